@@ -1,0 +1,8 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+namespace KV
+{
+ENGINE_ENUM(GameMode, Unknown = 0, Deathmatch = 1, Team = 2)
+} // namespace KV

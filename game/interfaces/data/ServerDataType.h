@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+namespace KV
+{
+/// What a ServerDataReceived message brings.
+ENGINE_ENUM(ServerDataType,
+    None = 0, Slots = 1, SummaryData = 2, ProfileData = 3, BonusesData = 4, RewardsData = 5, Notifications = 6)
+} // namespace KV
