@@ -1,0 +1,67 @@
+#include "engine/base/Class.h"
+
+#include "engine/base/TypeName.h"
+
+#include <cstdlib>
+#include <cxxabi.h>
+#include <memory>
+#include <mutex>
+#include <typeindex>
+#include <unordered_map>
+
+namespace engine
+{
+namespace
+{
+std::string Demangled(const std::type_info& type)
+{
+    char* text = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
+    std::string name = text ? text : type.name();
+    std::free(text);
+    return name;
+}
+} // namespace
+
+const Class& Class::Of(const std::type_info& type)
+{
+    static std::recursive_mutex mutex; // a class asks for its bases while it is made
+    static std::unordered_map<std::type_index, std::unique_ptr<Class>> classes;
+
+    std::lock_guard lock(mutex);
+    if (auto found = classes.find(type); found != classes.end())
+        return *found->second;
+    std::unique_ptr<Class> made(new Class(type));
+    return *classes.emplace(type, std::move(made)).first->second;
+}
+
+Class::Class(const std::type_info& type) : m_type(type), m_fullName(Demangled(type))
+{
+    m_name = WithoutNamespace(m_fullName);
+    if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+    {
+        m_parent = &Of(*single->__base_type);
+        m_bases.push_back(m_parent);
+    }
+    else if (auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type))
+    {
+        for (unsigned i = 0; i < several->__base_count; ++i)
+        {
+            const abi::__base_class_type_info& base = several->__base_info[i];
+            const Class& baseClass = Of(*base.__base_type);
+            m_bases.push_back(&baseClass);
+            if (!base.__is_virtual_p() && !m_parent)
+                m_parent = &baseClass;
+        }
+    }
+}
+
+bool Class::IsA(const Class& other) const
+{
+    if (this == &other)
+        return true;
+    for (const Class* base : m_bases)
+        if (base->IsA(other))
+            return true;
+    return false;
+}
+} // namespace engine

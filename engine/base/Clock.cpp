@@ -1,0 +1,89 @@
+#include "engine/base/Clock.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+namespace engine
+{
+namespace
+{
+constexpr float longestFrame = 0.3f; // a longer one counts as this, or everything would jump after a stall
+
+WallTime After(WallTime moment, double seconds)
+{
+    double whole = std::floor(seconds);
+    int64_t nanoseconds = moment.nanoseconds + int64_t((seconds - whole) * 1e9);
+    return {moment.seconds + int64_t(whole) + nanoseconds / 1'000'000'000, int(nanoseconds % 1'000'000'000)};
+}
+
+WallTime DeviceUtc()
+{
+    auto since = std::chrono::system_clock::now().time_since_epoch();
+    int64_t nanoseconds = std::chrono::duration_cast<std::chrono::nanoseconds>(since).count();
+    return {nanoseconds / 1'000'000'000, int(nanoseconds % 1'000'000'000)};
+}
+} // namespace
+
+Clock::Clock(Source source) : m_source(source), m_utcStart(DeviceUtc())
+{
+    m_start = DeviceSeconds();
+}
+
+double Clock::DeviceSeconds() const
+{
+    if (m_source == Source::Steps)
+        return m_stepped;
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+double Clock::RealTime() const
+{
+    return DeviceSeconds() - m_start;
+}
+
+WallTime Clock::UtcNow() const
+{
+    return m_source == Source::Steps ? After(m_utcStart, m_stepped) : DeviceUtc();
+}
+
+std::tm Clock::LocalNow() const
+{
+    return Local(UtcNow());
+}
+
+std::tm Clock::Local(WallTime moment) const
+{
+    std::tm parts{};
+    std::time_t seconds = moment.seconds + (m_source == Source::Steps ? m_minutesEast * 60 : 0);
+    if (m_source == Source::Steps)
+        gmtime_r(&seconds, &parts);
+    else
+        localtime_r(&seconds, &parts);
+    return parts;
+}
+
+void Clock::Step(double seconds)
+{
+    m_stepped += seconds;
+}
+
+void Clock::SetUtcNow(WallTime now)
+{
+    m_utcStart = After(now, -m_stepped);
+}
+
+void Clock::SetMinutesEast(int minutes)
+{
+    m_minutesEast = minutes;
+}
+
+void Clock::BeginFrame()
+{
+    double now = RealTime();
+    m_realFrameTime = float(now - m_lastFrame);
+    m_lastFrame = now;
+    m_frameTime = std::clamp(m_realFrameTime, 0.f, longestFrame) * Scale;
+    m_time += m_frameTime;
+}
+} // namespace engine

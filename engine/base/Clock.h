@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+#include <cstdint>
+#include <ctime>
+
+namespace engine
+{
+/// A moment of the calendar, in whole seconds and a rest.
+struct WallTime
+{
+    int64_t seconds = 0; // since 1970-01-01 00:00 UTC
+    int nanoseconds = 0;
+
+    double Seconds() const { return double(seconds) + nanoseconds * 1e-9; }
+    auto operator<=>(const WallTime&) const = default;
+};
+
+/// All time of a program comes from here. A test steps it and runs whole frames; real time and the calendar then follow
+/// the steps.
+class Clock final : public Object
+{
+public:
+    /// Where a program without steps reads its time; a stepped clock reads none.
+    enum class Source
+    {
+        Device,
+        Steps,
+    };
+    explicit Clock(Source source = Source::Device);
+
+    float Scale = 1; // 0 stops physics, scaled waits and ticks, but not frames
+
+    double Time() const { return m_time; }              // game seconds since start, scaled
+    double RealTime() const;                            // seconds since start, unscaled, read live
+    float FrameTime() const { return m_inPhysics ? FixedStep() : m_frameTime; } // may be 0
+    float RealFrameTime() const { return m_realFrameTime; }
+    double SceneTime() const { return m_time - m_sceneStart; } // game seconds since the scene became active
+    static constexpr float FixedStep() { return 0.02f; }
+    int FrameCount() const { return m_frames; }
+    WallTime UtcNow() const;
+    std::tm LocalNow() const;
+    std::tm Local(WallTime moment) const;
+
+    /// Lets the real time and the calendar of a stepped clock go on. The next frame is so long.
+    void Step(double seconds);
+    void SetUtcNow(WallTime now); // stepped clocks only
+    void SetMinutesEast(int minutes); // of a stepped clock's local time
+
+    // For the frame loop
+    void BeginFrame();
+    void CountFrame() { ++m_frames; }
+    void BeginScene() { m_sceneStart = m_time; }
+    void SetInPhysics(bool inPhysics) { m_inPhysics = inPhysics; }
+
+private:
+    double DeviceSeconds() const;
+
+    Source m_source;
+    double m_start = 0;
+    double m_stepped = 0;
+    WallTime m_utcStart;
+    int m_minutesEast = 0;
+    double m_lastFrame = 0;
+    double m_time = 0;
+    double m_sceneStart = 0;
+    float m_frameTime = 0;
+    float m_realFrameTime = 0;
+    int m_frames = 0;
+    bool m_inPhysics = false;
+};
+} // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine
+{
+class Object;
+
+enum class LogKind
+{
+    Info,
+    Warning,
+    Error,
+};
+
+/// The program's log. Lines of other threads wait until the main thread delivers them.
+namespace Log
+{
+void Info(std::string_view text, const Object* about = nullptr);
+void Warning(std::string_view text, const Object* about = nullptr);
+void Error(std::string_view text, const Object* about = nullptr);
+/// The exception that is being handled; `doing` says what ended with it.
+void Exception(std::string_view doing, const Object* about = nullptr);
+
+struct Line
+{
+    LogKind kind;
+    std::string text;
+    std::string stack; // errors only, in development builds
+};
+
+/// Handlers form a chain: each may pass the line on to the one before it. A handler that logs does not recurse.
+using Handler = std::function<void(const Line& line, const std::function<void(const Line&)>& next)>;
+/// The number takes the handler away again.
+int AddHandler(Handler handler);
+void RemoveHandler(int handler);
+
+/// What other threads have written since the last call.
+void DeliverWaiting();
+} // namespace Log
+} // namespace engine

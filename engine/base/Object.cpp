@@ -1,0 +1,87 @@
+#include "engine/base/Object.h"
+
+#include "engine/base/TypeName.h"
+
+#include <atomic>
+#include <stdexcept>
+
+namespace engine
+{
+namespace
+{
+std::atomic<uint64_t> lastSerial = 0; // objects of several threads take their numbers here
+
+void FreeWhenUnused(detail::Life& life)
+{
+    if (!life.object && life.holders == 0 && life.watchers == 0)
+        delete &life;
+}
+} // namespace
+
+Object::Object() : m_serial(lastSerial.fetch_add(1, std::memory_order_relaxed) + 1)
+{
+}
+
+Object::Object(const Object&) : Object()
+{
+}
+
+Object::~Object()
+{
+    if (!m_life)
+        return;
+    m_life->object = nullptr;
+    detail::Unwatch(*m_life);
+}
+
+void Forget(Object& object)
+{
+    detail::LifeOf(object).object = nullptr;
+}
+
+namespace detail
+{
+Life& LifeOf(Object& object)
+{
+    if (!object.m_life)
+        object.m_life = new Life{&object};
+    return *object.m_life;
+}
+
+Life& LifeOf(Object* object, const char* signature)
+{
+    if (!object)
+        throw std::logic_error(std::string(TypeIn(signature)) + " is no engine object");
+    return LifeOf(*object);
+}
+
+void Release(Life& life)
+{
+    if (--life.holders > 0)
+        return;
+    if (life.isRecord && life.object)
+    {
+        life.isRecord = false; // a reference taken and dropped by the destructor must not end it again
+        delete life.object;
+        return;
+    }
+    FreeWhenUnused(life);
+}
+
+void Unwatch(Life& life)
+{
+    --life.watchers;
+    FreeWhenUnused(life);
+}
+
+void MakeRecord(Object& object)
+{
+    LifeOf(object).isRecord = true;
+}
+
+void ThrowNone(const char* signature)
+{
+    throw std::logic_error("there is no " + std::string(TypeIn(signature)));
+}
+} // namespace detail
+} // namespace engine

@@ -1,0 +1,120 @@
+#include "engine/base/Value.h"
+
+#include "engine/base/Decimal.h"
+#include "engine/base/TypeName.h"
+
+#include <charconv>
+#include <stdexcept>
+
+namespace engine
+{
+namespace detail
+{
+namespace
+{
+template <class Number>
+std::string Shortest(Number value)
+{
+    char text[64];
+    return std::string(text, std::to_chars(text, std::end(text), value).ptr);
+}
+
+std::string Tuple(std::initializer_list<float> numbers)
+{
+    std::vector<std::string> texts;
+    for (float number : numbers)
+        texts.push_back(Shortest(number));
+    return "(" + JoinedTexts(texts) + ")";
+}
+
+/// How often a value counts when a bag is walked: once for each class from its own up to the highest that is wanted.
+int Steps(const Class& own, const Class& wanted)
+{
+    int steps = 0;
+    int highest = 0;
+    for (const Class* step = &own; step; step = step->Parent())
+    {
+        ++steps;
+        if (step->IsA(wanted))
+            highest = steps;
+    }
+    return highest;
+}
+
+template <class Count>
+int Place(const ValueList& values, int index, Count count)
+{
+    for (size_t place = 0; place < values.size(); ++place)
+    {
+        if (values[place].IsEmpty())
+            continue;
+        index -= count(values[place].ClassOf());
+        if (index < 0)
+            return int(place);
+    }
+    return -1;
+}
+} // namespace
+
+std::string TextOf(bool value) { return value ? "True" : "False"; }
+std::string TextOf(double value) { return Shortest(value); }
+std::string TextOf(float value) { return Shortest(value); }
+std::string TextOf(Vec2 value) { return Tuple({value.x, value.y}); }
+std::string TextOf(Vec3 value) { return Tuple({value.x, value.y, value.z}); }
+std::string TextOf(Vec4 value) { return Tuple({value.x, value.y, value.z, value.w}); }
+std::string TextOf(Rotation value) { return Tuple({value.x, value.y, value.z, value.w}); }
+std::string TextOf(Colour value) { return Tuple({value.r, value.g, value.b, value.a}); }
+std::string TextOf(const Decimal& value) { return value.ToText(); }
+std::string TextOf(const Value& value) { return value.Text(); }
+
+std::string TextOf(const Ref<Object>& value)
+{
+    return value ? Class::Of(typeid(*value)).Name() : "none";
+}
+
+std::string JoinedTexts(const std::vector<std::string>& texts)
+{
+    std::string joined;
+    for (const std::string& text : texts)
+        joined += (joined.empty() ? "" : ", ") + text;
+    return joined;
+}
+
+int PlaceByValue(const ValueList& values, const Class& wanted, int index, bool isPlain)
+{
+    return Place(values, index,
+        [&](const Class& own) { return isPlain ? &own == &wanted : own.IsA(wanted) || wanted.IsA(own); });
+}
+
+int PlaceByStep(const ValueList& values, const Class& wanted, int index, bool isPlain)
+{
+    return Place(values, index, [&](const Class& own) { return isPlain ? int(&own == &wanted) : Steps(own, wanted); });
+}
+} // namespace detail
+
+const Class& Value::ClassOf() const
+{
+    if (Ref<Object> object = HeldObject())
+        return Class::Of(typeid(*object));
+    if (!m_kind)
+        throw std::logic_error("an empty value has no class");
+    return Class::Of(m_kind->type);
+}
+
+bool Value::operator==(const Value& other) const
+{
+    if (IsEmpty() || other.IsEmpty())
+        return IsEmpty() && other.IsEmpty();
+    return m_kind->type == other.m_kind->type && m_kind->equal(m_room, other.m_room);
+}
+
+std::string Value::Text() const
+{
+    return IsEmpty() ? "none" : m_kind->text(m_room);
+}
+
+void Value::ThrowWrong(const Class& wanted) const
+{
+    throw std::logic_error("no " + wanted.Name() + " but " + (IsEmpty() ? "nothing" : ClassOf().Name()));
+}
+} // namespace engine

@@ -1,0 +1,335 @@
+#pragma once
+
+#include "engine/base/Class.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/TypeName.h"
+
+#include <new>
+
+namespace engine
+{
+class Decimal;
+class Value;
+using ValueList = std::vector<Value>;
+using ValueMap = OrderedMap<Value, Value>; // keys are int or text
+
+/// Plain types that a Value can hold. A type of the game's own joins by `template <> inline constexpr bool
+/// engine::isValueType<Mine> = true;`.
+template <class T>
+inline constexpr bool isValueType = std::is_enum_v<T>;
+template <> inline constexpr bool isValueType<bool> = true;
+template <> inline constexpr bool isValueType<uint8_t> = true;
+template <> inline constexpr bool isValueType<int32_t> = true;
+template <> inline constexpr bool isValueType<int64_t> = true;
+template <> inline constexpr bool isValueType<float> = true;
+template <> inline constexpr bool isValueType<double> = true;
+template <> inline constexpr bool isValueType<Decimal> = true;
+template <> inline constexpr bool isValueType<std::string> = true;
+template <> inline constexpr bool isValueType<Vec2> = true;
+template <> inline constexpr bool isValueType<Vec3> = true;
+template <> inline constexpr bool isValueType<Vec4> = true;
+template <> inline constexpr bool isValueType<Rotation> = true;
+template <> inline constexpr bool isValueType<Colour> = true;
+template <class T> inline constexpr bool isValueType<std::vector<T>> = true;
+template <class K, class V> inline constexpr bool isValueType<OrderedMap<K, V>> = true;
+template <class R, class... A> inline constexpr bool isValueType<std::function<R(A...)>> = true;
+
+namespace detail
+{
+template <class T>
+inline constexpr bool isRef = false;
+template <class T>
+inline constexpr bool isRef<Ref<T>> = true;
+
+/// What can be done with a held value whose type is known only at run time.
+struct ValueKind
+{
+    const std::type_info& type;
+    bool isObject;
+    void (*copy)(void* to, const void* from);
+    void (*move)(void* to, void* from);
+    void (*end)(void* value);
+    bool (*equal)(const void* a, const void* b);
+    size_t (*hash)(const void* value);
+    std::string (*text)(const void* value);
+};
+
+std::string TextOf(bool value);
+std::string TextOf(double value);
+std::string TextOf(float value);
+std::string TextOf(Vec2 value);
+std::string TextOf(Vec3 value);
+std::string TextOf(Vec4 value);
+std::string TextOf(Rotation value);
+std::string TextOf(Colour value);
+std::string TextOf(const Decimal& value);
+std::string TextOf(const Ref<Object>& value);
+std::string TextOf(const Value& value);
+std::string JoinedTexts(const std::vector<std::string>& texts);
+
+template <class T>
+std::string TextOfAny(const T& value)
+{
+    if constexpr (std::is_same_v<T, std::string>)
+        return value;
+    else if constexpr (NamedEnum<T>)
+        return NameOf(value);
+    else if constexpr (std::is_enum_v<T>)
+        return std::to_string(static_cast<int>(value));
+    else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>)
+        return std::to_string(value);
+    else if constexpr (isRef<T>)
+        return TextOf(Ref<Object>(value.template As<Object>()));
+    else if constexpr (requires { value.Keys(); })
+    {
+        std::vector<std::string> texts;
+        for (const auto& [key, entry] : value)
+            texts.push_back(TextOfAny(key) + ": " + TextOfAny(entry));
+        return "{" + JoinedTexts(texts) + "}";
+    }
+    else if constexpr (requires { value.begin(); })
+    {
+        std::vector<std::string> texts;
+        for (const auto& entry : value)
+            texts.push_back(TextOfAny(entry));
+        return "[" + JoinedTexts(texts) + "]";
+    }
+    else if constexpr (requires { TextOf(value); })
+        return TextOf(value);
+    else
+        return std::string(TypeName<T>());
+}
+
+inline constexpr size_t valueRoom = 32; // a text, a reference or a rotation fits without an allocation
+
+template <class T>
+inline constexpr bool fitsInValue = sizeof(T) <= valueRoom && std::is_nothrow_move_constructible_v<T>;
+
+template <class T>
+T& Held(void* place)
+{
+    if constexpr (fitsInValue<T>)
+        return *std::launder(static_cast<T*>(place));
+    else
+        return **std::launder(static_cast<T**>(place));
+}
+
+template <class T>
+const T& Held(const void* place)
+{
+    return Held<T>(const_cast<void*>(place));
+}
+
+template <class T, class From>
+void Put(void* place, From&& from)
+{
+    if constexpr (fitsInValue<T>)
+        new (place) T(std::forward<From>(from));
+    else
+        new (place) T*(new T(std::forward<From>(from)));
+}
+
+template <class T>
+const ValueKind& KindOf()
+{
+    static const ValueKind kind = {
+        typeid(T),
+        isRef<T>,
+        [](void* to, const void* from) { Put<T>(to, Held<T>(from)); },
+        [](void* to, void* from)
+        {
+            if constexpr (fitsInValue<T>)
+            {
+                new (to) T(std::move(Held<T>(from)));
+                Held<T>(from).~T();
+            }
+            else
+                new (to) T*(*static_cast<T**>(from));
+        },
+        [](void* value)
+        {
+            if constexpr (fitsInValue<T>)
+                Held<T>(value).~T();
+            else
+                delete &Held<T>(value);
+        },
+        [](const void* a, const void* b)
+        {
+            if constexpr (requires { Held<T>(a) == Held<T>(b); })
+                return bool(Held<T>(a) == Held<T>(b));
+            else
+                return false;
+        },
+        [](const void* value) -> size_t
+        {
+            if constexpr (requires { std::hash<T>()(Held<T>(value)); })
+                return std::hash<T>()(Held<T>(value));
+            else
+                return 0;
+        },
+        [](const void* value) { return TextOfAny(Held<T>(value)); },
+    };
+    return kind;
+}
+} // namespace detail
+
+/// Empty, or one value that keeps its run-time type. An enumeration is never an int, an int never a float; other number
+/// types, such as size_t, don't compile: cast to what the receiver asks for. Objects are held by reference; once gone
+/// they count as empty.
+class Value
+{
+public:
+    Value() = default;
+    Value(std::nullptr_t) {}
+    Value(const char* text) : Value(std::string(text)) {}
+    Value(std::string_view text) : Value(std::string(text)) {}
+    template <class T>
+        requires isValueType<std::remove_cvref_t<T>>
+    Value(T&& value)
+    {
+        using Plain = std::remove_cvref_t<T>;
+        m_kind = &detail::KindOf<Plain>();
+        detail::Put<Plain>(m_room, std::forward<T>(value));
+    }
+    template <class T>
+    Value(const Ref<T>& object)
+    {
+        if (object)
+            Hold(object.template As<Object>());
+    }
+    template <class T>
+        requires std::is_class_v<T>
+    Value(T* object) : Value(Ref<T>(object))
+    {
+    }
+    Value(const Value& other) : m_kind(other.m_kind)
+    {
+        if (m_kind)
+            m_kind->copy(m_room, other.m_room);
+    }
+    Value(Value&& other) noexcept : m_kind(std::exchange(other.m_kind, nullptr))
+    {
+        if (m_kind)
+            m_kind->move(m_room, other.m_room);
+    }
+    Value& operator=(const Value& other) { return *this = Value(other); }
+    Value& operator=(Value&& other) noexcept
+    {
+        if (this != &other)
+        {
+            this->~Value();
+            new (this) Value(std::move(other));
+        }
+        return *this;
+    }
+    ~Value()
+    {
+        if (m_kind)
+            m_kind->end(m_room);
+    }
+
+    bool IsEmpty() const { return !m_kind || (m_kind->isObject && !HeldObject()); }
+
+    /// Plain T: exactly T. Class or interface T: the object is a T.
+    template <class T>
+    bool Is() const
+    {
+        if constexpr (isValueType<T>)
+            return m_kind == &detail::KindOf<T>() || (m_kind && m_kind->type == typeid(T));
+        else
+            return HeldObject().template As<T>() != nullptr;
+    }
+
+    /// Plain T: the value. Class or interface T: a Ref<T>. Reading another type throws.
+    template <class T>
+    auto As() const
+    {
+        if constexpr (isValueType<T>)
+        {
+            if (!Is<T>())
+                ThrowWrong(Class::Of<T>());
+            return detail::Held<T>(m_room);
+        }
+        else
+        {
+            Ref<T> object = HeldObject().template As<T>();
+            if (!object)
+                ThrowWrong(Class::Of<T>());
+            return object;
+        }
+    }
+
+    /// The value when it is a T, else the fallback.
+    template <class T>
+    T Or(T fallback) const
+    {
+        return Is<T>() ? As<T>() : std::move(fallback);
+    }
+
+    /// The plain type, or the class of the object. Not to be asked of an empty value.
+    const Class& ClassOf() const;
+    Ref<Object> HeldObject() const { return m_kind && m_kind->isObject ? detail::Held<Ref<Object>>(m_room) : Ref<Object>(); }
+
+    bool operator==(const Value& other) const;
+    size_t Hash() const { return m_kind ? m_kind->hash(m_room) : 0; }
+    /// For log lines.
+    std::string Text() const;
+
+private:
+    void Hold(const Ref<Object>& object)
+    {
+        m_kind = &detail::KindOf<Ref<Object>>();
+        detail::Put<Ref<Object>>(m_room, object);
+    }
+    [[noreturn]] void ThrowWrong(const Class& wanted) const;
+
+    const detail::ValueKind* m_kind = nullptr;
+    alignas(8) std::byte m_room[detail::valueRoom];
+};
+
+namespace detail
+{
+int PlaceByValue(const ValueList& values, const Class& wanted, int index, bool isPlain);
+int PlaceByStep(const ValueList& values, const Class& wanted, int index, bool isPlain);
+
+template <class T>
+auto PickAt(const ValueList& values, int place)
+{
+    if constexpr (isValueType<T>)
+        return place < 0 ? T() : values[place].As<T>();
+    else
+        return place < 0 ? Ref<T>() : values[place].As<T>();
+}
+} // namespace detail
+
+/// The index-th value that is a T, each value counted once. Not found: 0, false, none, the member with value 0. An
+/// object of a base class of T counts too, and reading it throws.
+template <class T>
+auto PickByValue(const ValueList& values, int index = 0)
+{
+    return detail::PickAt<T>(values, detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>));
+}
+
+/// The same for parameter bags: an object counts once for each class from its own up to the highest that still is a T.
+template <class T>
+auto PickByStep(const ValueList& values, int index = 0)
+{
+    return detail::PickAt<T>(values, detail::PlaceByStep(values, Class::Of<T>(), index, isValueType<T>));
+}
+
+/// Whether there is such a value at all.
+template <class T>
+bool Holds(const ValueList& values, int index = 0)
+{
+    return detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>) >= 0;
+}
+} // namespace engine
+
+template <>
+struct std::hash<engine::Value>
+{
+    size_t operator()(const engine::Value& value) const { return value.Hash(); }
+};
