@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IUIChat;
+class IUISmileKit;
+enum class ChatTab : int;
+
+/// The chat of the hangar.
+class IChatControllerCommon : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual const std::vector<ChatTab>& Tabs() const = 0;
+    virtual std::vector<engine::Ref<IUISmileKit>> SmileKits() const = 0;
+    /// The first call opens the rooms; every call looks anew whether the player may read them.
+    virtual const engine::OrderedMap<ChatTab, engine::Ref<IUIChat>>& Chat() = 0;
+    virtual int CountNewClanMessages() const = 0;
+};
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Pending.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace engine
+{
+class SoundClip;
+class SoundSource;
+}
+
+namespace KV
+{
+class Resource;
+enum class SoundMixer : int;
+
+/// Plays every short sound of the game. Sounds of the interface come as messages, those of the world by Play.
+class ISounds : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual std::vector<engine::Ref<Resource>> Resources() const = 0;
+
+    /// Starts when the caller asks for the result; an unknown id gives none. Without a source of the caller's one is
+    /// lent: a looping one is the caller's to stop, others go back by themselves.
+    virtual engine::Pending<engine::Ref<engine::SoundSource>> Play(int id, engine::Vec3 position = {}, bool loop = false,
+                                                                   engine::Ref<engine::SoundSource> source = {}) = 0;
+    virtual void Play(engine::Ref<engine::SoundClip> clip, SoundMixer mixer, engine::Vec3 position) = 0; // once, at once
+};
+}

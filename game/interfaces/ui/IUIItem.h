@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace engine
+{
+class Sprite;
+}
+
+namespace KV
+{
+enum class Status : int;
+
+/// What lists, slots and cards of the interface show.
+class IUIItem
+{
+public:
+    virtual ~IUIItem() = default;
+
+    virtual int ID() const = 0;
+    virtual std::string Name() const = 0; // often a text key
+    virtual engine::Ref<engine::Sprite> Sprite() const = 0;
+    virtual KV::Status Status() const = 0;
+};
+}
