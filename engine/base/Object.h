@@ -89,6 +89,8 @@ template <class T>
 class Ref
 {
 public:
+    using Target = T;
+
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(T& target) : Ref(&target) {}
@@ -148,6 +150,14 @@ public:
 
     /// One value for each object, the same before and after its end.
     const void* Identity() const { return m_life; }
+
+    /// For a T that is only declared: `target` is the object's T.
+    static Ref FromParts(void* target, Object& object)
+    {
+        Ref ref;
+        ref.Hold(static_cast<T*>(target), &detail::LifeOf(object));
+        return ref;
+    }
 
 private:
     template <class U>

@@ -1,0 +1,30 @@
+#include "engine/base/Creatable.h"
+
+#include "engine/base/Log.h"
+
+#include <map>
+#include <string>
+
+namespace engine
+{
+namespace
+{
+std::map<std::string_view, Creatable>& All()
+{
+    static std::map<std::string_view, Creatable> all; // filled while the program's sources are initialised
+    return all;
+}
+} // namespace
+
+const Creatable* Creatable::Find(std::string_view name)
+{
+    auto found = All().find(name);
+    return found == All().end() ? nullptr : &found->second;
+}
+
+detail::CreatableEntry::CreatableEntry(const Creatable& creatable)
+{
+    if (!All().emplace(creatable.name, creatable).second)
+        Log::Error("two classes are named " + std::string(creatable.name));
+}
+} // namespace engine

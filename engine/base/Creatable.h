@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+#include <string_view>
+
+namespace engine
+{
+/// A class that files can name.
+struct Creatable
+{
+    std::string_view name; // without its namespace
+    Owned<Object> (*make)();
+    uint8_t steps; // of a component, see detail::Steps
+
+    static const Creatable* Find(std::string_view name);
+};
+
+namespace detail
+{
+struct CreatableEntry
+{
+    explicit CreatableEntry(const Creatable& creatable);
+};
+
+template <class T>
+constexpr uint8_t StepsOfAny()
+{
+    if constexpr (requires { &T::StepFrame; } || requires(T& part) { part.SwitchedOn(); })
+        return StepsOf<T>();
+    else
+        return 0;
+}
+
+#define ENGINE_JOINED_(a, b) a##b
+#define ENGINE_JOINED(a, b) ENGINE_JOINED_(a, b)
+} // namespace detail
+} // namespace engine
+
+/// Stands once in the source file of each class that templates, scenes and data files name.
+#define ENGINE_CLASS(T)                                                                                      \
+    static const ::engine::detail::CreatableEntry ENGINE_JOINED(creatable, __COUNTER__)(                     \
+        {::engine::TypeName<T>(), [] { return ::engine::Owned<::engine::Object>(new T()); },                 \
+            ::engine::detail::StepsOfAny<T>()});

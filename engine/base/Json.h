@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace engine
+{
+/// A JSON value. Objects keep their members in document order; a key may be looked up but is not unique by force.
+class Json
+{
+public:
+    enum class Kind
+    {
+        Null,
+        Bool,
+        Whole,  // a whole number that fits 64 bits
+        Number, // any other
+        Text,
+        List,
+        Object,
+    };
+    using Member = std::pair<std::string, Json>;
+
+    Json() = default;
+    Json(std::nullptr_t) {}
+    Json(bool value) : m_value(value) {}
+    Json(int value) : Json(int64_t(value)) {}
+    Json(int64_t value) : m_value(value) {}
+    Json(double value) : m_value(Digits{value, {}}) {}
+    Json(float value); // by its shortest text
+    Json(const char* text) : Json(std::string(text)) {}
+    Json(std::string_view text) : Json(std::string(text)) {}
+    Json(std::string text) : m_value(std::move(text)) {}
+    static Json List(std::vector<Json> items = {});
+    static Json Object(std::vector<Member> members = {});
+    /// A number that is written with just these digits, such as 5.00.
+    static Json NumberOf(std::string digits);
+
+    /// None for a text that is no JSON; `error` then says where and why. Comments with // are allowed.
+    static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
+    /// On one line, or indented by so many blanks.
+    std::string Write(int indent = -1) const;
+
+    Kind Type() const { return Kind(m_value.index()); }
+    bool IsNull() const { return Type() == Kind::Null; }
+    bool IsBool() const { return Type() == Kind::Bool; }
+    bool IsNumber() const { return Type() == Kind::Whole || Type() == Kind::Number; }
+    bool IsText() const { return Type() == Kind::Text; }
+    bool IsList() const { return Type() == Kind::List; }
+    bool IsObject() const { return Type() == Kind::Object; }
+
+    // Another kind reads as the fallback.
+    bool Bool(bool fallback = false) const;
+    int64_t Whole(int64_t fallback = 0) const; // cut towards zero
+    double Number(double fallback = 0) const;
+    const std::string& Text() const; // another kind: empty
+    /// A number as it stood in the document, so that decimal numbers stay exact.
+    std::string NumberText() const;
+
+    // Another kind has none.
+    const std::vector<Json>& Items() const;
+    const std::vector<Member>& Members() const;
+    std::vector<Json>& Items();      // makes a list of anything else
+    std::vector<Member>& Members();  // makes an object of anything else
+    size_t Count() const { return IsObject() ? Members().size() : Items().size(); }
+
+    const Json* Find(std::string_view key) const;
+    Json* Find(std::string_view key) { return const_cast<Json*>(std::as_const(*this).Find(key)); }
+    const Json& operator[](std::string_view key) const; // a Null when there is none
+    void Set(std::string_view key, Json value);
+    bool Remove(std::string_view key);
+    void Add(Json item) { Items().push_back(std::move(item)); }
+
+    bool operator==(const Json& other) const;
+
+private:
+    struct Digits
+    {
+        double value;
+        std::string text; // empty: the shortest one
+    };
+
+    // in the order of Kind
+    std::variant<std::monostate, bool, int64_t, Digits, std::string, std::vector<Json>, std::vector<Member>> m_value;
+};
+} // namespace engine

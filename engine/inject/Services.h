@@ -1,0 +1,143 @@
+#pragma once
+
+#include "engine/base/Class.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/SceneObject.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <type_traits>
+
+namespace engine
+{
+class Binder;
+class Template;
+
+/// A plain service that wants a frame step. Components have their own.
+class ITick
+{
+public:
+    virtual ~ITick() = default;
+    virtual void Initialize() {} // once, after the services marked "at once" are made
+    virtual void Tick() {}
+};
+
+namespace detail
+{
+struct Binding;
+}
+
+/// The container of a context: the project's for the whole run, and one for each scene. A scene's services see its own
+/// bindings first, then the project's; project services never see a scene's: they ask Active() at the moment of use.
+class Services final : public Object
+{
+public:
+    explicit Services(Services* parent = nullptr);
+    ~Services() override;
+
+    /// The scene's services, or the project's while there is no scene.
+    static Services& Active();
+    static Services& Project();
+
+    /// Unbound: an error line and none.
+    template <class T>
+    Ref<T> Get(std::string_view id = "")
+    {
+        return Typed<T>(Resolve(detail::ContractOf<T>(), id, true));
+    }
+    /// Unbound: none.
+    template <class T>
+    Ref<T> Find(std::string_view id = "")
+    {
+        return Typed<T>(Resolve(detail::ContractOf<T>(), id, false));
+    }
+    template <class T>
+    bool Has(std::string_view id = "") const
+    {
+        return IsBound(detail::ContractOf<T>(), id);
+    }
+    /// Every binding in binding order, whatever its id.
+    template <class T>
+    std::vector<Ref<T>> All()
+    {
+        std::vector<Ref<T>> all;
+        for (const Found& found : ResolveAll(detail::ContractOf<T>()))
+            all.push_back(Typed<T>(found));
+        return all;
+    }
+
+    /// A record whose Injected members are filled. For a contract that is bound per consumer: a new one of that binding,
+    /// whose id is the argument.
+    template <class T, class... A>
+    Ref<T> Make(A&&... arguments)
+    {
+        if constexpr (std::is_abstract_v<T>)
+            return Typed<T>(Resolve(detail::ContractOf<T>(), std::forward<A>(arguments)..., true));
+        else
+        {
+            InjectionNotes notes;
+            Ref<T> made = New<T>(std::forward<A>(arguments)...);
+            Fill(*made, notes.Take());
+            return made;
+        }
+    }
+
+    /// Makes an object from a template: injected, created, activated. Its start steps follow later.
+    Ref<SceneObject> Create(const Ref<Template>& made, const Placement& placement = {});
+    Ref<SceneObject> Create(std::string_view path, const Placement& placement = {}); // none, with an error line, if missing
+    /// Fills the members of a data asset that was loaded earlier.
+    void Fill(class Asset& asset);
+
+    /// Changes what is bound from now on; consumers that were injected before do not change.
+    Binder Binding();
+    template <class T>
+    void Unbind(std::string_view id = "")
+    {
+        Unbind(detail::ContractOf<T>(), id);
+    }
+
+    // For whoever makes objects
+    void Fill(Object& object, const std::vector<InjectedBase*>& members);
+    /// Makes the services that are marked "at once"; the others wait for their first need.
+    void MakeAtOnce();
+    void Tick();
+    /// Destroys what it has made, last made first.
+    void End();
+    /// The object that services on new objects hang below.
+    void SetRoot(Ref<SceneObject> root) { m_root = root; }
+    Ref<SceneObject> Root() const { return m_root; }
+
+private:
+    friend class Binder;
+    friend class BindingBuilder;
+
+    struct Found
+    {
+        void* target = nullptr; // the object's part of the asked type
+        Ref<Object> object;
+    };
+    template <class T>
+    static Ref<T> Typed(const Found& found)
+    {
+        return found.object ? Ref<T>::FromParts(found.target, *found.object) : Ref<T>();
+    }
+
+    Found Resolve(int contract, std::string_view id, bool isNeeded);
+    Found Resolve(int contract, bool isNeeded) { return Resolve(contract, "", isNeeded); }
+    std::vector<Found> ResolveAll(int contract);
+    bool IsBound(int contract, std::string_view id) const;
+    void Unbind(int contract, std::string_view id);
+    const std::shared_ptr<detail::Binding>* FindBinding(int contract, std::string_view id) const;
+    Found Instance(detail::Binding& binding);
+    Ref<Object> MakeInstance(detail::Binding& binding);
+
+    Services* m_parent;
+    Ref<SceneObject> m_root;
+    std::vector<std::shared_ptr<detail::Binding>> m_bindings; // in binding order
+    std::vector<std::pair<const Class*, Ref<Object>>> m_singles; // one instance for each implementation
+    std::vector<Owned<Object>> m_owned;
+    std::vector<Ref<ITick>> m_ticks;
+    size_t m_initialized = 0;
+};
+} // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class FieldList;
+class InjectedBase;
+class Json;
+
+/// Data that many share. It may hold run-time state; its file never changes.
+class Asset : public Object
+{
+public:
+    std::string AssetName;
+
+    /// Lists what its file may set. A class that has fields calls its parent's first.
+    virtual void Fields(FieldList& fields) {}
+    /// Runs once, when the asset was read for the first time.
+    virtual void StepLoad() {}
+
+private:
+    friend class AssetInjection;
+    std::vector<InjectedBase*> m_injected; // members that a container can fill
+};
+} // namespace engine

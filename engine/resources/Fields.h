@@ -1,0 +1,419 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/base/Json.h"
+#include "engine/base/Value.h"
+#include "engine/resources/Asset.h"
+#include "engine/scene/Layers.h"
+
+#include <array>
+
+namespace engine
+{
+class Component;
+class Curve;
+class FieldList;
+class Gradient;
+class SceneObject;
+
+/// An operation that files can name: "Component.Operation".
+using Operation = std::function<void(const ValueList& arguments)>;
+
+/// What a file's values are read into: where paths begin, and references that wait until the whole file is made.
+class FieldContext
+{
+public:
+    explicit FieldContext(std::string file);
+
+    const std::string& File() const { return m_file; }
+    /// A path from the file's own folder, "./name", as one from the root.
+    std::string Resolve(const std::string& path) const;
+    /// Runs when every object of the file is made.
+    void Later(std::function<void()> finding) { m_findings.push_back(std::move(finding)); }
+    void FindAll();
+
+    Ref<SceneObject> root; // where object paths begin; none for an asset
+
+private:
+    std::string m_file;
+    std::vector<std::function<void()>> m_findings;
+};
+
+/// One value of a file, on its way into a field.
+class FieldSource
+{
+public:
+    FieldSource(const Json& json, FieldContext& context, std::string_view name, const FieldSource* above = nullptr)
+        : json(json), context(context), m_name(name), m_above(above)
+    {
+    }
+    FieldSource Part(const Json& part, std::string_view name) const { return {part, context, name, this}; }
+
+    /// One error line with file and place; the field keeps its value.
+    void Refuse(std::string_view why) const;
+    std::string Place() const;
+
+    const Json& json;
+    FieldContext& context;
+
+private:
+    std::string_view m_name;
+    const FieldSource* m_above;
+};
+
+// How the kinds of values are written in files. A type of the game's own with a short form brings functions like these,
+// next to the type; they are found by it.
+void ReadField(const FieldSource& from, bool& to);
+void ReadField(const FieldSource& from, uint8_t& to);
+void ReadField(const FieldSource& from, int& to);
+void ReadField(const FieldSource& from, int64_t& to);
+void ReadField(const FieldSource& from, uint32_t& to);
+void ReadField(const FieldSource& from, float& to);
+void ReadField(const FieldSource& from, double& to);
+void ReadField(const FieldSource& from, Decimal& to);
+void ReadField(const FieldSource& from, std::string& to);
+void ReadField(const FieldSource& from, Vec2& to);
+void ReadField(const FieldSource& from, Vec3& to);
+void ReadField(const FieldSource& from, Vec4& to);
+void ReadField(const FieldSource& from, Rotation& to); // angles
+void ReadField(const FieldSource& from, Colour& to);   // a name of the palette or "#RRGGBBAA"
+void ReadField(const FieldSource& from, LayerMask& to);
+void ReadField(const FieldSource& from, Curve& to);
+void ReadField(const FieldSource& from, Gradient& to);
+void ReadField(const FieldSource& from, Json& to);
+Json WriteField(bool value);
+Json WriteField(uint8_t value);
+Json WriteField(int value);
+Json WriteField(int64_t value);
+Json WriteField(uint32_t value);
+Json WriteField(float value);
+Json WriteField(double value);
+Json WriteField(const Decimal& value);
+Json WriteField(const std::string& value);
+Json WriteField(Vec2 value);
+Json WriteField(Vec3 value);
+Json WriteField(Vec4 value);
+Json WriteField(Rotation value);
+Json WriteField(Colour value);
+Json WriteField(LayerMask value);
+Json WriteField(const Curve& value);
+Json WriteField(const Gradient& value);
+Json WriteField(const Json& value);
+
+/// The list of what files may set in a class. The same list reads and writes, so they cannot differ:
+/// `fields("jumpForce", m_jumpForce)("maxJumpDistance", m_maxJumpDistance);`
+class FieldList
+{
+public:
+    /// Reads an object of a file. `CloseReading` then complains about members that no field has taken.
+    explicit FieldList(const FieldSource& source);
+    /// Writes.
+    FieldList() = default;
+
+    template <class T>
+    FieldList& operator()(std::string_view name, T& value);
+    /// A field behind functions, for classes that must notice a change. References to objects need a plain member.
+    template <class Get, class Set>
+    FieldList& operator()(std::string_view name, Get get, Set set);
+
+    /// An operation that events and clips may name. It takes nothing or what the event brings.
+    template <class T, class... A>
+    FieldList& Operation(std::string_view name, T* object, void (T::*method)(A...));
+
+    bool IsReading() const { return m_source; }
+    const FieldSource* Source() const { return m_source; }
+    void CloseReading();
+    Json& Written() { return m_written; }
+
+    static engine::Operation FindOperation(Component& part, std::string_view name);
+
+private:
+    const Json* Take(std::string_view name);
+
+    const FieldSource* m_source = nullptr;
+    uint64_t m_taken = 0; // members of the source, by place
+    Json m_written = Json::Object();
+    std::string_view m_wantedOperation;
+    engine::Operation m_foundOperation;
+};
+
+namespace detail
+{
+Ref<Asset> LoadFor(const FieldSource& from, const Class& wanted);
+std::vector<Ref<Asset>> LoadListFor(const FieldSource& from);
+/// Finds the object or part that a path names once the file is made.
+void FindLater(const FieldSource& from, std::function<bool(Object& found)> take, bool wantsObject);
+/// Connects an event with the operations that a file lists for it.
+void BindLater(const FieldSource& from, std::function<void(Object& owner, Operation operation)> add);
+std::optional<int> ReadEnum(const FieldSource& from, const EnumTable& table);
+std::string PathOf(const Object& object);
+
+template <class T>
+inline constexpr bool isAsset = std::is_base_of_v<Asset, T>;
+
+template <class T>
+concept HasFields = requires(T& value, FieldList& fields) { value.Fields(fields); };
+
+/// Lists of records may be written by key: { "Open": { … }, "Close": { … } }.
+template <class T>
+concept HasKeyField = requires { T::KeyField; };
+
+template <class T>
+struct Fielded // every other type: an enumeration, a record, or a type with functions of its own
+{
+    static void Read(const FieldSource& from, T& to)
+    {
+        if constexpr (NamedEnum<T>)
+        {
+            if (std::optional<int> value = ReadEnum(from, TableOf<T>()))
+                to = static_cast<T>(*value);
+        }
+        else if constexpr (requires { ReadField(from, to); })
+            ReadField(from, to);
+        else
+        {
+            static_assert(HasFields<T>, "a field's type needs Fields, or ReadField and WriteField");
+            if (!from.json.IsObject())
+                return from.Refuse("an object is expected");
+            FieldList fields(from);
+            to.Fields(fields);
+            fields.CloseReading();
+        }
+    }
+    static Json Write(T& value)
+    {
+        if constexpr (NamedEnum<T>)
+            return NameOf(value);
+        else if constexpr (requires { WriteField(value); })
+            return WriteField(value);
+        else
+        {
+            FieldList fields;
+            value.Fields(fields);
+            return std::move(fields.Written());
+        }
+    }
+};
+
+template <class T>
+struct Fielded<Ref<T>>
+{
+    static void Read(const FieldSource& from, Ref<T>& to)
+    {
+        if (from.json.IsNull())
+            to = nullptr;
+        else if constexpr (isAsset<T>)
+            to = LoadFor(from, Class::Of<T>()).template As<T>();
+        else
+            FindLater(
+                from,
+                [&to](Object& found)
+                {
+                    to = Cast<T>(&found);
+                    return bool(to);
+                },
+                std::is_same_v<T, SceneObject>);
+    }
+    static Json Write(Ref<T>& value) { return value ? Json(PathOf(*value.template As<Object>())) : Json(); }
+};
+
+template <class T>
+struct Fielded<std::vector<T>>
+{
+    static void Read(const FieldSource& from, std::vector<T>& to)
+    {
+        if constexpr (HasKeyField<T>)
+            if (from.json.IsObject())
+                return ReadByKey(from, to);
+        if (from.json.IsText() && from.json.Text().ends_with("*"))
+        {
+            if constexpr (requires { typename T::Target; })
+                return ReadFolder(from, to);
+        }
+        if (!from.json.IsList())
+            return from.Refuse("a list is expected");
+        to.clear();
+        to.resize(from.json.Count()); // references may be set later, so entries must not move
+        for (size_t i = 0; i < to.size(); ++i)
+        {
+            T entry{};
+            if constexpr (std::is_same_v<T, bool>)
+            {
+                Fielded<T>::Read(from.Part(from.json.Items()[i], "[]"), entry);
+                to[i] = entry;
+            }
+            else
+                Fielded<T>::Read(from.Part(from.json.Items()[i], "[]"), to[i]);
+        }
+    }
+    static Json Write(std::vector<T>& value)
+    {
+        Json list = Json::List();
+        for (size_t i = 0; i < value.size(); ++i)
+        {
+            if constexpr (std::is_same_v<T, bool>)
+                list.Add(Json(bool(value[i])));
+            else
+                list.Add(Fielded<T>::Write(value[i]));
+        }
+        return list;
+    }
+
+private:
+    static void ReadFolder(const FieldSource& from, std::vector<T>& to)
+    {
+        to.clear();
+        for (const Ref<Asset>& asset : LoadListFor(from))
+            if (T found = asset.template As<typename T::Target>())
+                to.push_back(found);
+    }
+    /// "*base" is the list of a file that this one extends; the other members are laid over it.
+    static void ReadByKey(const FieldSource& from, std::vector<T>& to)
+    {
+        if (const Json* base = from.json.Find("*base"))
+            Read(from.Part(*base, "base"), to);
+        else
+            to.clear();
+        std::vector<std::pair<size_t, const Json::Member*>> places;
+        for (const Json::Member& member : from.json.Members())
+        {
+            if (member.first == "*base")
+                continue;
+            Json key(member.first);
+            auto same = std::find_if(to.begin(), to.end(), [&](T& entry) { return Fielded<T>::Write(entry)[T::KeyField] == key; });
+            places.emplace_back(same - to.begin(), &member);
+            if (same == to.end())
+                to.emplace_back();
+        }
+        for (auto [place, member] : places)
+        {
+            Json whole = member->second;
+            if (whole.IsObject())
+                whole.Set(T::KeyField, Json(member->first));
+            Fielded<T>::Read(from.Part(whole, member->first), to[place]);
+        }
+    }
+};
+
+template <class T, size_t n>
+struct Fielded<std::array<T, n>>
+{
+    static void Read(const FieldSource& from, std::array<T, n>& to)
+    {
+        if (!from.json.IsList())
+            return from.Refuse("a list is expected");
+        for (size_t i = 0; i < std::min(n, from.json.Count()); ++i)
+            Fielded<T>::Read(from.Part(from.json.Items()[i], "[]"), to[i]);
+    }
+    static Json Write(std::array<T, n>& value)
+    {
+        Json list = Json::List();
+        for (T& entry : value)
+            list.Add(Fielded<T>::Write(entry));
+        return list;
+    }
+};
+
+template <class T>
+struct Fielded<std::optional<T>>
+{
+    static void Read(const FieldSource& from, std::optional<T>& to)
+    {
+        to.reset();
+        if (!from.json.IsNull())
+            Fielded<T>::Read(from, to.emplace());
+    }
+    static Json Write(std::optional<T>& value) { return value ? Fielded<T>::Write(*value) : Json(); }
+};
+
+template <class K, class V>
+struct Fielded<OrderedMap<K, V>>
+{
+    static void Read(const FieldSource& from, OrderedMap<K, V>& to)
+    {
+        if (!from.json.IsObject())
+            return from.Refuse("an object is expected");
+        to.Clear();
+        for (const Json::Member& member : from.json.Members())
+        {
+            K key{};
+            Json name(member.first);
+            if constexpr (std::is_integral_v<K>)
+                name = Json(int64_t(std::atoll(member.first.c_str())));
+            Fielded<K>::Read(from.Part(name, member.first), key);
+            Fielded<V>::Read(from.Part(member.second, member.first), to[key]);
+        }
+    }
+    static Json Write(OrderedMap<K, V>& value)
+    {
+        Json object = Json::Object();
+        for (auto& [key, entry] : value)
+        {
+            K name = key;
+            Json written = Fielded<K>::Write(name);
+            object.Set(written.IsText() ? written.Text() : written.NumberText(), Fielded<V>::Write(entry));
+        }
+        return object;
+    }
+};
+
+/// An event: a list of "[path:]Component.Operation".
+template <class... A>
+struct Fielded<Action<A...>>
+{
+    static void Read(const FieldSource& from, Action<A...>& to)
+    {
+        BindLater(from,
+            [&to](Object& owner, Operation operation)
+            { to.Add(&owner, [operation](A... arguments) { operation({Value(arguments)...}); }); });
+    }
+    static Json Write(Action<A...>&) { return {}; } // a copy starts without subscribers
+};
+
+template <class T>
+T Argument(const ValueList& arguments)
+{
+    return arguments.empty() ? T() : arguments[0].Or<T>(T());
+}
+} // namespace detail
+
+template <class T>
+FieldList& FieldList::operator()(std::string_view name, T& value)
+{
+    if (m_source)
+    {
+        if (const Json* json = Take(name))
+            detail::Fielded<T>::Read(m_source->Part(*json, name), value);
+    }
+    else if (m_wantedOperation.empty())
+        m_written.Set(name, detail::Fielded<T>::Write(value));
+    return *this;
+}
+
+template <class Get, class Set>
+FieldList& FieldList::operator()(std::string_view name, Get get, Set set)
+{
+    auto value = get();
+    if (m_source)
+    {
+        if (const Json* json = Take(name))
+        {
+            detail::Fielded<decltype(value)>::Read(m_source->Part(*json, name), value);
+            set(value);
+        }
+    }
+    else if (m_wantedOperation.empty())
+        m_written.Set(name, detail::Fielded<decltype(value)>::Write(value));
+    return *this;
+}
+
+template <class T, class... A>
+FieldList& FieldList::Operation(std::string_view name, T* object, void (T::*method)(A...))
+{
+    static_assert(sizeof...(A) <= 1, "an event brings one value at most");
+    if (!m_wantedOperation.empty() && name == m_wantedOperation)
+        m_foundOperation = [object, method](const ValueList& arguments)
+        { (object->*method)(detail::Argument<std::remove_cvref_t<A>>(arguments)...); };
+    return *this;
+}
+} // namespace engine

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "engine/scene/Routine.h"
+
+#include <string>
+
+namespace engine
+{
+class Collider;
+class Component;
+class FieldList;
+class SceneObject;
+class Services;
+struct Contact;
+
+namespace detail
+{
+/// Which steps a class has; a frame walks only those that do something.
+enum Steps : uint8_t
+{
+    HasPhysicsStep = 1,
+    HasFrameStep = 2,
+    HasLateStep = 4,
+};
+
+template <class T>
+constexpr uint8_t StepsOf();
+} // namespace detail
+
+/// A part of a scene object that does something. Its steps run in the order of their names here; an object's parts, and
+/// the objects of a tree, take each step in file order, parents first.
+class Component : public Object
+{
+public:
+    /// The object that it is a part of.
+    SceneObject& Here() const { return *m_here; }
+
+    bool SwitchedOn() const { return m_isSwitchedOn; }
+    void SwitchOn(bool on);
+    /// Switched on, and its object is active in the tree.
+    bool IsLive() const { return m_isLive; }
+    bool IsDying() const { return m_isDying; }
+
+    /// Lists what templates and scenes may set. A class that has fields calls its parent's first.
+    virtual void Fields(FieldList& fields);
+    /// For collaborators that no Injected member can name, such as lists. Calls its parent's.
+    virtual void Inject(Services& services) {}
+
+    virtual void StepCreate() {}     // once; parent, pose, stored values and collaborators are there
+    virtual void StepActivate() {}   // each time it becomes live
+    virtual void StepStart() {}      // once, while live, before its first physics, frame or late step
+    virtual void StepPhysics() {}    // every 0.02 s of game time
+    virtual void StepFrame() {}
+    virtual void StepLate() {}       // after all frame steps, routines and tweens
+    virtual void StepDeactivate() {} // each time it stops being live
+    virtual void StepDestroy() {}    // once, when StepCreate ran
+
+    virtual void ContactBegan(const Contact& contact) {}
+    virtual void ContactEnded(const Contact& contact) {}
+    virtual void TriggerEntered(Collider& other) {}
+    virtual void TriggerStayed(Collider& other) {}
+    virtual void TriggerLeft(Collider& other) {}
+
+    /// Runs the first section at once, up to its first wait. The run ends with the component, or when its object is
+    /// deactivated; on an inactive object it is refused.
+    Run RunRoutine(Routine routine);
+    void StopRoutine(Run& run);
+    void StopRoutines();
+
+    /// In game time, never inside the call. They go on while the object is inactive and end with the component.
+    void CallAfter(double seconds, std::function<void()> action, const std::string& key = "");
+    void CallEvery(double delay, double period, std::function<void()> action, const std::string& key = "");
+    void CancelCalls(const std::string& key);
+    void CancelCalls();
+    bool IsCallPending(const std::string& key) const;
+
+private:
+    friend class SceneObject;
+    friend class World;
+    friend class Routines;
+
+    SceneObject* m_here = nullptr;
+    uint8_t m_steps = 0;
+    bool m_isSwitchedOn = true;
+    bool m_isCreated = false; // its creation step has begun
+    bool m_isLive = false;
+    bool m_isStarted = false;
+    bool m_isDying = false;
+};
+
+namespace detail
+{
+// An override has another type than the base's step, or can't be named from here because it is private.
+template <class T>
+constexpr uint8_t StepsOf()
+{
+    using Step = void (Component::*)();
+    uint8_t steps = HasPhysicsStep | HasFrameStep | HasLateStep;
+    if constexpr (requires { requires std::is_same_v<decltype(&T::StepPhysics), Step>; })
+        steps &= ~HasPhysicsStep;
+    if constexpr (requires { requires std::is_same_v<decltype(&T::StepFrame), Step>; })
+        steps &= ~HasFrameStep;
+    if constexpr (requires { requires std::is_same_v<decltype(&T::StepLate), Step>; })
+        steps &= ~HasLateStep;
+    return steps;
+}
+} // namespace detail
+} // namespace engine

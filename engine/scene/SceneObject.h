@@ -1,0 +1,251 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+namespace engine
+{
+class Services;
+
+/// Whether a search looks at inactive objects too.
+enum class Inactive
+{
+    Skip,
+    Include,
+};
+
+enum class Keep
+{
+    World, // the place in the world
+    Local, // the place relative to the parent
+};
+
+struct Placement
+{
+    Vec3 position;
+    Rotation turn;
+    Ref<class SceneObject> parent; // position and turn are relative to it
+};
+
+/// A thing in the scene and its place: one class. It owns its parts and its children.
+class SceneObject final : public Object
+{
+public:
+    explicit SceneObject(std::string name = "");
+    ~SceneObject() override;
+
+    std::string Name;
+    int Layer = 0;
+    std::string Tag;
+
+    bool IsActive() const { return m_isActive; }             // its own flag
+    bool IsActiveInTree() const { return m_isActiveInTree; } // it and all above it
+    void SetActive(bool active);
+    bool IsDying() const { return m_isDying; }
+    bool IsStatic() const { return m_isStatic; } // promises never to move
+    void SetStatic(bool isStatic) { m_isStatic = isStatic; }
+
+    Ref<SceneObject> Parent() const;
+    SceneObject& Root();
+    /// A list of its own, without dying ones: a loop over it may destroy and move them.
+    std::vector<Ref<SceneObject>> Children() const;
+    int ChildCount() const;
+    Ref<SceneObject> Child(int index) const; // none beyond the end
+    void SetParent(Ref<SceneObject> parent, Keep keep = Keep::World);
+    int SiblingIndex() const;
+    void MoveToIndex(int index); // -1: behind all others
+    bool IsBelow(const SceneObject& other) const; // also true for itself
+
+    Vec3 Position() const;
+    Rotation Turn() const;
+    Vec3 Angles() const; // pitch, yaw, roll in degrees
+    Vec3 WorldScale() const;
+    Vec3 LocalPosition() const { return m_localPosition; }
+    Rotation LocalTurn() const { return m_localTurn; }
+    Vec3 LocalAngles() const;
+    Vec3 LocalScale() const { return m_localScale; }
+    void SetPosition(Vec3 position);
+    void SetTurn(Rotation turn);
+    void SetAngles(Vec3 angles);
+    void SetPose(Vec3 position, Rotation turn);
+    void SetLocalPosition(Vec3 position);
+    void SetLocalTurn(Rotation turn);
+    void SetLocalAngles(Vec3 angles);
+    void SetLocalScale(Vec3 scale);
+
+    Vec3 Forward() const { return Turn() * Vec3::Forward; }
+    Vec3 Right() const { return Turn() * Vec3::Right; }
+    Vec3 Up() const { return Turn() * Vec3::Up; }
+    Vec3 ToWorld(Vec3 point) const;
+    Vec3 ToLocal(Vec3 point) const;
+    Vec3 DirectionToWorld(Vec3 direction) const { return Turn() * direction; }
+    Vec3 DirectionToLocal(Vec3 direction) const { return Turn().Inverse() * direction; }
+    void LookAt(Vec3 point, Vec3 up = Vec3::Up);
+    /// Grows with every move of it or of what is above it; each reader keeps its own copy.
+    uint32_t MoveCount() const;
+
+    // T is a class or an interface. The first three look at this object only.
+    template <class T>
+    Ref<T> Get() const;
+    template <class T>
+    std::vector<Ref<T>> GetAll() const;
+    template <class T>
+    T& GetOrAdd();
+    /// These two start with the object itself and go depth first.
+    template <class T>
+    Ref<T> GetBelow(Inactive inactive) const;
+    template <class T>
+    std::vector<Ref<T>> AllBelow(Inactive inactive) const;
+    /// Starts with the object itself; the nearest strict ancestor is Parent()->GetAbove.
+    template <class T>
+    Ref<T> GetAbove() const;
+    /// "A/B/C", one child a step, inactive ones too.
+    Ref<SceneObject> Find(std::string_view path) const;
+
+    /// Makes the part as from a template: injected, created, and activated when the object is active.
+    template <class T>
+    T& Add();
+
+    /// Every living part, in order.
+    template <class F>
+    void ForEachPart(F function) const;
+
+    void StayAcrossScenes();
+    /// The services that it was made with.
+    Services& TheServices() const;
+
+private:
+    friend class World;
+    friend class Component;
+    friend class Template;
+
+    struct Pose
+    {
+        Vec3 position;
+        Rotation turn;
+        Vec3 scale{1, 1, 1};
+    };
+    const Pose& WorldPose() const;
+    void Moved();
+    void MarkMoved() const;
+    Component& Attach(Owned<Component> part, uint8_t steps);
+    Component& AddPart(Owned<Component> (*make)(), uint8_t steps);
+
+    SceneObject* m_parent = nullptr;
+    std::vector<Owned<SceneObject>> m_children;
+    std::vector<Owned<Component>> m_parts;
+    Services* m_services = nullptr;
+
+    Vec3 m_localPosition;
+    Rotation m_localTurn;
+    Vec3 m_localScale{1, 1, 1};
+    Vec3 m_writtenAngles; // as code wrote them: angles read back from a rotation alone can jump
+    bool m_hasWrittenAngles = false;
+
+    mutable Pose m_pose;
+    mutable bool m_isPoseOld = true;
+    mutable uint32_t m_moves = 0;
+
+    bool m_isActive = true;
+    bool m_isActiveInTree = false;
+    bool m_isDying = false;
+    bool m_isStatic = false;
+    bool m_staysAcrossScenes = false;
+};
+
+/// Marks it and all below it; it is removed at the end of the frame. Until then its pose, children, parts and direct
+/// calls answer as before. Destroying twice is harmless.
+void Destroy(SceneObject& object);
+void Destroy(Component& part);
+inline void Destroy(const Ref<SceneObject>& object)
+{
+    if (object)
+        Destroy(*object);
+}
+
+/// An empty object in the active scene.
+SceneObject& MakeObject(std::string name = "", Ref<SceneObject> parent = {});
+
+template <class F>
+void SceneObject::ForEachPart(F function) const
+{
+    for (size_t i = 0; i < m_parts.size(); ++i) // the function may add parts
+        if (!m_parts[i]->m_isDying)
+            function(*m_parts[i]);
+}
+
+template <class T>
+Ref<T> SceneObject::Get() const
+{
+    for (const Owned<Component>& part : m_parts)
+        if (!part->m_isDying)
+            if (T* found = Cast<T>(part.get()))
+                return found;
+    return {};
+}
+
+template <class T>
+std::vector<Ref<T>> SceneObject::GetAll() const
+{
+    std::vector<Ref<T>> all;
+    ForEachPart(
+        [&](Component& part)
+        {
+            if (T* found = Cast<T>(&part))
+                all.push_back(found);
+        });
+    return all;
+}
+
+template <class T>
+Ref<T> SceneObject::GetBelow(Inactive inactive) const
+{
+    if (inactive == Inactive::Skip && !m_isActiveInTree)
+        return {};
+    if (Ref<T> found = Get<T>())
+        return found;
+    for (const Owned<SceneObject>& child : m_children)
+        if (!child->m_isDying)
+            if (Ref<T> found = child->GetBelow<T>(inactive))
+                return found;
+    return {};
+}
+
+template <class T>
+std::vector<Ref<T>> SceneObject::AllBelow(Inactive inactive) const
+{
+    std::vector<Ref<T>> all;
+    if (inactive == Inactive::Skip && !m_isActiveInTree)
+        return all;
+    all = GetAll<T>();
+    for (const Owned<SceneObject>& child : m_children)
+        if (!child->m_isDying)
+            for (Ref<T>& found : child->AllBelow<T>(inactive))
+                all.push_back(std::move(found));
+    return all;
+}
+
+template <class T>
+Ref<T> SceneObject::GetAbove() const
+{
+    for (const SceneObject* object = this; object; object = object->m_parent)
+        if (Ref<T> found = object->Get<T>())
+            return found;
+    return {};
+}
+
+template <class T>
+T& SceneObject::Add()
+{
+    return static_cast<T&>(AddPart([] { return Owned<Component>(new T()); }, detail::StepsOf<T>()));
+}
+
+template <class T>
+T& SceneObject::GetOrAdd()
+{
+    Ref<T> found = Get<T>();
+    return found ? *found : Add<T>();
+}
+} // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Action.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace engine
+{
+class Bundle;
+class Json;
+class SceneObject;
+
+/// A scene change that is under way.
+class SceneLoad
+{
+public:
+    /// Also true when another request took its place.
+    bool IsDone() const;
+    /// The scene could not be read; the old one stays.
+    bool HasFailed() const;
+
+private:
+    friend class SceneSwitch;
+    struct State;
+    std::shared_ptr<State> m_state;
+};
+
+/// One scene is active at a time. A request takes effect at its place in the next frame; a later one replaces it.
+namespace Scenes
+{
+SceneLoad Load(const std::string& name);
+/// A scene of a bundle; the name in any letter case.
+SceneLoad Load(const Ref<Bundle>& bundle, const std::string& name);
+const std::string& ActiveName();
+/// Raised for the first scene too.
+Action<>& Activated();
+
+/// Settings of a scene file that a folder above this one understands, such as "light". Called when the scene's objects
+/// have taken their creation steps; without the key with a Null.
+void OnKey(const std::string& key, std::function<void(const Json& value, const std::string& file)> handler);
+
+/// For the frame loop
+void SwitchWhenReady();
+void End();
+} // namespace Scenes
+} // namespace engine

@@ -1,0 +1,107 @@
+#pragma once
+
+#include "engine/base/Clock.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine
+{
+class Routines;
+class Tweens;
+
+/// Everything that lives in a program: the tree of objects, and the order in which its parts take their steps. The frame
+/// loop calls the stages; folders above (physics, widgets, drawing) work between them.
+class World final : public Object
+{
+public:
+    explicit World(Clock& clock);
+    ~World() override;
+    /// The one of the running program.
+    static World& Current();
+    static bool Exists();
+
+    Clock& TheClock() { return m_clock; }
+    Routines& TheRoutines() { return *m_routines; }
+
+    // The tree. Objects without a parent stand in one of two roots, and nobody meets the roots.
+    SceneObject& SceneRoot() { return *m_sceneRoot; }
+    SceneObject& StayingRoot() { return *m_stayingRoot; }
+
+    // Stages of a frame
+    void StartWaiting();
+    void PhysicsSteps(); // StepPhysics of everything; what moves the bodies runs behind it
+    void FrameSteps();
+    void LateSteps();
+    void RemoveDestroyed();
+
+    /// Creation steps, then activation steps, of what has just been made and injected.
+    void Created(const std::vector<Component*>& parts);
+    void DestroyAll(SceneObject& root);
+
+    /// Runs one step and logs what it throws.
+    template <class F>
+    static bool Guard(const char* doing, const Object* about, F step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (...)
+        {
+            LogFailure(doing, about);
+            return false;
+        }
+    }
+
+private:
+    friend class Component;
+    friend class SceneObject;
+    friend void Destroy(SceneObject& object);
+    friend void Destroy(Component& part);
+
+    static void LogFailure(const char* doing, const Object* about);
+    void Refresh(Component& part); // activates or deactivates it after a change above it
+    void RefreshBelow(SceneObject& object, bool parentIsActive);
+    void Halt(Component& part);
+    void RemoveFromLists(const std::vector<Component*>& parts);
+    void Walk(std::vector<Component*>& list, const char* doing, void (Component::*step)());
+
+    Clock& m_clock;
+    std::unique_ptr<Routines> m_routines;
+    Owned<SceneObject> m_sceneRoot;
+    Owned<SceneObject> m_stayingRoot;
+
+    std::vector<Component*> m_waitingForStart; // in the order of their creation steps
+    std::vector<Component*> m_withPhysicsStep; // these three in the order of their start steps
+    std::vector<Component*> m_withFrameStep;
+    std::vector<Component*> m_withLateStep;
+    std::vector<Ref<SceneObject>> m_doomedObjects;
+    std::vector<Ref<Component>> m_doomedParts;
+};
+
+/// The clock of the running program.
+Clock& Time();
+
+// Searches in the whole scene, in its order
+Ref<SceneObject> FindObject(std::string_view name); // active ones
+Ref<SceneObject> FindByTag(std::string_view tag);
+std::vector<Ref<SceneObject>> FindAllByTag(std::string_view tag);
+
+template <class T>
+Ref<T> FindFirst(Inactive inactive)
+{
+    for (SceneObject* root : {&World::Current().SceneRoot(), &World::Current().StayingRoot()})
+        if (Ref<T> found = root->GetBelow<T>(inactive))
+            return found;
+    return {};
+}
+
+template <class T>
+std::vector<Ref<T>> FindAll(Inactive inactive)
+{
+    std::vector<Ref<T>> all = World::Current().SceneRoot().AllBelow<T>(inactive);
+    for (Ref<T>& found : World::Current().StayingRoot().AllBelow<T>(inactive))
+        all.push_back(std::move(found));
+    return all;
+}
+} // namespace engine
