@@ -24,9 +24,12 @@ struct CreatableEntry
 };
 
 template <class T>
+constexpr uint8_t StepsOf(); // defined where components are
+
+template <class T>
 constexpr uint8_t StepsOfAny()
 {
-    if constexpr (requires { &T::StepFrame; } || requires(T& part) { part.SwitchedOn(); })
+    if constexpr (requires(T& part) { part.SwitchedOn(); })
         return StepsOf<T>();
     else
         return 0;
