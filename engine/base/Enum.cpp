@@ -1,5 +1,7 @@
 #include "engine/base/Enum.h"
 
+#include "engine/base/Text.h"
+
 #include <algorithm>
 #include <charconv>
 #include <stdexcept>
@@ -8,15 +10,6 @@ namespace engine
 {
 namespace
 {
-std::string_view Trimmed(std::string_view text)
-{
-    constexpr std::string_view blanks = " \t\r\n";
-    size_t begin = text.find_first_not_of(blanks);
-    if (begin == std::string_view::npos)
-        return {};
-    return text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
-}
-
 std::optional<int> Number(std::string_view text)
 {
     int base = 10;
@@ -32,12 +25,6 @@ std::optional<int> Number(std::string_view text)
     if (value < INT32_MIN || value > (base == 16 ? UINT32_MAX : INT32_MAX))
         return std::nullopt;
     return static_cast<int>(value);
-}
-
-bool SameInAnyCase(std::string_view a, std::string_view b)
-{
-    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
 }
 
 bool Has(ParseRules rules, ParseRules rule)

@@ -1,9 +1,9 @@
 #include "engine/base/Value.h"
 
 #include "engine/base/Decimal.h"
+#include "engine/base/Text.h"
 #include "engine/base/TypeName.h"
 
-#include <charconv>
 #include <stdexcept>
 
 namespace engine
@@ -12,19 +12,12 @@ namespace detail
 {
 namespace
 {
-template <class Number>
-std::string Shortest(Number value)
-{
-    char text[64];
-    return std::string(text, std::to_chars(text, std::end(text), value).ptr);
-}
-
 std::string Tuple(std::initializer_list<float> numbers)
 {
     std::vector<std::string> texts;
     for (float number : numbers)
-        texts.push_back(Shortest(number));
-    return "(" + JoinedTexts(texts) + ")";
+        texts.push_back(ToText(number));
+    return "(" + Join(texts, ", ") + ")";
 }
 
 /// How often a value counts when a bag is walked: once for each class from its own up to the highest that is wanted.
@@ -44,7 +37,7 @@ int Steps(const Class& own, const Class& wanted)
 template <class Count>
 int Place(const ValueList& values, int index, Count count)
 {
-    for (size_t place = 0; place < values.size(); ++place)
+    for (size_t place = 0; place < values.size() && index >= 0; ++place)
     {
         if (values[place].IsEmpty())
             continue;
@@ -57,8 +50,8 @@ int Place(const ValueList& values, int index, Count count)
 } // namespace
 
 std::string TextOf(bool value) { return value ? "True" : "False"; }
-std::string TextOf(double value) { return Shortest(value); }
-std::string TextOf(float value) { return Shortest(value); }
+std::string TextOf(double value) { return ToText(value); }
+std::string TextOf(float value) { return ToText(value); }
 std::string TextOf(Vec2 value) { return Tuple({value.x, value.y}); }
 std::string TextOf(Vec3 value) { return Tuple({value.x, value.y, value.z}); }
 std::string TextOf(Vec4 value) { return Tuple({value.x, value.y, value.z, value.w}); }
@@ -70,14 +63,6 @@ std::string TextOf(const Value& value) { return value.Text(); }
 std::string TextOf(const Ref<Object>& value)
 {
     return value ? Class::Of(typeid(*value)).Name() : "none";
-}
-
-std::string JoinedTexts(const std::vector<std::string>& texts)
-{
-    std::string joined;
-    for (const std::string& text : texts)
-        joined += (joined.empty() ? "" : ", ") + text;
-    return joined;
 }
 
 int PlaceByValue(const ValueList& values, const Class& wanted, int index, bool isPlain)

@@ -5,6 +5,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/Text.h"
 #include "engine/base/TypeName.h"
 
 #include <new>
@@ -68,7 +69,6 @@ std::string TextOf(Colour value);
 std::string TextOf(const Decimal& value);
 std::string TextOf(const Ref<Object>& value);
 std::string TextOf(const Value& value);
-std::string JoinedTexts(const std::vector<std::string>& texts);
 
 template <class T>
 std::string TextOfAny(const T& value)
@@ -88,14 +88,14 @@ std::string TextOfAny(const T& value)
         std::vector<std::string> texts;
         for (const auto& [key, entry] : value)
             texts.push_back(TextOfAny(key) + ": " + TextOfAny(entry));
-        return "{" + JoinedTexts(texts) + "}";
+        return "{" + Join(texts, ", ") + "}";
     }
     else if constexpr (requires { value.begin(); })
     {
         std::vector<std::string> texts;
         for (const auto& entry : value)
             texts.push_back(TextOfAny(entry));
-        return "[" + JoinedTexts(texts) + "]";
+        return "[" + Join(texts, ", ") + "]";
     }
     else if constexpr (requires { TextOf(value); })
         return TextOf(value);

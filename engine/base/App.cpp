@@ -1,0 +1,117 @@
+#include "engine/base/App.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+#include <cstdlib>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace engine::App
+{
+namespace
+{
+struct State
+{
+    AppFacts facts;
+    bool wantsToQuit = false;
+};
+Global<State> state;
+
+std::mutex postMutex;
+std::vector<std::function<void()>> posted; // guarded by it
+} // namespace
+
+const std::filesystem::path& DataFolder() { return state->facts.dataFolder; }
+const std::filesystem::path& ContentFolder() { return state->facts.contentFolder; }
+const std::string& Product() { return state->facts.product; }
+const std::string& Version() { return state->facts.version; }
+bool IsDevelopment() { return state->facts.isDevelopment; }
+bool IsTouch() { return state->facts.isTouch; }
+int GraphicsMemory() { return state->facts.graphicsMemory; }
+
+std::string Setting(const std::string& key)
+{
+    auto found = state->facts.settings.find(key);
+    return found == state->facts.settings.end() ? std::string() : found->second;
+}
+
+int DeviceMemory()
+{
+    return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20);
+}
+
+void Quit()
+{
+    state->wantsToQuit = true;
+}
+
+bool WantsToQuit()
+{
+    return state->wantsToQuit;
+}
+
+bool OpenInBrowser(const std::string& url)
+{
+    std::string start = Lower(url.substr(0, 8));
+    if (!start.starts_with("http://") && start != "https://")
+    {
+        Log::Error("only web pages are opened in the browser");
+        return false;
+    }
+
+    std::string program = "xdg-open";
+    std::string address = url;
+    char* const arguments[] = {program.data(), address.data(), nullptr};
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID); // the browser outlives the game
+    pid_t process = 0;
+    int error = posix_spawnp(&process, program.c_str(), nullptr, &attributes, arguments, environ);
+    posix_spawnattr_destroy(&attributes);
+    if (error)
+    {
+        Log::Error("no browser can be opened: " + std::string(std::strerror(error)));
+        return false;
+    }
+    std::thread([process] { waitpid(process, nullptr, 0); }).detach();
+    return true;
+}
+
+void Post(std::function<void()> function)
+{
+    std::lock_guard lock(postMutex);
+    posted.push_back(std::move(function));
+}
+
+void RunPosted()
+{
+    std::vector<std::function<void()>> functions;
+    {
+        std::lock_guard lock(postMutex);
+        functions.swap(posted);
+    }
+    for (const auto& function : functions)
+        try
+        {
+            function();
+        }
+        catch (...)
+        {
+            Log::Exception("posted work failed");
+        }
+}
+
+void Begin(AppFacts facts)
+{
+    *state = {std::move(facts)};
+    std::lock_guard lock(postMutex);
+    posted.clear();
+}
+
+void SetGraphicsMemory(int megabytes)
+{
+    state->facts.graphicsMemory = megabytes;
+}
+} // namespace engine::App

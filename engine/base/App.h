@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/base/Global.h"
+
+#include <filesystem>
+#include <map>
+
+namespace engine
+{
+/// What is known about a program before it starts.
+struct AppFacts
+{
+    std::filesystem::path dataFolder;            // preferences, bundles and saves
+    std::filesystem::path contentFolder;
+    std::map<std::string, std::string> settings; // of the settings file, "rooms.address" for an entry of "rooms"
+    std::string product;
+    std::string version;
+    bool isDevelopment = false;
+    bool isTouch = false;
+    int graphicsMemory = 0; // MB
+};
+
+/// The program as a whole.
+namespace App
+{
+const std::filesystem::path& DataFolder();
+const std::filesystem::path& ContentFolder();
+std::string Setting(const std::string& key); // empty when missing
+const std::string& Product();
+const std::string& Version();
+bool IsDevelopment();
+bool IsTouch(); // the game plays by the rules of a touch device
+
+int DeviceMemory(); // MB
+int GraphicsMemory();
+
+/// Ends the program after this frame.
+void Quit();
+/// http and https only.
+bool OpenInBrowser(const std::string& url);
+/// Runs the function at the start of the next frame. The only call here that other threads may make.
+void Post(std::function<void()> function);
+
+inline Global<Action<>> FocusGained;
+inline Global<Action<>> Paused; // the system holds the program; losing the focus is not that
+inline Global<Action<>> Quitting;
+
+// For the program's start and its frame loop
+void Begin(AppFacts facts); // after the program's number has grown
+void SetGraphicsMemory(int megabytes);
+bool WantsToQuit();
+void RunPosted();
+} // namespace App
+} // namespace engine

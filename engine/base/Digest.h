@@ -1,0 +1,16 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine
+{
+/// In lower-case hexadecimal digits.
+std::string Sha512(std::string_view bytes);
+std::string Md5(std::string_view bytes);
+
+std::string ToBase64(std::string_view bytes);
+/// None when the text is no Base64.
+std::optional<std::string> FromBase64(std::string_view text);
+} // namespace engine
