@@ -152,6 +152,14 @@ std::string Shortest(Number value)
 }
 } // namespace
 
+// Out of line, or the compiler warns of moved values wherever one is inlined.
+Json::Json() = default;
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+
 Json::Json(float value) : m_value(Digits{value, Shortest(value)})
 {
 }
@@ -207,6 +215,12 @@ int64_t Json::Whole(int64_t fallback) const
         return *value;
     const Digits* digits = std::get_if<Digits>(&m_value);
     return digits ? CutLong(digits->value) : fallback;
+}
+
+int Json::Int(int fallback) const
+{
+    int64_t value = Whole(fallback);
+    return value == int(value) ? int(value) : fallback;
 }
 
 double Json::Number(double fallback) const
@@ -277,12 +291,10 @@ const Json& Json::operator[](std::string_view key) const
     return found ? *found : null;
 }
 
-void Json::Set(std::string_view key, Json value)
+Json& Json::At(std::string_view key)
 {
-    if (Json* found = Find(key))
-        *found = std::move(value);
-    else
-        Members().emplace_back(std::string(key), std::move(value));
+    Json* found = Find(key);
+    return found ? *found : Members().emplace_back(std::string(key), Json()).second;
 }
 
 bool Json::Remove(std::string_view key)

@@ -26,7 +26,12 @@ public:
     };
     using Member = std::pair<std::string, Json>;
 
-    Json() = default;
+    Json();
+    Json(const Json& other);
+    Json(Json&& other) noexcept;
+    Json& operator=(const Json& other);
+    Json& operator=(Json&& other) noexcept;
+    ~Json();
     Json(std::nullptr_t) {}
     Json(bool value) : m_value(value) {}
     Json(int value) : Json(int64_t(value)) {}
@@ -49,6 +54,7 @@ public:
     Kind Type() const { return Kind(m_value.index()); }
     bool IsNull() const { return Type() == Kind::Null; }
     bool IsBool() const { return Type() == Kind::Bool; }
+    bool IsWhole() const { return Type() == Kind::Whole; }
     bool IsNumber() const { return Type() == Kind::Whole || Type() == Kind::Number; }
     bool IsText() const { return Type() == Kind::Text; }
     bool IsList() const { return Type() == Kind::List; }
@@ -57,6 +63,7 @@ public:
     // Another kind reads as the fallback.
     bool Bool(bool fallback = false) const;
     int64_t Whole(int64_t fallback = 0) const; // cut towards zero
+    int Int(int fallback = 0) const; // the fallback too for one that doesn't fit
     double Number(double fallback = 0) const;
     const std::string& Text() const; // another kind: empty
     /// A number as it stood in the document, so that decimal numbers stay exact.
@@ -72,7 +79,8 @@ public:
     const Json* Find(std::string_view key) const;
     Json* Find(std::string_view key) { return const_cast<Json*>(std::as_const(*this).Find(key)); }
     const Json& operator[](std::string_view key) const; // a Null when there is none
-    void Set(std::string_view key, Json value);
+    Json& At(std::string_view key); // a new Null when there is none
+    void Set(std::string_view key, Json value) { At(key) = std::move(value); }
     bool Remove(std::string_view key);
     void Add(Json item) { Items().push_back(std::move(item)); }
 

@@ -1,0 +1,95 @@
+#include "server/Exchange.h"
+
+#include <charconv>
+
+#include "server/Refusal.h"
+#include "server/players/GameDay.h"
+#include "server/players/Logins.h"
+#include "server/players/Players.h"
+
+using namespace engine;
+
+namespace server
+{
+
+server::Session& Exchange::Session()
+{
+    Player();
+    return *m_session;
+}
+
+server::Player& Exchange::Player()
+{
+    if (m_player)
+        return *m_player;
+
+    m_session = server::Session::Find(Books, Fields["token"]);
+    Require(m_session.has_value(), Http::Error::PLAYER_UNKNOWN_TOKEN);
+    std::optional<int> social = Logins::FindSocial(Books, Fields);
+    if (social && *social != m_session->Player())
+        m_session->MoveTo(Books, *social);
+    Logins::LinkSocial(Books, Fields, m_session->Player());
+
+    LoadPlayer();
+    return *m_player;
+}
+
+void Exchange::LoadPlayer()
+{
+    m_player = Players::Load(Books, m_session->Player());
+    GameDay::Renew(Books, *m_player);
+}
+
+void Exchange::Enter(server::Session session)
+{
+    m_session = std::move(session);
+    LoadPlayer();
+}
+
+void Exchange::SwitchTo(int player)
+{
+    Session().MoveTo(Books, player);
+    LoadPlayer();
+}
+
+int Exchange::Whole(const char* field) const
+{
+    int64_t value = LongWhole(field);
+    Require(value == int(value));
+    return int(value);
+}
+
+int64_t Exchange::LongWhole(const char* field) const
+{
+    const std::string& text = Fields[field];
+    int64_t value = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    Require(error == std::errc() && end == text.data() + text.size());
+    return value;
+}
+
+const std::string& Exchange::Text(const char* field) const
+{
+    Require(Fields.Has(field));
+    return Fields[field];
+}
+
+Json Exchange::Document(const char* field) const
+{
+    std::optional<Json> document = Json::Parse(Fields[field]);
+    Require(document.has_value());
+    return std::move(*document);
+}
+
+void Exchange::Finish()
+{
+    Answer.Set("status", 1);
+    if (!m_player || !m_player->IsEdited())
+        return;
+    Players::Save(Books, *m_player);
+    Json changes = m_player->Changes();
+    if (m_sendsChanges && changes.Count() > 0)
+        Answer.Set("profileChanges", std::move(changes));
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "server/Books.h"
+#include "server/http/Form.h"
+#include "server/players/Player.h"
+#include "server/players/Session.h"
+
+namespace server
+{
+
+/// One request of a client and the answer to it.
+class Exchange
+{
+public:
+    Exchange(server::Books& books, const Form& form) : Books(books), Fields(form) {}
+
+    server::Books& Books;
+    const Form& Fields;
+    engine::Json Answer = engine::Json::Object();   // "status" and "profileChanges" come by themselves
+
+    /// The player who asks. Refused without a session.
+    server::Player& Player();
+    server::Session& Session();
+    bool HasPlayer() const { return m_player.has_value(); }
+    int PlayerId() const { return m_player ? m_player->Id() : 0; }
+
+    /// Lets a client in that has no session yet.
+    void Enter(server::Session session);
+    /// From now on the client is this player.
+    void SwitchTo(int player);
+
+    /// Fields that the request can't do without. Refused when they are missing or malformed.
+    int Whole(const char* field) const;
+    int64_t LongWhole(const char* field) const;
+    const std::string& Text(const char* field) const;
+    engine::Json Document(const char* field) const;
+
+    /// Writes what was changed and completes the answer.
+    void Finish();
+    /// For requests that arrive during a battle: the client must not rebuild its vehicles now.
+    void KeepChangesBack() { m_sendsChanges = false; }
+
+private:
+    void LoadPlayer();
+
+    std::optional<server::Session> m_session;
+    std::optional<server::Player> m_player;
+    bool m_sendsChanges = true;
+};
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace server
+{
+
+struct ServerOptions
+{
+    std::string Address = "127.0.0.1";
+    int Port = 5810;                     // 0 takes any free one
+    std::filesystem::path Content = "content";
+    std::filesystem::path Bundles;       // packed ones, for clients to download
+    std::filesystem::path Settings;      // shared with the client; made when it is missing
+    std::filesystem::path Database;
+    std::string Country = "us";
+    bool ReadyPlayers = false;           // new players have all behind them that comes before the first battle
+    std::optional<bool> SocialIds;       // let accounts of social networks in; else only from this machine
+    std::function<int64_t()> Clock;      // Unix seconds; else the system's
+};
+
+/// The local game server: answers the client's requests and keeps the players.
+/// It works on threads of its own and can run inside the client's process.
+class GameServer
+{
+public:
+    explicit GameServer(ServerOptions options);
+    ~GameServer();
+
+    /// Throws when files are missing or the address is taken.
+    void Start();
+    void Stop();
+    std::string Url() const;
+
+private:
+    class Desk;
+    ServerOptions m_options;
+    std::unique_ptr<Desk> m_desk;
+};
+
+}

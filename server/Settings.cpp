@@ -1,0 +1,82 @@
+#include "server/Settings.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include "server/http/Digest.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+class Descriptor
+{
+public:
+    explicit Descriptor(const std::filesystem::path& path, int flags, int mode = 0)
+        : m_number(open(path.c_str(), flags | O_CLOEXEC, mode))
+    {
+        if (m_number < 0)
+            throw std::runtime_error("Can't open " + path.string() + ": " + std::strerror(errno));
+    }
+    ~Descriptor() { close(m_number); }
+    Descriptor(const Descriptor&) = delete;
+
+    int Number() const { return m_number; }
+
+private:
+    int m_number;
+};
+
+Json Read(const std::filesystem::path& file)
+{
+    std::ifstream stream(file);
+    if (!stream)
+        return Json::Object();
+    std::stringstream text;
+    text << stream.rdbuf();
+    std::optional<Json> settings = Json::Parse(text.view());
+    if (!settings || !settings->IsObject())
+        throw std::runtime_error(file.string() + " holds no settings");
+    return *settings;
+}
+
+/// Replaces the file as a whole, so that nobody ever reads half of it.
+void Write(const std::filesystem::path& file, const Json& settings)
+{
+    std::filesystem::path draft = file;
+    draft += ".new";
+    std::filesystem::remove(draft);
+    {
+        Descriptor output(draft, O_WRONLY | O_CREAT | O_EXCL, 0600);
+        std::string text = settings.Write() + "\n";
+        if (write(output.Number(), text.data(), text.size()) != ssize_t(text.size()) || fsync(output.Number()) != 0)
+            throw std::runtime_error("Can't write " + draft.string());
+    }
+    std::filesystem::rename(draft, file);
+}
+
+}
+
+Json ReadSettings(const std::filesystem::path& file)
+{
+    std::filesystem::path folder = std::filesystem::absolute(file).parent_path();
+    std::filesystem::create_directories(folder);
+    // Client and server may start together, and must end up with the same key.
+    Descriptor lock(folder, O_RDONLY | O_DIRECTORY);
+    flock(lock.Number(), LOCK_EX);
+
+    Json settings = Read(file);
+    if (settings["signingKey"].Text().empty())
+    {
+        settings.Set("signingKey", Secret(32));
+        Write(file, settings);
+    }
+    return settings;
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/core/values/CurrencyType.h"
+#include "engine/base/Json.h"
+
+namespace server
+{
+
+/// A price or a reward.
+struct Amount
+{
+    KV::CurrencyType Currency = KV::CurrencyType::None;
+    int64_t Value = 0;
+
+    Amount() = default;
+    Amount(KV::CurrencyType currency, int64_t value) : Currency(currency), Value(value) {}
+    explicit Amount(const engine::Json& json);   // {"currency": name, "value": number}
+
+    engine::Json ToJson() const;
+};
+
+}

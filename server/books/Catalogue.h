@@ -1,0 +1,79 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/Status.h"
+#include "server/books/Amount.h"
+
+namespace server
+{
+
+struct VehicleModel
+{
+    int Id = 0;
+    KV::Status FirstStatus = KV::Status::Locked;   // of a player who has no record of it
+    Amount Price;
+    Amount SellPrice;
+    Amount ResearchPrice;
+    std::vector<int> Unlocks;
+    int MaxSilverShells = 0;
+    int MaxGoldShells = 0;
+    std::map<KV::ModuleType, std::vector<int64_t>> UpgradePrices;   // silver, from the first level up
+    engine::Json Multipliers;                                               // its own award table, often empty
+};
+
+struct Item
+{
+    static constexpr int SilverShells = 1;
+    static constexpr int GoldShells = 2;
+
+    struct Price
+    {
+        std::vector<int> Vehicles;
+        Amount Buy;
+        Amount Sell;
+    };
+
+    int Id = 0;
+    KV::ConsumableSlotType SlotType = KV::ConsumableSlotType::None;
+    std::vector<int> Vehicles;
+    std::vector<Price> Prices;
+    int64_t Lifetime = 0;      // seconds, 0 for ever
+    bool IsForSale = true;
+
+    bool Fits(int vehicle) const;
+    /// The last price that names the vehicle counts. None means that it can't be bought for it.
+    const Price* PriceFor(int vehicle) const;
+    bool IsGolden() const;
+};
+
+/// Everything that can be owned, with the prices that count.
+class Catalogue
+{
+public:
+    explicit Catalogue(const engine::Json& tavroData);
+
+    const VehicleModel* FindVehicle(int id) const;
+    const Item* FindItem(int id) const;
+    const std::map<int, VehicleModel>& Vehicles() const { return m_vehicles; }
+
+    /// One entry for each module level.
+    const std::vector<int64_t>& SpeedupPrices() const { return m_speedupPrices; }
+    const std::vector<int64_t>& ResearchSeconds() const { return m_researchSeconds; }
+
+private:
+    void ReadModules(const engine::Json& modules);
+    void ReadVehicle(const engine::Json& json);
+    void ReadItem(const engine::Json& json);
+
+    std::map<int, VehicleModel> m_vehicles;
+    std::map<int, Item> m_items;
+    std::vector<KV::ModuleType> m_modules;
+    std::vector<int64_t> m_speedupPrices;
+    std::vector<int64_t> m_researchSeconds;
+};
+
+}

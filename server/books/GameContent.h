@@ -1,0 +1,20 @@
+#pragma once
+
+#include <filesystem>
+
+#include "server/books/Catalogue.h"
+
+namespace server
+{
+
+/// The tables in content/server/: what players are told, and what only the server knows.
+struct GameContent
+{
+    explicit GameContent(const std::filesystem::path& contentFolder);
+
+    engine::Json Options;
+    engine::Json Rules;
+    Catalogue Goods;
+};
+
+}

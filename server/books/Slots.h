@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/interfaces/data/ConsumableSlotType.h"
+
+namespace server
+{
+
+/// Places of a vehicle that hold items. The client has the same table.
+namespace Slots
+{
+
+constexpr int Camouflage = 0;
+constexpr int Decal = 1;
+constexpr int SilverShells = 8;
+constexpr int GoldShells = 9;
+
+/// None for a slot that vehicles don't have.
+KV::ConsumableSlotType TypeOf(int slot);
+
+}
+
+}

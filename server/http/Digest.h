@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace server
+{
+
+/// SHA-512 as 128 lower-case hexadecimal digits.
+std::string Digest(std::string_view text);
+
+/// Random bytes that nobody can guess, as lower-case hexadecimal digits.
+std::string Secret(int bytes);
+
+/// Compares in a time that doesn't tell how much of the text is right.
+bool SameSecret(std::string_view one, std::string_view other);
+
+}

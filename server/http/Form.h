@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace server
+{
+
+/// The fields of a posted form, percent-escapes undone. A field that stands twice counts with its last value.
+class Form
+{
+public:
+    using Field = std::pair<std::string, std::string>;
+
+    Form() = default;
+    explicit Form(std::string_view body);
+
+    bool Has(std::string_view name) const { return Find(name) != nullptr; }
+    const std::string& operator[](std::string_view name) const;   // "" when it is missing
+    const std::vector<Field>& Fields() const { return m_fields; }
+
+private:
+    const std::string* Find(std::string_view name) const;
+
+    std::vector<Field> m_fields;
+};
+
+std::string UnescapeUrl(std::string_view text);
+std::string EscapeUrl(std::string_view text);
+
+}

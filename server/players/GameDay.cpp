@@ -1,0 +1,56 @@
+#include "server/players/GameDay.h"
+
+#include "game/interfaces/progression/Difficulty.h"
+#include "server/books/Time.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+Json DrawTasks(Books& books)
+{
+    Json tasks = Json::Object();
+    for (auto difficulty : Members<KV::Difficulty>())
+        tasks.Set(std::to_string(tasks.Count()), GameDay::DrawTask(books, NameOf(difficulty)));
+    return Json::Object({{"freeReplaces", books.Content.Options["DailyTasks"]["freeReplaces"]}, {"tasks", tasks}});
+}
+
+}
+
+Json GameDay::DrawTask(Books& books, const std::string& difficulty)
+{
+    std::vector<Json> suitable;
+    std::ranges::copy_if(books.Content.Rules["dailyTasks"].Items(), std::back_inserter(suitable),
+        [&](const Json& task) { return task["difficulty"].Text() == difficulty; });
+    return suitable.at(std::uniform_int_distribution<size_t>(0, suitable.size() - 1)(books.Random));
+}
+
+void GameDay::Begin(Books& books, Player& player)
+{
+    player.Change("DailyTasks") = DrawTasks(books);
+    Json& doubleExperience = player.Change("DoubleExpTavro") = Json::List();
+    for (int vehicle : player.OwnVehicles())
+        doubleExperience.Add(vehicle);
+    player.Change("NextDayServerTime") = EndOfDay(books.Now);
+}
+
+void GameDay::Renew(Books& books, Player& player)
+{
+    int64_t lastDayEnded = player["NextDayServerTime"].Whole();
+    if (books.Now < lastDayEnded)
+        return;
+
+    bool cameYesterday = books.Now < lastDayEnded + Day;
+    int daysInARow = cameYesterday ? player["DaysInARow"].Int() + 1 : 1;
+    int bonuses = std::max<int>(books.Content.Options["DailyBonus"].Items().size(), 1);
+    player.Change("DaysInARow") = daysInARow;
+    player.Edit("DailyBonusIndex") = (daysInARow - 1) % bonuses;
+    player.Change("DailyBonusIsObtained") = false;
+    Begin(books, player);
+}
+
+}

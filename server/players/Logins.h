@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "server/Books.h"
+#include "server/http/Form.h"
+
+namespace server
+{
+
+/// What lets a player in: his device, an account of a social network, an e-mail address with a password.
+namespace Logins
+{
+
+/// A new device id. It is all that a player needs to come back, so it is kept as a digest only.
+std::string AddDevice(Books& books, int player);
+std::optional<int> FindDevice(Books& books, const std::string& device);
+
+/// The player that the request's accounts at social networks belong to.
+std::optional<int> FindSocial(Books& books, const Form& form);
+/// Ties those of them that belong to nobody to this player.
+void LinkSocial(Books& books, const Form& form, int player);
+
+}
+
+}

@@ -1,0 +1,93 @@
+#include "server/players/Player.h"
+
+#include "server/Refusal.h"
+#include "server/books/Level.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+const char* BalanceKey(KV::CurrencyType currency)
+{
+    switch (currency)
+    {
+        case KV::CurrencyType::Silver: return "Silver";
+        case KV::CurrencyType::Gold: return "Gold";
+        case KV::CurrencyType::Exp: return "ExperiencePoints";
+        default: throw std::logic_error("No player has a balance of " + NameOf(currency));
+    }
+}
+
+}
+
+int Player::Level() const
+{
+    return LevelOf(m_record["Experience"].Int());
+}
+
+Json& Player::Change(const char* key)
+{
+    m_changed.insert(key);
+    return Edit(key);
+}
+
+Json& Player::Edit(const char* key)
+{
+    m_hasNews = true;
+    return Take(key);
+}
+
+Json& Player::Take(const char* key)
+{
+    m_isEdited = true;
+    return m_record.At(key);
+}
+
+Json Player::Changes() const
+{
+    Json changes = Json::Object();
+    for (const std::string& key : m_changed)
+        changes.Set(key, m_record[key]);
+    return changes;
+}
+
+int64_t Player::Balance(KV::CurrencyType currency) const
+{
+    return m_record[BalanceKey(currency)].Whole();
+}
+
+void Player::Earn(const Amount& amount)
+{
+    if (amount.Value != 0)
+        Change(BalanceKey(amount.Currency)) = Balance(amount.Currency) + amount.Value;
+}
+
+void Player::Pay(const Amount& amount)
+{
+    if (amount.Value == 0)
+        return;
+    Require(Balance(amount.Currency) >= amount.Value, Http::Error::SHOP_NOT_ENOUGH_MONEY);
+    Earn({amount.Currency, -amount.Value});
+}
+
+Vehicle Player::VehicleToChange(int id)
+{
+    std::string key = std::to_string(id);
+    Require(m_record["Tavro"].Find(key));
+    return Vehicle(Change("Tavro").At(key));
+}
+
+std::vector<int> Player::OwnVehicles() const
+{
+    std::vector<int> own;
+    for (const auto& [id, vehicle] : m_record["Tavro"].Members())
+        if (KV::Status(vehicle["status"].Int()) == KV::Status::Bought)
+            own.push_back(vehicle["tankId"].Int());
+    return own;
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <set>
+
+#include "server/players/Vehicle.h"
+
+namespace server
+{
+
+/// A player's record, in the form in which it is stored and sent.
+/// What is changed with Change() goes back to the client with the answer.
+class Player
+{
+public:
+    Player(int id, engine::Json record, int64_t newsTime = 0)
+        : m_id(id), m_record(std::move(record)), m_newsTime(newsTime)
+    {
+    }
+
+    int Id() const { return m_id; }
+    const engine::Json& Record() const { return m_record; }
+    const engine::Json& operator[](std::string_view key) const { return m_record[key]; }
+    int Level() const;
+    bool IsPremium(int64_t now) const { return m_record["VipExpiration"].Whole() > now; }
+
+    engine::Json& Change(const char* key);
+    /// Changed without a word to the client, who hears of it with his next profile.
+    engine::Json& Edit(const char* key);
+    /// Changed as the client wished.
+    engine::Json& Take(const char* key);
+    engine::Json Changes() const;
+    void LeaveOutOfChanges(const char* key) { m_changed.erase(key); }
+
+    bool IsEdited() const { return m_isEdited; }
+    bool HasNews() const { return m_hasNews; }
+    /// When the server last changed something by itself, in Unix seconds.
+    int64_t NewsTime() const { return m_newsTime; }
+
+    int64_t Balance(KV::CurrencyType currency) const;
+    void Earn(const Amount& amount);
+    /// Refused when the balance doesn't cover it.
+    void Pay(const Amount& amount);
+
+    /// Refused when he has no record of the vehicle.
+    Vehicle VehicleToChange(int id);
+    std::vector<int> OwnVehicles() const;
+
+private:
+    int m_id;
+    engine::Json m_record;
+    std::set<std::string, std::less<>> m_changed;
+    int64_t m_newsTime;
+    bool m_isEdited = false;
+    bool m_hasNews = false;
+};
+
+}

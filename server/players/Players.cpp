@@ -1,0 +1,93 @@
+#include "server/players/Players.h"
+
+#include "server/Refusal.h"
+#include "server/Text.h"
+#include "server/books/Slots.h"
+#include "server/books/Time.h"
+#include "server/players/GameDay.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+Json FirstVehicle(const Books& books, int id, const Json& rule)
+{
+    KV::Status status = Parse<KV::Status>(rule["status"].Text()).value();
+    Json record = Vehicle::NewRecord(id, status);
+    Vehicle vehicle(record);
+    const Catalogue& goods = books.Content.Goods;
+    const VehicleModel& model = *goods.FindVehicle(id);
+
+    if (vehicle.IsOwn())
+        vehicle.Put(Slots::SilverShells, *goods.FindItem(Item::SilverShells), model.MaxSilverShells);
+    if (rule["goldShells"].Bool())
+        vehicle.Put(Slots::GoldShells, *goods.FindItem(Item::GoldShells), model.MaxGoldShells);
+    for (const Json& item : rule["items"].Items())
+        vehicle.Put(item["slot"].Int(), *goods.FindItem(item["id"].Int()), item["count"].Int());
+    return record;
+}
+
+void AddVehicles(const Books& books, Json& record, const Json& rules)
+{
+    for (const Json& rule : rules.Items())
+        for (const Json& id : rule["ids"].Items())
+            record.At("Tavro").Set(std::to_string(id.Int()), FirstVehicle(books, id.Int(), rule));
+}
+
+Json FirstRecord(const Books& books)
+{
+    const Json& rules = books.Content.Rules;
+    const Json& newPlayer = rules["newPlayer"];
+    const Json& readyPlayer = rules["readyPlayer"];
+
+    Json record = newPlayer["record"];
+    if (books.ReadyPlayers)
+        for (const auto& [key, value] : readyPlayer["record"].Members())
+            record.Set(key, value);
+    AddVehicles(books, record, (books.ReadyPlayers ? readyPlayer : newPlayer)["vehicles"]);
+    return record;
+}
+
+}
+
+Player Players::Create(Books& books)
+{
+    // The name needs the id, so the row comes first.
+    books.Store.Run("INSERT INTO players (name_key, record) VALUES ('', '{}')");
+    Player player(int(books.Store.LastId()), FirstRecord(books));
+    std::string name = "Player" + std::to_string(player.Id());
+    while (IsTaken(books, name))
+        name += '_';
+    player.Edit("NickName") = name;
+    GameDay::Begin(books, player);
+    Save(books, player);
+    return player;
+}
+
+Player Players::Load(Books& books, int id)
+{
+    Rows rows = books.Store.Query("SELECT record, changed_at FROM players WHERE id = ?", id);
+    Require(rows.Next());
+    std::optional<Json> record = Json::Parse(rows.Text(0));
+    if (!record)
+        throw std::runtime_error("The record of player " + std::to_string(id) + " is broken");
+    return Player(id, std::move(*record), rows.Long(1));
+}
+
+void Players::Save(Books& books, const Player& player)
+{
+    books.Store.Run("UPDATE players SET name_key = ?, record = ?, changed_at = ? WHERE id = ?",
+        NameKey(player["NickName"].Text()), player.Record().Write(),
+        player.HasNews() ? books.Now : player.NewsTime(), player.Id());
+}
+
+bool Players::IsTaken(Books& books, std::string_view name)
+{
+    return books.Store.Query("SELECT 1 FROM players WHERE name_key = ?", NameKey(name)).Next();
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/Books.h"
+#include "server/players/Player.h"
+
+namespace server
+{
+
+/// The players' records in the database.
+namespace Players
+{
+
+Player Create(Books& books);
+/// Refused when there is no such player.
+Player Load(Books& books, int id);
+void Save(Books& books, const Player& player);
+
+bool IsTaken(Books& books, std::string_view name);
+
+}
+
+}

@@ -1,0 +1,66 @@
+#include "server/players/Session.h"
+
+#include "server/books/Time.h"
+#include "server/http/Digest.h"
+
+namespace server
+{
+
+std::pair<Session, std::string> Session::Open(Books& books, int player)
+{
+    books.Store.Run("DELETE FROM sessions WHERE last_used < ?", books.Now - Week);
+
+    std::string token = Secret(16);
+    Session session;
+    session.m_key = Digest(token);
+    session.m_player = player;
+    books.Store.Run("INSERT INTO sessions (token, player, last_used) VALUES (?, ?, ?)",
+        session.m_key, player, books.Now);
+    return {std::move(session), std::move(token)};
+}
+
+std::optional<Session> Session::Find(Books& books, const std::string& token)
+{
+    Session session;
+    session.m_key = Digest(token);
+    int64_t lastUsed = 0;
+    {
+        Rows rows = books.Store.Query("SELECT player, send_profile, last_used FROM sessions WHERE token = ?",
+            session.m_key);
+        if (!rows.Next())
+            return std::nullopt;
+        session.m_player = rows.Int(0);
+        session.m_needsProfile = rows.Int(1);
+        lastUsed = rows.Long(2);
+    }
+    if (lastUsed < books.Now - Week)
+        return std::nullopt;
+
+    // Exact to the minute: most requests then cost no write.
+    if (lastUsed <= books.Now - 60)
+        session.Write(books);
+    return session;
+}
+
+void Session::MoveTo(Books& books, int player)
+{
+    m_player = player;
+    m_needsProfile = true;
+    Write(books);
+}
+
+void Session::ProfileSent(Books& books)
+{
+    if (!std::exchange(m_needsProfile, false))
+        return;
+    Write(books);
+}
+
+void Session::Write(Books& books)
+{
+    books.Store.Run("UPDATE sessions SET player = ?, send_profile = ?, last_used = ? WHERE token = ?",
+        m_player, int(m_needsProfile), books.Now, m_key);
+    books.Store.Run("UPDATE players SET last_active = ? WHERE id = ?", books.Now, m_player);
+}
+
+}

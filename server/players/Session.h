@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "server/Books.h"
+
+namespace server
+{
+
+/// A logged-in client. Sessions are kept in the database, so a restarted server knows them.
+class Session
+{
+public:
+    /// A new session and the token that names it.
+    static std::pair<Session, std::string> Open(Books& books, int player);
+    /// None when the token is unknown, or was not used for a week.
+    static std::optional<Session> Find(Books& books, const std::string& token);
+
+    int Player() const { return m_player; }
+    /// The client holds another player's data, or none, until it has got a profile.
+    bool NeedsProfile() const { return m_needsProfile; }
+
+    void MoveTo(Books& books, int player);
+    void ProfileSent(Books& books);
+
+private:
+    void Write(Books& books);
+
+    std::string m_key;   // digest of the token
+    int m_player = 0;
+    bool m_needsProfile = false;
+};
+
+}

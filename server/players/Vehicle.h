@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/Status.h"
+#include "server/books/Catalogue.h"
+
+namespace server
+{
+
+/// A player's record of one vehicle. Changes go into the record that it was made from.
+class Vehicle
+{
+public:
+    explicit Vehicle(engine::Json& record) : m_record(record) {}
+
+    /// The record of a vehicle that a player has just come across.
+    static engine::Json NewRecord(int id, KV::Status status);
+
+    int Id() const { return Read()["tankId"].Int(); }
+    KV::Status Status() const { return KV::Status(Read()["status"].Int()); }
+    void SetStatus(KV::Status status) { m_record.Set("status", int(status)); }
+    bool IsOwn() const { return Status() == KV::Status::Bought; }
+
+    int ItemIn(int slot) const;    // id; 0 when the slot is empty
+    int CountIn(int slot) const;
+    void Put(int slot, const Item& item, int count, int64_t deathTime = 0);
+    void Empty(int slot);
+
+    const engine::Json& Read() const { return m_record; }
+    engine::Json& Edit() { return m_record; }
+
+private:
+    engine::Json* Find(int slot) const;
+
+    engine::Json& m_record;
+};
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "game/interfaces/data/DataKey.h"
+
+namespace server
+{
+
+class Exchange;
+
+/// Which function answers which path.
+class Routes
+{
+public:
+    using Handler = void (*)(Exchange&);
+
+    void Add(std::string path, Handler handler) { m_handlers[std::move(path)] = handler; }
+    void Add(KV::DataKey key, Handler handler) { Add(PathOf(key), handler); }
+    Handler Find(const std::string& path) const;   // none when nobody answers it
+
+    static std::string PathOf(KV::DataKey key);
+
+private:
+    std::map<std::string, Handler> m_handlers;
+};
+
+// One function for each source of this folder.
+void AddStartRequests(Routes& routes);
+void AddSaveRequests(Routes& routes);
+
+}

@@ -1,0 +1,104 @@
+#include "game/interfaces/data/GameMode.h"
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/books/Time.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+/// Takes over what the client keeps itself. Everything else that it sends is ignored.
+class Merge
+{
+public:
+    Merge(Player& player, const Json& sent) : m_player(player), m_sent(sent) {}
+
+    void All()
+    {
+        AddNumbers("CompletedTutorials");
+        Raise("TutorialIndex", 2);
+        for (const char* step : {"ClanTutorial1", "ClanTutorial2", "ClanTutorial3", "ClanTutorial4", "ClanTutorial5"})
+            Raise(step, 1);
+        Raise("LaunchesCount", std::numeric_limits<int>::max());
+        if (m_sent["LanguageIndex"].IsWhole())
+            Put("LanguageIndex", m_sent["LanguageIndex"]);
+        if (auto mode = KV::GameMode(m_sent["GameMode"].Int()); IsMember(mode) && mode != KV::GameMode::Unknown)
+            Put("GameMode", int(mode));
+        if (m_sent["Achievements"].IsObject())
+            Put("Achievements", m_sent["Achievements"]);
+        TakeStatistics();
+    }
+
+private:
+    void Put(const char* key, Json value)
+    {
+        if (m_player[key] != value)
+            m_player.Take(key) = std::move(value);
+    }
+
+    void Raise(const char* key, int highest)
+    {
+        Put(key, std::max(m_player[key].Int(), std::min(m_sent[key].Int(), highest)));
+    }
+
+    void AddNumbers(const char* key)
+    {
+        Json numbers = m_player[key];
+        for (const Json& number : m_sent[key].Items())
+            if (number.IsWhole() && std::ranges::find(numbers.Items(), number) == numbers.Items().end())
+                numbers.Add(number);
+        Put(key, std::move(numbers));
+    }
+
+    void TakeStatistics()
+    {
+        std::optional<Json> sent = Json::Parse(m_sent["OverallBattleStatisticsJson"].Text());
+        if (!sent)
+            return;
+        Json statistics = m_player["OverallBattleStatistics"];
+        for (const auto& [name, count] : std::as_const(*sent).Members())
+            if (count.IsWhole() && count.Whole() >= 0)
+                statistics.Set(name, count);
+        Put("OverallBattleStatistics", std::move(statistics));
+    }
+
+    Player& m_player;
+    const Json& m_sent;
+};
+
+void SaveProfile(Exchange& exchange)
+{
+    Player& player = exchange.Player();
+    Json sent = exchange.Document("data");
+    Require(sent.IsObject());
+    int64_t clientsVersion = exchange.LongWhole("lastTimestamp");
+
+    // Until it has a profile, a client uploads empty start values or another player's data.
+    bool needsProfile = clientsVersion == 0 || exchange.Session().NeedsProfile();
+    if (!needsProfile)
+        Merge(player, sent).All();
+    if (!needsProfile && !player.HasNews() && GameTime(player.NewsTime()) < clientsVersion)
+        return;
+
+    exchange.Answer.Set("profile", Json::Object({
+        {"data", player.Record()},
+        {"timestamp", GameTime(exchange.Books.Now)},
+        {"playerId", player.Id()},
+    }));
+    exchange.Session().ProfileSent(exchange.Books);
+    exchange.KeepChangesBack();
+}
+
+}
+
+void AddSaveRequests(Routes& routes)
+{
+    routes.Add("/player/save", SaveProfile);
+}
+
+}

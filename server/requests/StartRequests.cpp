@@ -1,0 +1,97 @@
+#include "game/interfaces/data/GameMode.h"
+#include "server/Exchange.h"
+#include "server/books/Time.h"
+#include "server/players/Logins.h"
+#include "server/players/Players.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+/// The player behind a client that starts. Gives the client a device id when it has none that is known.
+int Recognise(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    std::optional<int> device = Logins::FindDevice(books, exchange.Fields["device"]);
+    std::optional<int> social = Logins::FindSocial(books, exchange.Fields);
+    int player = social ? *social : device ? *device : Players::Create(books).Id();
+    if (!device)
+        exchange.Answer.Set("device", Logins::AddDevice(books, player));
+    Logins::LinkSocial(books, exchange.Fields, player);
+    return player;
+}
+
+/// The client draws from all enabled maps, so those of another mode are closed to this player.
+void CloseMapsOfOtherModes(Json& maps, KV::GameMode mode)
+{
+    for (Json& map : maps.Items())
+        if (map.Find("mode") && map["mode"].Text() != NameOf(mode))
+            map.Set("isEnabled", false);
+}
+
+Json OptionsFor(const Books& books, const Player& player)
+{
+    Json options = books.Content.Options;
+    options.At("TournamentAwards").Set("endTime", EndOfWeek(books.Now));
+    CloseMapsOfOtherModes(options.At("Maps"), KV::GameMode(player["GameMode"].Int()));
+    return options;
+}
+
+void LoadOptions(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    auto [session, token] = Session::Open(books, Recognise(exchange));
+    exchange.Enter(std::move(session));
+    Player& player = exchange.Player();
+
+    Rows row = books.Store.Query("SELECT moderator, last_active FROM players WHERE id = ?", player.Id());
+    row.Next();
+    player.Edit("LastVisit") = std::max<int64_t>(0, GameTime(row.Long(1)));
+
+    Json& answer = exchange.Answer;
+    // Client and server come from one build, so there is never a newer version to offer.
+    answer.Set("version",
+        Json::Object({{"version", exchange.Fields["version"]}, {"important", 0}, {"market", ""}}));
+    answer.Set("time", books.Now);
+    answer.Set("location", Json::Object({{"country_code", books.Country}}));
+    answer.Set("playerId", player.Id());
+    answer.Set("playerPrivilege", row.Int(0));
+    answer.Set("token", token);
+    answer.Set("eula", player["eula"]);
+    answer.Set("options", OptionsFor(books, player));
+    exchange.KeepChangesBack();   // the whole profile follows
+}
+
+/// A report of the client. It is worth a line even when it comes without a session.
+void StoreLogLine(Exchange& exchange)
+{
+    // What every request carries, and what must not be written down.
+    constexpr std::string_view leftOut[]{
+        "location", "action", "timestamp", "application", "version", "device", "nickName", "googlePlus", "mailruGCId",
+        "mailruGCOTP", "steamId", "platform", "market", "token", "requestNum", "password", "receipt"};
+
+    Books& books = exchange.Books;
+    Json pairs = Json::Object();
+    for (const auto& [name, value] : exchange.Fields.Fields())
+        if (std::ranges::find(leftOut, name) == std::end(leftOut))
+            pairs.Set(name, value);
+    std::optional<Session> session = Session::Find(books, exchange.Fields["token"]);
+    books.Store.Run("INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, ?, ?, ?)",
+        books.Now, session ? session->Player() : 0, exchange.Fields["location"], exchange.Fields["action"],
+        pairs.Write());
+}
+
+}
+
+void AddStartRequests(Routes& routes)
+{
+    routes.Add("/options/load", LoadOptions);
+    routes.Add("/player/log", StoreLogLine);
+}
+
+}

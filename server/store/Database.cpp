@@ -1,0 +1,137 @@
+#include "server/store/Database.h"
+
+
+#include <sqlite3.h>
+
+namespace server
+{
+
+namespace
+{
+
+[[noreturn]] void Fail(sqlite3* database)
+{
+    throw std::runtime_error(std::string("Database: ") + sqlite3_errmsg(database));
+}
+
+}
+
+Rows::~Rows()
+{
+    if (!m_statement)
+        return;
+    sqlite3_reset(m_statement);
+    sqlite3_clear_bindings(m_statement);
+}
+
+bool Rows::Next()
+{
+    int result = sqlite3_step(m_statement);
+    if (result != SQLITE_ROW && result != SQLITE_DONE)
+        Fail(sqlite3_db_handle(m_statement));
+    return result == SQLITE_ROW;
+}
+
+int64_t Rows::Long(int column) const
+{
+    return sqlite3_column_int64(m_statement, column);
+}
+
+std::string Rows::Text(int column) const
+{
+    auto text = reinterpret_cast<const char*>(sqlite3_column_text(m_statement, column));
+    return text ? std::string(text, sqlite3_column_bytes(m_statement, column)) : std::string();
+}
+
+bool Rows::IsNull(int column) const
+{
+    return sqlite3_column_type(m_statement, column) == SQLITE_NULL;
+}
+
+Database::Database(const std::filesystem::path& file)
+{
+    if (sqlite3_open(file.c_str(), &m_database) != SQLITE_OK)
+    {
+        std::string reason = sqlite3_errmsg(m_database);
+        sqlite3_close(m_database);
+        throw std::runtime_error("Can't open the database " + file.string() + ": " + reason);
+    }
+    // A server that was killed a moment ago may still hold the file.
+    sqlite3_busy_timeout(m_database, 5000);
+    RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;");
+}
+
+Database::~Database()
+{
+    for (const auto& [sql, statement] : m_statements)
+        sqlite3_finalize(statement);
+    sqlite3_close(m_database);
+}
+
+int64_t Database::LastId() const
+{
+    return sqlite3_last_insert_rowid(m_database);
+}
+
+int Database::Changes() const
+{
+    return sqlite3_changes(m_database);
+}
+
+void Database::RunScript(const char* sql)
+{
+    if (sqlite3_exec(m_database, sql, nullptr, nullptr, nullptr) != SQLITE_OK)
+        Fail(m_database);
+}
+
+sqlite3_stmt* Database::Prepared(const char* sql)
+{
+    sqlite3_stmt*& statement = m_statements[sql];
+    if (!statement && sqlite3_prepare_v3(m_database, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr))
+        Fail(m_database);
+    return statement;
+}
+
+void Database::Bind(sqlite3_stmt* statement, int place, int64_t value)
+{
+    if (sqlite3_bind_int64(statement, place, value) != SQLITE_OK)
+        Fail(sqlite3_db_handle(statement));
+}
+
+void Database::Bind(sqlite3_stmt* statement, int place, std::string_view value)
+{
+    if (sqlite3_bind_text(statement, place, value.data(), int(value.size()), SQLITE_TRANSIENT) != SQLITE_OK)
+        Fail(sqlite3_db_handle(statement));
+}
+
+void Database::Bind(sqlite3_stmt* statement, int place, std::nullptr_t)
+{
+    sqlite3_bind_null(statement, place);
+}
+
+Transaction::Transaction(Database& database) : m_database(database)
+{
+    m_database.Run("BEGIN IMMEDIATE");
+}
+
+Transaction::~Transaction()
+{
+    if (!m_open)
+        return;
+    try
+    {
+        m_database.Run("ROLLBACK");
+    }
+    catch (const std::exception&)
+    {
+        // SQLite has already rolled back by itself, as it does when the disk is full.
+    }
+}
+
+void Transaction::Commit()
+{
+    m_database.Run("COMMIT");
+    m_open = false;
+}
+
+}

@@ -1,0 +1,149 @@
+#include "game/interfaces/data/Error.h"
+#include "tests/server/ServerTest.h"
+
+using engine::Json;
+
+namespace
+{
+
+class EnvelopeTest : public ServerTest
+{
+protected:
+    EnvelopeTest() { Start(); }
+};
+
+int ErrorOf(const Json& answer)
+{
+    return answer["status"].Int(-1) == 0 ? answer["error"].Int() : 0;
+}
+
+}
+
+TEST_F(EnvelopeTest, OnlyTheRightSignatureIsLetIn)
+{
+    TestClient client = NewClient();
+    std::string body = "device=&version=1.0";
+    std::string right = client.Sign(body);
+    std::string upperCase = right;
+    std::ranges::transform(upperCase, upperCase.begin(), toupper);
+
+    EXPECT_EQ(client.Post("/options/load", body, right).Status, 200);
+    for (const std::string& wrong : {std::string(), client.Sign(body + "&"), upperCase, right + "0"})
+    {
+        TestClient::Reply reply = client.Post("/options/load", body, wrong);
+        EXPECT_EQ(reply.Status, 403) << wrong;
+        EXPECT_EQ(reply.Body, "");
+    }
+}
+
+TEST_F(EnvelopeTest, RefusalsAreSignedAnswers)
+{
+    TestClient client = NewClient();
+    EXPECT_EQ(ErrorOf(client.Ask("/player/save")), int(Http::Error::PLAYER_UNKNOWN_TOKEN));
+    client.Enter();
+    EXPECT_EQ(ErrorOf(client.Ask("/data/NoSuchThing")), int(Http::Error::INTERNAL_INVALID_PARAMETERS));
+    EXPECT_EQ(ErrorOf(client.Ask("/player/save", {{"data", "[]"}, {"lastTimestamp", "0"}})),
+        int(Http::Error::INTERNAL_INVALID_PARAMETERS));
+    EXPECT_EQ(client.Ask("/player/log", {{"location", "Test"}, {"action", "Report"}})["status"].Int(), 1);
+}
+
+TEST_F(EnvelopeTest, CommonFieldsWinOverFieldsOfTheSameName)
+{
+    TestClient client = NewClient();
+    client.Enter();
+    EXPECT_EQ(client.Ask("/player/save", {{"token", "x"}, {"data", "{}"}, {"lastTimestamp", "0"}})["status"].Int(), 1);
+}
+
+TEST_F(EnvelopeTest, ADeviceFindsItsPlayerAgain)
+{
+    TestClient client = NewClient();
+    std::string name = client.Enter()["NickName"].Text();
+    EXPECT_FALSE(name.empty());
+
+    TestClient laterRun = NewClient();
+    laterRun.Device = client.Device;
+    EXPECT_EQ(laterRun.Enter()["NickName"].Text(), name);
+    EXPECT_EQ(laterRun.Device, client.Device);
+
+    TestClient stranger = NewClient();
+    stranger.Device = "00000000-0000-0000-0000-000000000000";
+    EXPECT_NE(stranger.Enter()["NickName"].Text(), name);
+    EXPECT_NE(stranger.Device, "00000000-0000-0000-0000-000000000000");
+}
+
+TEST_F(EnvelopeTest, SessionsOutliveTheServerButNotAWeekWithoutUse)
+{
+    TestClient client = NewClient();
+    client.Enter();
+
+    now += 6 * 86400;
+    Start();
+    TestClient restarted = NewClient();
+    restarted.Token = client.Token;
+    EXPECT_TRUE(restarted.Profile().IsObject());
+    now += 6 * 86400;
+    EXPECT_TRUE(restarted.Profile().IsObject());
+    now += 8 * 86400;
+    EXPECT_FALSE(restarted.Profile().IsObject());
+}
+
+TEST_F(EnvelopeTest, AccountsOfSocialNetworksLeadToTheirPlayer)
+{
+    TestClient phone = NewClient();
+    phone.Common = {{"vkontakte", "77"}};
+    std::string name = phone.Enter()["NickName"].Text();
+
+    TestClient tablet = NewClient();
+    EXPECT_NE(tablet.Enter()["NickName"].Text(), name);
+    tablet.Common = {{"vkontakte", "77"}};
+    // What the client uploads still belongs to the other player.
+    Json answer = tablet.Ask("/player/save", {{"data", R"({"LaunchesCount": 50})"}, {"lastTimestamp", "1800000000"}});
+    EXPECT_EQ(answer["profile"]["data"]["NickName"].Text(), name);
+    EXPECT_EQ(answer["profile"]["data"]["LaunchesCount"].Int(), 0);
+
+    options.SocialIds = false;
+    Start();
+    TestClient other = NewClient();
+    other.Common = {{"vkontakte", "77"}};
+    EXPECT_NE(other.Enter()["NickName"].Text(), name);
+}
+
+TEST_F(EnvelopeTest, NoSecretReachesTheLogOrTheDatabase)
+{
+    TestClient client = NewClient();
+    client.Common = {{"password", "hunter-two"}, {"mailruGCOTP", "one-time"}, {"receipt", "paid-for"}};
+    client.Enter();
+    client.Ask("/player/log", {{"location", "Test"}, {"action", "Report"}, {"Message", "kept words"}});
+    client.Ask("/data/NoSuchThing");
+    gameServer->Stop();
+
+    std::ifstream file(options.Database, std::ios::binary);
+    std::string written = Log() + std::string(std::istreambuf_iterator<char>(file), {});
+    EXPECT_NE(written.find("kept words"), std::string::npos);
+    std::ifstream settings(options.Settings);
+    std::string key = Json::Parse(std::string(std::istreambuf_iterator<char>(settings), {})).value()["signingKey"].Text();
+    for (const std::string& secret : {client.Device, client.Token, key, std::string("hunter-two"),
+             std::string("one-time"), std::string("paid-for")})
+        EXPECT_EQ(written.find(secret), std::string::npos) << secret;
+}
+
+TEST_F(EnvelopeTest, TheSigningKeyIsMadeOnceForTheOwnerAlone)
+{
+    EXPECT_EQ(std::filesystem::status(options.Settings).permissions(),
+        std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    TestClient before = NewClient();
+    Start();
+    EXPECT_EQ(NewClient().Sign(""), before.Sign(""));
+    EXPECT_NE(before.Sign(""), TestClient("", "").Sign(""));
+}
+
+TEST_F(EnvelopeTest, BundlesAreServedFromTheirFolderOnly)
+{
+    std::filesystem::create_directories(options.Bundles / "units");
+    std::ofstream(options.Bundles / "units/02") << "a packed car";
+
+    TestClient client = NewClient();
+    EXPECT_EQ(client.Get("/assets/dustline/1.0/Linux/units/02?=1F").Body, "a packed car");
+    for (const char* path : {"units/99", "units", "../settings.json", "%2e%2e/settings.json", "/etc/hostname"})
+        EXPECT_EQ(client.Get(std::string("/assets/dustline/1.0/Linux/") + path).Status, 404) << path;
+}

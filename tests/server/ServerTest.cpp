@@ -1,0 +1,47 @@
+#include "tests/server/ServerTest.h"
+
+#include "engine/base/Log.h"
+#include "server/Settings.h"
+
+using namespace engine;
+
+ServerTest::ServerTest()
+{
+    std::string name = (std::filesystem::temp_directory_path() / "dustline-server-XXXXXX").string();
+    folder = mkdtemp(name.data());
+    options = {
+        .Port = 0,
+        .Bundles = folder / "bundles",
+        .Settings = folder / "settings.json",
+        .Database = folder / "server.db",
+        .Clock = [this] { return now.load(); },
+    };
+    m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto&) { m_log += line.text + "\n"; });
+}
+
+ServerTest::~ServerTest()
+{
+    gameServer.reset();
+    Log::DeliverWaiting();
+    Log::RemoveHandler(m_logHandler);
+    std::filesystem::remove_all(folder);
+}
+
+void ServerTest::Start()
+{
+    gameServer.reset();
+    gameServer = std::make_unique<server::GameServer>(options);
+    gameServer->Start();
+}
+
+TestClient ServerTest::NewClient() const
+{
+    const engine::Json settings = server::ReadSettings(options.Settings);
+    return TestClient(gameServer->Url(), settings["signingKey"].Text());
+}
+
+std::string ServerTest::Log()
+{
+    Log::DeliverWaiting();
+    return m_log;
+}

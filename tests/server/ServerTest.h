@@ -1,0 +1,28 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "server/GameServer.h"
+#include "tests/server/TestClient.h"
+
+/// A real server on a free port, with a folder and a clock of its own.
+class ServerTest : public testing::Test
+{
+protected:
+    ServerTest();
+    ~ServerTest() override;
+
+    void Start();
+    TestClient NewClient() const;
+    /// What the server has logged so far.
+    std::string Log();
+
+    std::filesystem::path folder;
+    server::ServerOptions options;
+    std::atomic<int64_t> now = 1'790'000'000;   // a Monday in September 2026, 14:13 UTC
+    std::unique_ptr<server::GameServer> gameServer;
+
+private:
+    std::string m_log;
+    int m_logHandler = 0;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "server/http/Form.h"
+#include "engine/base/Json.h"
+
+/// Speaks to a game server as the game does: signs what it sends, checks what comes back,
+/// and remembers its device and its session.
+class TestClient
+{
+public:
+    using Fields = std::vector<server::Form::Field>;
+
+    struct Reply
+    {
+        int Status = 0;          // 0 without an answer
+        std::string Body;
+        std::string Signature;
+        std::string Type;
+    };
+
+    TestClient(std::string url, std::string key) : m_url(std::move(url)), m_key(std::move(key)) {}
+
+    std::string Device;
+    std::string Token;
+    Fields Common;               // sent with every request
+
+    /// The checked answer. Null when there was none, or one with a wrong signature.
+    engine::Json Ask(const std::string& path, Fields fields = {});
+    /// Starts a run: loads the options, then the profile, which it returns.
+    engine::Json Enter();
+    /// The player's record on the server.
+    engine::Json Profile();
+
+    Reply Post(const std::string& path, const std::string& body, const std::string& signature) const;
+    Reply Get(const std::string& path) const;
+    std::string Sign(const std::string& body) const;
+
+private:
+    Reply Send(const std::string& path, const std::string* body, const std::string& signature) const;
+
+    std::string m_url;
+    std::string m_key;
+};
