@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/Value.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class AwardParameter;
+class CurrencyValue;
+
+/// What battles earn: the tables of the game options, and the last answer of the game server.
+class IAwards : public virtual ISender, public virtual ISubscriber
+{
+public:
+    using Values = std::vector<engine::Ref<CurrencyValue>>;
+
+    virtual engine::Ref<CurrencyValue> LastServerRating() const = 0;
+    virtual void SetLastServerRating(engine::Ref<CurrencyValue> rating) = 0;
+    virtual const Values& LastServerAward() const = 0;
+    virtual void SetLastServerAward(Values award) = 0;
+    virtual const Values& LastServerAmmo() const = 0;
+    virtual void SetLastServerAmmo(Values ammo) = 0;
+    virtual const Values& LastServerConsumed() const = 0;
+    virtual void SetLastServerConsumed(Values consumed) = 0;
+    virtual bool IsWaitingForBattleEnd() const = 0;   // the report of a battle's end is under way
+    virtual void SetIsWaitingForBattleEnd(bool value) = 0;
+    virtual int BattleID() const = 0;
+    virtual void SetBattleID(int id) = 0;
+    virtual void LoadFromServer(const engine::ValueMap& block) = 0;
+    virtual std::vector<AwardParameter> GetAwardParametersFromList(const engine::ValueList& list) const = 0;
+};
+}

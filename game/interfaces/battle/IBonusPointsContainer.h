@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV::Dustline
+{
+class IBonusSpawnPoint;
+
+/// The bonus points of a map.
+class IBonusPointsContainer
+{
+public:
+    virtual const std::vector<engine::Ref<IBonusSpawnPoint>>& GetAllPointsForBots() const = 0;
+};
+}

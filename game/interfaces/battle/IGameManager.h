@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IUnitBattle;
+class PlayerController;
+class TankData;
+
+/// Takes the player into a battle: connects, joins or creates a room, and brings every vehicle into being.
+class IGameManager : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual double TimeInRoom() const = 0;   // network time of the join, -1 before
+    virtual bool BattleOptionsReceived() const = 0;   // the game server accepted the battle's start
+    virtual void SetBattleOptionsReceived(bool value) = 0;
+    virtual void ConnectToPhoton() = 0;
+    virtual void SetMainVehicle(IUnitBattle& vehicle) = 0;
+    virtual void CreateVehicle(PlayerController& player, engine::Ref<TankData> vehicleData, int id, int spawnPoint) = 0;
+};
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+
+namespace KV
+{
+enum class StatisticParameter : int;
+
+/// The counters of one player in a battle.
+class ISimpleStat
+{
+public:
+    virtual const engine::OrderedMap<StatisticParameter, int>& Stats() = 0;
+};
+}

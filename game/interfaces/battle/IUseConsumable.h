@@ -1,0 +1,11 @@
+#pragma once
+
+namespace KV
+{
+/// What a consumable does when it is used.
+class IUseConsumable
+{
+public:
+    virtual void Use() = 0;
+};
+}

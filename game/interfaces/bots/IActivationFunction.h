@@ -1,0 +1,11 @@
+#pragma once
+
+namespace KV
+{
+class IActivationFunction
+{
+public:
+    virtual float Calculate(float input) const = 0;
+    virtual float Derivative(float output) const = 0;   // from the function's own result
+};
+}

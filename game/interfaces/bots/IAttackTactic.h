@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV
+{
+class ITarget;
+
+/// A way to drive at an enemy.
+class IAttackTactic
+{
+public:
+    virtual uint8_t Chance() const = 0;   // percent
+    virtual void NewTarget(engine::Ref<ITarget> target) = 0;
+    virtual void Update() = 0;
+};
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV
+{
+class IAttackTactic;
+
+/// Picks a tactic by chance; none when the chances leave room for it.
+class IAttackTacticsChecker
+{
+public:
+    virtual engine::Ref<IAttackTactic> GetTactic() = 0;
+};
+}

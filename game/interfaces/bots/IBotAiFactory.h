@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV
+{
+class BotAI;
+class IUnitBehaviour;
+
+/// Makes the brain of a bot that this client drives.
+class IBotAiFactory
+{
+public:
+    virtual engine::Ref<BotAI> Create(IUnitBehaviour& vehicle) = 0;
+};
+}

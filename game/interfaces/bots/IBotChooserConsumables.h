@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "engine/base/OrderedMap.h"
+
+namespace KV
+{
+class BotController;
+class IConsumable;
+enum class ConsumableSlotType : int;
+
+/// Equips a bot for its next battle.
+class IBotChooserConsumables
+{
+public:
+    /// An empty table stands for the usual one.
+    virtual std::vector<engine::Ref<IConsumable>> Choose(
+        BotController& bot, const engine::OrderedMap<ConsumableSlotType, int>& typeCount) = 0;
+};
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV
+{
+class BotController;
+class IUnitBattle;
+
+/// Chooses the vehicle that a bot takes next.
+class IBotChooserUnit
+{
+public:
+    virtual engine::Ref<IUnitBattle> ChooseUnit(BotController& bot) = 0;
+};
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace Navigation
+{
+class IBotMovable;
+struct InputAxes;
+
+/// Turns a wanted direction into steering and throttle.
+class ICalculatorAxes
+{
+public:
+    virtual InputAxes Calculate(const IBotMovable& unit, engine::Vec3 steering) = 0;
+    virtual InputAxes CalculateOnlyRotate(const IBotMovable& unit, engine::Vec3 steering, bool rotateOnlyFront) = 0;
+};
+}

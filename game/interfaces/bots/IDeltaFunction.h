@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Value.h"
+
+namespace KV
+{
+class IActivationFunction;
+class INeuron;
+
+/// How far a neuron is off, for training.
+class IDeltaFunction
+{
+public:
+    virtual float Calculate(
+        const IActivationFunction& function, const INeuron& neuron, const engine::ValueList& parameters) const = 0;
+};
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+namespace KV
+{
+class IUnitBehaviour;
+}
+
+namespace Navigation
+{
+/// Finds points around a vehicle. The next call changes the list.
+class IGabaritPointsCalculator
+{
+public:
+    virtual const std::vector<engine::Vec3>& Calculate(KV::IUnitBehaviour& vehicle) = 0;
+};
+}

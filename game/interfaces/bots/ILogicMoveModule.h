@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+namespace Navigation
+{
+class IBotMovable;
+
+/// Decides in every frame of a move what is to be done.
+template<class TypeInputData, class TypeOutputData> class ILogicMoveModule
+{
+public:
+    virtual bool BeganMove() const = 0;
+    virtual bool BeginMove(engine::Ref<IBotMovable> unit, engine::Vec3 target, engine::Vec3 targetDirection) = 0;
+    virtual TypeOutputData WhatShouldDo(const TypeInputData& inputData, bool ignoreProjectionsComparation) = 0;
+    virtual bool ThisUnitIsMovingNow(const IBotMovable& unit) const = 0;
+};
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <vector>
+
+namespace KV
+{
+/// How far the results of a net are off the ideal.
+class INeuronError
+{
+public:
+    virtual float Calculate(float ideal, const std::vector<float>& results) const = 0;
+};
+}

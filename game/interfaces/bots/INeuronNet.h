@@ -1,0 +1,10 @@
+#pragma once
+
+namespace KV
+{
+class INeuronNet
+{
+public:
+    virtual void Calculate() = 0;
+};
+}

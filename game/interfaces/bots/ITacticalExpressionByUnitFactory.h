@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV::TacticalExpressions
+{
+class ITacticalExpressionByUnit;
+struct TacticalExpressionParams;
+
+class ITacticalExpressionByUnitFactory
+{
+public:
+    virtual std::string Type() const = 0;
+    virtual engine::Ref<ITacticalExpressionByUnit> Create(const TacticalExpressionParams& parameters) = 0;
+};
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IUnitBehaviour;
+
+/// Decides how far each base is captured. It sends CaptureBase and CapturedBase.
+class IBaseDispatcher : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual float BaseRadius() const = 0;
+    virtual int CaptureTime() const = 0;
+    virtual void AddCapturer(IUnitBehaviour& unit) = 0;
+    virtual void RemoveCapturer(IUnitBehaviour& unit) = 0;
+
+    /// The tutorial's base is nearly captured, and its progress is shown when the tutorial asks for it.
+    virtual void TutorialPreparation() = 0;
+    virtual void SendToInterfaceTutorial() = 0;
+};
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/base/Value.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+enum class MapId : int;
+
+/// Finds rooms where players of the same strength meet.
+class IMatchMaker : public virtual ISender, public virtual ISubscriber
+{
+public:
+    /// The room that was found for each map, kept from the hangar to the battle.
+    static inline engine::Global<engine::OrderedMap<MapId, std::string>> SelectedRooms;
+
+    virtual std::string PreviousRoom() const = 0;
+    virtual void SetPreviousRoom(std::string name) = 0;
+    virtual void SetMatchmakerRules(const engine::ValueList& rules) = 0;
+    /// The name of a room; empty when there is none, or when one is being created.
+    virtual std::string SelectRoom(int mapId, bool createIfNeeded, int group) = 0;
+    virtual bool CreateRoom(int mapId, int selectedGroup) = 0;
+    virtual bool CanJoin(const std::string& roomName) const = 0;
+};
+}
