@@ -25,8 +25,8 @@ std::filesystem::path DataFolder()
 {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
-    std::filesystem::path folder = data && *data ? std::filesystem::path(data)
-                                                 : std::filesystem::path(home ? home : ".") / ".local/share";
+    std::filesystem::path folder =
+        data && *data ? std::filesystem::path(data) : std::filesystem::path(home ? home : ".") / ".local/share";
     return folder / "dustline";
 }
 

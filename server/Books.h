@@ -14,11 +14,11 @@ struct Books
     const GameContent& Content;
     Database& Store;
     std::mt19937 Random{std::random_device()()};
-    int64_t Now = 0;             // Unix seconds, the same during the whole request
+    int64_t Now = 0;   // Unix seconds, the same during the whole request
 
     std::string Country;
     bool ReadyPlayers = false;   // new players have everything behind them that comes before the first battle
-    bool SocialIds = false;      // logins of social networks count, though they carry no proof
+    bool SocialIds = false;   // logins of social networks count, though they carry no proof
 };
 
 }

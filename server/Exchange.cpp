@@ -83,6 +83,8 @@ Json Exchange::Document(const char* field) const
 
 void Exchange::Finish()
 {
+    if (std::exchange(m_isFinished, true))
+        return;
     Answer.Set("status", 1);
     if (!m_player || !m_player->IsEdited())
         return;
@@ -90,6 +92,12 @@ void Exchange::Finish()
     Json changes = m_player->Changes();
     if (m_sendsChanges && changes.Count() > 0)
         Answer.Set("profileChanges", std::move(changes));
+}
+
+void Exchange::Repeat(const std::string& answer)
+{
+    Answer = Json::Parse(answer).value();
+    m_isFinished = true;
 }
 
 }

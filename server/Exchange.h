@@ -35,8 +35,10 @@ public:
     const std::string& Text(const char* field) const;
     engine::Json Document(const char* field) const;
 
-    /// Writes what was changed and completes the answer.
+    /// Writes what was changed and completes the answer. Done after each request, and by those that keep their answer.
     void Finish();
+    /// Gives the answer that an earlier report of the same thing got, and changes nothing.
+    void Repeat(const std::string& answer);
     /// For requests that arrive during a battle: the client must not rebuild its vehicles now.
     void KeepChangesBack() { m_sendsChanges = false; }
 
@@ -46,6 +48,7 @@ private:
     std::optional<server::Session> m_session;
     std::optional<server::Player> m_player;
     bool m_sendsChanges = true;
+    bool m_isFinished = false;
 };
 
 }

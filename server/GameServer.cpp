@@ -19,8 +19,8 @@ namespace
 
 int64_t SystemTime()
 {
-    return std::chrono::duration_cast<std::chrono::seconds>(
-        std::chrono::system_clock::now().time_since_epoch()).count();
+    return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch())
+        .count();
 }
 
 bool IsThisMachineOnly(const std::string& address)
@@ -48,10 +48,7 @@ bool LeavesItsFolder(const std::filesystem::path& name)
     return name.is_absolute() || std::ranges::find(name, "..") != name.end();
 }
 
-Json Refused(Http::Error reason)
-{
-    return Json::Object({{"status", 0}, {"error", int(reason)}});
-}
+Json Refused(Http::Error reason) { return Json::Object({{"status", 0}, {"error", int(reason)}}); }
 
 }
 
@@ -77,6 +74,7 @@ public:
         PrepareTables(m_store);
         AddStartRequests(m_routes);
         AddSaveRequests(m_routes);
+        AddBattleRequests(m_routes);
         m_port = m_listener.Start(options.Address, options.Port);
     }
 
@@ -88,9 +86,9 @@ private:
         if (request.Path == "/options/photon")
             return {.Body = Json::Object({{"region", "eu"}, {"protocol", 1}}).Write()};
         if (std::optional<std::filesystem::path> bundle = BundleOf(request.Path))
-            return LeavesItsFolder(*bundle) ? PlainAnswer(404)
-                                            : HttpAnswer{.Type = "application/octet-stream",
-                                                         .File = m_options.Bundles / *bundle};
+            return LeavesItsFolder(*bundle)
+                ? PlainAnswer(404)
+                : HttpAnswer{.Type = "application/octet-stream", .File = m_options.Bundles / *bundle};
         if (!SameSecret(request.Signature, Digest(m_key + request.Body)))
             return PlainAnswer(403);
 
@@ -158,10 +156,7 @@ void GameServer::Start()
     Log::Info("The game server answers at " + Url());
 }
 
-void GameServer::Stop()
-{
-    m_desk.reset();
-}
+void GameServer::Stop() { m_desk.reset(); }
 
 std::string GameServer::Url() const
 {

@@ -12,15 +12,15 @@ namespace server
 struct ServerOptions
 {
     std::string Address = "127.0.0.1";
-    int Port = 5810;                     // 0 takes any free one
+    int Port = 5810;   // 0 takes any free one
     std::filesystem::path Content = "content";
-    std::filesystem::path Bundles;       // packed ones, for clients to download
-    std::filesystem::path Settings;      // shared with the client; made when it is missing
+    std::filesystem::path Bundles;   // packed ones, for clients to download
+    std::filesystem::path Settings;   // shared with the client; made when it is missing
     std::filesystem::path Database;
     std::string Country = "us";
-    bool ReadyPlayers = false;           // new players have all behind them that comes before the first battle
-    std::optional<bool> SocialIds;       // let accounts of social networks in; else only from this machine
-    std::function<int64_t()> Clock;      // Unix seconds; else the system's
+    bool ReadyPlayers = false;   // new players have all behind them that comes before the first battle
+    std::optional<bool> SocialIds;   // let accounts of social networks in; else only from this machine
+    std::function<int64_t()> Clock;   // Unix seconds; else the system's
 };
 
 /// The local game server: answers the client's requests and keeps the players.

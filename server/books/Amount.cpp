@@ -11,9 +11,6 @@ Amount::Amount(const Json& json)
 {
 }
 
-Json Amount::ToJson() const
-{
-    return Json::Object({{"currency", NameOf(Currency)}, {"value", Value}});
-}
+Json Amount::ToJson() const { return Json::Object({{"currency", NameOf(Currency)}, {"value", Value}}); }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/values/CurrencyType.h"
 #include "engine/base/Json.h"
+#include "game/core/values/CurrencyType.h"
 
 namespace server
 {

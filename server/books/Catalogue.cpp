@@ -16,8 +16,7 @@ std::vector<int> Numbers(const Json& list)
     return numbers;
 }
 
-template<class T>
-const T* Find(const std::map<int, T>& all, int id)
+template<class T> const T* Find(const std::map<int, T>& all, int id)
 {
     auto found = all.find(id);
     return found == all.end() ? nullptr : &found->second;
@@ -25,10 +24,7 @@ const T* Find(const std::map<int, T>& all, int id)
 
 }
 
-bool Item::Fits(int vehicle) const
-{
-    return std::ranges::find(Vehicles, vehicle) != Vehicles.end();
-}
+bool Item::Fits(int vehicle) const { return std::ranges::find(Vehicles, vehicle) != Vehicles.end(); }
 
 const Item::Price* Item::PriceFor(int vehicle) const
 {
@@ -38,10 +34,7 @@ const Item::Price* Item::PriceFor(int vehicle) const
     return nullptr;
 }
 
-bool Item::IsGolden() const
-{
-    return !Prices.empty() && Prices.front().Buy.Currency == KV::CurrencyType::Gold;
-}
+bool Item::IsGolden() const { return !Prices.empty() && Prices.front().Buy.Currency == KV::CurrencyType::Gold; }
 
 Catalogue::Catalogue(const Json& tavroData)
 {
@@ -52,15 +45,9 @@ Catalogue::Catalogue(const Json& tavroData)
         ReadItem(item);
 }
 
-const VehicleModel* Catalogue::FindVehicle(int id) const
-{
-    return Find(m_vehicles, id);
-}
+const VehicleModel* Catalogue::FindVehicle(int id) const { return Find(m_vehicles, id); }
 
-const Item* Catalogue::FindItem(int id) const
-{
-    return Find(m_items, id);
-}
+const Item* Catalogue::FindItem(int id) const { return Find(m_items, id); }
 
 void Catalogue::ReadModules(const Json& modules)
 {

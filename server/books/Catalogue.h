@@ -22,7 +22,7 @@ struct VehicleModel
     int MaxSilverShells = 0;
     int MaxGoldShells = 0;
     std::map<KV::ModuleType, std::vector<int64_t>> UpgradePrices;   // silver, from the first level up
-    engine::Json Multipliers;                                               // its own award table, often empty
+    engine::Json Multipliers;   // its own award table, often empty
 };
 
 struct Item
@@ -41,7 +41,7 @@ struct Item
     KV::ConsumableSlotType SlotType = KV::ConsumableSlotType::None;
     std::vector<int> Vehicles;
     std::vector<Price> Prices;
-    int64_t Lifetime = 0;      // seconds, 0 for ever
+    int64_t Lifetime = 0;   // seconds, 0 for ever
     bool IsForSale = true;
 
     bool Fits(int vehicle) const;

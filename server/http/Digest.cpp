@@ -1,6 +1,5 @@
 #include "server/http/Digest.h"
 
-
 #include <openssl/crypto.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>

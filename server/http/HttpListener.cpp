@@ -26,8 +26,7 @@ void SendFile(const std::filesystem::path& path, const std::string& type, httpli
         response.status = 404;
         return;
     }
-    response.set_content_provider(size, type, [file](size_t offset, size_t length, httplib::DataSink& sink)
-    {
+    response.set_content_provider(size, type, [file](size_t offset, size_t length, httplib::DataSink& sink) {
         std::vector<char> block(std::min<size_t>(length, 1 << 16));
         file->seekg(offset);
         file->read(block.data(), block.size());
@@ -74,31 +73,25 @@ HttpListener::HttpListener(Handler handler) : m_library(std::make_unique<Library
     // A kept connection would hold a thread, and hold up Stop() until it times out.
     library.Server.set_keep_alive_max_count(1);
 
-    library.Server.Get(".*", [&library](const httplib::Request& request, httplib::Response& response)
-    {
+    library.Server.Get(".*", [&library](const httplib::Request& request, httplib::Response& response) {
         library.Handle(request, response, "");
     });
     // With a content reader the library leaves forms alone: its own form reading ends at 8 KB.
     library.Server.Post(".*",
-        [&library](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read)
-    {
-        std::string body;
-        bool complete = read([&body](const char* data, size_t length)
-        {
-            body.append(data, length);
-            return body.size() <= LargestBody;
+        [&library](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
+            std::string body;
+            bool complete = read([&body](const char* data, size_t length) {
+                body.append(data, length);
+                return body.size() <= LargestBody;
+            });
+            if (complete)
+                library.Handle(request, response, std::move(body));
+            else if (response.status < 400)
+                response.status = 400;
         });
-        if (complete)
-            library.Handle(request, response, std::move(body));
-        else if (response.status < 400)
-            response.status = 400;
-    });
 }
 
-HttpListener::~HttpListener()
-{
-    Stop();
-}
+HttpListener::~HttpListener() { Stop(); }
 
 int HttpListener::Start(const std::string& address, int port)
 {

@@ -11,7 +11,7 @@ namespace server
 
 struct HttpRequest
 {
-    std::string Path;        // without the query
+    std::string Path;   // without the query
     std::string Query;
     std::string Signature;   // header X-SIGNATURE
     std::string Body;
@@ -23,7 +23,7 @@ struct HttpAnswer
     int Status = 200;
     std::string Type = "application/json";
     std::string Body;
-    std::string Signature;          // left out when empty
+    std::string Signature;   // left out when empty
     std::filesystem::path File = {};   // sent in place of the body
 };
 

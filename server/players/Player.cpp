@@ -15,19 +15,20 @@ const char* BalanceKey(KV::CurrencyType currency)
 {
     switch (currency)
     {
-        case KV::CurrencyType::Silver: return "Silver";
-        case KV::CurrencyType::Gold: return "Gold";
-        case KV::CurrencyType::Exp: return "ExperiencePoints";
-        default: throw std::logic_error("No player has a balance of " + NameOf(currency));
+    case KV::CurrencyType::Silver:
+        return "Silver";
+    case KV::CurrencyType::Gold:
+        return "Gold";
+    case KV::CurrencyType::Exp:
+        return "ExperiencePoints";
+    default:
+        throw std::logic_error("No player has a balance of " + NameOf(currency));
     }
 }
 
 }
 
-int Player::Level() const
-{
-    return LevelOf(m_record["Experience"].Int());
-}
+int Player::Level() const { return LevelOf(m_record["Experience"].Int()); }
 
 Json& Player::Change(const char* key)
 {
@@ -55,10 +56,7 @@ Json Player::Changes() const
     return changes;
 }
 
-int64_t Player::Balance(KV::CurrencyType currency) const
-{
-    return m_record[BalanceKey(currency)].Whole();
-}
+int64_t Player::Balance(KV::CurrencyType currency) const { return m_record[BalanceKey(currency)].Whole(); }
 
 void Player::Earn(const Amount& amount)
 {
@@ -88,6 +86,26 @@ std::vector<int> Player::OwnVehicles() const
         if (KV::Status(vehicle["status"].Int()) == KV::Status::Bought)
             own.push_back(vehicle["tankId"].Int());
     return own;
+}
+
+bool Player::Owns(int vehicle) const
+{
+    return KV::Status(m_record["Tavro"][std::to_string(vehicle)]["status"].Int()) == KV::Status::Bought;
+}
+
+int Player::StockOf(int vehicle, int item) const
+{
+    int stock = 0;
+    for (const Json& entry : m_record["Tavro"][std::to_string(vehicle)]["consumables"].Items())
+        if (entry["id"].Int() == item)
+            stock += entry["count"].Int();
+    return stock;
+}
+
+bool Player::EarnsDouble(int vehicle) const
+{
+    const std::vector<Json>& vehicles = m_record["DoubleExpTavro"].Items();
+    return std::ranges::find(vehicles, Json(vehicle)) != vehicles.end();
 }
 
 }

@@ -13,7 +13,9 @@ class Player
 {
 public:
     Player(int id, engine::Json record, int64_t newsTime = 0)
-        : m_id(id), m_record(std::move(record)), m_newsTime(newsTime)
+        : m_id(id),
+          m_record(std::move(record)),
+          m_newsTime(newsTime)
     {
     }
 
@@ -44,6 +46,11 @@ public:
     /// Refused when he has no record of the vehicle.
     Vehicle VehicleToChange(int id);
     std::vector<int> OwnVehicles() const;
+    bool Owns(int vehicle) const;
+    /// Pieces of an item that a vehicle carries.
+    int StockOf(int vehicle, int item) const;
+    /// Its next battle brings twice as much.
+    bool EarnsDouble(int vehicle) const;
 
 private:
     int m_id;

@@ -81,8 +81,8 @@ Player Players::Load(Books& books, int id)
 void Players::Save(Books& books, const Player& player)
 {
     books.Store.Run("UPDATE players SET name_key = ?, record = ?, changed_at = ? WHERE id = ?",
-        NameKey(player["NickName"].Text()), player.Record().Write(),
-        player.HasNews() ? books.Now : player.NewsTime(), player.Id());
+        NameKey(player["NickName"].Text()), player.Record().Write(), player.HasNews() ? books.Now : player.NewsTime(),
+        player.Id());
 }
 
 bool Players::IsTaken(Books& books, std::string_view name)

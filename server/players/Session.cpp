@@ -14,8 +14,8 @@ std::pair<Session, std::string> Session::Open(Books& books, int player)
     Session session;
     session.m_key = Digest(token);
     session.m_player = player;
-    books.Store.Run("INSERT INTO sessions (token, player, last_used) VALUES (?, ?, ?)",
-        session.m_key, player, books.Now);
+    books.Store.Run(
+        "INSERT INTO sessions (token, player, last_used) VALUES (?, ?, ?)", session.m_key, player, books.Now);
     return {std::move(session), std::move(token)};
 }
 
@@ -25,8 +25,8 @@ std::optional<Session> Session::Find(Books& books, const std::string& token)
     session.m_key = Digest(token);
     int64_t lastUsed = 0;
     {
-        Rows rows = books.Store.Query("SELECT player, send_profile, last_used FROM sessions WHERE token = ?",
-            session.m_key);
+        Rows rows =
+            books.Store.Query("SELECT player, send_profile, last_used FROM sessions WHERE token = ?", session.m_key);
         if (!rows.Next())
             return std::nullopt;
         session.m_player = rows.Int(0);
@@ -58,8 +58,8 @@ void Session::ProfileSent(Books& books)
 
 void Session::Write(Books& books)
 {
-    books.Store.Run("UPDATE sessions SET player = ?, send_profile = ?, last_used = ? WHERE token = ?",
-        m_player, int(m_needsProfile), books.Now, m_key);
+    books.Store.Run("UPDATE sessions SET player = ?, send_profile = ?, last_used = ? WHERE token = ?", m_player,
+        int(m_needsProfile), books.Now, m_key);
     books.Store.Run("UPDATE players SET last_active = ? WHERE id = ?", books.Now, m_player);
 }
 

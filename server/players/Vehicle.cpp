@@ -33,6 +33,28 @@ int Vehicle::CountIn(int slot) const
     return entry ? (*entry)["count"].Int() : 0;
 }
 
+bool Vehicle::Refills(int slot) const
+{
+    const Json* entry = Find(slot);
+    return entry && (*entry)["autoRefill"].Bool();
+}
+
+int Vehicle::SlotOf(int item) const
+{
+    for (const Json& entry : Read()["consumables"].Items())
+        if (entry["id"].Int() == item && entry["slotId"].Int() >= 0)
+            return entry["slotId"].Int();
+    return -1;
+}
+
+void Vehicle::SetCount(int slot, int count)
+{
+    if (count <= 0 && Slots::TypeOf(slot) != KV::ConsumableSlotType::Ammunition)
+        Empty(slot);
+    else if (Json* entry = Find(slot))
+        entry->Set("count", count);
+}
+
 void Vehicle::Put(int slot, const Item& item, int count, int64_t deathTime)
 {
     using enum KV::ConsumableSlotType;
@@ -45,17 +67,19 @@ void Vehicle::Put(int slot, const Item& item, int count, int64_t deathTime)
         entry = &m_record.At("consumables").Items().emplace_back();
     }
     *entry = Json::Object({
-        {"slotId", slot}, {"id", item.Id}, {"count", count}, {"deathTime", deathTime},
-        {"slotType", int(item.SlotType)}, {"autoRefill", refills},
+        {"slotId", slot},
+        {"id", item.Id},
+        {"count", count},
+        {"deathTime", deathTime},
+        {"slotType", int(item.SlotType)},
+        {"autoRefill", refills},
     });
 }
 
 void Vehicle::Empty(int slot)
 {
-    std::erase_if(m_record.At("consumables").Items(), [slot](const Json& entry)
-    {
-        return entry["slotId"].Int() == slot;
-    });
+    std::erase_if(
+        m_record.At("consumables").Items(), [slot](const Json& entry) { return entry["slotId"].Int() == slot; });
 }
 
 Json* Vehicle::Find(int slot) const

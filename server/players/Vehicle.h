@@ -21,9 +21,13 @@ public:
     void SetStatus(KV::Status status) { m_record.Set("status", int(status)); }
     bool IsOwn() const { return Status() == KV::Status::Bought; }
 
-    int ItemIn(int slot) const;    // id; 0 when the slot is empty
+    int ItemIn(int slot) const;   // id; 0 when the slot is empty
     int CountIn(int slot) const;
+    bool Refills(int slot) const;
+    int SlotOf(int item) const;   // −1 when the vehicle has none
     void Put(int slot, const Item& item, int count, int64_t deathTime = 0);
+    /// Nothing left empties the slot, but a vehicle always keeps the kind of its shells.
+    void SetCount(int slot, int count);
     void Empty(int slot);
 
     const engine::Json& Read() const { return m_record; }

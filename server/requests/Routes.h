@@ -29,5 +29,6 @@ private:
 // One function for each source of this folder.
 void AddStartRequests(Routes& routes);
 void AddSaveRequests(Routes& routes);
+void AddBattleRequests(Routes& routes);
 
 }

@@ -85,20 +85,18 @@ void SaveProfile(Exchange& exchange)
     if (!needsProfile && !player.HasNews() && GameTime(player.NewsTime()) < clientsVersion)
         return;
 
-    exchange.Answer.Set("profile", Json::Object({
-        {"data", player.Record()},
-        {"timestamp", GameTime(exchange.Books.Now)},
-        {"playerId", player.Id()},
-    }));
+    exchange.Answer.Set("profile",
+        Json::Object({
+            {"data", player.Record()},
+            {"timestamp", GameTime(exchange.Books.Now)},
+            {"playerId", player.Id()},
+        }));
     exchange.Session().ProfileSent(exchange.Books);
     exchange.KeepChangesBack();
 }
 
 }
 
-void AddSaveRequests(Routes& routes)
-{
-    routes.Add("/player/save", SaveProfile);
-}
+void AddSaveRequests(Routes& routes) { routes.Add("/player/save", SaveProfile); }
 
 }

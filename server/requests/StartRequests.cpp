@@ -55,8 +55,7 @@ void LoadOptions(Exchange& exchange)
 
     Json& answer = exchange.Answer;
     // Client and server come from one build, so there is never a newer version to offer.
-    answer.Set("version",
-        Json::Object({{"version", exchange.Fields["version"]}, {"important", 0}, {"market", ""}}));
+    answer.Set("version", Json::Object({{"version", exchange.Fields["version"]}, {"important", 0}, {"market", ""}}));
     answer.Set("time", books.Now);
     answer.Set("location", Json::Object({{"country_code", books.Country}}));
     answer.Set("playerId", player.Id());
@@ -71,9 +70,9 @@ void LoadOptions(Exchange& exchange)
 void StoreLogLine(Exchange& exchange)
 {
     // What every request carries, and what must not be written down.
-    constexpr std::string_view leftOut[]{
-        "location", "action", "timestamp", "application", "version", "device", "nickName", "googlePlus", "mailruGCId",
-        "mailruGCOTP", "steamId", "platform", "market", "token", "requestNum", "password", "receipt"};
+    constexpr std::string_view leftOut[]{"location", "action", "timestamp", "application", "version", "device",
+        "nickName", "googlePlus", "mailruGCId", "mailruGCOTP", "steamId", "platform", "market", "token", "requestNum",
+        "password", "receipt"};
 
     Books& books = exchange.Books;
     Json pairs = Json::Object();
@@ -81,9 +80,8 @@ void StoreLogLine(Exchange& exchange)
         if (std::ranges::find(leftOut, name) == std::end(leftOut))
             pairs.Set(name, value);
     std::optional<Session> session = Session::Find(books, exchange.Fields["token"]);
-    books.Store.Run("INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, ?, ?, ?)",
-        books.Now, session ? session->Player() : 0, exchange.Fields["location"], exchange.Fields["action"],
-        pairs.Write());
+    books.Store.Run("INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, ?, ?, ?)", books.Now,
+        session ? session->Player() : 0, exchange.Fields["location"], exchange.Fields["action"], pairs.Write());
 }
 
 }

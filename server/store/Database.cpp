@@ -1,6 +1,5 @@
 #include "server/store/Database.h"
 
-
 #include <sqlite3.h>
 
 namespace server
@@ -32,10 +31,7 @@ bool Rows::Next()
     return result == SQLITE_ROW;
 }
 
-int64_t Rows::Long(int column) const
-{
-    return sqlite3_column_int64(m_statement, column);
-}
+int64_t Rows::Long(int column) const { return sqlite3_column_int64(m_statement, column); }
 
 std::string Rows::Text(int column) const
 {
@@ -43,10 +39,7 @@ std::string Rows::Text(int column) const
     return text ? std::string(text, sqlite3_column_bytes(m_statement, column)) : std::string();
 }
 
-bool Rows::IsNull(int column) const
-{
-    return sqlite3_column_type(m_statement, column) == SQLITE_NULL;
-}
+bool Rows::IsNull(int column) const { return sqlite3_column_type(m_statement, column) == SQLITE_NULL; }
 
 Database::Database(const std::filesystem::path& file)
 {
@@ -68,15 +61,9 @@ Database::~Database()
     sqlite3_close(m_database);
 }
 
-int64_t Database::LastId() const
-{
-    return sqlite3_last_insert_rowid(m_database);
-}
+int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }
 
-int Database::Changes() const
-{
-    return sqlite3_changes(m_database);
-}
+int Database::Changes() const { return sqlite3_changes(m_database); }
 
 void Database::RunScript(const char* sql)
 {
@@ -104,15 +91,9 @@ void Database::Bind(sqlite3_stmt* statement, int place, std::string_view value)
         Fail(sqlite3_db_handle(statement));
 }
 
-void Database::Bind(sqlite3_stmt* statement, int place, std::nullptr_t)
-{
-    sqlite3_bind_null(statement, place);
-}
+void Database::Bind(sqlite3_stmt* statement, int place, std::nullptr_t) { sqlite3_bind_null(statement, place); }
 
-Transaction::Transaction(Database& database) : m_database(database)
-{
-    m_database.Run("BEGIN IMMEDIATE");
-}
+Transaction::Transaction(Database& database) : m_database(database) { m_database.Run("BEGIN IMMEDIATE"); }
 
 Transaction::~Transaction()
 {

@@ -41,8 +41,7 @@ public:
     Database(const Database&) = delete;
 
     /// `sql` must be a literal: it is the statement's key.
-    template<class... Values>
-    Rows Query(const char* sql, const Values&... values)
+    template<class... Values> Rows Query(const char* sql, const Values&... values)
     {
         sqlite3_stmt* statement = Prepared(sql);
         int place = 0;
@@ -50,11 +49,12 @@ public:
         return Rows(statement);
     }
 
-    template<class... Values>
-    void Run(const char* sql, const Values&... values)
+    template<class... Values> void Run(const char* sql, const Values&... values)
     {
         Rows rows = Query(sql, values...);
-        while (rows.Next()) {}
+        while (rows.Next())
+        {
+        }
     }
 
     int64_t LastId() const;

@@ -7,7 +7,9 @@ using namespace engine;
 
 ServerTest::ServerTest()
 {
-    std::string name = (std::filesystem::temp_directory_path() / "dustline-server-XXXXXX").string();
+    // In memory, where writing to disk costs nothing.
+    std::filesystem::path place = "/dev/shm";
+    std::string name = ((exists(place) ? place : std::filesystem::temp_directory_path()) / "dustline-XXXXXX").string();
     folder = mkdtemp(name.data());
     options = {
         .Port = 0,

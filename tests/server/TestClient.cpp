@@ -65,24 +65,16 @@ Json TestClient::Profile()
     return answer["profile"]["data"];
 }
 
-std::string TestClient::Sign(const std::string& body) const
-{
-    return server::Digest(m_key + body);
-}
+std::string TestClient::Sign(const std::string& body) const { return server::Digest(m_key + body); }
 
-TestClient::Reply TestClient::Post(const std::string& path, const std::string& body,
-    const std::string& signature) const
+TestClient::Reply TestClient::Post(const std::string& path, const std::string& body, const std::string& signature) const
 {
     return Send(path, &body, signature);
 }
 
-TestClient::Reply TestClient::Get(const std::string& path) const
-{
-    return Send(path, nullptr, "");
-}
+TestClient::Reply TestClient::Get(const std::string& path) const { return Send(path, nullptr, ""); }
 
-TestClient::Reply TestClient::Send(const std::string& path, const std::string* body,
-    const std::string& signature) const
+TestClient::Reply TestClient::Send(const std::string& path, const std::string* body, const std::string& signature) const
 {
     std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
     std::string header = "X-SIGNATURE: " + signature;

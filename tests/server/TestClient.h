@@ -1,7 +1,7 @@
 #pragma once
 
-#include "server/http/Form.h"
 #include "engine/base/Json.h"
+#include "server/http/Form.h"
 
 /// Speaks to a game server as the game does: signs what it sends, checks what comes back,
 /// and remembers its device and its session.
@@ -12,7 +12,7 @@ public:
 
     struct Reply
     {
-        int Status = 0;          // 0 without an answer
+        int Status = 0;   // 0 without an answer
         std::string Body;
         std::string Signature;
         std::string Type;
@@ -20,9 +20,11 @@ public:
 
     TestClient(std::string url, std::string key) : m_url(std::move(url)), m_key(std::move(key)) {}
 
+    void Connect(std::string url) { m_url = std::move(url); }
+
     std::string Device;
     std::string Token;
-    Fields Common;               // sent with every request
+    Fields Common;   // sent with every request
 
     /// The checked answer. Null when there was none, or one with a wrong signature.
     engine::Json Ask(const std::string& path, Fields fields = {});

@@ -6,20 +6,17 @@ using engine::Json;
 namespace
 {
 
-class EnvelopeTest : public ServerTest
+class ServerEnvelopeTest : public ServerTest
 {
 protected:
-    EnvelopeTest() { Start(); }
+    ServerEnvelopeTest() { Start(); }
 };
 
-int ErrorOf(const Json& answer)
-{
-    return answer["status"].Int(-1) == 0 ? answer["error"].Int() : 0;
-}
+int ErrorOf(const Json& answer) { return answer["status"].Int(-1) == 0 ? answer["error"].Int() : 0; }
 
 }
 
-TEST_F(EnvelopeTest, OnlyTheRightSignatureIsLetIn)
+TEST_F(ServerEnvelopeTest, OnlyTheRightSignatureIsLetIn)
 {
     TestClient client = NewClient();
     std::string body = "device=&version=1.0";
@@ -36,7 +33,7 @@ TEST_F(EnvelopeTest, OnlyTheRightSignatureIsLetIn)
     }
 }
 
-TEST_F(EnvelopeTest, RefusalsAreSignedAnswers)
+TEST_F(ServerEnvelopeTest, RefusalsAreSignedAnswers)
 {
     TestClient client = NewClient();
     EXPECT_EQ(ErrorOf(client.Ask("/player/save")), int(Http::Error::PLAYER_UNKNOWN_TOKEN));
@@ -47,14 +44,14 @@ TEST_F(EnvelopeTest, RefusalsAreSignedAnswers)
     EXPECT_EQ(client.Ask("/player/log", {{"location", "Test"}, {"action", "Report"}})["status"].Int(), 1);
 }
 
-TEST_F(EnvelopeTest, CommonFieldsWinOverFieldsOfTheSameName)
+TEST_F(ServerEnvelopeTest, CommonFieldsWinOverFieldsOfTheSameName)
 {
     TestClient client = NewClient();
     client.Enter();
     EXPECT_EQ(client.Ask("/player/save", {{"token", "x"}, {"data", "{}"}, {"lastTimestamp", "0"}})["status"].Int(), 1);
 }
 
-TEST_F(EnvelopeTest, ADeviceFindsItsPlayerAgain)
+TEST_F(ServerEnvelopeTest, ADeviceFindsItsPlayerAgain)
 {
     TestClient client = NewClient();
     std::string name = client.Enter()["NickName"].Text();
@@ -71,7 +68,7 @@ TEST_F(EnvelopeTest, ADeviceFindsItsPlayerAgain)
     EXPECT_NE(stranger.Device, "00000000-0000-0000-0000-000000000000");
 }
 
-TEST_F(EnvelopeTest, SessionsOutliveTheServerButNotAWeekWithoutUse)
+TEST_F(ServerEnvelopeTest, SessionsOutliveTheServerButNotAWeekWithoutUse)
 {
     TestClient client = NewClient();
     client.Enter();
@@ -87,7 +84,7 @@ TEST_F(EnvelopeTest, SessionsOutliveTheServerButNotAWeekWithoutUse)
     EXPECT_FALSE(restarted.Profile().IsObject());
 }
 
-TEST_F(EnvelopeTest, AccountsOfSocialNetworksLeadToTheirPlayer)
+TEST_F(ServerEnvelopeTest, AccountsOfSocialNetworksLeadToTheirPlayer)
 {
     TestClient phone = NewClient();
     phone.Common = {{"vkontakte", "77"}};
@@ -108,7 +105,7 @@ TEST_F(EnvelopeTest, AccountsOfSocialNetworksLeadToTheirPlayer)
     EXPECT_NE(other.Enter()["NickName"].Text(), name);
 }
 
-TEST_F(EnvelopeTest, NoSecretReachesTheLogOrTheDatabase)
+TEST_F(ServerEnvelopeTest, NoSecretReachesTheLogOrTheDatabase)
 {
     TestClient client = NewClient();
     client.Common = {{"password", "hunter-two"}, {"mailruGCOTP", "one-time"}, {"receipt", "paid-for"}};
@@ -121,13 +118,14 @@ TEST_F(EnvelopeTest, NoSecretReachesTheLogOrTheDatabase)
     std::string written = Log() + std::string(std::istreambuf_iterator<char>(file), {});
     EXPECT_NE(written.find("kept words"), std::string::npos);
     std::ifstream settings(options.Settings);
-    std::string key = Json::Parse(std::string(std::istreambuf_iterator<char>(settings), {})).value()["signingKey"].Text();
-    for (const std::string& secret : {client.Device, client.Token, key, std::string("hunter-two"),
-             std::string("one-time"), std::string("paid-for")})
+    std::string key =
+        Json::Parse(std::string(std::istreambuf_iterator<char>(settings), {})).value()["signingKey"].Text();
+    for (const std::string& secret :
+        {client.Device, client.Token, key, std::string("hunter-two"), std::string("one-time"), std::string("paid-for")})
         EXPECT_EQ(written.find(secret), std::string::npos) << secret;
 }
 
-TEST_F(EnvelopeTest, TheSigningKeyIsMadeOnceForTheOwnerAlone)
+TEST_F(ServerEnvelopeTest, TheSigningKeyIsMadeOnceForTheOwnerAlone)
 {
     EXPECT_EQ(std::filesystem::status(options.Settings).permissions(),
         std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
@@ -137,7 +135,7 @@ TEST_F(EnvelopeTest, TheSigningKeyIsMadeOnceForTheOwnerAlone)
     EXPECT_NE(before.Sign(""), TestClient("", "").Sign(""));
 }
 
-TEST_F(EnvelopeTest, BundlesAreServedFromTheirFolderOnly)
+TEST_F(ServerEnvelopeTest, BundlesAreServedFromTheirFolderOnly)
 {
     std::filesystem::create_directories(options.Bundles / "units");
     std::ofstream(options.Bundles / "units/02") << "a packed car";

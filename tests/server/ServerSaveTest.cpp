@@ -7,10 +7,10 @@ namespace
 
 constexpr int64_t GameClockStart = 365 * 86400;
 
-class SaveTest : public ServerTest
+class ServerSaveTest : public ServerTest
 {
 protected:
-    SaveTest()
+    ServerSaveTest()
     {
         Start();
         client = NewClient();
@@ -29,7 +29,7 @@ protected:
 
 }
 
-TEST_F(SaveTest, TakesOnlyWhatTheClientKeepsItself)
+TEST_F(ServerSaveTest, TakesOnlyWhatTheClientKeepsItself)
 {
     const struct
     {
@@ -65,14 +65,14 @@ TEST_F(SaveTest, TakesOnlyWhatTheClientKeepsItself)
     }
 }
 
-TEST_F(SaveTest, EmptyStartValuesDoNotTouchTheRecord)
+TEST_F(ServerSaveTest, EmptyStartValuesDoNotTouchTheRecord)
 {
     Json before = client.Profile();
     client.Ask("/player/save", {{"data", R"({"LaunchesCount": 9, "GameMode": 1})"}, {"lastTimestamp", "0"}});
     EXPECT_EQ(client.Profile(), before);
 }
 
-TEST_F(SaveTest, TheProfileComesOnlyWithNews)
+TEST_F(ServerSaveTest, TheProfileComesOnlyWithNews)
 {
     EXPECT_FALSE(Save("{}").Find("profile"));
     EXPECT_FALSE(Save(R"({"LaunchesCount": 9})").Find("profile"));

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "server/Books.h"
+#include "server/battles/BattleTotals.h"
+
+namespace server
+{
+
+/// A battle that a client has registered.
+class Battle
+{
+public:
+    /// The player's other battles end without a reward.
+    static int Begin(Books& books, const Player& player, const std::string& room);
+    /// None when it is unknown, another player's, or was ended by the beginning of a later one.
+    static std::optional<Battle> Find(Books& books, const Player& player, int id);
+
+    /// Adds a batch of events. A batch that failed on its way comes again with newer events behind it.
+    void Add(const std::vector<engine::Json>& events);
+    void Save(Books& books) const;
+
+    const BattleTotals& Totals() const { return m_totals; }
+    /// What was answered to the report of its end; empty before.
+    const std::string& Answer() const { return m_answer; }
+    void End(Books& books, const std::string& answer);
+
+private:
+    Battle(int id, BattleTotals totals) : m_id(id), m_totals(std::move(totals)) {}
+
+    int m_id;
+    BattleTotals m_totals;
+    engine::Json m_lastBatch;
+    std::string m_answer;
+};
+
+}

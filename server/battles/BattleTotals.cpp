@@ -1,0 +1,136 @@
+#include "server/battles/BattleTotals.h"
+
+using namespace engine;
+using KV::BattleEventType;
+using KV::StatisticParameter;
+using KV::TaskAction;
+
+namespace server
+{
+
+namespace
+{
+
+void Grow(Json& counters, const std::string& key, double amount = 1)
+{
+    counters.Set(key, counters[key].Number() + amount);
+}
+
+BattleEventType TypeOf(const Json& event) { return BattleEventType(event["type"].Int()); }
+
+double ValueOf(const Json& event, StatisticParameter parameter)
+{
+    switch (parameter)
+    {
+    case StatisticParameter::Damage:
+        return event["damage"].Number();
+    case StatisticParameter::Capture:
+        return event["capture"].Number();
+    case StatisticParameter::Defense:
+        return event["defend"].Number();
+    default:
+        return 1;
+    }
+}
+
+}
+
+void BattleTotals::Add(const Json& event)
+{
+    bool isChoice = TypeOf(event) == BattleEventType::SetUnit;
+    int vehicle = event[isChoice ? "setUnitId" : "unitId"].Int(-1);
+    if (!m_player.Owns(vehicle) || !Spend(event, vehicle))
+        return;
+
+    m_totals.Set("lastVehicle", vehicle);
+    Drive(event["odometr"].Number());
+    auto parameter = StatisticParameter(event["parameterId"].Int(-1));
+    double value = ValueOf(event, parameter);
+    if (IsMember(parameter) && value >= 0)
+        Grow(TotalsOf(vehicle).At("sums"), std::to_string(int(parameter)), value);
+    CountForTasks(event, vehicle);
+}
+
+std::vector<int> BattleTotals::Vehicles() const
+{
+    std::vector<int> vehicles;
+    for (const auto& [id, totals] : m_totals["vehicles"].Members())
+        vehicles.push_back(std::stoi(id));
+    return vehicles;
+}
+
+std::vector<std::pair<StatisticParameter, double>> BattleTotals::Sums(int vehicle) const
+{
+    std::vector<std::pair<StatisticParameter, double>> sums;
+    for (const auto& [parameter, sum] : m_totals["vehicles"][std::to_string(vehicle)]["sums"].Members())
+        sums.emplace_back(StatisticParameter(std::stoi(parameter)), sum.Number());
+    return sums;
+}
+
+std::vector<std::pair<int, int>> BattleTotals::Spent(int vehicle) const
+{
+    std::vector<std::pair<int, int>> spent;
+    for (const auto& [item, count] : m_totals["vehicles"][std::to_string(vehicle)]["spent"].Members())
+        spent.emplace_back(std::stoi(item), count.Int());
+    return spent;
+}
+
+Json& BattleTotals::TotalsOf(int vehicle) { return m_totals.At("vehicles").At(std::to_string(vehicle)); }
+
+/// False for a shot without a shell, or an item that the vehicle doesn't carry.
+bool BattleTotals::Spend(const Json& event, int vehicle)
+{
+    if (TypeOf(event) != BattleEventType::Shot && TypeOf(event) != BattleEventType::UseConsumable)
+        return true;
+    int item = event["consumableId"].Int();
+    Json& spent = TotalsOf(vehicle).At("spent");
+    std::string key = std::to_string(item);
+    if (spent[key].Int() >= m_player.StockOf(vehicle, item))
+        return false;
+    Grow(spent, key);
+    return true;
+}
+
+void BattleTotals::CountForTasks(const Json& event, int vehicle)
+{
+    int id = event["consumableId"].Int(-1);
+    const Item* item = m_player.StockOf(vehicle, id) > 0 ? m_goods.FindItem(id) : nullptr;
+    switch (TypeOf(event))
+    {
+    case BattleEventType::Shot:
+        return CountAction(item->IsGolden() ? TaskAction::ShootGold : TaskAction::ShootSilver);
+    case BattleEventType::Hit:
+        if (item)
+            CountAction(item->IsGolden() ? TaskAction::HitGold : TaskAction::HitSilver);
+        if (id >= 0 && event["debuffs"].Count() > 0)
+            CountAction(TaskAction::DebuffEnemy);
+        return;
+    case BattleEventType::UseConsumable:
+        if (item->SlotType == KV::ConsumableSlotType::Consumables)
+            CountAction(TaskAction::UseConsumable);
+        return;
+    case BattleEventType::Capture:
+        return CountAction(TaskAction::WinCapture);
+    case BattleEventType::Kill:
+        return CountAction(TaskAction::Kill);
+    case BattleEventType::Detection:
+        return CountAction(TaskAction::Reveal);
+    case BattleEventType::Death:
+        return Grow(m_totals, "deaths");
+    default:
+        return;
+    }
+}
+
+void BattleTotals::CountAction(TaskAction action) { Grow(m_totals.At("actions"), NameOf(action)); }
+
+/// The odometer starts from 0 with each life.
+void BattleTotals::Drive(double odometer)
+{
+    double before = m_totals["distance"].Number();
+    if (odometer < before)
+        Grow(m_totals, "earlierDistance", before);
+    m_totals.Set("distance", std::max(odometer, 0.0));
+}
+
+}

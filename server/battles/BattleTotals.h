@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/interfaces/battle/BattleEventType.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/progression/TaskAction.h"
+#include "server/books/Catalogue.h"
+#include "server/players/Player.h"
+
+namespace server
+{
+
+/// What a player has done in a battle so far, added up from the events that his client reports.
+/// Nobody else sees the battle, so left out is only what contradicts his record.
+class BattleTotals
+{
+public:
+    BattleTotals(engine::Json stored, const Player& player, const Catalogue& goods)
+        : m_totals(std::move(stored)),
+          m_player(player),
+          m_goods(goods)
+    {
+    }
+
+    void Add(const engine::Json& event);
+    const engine::Json& ToStore() const { return m_totals; }
+
+    std::vector<int> Vehicles() const;
+    int LastVehicle() const { return m_totals["lastVehicle"].Int(); }
+    /// Sums by parameter: damage, captured and defended points, for the others how often.
+    std::vector<std::pair<KV::StatisticParameter, double>> Sums(int vehicle) const;
+    /// How many pieces of which item were fired or used.
+    std::vector<std::pair<int, int>> Spent(int vehicle) const;
+
+    int Count(KV::TaskAction action) const { return m_totals["actions"][engine::NameOf(action)].Int(); }
+    bool HasDied() const { return m_totals["deaths"].Int() > 0; }
+    double Distance() const { return m_totals["earlierDistance"].Number() + m_totals["distance"].Number(); }
+
+private:
+    engine::Json& TotalsOf(int vehicle);
+    bool Spend(const engine::Json& event, int vehicle);
+    void CountForTasks(const engine::Json& event, int vehicle);
+    void CountAction(KV::TaskAction action);
+    void Drive(double odometer);
+
+    engine::Json m_totals;
+    const Player& m_player;
+    const Catalogue& m_goods;
+};
+
+}

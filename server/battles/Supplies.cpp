@@ -1,0 +1,49 @@
+#include "server/battles/Supplies.h"
+
+using KV::ConsumableSlotType;
+
+namespace server
+{
+
+namespace
+{
+
+/// Buys up to `count` pieces and returns how many it were.
+int BuyAgain(Player& player, const Item& item, int vehicle, int count, Spending::Bill& bill)
+{
+    const Item::Price* price = item.PriceFor(vehicle);
+    if (!price)
+        return 0;
+    int64_t affordable = price->Buy.Value > 0 ? player.Balance(price->Buy.Currency) / price->Buy.Value : count;
+    int bought = int(std::min<int64_t>(count, affordable));
+    Amount cost{price->Buy.Currency, price->Buy.Value * bought};
+    player.Pay(cost);
+    bill[cost.Currency] += cost.Value;
+    return bought;
+}
+
+}
+
+Spending Resupply(Player& player, const BattleTotals& battle, const Catalogue& goods)
+{
+    Spending spending;
+    for (int id : battle.Vehicles())
+    {
+        Vehicle vehicle = player.VehicleToChange(id);
+        for (const auto& [itemId, count] : battle.Spent(id))
+        {
+            const Item& item = *goods.FindItem(itemId);
+            int slot = vehicle.SlotOf(itemId);
+            int had = vehicle.CountIn(slot);
+            int spent = std::min(count, had);
+            bool isShell = item.SlotType == ConsumableSlotType::Ammunition;
+            int bought = isShell || vehicle.Refills(slot)
+                ? BuyAgain(player, item, id, spent, isShell ? spending.Shells : spending.Consumables)
+                : 0;
+            vehicle.SetCount(slot, had - spent + bought);
+        }
+    }
+    return spending;
+}
+
+}

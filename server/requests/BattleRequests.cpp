@@ -1,0 +1,140 @@
+#include "game/interfaces/battle/BattleResult.h"
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/battles/Battle.h"
+#include "server/battles/BattleAward.h"
+#include "server/battles/DailyTasks.h"
+#include "server/battles/Supplies.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+using KV::CurrencyType;
+
+namespace server
+{
+
+namespace
+{
+
+void StartBattle(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Require(exchange.Document("json").IsObject());
+    int battle = Battle::Begin(books, exchange.Player(), exchange.Text("roomName"));
+
+    const Json& rules = books.Content.Rules;
+    std::vector<Json> names = rules["botNames"].Items();
+    std::ranges::shuffle(names, books.Random);
+    exchange.Answer.Set("battleId", battle);
+    exchange.Answer.Set(
+        "options", Json::Object({{"BonusDispatcher", Json::Object({{"bonusPoints", rules["bonusPoints"]}})}}));
+    exchange.Answer.Set("bots", Json::Object({{"names", Json::List(std::move(names))}}));
+}
+
+/// A refused batch would come again and again, so events of a battle that is over are dropped in silence.
+void ReceiveEvents(Exchange& exchange)
+{
+    exchange.KeepChangesBack();
+    Player& player = exchange.Player();
+    std::optional<Battle> battle = Battle::Find(exchange.Books, player, exchange.Whole("battleId"));
+    if (!battle || !battle->Answer().empty())
+        return;
+    battle->Add(exchange.Document("json").Items());
+    battle->Save(exchange.Books);
+}
+
+Json ToJson(const std::vector<Amount>& amounts)
+{
+    Json list = Json::List();
+    for (const Amount& amount : amounts)
+        list.Add(amount.ToJson());
+    return list;
+}
+
+Json ToJson(const Spending::Bill& bill)
+{
+    Json list = Json::List();
+    for (const auto& [currency, value] : bill)
+        list.Add(Amount(currency, value).ToJson());
+    return list;
+}
+
+void Earn(Player& player, const std::vector<Amount>& award)
+{
+    for (const Amount& amount : award)
+    {
+        player.Earn(amount);
+        if (amount.Currency == CurrencyType::Exp)
+            player.Change("Experience") = player["Experience"].Whole() + amount.Value;
+    }
+}
+
+/// Each vehicle has one more battle behind it, and its double experience, if it had any.
+void CountVehicles(Player& player, const BattleTotals& totals)
+{
+    for (int id : totals.Vehicles())
+    {
+        Json& record = player.VehicleToChange(id).Edit();
+        record.Set("battlesCount", record["battlesCount"].Int() + 1);
+        std::erase(player.Change("DoubleExpTavro").Items(), Json(id));
+    }
+    if (player.Owns(totals.LastVehicle()))
+        player.Change("CurrentTank") = totals.LastVehicle();
+}
+
+int64_t RatingOf(const std::vector<Amount>& award)
+{
+    auto experience = std::ranges::find(award, CurrencyType::Exp, &Amount::Currency);
+    return experience == award.end() ? 0 : experience->Value;
+}
+
+void EndBattle(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    std::optional<Battle> battle = Battle::Find(books, player, exchange.Whole("battleId"));
+    Require(battle.has_value(), Http::Error::BATTLE_NOT_FOUND);
+    if (!battle->Answer().empty())
+        return exchange.Repeat(battle->Answer());
+
+    const Json report = exchange.Document("json");
+    battle->Add(report["events"].Items());
+    battle->Save(books);
+
+    const BattleTotals& totals = battle->Totals();
+    bool isVictory = KV::BattleResult(report["battleResult"].Int()) == KV::BattleResult::Victory;
+    bool hasProperEnd = report["isProperBattleEnd"].Int() != 0;
+    BattleAward rules(books.Content.Options["Awards"], books.Content.Goods);
+    std::vector<Amount> normal = rules.Normal(totals, player, isVictory && hasProperEnd);
+    std::vector<Amount> award = player.IsPremium(books.Now) ? rules.Premium(normal) : normal;
+
+    Earn(player, award);
+    Spending spending = Resupply(player, totals, books.Content.Goods);
+    CountVehicles(player, totals);
+    AdvanceDailyTasks(player, totals, isVictory);
+    books.Store.Run("UPDATE players SET week_score = week_score + ? WHERE id = ?", RatingOf(normal), player.Id());
+
+    Json spend = Json::Object({{"ammo", ToJson(spending.Shells)}, {"consumables", ToJson(spending.Consumables)}});
+    exchange.Answer.Set("result",
+        Json::Object({
+            {"award", ToJson(award)},
+            {"spend", std::move(spend)},
+            {"rating", RatingOf(normal)},
+            {"place", 0},
+            {"isProperBattleEnd", hasProperEnd},
+            {"isEnoughPlayers", report["isEnoughPlayers"].Bool()},
+        }));
+    exchange.Finish();
+    battle->End(books, exchange.Answer.Write());
+}
+
+}
+
+void AddBattleRequests(Routes& routes)
+{
+    routes.Add("/battle/start", StartBattle);
+    routes.Add("/battle/end", EndBattle);
+    routes.Add(KV::DataKey::BattleEvents, ReceiveEvents);
+}
+
+}

@@ -1,0 +1,168 @@
+#include "game/interfaces/data/Error.h"
+#include "tests/server/ServerTest.h"
+
+using engine::Json;
+
+namespace
+{
+
+const std::string Shot = R"({"type":1,"parameterId":4,"unitId":1,"consumableId":1,"damage":18,"odometr":40})";
+const std::string Hit = R"({"type":2,"parameterId":0,"unitId":1,"consumableId":1,"damage":50,"odometr":40})";
+const std::string Kill = R"({"type":7,"parameterId":6,"unitId":1,"victimId":901,"damage":50,"odometr":50})";
+
+class ServerBattleTest : public ServerTest
+{
+protected:
+    ServerBattleTest()
+    {
+        options.ReadyPlayers = true;
+        Start();
+        client = NewClient();
+        before = client.Enter();
+        battle = Begin();
+    }
+
+    int Begin() { return client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int(); }
+
+    Json Report(const std::string& events)
+    {
+        return client.Ask("/data/BattleEvents", {{"battleId", std::to_string(battle)}, {"json", "[" + events + "]"}});
+    }
+
+    Json End(const std::string& events, int result = 2)
+    {
+        std::string report = R"({"battleResult":)" + std::to_string(result) +
+            R"(,"isProperBattleEnd":1,"isEnoughPlayers":true,"events":[)" + events + "]}";
+        return client.Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", report}});
+    }
+
+    TestClient client{"", ""};
+    Json before;
+    int battle = 0;
+};
+
+int64_t ValueOf(const Json& amounts, const std::string& currency)
+{
+    for (const Json& amount : amounts.Items())
+        if (amount["currency"].Text() == currency)
+            return amount["value"].Whole();
+    return 0;
+}
+
+int CountIn(const Json& profile, const std::string& vehicle, int slot)
+{
+    for (const Json& item : profile["Tavro"][vehicle]["consumables"].Items())
+        if (item["slotId"].Int() == slot)
+            return item["count"].Int();
+    return 0;
+}
+
+}
+
+TEST_F(ServerBattleTest, TheStartNamesBonusesAndBots)
+{
+    Json answer = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}});
+    EXPECT_GT(answer["battleId"].Int(), battle);
+    EXPECT_EQ(answer["options"]["BonusDispatcher"]["bonusPoints"].Count(), 3u);
+    std::set<std::string> names;
+    for (const Json& bot : answer["bots"]["names"].Items())
+        names.insert(bot["name"].Text());
+    EXPECT_GE(names.size(), 20u);
+}
+
+TEST_F(ServerBattleTest, AVictoryPaysByTheTables)
+{
+    Report(Shot + "," + Hit);
+    Json answer = End(Kill);
+
+    // (50 damage + 200 for the kill) × 2 for the first battle of the day × 1.5 for the victory
+    const Json& result = answer["result"];
+    EXPECT_EQ(ValueOf(result["award"], "Silver"), 750);
+    EXPECT_EQ(ValueOf(result["award"], "Exp"), 75);
+    EXPECT_EQ(result["rating"].Int(), 75);
+    EXPECT_EQ(ValueOf(result["spend"]["ammo"], "Silver"), 2);
+    EXPECT_TRUE(result["spend"]["consumables"].IsList());
+
+    Json after = client.Profile();
+    EXPECT_EQ(after["Silver"].Whole(), before["Silver"].Whole() + 750 - 2);
+    EXPECT_EQ(after["Experience"].Whole(), before["Experience"].Whole() + 75);
+    EXPECT_EQ(after["ExperiencePoints"].Whole(), before["ExperiencePoints"].Whole() + 75);
+    EXPECT_EQ(after["DoubleExpTavro"].Write(), "[2,3]");
+    EXPECT_EQ(after["Tavro"]["1"]["battlesCount"].Int(), 1);
+    EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8));
+    for (const char* key : {"Silver", "Experience", "ExperiencePoints", "Tavro", "DoubleExpTavro", "DailyTasks"})
+        EXPECT_EQ(answer["profileChanges"][key], after[key]) << key;
+    EXPECT_FALSE(answer["profileChanges"].Find("Gold")) << "nothing was paid in gold";
+}
+
+TEST_F(ServerBattleTest, ADefeatAndAnUnfinishedBattlePayLess)
+{
+    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 400);
+    battle = Begin();
+    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 200) << "the double reward is used up";
+    battle = Begin();
+    EXPECT_EQ(End("")["result"]["award"].Count(), 0u);
+}
+
+TEST_F(ServerBattleTest, ARepeatedReportPaysOnce)
+{
+    Json first = End(Kill);
+    Json after = client.Profile();
+    EXPECT_EQ(End(Kill), first);
+    EXPECT_EQ(client.Profile(), after);
+}
+
+TEST_F(ServerBattleTest, ABatchThatComesAgainCountsOnce)
+{
+    Report(Kill);
+    Json answer = Report(Kill + "," + Hit);
+    EXPECT_EQ(answer["status"].Int(), 1);
+    EXPECT_FALSE(answer.Find("profileChanges"));
+    EXPECT_EQ(ValueOf(End(Kill + "," + Hit + "," + Hit, 3)["result"]["award"], "Silver"), 2 * (200 + 2 * 50));
+}
+
+TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)
+{
+    const std::string strangeVehicle = R"({"type":7,"parameterId":6,"unitId":5})";
+    const std::string strangeItem = R"({"type":9,"parameterId":0,"unitId":1,"consumableId":2000})";
+    const std::string negative = R"({"type":2,"parameterId":0,"unitId":1,"damage":-500})";
+    std::string shots = R"({"type":9,"parameterId":0,"unitId":1,"consumableId":11})";
+    for (int i = 0; i < 120; ++i)
+        shots += R"(,{"type":1,"parameterId":4,"unitId":1,"consumableId":2})";
+
+    Json answer = End(strangeVehicle + "," + strangeItem + "," + negative + ",7," + shots);
+    EXPECT_EQ(ValueOf(answer["result"]["award"], "Silver"), 0);
+    EXPECT_EQ(ValueOf(answer["result"]["spend"]["ammo"], "Gold"), 100) << "there were only 100 golden shells";
+    EXPECT_EQ(ValueOf(answer["result"]["spend"]["consumables"], "Silver"), 100);
+}
+
+TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
+{
+    std::string shots = Shot;
+    for (int i = 0; i < 99; ++i)
+        shots +=
+            R"(,{"type":1,"parameterId":4,"unitId":2,"consumableId":2},{"type":1,"parameterId":4,"unitId":3,"consumableId":2})";
+    for (int i = 0; i < 13; ++i)   // 20 + 60 gold each time, of 1000
+    {
+        End(shots);
+        battle = Begin();
+    }
+    Json after = client.Profile();
+    EXPECT_EQ(after["Gold"].Int(), 0);
+    EXPECT_EQ(CountIn(after, "2", 9) + CountIn(after, "3", 9), 40);
+}
+
+TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
+{
+    TestClient other = NewClient();
+    other.Enter();
+    std::swap(client, other);
+    EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND));
+    EXPECT_EQ(Report(Kill)["status"].Int(), 1);
+    std::swap(client, other);
+
+    int first = std::exchange(battle, Begin());
+    std::swap(first, battle);
+    EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND)) << "a later battle has closed it";
+    EXPECT_EQ(client.Profile()["Silver"], before["Silver"]);
+}
