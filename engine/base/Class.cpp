@@ -2,6 +2,7 @@
 
 #include "engine/base/TypeName.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <cxxabi.h>
 #include <memory>
@@ -18,6 +19,9 @@ std::string Demangled(const std::type_info& type)
     char* text = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
     std::string name = text ? text : type.name();
     std::free(text);
+    constexpr std::string_view anonymous = "(anonymous namespace)"; // a function's signature has it in braces
+    for (size_t at; (at = name.find(anonymous)) != std::string::npos;)
+        name.replace(at, anonymous.size(), "{anonymous}");
     return name;
 }
 } // namespace
@@ -49,10 +53,22 @@ Class::Class(const std::type_info& type) : m_type(type), m_fullName(Demangled(ty
             const abi::__base_class_type_info& base = several->__base_info[i];
             const Class& baseClass = Of(*base.__base_type);
             m_bases.push_back(&baseClass);
-            if (!base.__is_virtual_p() && !m_parent)
+            if (base.__is_virtual_p())
+                m_interfaces.push_back(&baseClass);
+            else if (!m_parent)
                 m_parent = &baseClass;
         }
     }
+}
+
+std::vector<const Class*> Class::Interfaces() const
+{
+    std::vector<const Class*> all = m_interfaces;
+    for (const Class* base : m_bases)
+        for (const Class* interface : base->Interfaces())
+            if (std::find(all.begin(), all.end(), interface) == all.end())
+                all.push_back(interface);
+    return all;
 }
 
 bool Class::IsA(const Class& other) const

@@ -22,6 +22,8 @@ public:
     const std::string& FullName() const { return m_fullName; } // with it
     const Class* Parent() const { return m_parent; }           // the class that it extends; interfaces don't count
     bool IsA(const Class& other) const;                        // the same, or derived from it in any way
+    std::vector<const Class*> Interfaces() const;              // everything that is inherited with `virtual`, once each
+    const std::type_info& Type() const { return m_type; }
 
 private:
     explicit Class(const std::type_info& type);
@@ -31,5 +33,6 @@ private:
     std::string m_fullName;
     const Class* m_parent = nullptr;
     std::vector<const Class*> m_bases;
+    std::vector<const Class*> m_interfaces; // of its bases, those with `virtual`
 };
 } // namespace engine

@@ -8,7 +8,7 @@ namespace engine
 {
 namespace
 {
-constexpr float longestFrame = 0.3f; // a longer one counts as this, or everything would jump after a stall
+constexpr double longestFrame = 0.3; // a longer one counts as this, or everything would jump after a stall
 
 WallTime After(WallTime moment, double seconds)
 {
@@ -81,9 +81,10 @@ void Clock::SetMinutesEast(int minutes)
 void Clock::BeginFrame()
 {
     double now = RealTime();
-    m_realFrameTime = float(now - m_lastFrame);
-    m_lastFrame = now;
-    m_frameTime = std::clamp(m_realFrameTime, 0.f, longestFrame) * Scale;
-    m_time += m_frameTime;
+    double before = std::exchange(m_lastFrame, now);
+    m_realFrameTime = float(now - before);
+    double scaled = std::clamp(now - before, 0., longestFrame) * Scale;
+    m_frameTime = float(scaled);
+    m_time += scaled; // the exact sum: waits end in the frame that one expects
 }
 } // namespace engine

@@ -39,6 +39,12 @@ void Forget(Object& object)
     detail::LifeOf(object).object = nullptr;
 }
 
+Owned<Object> TakeOver(Object& record)
+{
+    detail::LifeOf(record).isRecord = false;
+    return Owned<Object>(&record);
+}
+
 namespace detail
 {
 Life& LifeOf(Object& object)

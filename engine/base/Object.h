@@ -247,6 +247,9 @@ struct ForgetAndDelete
 template <class T>
 using Owned = std::unique_ptr<T, ForgetAndDelete>;
 
+/// Gives a record an owner: from now on its life is no matter of references.
+Owned<Object> TakeOver(Object& record);
+
 template <class T, class... A>
 Owned<T> MakeOwned(A&&... arguments)
 {

@@ -35,8 +35,10 @@ struct Binding
     Inactive inactive = Inactive::Include;
     std::string path;
     const Class* implementation = nullptr;                   // the key of a single instance
-    std::function<Ref<Object>(Services&)> make;              // plain and function
-    std::function<Component&(SceneObject&)> add;             // on a new object
+    Ref<Object> (*construct)() = nullptr;                    // plain
+    Owned<Component> (*part)() = nullptr;                    // on a new object
+    uint8_t steps = 0;                                       // of that part
+    std::function<Ref<Object>(Services&)> make;              // a function's
     Ref<Object> instance;                                    // once it is made
     bool isBeingMade = false;
 };
@@ -55,12 +57,13 @@ public:
         if constexpr (std::is_base_of_v<Component, Implementation>)
         {
             m_binding.source = detail::Source::NewObject;
-            m_binding.add = [](SceneObject& object) -> Component& { return object.Add<Implementation>(); };
+            m_binding.part = [] { return Owned<Component>(new Implementation()); };
+            m_binding.steps = detail::StepsOf<Implementation>();
         }
         else
         {
             m_binding.source = detail::Source::Plain;
-            m_binding.make = [](Services& services) -> Ref<Object> { return services.Make<Implementation>(); };
+            m_binding.construct = []() -> Ref<Object> { return New<Implementation>(); };
         }
         return *this;
     }

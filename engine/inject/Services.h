@@ -2,6 +2,7 @@
 
 #include "engine/base/Class.h"
 #include "engine/inject/Injected.h"
+#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
 
 #include <functional>
@@ -12,7 +13,6 @@
 namespace engine
 {
 class Binder;
-class Template;
 
 /// A plain service that wants a frame step. Components have their own.
 class ITick
@@ -90,7 +90,7 @@ public:
     void Fill(class Asset& asset);
 
     /// Changes what is bound from now on; consumers that were injected before do not change.
-    Binder Binding();
+    Binder Bind();
     template <class T>
     void Unbind(std::string_view id = "")
     {
@@ -98,6 +98,8 @@ public:
     }
 
     // For whoever makes objects
+    Ref<SceneObject> Adopt(Template::Made made, SceneObject& parent, const Placement* placement = nullptr,
+        const std::function<void(SceneObject&)>& beforeInjection = [](SceneObject&) {});
     void Fill(Object& object, const std::vector<InjectedBase*>& members);
     /// Makes the services that are marked "at once"; the others wait for their first need.
     void MakeAtOnce();
@@ -131,12 +133,15 @@ private:
     const std::shared_ptr<detail::Binding>* FindBinding(int contract, std::string_view id) const;
     Found Instance(detail::Binding& binding);
     Ref<Object> MakeInstance(detail::Binding& binding);
+    Ref<SceneObject> CreateAnd(
+        const Ref<Template>& made, const Placement& placement, const std::function<void(SceneObject&)>& beforeInjection);
+    static Ref<Object> FindPart(SceneObject& root, const Class& wanted, Inactive inactive);
 
     Services* m_parent;
     Ref<SceneObject> m_root;
     std::vector<std::shared_ptr<detail::Binding>> m_bindings; // in binding order
     std::vector<std::pair<const Class*, Ref<Object>>> m_singles; // one instance for each implementation
-    std::vector<Owned<Object>> m_owned;
+    std::vector<Owned<Object>> m_owned; // plain services
     std::vector<Ref<ITick>> m_ticks;
     size_t m_initialized = 0;
 };

@@ -22,8 +22,14 @@ public:
     /// Runs once, when the asset was read for the first time.
     virtual void StepLoad() {}
 
+    /// Where it was loaded from; empty for one made by code.
+    const std::string& AssetPath() const { return m_assetPath; }
+
 private:
-    friend class AssetInjection;
+    friend class Services;
+    friend class AssetCache;
+
+    std::string m_assetPath;
     std::vector<InjectedBase*> m_injected; // members that a container can fill
 };
 } // namespace engine

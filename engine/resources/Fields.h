@@ -183,7 +183,7 @@ struct Fielded // every other type: an enumeration, a record, or a type with fun
     static Json Write(T& value)
     {
         if constexpr (NamedEnum<T>)
-            return NameOf(value);
+            return IsMember(value) ? Json(NameOf(value)) : Json(static_cast<int>(value));
         else if constexpr (requires { WriteField(value); })
             return WriteField(value);
         else

@@ -2,6 +2,7 @@
 
 #include "engine/base/Class.h"
 #include "engine/base/Json.h"
+#include "engine/base/Math.h"
 #include "engine/resources/Asset.h"
 
 #include <functional>
@@ -75,6 +76,6 @@ void End();
 namespace Palette
 {
 void Set(const Json& colours);
-std::optional<struct Colour> Find(std::string_view name);
+std::optional<Colour> Find(std::string_view name);
 } // namespace Palette
 } // namespace engine

@@ -40,7 +40,8 @@ public:
     void SwitchOn(bool on);
     /// Switched on, and its object is active in the tree.
     bool IsLive() const { return m_isLive; }
-    bool IsDying() const { return m_isDying; }
+    /// It was destroyed, or what it is a part of; it is removed at the end of the frame.
+    bool IsDying() const { return m_isHalted; }
 
     /// Lists what templates and scenes may set. A class that has fields calls its parent's first.
     virtual void Fields(FieldList& fields);
@@ -84,9 +85,12 @@ private:
     uint8_t m_steps = 0;
     bool m_isSwitchedOn = true;
     bool m_isCreated = false; // its creation step has begun
+    bool m_isReady = false;   // the creation steps of all that was made with it are done: it may become live
     bool m_isLive = false;
     bool m_isStarted = false;
-    bool m_isDying = false;
+    bool m_isDoomed = false;  // destroyed by itself
+    bool m_isHalted = false;  // destroyed, or below what is: only its last two steps still come
+    bool m_hasRuns = false;   // routines or timed calls
 };
 
 namespace detail

@@ -43,7 +43,7 @@ public:
     bool IsActive() const { return m_isActive; }             // its own flag
     bool IsActiveInTree() const { return m_isActiveInTree; } // it and all above it
     void SetActive(bool active);
-    bool IsDying() const { return m_isDying; }
+    bool IsDying() const; // it or something above it was destroyed
     bool IsStatic() const { return m_isStatic; } // promises never to move
     void SetStatic(bool isStatic) { m_isStatic = isStatic; }
 
@@ -115,11 +115,17 @@ public:
     void StayAcrossScenes();
     /// The services that it was made with.
     Services& TheServices() const;
+    void SetServices(Services* services) { m_services = services; }
+
+    // For whoever makes objects: no step runs
+    Component& Attach(Owned<Component> part, uint8_t steps);
+    SceneObject& AttachChild(Owned<SceneObject> child);
+    Owned<SceneObject> Detach();
 
 private:
     friend class World;
     friend class Component;
-    friend class Template;
+    friend class Services;
 
     struct Pose
     {
@@ -129,14 +135,13 @@ private:
     };
     const Pose& WorldPose() const;
     void Moved();
-    void MarkMoved() const;
-    Component& Attach(Owned<Component> part, uint8_t steps);
+    void SetActiveInTree();
     Component& AddPart(Owned<Component> (*make)(), uint8_t steps);
 
     SceneObject* m_parent = nullptr;
     std::vector<Owned<SceneObject>> m_children;
     std::vector<Owned<Component>> m_parts;
-    Services* m_services = nullptr;
+    Services* m_services = nullptr; // none: those of the object above
 
     Vec3 m_localPosition;
     Rotation m_localTurn;
@@ -146,13 +151,12 @@ private:
 
     mutable Pose m_pose;
     mutable bool m_isPoseOld = true;
-    mutable uint32_t m_moves = 0;
+    uint32_t m_moves = 0;
 
     bool m_isActive = true;
     bool m_isActiveInTree = false;
-    bool m_isDying = false;
+    bool m_isDoomed = false;
     bool m_isStatic = false;
-    bool m_staysAcrossScenes = false;
 };
 
 /// Marks it and all below it; it is removed at the end of the frame. Until then its pose, children, parts and direct
@@ -172,7 +176,7 @@ template <class F>
 void SceneObject::ForEachPart(F function) const
 {
     for (size_t i = 0; i < m_parts.size(); ++i) // the function may add parts
-        if (!m_parts[i]->m_isDying)
+        if (!m_parts[i]->m_isDoomed)
             function(*m_parts[i]);
 }
 
@@ -180,7 +184,7 @@ template <class T>
 Ref<T> SceneObject::Get() const
 {
     for (const Owned<Component>& part : m_parts)
-        if (!part->m_isDying)
+        if (!part->m_isDoomed)
             if (T* found = Cast<T>(part.get()))
                 return found;
     return {};
@@ -207,7 +211,7 @@ Ref<T> SceneObject::GetBelow(Inactive inactive) const
     if (Ref<T> found = Get<T>())
         return found;
     for (const Owned<SceneObject>& child : m_children)
-        if (!child->m_isDying)
+        if (!child->m_isDoomed)
             if (Ref<T> found = child->GetBelow<T>(inactive))
                 return found;
     return {};
@@ -221,7 +225,7 @@ std::vector<Ref<T>> SceneObject::AllBelow(Inactive inactive) const
         return all;
     all = GetAll<T>();
     for (const Owned<SceneObject>& child : m_children)
-        if (!child->m_isDying)
+        if (!child->m_isDoomed)
             for (Ref<T>& found : child->AllBelow<T>(inactive))
                 all.push_back(std::move(found));
     return all;

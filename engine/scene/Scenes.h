@@ -22,8 +22,13 @@ public:
     bool HasFailed() const;
 
 private:
-    friend class SceneSwitch;
-    struct State;
+    friend class SceneSwitcher;
+    enum class State
+    {
+        Waiting,
+        Done,
+        Failed,
+    };
     std::shared_ptr<State> m_state;
 };
 
@@ -40,6 +45,9 @@ Action<>& Activated();
 /// Settings of a scene file that a folder above this one understands, such as "light". Called when the scene's objects
 /// have taken their creation steps; without the key with a Null.
 void OnKey(const std::string& key, std::function<void(const Json& value, const std::string& file)> handler);
+
+/// A file below the content folder, by its whole path.
+SceneLoad LoadFile(const std::string& file, const std::string& name);
 
 /// For the frame loop
 void SwitchWhenReady();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Action.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/SceneObject.h"
 
@@ -21,10 +22,15 @@ public:
 
     Clock& TheClock() { return m_clock; }
     Routines& TheRoutines() { return *m_routines; }
+    Tweens& TheTweens() { return *m_tweens; }
 
     // The tree. Objects without a parent stand in one of two roots, and nobody meets the roots.
     SceneObject& SceneRoot() { return *m_sceneRoot; }
     SceneObject& StayingRoot() { return *m_stayingRoot; }
+
+    /// For what takes part in the frame at a point that no step names.
+    Action<>& AtFrameStart() { return m_atFrameStart; } // before physics: what came from outside is delivered
+    Action<>& AtFrameEnd() { return m_atFrameEnd; }     // behind the late steps: what is to leave is sent
 
     // Stages of a frame
     void StartWaiting();
@@ -35,7 +41,10 @@ public:
 
     /// Creation steps, then activation steps, of what has just been made and injected.
     void Created(const std::vector<Component*>& parts);
+    void Doom(SceneObject& object);
+    void Doom(Component& part);
     void DestroyAll(SceneObject& root);
+    SceneObject& Adopt(Owned<SceneObject> object, SceneObject& parent);
 
     /// Runs one step and logs what it throws.
     template <class F>
@@ -56,25 +65,30 @@ public:
 private:
     friend class Component;
     friend class SceneObject;
-    friend void Destroy(SceneObject& object);
-    friend void Destroy(Component& part);
 
     static void LogFailure(const char* doing, const Object* about);
     void Refresh(Component& part); // activates or deactivates it after a change above it
-    void RefreshBelow(SceneObject& object, bool parentIsActive);
-    void Halt(Component& part);
-    void RemoveFromLists(const std::vector<Component*>& parts);
-    void Walk(std::vector<Component*>& list, const char* doing, void (Component::*step)());
+    void RefreshBelow(SceneObject& object);
+    void RefreshParts(SceneObject& object);
+    void HaltBelow(SceneObject& object, bool halted);
+    void Halt(Component& part, bool halted);
+    static void Collect(SceneObject& object, std::vector<SceneObject*>& objects);
+    void End(const std::vector<SceneObject*>& roots, const std::vector<Component*>& singleParts);
+    void Walk(const std::vector<Component*>& list, const char* doing, void (Component::*step)());
 
     Clock& m_clock;
     std::unique_ptr<Routines> m_routines;
+    std::unique_ptr<Tweens> m_tweens;
     Owned<SceneObject> m_sceneRoot;
     Owned<SceneObject> m_stayingRoot;
 
+    bool m_hasStarts = false;                  // one that waits may have become live
     std::vector<Component*> m_waitingForStart; // in the order of their creation steps
     std::vector<Component*> m_withPhysicsStep; // these three in the order of their start steps
     std::vector<Component*> m_withFrameStep;
     std::vector<Component*> m_withLateStep;
+    Action<> m_atFrameStart;
+    Action<> m_atFrameEnd;
     std::vector<Ref<SceneObject>> m_doomedObjects;
     std::vector<Ref<Component>> m_doomedParts;
 };

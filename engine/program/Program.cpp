@@ -1,0 +1,207 @@
+#include "engine/program/Program.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Tweens.h"
+#include "engine/scene/World.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace engine
+{
+namespace fs = std::filesystem;
+
+struct Program::Options
+{
+    fs::path content = "content";
+    fs::path data;
+    fs::path settings;
+    std::string scene;
+    bool isTouch = false;
+    bool isHeadless = false;
+    bool isStepped = false;
+};
+
+namespace
+{
+fs::path UserFolder(const std::string& product)
+{
+    const char* base = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    fs::path above = base && *base ? fs::path(base) : fs::path(home ? home : ".") / ".local" / "share";
+    return above / product;
+}
+
+std::optional<Json> ReadOptional(const fs::path& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    if (!in)
+        return std::nullopt;
+    std::stringstream text;
+    text << in.rdbuf();
+    std::string error;
+    std::optional<Json> json = Json::Parse(text.str(), &error);
+    if (!json)
+        Log::Error(file.string() + ": " + error);
+    return json;
+}
+
+/// "rooms.address" for the entry "address" of "rooms".
+void Flatten(const Json& json, const std::string& prefix, std::map<std::string, std::string>& settings)
+{
+    for (const auto& [key, value] : json.Members())
+    {
+        if (value.IsObject())
+            Flatten(value, prefix + key + ".", settings);
+        else
+            settings[prefix + key] = value.IsText() ? value.Text() : value.Write();
+    }
+}
+} // namespace
+
+Program::Options Program::Parse(const std::vector<std::string>& words)
+{
+    Options options;
+    const std::map<std::string_view, std::function<void(const std::string&)>> withValue = {
+        {"--content", [&](const std::string& value) { options.content = value; }},
+        {"--data", [&](const std::string& value) { options.data = value; }},
+        {"--settings", [&](const std::string& value) { options.settings = value; }},
+        {"--scene", [&](const std::string& value) { options.scene = value; }},
+    };
+    for (size_t i = 0; i < words.size(); ++i)
+    {
+        if (auto known = withValue.find(words[i]); known != withValue.end() && i + 1 < words.size())
+            known->second(words[++i]);
+        else if (words[i] == "--touch")
+            options.isTouch = true;
+        else if (words[i] == "--headless")
+            options.isHeadless = true;
+        else
+            Log::Warning("unknown option " + words[i]);
+    }
+    return options;
+}
+
+Program::Program(const Setup& setup, int argc, char** argv)
+    : Program(setup, Parse({argv + 1, argv + argc}), std::make_unique<Clock>(Clock::Source::Device))
+{
+}
+
+Program::Program(const Setup& setup, const std::vector<std::string>& words)
+    : Program(setup, Parse(words), std::make_unique<Clock>(Clock::Source::Steps))
+{
+}
+
+Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clock> clock)
+    : m_clock(std::move(clock)), m_content(fs::absolute(options.content).string())
+{
+    ++detail::programNumber; // class-wide values begin anew
+
+    AppFacts facts;
+    facts.product = setup.Name;
+    facts.contentFolder = m_content;
+    facts.dataFolder = options.data.empty() ? UserFolder(setup.Name) : options.data;
+    facts.isTouch = options.isTouch;
+#ifdef DUSTLINE_DEVELOPMENT
+    facts.isDevelopment = true;
+#endif
+    if (auto settings = ReadOptional(options.settings.empty() ? facts.dataFolder / "settings.json" : options.settings))
+        Flatten(*settings, "", facts.settings);
+
+    if (!Files::Mount(m_content, "/"))
+        Log::Error("there is no content folder " + m_content);
+    std::shared_ptr<const Json> project = Files::ReadJson("/project.json");
+    const Json& data = project ? *project : Json();
+    facts.version = data["version"].Text();
+    App::Begin(std::move(facts));
+    Layers::Set(data["layers"], data["touching"]);
+    Palette::Set(data["palette"]);
+
+    m_world = std::make_unique<World>(*m_clock);
+    m_services = MakeOwned<Services>();
+    m_world->StayingRoot().SetServices(m_services.get());
+    m_services->SetRoot(MakeObject("Project"));
+    m_services->Root()->StayAcrossScenes();
+    Binder binder(*m_services);
+    if (setup.Install)
+        World::Guard("the project's installer failed", nullptr, [&] { setup.Install(binder); });
+    m_services->MakeAtOnce();
+
+    std::string first = options.scene.empty() ? data["firstScene"].Text() : options.scene;
+    if (!first.empty())
+        Scenes::Load(first);
+}
+
+Program::~Program()
+{
+    (*App::Quitting)();
+    Scenes::End();
+    m_world->DestroyAll(m_world->StayingRoot());
+    m_services.reset();
+    m_world.reset();
+    Resources::End();
+    Files::Unmount(m_content);
+}
+
+int Program::Run()
+{
+    while (!App::WantsToQuit())
+        Frame();
+    return 0;
+}
+
+void Program::Frame(double seconds)
+{
+    World& world = *m_world;
+    m_clock->Step(seconds);
+    m_clock->BeginFrame();
+    world.TheRoutines().BeginFrame();
+
+    Log::DeliverWaiting();
+    App::RunPosted();
+    world.AtFrameStart()();
+
+    Scenes::SwitchWhenReady();
+
+    world.StartWaiting();
+    PhysicsSteps();
+
+    world.StartWaiting();
+
+    Services::Project().Tick();
+    if (&Services::Active() != &Services::Project())
+        Services::Active().Tick();
+    world.FrameSteps();
+
+    world.TheRoutines().Frame();
+    world.TheTweens().Frame();
+
+    world.StartWaiting();
+    world.LateSteps();
+    world.AtFrameEnd()();
+
+    world.RemoveDestroyed();
+    m_clock->CountFrame();
+
+    world.TheRoutines().AfterDrawing();
+    world.RemoveDestroyed();
+}
+
+void Program::PhysicsSteps()
+{
+    m_physicsTime += m_clock->FrameTime();
+    m_clock->SetInPhysics(true);
+    for (; m_physicsTime >= Clock::FixedStep(); m_physicsTime -= Clock::FixedStep())
+    {
+        m_world->PhysicsSteps();
+        m_world->TheRoutines().AfterPhysicsStep();
+    }
+    m_clock->SetInPhysics(false);
+}
+} // namespace engine

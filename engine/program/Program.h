@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/inject/Binder.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class Clock;
+class World;
+
+/// What makes a program of the engine.
+struct Setup
+{
+    std::string Name;
+    std::function<void(Binder&)> Install; // the project's services
+};
+
+/// One lives at a time. It reads start options, settings and project.json, makes the project's services, opens the first
+/// scene, and runs the frames.
+///
+/// --content FOLDER, --data FOLDER, --settings FILE, --scene NAME, --touch, --headless
+class Program
+{
+public:
+    Program(const Setup& setup, int argc, char** argv);
+    /// A test's program: without a window, and with a clock that only Frame moves.
+    Program(const Setup& setup, const std::vector<std::string>& options);
+    ~Program();
+
+    /// Frames until App::Quit; gives the exit code.
+    int Run();
+    /// One frame; a stepped clock moves by so much.
+    void Frame(double seconds = 0.02);
+
+private:
+    struct Options;
+
+    static Options Parse(const std::vector<std::string>& words);
+    Program(const Setup& setup, const Options& options, std::unique_ptr<Clock> clock);
+    void PhysicsSteps();
+
+    std::unique_ptr<Clock> m_clock;
+    std::string m_content;
+    std::unique_ptr<World> m_world;
+    Owned<Services> m_services;
+    double m_physicsTime = 0; // game time that the physics steps have not caught up with
+};
+} // namespace engine

@@ -1,0 +1,91 @@
+#include "engine/base/Log.h"
+#include "engine/resources/Resources.h"
+
+#include <physfs.h>
+
+namespace engine::Files
+{
+namespace
+{
+bool Begin()
+{
+    static const bool begun = PHYSFS_init(nullptr) != 0;
+    return begun;
+}
+} // namespace
+
+bool Mount(const std::string& folderOrArchive, const std::string& at)
+{
+    return Begin() && PHYSFS_mount(folderOrArchive.c_str(), at.c_str(), 1) != 0;
+}
+
+void Unmount(const std::string& folderOrArchive)
+{
+    PHYSFS_unmount(folderOrArchive.c_str());
+}
+
+std::optional<std::string> Read(const std::string& path)
+{
+    PHYSFS_File* file = Begin() ? PHYSFS_openRead(path.c_str()) : nullptr;
+    if (!file)
+        return std::nullopt;
+    std::string bytes(size_t(std::max<PHYSFS_sint64>(PHYSFS_fileLength(file), 0)), '\0');
+    bool isWhole = PHYSFS_readBytes(file, bytes.data(), bytes.size()) == PHYSFS_sint64(bytes.size());
+    PHYSFS_close(file);
+    return isWhole ? std::optional(std::move(bytes)) : std::nullopt;
+}
+
+bool Exists(const std::string& path)
+{
+    return Begin() && PHYSFS_exists(path.c_str());
+}
+
+std::vector<std::string> List(const std::string& folder)
+{
+    std::vector<std::string> names;
+    if (!Begin())
+        return names;
+    char** files = PHYSFS_enumerateFiles(folder.c_str());
+    for (char** file = files; file && *file; ++file)
+    {
+        PHYSFS_Stat about;
+        std::string name = *file;
+        if (PHYSFS_stat((folder + "/" + name).c_str(), &about) && about.filetype == PHYSFS_FILETYPE_DIRECTORY)
+            name += "/";
+        names.push_back(std::move(name));
+    }
+    PHYSFS_freeList(files);
+    std::ranges::sort(names);
+    return names;
+}
+
+std::shared_ptr<const Json> ReadJson(const std::string& path)
+{
+    struct Parsed
+    {
+        int64_t time;
+        int64_t size;
+        std::shared_ptr<const Json> json;
+    };
+    static std::unordered_map<std::string, Parsed> kept; // by real place: the next program of a test finds it here
+
+    PHYSFS_Stat about;
+    const char* place = Begin() ? PHYSFS_getRealDir(path.c_str()) : nullptr;
+    if (!place || !PHYSFS_stat(path.c_str(), &about))
+        return nullptr;
+    Parsed& parsed = kept[std::string(place) + "|" + path];
+    if (parsed.json && parsed.time == about.modtime && parsed.size == about.filesize)
+        return parsed.json;
+
+    std::optional<std::string> text = Read(path);
+    std::string error = "it can't be read";
+    std::optional<Json> json = text ? Json::Parse(*text, &error) : std::nullopt;
+    if (!json)
+    {
+        Log::Error(path + ": " + error);
+        return nullptr;
+    }
+    parsed = {about.modtime, about.filesize, std::make_shared<const Json>(std::move(*json))};
+    return parsed.json;
+}
+} // namespace engine::Files

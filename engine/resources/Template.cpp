@@ -1,0 +1,263 @@
+#include "engine/resources/Template.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Injected.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
+
+namespace engine
+{
+namespace
+{
+bool IsPartName(const std::string& key)
+{
+    return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
+}
+
+/// Children are merged by name; those that the base lacks come behind.
+Json ExtendedChildren(const Json& base, const Json& over)
+{
+    Json merged = base;
+    for (const Json& child : over.Items())
+    {
+        auto same = std::ranges::find_if(merged.Items(),
+            [&](const Json& other) { return !child["name"].IsNull() && other["name"] == child["name"]; });
+        if (same == merged.Items().end())
+            merged.Add(child);
+        else
+            *same = Extended(*same, child);
+    }
+    return merged;
+}
+
+const std::string templateEnding = ".object.json";
+
+/// The description of a template below the content folder, everything that it extends included.
+const Json* LoadExtended(const std::string& path, const std::string& asker)
+{
+    static std::unordered_map<std::string, std::pair<std::shared_ptr<const Json>, Json>> merged;
+    static std::vector<std::string> open; // what is being merged, to find circles
+
+    for (const std::string& file : {path + templateEnding, path + ".scene.json", "resources/" + path + templateEnding})
+    {
+        if (!Files::Exists(file))
+            continue;
+        std::shared_ptr<const Json> json = Files::ReadJson(file);
+        if (!json)
+            return nullptr;
+        auto& [source, result] = merged[file];
+        if (source == json)
+            return &result;
+        if (std::ranges::find(open, file) != open.end())
+        {
+            Log::Error(file + ": it extends itself");
+            return nullptr;
+        }
+        open.push_back(file);
+        Json whole = WithExtensions(*json, file);
+        open.pop_back();
+        merged[file] = {json, std::move(whole)};
+        return &merged[file].second;
+    }
+    Log::Error(asker + ": there is no " + path + " to extend");
+    return nullptr;
+}
+
+/// `many`: one child for each place, named by its number.
+void AddMany(Json& description)
+{
+    Json many = description["many"];
+    if (!many.IsObject())
+        return;
+    description.Remove("many");
+    Json children = description["children"];
+    for (const Json& at : many["at"].Items())
+    {
+        Json child = many;
+        child.Remove("at");
+        child.Set("name", Json(std::to_string(children.Count())));
+        std::vector<Json> place = at.Items();
+        place.resize(std::max<size_t>(place.size(), 3), Json(0));
+        child.Set("position", Json::List({place[0], place[1], place[2]}));
+        if (place.size() > 3)
+            child.Set("rotation", Json::List({Json(0), place[3], Json(0)}));
+        children.Add(std::move(child));
+    }
+    description.Set("children", std::move(children));
+}
+
+constexpr std::string_view objectKeys[] = {
+    "name", "extends", "active", "layer", "tag", "position", "rotation", "scale", "static", "children", "rect"};
+
+/// Makes the whole tree first and reads the fields then, so that references may point to what comes later in the file.
+class Maker
+{
+public:
+    explicit Maker(FieldContext& context) : m_context(context) {}
+
+    Template::Made Make(const Json& description)
+    {
+        FieldSource& whole = m_sources.emplace_back(description, m_context, "");
+        Template::Made made;
+        made.root = MakeObject(whole, 0);
+        m_context.root = *made.root;
+        for (auto& [part, source] : m_reading)
+        {
+            FieldList fields(*source);
+            part->Fields(fields);
+            fields.CloseReading();
+        }
+        m_context.FindAll();
+        made.parts = std::move(m_parts);
+        return made;
+    }
+
+private:
+    Owned<SceneObject> MakeObject(const FieldSource& source, int layer)
+    {
+        const Json& json = source.json;
+        Owned<SceneObject> object = MakeOwned<SceneObject>(json["name"].Text());
+        object->Layer = layer;
+        Read(source, *object);
+        if (const Json* rect = json.Find("rect"))
+            MakePart(*object, "LayoutRect", source, *rect);
+        for (const auto& [key, value] : json.Members())
+        {
+            if (!IsPartName(key))
+            {
+                if (std::ranges::find(objectKeys, key) == std::end(objectKeys))
+                    source.Refuse("an object has no " + key);
+                continue;
+            }
+            if (!value.IsList())
+                MakePart(*object, key, source, value);
+            for (const Json& one : value.Items())
+                MakePart(*object, key, source, one);
+        }
+        for (const Json& child : json["children"].Items())
+            object->AttachChild(MakeObject(m_sources.emplace_back(source.Part(child, child["name"].Text())), object->Layer));
+        return object;
+    }
+
+    static void Read(const FieldSource& source, SceneObject& object)
+    {
+        auto read = [&](const char* name, auto value, auto set)
+        {
+            if (const Json* json = source.json.Find(name))
+            {
+                ReadField(source.Part(*json, name), value);
+                set(value);
+            }
+        };
+        read("active", true, [&](bool active) { object.SetActive(active); });
+        read("static", false, [&](bool isStatic) { object.SetStatic(isStatic); });
+        read("tag", std::string(), [&](const std::string& tag) { object.Tag = tag; });
+        read("position", Vec3(), [&](Vec3 position) { object.SetLocalPosition(position); });
+        read("rotation", Vec3(), [&](Vec3 angles) { object.SetLocalAngles(angles); });
+        read("scale", Vec3::One, [&](Vec3 scale) { object.SetLocalScale(scale); });
+        read("layer", std::string(),
+            [&](const std::string& name)
+            {
+                int layer = Layers::Number(name);
+                if (layer < 0)
+                    source.Refuse("there is no layer " + name);
+                else
+                    object.Layer = layer;
+            });
+    }
+
+    void MakePart(SceneObject& object, const std::string& name, const FieldSource& source, const Json& json)
+    {
+        const Creatable* creatable = Creatable::Find(name);
+        InjectionNotes notes;
+        Owned<Object> made = creatable ? creatable->make() : nullptr;
+        Component* part = Cast<Component>(made.get());
+        if (!part)
+            return source.Refuse("there is no component " + name);
+        made.release();
+        object.Attach(Owned<Component>(part), creatable->steps);
+        m_parts.emplace_back(part, notes.Take());
+        m_reading.emplace_back(part, &m_sources.emplace_back(source.Part(json, creatable->name)));
+    }
+
+    FieldContext& m_context;
+    std::deque<FieldSource> m_sources; // they refer to each other
+    std::vector<std::pair<Component*, const FieldSource*>> m_reading;
+    std::vector<std::pair<Component*, std::vector<InjectedBase*>>> m_parts;
+};
+
+std::string StemOf(const std::string& file)
+{
+    size_t begin = file.rfind('/') + 1;
+    return file.substr(begin, file.find('.', begin) - begin);
+}
+
+const bool registered = []
+{
+    Resources::RegisterKind(templateEnding,
+        [](const Json& description, const std::string& file, const std::string&)
+        { return MakeOwned<Template>(std::make_shared<const Json>(WithExtensions(description, file)), file); });
+    return true;
+}();
+} // namespace
+
+Json Extended(const Json& base, const Json& over)
+{
+    if (base.IsObject() && over.IsObject())
+    {
+        Json merged = base;
+        for (const auto& [key, value] : over.Members())
+        {
+            const Json* old = base.Find(key);
+            if (!old)
+                merged.Members().emplace_back(key, value);
+            else
+                merged.Set(key, key == "children" ? ExtendedChildren(*old, value) : Extended(*old, value));
+        }
+        return merged;
+    }
+    if (base.IsList() && over.IsObject()) // entries by key over a list: the field's type knows its key
+    {
+        Json merged = over;
+        merged.Set("*base", base);
+        return merged;
+    }
+    return over;
+}
+
+Json WithExtensions(const Json& description, const std::string& file)
+{
+    Json whole = description;
+    if (const Json* extends = description.Find("extends"))
+    {
+        whole.Remove("extends");
+        if (const Json* base = LoadExtended(extends->Text(), file))
+            whole = Extended(*base, whole);
+    }
+    AddMany(whole);
+    if (Json* children = whole.Find("children"))
+        for (Json& child : children->Items())
+            child = WithExtensions(child, file);
+    return whole;
+}
+
+Template::Template(std::shared_ptr<const Json> description, std::string file)
+    : m_description(std::move(description)), m_file(std::move(file))
+{
+}
+
+Template::Made Template::Make() const
+{
+    FieldContext context(m_file);
+    Made made = Make(*m_description, context);
+    if (made.root->Name.empty())
+        made.root->Name = StemOf(m_file);
+    return made;
+}
+
+Template::Made Template::Make(const Json& description, FieldContext& context)
+{
+    return Maker(context).Make(description);
+}
+} // namespace engine

@@ -1,0 +1,339 @@
+#include "engine/scene/SceneObject.h"
+
+#include "engine/inject/Making.h"
+#include "engine/inject/Services.h"
+#include "engine/scene/World.h"
+
+namespace engine
+{
+namespace
+{
+Vec3 InFullTurn(Vec3 angles)
+{
+    return {Repeat(angles.x, 360), Repeat(angles.y, 360), Repeat(angles.z, 360)};
+}
+
+Vec3 Divided(Vec3 v, Vec3 by)
+{
+    auto part = [](float x, float d) { return d == 0 ? 0 : x / d; };
+    return {part(v.x, by.x), part(v.y, by.y), part(v.z, by.z)};
+}
+} // namespace
+
+SceneObject::SceneObject(std::string name) : Name(std::move(name))
+{
+}
+
+SceneObject::~SceneObject()
+{
+}
+
+// The tree
+
+Ref<SceneObject> SceneObject::Parent() const
+{
+    // The roots of the world are nobody's business.
+    return m_parent && m_parent->m_parent ? Ref<SceneObject>(m_parent) : Ref<SceneObject>();
+}
+
+SceneObject& SceneObject::Root()
+{
+    SceneObject* object = this;
+    while (object->m_parent && object->m_parent->m_parent)
+        object = object->m_parent;
+    return *object;
+}
+
+bool SceneObject::IsDying() const
+{
+    for (const SceneObject* object = this; object; object = object->m_parent)
+        if (object->m_isDoomed)
+            return true;
+    return false;
+}
+
+bool SceneObject::IsBelow(const SceneObject& other) const
+{
+    const SceneObject* object = this;
+    while (object && object != &other)
+        object = object->m_parent;
+    return object;
+}
+
+std::vector<Ref<SceneObject>> SceneObject::Children() const
+{
+    std::vector<Ref<SceneObject>> children;
+    for (const Owned<SceneObject>& child : m_children)
+        if (!child->m_isDoomed)
+            children.push_back(child.get());
+    return children;
+}
+
+int SceneObject::ChildCount() const
+{
+    return int(std::ranges::count_if(m_children, [](const Owned<SceneObject>& child) { return !child->m_isDoomed; }));
+}
+
+Ref<SceneObject> SceneObject::Child(int index) const
+{
+    for (const Owned<SceneObject>& child : m_children)
+        if (!child->m_isDoomed && index-- == 0)
+            return child.get();
+    return {};
+}
+
+int SceneObject::SiblingIndex() const
+{
+    int index = 0;
+    if (m_parent)
+        for (const Owned<SceneObject>& sibling : m_parent->m_children)
+        {
+            if (sibling.get() == this)
+                return index;
+            index += !sibling->m_isDoomed;
+        }
+    return index;
+}
+
+void SceneObject::MoveToIndex(int index)
+{
+    if (!m_parent)
+        return;
+    SceneObject& parent = *m_parent;
+    Owned<SceneObject> self = Detach();
+    auto place = parent.m_children.begin();
+    while (place != parent.m_children.end() && (index != 0 || (*place)->m_isDoomed))
+        index -= !(*place++)->m_isDoomed;
+    m_parent = &parent;
+    parent.m_children.insert(place, std::move(self));
+}
+
+Owned<SceneObject> SceneObject::Detach()
+{
+    auto& siblings = m_parent->m_children;
+    auto place = std::ranges::find(siblings, this, &Owned<SceneObject>::get);
+    Owned<SceneObject> self = std::move(*place);
+    siblings.erase(place);
+    m_parent = nullptr;
+    return self;
+}
+
+SceneObject& SceneObject::AttachChild(Owned<SceneObject> child)
+{
+    child->m_parent = this;
+    m_children.push_back(std::move(child));
+    SceneObject& attached = *m_children.back();
+    attached.Moved();
+    return attached;
+}
+
+void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep)
+{
+    World& world = World::Current();
+    SceneObject* above = parent ? &*parent : IsBelow(world.StayingRoot()) ? &world.StayingRoot() : &world.SceneRoot();
+    if (!m_parent || above == m_parent || above->IsBelow(*this))
+        return; // one of the roots, no change, or a circle
+    Pose pose = WorldPose();
+    bool wasDying = IsDying();
+    above->AttachChild(Detach());
+    if (keep == Keep::World)
+    {
+        SetPose(pose.position, pose.turn);
+        SetLocalScale(Divided(pose.scale, above->WorldScale()));
+    }
+    if (wasDying && !IsDying())
+        world.HaltBelow(*this, false); // it left a tree that is being destroyed
+    world.RefreshBelow(*this);
+}
+
+void SceneObject::StayAcrossScenes()
+{
+    SceneObject& root = World::Current().StayingRoot();
+    if (m_parent && !IsBelow(root))
+    {
+        Pose pose = WorldPose();
+        root.AttachChild(Detach());
+        SetPose(pose.position, pose.turn);
+    }
+}
+
+void SceneObject::SetActive(bool active)
+{
+    m_isActive = active;
+    if (m_parent)
+        World::Current().RefreshBelow(*this);
+}
+
+/// Writes the flags of the whole subtree before any step runs, so that every step reads them right.
+void SceneObject::SetActiveInTree()
+{
+    m_isActiveInTree = m_isActive && (!m_parent || m_parent->m_isActiveInTree);
+    for (const Owned<SceneObject>& child : m_children)
+        child->SetActiveInTree();
+}
+
+Ref<SceneObject> SceneObject::Find(std::string_view path) const
+{
+    size_t end = path.find('/');
+    std::string_view name = path.substr(0, end);
+    for (const Owned<SceneObject>& child : m_children)
+        if (child->Name == name && !child->m_isDoomed)
+            return end == std::string_view::npos ? Ref<SceneObject>(child.get()) : child->Find(path.substr(end + 1));
+    return {};
+}
+
+// The place
+
+const SceneObject::Pose& SceneObject::WorldPose() const
+{
+    if (!m_isPoseOld)
+        return m_pose;
+    m_pose = {m_localPosition, m_localTurn, m_localScale};
+    if (m_parent)
+    {
+        const Pose& above = m_parent->WorldPose();
+        m_pose = {above.position + above.turn * (above.scale * m_localPosition), above.turn * m_localTurn, above.scale * m_localScale};
+    }
+    m_isPoseOld = false;
+    return m_pose;
+}
+
+/// Below an object whose pose is old all others are old too, so the walk ends there.
+void SceneObject::Moved()
+{
+    if (m_isPoseOld)
+        return;
+    m_isPoseOld = true;
+    ++m_moves;
+    for (const Owned<SceneObject>& child : m_children)
+        child->Moved();
+}
+
+uint32_t SceneObject::MoveCount() const
+{
+    WorldPose(); // only a move from a pose that is known is counted
+    return m_moves;
+}
+
+Vec3 SceneObject::Position() const { return WorldPose().position; }
+Rotation SceneObject::Turn() const { return WorldPose().turn; }
+Vec3 SceneObject::WorldScale() const { return WorldPose().scale; }
+
+Vec3 SceneObject::Angles() const
+{
+    bool isLocal = !m_parent || m_parent->Turn() == Rotation();
+    return isLocal ? LocalAngles() : Turn().Angles();
+}
+
+Vec3 SceneObject::LocalAngles() const
+{
+    return m_hasWrittenAngles ? m_writtenAngles : m_localTurn.Angles();
+}
+
+void SceneObject::SetLocalPosition(Vec3 position)
+{
+    if (position == m_localPosition)
+        return;
+    m_localPosition = position;
+    Moved();
+}
+
+void SceneObject::SetLocalTurn(Rotation turn)
+{
+    if (turn == m_localTurn)
+        return;
+    m_localTurn = Normalised(turn);
+    m_hasWrittenAngles = false;
+    Moved();
+}
+
+void SceneObject::SetLocalAngles(Vec3 angles)
+{
+    SetLocalTurn(Rotation::FromAngles(angles));
+    m_writtenAngles = InFullTurn(angles);
+    m_hasWrittenAngles = true;
+}
+
+void SceneObject::SetLocalScale(Vec3 scale)
+{
+    if (scale == m_localScale)
+        return;
+    m_localScale = scale;
+    Moved();
+}
+
+void SceneObject::SetPosition(Vec3 position)
+{
+    SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position);
+}
+
+void SceneObject::SetTurn(Rotation turn)
+{
+    SetLocalTurn(m_parent ? m_parent->Turn().Inverse() * turn : turn);
+}
+
+void SceneObject::SetAngles(Vec3 angles)
+{
+    if (!m_parent || m_parent->Turn() == Rotation())
+        SetLocalAngles(angles);
+    else
+        SetTurn(Rotation::FromAngles(angles));
+}
+
+void SceneObject::SetPose(Vec3 position, Rotation turn)
+{
+    SetPosition(position);
+    SetTurn(turn);
+}
+
+Vec3 SceneObject::ToWorld(Vec3 point) const
+{
+    const Pose& pose = WorldPose();
+    return pose.position + pose.turn * (pose.scale * point);
+}
+
+Vec3 SceneObject::ToLocal(Vec3 point) const
+{
+    const Pose& pose = WorldPose();
+    return Divided(pose.turn.Inverse() * (point - pose.position), pose.scale);
+}
+
+void SceneObject::LookAt(Vec3 point, Vec3 up)
+{
+    SetTurn(Rotation::Facing(point - Position(), up));
+}
+
+// Parts
+
+Component& SceneObject::Attach(Owned<Component> part, uint8_t steps)
+{
+    part->m_here = this;
+    part->m_steps = steps;
+    m_parts.push_back(std::move(part));
+    return *m_parts.back();
+}
+
+Component& SceneObject::AddPart(Owned<Component> (*make)(), uint8_t steps)
+{
+    InjectionNotes notes;
+    Component& part = Attach(make(), steps);
+    Making making(TheServices());
+    making.Add(part, notes.Take());
+    making.Finish();
+    return part;
+}
+
+Services& SceneObject::TheServices() const
+{
+    for (const SceneObject* object = this; object; object = object->m_parent)
+        if (object->m_services)
+            return *object->m_services;
+    return Services::Active();
+}
+
+SceneObject& MakeObject(std::string name, Ref<SceneObject> parent)
+{
+    SceneObject& above = parent ? *parent : World::Current().SceneRoot();
+    return World::Current().Adopt(MakeOwned<SceneObject>(std::move(name)), above);
+}
+} // namespace engine

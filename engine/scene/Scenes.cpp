@@ -1,0 +1,182 @@
+#include "engine/scene/Scenes.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Binder.h"
+#include "engine/inject/Making.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/World.h"
+
+namespace engine
+{
+namespace
+{
+using KeyHandler = std::function<void(const Json& value, const std::string& file)>;
+
+std::vector<std::pair<std::string, KeyHandler>>& KeyHandlers()
+{
+    static std::vector<std::pair<std::string, KeyHandler>> handlers; // filled while the program's sources are initialised
+    return handlers;
+}
+} // namespace
+
+/// Holds the active scene and the request for the next one.
+class SceneSwitcher
+{
+public:
+    SceneLoad Request(const std::string& file, const std::string& name)
+    {
+        if (m_load)
+            *m_load = SceneLoad::State::Done; // another request takes its place
+        m_file = file;
+        m_name = name;
+        m_load = std::make_shared<SceneLoad::State>(SceneLoad::State::Waiting);
+        SceneLoad load;
+        load.m_state = m_load;
+        return load;
+    }
+
+    void SwitchWhenReady()
+    {
+        if (!m_load)
+            return;
+        std::shared_ptr<SceneLoad::State> load = std::exchange(m_load, nullptr);
+        std::string name = m_name;
+        std::string file = m_file;
+        std::shared_ptr<const Json> json = Files::ReadJson(file);
+        if (!json || !json->IsObject())
+        {
+            Log::Error("the scene " + name + " can't be loaded");
+            *load = SceneLoad::State::Failed;
+            return;
+        }
+        End();
+        activeName = name;
+        Time().BeginScene();
+        Open(WithExtensions(*json, file), file);
+        *load = SceneLoad::State::Done;
+        activated();
+    }
+
+    /// First the objects take their last steps, then the services.
+    void End()
+    {
+        World::Current().DestroyAll(World::Current().SceneRoot());
+        World::Current().SceneRoot().SetServices(nullptr);
+        m_services.reset();
+        m_installer.reset();
+    }
+
+    std::string activeName;
+    Action<> activated;
+
+private:
+    void Open(const Json& scene, const std::string& file)
+    {
+        World& world = World::Current();
+        m_services = MakeOwned<Services>(&Services::Project());
+        world.SceneRoot().SetServices(m_services.get());
+
+        // The scene's objects are made below one of their own, where the paths of references begin.
+        FieldContext context(file);
+        Json whole = Json::Object({{"name", activeName}, {"children", scene["objects"]}});
+        Template::Made made = Template::Make(whole, context);
+        for (const Ref<SceneObject>& child : made.root->Children())
+            world.Adopt(child->Detach(), world.SceneRoot());
+        context.root = world.SceneRoot();
+
+        // Behind all others, so that it is destroyed last.
+        m_services->SetRoot(MakeObject("Services"));
+        Making making(*m_services);
+        Binder binder(*m_services);
+        World::Guard("the scene's installer failed", nullptr, [&] { Install(scene["installer"], context, binder); });
+        for (const Json& name : scene["bind"].Items())
+            BindStanding(name.Text(), made, file, binder);
+        m_services->MakeAtOnce();
+        for (auto& [part, members] : made.parts)
+            making.Add(*part, std::move(members));
+        making.Finish();
+
+        for (const auto& [key, handler] : KeyHandlers())
+            World::Guard("a setting of the scene failed", nullptr, [&] { handler(scene[key], file); });
+    }
+
+    /// `{ "BattleInstaller": { its settings } }`
+    void Install(const Json& json, FieldContext& context, Binder& binder)
+    {
+        if (json.Count() == 0)
+            return;
+        const auto& [name, settings] = json.Members()[0];
+        const Creatable* creatable = Creatable::Find(name);
+        m_installer = creatable ? creatable->make() : nullptr;
+        Installer* installer = Cast<Installer>(m_installer.get());
+        if (!installer)
+            return Log::Error(context.File() + ": there is no installer " + name);
+        FieldSource source(settings, context, name);
+        FieldList fields(source);
+        installer->Fields(fields);
+        fields.CloseReading();
+        context.FindAll();
+        installer->Install(binder);
+    }
+
+    static void BindStanding(const std::string& name, const Template::Made& made, const std::string& file, Binder& binder)
+    {
+        for (const auto& [part, members] : made.parts)
+            if (Class::Of(typeid(*part)).Name() == name)
+                return binder.Interfaces(*part);
+        Log::Error(file + ": no " + name + " stands in the scene to be bound");
+    }
+
+    Owned<Services> m_services;
+    Owned<Object> m_installer;
+    std::string m_file;
+    std::string m_name;
+    std::shared_ptr<SceneLoad::State> m_load; // none when nothing is asked for
+};
+
+namespace
+{
+std::unique_ptr<SceneSwitcher> switcher;
+
+SceneSwitcher& Switcher()
+{
+    if (!switcher)
+        switcher = std::make_unique<SceneSwitcher>();
+    return *switcher;
+}
+} // namespace
+
+bool SceneLoad::IsDone() const
+{
+    return !m_state || *m_state != State::Waiting;
+}
+
+bool SceneLoad::HasFailed() const
+{
+    return m_state && *m_state == State::Failed;
+}
+
+namespace Scenes
+{
+SceneLoad Load(const std::string& name) { return LoadFile("/scenes/" + name + ".scene.json", name); }
+SceneLoad LoadFile(const std::string& file, const std::string& name) { return Switcher().Request(file, name); }
+const std::string& ActiveName() { return Switcher().activeName; }
+Action<>& Activated() { return Switcher().activated; }
+void SwitchWhenReady() { Switcher().SwitchWhenReady(); }
+
+void OnKey(const std::string& key, std::function<void(const Json&, const std::string&)> handler)
+{
+    KeyHandlers().emplace_back(key, std::move(handler));
+}
+
+void End()
+{
+    Switcher().End();
+    switcher.reset();
+}
+} // namespace Scenes
+} // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine
+{
+/// Every tween and sequence that plays.
+class Tweens
+{
+public:
+    void Frame() {}
+};
+} // namespace engine

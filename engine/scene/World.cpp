@@ -1,0 +1,301 @@
+#include "engine/scene/World.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Tweens.h"
+
+namespace engine
+{
+namespace
+{
+World* current = nullptr;
+} // namespace
+
+World::World(Clock& clock) : m_clock(clock), m_routines(std::make_unique<Routines>(clock)), m_tweens(std::make_unique<Tweens>())
+{
+    current = this;
+    for (Owned<SceneObject>* root : {&m_sceneRoot, &m_stayingRoot})
+    {
+        *root = MakeOwned<SceneObject>();
+        (*root)->m_isActiveInTree = true;
+    }
+}
+
+World::~World()
+{
+    DestroyAll(*m_sceneRoot);
+    DestroyAll(*m_stayingRoot);
+    m_sceneRoot.reset();
+    m_stayingRoot.reset();
+    current = nullptr;
+}
+
+World& World::Current()
+{
+    if (!current)
+        throw std::logic_error("no program is running");
+    return *current;
+}
+
+bool World::Exists()
+{
+    return current;
+}
+
+Clock& Time()
+{
+    return World::Current().TheClock();
+}
+
+void World::LogFailure(const char* doing, const Object* about)
+{
+    Log::Exception(doing, about);
+}
+
+SceneObject& World::Adopt(Owned<SceneObject> object, SceneObject& parent)
+{
+    SceneObject& adopted = parent.AttachChild(std::move(object));
+    adopted.SetActiveInTree();
+    return adopted;
+}
+
+// Creation and start
+
+void World::Created(const std::vector<Component*>& parts)
+{
+    for (Component* part : parts)
+    {
+        if (part->m_isHalted)
+            continue; // destroyed by an earlier one's creation step
+        part->m_isCreated = true;
+        m_waitingForStart.push_back(part);
+        Guard("the creation step failed", part, [&] { part->StepCreate(); });
+    }
+    for (Component* part : parts)
+    {
+        part->m_isReady = part->m_isCreated;
+        Refresh(*part);
+    }
+}
+
+void World::StartWaiting()
+{
+    if (!std::exchange(m_hasStarts, false))
+        return;
+    for (size_t i = 0; i < m_waitingForStart.size(); ++i) // a start may make more
+    {
+        Component* part = m_waitingForStart[i];
+        if (!part || !part->m_isLive || part->m_isHalted)
+            continue;
+        m_waitingForStart[i] = nullptr;
+        part->m_isStarted = true;
+        if (part->m_steps & detail::HasPhysicsStep)
+            m_withPhysicsStep.push_back(part);
+        if (part->m_steps & detail::HasFrameStep)
+            m_withFrameStep.push_back(part);
+        if (part->m_steps & detail::HasLateStep)
+            m_withLateStep.push_back(part);
+        Guard("the start step failed", part, [&] { part->StepStart(); });
+    }
+    std::erase(m_waitingForStart, nullptr);
+}
+
+// Steps
+
+void World::Walk(const std::vector<Component*>& list, const char* doing, void (Component::*step)())
+{
+    for (size_t i = 0; i < list.size(); ++i)
+    {
+        Component* part = list[i];
+        if (part->m_isLive && !part->m_isHalted)
+            Guard(doing, part, [&] { (part->*step)(); });
+    }
+}
+
+void World::PhysicsSteps() { Walk(m_withPhysicsStep, "the physics step failed", &Component::StepPhysics); }
+void World::FrameSteps() { Walk(m_withFrameStep, "the frame step failed", &Component::StepFrame); }
+void World::LateSteps() { Walk(m_withLateStep, "the late step failed", &Component::StepLate); }
+
+// Activation
+
+void World::Refresh(Component& part)
+{
+    bool isLive = part.m_isReady && part.m_isSwitchedOn && !part.m_isHalted && part.Here().IsActiveInTree();
+    if (isLive == part.m_isLive || part.m_isHalted)
+        return;
+    part.m_isLive = isLive;
+    m_hasStarts |= isLive && !part.m_isStarted;
+    if (isLive)
+        Guard("the activation step failed", &part, [&] { part.StepActivate(); });
+    else
+        Guard("the deactivation step failed", &part, [&] { part.StepDeactivate(); });
+}
+
+void World::RefreshBelow(SceneObject& object)
+{
+    bool wasActive = object.m_isActiveInTree;
+    object.SetActiveInTree();
+    if (object.m_isActiveInTree != wasActive)
+        RefreshParts(object);
+}
+
+void World::RefreshParts(SceneObject& object)
+{
+    for (size_t i = 0; i < object.m_parts.size(); ++i)
+    {
+        Component& part = *object.m_parts[i];
+        if (!object.m_isActiveInTree)
+            part.StopRoutines();
+        Refresh(part);
+    }
+    for (size_t i = 0; i < object.m_children.size(); ++i)
+        RefreshParts(*object.m_children[i]);
+}
+
+// Destruction
+
+void Destroy(SceneObject& object) { World::Current().Doom(object); }
+void Destroy(Component& part) { World::Current().Doom(part); }
+
+void World::Doom(SceneObject& object)
+{
+    if (object.m_isDoomed || !object.m_parent)
+        return;
+    object.m_isDoomed = true;
+    m_doomedObjects.push_back(object);
+    HaltBelow(object, true);
+}
+
+void World::Doom(Component& part)
+{
+    if (std::exchange(part.m_isDoomed, true))
+        return;
+    m_doomedParts.push_back(part);
+    Halt(part, true);
+}
+
+void World::Halt(Component& part, bool isHalted)
+{
+    part.m_isHalted = isHalted || part.m_isDoomed;
+    if (!part.m_isHalted)
+        return;
+    part.StopRoutines();
+    part.CancelCalls();
+}
+
+void World::HaltBelow(SceneObject& object, bool isHalted)
+{
+    for (const Owned<Component>& part : object.m_parts)
+        Halt(*part, isHalted);
+    for (const Owned<SceneObject>& child : object.m_children)
+        if (isHalted || !child->m_isDoomed)
+            HaltBelow(*child, isHalted);
+}
+
+void World::RemoveDestroyed()
+{
+    while (!m_doomedObjects.empty() || !m_doomedParts.empty())
+    {
+        std::vector<SceneObject*> objects;
+        std::vector<Component*> parts;
+        for (const Ref<SceneObject>& object : std::exchange(m_doomedObjects, {}))
+            if (object && !object->m_parent->IsDying()) // else it goes with what is above it
+                objects.push_back(&*object);
+        for (const Ref<Component>& part : std::exchange(m_doomedParts, {}))
+            if (part && !part->Here().IsDying())
+                parts.push_back(&*part);
+        End(objects, parts);
+    }
+}
+
+void World::DestroyAll(SceneObject& root)
+{
+    for (const Ref<SceneObject>& child : root.Children())
+        Destroy(*child);
+    RemoveDestroyed();
+}
+
+void World::Collect(SceneObject& object, std::vector<SceneObject*>& objects)
+{
+    objects.push_back(&object);
+    for (const Owned<SceneObject>& child : object.m_children)
+        Collect(*child, objects);
+}
+
+/// Takes everything that goes through its last steps together, and only then lets the references read none: a last step
+/// still finds its neighbours.
+void World::End(const std::vector<SceneObject*>& roots, const std::vector<Component*>& singleParts)
+{
+    std::vector<SceneObject*> objects;
+    for (SceneObject* root : roots)
+        Collect(*root, objects);
+    std::vector<Component*> parts = singleParts;
+    for (SceneObject* object : objects)
+        for (const Owned<Component>& part : object->m_parts)
+            parts.push_back(part.get());
+
+    for (Component* part : parts)
+        if (std::exchange(part->m_isLive, false))
+            Guard("the deactivation step failed", part, [&] { part->StepDeactivate(); });
+    for (Component* part : parts)
+        if (std::exchange(part->m_isCreated, false))
+            Guard("the destruction step failed", part, [&] { part->StepDestroy(); });
+
+    for (Component* part : parts)
+        Forget(*part);
+    for (SceneObject* object : objects)
+        Forget(*object);
+    auto isGone = [](Component* part) { return part && !part->m_isCreated && part->m_isHalted; };
+    for (auto* list : {&m_waitingForStart, &m_withPhysicsStep, &m_withFrameStep, &m_withLateStep})
+        std::erase_if(*list, isGone);
+
+    for (Component* part : singleParts)
+        std::erase_if(part->Here().m_parts, [&](const Owned<Component>& other) { return other.get() == part; });
+    for (SceneObject* root : roots)
+        root->Detach(); // and ends it
+}
+
+// Searches
+
+namespace
+{
+template <class Test>
+void FindObjects(const std::vector<Ref<SceneObject>>& objects, bool wantsOne, Test test, std::vector<Ref<SceneObject>>& found)
+{
+    for (const Ref<SceneObject>& object : objects)
+    {
+        if (!object->IsActiveInTree() || (wantsOne && !found.empty()))
+            continue;
+        if (test(*object))
+            found.push_back(object);
+        FindObjects(object->Children(), wantsOne, test, found);
+    }
+}
+
+template <class Test>
+std::vector<Ref<SceneObject>> FindObjects(bool wantsOne, Test test)
+{
+    std::vector<Ref<SceneObject>> found;
+    FindObjects(World::Current().SceneRoot().Children(), wantsOne, test, found);
+    FindObjects(World::Current().StayingRoot().Children(), wantsOne, test, found);
+    return found;
+}
+} // namespace
+
+Ref<SceneObject> FindObject(std::string_view name)
+{
+    auto found = FindObjects(true, [&](const SceneObject& object) { return object.Name == name; });
+    return found.empty() ? nullptr : found[0];
+}
+
+Ref<SceneObject> FindByTag(std::string_view tag)
+{
+    auto found = FindObjects(true, [&](const SceneObject& object) { return object.Tag == tag; });
+    return found.empty() ? nullptr : found[0];
+}
+
+std::vector<Ref<SceneObject>> FindAllByTag(std::string_view tag)
+{
+    return FindObjects(false, [&](const SceneObject& object) { return object.Tag == tag; });
+}
+} // namespace engine
