@@ -7,7 +7,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Tweens.h"
+#include "engine/scene/Tween.h"
 #include "engine/scene/World.h"
 
 #include <fstream>
@@ -180,7 +180,7 @@ void Program::Frame(double seconds)
     world.FrameSteps();
 
     world.TheRoutines().Frame();
-    world.TheTweens().Frame();
+    world.TheTweens().Frame(m_clock->FrameTime());
 
     world.StartWaiting();
     world.LateSteps();

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Routines.h"
-#include "engine/scene/Tweens.h"
+#include "engine/scene/Tween.h"
 
 namespace engine
 {
