@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IUIOurGame;
+
+class IGamesContainer : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual std::vector<engine::Ref<IUIOurGame>> Games() const = 0;
+};
+} // namespace KV

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV::UnitsDB
+{
+class IBuff;
+}
+
+namespace KV
+{
+class CamouflageEntity;
+class ConsumableEntity;
+class DecalEntity;
+class VehicleHangar;
+class VehicleUpgrades;
+
+/// Keeps the game server's catalogue and gives vehicles and consumables their part of it.
+class IDataContainer : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual engine::Ref<VehicleUpgrades> GetModulesByUnitID(int unitID) const = 0;
+    virtual UnitsDB::IBuff& GetBuff(int id) const = 0; // throws when the catalogue lacks it
+    virtual void ApplyUnit(VehicleHangar& vehicle) = 0;
+    virtual void ApplyCamouflage(int unitID, CamouflageEntity& entity) = 0;
+    virtual void ApplyDecal(int unitID, DecalEntity& entity) = 0;
+    virtual void ApplyConsumable(ConsumableEntity& entity) = 0;
+};
+} // namespace KV

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+/// The way to the game server. It has no operations: it hears DataRequest messages and answers with DataResponse, at
+/// least one frame later. Whoever asks adds it as a subscriber and subscribes to it.
+class IDataHandler : public virtual ISender, public virtual ISubscriber
+{
+};
+} // namespace KV

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+/// Which build is running.
+class IDevelopmentData : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual std::string Version() const = 0;
+    virtual std::string FullVersionInfo() const = 0;
+    virtual std::string Platform() const = 0;
+    virtual std::string Market() const = 0;
+    virtual std::string PhotonVersion() const = 0; // players with different ones never meet
+    virtual bool DebugOn() const = 0;
+};
+} // namespace KV

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IMapEntity;
+
+/// The one service that changes scenes. Each change leads through the small loader scene.
+class ISceneManager : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual engine::Ref<IMapEntity> CurrentMap() const = 0;
+    virtual bool InBattle() const = 0;
+    virtual engine::Ref<IMapEntity> HangarMap() const = 0;
+    virtual const std::vector<engine::Ref<IMapEntity>>& Maps() const = 0;
+    virtual const std::vector<engine::Ref<IMapEntity>>& BattleMaps() const = 0; // those that the game server offers
+    /// Goes on to the requested map, or to the default hangar.
+    virtual void GoToLoadingScene() = 0;
+};
+} // namespace KV

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV
+{
+class IUnitBattle;
+
+/// Who spawns with which vehicle.
+class IUnitData
+{
+public:
+    virtual ~IUnitData() = default;
+
+    virtual int PlayerID() const = 0;
+    virtual engine::Ref<IUnitBattle> UnitBattle() const = 0;
+    virtual int PlayerLevel() const = 0;
+};
+} // namespace KV

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IStore;
+
+/// A part of the store: vehicles, consumables or modules. The store hands on to it all that it hears.
+class ISubStore : public virtual ISubscriber
+{
+public:
+    virtual void Init(IStore& store) = 0;
+};
+} // namespace KV

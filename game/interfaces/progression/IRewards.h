@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IUIDailyAwards;
+
+class IRewards : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual engine::Ref<IUIDailyAwards> DailyRewards() const = 0; // none before the options have loaded
+};
+} // namespace KV

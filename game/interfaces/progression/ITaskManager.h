@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class Clamper;
+class ITask;
+
+class ITaskManager : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual const std::vector<engine::Ref<ITask>>& ActiveTasks() const = 0;
+    virtual int UpdateTime() const = 0; // s until there are new tasks
+    virtual engine::Ref<Clamper> FreeReplace() const = 0; // left today, of those a day
+};
+} // namespace KV

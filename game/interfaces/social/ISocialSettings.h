@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class ISocialService;
+enum class SocialAction : int;
+enum class SocialPlatform : int;
+
+/// Knows through which network the player is logged in.
+class ISocialSettings : public virtual ISender, public virtual ISubscriber
+{
+public:
+    virtual bool IsWebPlatform() const = 0;
+    virtual SocialPlatform Platform() const = 0;
+    virtual bool PlatformMoimirOrGCMail() const = 0;
+    virtual bool PlatformOdnoklassniki() const = 0;
+    virtual bool PlatformVkontakte() const = 0;
+    virtual bool PlatformFacebook() const = 0;
+    virtual bool PlatformUndefined() const = 0;
+    virtual bool IsHangarReloadRequired() const = 0; // after a logout
+    virtual void SetIsHangarReloadRequired(bool required) = 0;
+    virtual std::function<void()> OnLastInviteChanged() const = 0;
+    virtual void SetOnLastInviteChanged(std::function<void()> callback) = 0;
+    virtual bool AfterWebPlatformDefinedSended() const = 0;
+    virtual void SetAfterWebPlatformDefinedSended(bool sent) = 0;
+    virtual SocialPlatform CurrentRegionSocial() const = 0;
+    virtual bool IsLoggedIn() const = 0;
+    virtual bool SocialJoined() const = 0;
+    virtual bool SocialAwarded() const = 0;
+
+    virtual void ReportSocialActivity(SocialAction action) = 0;
+    virtual engine::Action<>& LoginSucceed() = 0;
+    /// When nobody is logged in, one that answers with empty values.
+    virtual ISocialService& GetSocialService() const = 0;
+    virtual int GetIdleThreshold() const = 0; // s after which a friend counts as offline
+};
+} // namespace KV
