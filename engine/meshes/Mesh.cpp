@@ -1,0 +1,52 @@
+#include "engine/meshes/Mesh.h"
+
+#include "engine/base/Log.h"
+#include "engine/meshes/MeshBuilder.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
+
+namespace engine
+{
+namespace
+{
+constexpr const char* ending = ".mesh.json";
+
+MeshDescription Describe(const Json& json, const std::string& file)
+{
+    FieldContext context(file);
+    FieldSource source(json, context, "");
+    FieldList fields(source);
+    MeshDescription mesh;
+    mesh.Fields(fields);
+    fields.CloseReading();
+    return mesh;
+}
+
+Owned<Asset> Make(const Json& json, const std::string& file, const std::string& variant)
+{
+    MeshSources sources;
+    sources.FindColour = [](const std::string& name) {
+        std::optional<Colour> colour = Palette::Find(name);
+        return colour ? *colour : throw std::runtime_error("there is no colour " + name);
+    };
+    sources.FindMesh = [&](const std::string& name) {
+        std::string other = FieldContext(file).Resolve(name) + ending;
+        std::shared_ptr<const Json> found = Files::ReadJson(other);
+        return found ? Describe(*found, other) : throw std::runtime_error("there is no mesh " + name);
+    };
+    try
+    {
+        MeshVariant built{.Mirrored = variant.find("mirror") != std::string::npos,
+            .Wrecked = variant.find("wreck") != std::string::npos};
+        return MakeOwned<Mesh>(BuildMesh(Describe(json, file), sources, built));
+    }
+    catch (const std::exception& error)
+    {
+        Log::Error(file + ": " + error.what());
+        return nullptr;
+    }
+}
+
+const bool isRegistered = (Resources::RegisterKind(ending, Make), true);
+}   // namespace
+}   // namespace engine

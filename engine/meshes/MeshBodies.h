@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/meshes/MeshPart.h"
+
+namespace engine
+{
+/// A flat piece of a body's skin, not yet coloured.
+struct MeshFace
+{
+    std::vector<Vec3> Corners;   // clockwise seen from outside; may be concave
+    int Band = 0, Side = 0;   // which of the part's colours it takes
+    float Shade = 1;   // below 1 darker, above 1 lighter
+    const char* Colour = "";   // of the body itself, such as the rubber of a wheel; otherwise the part's
+    std::vector<Vec4> Blend;   // instead of one colour: for each corner its shares of the part's first four
+};
+
+/// The skin of a part in its own space. Throws when the part's numbers make no such body.
+std::vector<MeshFace> SkinOf(const MeshPart& part, uint32_t seed);
+
+std::vector<MeshFace> GroundSkin(const MeshPart& part, uint32_t seed);
+std::vector<MeshFace> HullSkin(const MeshPart& part);
+}   // namespace engine

@@ -1,0 +1,110 @@
+#include "engine/meshes/MeshBodies.h"
+#include "engine/meshes/Noise.h"
+
+namespace engine
+{
+namespace
+{
+constexpr float saltWave = 13;   // metres from one pale area to the next
+constexpr float patchWave = 24;
+constexpr float flatBorder = 5;   // metres in which a flat place goes over into the relief
+
+class Ground
+{
+public:
+    Ground(const MeshPart& part, uint32_t seed) : m_part(part), m_seed(seed), m_size{part.Size.at(0), part.Size.at(1)}
+    {
+    }
+
+    std::vector<MeshFace> Skin() const
+    {
+        int columns = std::max(int(std::lround(m_size.x / m_part.Cell)), 1);
+        int rows = std::max(int(std::lround(m_size.y / m_part.Cell)), 1);
+        std::vector<Vec3> corners;
+        for (int row = 0; row <= rows; ++row)
+            for (int column = 0; column <= columns; ++column)
+                corners.push_back(Corner(column, columns, row, rows));
+
+        std::vector<MeshFace> faces;
+        for (int row = 0; row < rows; ++row)
+            for (int column = 0; column < columns; ++column)
+            {
+                size_t first = size_t(row * (columns + 1) + column);
+                Vec3 a = corners[first];
+                Vec3 b = corners[first + size_t(columns) + 1];
+                Vec3 c = corners[first + size_t(columns) + 2];
+                Vec3 d = corners[first + 1];
+                bool rising = Chance(m_seed, column, row, 9) < 0.5f;   // the way in which the cell is cut in two
+                AddTriangle(faces, rising ? a : b, rising ? b : c, rising ? c : d);
+                AddTriangle(faces, rising ? a : b, rising ? c : d, rising ? d : a);
+            }
+        return faces;
+    }
+
+private:
+    /// A corner of the grid, shifted a little so that no rows show; those on the edge stay there.
+    Vec3 Corner(int column, int columns, int row, int rows) const
+    {
+        auto along = [&](int i, int count, float length, uint32_t axis) {
+            float shift = i == 0 || i == count ? 0 : (Chance(m_seed, column, row, axis) - 0.5f) * 0.5f;
+            return length * ((float(i) + shift) / float(count) - 0.5f);
+        };
+        Vec2 place{along(column, columns, m_size.x, 1), along(row, rows, m_size.y, 2)};
+        return {place.x, Height(place), place.y};
+    }
+
+    float Height(Vec2 place) const
+    {
+        float height = 0;
+        for (size_t i = 0; i < m_part.Relief.size(); ++i)
+            height += (Hills(place / m_part.Relief[i].at(0), Mix(m_seed, i)) - 0.5f) * m_part.Relief[i].at(1);
+        for (const auto& flat : m_part.Flat)
+            height = Lerp(flat.at(3), height,
+                Smooth(Share(flat.at(2), flat.at(2) + flatBorder, Distance(place, {flat.at(0), flat.at(1)}))));
+        if (float rim = Rim(place); rim > 0)
+            height = Lerp(height, m_part.RimHeight * (0.8f + 0.4f * Hills(place / 14, Mix(m_seed, 77))), rim);
+        return height;
+    }
+
+    /// 0 inside the rim, 1 at the edge.
+    float Rim(Vec2 place) const
+    {
+        float toEdge = std::min(m_size.x / 2 - std::abs(place.x), m_size.y / 2 - std::abs(place.y));
+        return m_part.RimWidth > 0 ? 1 - Share(0, m_part.RimWidth, toEdge) : 0;
+    }
+
+    void AddTriangle(std::vector<MeshFace>& faces, Vec3 a, Vec3 b, Vec3 c) const
+    {
+        float slope = Share(0.25f, 0.55f, 1 - Normalised(Cross(b - a, c - a)).y);
+        MeshFace& face = faces.emplace_back();
+        face.Corners = {a, b, c};
+        face.Shade = 0.97f + 0.06f * Chance(int(a.x * 8), int(a.z * 8), int(c.x * 8), m_seed);
+        for (Vec3 corner : face.Corners)
+            face.Blend.push_back(ColoursAt({corner.x, corner.z}, slope));
+    }
+
+    /// Shares of flat ground, patches, salt and slopes.
+    Vec4 ColoursAt(Vec2 place, float slope) const
+    {
+        float edge = Hills(place / 4, Mix(m_seed, 72)) * 0.25f;
+        float salt = Smooth(Share(0.66f, 0.82f, Hills(place / saltWave, Mix(m_seed, 70)) * 0.85f + edge)) * 0.9f;
+        float patch = Smooth(Share(0.5f, 0.95f, Hills(place / patchWave, Mix(m_seed, 71)) * 0.85f + edge)) * 0.6f;
+        float flat = 1 - std::max(slope, Rim(place) > 0.2f ? 0.5f : 0);
+        return {flat * (1 - salt) * (1 - patch), flat * (1 - salt) * patch, flat * salt, 1 - flat};
+    }
+
+    static float Smooth(float t) { return t * t * (3 - 2 * t); }
+
+    const MeshPart& m_part;
+    uint32_t m_seed;
+    Vec2 m_size;
+};
+}   // namespace
+
+std::vector<MeshFace> GroundSkin(const MeshPart& part, uint32_t seed)
+{
+    if (part.Size.size() != 2 || part.Cell <= 0)
+        throw std::runtime_error("ground has a width, a length and cells");
+    return Ground(part, seed).Skin();
+}
+}   // namespace engine

@@ -1,0 +1,78 @@
+#include "engine/meshes/MeshBodies.h"
+
+namespace engine
+{
+namespace
+{
+/// The corners on a plane that has all points on or behind it, in the order of a face.
+std::vector<Vec3> OnPlane(const std::vector<Vec3>& points, Vec3 normal, float height)
+{
+    std::vector<Vec3> corners;
+    for (Vec3 point : points)
+        if (Dot(point, normal) > height - 1e-4f)
+            corners.push_back(point);
+
+    Vec3 right = Normalised(corners[1] - corners[0]);
+    Vec3 up = Cross(normal, right);
+    Vec3 middle;
+    for (Vec3 corner : corners)
+        middle += corner / float(corners.size());
+    std::ranges::sort(
+        corners, {}, [&](Vec3 corner) { return std::atan2(Dot(corner - middle, up), Dot(corner - middle, right)); });
+
+    // A point on an edge, or inside the face, is no corner.
+    for (size_t i = 0; i < corners.size() && corners.size() > 2;)
+    {
+        Vec3 before = corners[(i + corners.size() - 1) % corners.size()];
+        Vec3 after = corners[(i + 1) % corners.size()];
+        if (Dot(Cross(corners[i] - before, after - corners[i]), normal) < 1e-6f)
+        {
+            corners.erase(corners.begin() + ptrdiff_t(i));
+            i = 0;
+        }
+        else
+            ++i;
+    }
+    return corners;
+}
+}   // namespace
+
+/// Tries the plane through every three points. Hulls have a dozen points or two, so nothing cleverer is needed.
+std::vector<MeshFace> HullSkin(const MeshPart& part)
+{
+    std::vector<Vec3> points;
+    auto add = [&](Vec3 point) {
+        if (std::ranges::none_of(points, [&](Vec3 other) { return SameAs(point, other); }))
+            points.push_back(point);
+    };
+    for (const auto& point : part.Points)
+    {
+        add({point.at(0), point.at(1), point.at(2)});
+        if (part.Joined)
+            add({-point[0], point[1], point[2]});
+    }
+
+    std::vector<MeshFace> faces;
+    std::vector<Vec3> normals;
+    auto tryPlane = [&](Vec3 normal, float height) {
+        if (normal == Vec3() ||
+            std::ranges::any_of(points, [&](Vec3 point) { return Dot(point, normal) > height + 1e-4f; }))
+            return;
+        if (std::ranges::any_of(normals, [&](Vec3 known) { return Dot(known, normal) > 0.99999f; }))
+            return;
+        normals.push_back(normal);
+        faces.push_back({.Corners = OnPlane(points, normal, height), .Side = int(faces.size())});
+    };
+    for (size_t a = 0; a < points.size(); ++a)
+        for (size_t b = a + 1; b < points.size(); ++b)
+            for (size_t c = b + 1; c < points.size(); ++c)
+            {
+                Vec3 normal = Normalised(Cross(points[b] - points[a], points[c] - points[a]));
+                tryPlane(normal, Dot(normal, points[a]));
+                tryPlane(-normal, -Dot(normal, points[a]));
+            }
+    if (faces.size() < 4)
+        throw std::runtime_error("a hull needs four points that span a space");
+    return faces;
+}
+}   // namespace engine

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class FieldList;
+
+/// One simple body of a mesh, a group of them, or another mesh, as the file describes it. Metres and degrees.
+struct MeshPart
+{
+    using Numbers = std::vector<float>;
+
+    std::string Body;   // "box", "hull" …: a key of the file
+    Numbers Size;
+    std::vector<Numbers> Points;   // of bodies that are made from an outline
+    std::vector<MeshPart> Parts;
+    std::string File;
+
+    Vec3 At, Turn;
+    int Copies = 1;
+    Vec3 CopyStep;
+    float CopyTurn = 0;
+    bool Mirrored = false;   // again on the other side of x
+    bool Joined = false;   // a hull around its points and their mirror images
+    bool Open = false;
+    bool Loose = false;   // lost when the car is wrecked
+
+    std::vector<std::vector<std::string>> Colours;   // the inner lists go round the sides
+    std::string Paint;
+    float Glow = 0;
+    float Vary = 0;   // share by which colours differ
+    float Rough = 0;   // metres by which corners do
+
+    Vec2 Taper{1, 1};
+    float Bevel = 0;
+    float End = -1;   // radius at the other end; the same when negative
+    float Radius = 0.1f;
+    float Width = 1;
+    int Sides = 0;
+    float Uneven = 0;
+    int Folds = 0;
+    float FoldDepth = 0;
+
+    float Cell = 4;
+    std::vector<Numbers> Relief;   // wave length, height
+    std::vector<Numbers> Flat;   // x, z, radius, height
+    float RimWidth = 0, RimHeight = 0;
+
+    void Fields(FieldList& fields);
+};
+
+/// A mesh file.
+struct MeshDescription
+{
+    uint32_t Seed = 1;
+    std::string Paint;
+    float DustHeight = 0, DustShare = 0;   // sand lies up to this height, thickest at the ground
+    std::vector<MeshPart> Parts;
+
+    void Fields(FieldList& fields);
+};
+}   // namespace engine
