@@ -38,6 +38,7 @@ void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
     GameDay::Renew(Books, *m_player);
+    m_player->EndWhatIsOver(Books.Now);
 }
 
 void Exchange::Enter(server::Session session)

@@ -72,9 +72,9 @@ public:
           m_listener([this](const HttpRequest& request) { return Answer(request); })
     {
         PrepareTables(m_store);
-        AddStartRequests(m_routes);
-        AddSaveRequests(m_routes);
-        AddBattleRequests(m_routes);
+        for (auto add : {AddStartRequests, AddSaveRequests, AddBattleRequests, AddProfileRequests, AddRatingRequests,
+                 AddVehicleRequests, AddItemRequests})
+            add(m_routes);
         m_port = m_listener.Start(options.Address, options.Port);
     }
 

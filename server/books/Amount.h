@@ -17,6 +17,7 @@ struct Amount
     explicit Amount(const engine::Json& json);   // {"currency": name, "value": number}
 
     engine::Json ToJson() const;
+    Amount operator*(int64_t count) const { return {Currency, Value * count}; }
 };
 
 }

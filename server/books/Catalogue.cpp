@@ -36,6 +36,11 @@ const Item::Price* Item::PriceFor(int vehicle) const
 
 bool Item::IsGolden() const { return !Prices.empty() && Prices.front().Buy.Currency == KV::CurrencyType::Gold; }
 
+bool Item::StaysOwned() const
+{
+    return SlotType == KV::ConsumableSlotType::Camouflages || SlotType == KV::ConsumableSlotType::BodyKits;
+}
+
 Catalogue::Catalogue(const Json& tavroData)
 {
     ReadModules(tavroData["tankModulesInfo"].Items().at(0));

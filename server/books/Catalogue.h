@@ -48,6 +48,8 @@ struct Item
     /// The last price that names the vehicle counts. None means that it can't be bought for it.
     const Price* PriceFor(int vehicle) const;
     bool IsGolden() const;
+    /// Camouflages and decals: a vehicle keeps them when others take their place, and when it is sold.
+    bool StaysOwned() const;
 };
 
 /// Everything that can be owned, with the prices that count.

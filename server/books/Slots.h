@@ -9,8 +9,7 @@ namespace server
 namespace Slots
 {
 
-constexpr int Camouflage = 0;
-constexpr int Decal = 1;
+constexpr int None = -1;   // of an owned item that isn't installed
 constexpr int SilverShells = 8;
 constexpr int GoldShells = 9;
 

@@ -2,6 +2,7 @@
 
 #include "server/Refusal.h"
 #include "server/books/Level.h"
+#include "server/books/Time.h"
 
 using namespace engine;
 
@@ -32,7 +33,7 @@ int Player::Level() const { return LevelOf(m_record["Experience"].Int()); }
 
 Json& Player::Change(const char* key)
 {
-    m_changed.insert(key);
+    m_changed.try_emplace(key);
     return Edit(key);
 }
 
@@ -51,8 +52,8 @@ Json& Player::Take(const char* key)
 Json Player::Changes() const
 {
     Json changes = Json::Object();
-    for (const std::string& key : m_changed)
-        changes.Set(key, m_record[key]);
+    for (const auto& [key, shown] : m_changed)
+        changes.Set(key, shown ? *shown : m_record[key]);
     return changes;
 }
 
@@ -86,6 +87,34 @@ std::vector<int> Player::OwnVehicles() const
         if (KV::Status(vehicle["status"].Int()) == KV::Status::Bought)
             own.push_back(vehicle["tankId"].Int());
     return own;
+}
+
+KV::Status Player::StatusOf(const VehicleModel& model) const
+{
+    const Json* record = m_record["Tavro"].Find(std::to_string(model.Id));
+    KV::Status status = record ? KV::Status((*record)["status"].Int()) : model.FirstStatus;
+    return status == KV::Status::Default ? KV::Status::Examined : status;   // open from the start
+}
+
+void Player::SetStatus(int vehicle, KV::Status status)
+{
+    Json& record = Change("Tavro").At(std::to_string(vehicle));
+    if (record.IsNull())
+        record = Vehicle::NewRecord(vehicle, status);
+    Vehicle(record).SetStatus(status);
+}
+
+void Player::EndWhatIsOver(int64_t now)
+{
+    for (const auto& [id, record] : m_record["Tavro"].Members())
+    {
+        bool isReady = record["awaitedModule"].Text() != NameOf(KV::ModuleType::None) &&
+            record["moduleReadyTime"].Whole() <= GameTime(now);
+        if (isReady)
+            Vehicle(Edit("Tavro").At(id)).FinishUpgrade();
+        if (Vehicle::HasExpired(record, now))
+            Vehicle(Edit("Tavro").At(id)).DropExpired(now);
+    }
 }
 
 bool Player::Owns(int vehicle) const

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <set>
+#include <map>
+#include <optional>
 
 #include "server/players/Vehicle.h"
 
@@ -32,6 +33,8 @@ public:
     engine::Json& Take(const char* key);
     engine::Json Changes() const;
     void LeaveOutOfChanges(const char* key) { m_changed.erase(key); }
+    /// Tells the client another value than the stored one.
+    void SendAs(const char* key, engine::Json value) { m_changed[key] = std::move(value); }
 
     bool IsEdited() const { return m_isEdited; }
     bool HasNews() const { return m_hasNews; }
@@ -46,6 +49,12 @@ public:
     /// Refused when he has no record of the vehicle.
     Vehicle VehicleToChange(int id);
     std::vector<int> OwnVehicles() const;
+    /// Also of a vehicle that he has no record of.
+    KV::Status StatusOf(const VehicleModel& model) const;
+    void SetStatus(int vehicle, KV::Status status);
+    /// Ends upgrades and items whose time has come. The client does so by itself.
+    void EndWhatIsOver(int64_t now);
+
     bool Owns(int vehicle) const;
     /// Pieces of an item that a vehicle carries.
     int StockOf(int vehicle, int item) const;
@@ -55,7 +64,7 @@ public:
 private:
     int m_id;
     engine::Json m_record;
-    std::set<std::string, std::less<>> m_changed;
+    std::map<std::string, std::optional<engine::Json>, std::less<>> m_changed;   // none: the stored value is sent
     int64_t m_newsTime;
     bool m_isEdited = false;
     bool m_hasNews = false;

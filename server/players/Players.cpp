@@ -75,6 +75,10 @@ Player Players::Load(Books& books, int id)
     std::optional<Json> record = Json::Parse(rows.Text(0));
     if (!record)
         throw std::runtime_error("The record of player " + std::to_string(id) + " is broken");
+    // Records of an older server lack what is new since then.
+    for (const auto& [key, value] : books.Content.Rules["newPlayer"]["record"].Members())
+        if (!record->Find(key))
+            record->Set(key, value);
     return Player(id, std::move(*record), rows.Long(1));
 }
 

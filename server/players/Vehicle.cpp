@@ -7,6 +7,17 @@ using namespace engine;
 namespace server
 {
 
+namespace
+{
+
+bool IsOver(const Json& item, int64_t now)
+{
+    int64_t end = item["deathTime"].Whole();
+    return end > 0 && end <= now;
+}
+
+}
+
 Json Vehicle::NewRecord(int id, KV::Status status)
 {
     return Json::Object({
@@ -57,16 +68,71 @@ void Vehicle::SetCount(int slot, int count)
 
 void Vehicle::Put(int slot, const Item& item, int count, int64_t deathTime)
 {
+    Json* entry = Find(slot);
+    if (!entry)
+        entry = &Items().emplace_back();
+    *entry = NewEntry(slot, item, count, deathTime);
+}
+
+void Vehicle::Empty(int slot)
+{
+    std::erase_if(Items(), [slot](const Json& entry) { return entry["slotId"].Int() == slot; });
+}
+
+bool Vehicle::Has(int item) const
+{
+    return std::ranges::any_of(
+        Read()["consumables"].Items(), [item](const Json& entry) { return entry["id"].Int() == item; });
+}
+
+void Vehicle::AddUnused(const Item& item, int64_t deathTime)
+{
+    Items().push_back(NewEntry(Slots::None, item, 1, deathTime));
+}
+
+void Vehicle::Install(int item, int slot)
+{
+    auto wanted = std::ranges::find_if(Items(), [item](const Json& entry) { return entry["id"].Int() == item; });
+    int before = (*wanted)["slotId"].Int();
+    if (Json* old = Find(slot))
+        old->Set("slotId", before);
+    wanted->Set("slotId", slot);
+}
+
+void Vehicle::SetRefill(bool refills)
+{
+    int type = int(KV::ConsumableSlotType::Consumables);
+    m_record.At("autoRefill").Set(std::to_string(type), refills);
+    for (Json& entry : Items())
+        if (entry["slotType"].Int() == type)
+            entry.Set("autoRefill", refills);
+}
+
+bool Vehicle::HasExpired(const Json& record, int64_t now)
+{
+    return std::ranges::any_of(record["consumables"].Items(), [now](const Json& entry) { return IsOver(entry, now); });
+}
+
+void Vehicle::DropExpired(int64_t now)
+{
+    std::erase_if(Items(), [now](const Json& entry) { return IsOver(entry, now); });
+}
+
+void Vehicle::FinishUpgrade()
+{
+    std::string module = Read()["awaitedModule"].Text();
+    Json& levels = m_record.At("moduleLevels");
+    levels.Set(module, levels[module].Int() + 1);
+    m_record.Set("awaitedModule", NameOf(KV::ModuleType::None));
+    m_record.Set("moduleReadyTime", 0);
+}
+
+Json Vehicle::NewEntry(int slot, const Item& item, int count, int64_t deathTime) const
+{
     using enum KV::ConsumableSlotType;
     bool refills = item.SlotType == Ammunition ||
         (item.SlotType == Consumables && Read()["autoRefill"][std::to_string(int(Consumables))].Bool());
-
-    Json* entry = Find(slot);
-    if (!entry)
-    {
-        entry = &m_record.At("consumables").Items().emplace_back();
-    }
-    *entry = Json::Object({
+    return Json::Object({
         {"slotId", slot},
         {"id", item.Id},
         {"count", count},
@@ -76,11 +142,7 @@ void Vehicle::Put(int slot, const Item& item, int count, int64_t deathTime)
     });
 }
 
-void Vehicle::Empty(int slot)
-{
-    std::erase_if(
-        m_record.At("consumables").Items(), [slot](const Json& entry) { return entry["slotId"].Int() == slot; });
-}
+std::vector<Json>& Vehicle::Items() { return m_record.At("consumables").Items(); }
 
 Json* Vehicle::Find(int slot) const
 {

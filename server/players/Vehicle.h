@@ -30,10 +30,23 @@ public:
     void SetCount(int slot, int count);
     void Empty(int slot);
 
+    bool Has(int item) const;
+    /// Owned, but in no slot yet.
+    void AddUnused(const Item& item, int64_t deathTime);
+    /// What was in the slot goes where the item was.
+    void Install(int item, int slot);
+    void SetRefill(bool refills);
+    static bool HasExpired(const engine::Json& record, int64_t now);
+    void DropExpired(int64_t now);
+
+    void FinishUpgrade();
+
     const engine::Json& Read() const { return m_record; }
     engine::Json& Edit() { return m_record; }
 
 private:
+    engine::Json NewEntry(int slot, const Item& item, int count, int64_t deathTime) const;
+    std::vector<engine::Json>& Items();
     engine::Json* Find(int slot) const;
 
     engine::Json& m_record;

@@ -30,5 +30,9 @@ private:
 void AddStartRequests(Routes& routes);
 void AddSaveRequests(Routes& routes);
 void AddBattleRequests(Routes& routes);
+void AddProfileRequests(Routes& routes);
+void AddRatingRequests(Routes& routes);
+void AddVehicleRequests(Routes& routes);
+void AddItemRequests(Routes& routes);
 
 }

@@ -36,6 +36,19 @@ void ServerTest::Start()
     gameServer->Start();
 }
 
+void ServerTest::EditTable(const std::string& name, const std::function<void(Json&)>& edit)
+{
+    if (options.Content != folder)
+        std::filesystem::copy(options.Content / "server", folder / "server");
+    options.Content = folder;
+
+    std::filesystem::path file = folder / "server" / (name + ".json");
+    std::ifstream stream(file);
+    Json table = Json::Parse(std::string(std::istreambuf_iterator<char>(stream), {})).value();
+    edit(table);
+    std::ofstream(file) << table.Write();
+}
+
 TestClient ServerTest::NewClient() const
 {
     const engine::Json settings = server::ReadSettings(options.Settings);

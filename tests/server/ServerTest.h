@@ -13,6 +13,8 @@ protected:
     ~ServerTest() override;
 
     void Start();
+    /// Changes one of the server's tables, "options" or "rules", for this test. Before Start().
+    void EditTable(const std::string& name, const std::function<void(engine::Json&)>& edit);
     TestClient NewClient() const;
     /// What the server has logged so far.
     std::string Log();

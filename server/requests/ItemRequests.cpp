@@ -1,0 +1,198 @@
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/books/Offers.h"
+#include "server/books/Slots.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+using KV::ConsumableSlotType;
+using KV::DataKey;
+
+namespace server
+{
+
+namespace
+{
+
+constexpr int MostAtOnce = 10'000;
+
+/// One line of a request: an item, where it goes, and how many.
+struct Line
+{
+    const Item& Thing;
+    int Slot;
+    int Count;   // above 0 to buy, below 0 to sell, 0 to install
+};
+
+/// The lines of the request. Refused when one doesn't fit the vehicle or the slot.
+std::vector<Line> ReadLines(Exchange& exchange, int vehicle)
+{
+    std::vector<Line> lines;
+    const Json document = exchange.Document("json");
+    for (const Json& entry : document.Items())
+    {
+        const Item* item = exchange.Books.Content.Goods.FindItem(entry["consumableId"].Int());
+        int slot = entry["slotId"].Int(-1), count = entry["count"].Int();
+        Require(item && item->Fits(vehicle) && Slots::TypeOf(slot) == item->SlotType);
+        Require(std::abs(count) <= MostAtOnce);
+        lines.push_back({*item, slot, count});
+    }
+    Require(!lines.empty());
+    return lines;
+}
+
+Vehicle AskedVehicle(Exchange& exchange)
+{
+    int id = exchange.Whole("unitId");
+    Require(exchange.Player().Owns(id));
+    return exchange.Player().VehicleToChange(id);
+}
+
+int64_t EndOf(const Item& item, int64_t now) { return item.Lifetime > 0 ? now + item.Lifetime : 0; }
+
+/// Collects what a request costs and brings, so that only its whole sum has to be covered.
+class Bill
+{
+public:
+    Bill(Exchange& exchange, int vehicle)
+        : m_player(exchange.Player()),
+          m_offers(exchange.Books.Content.Options, exchange.Books.Now),
+          m_vehicle(vehicle)
+    {
+    }
+
+    void Buy(const Item& item, int count)
+    {
+        const Item::Price* price = item.PriceFor(m_vehicle);
+        Require(price && item.IsForSale);
+        Add(m_offers.ItemPrice(item.Id, price->Buy) * count);
+    }
+
+    void Sell(const Item& item, int count)
+    {
+        if (const Item::Price* price = item.PriceFor(m_vehicle))
+            Add(price->Sell * -count);
+    }
+
+    void Settle()
+    {
+        for (const auto& [currency, sum] : m_sums)
+            if (sum > 0)
+                m_player.Pay({currency, sum});
+            else
+                m_player.Earn({currency, -sum});
+    }
+
+private:
+    void Add(const Amount& amount) { m_sums[amount.Currency] += amount.Value; }
+
+    Player& m_player;
+    Offers m_offers;
+    int m_vehicle;
+    std::map<KV::CurrencyType, int64_t> m_sums;
+};
+
+int MostShells(const VehicleModel& model, const Item& shells)
+{
+    return shells.IsGolden() ? model.MaxGoldShells : model.MaxSilverShells;
+}
+
+void BuyOrSell(Exchange& exchange)
+{
+    const Books& books = exchange.Books;
+    const Catalogue& goods = books.Content.Goods;
+    Vehicle vehicle = AskedVehicle(exchange);
+    Bill bill(exchange, vehicle.Id());
+    std::vector<int> replaced;
+    for (const Line& line : ReadLines(exchange, vehicle.Id()))
+    {
+        Require(!line.Thing.StaysOwned() && line.Count != 0);
+        bool isSame = vehicle.ItemIn(line.Slot) == line.Thing.Id;
+        int had = isSame ? vehicle.CountIn(line.Slot) : 0;
+        int left = had + line.Count;
+        Require(left >= 0);
+        if (line.Thing.SlotType == ConsumableSlotType::Ammunition && line.Count > 0)
+            Require(left <= MostShells(*goods.FindVehicle(vehicle.Id()), line.Thing));
+        if (line.Count < 0)
+        {
+            bill.Sell(line.Thing, -line.Count);
+            vehicle.SetCount(line.Slot, left);
+            continue;
+        }
+        const Item* old = isSame ? nullptr : goods.FindItem(vehicle.ItemIn(line.Slot));
+        if (old)
+        {
+            bill.Sell(*old, vehicle.CountIn(line.Slot));
+            replaced.push_back(line.Slot);
+        }
+        bill.Buy(line.Thing, line.Count);
+        vehicle.Put(line.Slot, line.Thing, left, EndOf(line.Thing, books.Now));
+    }
+    bill.Settle();
+
+    // The client adds what was bought by itself. Only slots that held something else must be emptied first.
+    Player& player = exchange.Player();
+    Json vehicles = player["Tavro"];
+    Vehicle shown(vehicles.At(std::to_string(vehicle.Id())));
+    for (int slot : replaced)
+        shown.Empty(slot);
+    if (replaced.empty())
+        player.LeaveOutOfChanges("Tavro");
+    else
+        player.SendAs("Tavro", std::move(vehicles));
+}
+
+/// Camouflages and decals stay with the vehicle when another one takes their place.
+void BuyPaint(Exchange& exchange, ConsumableSlotType type)
+{
+    Vehicle vehicle = AskedVehicle(exchange);
+    Bill bill(exchange, vehicle.Id());
+    for (const Line& line : ReadLines(exchange, vehicle.Id()))
+    {
+        Require(line.Thing.SlotType == type && line.Count == 1 && !vehicle.Has(line.Thing.Id));
+        bill.Buy(line.Thing, 1);
+        vehicle.AddUnused(line.Thing, EndOf(line.Thing, exchange.Books.Now));
+        vehicle.Install(line.Thing.Id, line.Slot);
+    }
+    bill.Settle();
+}
+
+void BuyCamouflage(Exchange& exchange) { BuyPaint(exchange, ConsumableSlotType::Camouflages); }
+
+void BuyDecal(Exchange& exchange) { BuyPaint(exchange, ConsumableSlotType::BodyKits); }
+
+void Install(Exchange& exchange)
+{
+    Vehicle vehicle = AskedVehicle(exchange);
+    for (const Line& line : ReadLines(exchange, vehicle.Id()))
+    {
+        Require(line.Count == 0 && vehicle.Has(line.Thing.Id));
+        vehicle.Install(line.Thing.Id, line.Slot);
+    }
+}
+
+/// Only consumables can be left to run out; shells are always refilled.
+void SetAutoRefill(Exchange& exchange)
+{
+    Vehicle vehicle = AskedVehicle(exchange);
+    const Json document = exchange.Document("json");
+    for (const Json& entry : document.Items())
+        if (ConsumableSlotType(entry["slotType"].Int()) == ConsumableSlotType::Consumables)
+            vehicle.SetRefill(entry["autoRefill"].Bool());
+    exchange.Player().LeaveOutOfChanges("Tavro");
+}
+
+}
+
+void AddItemRequests(Routes& routes)
+{
+    routes.Add(DataKey::BuyConsumable, BuyOrSell);
+    routes.Add(DataKey::BuyCamouflage, BuyCamouflage);
+    routes.Add(DataKey::BuyDecal, BuyDecal);
+    routes.Add(DataKey::InstallCamouflage, Install);
+    routes.Add(DataKey::InstallDecal, Install);
+    routes.Add(DataKey::InstallConsumable, Install);
+    routes.Add(DataKey::AutoRefill, SetAutoRefill);
+}
+
+}

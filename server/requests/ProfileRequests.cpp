@@ -1,0 +1,151 @@
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/Text.h"
+#include "server/books/Level.h"
+#include "server/players/GameDay.h"
+#include "server/players/Players.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+using KV::CurrencyType;
+using KV::DataKey;
+
+namespace server
+{
+
+namespace
+{
+
+void ChangeNickName(Exchange& exchange)
+{
+    constexpr int shortest = 4, longest = 20;
+    Player& player = exchange.Player();
+    const std::string& name = exchange.Text("nick");
+    bool isPlain = std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127; });
+    bool isFree = NameKey(name) == NameKey(player["NickName"].Text()) || !Players::IsTaken(exchange.Books, name);
+    Require(isPlain && isFree && Length(name) >= shortest && Length(name) <= longest,
+        Http::Error::INTERNAL_INVALID_NICKNAME);
+
+    if (player["NickEntered"].Bool())
+        player.Pay(Amount(exchange.Books.Content.Options["GameData"]["changeNickPrice"]));
+    player.Change("NickName") = name;
+    player.Change("NickEntered") = true;
+}
+
+void SkipNickName(Exchange& exchange) { exchange.Player().Change("NickRejected") = true; }
+
+void PickParty(Exchange& exchange)
+{
+    constexpr int onlySide = 0;
+    Require(exchange.Whole("blocId") == onlySide);
+    exchange.Player().Change("BlocId") = onlySide;
+}
+
+void AcceptAgreement(Exchange& exchange) { exchange.Player().Take("eula") = true; }
+
+/// Asked each time the window is closed; the day is paid once.
+void GetDailyBonus(Exchange& exchange)
+{
+    Player& player = exchange.Player();
+    const std::vector<Json>& days = exchange.Books.Content.Options["DailyBonus"].Items();
+    size_t day = player["DailyBonusIndex"].Int();
+    if (player["DailyBonusIsObtained"].Bool() || day >= days.size())
+        return;
+    player.Earn(Amount(days[day]["price"]));
+    player.Change("DailyBonusIsObtained") = true;
+}
+
+/// Pays one level, as the client opens one window for each.
+void GetLevelUpAward(Exchange& exchange)
+{
+    Player& player = exchange.Player();
+    const Json& rules = exchange.Books.Content.Options["GameData"];
+    int paid = player["LastLevelUpAward"].Int(1);
+    if (player.Level() <= paid)
+        return;
+    player.Earn({CurrencyType::Silver, paid * rules["levelUpAwardCoeffSilver"].Whole()});
+    float gold = float(rules["levelUpAwardCoeffGold"].Number()) * float(paid);
+    player.Earn({CurrencyType::Gold, int64_t(std::ceil(gold))});
+    player.Change("LastLevelUpAward") = paid + 1;
+}
+
+void ConfirmRating(Exchange& exchange)
+{
+    Player& player = exchange.Player();
+    const Json& rule = exchange.Books.Content.Options["GameData"]["rateGame"];
+    if (rule["enabled"].Bool() && !player["IsGameRated"].Bool())
+        player.Earn(Amount(rule["price"]));
+    player.Change("IsGameRated") = true;
+}
+
+/// Pays a task that is reached; puts a new one in the place of any other.
+void UpdateTask(Exchange& exchange)
+{
+    Player& player = exchange.Player();
+    std::string slot = std::to_string(exchange.Whole("slot"));
+    Require(player["DailyTasks"]["tasks"].Find(slot));
+    Json& day = player.Change("DailyTasks");
+    Json& task = day.At("tasks").At(slot);
+
+    const Json& reward = task["reward"];
+    bool isPaid = task["isRewardReceived"].Bool();
+    bool isReached = task["progress"].Number() >= task["amount"].Number();
+    if (isReached && !isPaid)
+    {
+        for (const auto& [place, price] : reward["prices"].Members())
+            player.Earn(Amount(price));
+        task.Set("isRewardReceived", true);
+        return;
+    }
+
+    int freeReplaces = day["freeReplaces"].Int();
+    if (isPaid)
+        player.Pay(Amount(reward["replaceFinishedPrice"]));
+    else if (freeReplaces > 0)
+        day.Set("freeReplaces", freeReplaces - 1);
+    else
+        player.Pay(Amount(reward["replaceActivePrice"]));
+    task = GameDay::DrawTask(exchange.Books, task["difficulty"].Text());
+}
+
+void TellPlayerStatistics(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    int me = exchange.Player().Id();
+    Player other = Players::Load(books, exchange.Whole("playerId"));
+    Rows row = books.Store.Query("SELECT last_active, EXISTS (SELECT 1 FROM friends WHERE player = ? AND other = ?), "
+                                 "(SELECT clan FROM clan_members WHERE player = ?) FROM players WHERE id = ?",
+        me, other.Id(), other.Id(), other.Id());
+    row.Next();
+
+    Json statistics = Json::Object();
+    for (const char* name :
+        {"TotalGivenDamage", "BattlesCount", "Victories", "OverralAccuracy", "TotalFrags", "TotalDeaths"})
+        statistics.Set(name, other["OverallBattleStatistics"][name].Whole());
+    exchange.Answer.Set("player",
+        Json::Object({
+            {"battleStats", std::move(statistics)},
+            {"experience", other["Experience"]},
+            {"nickName", other["NickName"]},
+            {"lastActiveTime", row.Long(0)},
+            {"isFriend", row.Int(1) != 0},
+            {"clan", Json::Object({{"id", row.IsNull(2) ? -1 : row.Int(2)}})},
+        }));
+}
+
+}
+
+void AddProfileRequests(Routes& routes)
+{
+    routes.Add(DataKey::ChangeNickName, ChangeNickName);
+    routes.Add(DataKey::SkipNickName, SkipNickName);
+    routes.Add(DataKey::PickParty, PickParty);
+    routes.Add(DataKey::Eula, AcceptAgreement);
+    routes.Add(DataKey::GetDaily, GetDailyBonus);
+    routes.Add(DataKey::GetLevelUpAward, GetLevelUpAward);
+    routes.Add(DataKey::RateGameConfirm, ConfirmRating);
+    routes.Add(DataKey::TaskUpdate, UpdateTask);
+    routes.Add(DataKey::PlayerStat, TellPlayerStatistics);
+}
+
+}

@@ -1,0 +1,86 @@
+#include "server/Exchange.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+constexpr int Shown = 100;
+
+Json RowOf(const Books& books, Rows& row, int place)
+{
+    return Json::Object({
+        {"id", row.Int(0)},
+        {"nickName", row.Text(1)},
+        {"experience", row.Int(2)},
+        {"score", row.Int(3)},
+        {"lastActiveTime", row.Long(4)},
+        {"countryCode", books.Country},
+        {"place", place},
+    });
+}
+
+/// The best of this week, and the player himself wherever he stands.
+Json LeaderBoard(Books& books, int player)
+{
+    Json board = Json::List();
+    bool hasPlayer = false;
+    Rows best = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
+                                  "FROM players ORDER BY week_score DESC, id LIMIT ?",
+        Shown);
+    for (int place = 1; best.Next(); ++place)
+    {
+        hasPlayer |= best.Int(0) == player;
+        board.Add(RowOf(books, best, place));
+    }
+    if (hasPlayer)
+        return board;
+
+    Rows own = books.Store.Query(
+        "SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active, (SELECT count(*) "
+        "FROM players better WHERE (better.week_score, me.id) > (me.week_score, better.id)) FROM players me WHERE id = "
+        "?",
+        player);
+    own.Next();
+    board.Add(RowOf(books, own, own.Int(5) + 1));
+    return board;
+}
+
+void TellScores(Exchange& exchange)
+{
+    // All players of one server come from one country.
+    Books& books = exchange.Books;
+    Json board = LeaderBoard(books, exchange.Player().Id());
+    Json week = Json::Object();
+    for (const char* area : {"world", "country", "region"})
+        week.Set(area, Json::Object({{"name", books.Country}, {"leaderBoard", board}}));
+    Json noClans = Json::Object({{"current", Json::List()}, {"previous", Json::List()}});
+    exchange.Answer.Set("stats", Json::Object({{"week", std::move(week)}, {"clanTournament", std::move(noClans)}}));
+}
+
+void TellFriends(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Json friends = Json::List();
+    Rows rows = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
+                                  "FROM players WHERE id IN (SELECT other FROM friends WHERE player = ?) "
+                                  "ORDER BY week_score DESC, id",
+        exchange.Player().Id());
+    for (int place = 1; rows.Next(); ++place)
+        friends.Add(RowOf(books, rows, place));
+    exchange.Answer.Set("stats", std::move(friends));
+}
+
+}
+
+void AddRatingRequests(Routes& routes)
+{
+    routes.Add(KV::DataKey::GetScore, TellScores);
+    routes.Add("/statistics/friends", TellFriends);
+}
+
+}

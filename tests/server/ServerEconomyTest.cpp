@@ -1,0 +1,175 @@
+#include "tests/server/ServerPlayerTest.h"
+
+using engine::Json;
+using KV::DataKey;
+
+namespace
+{
+
+/// The ready player has 100000 silver, 1000 gold, 5000 experience points, 4 slots; vehicles 1, 2 and 3 are his, 6 can
+/// be bought.
+class ServerEconomyTest : public ServerPlayerTest
+{
+protected:
+    ServerEconomyTest()
+    {
+        options.ReadyPlayers = true;
+        Enter();
+    }
+
+    std::string Trade(DataKey key, int vehicle, const std::string& lines)
+    {
+        return Do(key, {{"unitId", std::to_string(vehicle)}, {"json", "[" + lines + "]"}});
+    }
+
+    static std::string Line(int item, int slot, int count)
+    {
+        return Json::Object({{"consumableId", item}, {"slotId", slot}, {"count", count}}).Write();
+    }
+
+    const Json& VehicleRecord(int id) const { return profile["Tavro"][std::to_string(id)]; }
+
+    /// What lies where in a vehicle: "slot:item×count", by slot.
+    std::string Load(const Json& record) const
+    {
+        std::map<int, std::string> slots;
+        for (const Json& item : record["consumables"].Items())
+            slots[item["slotId"].Int()] += std::to_string(item["id"].Int()) + "x" + std::to_string(item["count"].Int());
+        std::string text;
+        for (const auto& [slot, item] : slots)
+            text += (text.empty() ? "" : " ") + std::to_string(slot) + ":" + item;
+        return text;
+    }
+};
+
+}
+
+TEST_F(ServerEconomyTest, VehiclesAreResearchedBoughtAndSold)
+{
+    const TestClient::Fields four{{"unitId", "4"}, {"fillClip", "1"}}, five{{"unitId", "5"}, {"fillClip", "1"}},
+        six{{"unitId", "6"}, {"fillClip", "1"}};
+
+    EXPECT_EQ(Do(DataKey::BuyUnit, four), BadRequest) << "not researched yet";
+    EXPECT_EQ(Do(DataKey::ResearchUnit, five), BadRequest) << "still locked";
+    EXPECT_EQ(Do(DataKey::ResearchUnit, four), "ExperiencePoints");
+    EXPECT_EQ(profile["ExperiencePoints"].Int(), 4500);
+    EXPECT_EQ(Do(DataKey::UnlockVehicle), "Tavro");
+    EXPECT_EQ(changes["Tavro"]["5"]["status"].Int(), 1);
+
+    EXPECT_EQ(Do(DataKey::BuyUnit, six), "Silver Tavro");
+    EXPECT_EQ(profile["Silver"].Int(), 90000);
+    EXPECT_EQ(Load(VehicleRecord(6)), "8:1x80");
+    EXPECT_EQ(Do(DataKey::BuyUnit, six), BadRequest) << "bought already";
+    EXPECT_EQ(Do(DataKey::BuyUnit, four), BadRequest) << "no free slot";
+
+    // 5000 for the vehicle, 1 for each of its 80 shells
+    EXPECT_EQ(Do(DataKey::SellUnit, six), "Silver Tavro");
+    EXPECT_EQ(profile["Silver"].Int(), 95080);
+    EXPECT_EQ(VehicleRecord(6)["status"].Int(), 2);
+    EXPECT_EQ(Load(VehicleRecord(6)), "");
+    EXPECT_EQ(Do(DataKey::SellUnit, {{"unitId", "1"}}), "CurrentTank Silver Tavro");
+    EXPECT_EQ(profile["CurrentTank"].Int(), 2);
+    Do(DataKey::SellUnit, {{"unitId", "2"}});
+    EXPECT_EQ(Do(DataKey::SellUnit, {{"unitId", "3"}}), BadRequest) << "the last one";
+}
+
+TEST_F(ServerEconomyTest, SlotsCostMoreEachTime)
+{
+    EXPECT_EQ(Do(DataKey::BuyHangarSlot), "Gold TavroSlots");
+    EXPECT_EQ(profile["Gold"].Int(), 900);
+    EXPECT_EQ(Do(DataKey::BuyHangarSlot), "Gold TavroSlots");
+    EXPECT_EQ(profile["Gold"].Int(), 700);
+    EXPECT_EQ(Do(DataKey::BuyHangarSlot), BadRequest) << "there are no more";
+    EXPECT_EQ(profile["TavroSlots"].Int(), 6);
+}
+
+TEST_F(ServerEconomyTest, ItemsFillTheirSlots)
+{
+    const std::string full = "2:11x5 3:12x5 4:13x5 8:1x60 9:2x20";
+    EXPECT_EQ(Load(VehicleRecord(2)), full);
+
+    const struct
+    {
+        const char* what;
+        std::string lines;
+        std::string result;
+        std::string load;
+        int silver;
+    } cases[]{
+        {"more of the same", Line(11, 2, 3), "Silver", "2:11x8 3:12x5 4:13x5 8:1x60 9:2x20", -300},
+        {"sold", Line(11, 2, -8), "Silver", "3:12x5 4:13x5 8:1x60 9:2x20", 400},
+        {"more than there are", Line(12, 3, -6), BadRequest, "3:12x5 4:13x5 8:1x60 9:2x20", 0},
+        {"into an empty slot", Line(11, 2, 5), "Silver", full, -500},
+        {"another item in its place", Line(13, 2, 2), "Silver Tavro", "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 250 - 300},
+        {"into a slot of another kind", Line(11, 8, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
+        {"unknown", Line(99, 2, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
+        {"shells above the limit", Line(1, 8, 1), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
+        {"too many at once", Line(11, 2, 10001), BadRequest, "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
+        {"each affordable, both not", Line(11, 2, 600) + "," + Line(13, 4, 600), TooPoor,
+            "2:13x2 3:12x5 4:13x5 8:1x60 9:2x20", 0},
+        {"sold and bought at once", Line(1, 8, -60) + "," + Line(13, 2, 1), "Silver",
+            "2:13x3 3:12x5 4:13x5 8:1x0 9:2x20", 60 - 150},
+    };
+    for (const auto& [what, lines, result, load, silver] : cases)
+    {
+        int before = profile["Silver"].Int();
+        EXPECT_EQ(Trade(DataKey::BuyConsumable, 2, lines), result) << what;
+        EXPECT_EQ(Load(VehicleRecord(2)), load) << what;
+        EXPECT_EQ(profile["Silver"].Int() - before, silver) << what;
+        // The client itself adds what it has bought, to slots that hold nothing else.
+        if (result.ends_with("Tavro"))
+        {
+            EXPECT_EQ(Load(changes["Tavro"]["2"]), "3:12x5 4:13x5 8:1x60 9:2x20") << what;
+        }
+    }
+    EXPECT_EQ(Trade(DataKey::BuyConsumable, 6, Line(11, 2, 1)), BadRequest) << "not his vehicle";
+}
+
+TEST_F(ServerEconomyTest, ItemsChangePlaces)
+{
+    EXPECT_EQ(Trade(DataKey::InstallConsumable, 2, Line(11, 4, 0)), "Tavro");
+    EXPECT_EQ(Load(VehicleRecord(2)), "2:13x5 3:12x5 4:11x5 8:1x60 9:2x20");
+    EXPECT_EQ(Trade(DataKey::InstallConsumable, 2, Line(11, 8, 0)), BadRequest);
+}
+
+TEST_F(ServerEconomyTest, RefillingCanBeSwitchedOffForConsumables)
+{
+    Trade(DataKey::AutoRefill, 2, R"({"slotType":2,"autoRefill":false,"slotId":2})");
+    Trade(DataKey::AutoRefill, 2, R"({"slotType":1,"autoRefill":false,"slotId":8})");
+    EXPECT_FALSE(VehicleRecord(2)["autoRefill"]["2"].Bool(true));
+    for (const Json& item : VehicleRecord(2)["consumables"].Items())
+        EXPECT_EQ(item["autoRefill"].Bool(), item["slotType"].Int() == 1);
+}
+
+TEST_F(ServerEconomyTest, ModulesTakeTimeOrGold)
+{
+    const TestClient::Fields cannon{{"unitId", "2"}, {"module", "Cannon"}}, armor{{"unitId", "2"}, {"module", "Armor"}};
+    auto levelOf = [&](const char* module) { return VehicleRecord(2)["moduleLevels"][module].Int(); };
+
+    EXPECT_EQ(Do(DataKey::BoostModule, cannon), BadRequest) << "nothing to speed up";
+    EXPECT_EQ(Do(DataKey::UpgradeModule, {{"unitId", "2"}, {"module", "Engine"}}), BadRequest);
+    EXPECT_EQ(Do(DataKey::UpgradeModule, cannon), "Silver Tavro");
+    EXPECT_EQ(profile["Silver"].Int(), 99500);
+    EXPECT_EQ(Do(DataKey::UpgradeModule, armor), BadRequest) << "one at a time";
+    now += 59;
+    EXPECT_EQ(Do(DataKey::GetScore), "");
+    EXPECT_EQ(levelOf("Cannon"), 0);
+    now += 1;
+    EXPECT_EQ(Do(DataKey::GetScore), "");
+    EXPECT_EQ(levelOf("Cannon"), 1);
+
+    Do(DataKey::UpgradeModule, cannon);   // 5 minutes, 10 gold
+    now += 100;
+    EXPECT_EQ(Do(DataKey::BoostModule, armor), BadRequest);
+    EXPECT_EQ(Do(DataKey::BoostModule, cannon), "Gold Tavro");
+    EXPECT_EQ(profile["Gold"].Int(), 1000 - 7) << "two thirds of the time were left";
+    EXPECT_EQ(levelOf("Cannon"), 2);
+
+    for (int level : {3, 4})
+    {
+        Do(DataKey::UpgradeModule, cannon);
+        Do(DataKey::BoostModule, cannon);
+        EXPECT_EQ(levelOf("Cannon"), level);
+    }
+    EXPECT_EQ(Do(DataKey::UpgradeModule, cannon), BadRequest) << "the last level";
+}

@@ -1,0 +1,161 @@
+#include "tests/server/ServerPlayerTest.h"
+
+using engine::Json;
+using KV::DataKey;
+
+namespace
+{
+
+class ServerProfileTest : public ServerPlayerTest
+{
+protected:
+    const Json& Task(int slot) const { return profile["DailyTasks"]["tasks"][std::to_string(slot)]; }
+};
+
+const std::string BadName = "INTERNAL_INVALID_NICKNAME";
+
+}
+
+TEST_F(ServerProfileTest, TheFirstNameIsFree)
+{
+    Enter();
+    const struct
+    {
+        std::string name, result;
+        int gold;
+    } cases[]{
+        {"Bob", BadName, 100},
+        {"Bobby\n", BadName, 100},
+        {std::string(21, 'x'), BadName, 100},
+        {"Рыжий", "NickEntered NickName", 100},
+        {"РЫЖИЙ", "Gold NickEntered NickName", 0},
+        {"Another", TooPoor, 0},
+    };
+    for (const auto& [name, result, gold] : cases)
+    {
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), result) << name;
+        EXPECT_EQ(profile["Gold"].Int(), gold) << name;
+    }
+    EXPECT_EQ(profile["NickName"].Text(), "РЫЖИЙ");
+
+    client = NewClient();
+    client.Enter();
+    EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", "рыжий"}}), BadName) << "taken";
+    // The name that the next new player would get by himself.
+    EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", "player3"}}), "NickEntered NickName");
+    EXPECT_EQ(NewClient().Enter()["NickName"].Text(), "Player3_");
+}
+
+TEST_F(ServerProfileTest, FirstAnswersAreKept)
+{
+    Enter();
+    EXPECT_EQ(Do(DataKey::Eula), "");
+    EXPECT_TRUE(profile["eula"].Bool());
+    EXPECT_EQ(Do(DataKey::SkipNickName), "NickRejected");
+    EXPECT_EQ(Do(DataKey::PickParty, {{"blocId", "0"}}), "BlocId");
+    EXPECT_EQ(Do(DataKey::PickParty, {{"blocId", "1"}}), BadRequest);
+    EXPECT_EQ(Do(DataKey::PickParty, {{"blocId", "x"}}), BadRequest);
+}
+
+TEST_F(ServerProfileTest, EachDayInARowPaysMore)
+{
+    Enter();
+    EXPECT_EQ(Do(DataKey::GetDaily), "DailyBonusIsObtained Silver");
+    EXPECT_EQ(Do(DataKey::GetDaily), "") << "paid already";
+    EXPECT_EQ(profile["Silver"].Int(), 5500);
+
+    const int64_t midnight = profile["NextDayServerTime"].Whole();
+    const struct
+    {
+        int64_t time;
+        int silver, daysInARow;
+    } days[]{
+        {midnight - 1, 0, 1}, {midnight, 1000, 2}, {midnight + 2 * 86400 - 1, 1500, 3},
+        {midnight + 3 * 86400, 500, 1},   // a day was missed
+    };
+    for (const auto& [time, silver, daysInARow] : days)
+    {
+        now = time;
+        int before = profile["Silver"].Int();
+        Do(DataKey::GetDaily);
+        EXPECT_EQ(profile["Silver"].Int() - before, silver) << time - midnight;
+        EXPECT_EQ(profile["DaysInARow"].Int(), daysInARow) << time - midnight;
+    }
+}
+
+TEST_F(ServerProfileTest, EachLevelPaysOnce)
+{
+    EditTable("rules", [](Json& rules) { rules.At("newPlayer").At("record").Set("Experience", 1500); });
+    Enter();
+    for (int level : {1, 2, 3})
+    {
+        EXPECT_EQ(Do(DataKey::GetLevelUpAward), "Gold LastLevelUpAward Silver");
+        EXPECT_EQ(profile["LastLevelUpAward"].Int(), level + 1);
+    }
+    EXPECT_EQ(profile["Silver"].Int(), 5000 + 500 * (1 + 2 + 3));
+    EXPECT_EQ(profile["Gold"].Int(), 100 + 1 + 2 + 3);
+    EXPECT_EQ(Do(DataKey::GetLevelUpAward), "");
+}
+
+TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
+{
+    EditTable("rules", [](Json& rules) {
+        std::vector<Json>& tasks = rules.At("dailyTasks").Items();
+        std::erase_if(tasks, [](const Json& task) {
+            const std::string& action = task["action"].Text();
+            return action != "Play" && action != "WinNotDie" && (action != "Kill" || task["amount"].Int() != 3);
+        });
+    });
+    Enter();
+    auto fight = [&](int result, const std::string& events) {
+        Json start = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}});
+        std::string report = R"({"battleResult":)" + std::to_string(result) + R"(,"events":[)" + events + "]}";
+        client.Ask("/battle/end", {{"battleId", std::to_string(start["battleId"].Int())}, {"json", report}});
+        profile = client.Profile();
+    };
+    auto progress = [&] {
+        return Task(0)["progress"].Write() + " " + Task(1)["progress"].Write() + " " + Task(2)["progress"].Write();
+    };
+    const std::string kill = R"({"type":7,"parameterId":6,"unitId":1})",
+                      death = R"({"type":8,"parameterId":14,"unitId":1})";
+
+    // Three battles; three kills in one of them; a victory without a loss.
+    EXPECT_EQ(progress(), "0 0 0");
+    fight(3, kill + "," + kill);
+    EXPECT_EQ(progress(), "1 0 0");
+    fight(2, kill + "," + kill + "," + death + "," + kill);
+    EXPECT_EQ(progress(), "2 3 0");
+    fight(2, "");
+    EXPECT_EQ(progress(), "3 3 1");
+
+    int silver = profile["Silver"].Int();
+    EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "0"}}), "DailyTasks Silver");
+    EXPECT_EQ(profile["Silver"].Int(), silver + 1000);
+    EXPECT_TRUE(Task(0)["isRewardReceived"].Bool());
+    EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "0"}}), "DailyTasks Gold") << "a new one for a finished one";
+    EXPECT_EQ(profile["Gold"].Int(), 90);
+    EXPECT_EQ(progress(), "0 3 1");
+    EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "0"}}), "DailyTasks") << "once a day for free";
+    EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "0"}}), "DailyTasks Gold");
+    EXPECT_EQ(profile["Gold"].Int(), 85);
+    EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "3"}}), BadRequest);
+}
+
+TEST_F(ServerProfileTest, OtherPlayersSeeStatisticsAndStandings)
+{
+    Enter();
+    client.Ask("/player/save",
+        {{"data", R"({"OverallBattleStatisticsJson":"{\"Victories\":7}"})"}, {"lastTimestamp", "9999999999"}});
+    client = NewClient();
+    client.Enter();
+    Do(DataKey::PlayerStat, {{"playerId", "1"}});
+    EXPECT_EQ(answer["player"]["battleStats"]["Victories"].Int(), 7);
+    EXPECT_EQ(answer["player"]["nickName"].Text(), "Player1");
+    EXPECT_EQ(answer["player"]["clan"]["id"].Int(), -1);
+    EXPECT_EQ(Do(DataKey::PlayerStat, {{"playerId", "9"}}), BadRequest);
+
+    Do(DataKey::GetScore);
+    for (const char* area : {"world", "country", "region"})
+        EXPECT_EQ(answer["stats"]["week"][area]["leaderBoard"].Count(), 2u) << area;
+    EXPECT_TRUE(client.Ask("/statistics/friends")["stats"].IsList());
+}
