@@ -15,6 +15,7 @@ namespace engine
 class Decimal;
 class Value;
 using ValueList = std::vector<Value>;
+using Params = ValueList;                  // of a message: one array goes to all receivers
 using ValueMap = OrderedMap<Value, Value>; // keys are int or text
 
 /// Plain types that a Value can hold. A type of the game's own joins by `template <> inline constexpr bool
@@ -318,6 +319,16 @@ template <class T>
 auto PickByStep(const ValueList& values, int index = 0)
 {
     return detail::PickAt<T>(values, detail::PlaceByStep(values, Class::Of<T>(), index, isValueType<T>));
+}
+
+/// Replaces the index-th value that is a T; false when there is none.
+template <class T>
+bool Replace(ValueList& values, T value, int index = 0)
+{
+    int place = detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>);
+    if (place >= 0)
+        values[place] = Value(std::move(value));
+    return place >= 0;
 }
 
 /// Whether there is such a value at all.

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/base/Object.h"
+#include "engine/base/Math.h"
+
+#include <string>
+
+namespace engine
+{
+class FieldSource;
+}
+
+namespace KV
+{
+/// A number between two bounds. Nothing is limited until an operation says so: the current number may lie outside. Who
+/// shares a Clamper sees its changes; a copy goes its own way.
+class Clamper final : public engine::Object
+{
+public:
+    Clamper() = default;
+    explicit Clamper(float value) : Clamper(0, value, value) {}
+    Clamper(float current, float max) : Clamper(0, current, max) {}
+    Clamper(float min, float current, float max) : m_min(min), m_current(current), m_max(max) {}
+    /// From { "min", "current", "max" }; each is -1 when it is missing or no number.
+    explicit Clamper(const engine::Json& dictionary);
+    Clamper(const Clamper& other) : Clamper(other.m_min, other.m_current, other.m_max) {}
+    Clamper& operator=(const Clamper& other) { return Set(other), *this; }
+
+    float Min() const { return m_min; }
+    float Current() const { return m_current; }
+    float Max() const { return m_max; }
+    void SetMin(float min) { m_min = min; }
+    void SetCurrent(float current) { m_current = current; }
+    void SetMax(float max) { m_max = max; }
+
+    float Percent() const; // 0..1 while the current number is within its range; 0 for an empty range
+    bool Minimum() const { return m_current <= m_min; }
+    bool Peaked() const { return m_current >= m_max; }
+    bool IsZero() const;
+    engine::Vec3 Vector3() const { return {m_min, m_current, m_max}; }
+    engine::Vec2 Vector2() const { return {m_current, m_max}; }
+    int Whole() const { return engine::Cut(m_current); }
+
+    void Set(const Clamper& other);
+    void Set(float min, float current, float max);
+    void Set(float value, bool expand); // `expand` widens the range to hold the value
+    void Refresh() { m_current = m_max; }
+    void Reset() { m_current = m_min; }
+    void Randomize() { m_current = RandomValue(); }
+    void Clamp(); // the upper bound first: of bounds that are crossed the lower one wins
+    void Plus(float value) { *this += value; }
+    /// Raises by a share of the maximum, drawn from the range of `share`.
+    void AdditionByPercent(const Clamper& share);
+    void Summ(const Clamper& other); // this one and the next three work on all three numbers and don't clamp
+    Clamper& Subtract(const Clamper& other);
+    Clamper& Multiply(float factor);
+    Clamper& Multiply(const Clamper& other);
+    void ToInt(); // each to the next whole number above
+
+    float RandomValue() const;
+    float GetByPercent(float share) const { return m_min + (m_max - m_min) * share; }
+    bool Content(float value) const { return m_min < value && value <= m_max; }
+
+    // All three numbers, clamped
+    Clamper operator+(const Clamper& other) const;
+    Clamper operator-(const Clamper& other) const;
+    Clamper operator*(const Clamper& other) const;
+    // The current number, clamped
+    Clamper& operator+=(float value);
+    Clamper& operator-=(float value);
+    Clamper& operator*=(float value);
+    Clamper& operator/=(float value);
+
+    std::string ToString() const;
+
+private:
+    float m_min = 0;
+    float m_current = 0;
+    float m_max = 0;
+};
+
+/// [min, current, max], or one number n for [0, n, n].
+void ReadField(const engine::FieldSource& from, Clamper& to);
+engine::Json WriteField(const Clamper& value);
+} // namespace KV

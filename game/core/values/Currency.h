@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "game/core/values/CurrencyValue.h"
+
+namespace KV
+{
+/// A balance: amounts of several kinds. It hands out its own values, so who changes one changes the balance. Reading and
+/// affordability go by an index over the list, which is made anew when their lengths differ.
+class Currency final : public engine::Object
+{
+public:
+    using Value = engine::Ref<CurrencyValue>;
+
+    Currency() = default;
+    Currency(const Currency& other);
+    Currency& operator=(const Currency& other);
+
+    int Count() const { return int(m_balanceList.size()); }
+    const std::vector<Value>& ToList() const { return m_balanceList; }
+    CurrencyValue& Item(int index) const { return *m_balanceList.at(index); }
+    CurrencyValue& Item(CurrencyType type); // made at zero when missing
+
+    /// Sets the amount of the kind; nothing is added up.
+    void Add(CurrencyType type, int64_t amount);
+
+    int64_t Silver() { return Whole(CurrencyType::Silver); }
+    int64_t Gold() { return Whole(CurrencyType::Gold); }
+    int64_t Expa() { return Whole(CurrencyType::Exp); }
+    int64_t Camouflages() { return Whole(CurrencyType::Cams); }
+    int64_t Decals() { return Whole(CurrencyType::Decals); }
+    void SetSilver(int64_t amount) { SetWhole(CurrencyType::Silver, amount); }
+    void SetGold(int64_t amount) { SetWhole(CurrencyType::Gold, amount); }
+    void SetExpa(int64_t amount) { SetWhole(CurrencyType::Exp, amount); }
+    void SetCamouflages(int64_t amount) { SetWhole(CurrencyType::Cams, amount); }
+    void SetDecals(int64_t amount) { SetWhole(CurrencyType::Decals, amount); }
+
+    /// By the index as it stands: a kind that it lacks is never enough, not even for a price of 0.
+    bool HasEnough(const CurrencyValue& price) const;
+
+    bool Inited() const { return m_balanceDict.Count() == m_balanceList.size() && !m_balanceList.empty(); }
+    void Init();
+    void Clear();
+    engine::Ref<Currency> Clone() const { return engine::New<Currency>(*this); }
+
+private:
+    friend void ReadField(const engine::FieldSource& from, Currency& to);
+
+    Value Find(CurrencyType type) const;
+    int64_t Whole(CurrencyType type);
+    void SetWhole(CurrencyType type, int64_t amount);
+
+    std::vector<Value> m_balanceList; // what is stored
+    engine::OrderedMap<CurrencyType, Value> m_balanceDict;
+};
+
+/// A list of amounts.
+void ReadField(const engine::FieldSource& from, Currency& to);
+engine::Json WriteField(const Currency& value);
+} // namespace KV

@@ -1,0 +1,55 @@
+#include "game/core/values/CurrencyValue.h"
+
+#include "engine/base/Log.h"
+#include "engine/resources/Fields.h"
+#include "game/core/json/Extract.h"
+
+using namespace engine;
+
+namespace KV
+{
+CurrencyValue::CurrencyValue(CurrencyType type, Decimal amount) : m_type(type), m_amount(amount)
+{
+    m_name = ToString();
+}
+
+CurrencyValue::CurrencyValue(const Json& dictionary)
+{
+    if (!dictionary.IsObject())
+    {
+        Log::Error("an amount of money is no object but " + dictionary.Write());
+        return;
+    }
+    m_type = ExtractOrDefault(dictionary, "currency", CurrencyType::Silver);
+    m_amount = ExtractOrDefault(dictionary, "value", Decimal());
+    m_name = ToString();
+}
+
+std::string CurrencyValue::StringCurrency() const
+{
+    return m_stringCurrency.empty() ? NameOf(m_type) : m_stringCurrency;
+}
+
+CurrencyValue CurrencyValue::operator*(const Decimal& factor) const
+{
+    return CurrencyValue(m_type, Decimal((m_amount * factor).ToLong()));
+}
+
+std::string CurrencyValue::ToString() const
+{
+    return NameOf(m_type) + ": " + m_amount.ToText();
+}
+
+void ReadField(const FieldSource& from, CurrencyValue& to)
+{
+    FieldList fields(from);
+    fields("currency", to.m_type)("value", to.m_amount);
+    fields.CloseReading();
+    to.m_name = to.ToString();
+}
+
+Json WriteField(const CurrencyValue& value)
+{
+    return Json::Object({{"currency", NameOf(value.Type())}, {"value", WriteField(value.Amount())}});
+}
+} // namespace KV

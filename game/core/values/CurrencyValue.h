@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/base/Decimal.h"
+#include "engine/base/Json.h"
+#include "engine/base/Object.h"
+#include "game/core/values/CurrencyType.h"
+
+namespace engine
+{
+class FieldSource;
+}
+
+namespace KV
+{
+/// An exact amount of one kind. Who shares it sees its changes.
+class CurrencyValue final : public engine::Object
+{
+public:
+    CurrencyValue() = default;
+    CurrencyValue(CurrencyType type, engine::Decimal amount);
+    /// From { "currency", "value" }; what is missing stays Silver and 0.
+    explicit CurrencyValue(const engine::Json& dictionary);
+    CurrencyValue(const CurrencyValue& other) : CurrencyValue(other.m_type, other.m_amount) {} // without the currency text
+    CurrencyValue& operator=(const CurrencyValue& other) = default;
+
+    CurrencyType Type() const { return m_type; }
+    void SetType(CurrencyType type) { m_type = type; }
+    const engine::Decimal& Amount() const { return m_amount; }
+    void SetAmount(engine::Decimal amount) { m_amount = amount; }
+    double AmountDouble() const { return m_amount.ToDouble(); }
+    int64_t AmountWhole() const { return m_amount.ToLong(); } // cut towards zero
+    bool IsSilver() const { return m_type == CurrencyType::Silver; }
+    bool IsGold() const { return m_type == CurrencyType::Gold; }
+    /// What a price list calls the currency; without such a text the kind's name.
+    std::string StringCurrency() const;
+    void SetStringCurrency(std::string text) { m_stringCurrency = std::move(text); }
+    const std::string& Name() const { return m_name; } // its text form when it was made
+
+    void ChangeAmount(engine::Decimal delta) { m_amount += delta; }
+    void Multiply(engine::Decimal factor) { m_amount *= factor; }
+    /// A new value with a whole amount, cut towards zero.
+    CurrencyValue operator*(const engine::Decimal& factor) const;
+
+    engine::Ref<CurrencyValue> Clone() const { return engine::New<CurrencyValue>(*this); }
+    std::string ToString() const; // "Silver: 1500"
+
+private:
+    friend void ReadField(const engine::FieldSource& from, CurrencyValue& to);
+
+    std::string m_name;
+    CurrencyType m_type = CurrencyType::Silver;
+    engine::Decimal m_amount;
+    std::string m_stringCurrency;
+};
+
+/// { "currency": "Silver", "value": 500 }
+void ReadField(const engine::FieldSource& from, CurrencyValue& to);
+engine::Json WriteField(const CurrencyValue& value);
+} // namespace KV

@@ -1,0 +1,17 @@
+#include "game/core/values/SettingsContainer.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(SettingsContainer)
+
+void SettingsContainer::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("settings", *m_settings);
+}
+} // namespace KV
