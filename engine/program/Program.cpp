@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Routines.h"
@@ -195,13 +196,17 @@ void Program::Frame(double seconds)
 
 void Program::PhysicsSteps()
 {
+    PhysicsWorld& physics = PhysicsWorld::Current();
     m_physicsTime += m_clock->FrameTime();
     m_clock->SetInPhysics(true);
     for (; m_physicsTime >= Clock::FixedStep(); m_physicsTime -= Clock::FixedStep())
     {
+        physics.BeginStep();
         m_world->PhysicsSteps();
+        physics.Step();
         m_world->TheRoutines().AfterPhysicsStep();
     }
     m_clock->SetInPhysics(false);
+    physics.ShowBetweenSteps(float(m_physicsTime / Clock::FixedStep()));
 }
 } // namespace engine

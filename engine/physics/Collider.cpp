@@ -1,0 +1,200 @@
+#include "engine/physics/Collider.h"
+
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/physics/Simulation.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine
+{
+namespace
+{
+// Bullet multiplies the friction of both sides.
+constexpr float friction = 0.7f;
+
+/// Smaller differences are left alone: they come from rounding, and Bullet would look for new neighbours.
+bool IsSamePlace(const btTransform& a, const btTransform& b)
+{
+    constexpr float millimetre = 0.001f;
+    if (a.getOrigin().distance2(b.getOrigin()) > millimetre * millimetre)
+        return false;
+    for (int axis = 0; axis < 3; ++axis)
+        if (a.getBasis()[axis].distance2(b.getBasis()[axis]) > millimetre * millimetre)
+            return false;
+    return true;
+}
+} // namespace
+
+Collider::Collider() = default;
+Collider::~Collider() = default;
+
+void Collider::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("center", m_centre)("isTrigger", m_isTrigger)("surface", Surface);
+}
+
+void Collider::SetCentre(Vec3 centre)
+{
+    m_centre = centre;
+    ShapeChanged();
+}
+
+void Collider::SetTrigger(bool isTrigger)
+{
+    if (isTrigger == m_isTrigger)
+        return;
+    m_isTrigger = isTrigger;
+    ShapeChanged();
+}
+
+void Collider::ShapeChanged()
+{
+    if (IsLive())
+        Leave();
+    m_shape.reset();
+    if (IsLive())
+        Enter();
+}
+
+/// Made when it is needed, and anew when the object's scale has changed.
+btCollisionShape& Collider::Shape() const
+{
+    Vec3 scale = Here().WorldScale();
+    bool isConvex = m_isTrigger || m_body;
+    if (!m_shape || scale != m_scale || isConvex != m_isConvex)
+    {
+        m_scale = scale;
+        m_isConvex = isConvex;
+        m_shape = MakeShape({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}, isConvex);
+        m_shape->setUserPointer(const_cast<Collider*>(this));
+    }
+    return *m_shape;
+}
+
+btTransform Collider::Place() const { return ToBullet(Here().ToWorld(m_centre), Here().Turn()); }
+
+Ref<RigidBody> Collider::Body() const { return Here().GetAbove<RigidBody>(); }
+
+RigidBody* Collider::FindBody() const
+{
+    for (Ref<SceneObject> object = Here(); object; object = object->Parent())
+        if (Ref<RigidBody> body = object->Get<RigidBody>(); body && body->IsLive())
+            return &*body;
+    return nullptr;
+}
+
+Bounds Collider::WorldBounds() const
+{
+    btVector3 low, high;
+    Shape().getAabb(Place(), low, high);
+    return {FromBullet(low), FromBullet(high)};
+}
+
+Vec3 Collider::ClosestPoint(Vec3 point) const
+{
+    Simulation::Candidate self{const_cast<Collider*>(this), &Shape(), Place()};
+    btVector3 closest = ToBullet(point);
+    // The triangles of a mesh are searched ever further away.
+    for (float reach = 1; reach < 1e5f && !Simulation::FindClosestPoint(self, ToBullet(point), reach, closest);
+         reach *= 4)
+        ;
+    return FromBullet(closest);
+}
+
+// Its place in the simulation
+
+void Collider::StepActivate()
+{
+    Enter();
+    PhysicsWorld::Current().Add(*this);
+}
+
+void Collider::StepDeactivate()
+{
+    PhysicsWorld::Current().Remove(*this);
+    Leave();
+}
+
+void Collider::StepDestroy() { PhysicsWorld::Current().Forget(*this); }
+
+void Collider::Enter()
+{
+    m_body = FindBody();
+    if (m_body)
+    {
+        m_body->FollowObject();
+        m_body->m_colliders.push_back(this);
+    }
+    m_layer = Here().Layer;
+    m_moves = Here().MoveCount();
+    btCollisionShape& shape = Shape();
+    if (m_body && !m_isTrigger)
+    {
+        m_body->m_shape->addChildShape(PlaceInBody(), &shape);
+        m_body->ShapeChanged();
+        return;
+    }
+    m_object = std::make_unique<btCollisionObject>();
+    m_object->setCollisionShape(&shape);
+    m_object->setWorldTransform(Place());
+    m_object->setFriction(friction);
+    m_object->setUserPointer(m_body);
+    if (m_isTrigger)
+        m_object->setCollisionFlags(m_object->getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
+    PhysicsWorld::Current().TheSimulation().Add(*m_object);
+}
+
+void Collider::Leave()
+{
+    if (m_object)
+        PhysicsWorld::Current().TheSimulation().Remove(*m_object);
+    else if (m_body)
+    {
+        m_body->m_shape->removeChildShape(m_shape.get());
+        m_body->ShapeChanged();
+    }
+    m_object.reset();
+    if (m_body)
+        std::erase(m_body->m_colliders, this);
+    m_body = nullptr;
+}
+
+btTransform Collider::PlaceInBody() const { return m_body->m_body->getWorldTransform().inverseTimes(Place()); }
+
+void Collider::FollowObject()
+{
+    uint32_t moves = Here().MoveCount();
+    if (moves == m_moves && Here().Layer == m_layer)
+        return;
+    bool hasNewPlace = m_body ? !Here().IsBelow(m_body->Here()) : FindBody() != nullptr;
+    if (hasNewPlace || Here().Layer != m_layer || Here().WorldScale() != m_scale)
+    {
+        Leave();
+        Enter();
+        return;
+    }
+    m_moves = moves;
+    if (m_object)
+    {
+        m_object->setWorldTransform(Place());
+        PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_object.get());
+        return;
+    }
+    FollowInBody();
+}
+
+void Collider::FollowInBody()
+{
+    btCompoundShape& whole = *m_body->m_shape;
+    int self = 0;
+    while (whole.getChildShape(self) != m_shape.get())
+        ++self;
+    btTransform place = PlaceInBody();
+    if (IsSamePlace(place, whole.getChildTransform(self)))
+        return;
+    whole.updateChildTransform(self, place);
+    PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body->m_body.get());
+}
+} // namespace engine

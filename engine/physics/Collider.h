@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/physics/Surface.h"
+#include "engine/scene/Component.h"
+
+#include <memory>
+
+class btCollisionObject;
+class btCollisionShape;
+class btTransform;
+
+namespace engine
+{
+class RigidBody;
+
+/// Something solid, or a trigger: a volume that reports who is in it. It belongs to the nearest body at or above it and
+/// moves with it; without one it stays where its object is.
+class Collider : public Component
+{
+public:
+    Collider();
+    ~Collider() override;
+    void Fields(FieldList& fields) override;
+
+    Ref<engine::Surface> Surface;
+
+    Vec3 Centre() const { return m_centre; } // local to the object
+    void SetCentre(Vec3 centre);
+    bool IsTrigger() const { return m_isTrigger; }
+    void SetTrigger(bool isTrigger);
+
+    Ref<RigidBody> Body() const;
+    Bounds WorldBounds() const;
+    /// A point inside gives itself.
+    Vec3 ClosestPoint(Vec3 point) const;
+
+    void StepActivate() override;
+    void StepDeactivate() override;
+    void StepDestroy() override;
+
+protected:
+    /// Below a body and for triggers it has to be convex.
+    virtual std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, bool isConvex) const = 0;
+    /// After a change of what MakeShape reads.
+    void ShapeChanged();
+
+private:
+    friend class PhysicsWorld;
+    friend class RigidBody;
+
+    btCollisionShape& Shape() const;
+    btTransform Place() const;
+    btTransform PlaceInBody() const;
+    RigidBody* FindBody() const;
+    void Enter();
+    void Leave();
+    void FollowObject();
+    void FollowInBody();
+
+    Vec3 m_centre;
+    bool m_isTrigger = false;
+
+    mutable std::unique_ptr<btCollisionShape> m_shape;
+    mutable Vec3 m_scale; // that the shape is made for
+    mutable bool m_isConvex = false;
+    std::unique_ptr<btCollisionObject> m_object; // of triggers, and of solid ones without a body
+    RigidBody* m_body = nullptr; // while it is live
+    int m_layer = 0; // these two as they were when it was put where it is
+    uint32_t m_moves = 0; // the object's count
+};
+} // namespace engine

@@ -1,0 +1,90 @@
+#include "engine/physics/MeshShape.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/meshes/IMeshed.h"
+#include "engine/meshes/Mesh.h"
+#include "engine/physics/Bullet.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+#include <LinearMath/btConvexHullComputer.h>
+
+namespace engine
+{
+ENGINE_CLASS(MeshShape)
+
+namespace
+{
+struct Triangles
+{
+    std::vector<Vec3> corners;
+    std::vector<int> indices;
+    btTriangleIndexVertexArray array;
+
+    Triangles(const MeshData& mesh, Vec3 scale)
+        : corners(Corners(mesh, scale)), indices(mesh.Indices.begin(), mesh.Indices.end()),
+          array(int(indices.size() / 3), indices.data(), 3 * sizeof(int), int(corners.size()), &corners[0].x,
+              sizeof(Vec3))
+    {
+    }
+
+    static std::vector<Vec3> Corners(const MeshData& mesh, Vec3 scale)
+    {
+        std::vector<Vec3> corners;
+        for (const MeshVertex& vertex : mesh.Vertices)
+            corners.push_back(vertex.Position * scale);
+        return corners;
+    }
+};
+
+/// Bullet only refers to the triangles, so they come first and live as long.
+struct TriangleShape final : private Triangles, public btBvhTriangleMeshShape
+{
+    TriangleShape(const MeshData& mesh, Vec3 scale) : Triangles(mesh, scale), btBvhTriangleMeshShape(&array, true) {}
+};
+
+std::unique_ptr<btCollisionShape> MakeHull(const MeshData& mesh, Vec3 scale)
+{
+    constexpr float margin = 0.02f; // Bullet rounds the hull off by this, so it is made smaller first
+    std::vector<Vec3> corners = Triangles::Corners(mesh, scale);
+    btConvexHullComputer hull;
+    if (hull.compute(&corners[0].x, sizeof(Vec3), int(corners.size()), margin, 0.5f) < 0)
+        hull.compute(&corners[0].x, sizeof(Vec3), int(corners.size()), 0, 0);
+    auto shape = std::make_unique<btConvexHullShape>(&hull.vertices[0].x(), hull.vertices.size());
+    shape->setMargin(margin);
+    return shape;
+}
+} // namespace
+
+void MeshShape::Fields(FieldList& fields)
+{
+    Collider::Fields(fields);
+    fields("mesh", m_mesh);
+}
+
+void MeshShape::SetMesh(Ref<Mesh> mesh)
+{
+    m_mesh = mesh;
+    ShapeChanged();
+}
+
+Ref<Mesh> MeshShape::TheMesh() const
+{
+    Ref<IMeshed> shown = Here().Get<IMeshed>();
+    return m_mesh || !shown ? m_mesh : shown->TheMesh();
+}
+
+std::unique_ptr<btCollisionShape> MeshShape::MakeShape(Vec3 scale, bool isConvex) const
+{
+    Ref<Mesh> mesh = TheMesh();
+    if (!mesh || mesh->Data().Indices.empty())
+    {
+        Log::Error(Here().Name + ": a MeshShape without a mesh", this);
+        return std::make_unique<btEmptyShape>();
+    }
+    if (isConvex)
+        return MakeHull(mesh->Data(), scale);
+    return std::make_unique<TriangleShape>(mesh->Data(), scale);
+}
+} // namespace engine

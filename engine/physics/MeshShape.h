@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+
+namespace engine
+{
+class Mesh;
+
+/// The triangles of a mesh. Below a body, and as a trigger, it counts as its convex hull.
+class MeshShape final : public Collider
+{
+public:
+    void Fields(FieldList& fields) override;
+
+    /// Its own, or the one that its object shows.
+    Ref<Mesh> TheMesh() const;
+    void SetMesh(Ref<Mesh> mesh);
+
+private:
+    std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, bool isConvex) const override;
+
+    Ref<Mesh> m_mesh;
+};
+} // namespace engine

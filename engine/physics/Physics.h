@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+#include "engine/scene/Layers.h"
+
+#include <span>
+#include <vector>
+
+namespace engine
+{
+class Collider;
+
+/// What a query has found. An empty one has no collider.
+struct Hit
+{
+    Vec3 Point;
+    Vec3 Normal;
+    float Distance = 0;
+    Ref<Collider> What;
+};
+
+enum class Triggers
+{
+    Ignore,
+    Hit,
+};
+
+/// Questions to the scene as it stands at this moment. The mask tests each collider's own layer.
+namespace Physics
+{
+/// A ray hits neither what it starts in nor the back of a triangle.
+bool Ray(Vec3 origin, Vec3 direction, float length, LayerMask mask, Hit& nearest, Triggers triggers = Triggers::Hit);
+/// Nearest first; a full buffer keeps the nearest. Returns how many.
+int RayAll(
+    Vec3 origin, Vec3 direction, float length, LayerMask mask, std::span<Hit> hits, Triggers triggers = Triggers::Hit);
+/// Each collider once, where the sphere first touches it; `Distance` is the way of its centre. What it overlaps at the
+/// start is hit at once, at the centre.
+int SweepSphere(Vec3 origin, float radius, Vec3 direction, float length, LayerMask mask, std::vector<Hit>& hits,
+    Triggers triggers = Triggers::Hit);
+int FindInSphere(
+    Vec3 centre, float radius, LayerMask mask, std::span<Ref<Collider>> found, Triggers triggers = Triggers::Hit);
+} // namespace Physics
+} // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine
+{
+class Collider;
+class RigidBody;
+class Simulation;
+class Touches;
+
+/// All bodies and colliders of the running program.
+class PhysicsWorld
+{
+public:
+    PhysicsWorld();
+    ~PhysicsWorld();
+    static PhysicsWorld& Current();
+
+    // For the frame loop
+    /// Before the components' physics steps: objects show the poses that physics works with.
+    void BeginStep();
+    /// After them: wheels push, bodies move, contacts and triggers are told.
+    void Step();
+    /// After the last step of a frame, and in frames without one: interpolated bodies show a pose between the last two
+    /// steps. `share` is how much of the next step has already passed.
+    void ShowBetweenSteps(float share);
+
+    // For bodies, colliders and queries
+    void Add(RigidBody& body);
+    void Remove(RigidBody& body);
+    void Add(Collider& collider);
+    void Remove(Collider& collider);
+    /// The last moment at which others can be told that they no longer touch it.
+    void Forget(Collider& collider);
+    /// Puts every shape where its object is now.
+    void Refresh();
+    Simulation& TheSimulation() { return *m_simulation; }
+
+private:
+    std::unique_ptr<Simulation> m_simulation;
+    std::unique_ptr<Touches> m_touches;
+    std::vector<RigidBody*> m_bodies;
+    std::vector<Collider*> m_moving; // colliders whose object may move
+};
+} // namespace engine

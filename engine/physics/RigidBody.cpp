@@ -1,0 +1,317 @@
+#include "engine/physics/RigidBody.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/Simulation.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine
+{
+ENGINE_CLASS(RigidBody)
+
+namespace
+{
+constexpr float gravity = 9.81f;
+constexpr float friction = 0.7f; // Bullet multiplies that of both sides
+
+btVector3 FreeAxes(Freeze frozen, Freeze x, Freeze y, Freeze z)
+{
+    return btVector3(!(frozen & x), !(frozen & y), !(frozen & z));
+}
+} // namespace
+
+RigidBody::RigidBody() : m_shape(std::make_unique<btCompoundShape>())
+{
+    btRigidBody::btRigidBodyConstructionInfo info(1, nullptr, m_shape.get());
+    info.m_friction = friction;
+    m_body = std::make_unique<btRigidBody>(info);
+    m_body->setUserPointer(this);
+    m_body->setActivationState(DISABLE_DEACTIVATION); // what sleeps reports no contacts
+    m_body->setFlags(0);
+}
+
+RigidBody::~RigidBody() = default;
+
+void RigidBody::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("mass", Mass)("drag", Drag)("turnDrag", TurnDrag)("maxSeparationSpeed", MaxSeparationSpeed);
+    fields("kinematic", Kinematic)("falls", Falls)("interpolated", Interpolated)("continuous", Continuous);
+    fields("frozen", Frozen);
+    fields(
+        "centreOfMass", [this] { return CentreOfMass(); }, [this](Vec3 centre) { SetCentreOfMass(centre); });
+}
+
+void RigidBody::StepActivate()
+{
+    NoteShown();
+    m_pose = m_previousPose = m_shown;
+    PhysicsWorld::Current().Add(*this);
+    PlaceShape();
+    m_body->setInterpolationWorldTransform(m_body->getWorldTransform());
+    for (const Ref<Collider>& collider : Here().AllBelow<Collider>(Inactive::Skip))
+        if (collider->IsLive())
+            collider->ShapeChanged(); // this body may be nearer than the one it had
+}
+
+void RigidBody::StepDeactivate()
+{
+    for (Collider* collider : std::vector<Collider*>(m_colliders))
+    {
+        collider->Leave();
+        if (!collider->IsDying() && collider->Here().IsActiveInTree())
+            collider->Enter();
+    }
+    PhysicsWorld::Current().Remove(*this);
+    SetVelocity({});
+    SetAngularVelocity({});
+}
+
+// Settings and shape
+
+void RigidBody::ShapeChanged()
+{
+    m_hasNewShape = true;
+    Simulation& simulation = PhysicsWorld::Current().TheSimulation();
+    simulation.ForgetPairs(*m_body);
+    simulation.updateSingleAabb(m_body.get());
+}
+
+void RigidBody::ApplySettings()
+{
+    if (!m_hasNewShape && Mass == m_appliedMass && Kinematic == m_appliedKinematic && Frozen == m_appliedFreeze)
+        return;
+    if (Kinematic != m_appliedKinematic)
+        PhysicsWorld::Current().TheSimulation().ForgetPairs(*m_body);
+    if (m_shape->getNumChildShapes() > 0)
+        SetCentreOfMass(CentreOfMass());
+    m_hasNewShape = false;
+    m_appliedMass = Mass;
+    m_appliedKinematic = Kinematic;
+    m_appliedFreeze = Frozen;
+
+    float mass = Kinematic ? 0 : std::max(Mass, 0.001f);
+    btVector3 inertia(mass / 10, mass / 10, mass / 10); // of a ball with a radius of half a metre
+    if (m_shape->getNumChildShapes() > 0)
+        m_shape->calculateLocalInertia(mass, inertia);
+    m_body->setMassProps(mass, inertia);
+    m_body->setInvInertiaDiagLocal(
+        m_body->getInvInertiaDiagLocal() * FreeAxes(Frozen, Freeze::TurnX, Freeze::TurnY, Freeze::TurnZ));
+    m_body->updateInertiaTensor();
+    m_body->setLinearFactor(FreeAxes(Frozen, Freeze::PositionX, Freeze::PositionY, Freeze::PositionZ));
+    // Bullet takes a body without mass for one that never moves.
+    m_body->setCollisionFlags(
+        Kinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_DYNAMIC_OBJECT);
+}
+
+Vec3 RigidBody::CentreOfMass() const
+{
+    if (m_hasCentre || m_shape->getNumChildShapes() == 0)
+        return m_centre;
+    btVector3 low, high;
+    m_shape->getAabb(btTransform::getIdentity(), low, high);
+    return m_centre + FromBullet((low + high) / 2);
+}
+
+void RigidBody::SetCentreOfMass(Vec3 centre)
+{
+    m_hasCentre = true;
+    if (centre == m_centre)
+        return;
+    // The colliders stay in their places, so their shapes move the other way.
+    btTransform shift(btQuaternion::getIdentity(), ToBullet(m_centre - centre));
+    for (int i = 0; i < m_shape->getNumChildShapes(); ++i)
+        m_shape->updateChildTransform(i, shift * m_shape->getChildTransform(i));
+    m_centre = centre;
+    m_hasNewShape = true;
+    if (IsLive())
+        PlaceShape();
+}
+
+// Its pose
+
+/// What somebody has moved since it was shown counts, and what is only shown between two steps doesn't.
+RigidBody::Pose RigidBody::PhysicsPose() const
+{
+    if (Here().MoveCount() == m_shownMoves)
+        return m_pose;
+    Vec3 position = Here().Position();
+    Rotation turn = Here().Turn();
+    return {position == m_shown.position ? m_pose.position : position, turn == m_shown.turn ? m_pose.turn : turn};
+}
+
+void RigidBody::NoticeMove()
+{
+    if (Here().MoveCount() == m_shownMoves)
+        return;
+    m_pose = m_previousPose = PhysicsPose();
+    NoteShown();
+}
+
+void RigidBody::NoteShown()
+{
+    m_shown = {Here().Position(), Here().Turn()};
+    m_shownMoves = Here().MoveCount();
+}
+
+void RigidBody::Show(const Pose& pose)
+{
+    Here().SetPose(pose.position, pose.turn);
+    NoteShown();
+}
+
+void RigidBody::ShowPhysicsPose()
+{
+    NoticeMove();
+    if (m_shown != m_pose)
+        Show(m_pose);
+}
+
+void RigidBody::ShowBetweenSteps(float share)
+{
+    if (!Interpolated || Kinematic)
+        return;
+    NoticeMove();
+    Show({Lerp(m_previousPose.position, m_pose.position, share), Lerp(m_previousPose.turn, m_pose.turn, share)});
+}
+
+void RigidBody::FollowObject()
+{
+    if (Here().MoveCount() == m_moves)
+        return;
+    NoticeMove();
+    PlaceShape();
+}
+
+void RigidBody::PlaceShape()
+{
+    m_moves = Here().MoveCount();
+    Rotation turn = Here().Turn();
+    btTransform place = ToBullet(Here().Position() + turn * m_centre, turn);
+    if (m_appliedKinematic)
+        m_body->setWorldTransform(place); // Bullet finds its velocity by where it was in the last step
+    else
+        m_body->setCenterOfMassTransform(place);
+    PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body.get());
+}
+
+Vec3 RigidBody::Position() const { return PhysicsPose().position; }
+Rotation RigidBody::Turn() const { return PhysicsPose().turn; }
+void RigidBody::SetPosition(Vec3 position) { Here().SetPosition(position); }
+void RigidBody::SetTurn(Rotation turn) { Here().SetTurn(turn); }
+
+// Its motion
+
+Vec3 RigidBody::Velocity() const { return FromBullet(m_body->getLinearVelocity()); }
+Vec3 RigidBody::AngularVelocity() const { return FromBullet(m_body->getAngularVelocity()); }
+void RigidBody::SetVelocity(Vec3 velocity) { m_body->setLinearVelocity(ToBullet(velocity)); }
+void RigidBody::SetAngularVelocity(Vec3 velocity) { m_body->setAngularVelocity(ToBullet(velocity)); }
+
+Vec3 RigidBody::VelocityAt(Vec3 point) const { return Velocity() + Cross(AngularVelocity(), point - WorldCentre()); }
+
+Vec3 RigidBody::WorldCentre() const
+{
+    Pose pose = PhysicsPose();
+    return pose.position + pose.turn * m_centre;
+}
+
+void RigidBody::AddForce(Vec3 force, Push push)
+{
+    ApplySettings();
+    if (push == Push::Force)
+        m_body->applyCentralForce(ToBullet(force));
+    else if (push == Push::Acceleration)
+        m_body->applyCentralForce(ToBullet(force * Mass));
+    else if (push == Push::Impulse)
+        m_body->applyCentralImpulse(ToBullet(force));
+    else
+        m_body->applyCentralImpulse(ToBullet(force * Mass));
+}
+
+void RigidBody::AddTorque(Vec3 torque, Push push)
+{
+    ApplySettings();
+    btVector3 turning = ToBullet(torque);
+    if (push == Push::Acceleration || push == Push::Velocity)
+        turning = m_body->getInvInertiaTensorWorld().inverse() * turning;
+    if (push == Push::Force || push == Push::Acceleration)
+        m_body->applyTorque(turning);
+    else
+        m_body->applyTorqueImpulse(turning);
+}
+
+void RigidBody::AddForceAt(Vec3 force, Vec3 point)
+{
+    ApplySettings();
+    m_body->applyForce(ToBullet(force), ToBullet(point - WorldCentre()));
+}
+
+void RigidBody::BeforeSolving(float step)
+{
+    ApplySettings();
+    if (Kinematic)
+    {
+        constexpr float jump = 2; // metres in one step: it was put there, and must not hit others with that speed
+        if (m_body->getInterpolationWorldTransform().getOrigin().distance(m_body->getWorldTransform().getOrigin()) >
+            jump)
+            m_body->setInterpolationWorldTransform(m_body->getWorldTransform());
+        return;
+    }
+    btVector3 velocity = m_body->getLinearVelocity() * m_body->getLinearFactor() * std::max(0.f, 1 - Drag * step);
+    btVector3 turning = m_body->getAngularVelocity() * std::max(0.f, 1 - TurnDrag * step);
+    if (Frozen & Freeze::Turn)
+    {
+        const btMatrix3x3& axes = m_body->getWorldTransform().getBasis();
+        turning = axes * (axes.transpose() * turning * FreeAxes(Frozen, Freeze::TurnX, Freeze::TurnY, Freeze::TurnZ));
+    }
+    m_body->setLinearVelocity(velocity);
+    m_body->setAngularVelocity(turning);
+    if (Falls)
+        m_body->applyCentralForce({0, -gravity * Mass, 0});
+    m_velocityBefore = FromBullet(velocity);
+}
+
+void RigidBody::AfterSolving()
+{
+    if (m_appliedKinematic)
+    {
+        m_velocityBefore = Velocity();
+        return;
+    }
+    if (Continuous)
+        StopAtWalls();
+    const btTransform& place = m_body->getWorldTransform();
+    Rotation turn = FromBullet(place.getRotation());
+    m_previousPose = m_pose;
+    Show({FromBullet(place.getOrigin()) - turn * m_centre, turn});
+    m_pose = m_shown;
+    m_moves = m_shownMoves;
+    PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body.get());
+}
+
+/// A body that moves further in a step than it is thick could pass through a wall. It is put back to where it met it.
+void RigidBody::StopAtWalls()
+{
+    btVector3 low, high;
+    m_shape->getAabb(btTransform::getIdentity(), low, high);
+    btVector3 middle = (low + high) / 2;
+    float thickness = (high - low)[(high - low).minAxis()];
+    btTransform place = m_body->getWorldTransform();
+    btVector3 from = ToBullet(m_pose.position, m_pose.turn) * (ToBullet(m_centre) + middle);
+    btVector3 to = place * middle;
+    if (from.distance2(to) < thickness * thickness / 4)
+        return;
+
+    Simulation& simulation = PhysicsWorld::Current().TheSimulation();
+    float radius = thickness / 4;
+    Simulation::Cast cast;
+    for (const Simulation::Candidate& wall : simulation.OnWay(from, to, radius, {Layers::All, Triggers::Ignore, this}))
+        if (std::ranges::any_of(m_colliders, [&](Collider* own) { return Simulation::Meet(*own, *wall.collider); }))
+            Simulation::CastSphere(wall, from, to, radius, cast);
+    if (cast.fraction < 1)
+        m_body->setCenterOfMassTransform(
+            btTransform(place.getBasis(), place.getOrigin() - (to - from) * (1 - cast.fraction)));
+}
+} // namespace engine

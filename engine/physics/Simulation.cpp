@@ -1,0 +1,342 @@
+#include "engine/physics/Simulation.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/scene/SceneObject.h"
+
+#include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btManifoldResult.h>
+#include <BulletCollision/CollisionDispatch/btSimulationIslandManager.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkEpaPenetrationDepthSolver.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkPairDetector.h>
+#include <BulletCollision/NarrowPhaseCollision/btPointCollector.h>
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+
+namespace engine
+{
+namespace
+{
+bool IsTrigger(const btCollisionObject& object) { return !object.hasContactResponse(); }
+
+const btCollisionObject& ObjectOf(const btBroadphaseProxy* proxy)
+{
+    return *static_cast<const btCollisionObject*>(proxy->m_clientObject);
+}
+
+btTransform At(const btVector3& place) { return btTransform(btQuaternion::getIdentity(), place); }
+
+/// Says once, when two boxes begin to overlap, whether their objects can ever have to do with each other.
+struct PairFilter final : btOverlapFilterCallback
+{
+    bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
+    {
+        const btCollisionObject& first = ObjectOf(a);
+        const btCollisionObject& second = ObjectOf(b);
+        return Simulation::BodyOf(first) != Simulation::BodyOf(second) && !(IsTrigger(first) && IsTrigger(second));
+    }
+};
+
+/// Bullet asks for each pair of child shapes.
+bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b)
+{
+    return Simulation::Meet(Simulation::ColliderOf(*a), Simulation::ColliderOf(*b));
+}
+
+/// Takes the points where a trigger is touched as a sign that somebody is in it.
+struct TriggerResult final : btManifoldResult
+{
+    TriggerResult(const btCollisionObjectWrapper* a, const btCollisionObjectWrapper* b, std::vector<Overlap>& overlaps)
+        : btManifoldResult(a, b), m_overlaps(overlaps)
+    {
+    }
+
+    void addContactPoint(const btVector3&, const btVector3&, btScalar distance) override
+    {
+        if (distance > 0)
+            return;
+        Collider& a = ColliderIn(getBody0Wrap());
+        Collider& b = ColliderIn(getBody1Wrap());
+        Overlap overlap = IsTrigger(*getBody0Internal()) ? Overlap{&a, &b} : Overlap{&b, &a};
+        if (m_overlaps.empty() || m_overlaps.back().trigger != overlap.trigger ||
+            m_overlaps.back().solid != overlap.solid)
+            m_overlaps.push_back(overlap);
+    }
+
+private:
+    /// The triangles of a mesh come as shapes of their own.
+    static Collider& ColliderIn(const btCollisionObjectWrapper* wrap)
+    {
+        while (!wrap->getCollisionShape()->getUserPointer())
+            wrap = wrap->m_parent;
+        return Simulation::ColliderOf(*wrap->getCollisionShape());
+    }
+
+    std::vector<Overlap>& m_overlaps;
+};
+
+void TestTrigger(btBroadphasePair& pair, const btCollisionObject& a, const btCollisionObject& b,
+    SimulationParts::Dispatcher& dispatcher, const btDispatcherInfo& info)
+{
+    btCollisionObjectWrapper first(nullptr, a.getCollisionShape(), &a, a.getWorldTransform(), -1, -1);
+    btCollisionObjectWrapper second(nullptr, b.getCollisionShape(), &b, b.getWorldTransform(), -1, -1);
+    if (!pair.m_algorithm)
+        pair.m_algorithm = dispatcher.findAlgorithm(&first, &second, nullptr, BT_CONTACT_POINT_ALGORITHMS);
+    TriggerResult result(&first, &second, dispatcher.overlaps);
+    pair.m_algorithm->processCollision(&first, &second, info, &result);
+}
+
+void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
+{
+    const btCollisionObject& a = ObjectOf(pair.m_pProxy0);
+    const btCollisionObject& b = ObjectOf(pair.m_pProxy1);
+    const btCollisionShape& shapeA = *a.getCollisionShape();
+    const btCollisionShape& shapeB = *b.getCollisionShape();
+    if (!shapeA.isCompound() && !shapeB.isCompound() && !ShapesMeet(&shapeA, &shapeB))
+        return; // with a compound shape Bullet asks itself
+    if (IsTrigger(a) || IsTrigger(b))
+        TestTrigger(pair, a, b, static_cast<SimulationParts::Dispatcher&>(dispatcher), info);
+    else if (!a.isStaticOrKinematicObject() || !b.isStaticOrKinematicObject())
+        btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+} // namespace
+
+Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver, &configuration)
+{
+    static PairFilter filter;
+    pairs.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
+    dispatcher.setNearCallback(TestPair);
+    gCompoundChildShapePairCallback = ShapesMeet;
+    gCompoundCompoundChildShapePairCallback = ShapesMeet;
+
+    setGravity({0, 0, 0}); // bodies fall by themselves
+    getDispatchInfo().m_useContinuous = false;
+    getSolverInfo().m_splitImpulsePenetrationThreshold = 0; // parting never leaves a velocity behind
+    getSimulationIslandManager()->setSplitIslands(false); // few bodies are solved faster all together
+}
+
+void Simulation::Add(btCollisionObject& object)
+{
+    constexpr int all = -1; // with Bullet's own groups kinematic bodies never meet a trigger
+    if (btRigidBody* body = btRigidBody::upcast(&object))
+        addRigidBody(body, all, all);
+    else
+        addCollisionObject(&object, all, all);
+}
+
+void Simulation::Remove(btCollisionObject& object) { removeCollisionObject(&object); }
+
+void Simulation::ForgetPairs(btCollisionObject& object)
+{
+    if (btBroadphaseProxy* proxy = object.getBroadphaseHandle())
+        pairs.getOverlappingPairCache()->cleanProxyFromPairs(proxy, &dispatcher);
+}
+
+void Simulation::Advance(float step)
+{
+    dispatcher.overlaps.clear();
+    stepSimulation(step, 0);
+}
+
+/// Overlapping bodies part at a limited speed: Bullet is shown no more depth than that speed can mend.
+void Simulation::solveConstraints(btContactSolverInfo& info)
+{
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i)
+    {
+        btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
+        if (manifold.getNumContacts() == 0)
+            continue;
+        float speed = FLT_MAX;
+        for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()})
+            if (!object->isStaticOrKinematicObject())
+                speed = std::min(speed, BodyOf(*object)->MaxSeparationSpeed);
+        float depth = speed * info.m_timeStep / info.m_erp2;
+        for (int k = 0; k < manifold.getNumContacts(); ++k)
+            manifold.getContactPoint(k).m_distance1 = std::max(manifold.getContactPoint(k).m_distance1, -depth);
+    }
+    btDiscreteDynamicsWorld::solveConstraints(info);
+}
+
+RigidBody* Simulation::BodyOf(const btCollisionObject& object)
+{
+    return static_cast<RigidBody*>(object.getUserPointer());
+}
+
+Collider& Simulation::ColliderOf(const btCollisionShape& shape)
+{
+    return *static_cast<Collider*>(shape.getUserPointer());
+}
+
+bool Simulation::Meet(const Collider& a, const Collider& b)
+{
+    return Layers::Touch(a.Here().Layer, b.Here().Layer) && !a.IsDying() && !b.IsDying();
+}
+
+// Queries
+
+void Simulation::AddCandidates(const btCollisionObject& object, const Filter& filter)
+{
+    if ((filter.except && BodyOf(object) == filter.except) ||
+        (IsTrigger(object) && filter.triggers == Triggers::Ignore))
+        return;
+    auto add = [&](const btCollisionShape& shape, const btTransform& place)
+    {
+        Collider& collider = ColliderOf(shape);
+        if (filter.mask.Has(collider.Here().Layer) && !collider.IsDying())
+            m_candidates.push_back({&collider, &shape, place});
+    };
+    const btCollisionShape& shape = *object.getCollisionShape();
+    if (!shape.isCompound())
+        return add(shape, object.getWorldTransform());
+    const auto& compound = static_cast<const btCompoundShape&>(shape);
+    for (int i = 0; i < compound.getNumChildShapes(); ++i)
+        add(*compound.getChildShape(i), object.getWorldTransform() * compound.getChildTransform(i));
+}
+
+std::span<const Simulation::Candidate> Simulation::Near(
+    const btVector3& low, const btVector3& high, const Filter& filter)
+{
+    struct Collect final : btBroadphaseAabbCallback
+    {
+        Simulation& simulation;
+        const Filter& filter;
+
+        Collect(Simulation& simulation, const Filter& filter) : simulation(simulation), filter(filter) {}
+        bool process(const btBroadphaseProxy* proxy) override
+        {
+            simulation.AddCandidates(ObjectOf(proxy), filter);
+            return true;
+        }
+    };
+    m_candidates.clear();
+    Collect collect(*this, filter);
+    pairs.aabbTest(low, high, collect);
+    return m_candidates;
+}
+
+std::span<const Simulation::Candidate> Simulation::OnWay(
+    const btVector3& from, const btVector3& to, float radius, const Filter& filter)
+{
+    struct Collect final : btBroadphaseRayCallback
+    {
+        Simulation& simulation;
+        const Filter& filter;
+
+        Collect(Simulation& simulation, const Filter& filter, const btVector3& way)
+            : simulation(simulation), filter(filter)
+        {
+            for (int i = 0; i < 3; ++i)
+            {
+                m_rayDirectionInverse[i] = way[i] == 0 ? BT_LARGE_FLOAT : 1 / way[i];
+                m_signs[i] = m_rayDirectionInverse[i] < 0;
+            }
+            m_lambda_max = 1;
+        }
+        bool process(const btBroadphaseProxy* proxy) override
+        {
+            simulation.AddCandidates(ObjectOf(proxy), filter);
+            return true;
+        }
+    };
+    m_candidates.clear();
+    Collect collect(*this, filter, to - from);
+    btVector3 reach(radius, radius, radius);
+    pairs.rayTest(from, to, collect, -reach, reach);
+    return m_candidates;
+}
+
+bool Simulation::CastRay(const Candidate& candidate, const btVector3& from, const btVector3& to, Cast& cast)
+{
+    struct Result final : RayResultCallback
+    {
+        btVector3 normal;
+
+        btScalar addSingleResult(LocalRayResult& result, bool) override
+        {
+            normal = result.m_hitNormalLocal;
+            return m_closestHitFraction = result.m_hitFraction;
+        }
+    };
+    Result result;
+    result.m_closestHitFraction = cast.fraction;
+    result.m_flags = btTriangleRaycastCallback::kF_FilterBackfaces;
+    btCollisionObjectWrapper wrap(nullptr, candidate.shape, nullptr, candidate.place, -1, -1);
+    rayTestSingleInternal(At(from), At(to), &wrap, result);
+    if (result.m_closestHitFraction >= cast.fraction)
+        return false;
+    cast = {result.m_closestHitFraction, result.normal, from.lerp(to, result.m_closestHitFraction)};
+    return true;
+}
+
+bool Simulation::CastSphere(
+    const Candidate& candidate, const btVector3& from, const btVector3& to, float radius, Cast& cast)
+{
+    struct Result final : ConvexResultCallback
+    {
+        btVector3 normal, point;
+
+        btScalar addSingleResult(LocalConvexResult& result, bool) override
+        {
+            normal = result.m_hitNormalLocal;
+            point = result.m_hitPointLocal;
+            return m_closestHitFraction = result.m_hitFraction;
+        }
+    };
+    Result result;
+    result.m_closestHitFraction = cast.fraction;
+    btSphereShape sphere(radius);
+    btCollisionObjectWrapper wrap(nullptr, candidate.shape, nullptr, candidate.place, -1, -1);
+    objectQuerySingleInternal(&sphere, At(from), At(to), &wrap, result, 0);
+    if (result.m_closestHitFraction >= cast.fraction)
+        return false;
+    cast = {result.m_closestHitFraction, result.normal, result.point};
+    return true;
+}
+
+namespace
+{
+struct ClosestOnTriangles final : btTriangleCallback
+{
+    btVector3 from, closest;
+    float distance;
+    btVoronoiSimplexSolver solver;
+
+    ClosestOnTriangles(const btVector3& from, float reach) : from(from), distance(reach) {}
+    void processTriangle(btVector3* corners, int, int) override
+    {
+        btSubSimplexClosestResult result;
+        solver.closestPtPointTriangle(from, corners[0], corners[1], corners[2], result);
+        float found = from.distance(result.m_closestPointOnSimplex);
+        if (found > distance)
+            return;
+        distance = found;
+        closest = result.m_closestPointOnSimplex;
+    }
+};
+} // namespace
+
+bool Simulation::FindClosestPoint(const Candidate& candidate, const btVector3& from, float reach, btVector3& point)
+{
+    if (candidate.shape->isConcave())
+    {
+        btVector3 local = candidate.place.invXform(from);
+        btVector3 around(reach, reach, reach);
+        ClosestOnTriangles search(local, reach);
+        static_cast<const btConcaveShape*>(candidate.shape)
+            ->processAllTriangles(&search, local - around, local + around);
+        point = candidate.place * search.closest;
+        return search.distance < reach;
+    }
+    btSphereShape origin(0);
+    btVoronoiSimplexSolver simplex;
+    btGjkEpaPenetrationDepthSolver depth;
+    btGjkPairDetector detector(&origin, static_cast<const btConvexShape*>(candidate.shape), &simplex, &depth);
+    btGjkPairDetector::ClosestPointInput input;
+    input.m_transformA = At(from);
+    input.m_transformB = candidate.place;
+    btPointCollector found;
+    detector.getClosestPoints(input, found, nullptr);
+    point = found.m_distance > 0 ? found.m_pointInWorld : from;
+    return found.m_hasResult && found.m_distance < reach;
+}
+} // namespace engine

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "engine/physics/Bullet.h"
+#include "engine/physics/Physics.h"
+
+namespace engine
+{
+class RigidBody;
+
+/// A trigger and a solid collider in it.
+struct Overlap
+{
+    Collider* trigger;
+    Collider* solid;
+};
+
+/// What Bullet needs besides its world, made before it.
+struct SimulationParts
+{
+    /// Also notes who is in which trigger.
+    struct Dispatcher : btCollisionDispatcher
+    {
+        using btCollisionDispatcher::btCollisionDispatcher;
+        std::vector<Overlap> overlaps;
+    };
+
+    btDefaultCollisionConfiguration configuration;
+    Dispatcher dispatcher{&configuration};
+    btDbvtBroadphase pairs;
+    btSequentialImpulseConstraintSolver solver;
+};
+
+/// Bullet's world with our rules: who meets whom, how fast overlapping bodies part, and queries that know colliders.
+/// Its objects are bodies, whose child shapes are their colliders; triggers; and solid colliders without a body.
+class Simulation final : private SimulationParts, public btDiscreteDynamicsWorld
+{
+public:
+    Simulation();
+
+    void Add(btCollisionObject& object);
+    void Remove(btCollisionObject& object);
+    /// After a change of shape or layer: forgets what touched it.
+    void ForgetPairs(btCollisionObject& object);
+    void Advance(float step);
+
+    /// None for a collider without one.
+    static RigidBody* BodyOf(const btCollisionObject& object);
+    static Collider& ColliderOf(const btCollisionShape& shape);
+    /// Colliders whose layers touch, and neither of them dying.
+    static bool Meet(const Collider& a, const Collider& b);
+
+    const std::vector<Overlap>& Overlaps() const { return dispatcher.overlaps; }
+    btCollisionDispatcher& Contacts() { return dispatcher; }
+
+    /// Which colliders a query looks at.
+    struct Filter
+    {
+        LayerMask mask;
+        Triggers triggers = Triggers::Hit;
+        const RigidBody* except = nullptr;
+    };
+    struct Candidate
+    {
+        Collider* collider;
+        const btCollisionShape* shape;
+        btTransform place;
+    };
+    /// The colliders whose boxes come near: in a region, or on the way of a sphere. Valid until the next call.
+    std::span<const Candidate> Near(const btVector3& low, const btVector3& high, const Filter& filter);
+    std::span<const Candidate> OnWay(const btVector3& from, const btVector3& to, float radius, const Filter& filter);
+
+    struct Cast
+    {
+        float fraction = 1; // of the way
+        btVector3 normal;
+        btVector3 point;
+    };
+    /// Whether the ray hits before `cast.fraction`, which is then where.
+    static bool CastRay(const Candidate& candidate, const btVector3& from, const btVector3& to, Cast& cast);
+    static bool CastSphere(
+        const Candidate& candidate, const btVector3& from, const btVector3& to, float radius, Cast& cast);
+    /// The nearest point that is less than `reach` away; a point inside gives itself.
+    static bool FindClosestPoint(const Candidate& candidate, const btVector3& from, float reach, btVector3& point);
+
+private:
+    void updateAabbs() override {} // whoever moves an object updates its box
+    void solveConstraints(btContactSolverInfo& info) override;
+    void AddCandidates(const btCollisionObject& object, const Filter& filter);
+
+    std::vector<Candidate> m_candidates;
+};
+} // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace engine
+{
+class Collider;
+class Component;
+class Simulation;
+
+/// Remembers who touches whom, and tells them when that begins and ends. All changes of a step are found before the
+/// first is told, so those who are told may destroy, switch and move anything.
+class Touches
+{
+public:
+    void Tell(Simulation& simulation);
+    /// Whoever touches it is told now that this has ended: afterwards nobody can name it.
+    void Forget(Collider& collider);
+
+private:
+    struct Pair
+    {
+        uint64_t ownSerial, otherSerial;
+        Ref<Component> own; // for contacts the body, if there is one; otherwise the collider
+        Ref<Collider> other;
+
+        Pair(Component& own, Collider& other);
+        std::pair<uint64_t, uint64_t> Key() const { return {ownSerial, otherSerial}; }
+    };
+    using Pairs = std::vector<Pair>; // in the order of their keys
+    struct Point;
+
+    void TellContacts(Simulation& simulation);
+    void TellTriggers(Simulation& simulation);
+    static void TellContactEnd(const Pair& pair);
+    static std::vector<Point> FindPoints(Simulation& simulation);
+    static Vec3 VelocityBefore(const Component& part);
+    static Pairs Minus(const Pairs& pairs, const Pairs& others);
+    static Pairs TakeOf(Collider& collider, Pairs& pairs);
+
+    Pairs m_contacts;
+    Pairs m_inTriggers; // each from both sides
+};
+} // namespace engine

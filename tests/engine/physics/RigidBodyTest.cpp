@@ -1,0 +1,187 @@
+#include "tests/engine/physics/PhysicsTest.h"
+
+using namespace engine;
+
+namespace
+{
+class RigidBodyTest : public PhysicsTest
+{
+protected:
+    RigidBody& Body(Vec3 place, Vec3 size = Vec3::One) { return Box("Body", place, size).Add<RigidBody>(); }
+};
+
+TEST_F(RigidBodyTest, FallsAndComesToRestOnTheFloor)
+{
+    Floor();
+    RigidBody& body = Body({0, 3, 0});
+    Run(0.5);
+    EXPECT_NEAR(body.Velocity().y, -9.81f * 0.5f, 0.01f);
+    EXPECT_NEAR(body.Here().Position().y, 3 - 9.81f * 0.25f / 2, 0.15f);
+    Run(2);
+    EXPECT_NEAR(body.Here().Position().y, 0.5f, near);
+    EXPECT_LT(Length(body.Velocity()), 0.01f);
+}
+
+TEST_F(RigidBodyTest, PushesChangeItsVelocity)
+{
+    struct Case
+    {
+        Push push;
+        float speed; // of 4 kg after one step
+    };
+    for (Case c : {Case{Push::Force, 0.05f}, {Push::Impulse, 2.5f}, {Push::Acceleration, 0.2f}, {Push::Velocity, 10}})
+    {
+        RigidBody& body = Body({0, 0, 0});
+        body.Mass = 4;
+        body.Falls = false;
+        body.AddForce({10, 0, 0}, c.push);
+        Frame();
+        EXPECT_NEAR(body.Velocity().x, c.speed, 1e-4f) << int(c.push);
+        Destroy(body.Here());
+    }
+}
+
+TEST_F(RigidBodyTest, DragTakesItsShareInEveryStep)
+{
+    RigidBody& body = Body({0, 0, 0});
+    body.Falls = false;
+    body.Drag = 2;
+    body.SetVelocity({10, 0, 0});
+    body.SetAngularVelocity({0, 1, 0});
+    Run(0.04);
+    EXPECT_NEAR(body.Velocity().x, 10 * 0.96f * 0.96f, 1e-4f);
+    EXPECT_NEAR(body.AngularVelocity().y, 0.999f * 0.999f, 1e-4f);
+}
+
+TEST_F(RigidBodyTest, FrozenAxesHoldIt)
+{
+    RigidBody& body = Body({0, 0, 0});
+    body.Here().SetAngles({0, 90, 0}); // its own x axis lies along the world's z
+    body.Frozen = Freeze::PositionY | Freeze::TurnX;
+    body.SetVelocity({1, 0, 0});
+    body.SetAngularVelocity({0, 2, 2});
+    Run(0.2);
+    EXPECT_EQ(body.Here().Position().y, 0);
+    EXPECT_NEAR(body.Here().Position().x, 0.2f, 1e-3f);
+    EXPECT_NEAR(body.AngularVelocity().z, 0, 0.5f);
+    EXPECT_GT(body.AngularVelocity().y, 1.9f);
+}
+
+TEST_F(RigidBodyTest, MovingTheObjectTeleportsItAndKeepsTheVelocity)
+{
+    RigidBody& body = Body({0, 0, 0});
+    body.Falls = false;
+    body.Interpolated = true;
+    body.SetVelocity({10, 0, 0});
+    Run(0.05, 0.01); // ends half way to the next step
+    EXPECT_NEAR(body.Position().x, 0.4f, 1e-3f);
+    EXPECT_NEAR(body.Here().Position().x, 0.3f, 1e-3f);
+
+    body.Here().SetAngles({0, 30, 0}); // leaves the place alone, also the one that physics has
+    EXPECT_NEAR(body.Position().x, 0.4f, 1e-3f);
+    body.SetPosition({50, 0, 0});
+    EXPECT_EQ(body.Here().Position(), Vec3(50, 0, 0));
+    Frame(0.01);
+    EXPECT_NEAR(body.Position().x, 50.2f, 1e-3f);
+    EXPECT_NEAR(body.Here().Angles().y, 30, 1e-2f);
+}
+
+TEST_F(RigidBodyTest, CollidersBelongToTheNearestBodyWhereverTheyGo)
+{
+    Floor();
+    RigidBody& body = Body({0, 2, 0}, {1, 1, 1});
+    SceneObject& legs = Box("Legs", {0, -1.5f, 0}, {0.8f, 2, 0.8f}, body.Here());
+    Ref<BoxShape> shape = legs.Get<BoxShape>();
+    EXPECT_EQ(shape->Body(), Ref<RigidBody>(body));
+    Run(2);
+    EXPECT_NEAR(body.Here().Position().y, 2.5f, near); // stands on its legs
+
+    shape->SetSize({0.8f, 1, 0.8f});
+    Run(1);
+    EXPECT_NEAR(body.Here().Position().y, 2, near);
+    shape->SwitchOn(false);
+    Run(1);
+    EXPECT_NEAR(body.Here().Position().y, 0.5f, near);
+
+    // Left behind as a thing of its own it bears the body.
+    shape->SwitchOn(true);
+    legs.SetParent({});
+    legs.SetPosition({0, 0.5f, 0});
+    body.SetPosition({0, 2, 0});
+    EXPECT_FALSE(shape->Body());
+    Run(1);
+    EXPECT_NEAR(legs.Position().y, 0.5f, 1e-3f);
+    EXPECT_NEAR(body.Here().Position().y, 1.5f, near);
+}
+
+TEST_F(RigidBodyTest, OverlappingBodiesPartSlowlyAndThenRest)
+{
+    RigidBody& body = Body({0, 0, 0});
+    body.Falls = false;
+    body.MaxSeparationSpeed = 1;
+    Box("Wall", {0.6f, 0, 0}, {1, 1, 1}); // 0.4 deep
+    Run(0.2);
+    EXPECT_LT(body.Here().Position().x, -0.05f);
+    EXPECT_GT(body.Here().Position().x, -0.21f);
+    Run(2);
+    EXPECT_NEAR(body.Here().Position().x, -0.4f, near);
+    EXPECT_LT(Length(body.Velocity()), 0.01f);
+}
+
+TEST_F(RigidBodyTest, OnlyAContinuousBodyStopsAtAThinWall)
+{
+    Box("Wall", {10, 0, 0}, {0.05f, 20, 20});
+    for (bool isContinuous : {false, true})
+    {
+        RigidBody& body = Body({0, 0, 0}, {0.2f, 0.2f, 0.2f});
+        body.Falls = false;
+        body.Continuous = isContinuous;
+        body.SetVelocity({170, 0, 0});
+        Run(0.2);
+        EXPECT_EQ(body.Here().Position().x < 10, isContinuous);
+        Destroy(body.Here());
+    }
+}
+
+TEST_F(RigidBodyTest, AKinematicBodyPushesOthersAndIsNeverPushed)
+{
+    Floor();
+    RigidBody& pusher = Body({0, 0.6f, 0});
+    pusher.Kinematic = true;
+    RigidBody& pushed = Body({1.2f, 0.5f, 0});
+    for (int i = 0; i < 50; ++i)
+    {
+        pusher.Here().SetPosition({i * 0.04f, 0.6f, 0});
+        Frame();
+    }
+    EXPECT_NEAR(pusher.Velocity().x, 2, 0.01f);
+    EXPECT_NEAR(pusher.Here().Position().x, 1.96f, 1e-5f);
+    EXPECT_GT(pushed.Here().Position().x, 2.9f);
+
+    pusher.Kinematic = false;
+    Run(1);
+    EXPECT_NEAR(pusher.Here().Position().y, 0.5f, near);
+}
+
+TEST_F(RigidBodyTest, LayersDecideForEachColliderOfABody)
+{
+    Floor();
+    RigidBody& body = Body({0, 2, 0});
+    SceneObject& legs = Box("Legs", {0, -1.5f, 0}, {0.8f, 2, 0.8f}, body.Here());
+    legs.Layer = Layers::Number("Ghost");
+    Run(2);
+    EXPECT_NEAR(body.Here().Position().y, 0.5f, near);
+}
+
+TEST_F(RigidBodyTest, TurnsAboutItsCentreOfMass)
+{
+    RigidBody& body = Body({0, 0, 0}, {1, 1, 1});
+    body.Falls = false;
+    body.SetCentreOfMass({0, 0, 1});
+    body.SetAngularVelocity({0, pi / 2, 0});
+    body.TurnDrag = 0;
+    Run(1);
+    EXPECT_NEAR(Distance(body.Here().Position(), {-1, 0, 1}), 0, 0.02f);
+    EXPECT_NEAR(body.Here().Angles().y, 90, 1);
+}
+} // namespace
