@@ -337,6 +337,12 @@ bool Holds(const ValueList& values, int index = 0)
 {
     return detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>) >= 0;
 }
+
+template <class T>
+bool HoldsByStep(const ValueList& values, int index = 0)
+{
+    return detail::PlaceByStep(values, Class::Of<T>(), index, isValueType<T>) >= 0;
+}
 } // namespace engine
 
 template <>

@@ -9,6 +9,6 @@ namespace KV
 class IMailBox : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual void CheckNotifications() = 0; // shows those that are waiting
+    virtual void CheckNotifications() = 0;   // shows those that are waiting
 };
 }

@@ -10,11 +10,11 @@ class IUIChatItem;
 class IUIChat : public virtual ISender
 {
 public:
-    virtual std::string ErrorMessage() const = 0; // why the player can't read it; empty when he can
+    virtual std::string ErrorMessage() const = 0;   // why the player can't read it; empty when he can
     virtual void SetErrorMessage(const std::string& message) = 0;
     virtual bool FirstReseived() const = 0;
     virtual int LastID() const = 0;
-    virtual const std::vector<engine::Ref<IUIChatItem>>& Items() const = 0; // oldest first
+    virtual const std::vector<engine::Ref<IUIChatItem>>& Items() const = 0;   // oldest first
     virtual void AddItems(const std::vector<engine::Ref<IUIChatItem>>& items) = 0;
 };
 }

@@ -18,13 +18,13 @@ public:
     virtual ~IUINotification() = default;
 
     virtual int ID() const = 0;
-    virtual bool Loaded() const = 0; // the picture has come, or will not
+    virtual bool Loaded() const = 0;   // the picture has come, or will not
     virtual engine::Ref<engine::Sprite> Sprite() const = 0;
     virtual void SetSprite(engine::Ref<engine::Sprite> sprite) = 0;
     virtual std::string Title() const = 0;
     virtual std::string Message() const = 0;
     virtual std::string ImageUri() const = 0;
-    virtual const std::vector<std::string>& Buttons() const = 0; // their titles
-    virtual ActionButtonType Button(int index) = 0;              // presses it
+    virtual const std::vector<std::string>& Buttons() const = 0;   // their titles
+    virtual ActionButtonType Button(int index) = 0;   // presses it
 };
 }

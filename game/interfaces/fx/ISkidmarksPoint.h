@@ -17,7 +17,7 @@ public:
 
     virtual engine::Ref<engine::PhysicsWheel> WheelCollider() const = 0;
     virtual void SetGround(bool onGround) = 0;
-    virtual void Draw() = 0; // again and again while the car moves
-    virtual void Chop() = 0; // the next Draw begins a new track
+    virtual void Draw() = 0;   // again and again while the car moves
+    virtual void Chop() = 0;   // the next Draw begins a new track
 };
 }

@@ -22,8 +22,8 @@ public:
     virtual std::string Name() const = 0;
     virtual KV::MusicPlacement MusicPlacement() const = 0;
     virtual BattleResult Result() const = 0;
-    virtual const std::vector<int>& MapID() const = 0; // empty: every map
-    virtual float FadeIn() const = 0;                  // seconds
+    virtual const std::vector<int>& MapID() const = 0;   // empty: every map
+    virtual float FadeIn() const = 0;   // seconds
     virtual float FadeOut() const = 0;
     virtual void Init() = 0;
     virtual void Play(engine::SoundSource& source, bool log) = 0;

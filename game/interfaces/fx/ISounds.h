@@ -24,8 +24,9 @@ public:
 
     /// Starts when the caller asks for the result; an unknown id gives none. Without a source of the caller's one is
     /// lent: a looping one is the caller's to stop, others go back by themselves.
-    virtual engine::Pending<engine::Ref<engine::SoundSource>> Play(int id, engine::Vec3 position = {}, bool loop = false,
-                                                                   engine::Ref<engine::SoundSource> source = {}) = 0;
-    virtual void Play(engine::Ref<engine::SoundClip> clip, SoundMixer mixer, engine::Vec3 position) = 0; // once, at once
+    virtual engine::Pending<engine::Ref<engine::SoundSource>> Play(
+        int id, engine::Vec3 position = {}, bool loop = false, engine::Ref<engine::SoundSource> source = {}) = 0;
+    virtual void Play(
+        engine::Ref<engine::SoundClip> clip, SoundMixer mixer, engine::Vec3 position) = 0;   // once, at once
 };
 }

@@ -10,7 +10,7 @@ class IGameSettingsApplier
 public:
     virtual ~IGameSettingsApplier() = default;
 
-    virtual void Apply(const engine::ValueList& parameters) = 0; // those of UISettingChange
+    virtual void Apply(const engine::ValueList& parameters) = 0;   // those of UISettingChange
     virtual void SaveSettings() = 0;
     virtual void LoadSettings() = 0;
 };

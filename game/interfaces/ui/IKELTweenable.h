@@ -21,9 +21,9 @@ public:
 
     virtual engine::Ref<engine::Image> Image() const = 0;
     virtual engine::Ref<engine::Text> Text() const = 0;
-    virtual engine::Ref<engine::Graphic> Graphic() const = 0; // none for a whole view
+    virtual engine::Ref<engine::Graphic> Graphic() const = 0;   // none for a whole view
     virtual engine::Ref<engine::LayoutRect> Rect() const = 0;
-    virtual engine::Ref<engine::OpacityGroup> Group() const = 0; // of a whole view, when it has one
+    virtual engine::Ref<engine::OpacityGroup> Group() const = 0;   // of a whole view, when it has one
     virtual bool IsText() const = 0;
     virtual bool IsGraphic() const = 0;
     virtual std::string Name() const = 0;

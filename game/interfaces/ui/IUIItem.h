@@ -18,7 +18,7 @@ public:
     virtual ~IUIItem() = default;
 
     virtual int ID() const = 0;
-    virtual std::string Name() const = 0; // often a text key
+    virtual std::string Name() const = 0;   // often a text key
     virtual engine::Ref<engine::Sprite> Sprite() const = 0;
     virtual KV::Status Status() const = 0;
 };

@@ -8,6 +8,6 @@ namespace KV
 class IUIItemBottom : public virtual IUIItem
 {
 public:
-    virtual float Discount() const = 0; // 0.25 is 25 %
+    virtual float Discount() const = 0;   // 0.25 is 25 %
 };
 }

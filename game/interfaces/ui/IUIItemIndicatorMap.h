@@ -15,10 +15,10 @@ public:
 
     virtual engine::Ref<IIndicator> Indicator() const = 0;
     virtual void SetIndicator(engine::Ref<IIndicator> indicator) = 0;
-    virtual float ProgressBar() const = 0; // 0..1
+    virtual float ProgressBar() const = 0;   // 0..1
     virtual void SetProgressBar(float progress) = 0;
     virtual void Setup(KELParams& param) = 0;
-    virtual void Destroy() = 0; // after its Kill animation
+    virtual void Destroy() = 0;   // after its Kill animation
     virtual void UpdateItemPosition() = 0;
 };
 }

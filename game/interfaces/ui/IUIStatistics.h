@@ -20,10 +20,10 @@ public:
 
     virtual std::string Name() const = 0;
     virtual engine::Ref<engine::Sprite> Sprite() const = 0;
-    virtual int Rating() const = 0; // the player's level
+    virtual int Rating() const = 0;   // the player's level
     virtual int Rank() const = 0;
     virtual int Time() const = 0;
-    virtual const Clamper& Exp() const = 0; // within the level
+    virtual engine::Ref<Clamper> Exp() const = 0;   // within the level
     virtual std::string RankStr() const = 0;
     virtual const std::vector<engine::Ref<IUIStatItem>>& StatisticItemsTop() const = 0;
     virtual const std::vector<engine::Ref<IUIStatItem>>& StatisticItemsLines() const = 0;

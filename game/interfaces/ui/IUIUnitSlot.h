@@ -8,6 +8,6 @@ class IUIUnitSlot
 public:
     virtual ~IUIUnitSlot() = default;
 
-    virtual int Count() const = 0; // -1: a free place; else the entry that sells another one
+    virtual int Count() const = 0;   // -1: a free place; else the entry that sells another one
 };
 }

@@ -5,10 +5,9 @@
 namespace KV
 {
 /// Windows of the interface. Templates and lists store the numbers.
-ENGINE_ENUM(KELWindow,
-    None = -1, Upgrades = 0, PanelBot = 1, PanelTop = 2, Loader = 3, Equipment = 4, Module = 6, Hangar = 7, Rating = 8,
-    UnitSelection = 10, Stat = 11, Settings = 12, Donation = 13, Social = 14, Shop = 15, Background = 16,
-    Ammunition = 17, RankUp = 18, TavroTree = 19, BattleEquipment = 20, BattleScoreOfCommand = 21,
+ENGINE_ENUM(KELWindow, None = -1, Upgrades = 0, PanelBot = 1, PanelTop = 2, Loader = 3, Equipment = 4, Module = 6,
+    Hangar = 7, Rating = 8, UnitSelection = 10, Stat = 11, Settings = 12, Donation = 13, Social = 14, Shop = 15,
+    Background = 16, Ammunition = 17, RankUp = 18, TavroTree = 19, BattleEquipment = 20, BattleScoreOfCommand = 21,
     BattleAmmunition = 22, BattleCenter = 23, BattleCaptureBases = 24, BattleTurretRotationIndicator = 25,
     BattleChat = 27, MatchMaker = 28, Tasks = 29, BattleConsumables = 30, BattleResult = 31, MessageBox = 32,
     BattleControls = 33, BattleIndicators = 34, BattleMiniMap = 35, Login = 36, BattleJoystick = 37, PickParty = 38,

@@ -5,6 +5,6 @@
 namespace KV
 {
 /// Why the choice of a vehicle is shown.
-ENGINE_ENUM(WindowShowCause,
-    None = 0, UnitSelection = 1, UserInput = 2, BattleEnd = 3, ExitWaiting = 4, UnitSelectionFirst = 5)
+ENGINE_ENUM(
+    WindowShowCause, None = 0, UnitSelection = 1, UserInput = 2, BattleEnd = 3, ExitWaiting = 4, UnitSelectionFirst = 5)
 }

@@ -92,6 +92,8 @@ TEST(Value, PicksByStepCountsAnObjectForEachOfItsClasses)
     }
     EXPECT_TRUE(PickByStep<A>(values, 3) == a);
     EXPECT_FALSE(PickByStep<A>(values, 4));
+    EXPECT_TRUE(HoldsByStep<A>(values, 3));
+    EXPECT_FALSE(HoldsByStep<A>(values, 4));
     EXPECT_TRUE(PickByStep<C>({a, c}) == c); // an object of a base class doesn't count
     EXPECT_EQ(PickByStep<int>(values), 3);
     EXPECT_EQ(PickByStep<int>(values, -1), 0);

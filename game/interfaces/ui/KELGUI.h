@@ -1,0 +1,99 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/base/Value.h"
+
+namespace engine
+{
+class Camera;
+class Template;
+}
+
+namespace KV
+{
+class KELController;
+class KELLocalizer;
+class KELManager;
+class KELParams;
+class KELResolutionParams;
+class NIMBOTools;
+class VNController;
+enum class KELEvent : int;
+enum class KELItem : int;
+enum class KELKeys : int;
+enum class KELWindow : int;
+
+/// The front door of the interface: its events, windows and texts. Without a manager nothing is delivered and nothing
+/// opens.
+class KELGUI final
+{
+public:
+    /// The target of an animation that moves a whole view.
+    static constexpr const char* WholeViewAnimationTarget = "Entire";
+
+    /// Every receiver has heard it when the call returns, unless it has a delay, in seconds of game time.
+    static void Event(KELEvent event);
+    static void Event(KELEvent event, const engine::ValueList& values, float delay = 0);
+    static void Event(KELEvent event, KELParams& param, float delay = 0);
+
+    static bool WindowExists(KELWindow window);   // a window that is closing doesn't
+    /// False when the window was open already: it keeps what it shows.
+    static bool Show(KELWindow window, const engine::ValueList& values);
+    static bool Show(KELWindow window, KELParams& param);
+    static void Show(const std::vector<KELWindow>& windows);
+    static void Hide(const std::vector<KELWindow>& windows);
+    static void Kill(const std::vector<KELWindow>& windows);   // without the closing animation
+    static engine::Ref<KELController> GetWindowController(KELWindow window);
+    static KELWindow GetWindow(KELController& controller);   // the one that it is in
+    /// The first item of this kind in an open window; index -1 stands for any.
+    static engine::Ref<KELController> GetController(KELItem item, int index);
+    static std::vector<engine::Ref<VNController>> GetTutorialController(int id);
+    static engine::Vec3 GetWindowPosition(KELWindow window);
+    static int GetWindowSiblingIndex(KELWindow window);   // later ones are drawn on top; -1: not open
+    static void SetWindowSiblingIndex(KELWindow window, int index);
+    static engine::Ref<engine::Template> GetTemplate(KELItem item);
+
+    /// Without a localisation, the key itself.
+    static std::string Localize(const engine::Value& key);
+    static std::string Localize(const engine::Value& key, const engine::Value& value);   // for "{0}"
+    static bool CanLocalize(const engine::Value& key);
+
+    /// Whether a click may pass now. One that may counts: the next has to wait.
+    static bool ClickPermission();
+    static float MinimumDelayBetweenClicks();   // seconds
+    static bool BlockingAnimationExists();
+    static void Input(KELKeys key, bool down);
+
+    static float GlobalAnimationTime();   // factor of all animation times
+    static std::string TexturesPath();
+    static engine::Ref<engine::Camera> MainCamera();
+
+    static float ResolutionScale();   // above 1 the same screen holds more
+    static void SetResolutionScale(float scale);
+    static engine::Vec2 ReferencedResolution();   // the size that windows are drawn for
+    static void SetReferencedResolution(engine::Vec2 resolution);
+    static engine::Vec2 ReferencedScaledResolution();
+    static engine::Ref<KELResolutionParams> ResolutionParameters();
+
+    /// A line on the screen; in a release only when forced.
+    static void Debug(const std::string& key, const engine::Value& value, bool force = false);
+    static void ClearDebug();
+    static void ClearDebugKey(const std::string& key);
+
+    // Each of the three calls its own, once.
+    static void SetManager(KELManager& manager);
+    static void SetAgent(NIMBOTools& agent);
+    static void SetLocalizer(KELLocalizer& localizer);
+    static engine::Ref<KELManager> Manager();   // none is worth an error line
+    static bool ManagerExists();
+    static engine::Ref<NIMBOTools> Agent();
+
+private:
+    static inline engine::Global<engine::Ref<KELManager>> m_manager;
+    static inline engine::Global<engine::Ref<NIMBOTools>> m_agent;
+    static inline engine::Global<engine::Ref<KELLocalizer>> m_localizer;
+    static inline engine::Global<std::optional<float>> m_resolutionScale;   // 1 until set
+    static inline engine::Global<double> m_lastClickTime;   // real time
+    static inline engine::Global<int> m_warnings;   // texts asked for without a localisation
+};
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Value.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+#include "game/interfaces/ui/IKELEventHandler.h"
+
+namespace engine
+{
+class Sprite;
+}
+
+namespace KV
+{
+class CurrencyValue;
+class IInput;
+class IUI;
+class KELWidget;
+class VNController;
+enum class CurrencyType : int;
+
+/// The sprites of the interface by their names, and small services for windows: prices, sounds, requests, the cursor.
+/// One set of sprites changes between hangar and battle.
+class NIMBOTools final : public engine::Component, public virtual IKELEventHandler
+{
+public:
+    /// For an unknown name the sprite "Missing", or "Empty".
+    static engine::Ref<engine::Sprite> LoadSprite(const std::string& name, bool showMissing = true);
+    static engine::Ref<engine::Sprite> LoadSprite(
+        const std::string& subfolder, const char* name) = delete;   // a text is no bool
+    /// None for an unknown name.
+    static engine::Ref<engine::Sprite> TryGetSprite(const std::string& name);
+    /// A picture that is in no set.
+    static engine::Ref<engine::Sprite> LoadResourceSprite(const std::string& name);
+    static engine::Ref<engine::Sprite> EmptySprite();
+
+    static engine::Ref<engine::Sprite> GetPriceIcon(CurrencyType currency);
+    static std::string GetPriceValue(const CurrencyValue& price);
+    /// A price of 0 is "free", without icon and prefix.
+    static void ShowPriceInfo(
+        KELWidget& icon, KELWidget& value, const CurrencyValue& price, const std::string& prefix = "");
+    static void ShowPriceInfo(
+        KELWidget& icon, KELWidget& value, engine::Ref<engine::Sprite> sprite, const std::string& text);
+
+    /// Sends a DataRequest to the services.
+    static void DataRequest(const engine::ValueList& parameters);
+    static void PlaySound(int sound);   // -1: none
+    static std::string UnixToDate(int seconds);   // "31/12/24"
+    static void EnableCursor(bool enable);   // never with a gamepad
+    static std::vector<engine::Ref<VNController>> GetTutorialController(int id);
+
+    void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
+    void StepDestroy() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+
+private:
+    void FillSpritesDict(const std::string& path, bool dynamic);
+
+    std::string m_spritesCommonPath;
+    std::string m_spritesPreviewsPath;
+    std::string m_spritesBattlePath;
+    std::string m_spritesHangarPath;
+    std::string m_lastResourcesPath;
+    std::vector<engine::Ref<engine::Sprite>> m_dynamicResourcesSprites;
+    engine::OrderedMap<std::string, engine::Ref<engine::Sprite>> m_resourcesDict;
+
+    engine::Injected<IInput> m_input;
+    engine::Injected<IUI> m_ui;
+
+    static inline engine::Global<engine::Ref<NIMBOTools>> m_instance;
+};
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/ui/IUIItemBottom.h"
+#include "game/interfaces/ui/IUIUnitSlot.h"
+
+namespace KV
+{
+/// Stands in a list of vehicles for one that the player could buy, or for a further place.
+class UIUnitSlot final : public engine::Object, public virtual IUIUnitSlot, public virtual IUIItemBottom
+{
+public:
+    UIUnitSlot(std::string name, int slotsCount) : m_name(std::move(name)), m_count(slotsCount) {}
+
+    int Count() const override { return m_count; }
+    int ID() const override { return 0; }
+    std::string Name() const override { return m_name; }
+    engine::Ref<engine::Sprite> Sprite() const override { return {}; }
+    KV::Status Status() const override { return KV::Status::Unlocked; }
+    float Discount() const override { return 0; }
+
+private:
+    std::string m_name;
+    int m_count;
+};
+}
