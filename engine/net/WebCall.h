@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/base/Text.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <utility>
+
+namespace engine
+{
+using WebFields = std::vector<std::pair<std::string, std::string>>; // keep their order and may repeat
+
+struct WebRequest
+{
+    std::string Method = "GET";
+    std::string Url; // http and https only
+    WebFields Headers;
+    std::string Body;   // goes out byte for byte
+    std::string SaveTo; // a file that takes the answer's body as it arrives; its folder is made
+};
+
+struct LessInAnyCase
+{
+    using is_transparent = void;
+    bool operator()(std::string_view a, std::string_view b) const { return Lower(a) < Lower(b); }
+};
+using WebHeaders = std::map<std::string, std::string, LessInAnyCase>;
+
+/// A request on its way and its answer, which arrives between two frames. Routines can wait for it. When the last copy is
+/// dropped, the request is cancelled.
+class WebCall
+{
+public:
+    WebCall() = default;
+
+    bool IsDone() const;
+    /// Empty when an answer came, whatever its status.
+    std::string TransportError() const;
+    int Status() const;          // -1 without an answer
+    std::string Reason() const;  // of the status line
+    std::optional<WebHeaders> AnswerHeaders() const;
+    std::string Body() const;    // empty when it went into a file
+    int64_t Received() const;    // bytes of the body so far
+
+private:
+    friend WebCall Send(WebRequest request);
+    std::shared_ptr<class WebTransfer> m_transfer;
+};
+
+/// Any number of calls may be under way. There is no time limit, and nothing is repeated.
+WebCall Send(WebRequest request);
+
+/// Names and values as a form's body or an address's query part.
+std::string EncodeForm(const WebFields& fields);
+
+/// For the frame loop: moves the data of all calls and finishes those whose answer is complete.
+void MoveWebCalls();
+} // namespace engine

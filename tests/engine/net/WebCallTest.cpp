@@ -1,0 +1,196 @@
+#include "engine/net/WebCall.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace
+{
+/// Takes connections on loopback and answers each with the text that the test has set.
+class WebServer
+{
+public:
+    WebServer()
+    {
+        sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+        socklen_t size = sizeof address;
+        bind(m_socket, reinterpret_cast<sockaddr*>(&address), size);
+        listen(m_socket, 8);
+        getsockname(m_socket, reinterpret_cast<sockaddr*>(&address), &size);
+        url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+    }
+    ~WebServer()
+    {
+        for (int connection : m_connections)
+            close(connection);
+        close(m_socket);
+    }
+
+    /// The next request, read up to the end of its body.
+    std::string Take()
+    {
+        int connection = -1;
+        while ((connection = accept(m_socket, nullptr, nullptr)) < 0)
+            MoveWebCalls();
+        m_connections.push_back(connection);
+        std::string text;
+        char block[4096];
+        while (!IsWhole(text))
+        {
+            MoveWebCalls();
+            ssize_t size = recv(connection, block, sizeof block, MSG_DONTWAIT);
+            text.append(block, size_t(std::max<ssize_t>(size, 0)));
+        }
+        return text;
+    }
+    void Answer(size_t connection, std::string_view text, bool isLast = true)
+    {
+        send(m_connections[connection], text.data(), text.size(), MSG_NOSIGNAL);
+        if (isLast)
+            shutdown(m_connections[connection], SHUT_RDWR);
+    }
+    /// Whether the client has closed the connection.
+    bool IsLeft(size_t connection)
+    {
+        char byte;
+        return recv(m_connections[connection], &byte, 1, MSG_DONTWAIT) == 0;
+    }
+
+    std::string url;
+
+private:
+    static bool IsWhole(const std::string& text)
+    {
+        size_t end = text.find("\r\n\r\n");
+        size_t length = text.find("Content-Length: ");
+        return end != std::string::npos &&
+            (length == std::string::npos || text.size() >= end + 4 + std::stoul(text.substr(length + 16)));
+    }
+
+    int m_socket = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
+    std::vector<int> m_connections;
+};
+
+template <class Test>
+void MoveUntil(Test test)
+{
+    for (int i = 0; i < 2000 && !test(); ++i)
+    {
+        MoveWebCalls();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(test());
+}
+
+struct WebCallTest : testing::Test
+{
+    WebServer server;
+
+    WebCall Begin(WebRequest request)
+    {
+        request.Url = server.url + request.Url;
+        return Send(std::move(request));
+    }
+    void Finish(const WebCall& call)
+    {
+        MoveUntil([&] { return call.IsDone(); });
+    }
+};
+} // namespace
+
+TEST_F(WebCallTest, SendsTheBodyAsItIsAndReadsTheAnswer)
+{
+    std::string body = EncodeForm({{"name", "Вася & Co"}, {"a", "1"}, {"a", "2"}});
+    EXPECT_EQ(body, "name=%D0%92%D0%B0%D1%81%D1%8F%20%26%20Co&a=1&a=2");
+    body += '\0';
+    WebCall call = Begin({"POST", "/player", {{"X-SIGNATURE", "abc"}}, body, ""});
+    EXPECT_EQ(call.Status(), -1);
+    EXPECT_FALSE(call.AnswerHeaders());
+
+    std::string request = server.Take();
+    EXPECT_TRUE(request.starts_with("POST /player HTTP/1.1\r\n")) << request;
+    EXPECT_TRUE(request.find("X-SIGNATURE: abc\r\n") != std::string::npos) << request;
+    EXPECT_TRUE(request.ends_with("\r\n\r\n" + body)) << request;
+
+    server.Answer(0, "HTTP/1.1 503 Under repair\r\nX-signature:  def \r\nContent-Length: 4\r\n\r\nbusy");
+    Finish(call);
+    EXPECT_EQ(call.TransportError(), ""); // an error status is an answer
+    EXPECT_EQ(call.Status(), 503);
+    EXPECT_EQ(call.Reason(), "Under repair");
+    EXPECT_EQ(call.AnswerHeaders()->find("X-SIGNATURE")->second, "def");
+    EXPECT_EQ(call.Body(), "busy");
+}
+
+TEST_F(WebCallTest, AnswersComeInAnyOrder)
+{
+    WebCall first = Begin({.Url = "/1"});
+    server.Take();
+    WebCall second = Begin({.Url = "/2"});
+    server.Take();
+    server.Answer(1, "HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n2");
+    Finish(second);
+    EXPECT_FALSE(first.IsDone());
+    server.Answer(0, "HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n1");
+    Finish(first);
+    EXPECT_EQ(first.Body() + second.Body(), "12");
+}
+
+TEST_F(WebCallTest, TellsTransportErrors)
+{
+    WebCall cut = Begin({});
+    server.Take();
+    server.Answer(0, "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
+    Finish(cut);
+    EXPECT_NE(cut.TransportError(), "");
+
+    for (const char* url : {"file:///etc/hostname", "http://127.0.0.1:1/", "/no/server", ""})
+    {
+        WebCall call = Send({.Url = url});
+        Finish(call);
+        EXPECT_NE(call.TransportError(), "") << url;
+        EXPECT_EQ(call.Status(), -1) << url;
+        EXPECT_EQ(call.Body(), "");
+    }
+}
+
+TEST_F(WebCallTest, SavesAnAnswerAsItArrives)
+{
+    namespace fs = std::filesystem;
+    fs::path folder = fs::temp_directory_path() / ("downloads-" + std::to_string(getpid()));
+    fs::path file = folder / "units" / "07";
+    fs::create_directories(file.parent_path());
+    std::ofstream(file) << "an older, longer file";
+
+    WebCall call = Begin({.SaveTo = file});
+    server.Take();
+    server.Answer(0, "HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\nabc", false);
+    MoveUntil([&] { return call.Received() == 3; });
+    EXPECT_EQ(fs::file_size(file), 3u);
+    server.Answer(0, "def");
+    Finish(call);
+    std::string text;
+    std::getline(std::ifstream(file), text);
+    EXPECT_EQ(text, "abcdef");
+
+    WebCall blocked = Begin({.SaveTo = file / "below a file"});
+    server.Take();
+    server.Answer(1, "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    Finish(blocked);
+    EXPECT_NE(blocked.TransportError(), "");
+    fs::remove_all(folder);
+}
+
+TEST_F(WebCallTest, DroppingACallCancelsIt)
+{
+    WebCall call = Begin({});
+    server.Take();
+    WebCall copy = call;
+    call = {};
+    server.Answer(0, "HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\nabc", false);
+    MoveUntil([&] { return copy.Received() == 3; });
+    EXPECT_FALSE(server.IsLeft(0));
+    copy = {};
+    MoveUntil([&] { return server.IsLeft(0); });
+}
