@@ -73,7 +73,7 @@ public:
     {
         PrepareTables(m_store);
         for (auto add : {AddStartRequests, AddSaveRequests, AddBattleRequests, AddProfileRequests, AddRatingRequests,
-                 AddVehicleRequests, AddItemRequests})
+                 AddVehicleRequests, AddItemRequests, AddBankRequests, AddProductionRequests})
             add(m_routes);
         m_port = m_listener.Start(options.Address, options.Port);
     }

@@ -34,5 +34,7 @@ void AddProfileRequests(Routes& routes);
 void AddRatingRequests(Routes& routes);
 void AddVehicleRequests(Routes& routes);
 void AddItemRequests(Routes& routes);
+void AddBankRequests(Routes& routes);
+void AddProductionRequests(Routes& routes);
 
 }

@@ -1,5 +1,6 @@
 #include "game/interfaces/data/GameMode.h"
 #include "server/Exchange.h"
+#include "server/Text.h"
 #include "server/books/Time.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
@@ -66,18 +67,22 @@ void LoadOptions(Exchange& exchange)
     exchange.KeepChangesBack();   // the whole profile follows
 }
 
+/// What every request carries, and what must not be written down.
+bool IsLeftOutOfLog(const std::string& field)
+{
+    static const std::set<std::string> names{"location", "action", "timestamp", "application", "version", "device",
+        "nickname", "googleplus", "mailrugcid", "mailrugcotp", "steamid", "platform", "market", "token", "requestnum",
+        "password", "receipt"};
+    return names.contains(NameKey(field));
+}
+
 /// A report of the client. It is worth a line even when it comes without a session.
 void StoreLogLine(Exchange& exchange)
 {
-    // What every request carries, and what must not be written down.
-    constexpr std::string_view leftOut[]{"location", "action", "timestamp", "application", "version", "device",
-        "nickName", "googlePlus", "mailruGCId", "mailruGCOTP", "steamId", "platform", "market", "token", "requestNum",
-        "password", "receipt"};
-
     Books& books = exchange.Books;
     Json pairs = Json::Object();
     for (const auto& [name, value] : exchange.Fields.Fields())
-        if (std::ranges::find(leftOut, name) == std::end(leftOut))
+        if (!IsLeftOutOfLog(name))
             pairs.Set(name, value);
     std::optional<Session> session = Session::Find(books, exchange.Fields["token"]);
     books.Store.Run("INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, ?, ?, ?)", books.Now,

@@ -173,3 +173,123 @@ TEST_F(ServerEconomyTest, ModulesTakeTimeOrGold)
     }
     EXPECT_EQ(Do(DataKey::UpgradeModule, cannon), BadRequest) << "the last level";
 }
+
+TEST_F(ServerEconomyTest, TheBankSellsPremiumTimeAndSilver)
+{
+    EXPECT_EQ(Do(DataKey::BuyVip, {{"productCode", "vip_day"}, {"price", "0"}}), "Gold VipExpiration");
+    EXPECT_EQ(profile["Gold"].Int(), 950);
+    EXPECT_EQ(profile["VipExpiration"].Whole(), now + 86400);
+    Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+    EXPECT_EQ(profile["VipExpiration"].Whole(), now + 2 * 86400);
+    EXPECT_EQ(Do(DataKey::BuyVip, {{"productCode", "silver_10000"}}), "Gold Silver");
+    EXPECT_EQ(profile["Silver"].Int(), 110000);
+    EXPECT_EQ(Do(DataKey::BuyVip, {{"productCode", "gold_for_nothing"}}), BadRequest);
+}
+
+TEST_F(ServerEconomyTest, SalesLowerPricesUntilTheyEnd)
+{
+    EditTable("options", [&](Json& table)
+    {
+        table.Set("DiscountOfferItems", *Json::Parse(R"({
+            "BankOffers": [{"id": "silver_10000", "price": {"currency": "Gold", "value": 5}, "endTime": 1790000010}],
+            "TankOffers": [{"id": 6, "discount": 33, "discountExp": 0, "endTime": 1790000010}],
+            "VIPOffers": [{"id": "vip_day", "durationDiff": 2, "endTime": 1790000010}],
+            "DecalOffers": [], "PatternOffers": []})"));
+    });
+    Enter();
+    Do(DataKey::BuyVip, {{"productCode", "silver_10000"}});
+    EXPECT_EQ(profile["Gold"].Int(), 995);
+    Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
+    EXPECT_EQ(profile["VipExpiration"].Whole(), now + 3 * 86400);
+    Do(DataKey::BuyUnit, {{"unitId", "6"}, {"fillClip", "0"}});
+    EXPECT_EQ(profile["Silver"].Int(), 110000 - 6700);
+
+    now += 10;
+    Do(DataKey::BuyVip, {{"productCode", "silver_10000"}});
+    EXPECT_EQ(profile["Gold"].Int(), 995 - 50 - 20);
+}
+
+TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
+{
+    EditTable("options", [](Json& table)
+    {
+        std::vector<Json>& items = table.At("TavroData").At("consumables").Items();
+        for (int id : {20, 21})
+        {
+            Json paint = items.front();
+            paint.Set("id", id);
+            paint.Set("slotType", 7);
+            paint.Set("lifetime", id == 21 ? 1 : 0);
+            paint.At("prices").Items().front().At("price").Set("value", 500);
+            items.push_back(paint);
+        }
+    });
+    Enter();
+    const std::string rest = " 2:11x5 3:12x5 4:13x5 8:1x60 9:2x20";
+    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(20, 0, 1)), "Silver Tavro");
+    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(20, 0, 1)), BadRequest) << "he has it";
+    EXPECT_EQ(Trade(DataKey::BuyConsumable, 2, Line(21, 0, 1)), BadRequest);
+    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(21, 0, 1)), "Silver Tavro");
+    EXPECT_EQ(Load(VehicleRecord(2)), "-1:20x1 0:21x1" + rest);
+    EXPECT_EQ(profile["Silver"].Int(), 99000) << "nothing is paid back for the old one";
+    EXPECT_EQ(Trade(DataKey::InstallCamouflage, 2, Line(20, 0, 0)), "Tavro");
+    EXPECT_EQ(Load(VehicleRecord(2)), "-1:21x1 0:20x1" + rest);
+    EXPECT_EQ(Trade(DataKey::InstallCamouflage, 1, Line(20, 0, 0)), BadRequest) << "another vehicle's";
+
+    now += 3600;
+    Do(DataKey::SellUnit, {{"unitId", "2"}});
+    EXPECT_EQ(Load(VehicleRecord(2)), "0:20x1") << "the other one has expired";
+}
+
+TEST_F(ServerEconomyTest, ProductionsTakeTheirTime)
+{
+    EditTable("options", [](Json& table)
+    {
+        table.At("IndividualProduction").Set("productions", *Json::Parse(R"([
+            {"type": 3, "id": 1, "consumableId": 11, "amount": 4, "exp": 0, "gold": 10, "silver": 100, "duration": 60},
+            {"type": 3, "id": 2, "ammunition": {"currency": "gold", "value": 50}, "gold": 2000, "duration": 60},
+            {"type": 2, "id": 3, "buffId": 511, "duration": 60, "timeout": 30},
+            {"type": 1, "id": 4, "award": {"currency": "Silver", "value": 700}, "duration": 172800, "innapId": "mine"}])"));
+        for (Json& buff : table.At("TavroData").At("buffs").Items())
+            if (buff["id"].Int() == 511)
+                buff.Set("levels", *Json::Parse(R"([{"level": 0, "unlockCost": {"silver": 50}}])"));
+    });
+    Enter();
+    const TestClient::Fields goods{{"id", "1"}, {"tankId", "2"}};
+    const std::string notReady = "INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED",
+                      runs = "INDIVIDUAL_PRODUCTION_ALREADY_INSTALLED", taken = "INDIVIDUAL_PRODUCTION_AWARD_RECEIVED",
+                      unknown = "INDIVIDUAL_PRODUCTION_NOT_FOUND";
+
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, goods), taken);
+    EXPECT_EQ(Do(DataKey::BuyingConsumGet, goods), "Gold IndividualProductions Silver");
+    EXPECT_EQ(Do(DataKey::BuyingConsumGet, goods), runs);
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, goods), notReady);
+    now += 60;
+    EXPECT_EQ(Do(DataKey::BuyingConsumApply, goods), "IndividualProductions Tavro");
+    EXPECT_EQ(Load(VehicleRecord(2)), "2:11x9 3:12x5 4:13x5 8:1x60 9:2x20");
+    EXPECT_EQ(Do(DataKey::BuyingConsumGet, {{"id", "2"}}), TooPoor);
+    EXPECT_EQ(Do(DataKey::BuyingConsumGet, {{"id", "3"}}), unknown);
+
+    EXPECT_EQ(Do(DataKey::BuffGet, {{"id", "3"}}), "IndividualProductions Silver");
+    now += 89;
+    EXPECT_EQ(Do(DataKey::BuffGet, {{"id", "3"}}), runs) << "it rests for a while";
+    now += 1;
+    EXPECT_EQ(Do(DataKey::BuffGet, {{"id", "3"}}), "IndividualProductions Silver");
+
+    const TestClient::Fields mine{{"id", "4"}};
+    const std::string receipt = R"({"Store": "Test", "TransactionID": "1"})";
+    auto pay = [&](const std::string& text)
+    { return Do(DataKey::BuyProductForCashAndroid, {{"itemId", "mine"}, {"itemName", "Mine"}, {"receipt", text}}); };
+    EXPECT_EQ(Do(DataKey::CurrencyMine, mine), unknown);
+    EXPECT_EQ(pay(R"({"Store": "Other", "TransactionID": "1"})"), "");
+    EXPECT_EQ(answer["payment"].Int(-1), 0);
+    EXPECT_EQ(pay(receipt), "IndividualProductions");
+    EXPECT_EQ(answer["payment"].Int(-1), 1);
+    EXPECT_EQ(Do(DataKey::CurrencyMine, mine), "IndividualProductions Silver");
+    EXPECT_EQ(Do(DataKey::CurrencyMine, mine), taken);
+    EXPECT_EQ(pay(receipt), "") << "one payment, one mine";
+    EXPECT_EQ(answer["payment"].Int(-1), 1);
+    now += 86400;
+    Do(DataKey::GetScore);   // the new day
+    EXPECT_EQ(Do(DataKey::CurrencyMine, mine), "IndividualProductions Silver");
+}

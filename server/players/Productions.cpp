@@ -1,0 +1,44 @@
+#include "server/players/Productions.h"
+
+#include "server/Refusal.h"
+
+using namespace engine;
+
+namespace server
+{
+
+const Json& Productions::Get(KV::GlobalMapTypeProduct type, int id) const
+{
+    auto found = std::ranges::find_if(m_productions.Items(), [&](const Json& production)
+        { return production["type"].Int() == int(type) && production["id"].Int() == id; });
+    Require(found != m_productions.Items().end(), Http::Error::INDIVIDUAL_PRODUCTION_NOT_FOUND);
+    return *found;
+}
+
+const Json& Productions::FindMine(const std::string& product) const
+{
+    static const Json none;
+    for (const Json& production : m_productions.Items())
+        if (!product.empty() && production["innapId"].Text() == product)
+            return production;
+    return none;
+}
+
+Json& Productions::Progress(Player& player, const Json& production)
+{
+    std::vector<Json>& all = player.Change("IndividualProductions").Items();
+    auto found = std::ranges::find(all, production["id"], [](const Json& entry) -> const Json& { return entry["id"]; });
+    if (found != all.end())
+        return *found;
+    return all.emplace_back(Json::Object({{"type", production["type"]}, {"id", production["id"]}}));
+}
+
+void Productions::StartMine(Player& player, const Json& mine, int64_t now)
+{
+    Json& progress = Progress(player, mine);
+    progress.Set("deathTime", now + mine["duration"].Whole());
+    progress.Set("lastGetTime", 0);
+    progress.Set("takes", 0);
+}
+
+}

@@ -1,0 +1,86 @@
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/books/Offers.h"
+#include "server/players/Productions.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+using KV::DataKey;
+
+namespace server
+{
+
+namespace
+{
+
+const Json& FindProduct(const Books& books, const std::string& id)
+{
+    static const Json none;
+    for (const Json& product : books.Content.Options["DonateCatalog"].Items())
+        if (product["id"].Text() == id && product["isActive"].Bool())
+            return product;
+    return none;
+}
+
+void Credit(const Books& books, Player& player, const Json& product)
+{
+    int64_t premium = product["vipSeconds"].Whole();
+    if (premium > 0)
+    {
+        premium += Offers(books.Content.Options, books.Now).ExtraPremiumSeconds(product["id"].Text());
+        player.Change("VipExpiration") = std::max(player["VipExpiration"].Whole(), books.Now) + premium;
+    }
+    for (const Json& price : product["prices"].Items())
+        player.Earn(Amount(price));
+}
+
+/// Premium time and money for gold.
+void BuyProduct(Exchange& exchange)
+{
+    const Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    const Json& product = FindProduct(books, exchange.Text("productCode"));
+    Require(product.IsObject() && !product["forCash"].Bool());
+    player.Pay(Offers(books.Content.Options, books.Now).ProductPrice(product["id"].Text(), Amount(product["price"])));
+    Credit(books, player, product);
+}
+
+/// The number of a payment in the test store, the only one that takes "real" money here. Empty for any other receipt.
+std::string TestPayment(const std::string& receipt)
+{
+    std::optional<Json> document = Json::Parse(receipt);
+    return document && (*document)["Store"].Text() == "Test" ? (*document)["TransactionID"].Text() : "";
+}
+
+/// The client asks again until it gets an answer, so a receipt counts once and is approved each time.
+void CheckPayment(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    const std::string& id = exchange.Text("itemId");
+    const Json& product = FindProduct(books, id);
+    const Json& mine = Productions(books.Content.Options).FindMine(id);
+    std::string payment = TestPayment(exchange.Text("receipt"));
+    bool isApproved = !payment.empty() && (product["forCash"].Bool() || mine.IsObject());
+    exchange.Answer.Set("payment", int(isApproved));
+    if (!isApproved)
+        return;
+
+    books.Store.Run("INSERT INTO payments (receipt, player, product) VALUES (?, ?, ?) ON CONFLICT DO NOTHING", payment,
+        player.Id(), id);
+    if (books.Store.Changes() == 0)
+        return;
+    Credit(books, player, product);
+    if (mine.IsObject())
+        Productions::StartMine(player, mine, books.Now);
+}
+
+}
+
+void AddBankRequests(Routes& routes)
+{
+    routes.Add(DataKey::BuyVip, BuyProduct);
+    routes.Add(DataKey::BuyProductForCashAndroid, CheckPayment);
+}
+
+}

@@ -1,0 +1,140 @@
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/players/Productions.h"
+#include "server/books/Slots.h"
+#include "server/books/Time.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+using Http::Error;
+using KV::CurrencyType;
+using KV::DataKey;
+using KV::GlobalMapTypeProduct;
+
+namespace server
+{
+
+namespace
+{
+
+const Json& Asked(Exchange& exchange, GlobalMapTypeProduct type)
+{
+    return Productions(exchange.Books.Content.Options).Get(type, exchange.Whole("id"));
+}
+
+void Pay(Player& player, const Json& price)
+{
+    player.Pay({CurrencyType::Exp, price["exp"].Whole()});
+    player.Pay({CurrencyType::Gold, price["gold"].Whole()});
+    player.Pay({CurrencyType::Silver, price["silver"].Whole()});
+}
+
+void StartExchange(Exchange& exchange)
+{
+    Player& player = exchange.Player();
+    const Json& production = Asked(exchange, GlobalMapTypeProduct::buyingConsumable);
+    Json& progress = Productions::Progress(player, production);
+    Require(progress["startTimeReceipt"].Whole() == 0, Error::INDIVIDUAL_PRODUCTION_ALREADY_INSTALLED);
+    Pay(player, production);
+    progress.Set("startTimeReceipt", exchange.Books.Now + production["duration"].Whole());
+}
+
+/// Into the slot that holds such items, else into a free one of their kind.
+void Deliver(Vehicle vehicle, const Item& item, int count)
+{
+    int slot = vehicle.SlotOf(item.Id);
+    for (int free = 0; slot < 0 && Slots::TypeOf(free) != KV::ConsumableSlotType::None; ++free)
+        if (Slots::TypeOf(free) == item.SlotType && vehicle.ItemIn(free) == 0)
+            slot = free;
+    Require(slot >= 0);
+    vehicle.Put(slot, item, vehicle.CountIn(slot) + count);
+}
+
+/// Fills up by a share of what the vehicle can carry.
+void DeliverShells(Vehicle vehicle, const VehicleModel& model, const Item& shells, const Json& percent)
+{
+    int limit = shells.IsGolden() ? model.MaxGoldShells : model.MaxSilverShells;
+    int slot = shells.IsGolden() ? Slots::GoldShells : Slots::SilverShells;
+    int count = vehicle.CountIn(slot) + int(limit * percent.Number() / 100);
+    vehicle.Put(slot, shells, std::min(count, limit));
+}
+
+void TakeGoods(Exchange& exchange)
+{
+    const Catalogue& goods = exchange.Books.Content.Goods;
+    Player& player = exchange.Player();
+    const Json& production = Asked(exchange, GlobalMapTypeProduct::buyingConsumable);
+    Json& progress = Productions::Progress(player, production);
+    int64_t ready = progress["startTimeReceipt"].Whole();
+    Require(ready != 0, Error::INDIVIDUAL_PRODUCTION_AWARD_RECEIVED);
+    Require(ready <= exchange.Books.Now, Error::INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED);
+
+    int vehicle = exchange.Whole("tankId");
+    Require(player.Owns(vehicle));
+    const Json& shells = production["ammunition"];
+    if (shells.IsObject())
+    {
+        int item = shells["currency"].Text() == "silver" ? Item::SilverShells : Item::GoldShells;
+        DeliverShells(player.VehicleToChange(vehicle), *goods.FindVehicle(vehicle), *goods.FindItem(item),
+            shells["value"]);
+    }
+    else
+    {
+        const Item* item = goods.FindItem(production["consumableId"].Int());
+        Require(item && item->Fits(vehicle));
+        Deliver(player.VehicleToChange(vehicle), *item, production["amount"].Int());
+    }
+    progress.Set("startTimeReceipt", 0);
+}
+
+const Json& PriceOfBuff(const Books& books, int id)
+{
+    for (const Json& buff : books.Content.Options["TavroData"]["buffs"].Items())
+        if (buff["id"].Int() == id && buff["levels"].Count() > 0)
+            return buff["levels"].Items().front()["unlockCost"];
+    throw Refusal{Error::INDIVIDUAL_PRODUCTION_NOT_FOUND};
+}
+
+/// The effect ends at "cooldown", the pause after it at "deathTime".
+void BuyBuff(Exchange& exchange)
+{
+    const Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    const Json& production = Asked(exchange, GlobalMapTypeProduct::buyingBuff);
+    Json& progress = Productions::Progress(player, production);
+    Require(progress["deathTime"].Whole() <= books.Now, Error::INDIVIDUAL_PRODUCTION_ALREADY_INSTALLED);
+    Pay(player, PriceOfBuff(books, production["buffId"].Int()));
+    int64_t end = books.Now + production["duration"].Whole();
+    progress.Set("cooldown", end);
+    progress.Set("deathTime", end + production["timeout"].Whole());
+}
+
+/// A mine pays when it is bought and after each whole day from then on.
+void TakeIncome(Exchange& exchange)
+{
+    const Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    const Json& mine = Asked(exchange, GlobalMapTypeProduct::currencyMine);
+    Json& progress = Productions::Progress(player, mine);
+    int64_t end = progress["deathTime"].Whole();
+    Require(end > books.Now, Error::INDIVIDUAL_PRODUCTION_NOT_FOUND);
+    int64_t days = (books.Now - (end - mine["duration"].Whole())) / Day;
+    int takes = progress["takes"].Int();
+    Require(takes <= days, Error::INDIVIDUAL_PRODUCTION_AWARD_RECEIVED);
+
+    player.Earn(Amount(mine["award"]));
+    progress.Set("takes", takes + 1);
+    progress.Set("lastGetTime", books.Now);
+}
+
+}
+
+void AddProductionRequests(Routes& routes)
+{
+    routes.Add(DataKey::BuyingConsumGet, StartExchange);
+    routes.Add(DataKey::BuyingConsumApply, TakeGoods);
+    routes.Add(DataKey::BuffGet, BuyBuff);
+    routes.Add(DataKey::CurrencyMine, TakeIncome);
+}
+
+}
