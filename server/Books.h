@@ -16,6 +16,7 @@ struct Books
     std::mt19937 Random{std::random_device()()};
     int64_t Now = 0;   // Unix seconds, the same during the whole request
 
+    std::string Url;   // where clients reach this server
     std::string Country;
     bool ReadyPlayers = false;   // new players have everything behind them that comes before the first battle
     bool SocialIds = false;   // logins of social networks count, though they carry no proof

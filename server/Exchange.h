@@ -16,6 +16,7 @@ public:
 
     server::Books& Books;
     const Form& Fields;
+    std::string Rest;   // of the path, for requests that name something in it
     engine::Json Answer = engine::Json::Object();   // "status" and "profileChanges" come by themselves
 
     /// The player who asks. Refused without a session.

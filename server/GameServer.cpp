@@ -73,12 +73,14 @@ public:
     {
         PrepareTables(m_store);
         for (auto add : {AddStartRequests, AddSaveRequests, AddBattleRequests, AddProfileRequests, AddRatingRequests,
-                 AddVehicleRequests, AddItemRequests, AddBankRequests, AddProductionRequests})
+                 AddVehicleRequests, AddItemRequests, AddBankRequests, AddProductionRequests, AddAccountRequests,
+                 AddSocialRequests})
             add(m_routes);
-        m_port = m_listener.Start(options.Address, options.Port);
+        int port = m_listener.Start(options.Address, options.Port);
+        m_books.Url = "http://" + options.Address + ":" + std::to_string(port);
     }
 
-    int Port() const { return m_port; }
+    const std::string& Url() const { return m_books.Url; }
 
 private:
     HttpAnswer Answer(const HttpRequest& request)
@@ -108,7 +110,7 @@ private:
         try
         {
             Transaction transaction(m_store);
-            Routes::Handler handler = m_routes.Find(path);
+            Routes::Handler handler = m_routes.Find(path, exchange.Rest);
             if (!handler)
                 Log::Warning("No request is known as " + path);
             Require(handler != nullptr);
@@ -142,7 +144,6 @@ private:
     Books m_books;
     Routes m_routes;
     std::mutex m_mutex;
-    int m_port = 0;
     HttpListener m_listener;   // the last one, so that it ends first
 };
 
@@ -158,9 +159,6 @@ void GameServer::Start()
 
 void GameServer::Stop() { m_desk.reset(); }
 
-std::string GameServer::Url() const
-{
-    return "http://" + m_options.Address + ":" + std::to_string(m_desk ? m_desk->Port() : m_options.Port);
-}
+std::string GameServer::Url() const { return m_desk ? m_desk->Url() : ""; }
 
 }

@@ -34,7 +34,7 @@ public:
     /// Throws when files are missing or the address is taken.
     void Start();
     void Stop();
-    std::string Url() const;
+    std::string Url() const;   // empty while it isn't running
 
 private:
     class Desk;

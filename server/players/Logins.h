@@ -17,10 +17,16 @@ namespace Logins
 std::string AddDevice(Books& books, int player);
 std::optional<int> FindDevice(Books& books, const std::string& device);
 
+bool IsSocial(const std::string& network);
 /// The player that the request's accounts at social networks belong to.
 std::optional<int> FindSocial(Books& books, const Form& form);
 /// Ties those of them that belong to nobody to this player.
 void LinkSocial(Books& books, const Form& form, int player);
+
+/// The player with this e-mail address. Refused when there is none, or with a wrong password.
+int CheckPassword(Books& books, const std::string& email, const std::string& password);
+/// Refused when the address is another player's.
+void SetPassword(Books& books, const std::string& email, const std::string& password, int player);
 
 }
 

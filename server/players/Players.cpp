@@ -89,6 +89,16 @@ void Players::Save(Books& books, const Player& player)
         player.Id());
 }
 
+bool Players::Exists(Books& books, int id)
+{
+    return books.Store.Query("SELECT 1 FROM players WHERE id = ?", id).Next();
+}
+
+bool Players::IsModerator(Books& books, int id)
+{
+    return books.Store.Query("SELECT 1 FROM players WHERE id = ? AND moderator", id).Next();
+}
+
 bool Players::IsTaken(Books& books, std::string_view name)
 {
     return books.Store.Query("SELECT 1 FROM players WHERE name_key = ?", NameKey(name)).Next();

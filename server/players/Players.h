@@ -15,6 +15,8 @@ Player Create(Books& books);
 Player Load(Books& books, int id);
 void Save(Books& books, const Player& player);
 
+bool Exists(Books& books, int id);
+bool IsModerator(Books& books, int id);
 bool IsTaken(Books& books, std::string_view name);
 
 }

@@ -9,8 +9,8 @@ namespace server
 
 const Json& Productions::Get(KV::GlobalMapTypeProduct type, int id) const
 {
-    auto found = std::ranges::find_if(m_productions.Items(), [&](const Json& production)
-        { return production["type"].Int() == int(type) && production["id"].Int() == id; });
+    auto found = std::ranges::find_if(m_productions.Items(),
+        [&](const Json& production) { return production["type"].Int() == int(type) && production["id"].Int() == id; });
     Require(found != m_productions.Items().end(), Http::Error::INDIVIDUAL_PRODUCTION_NOT_FOUND);
     return *found;
 }

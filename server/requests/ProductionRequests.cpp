@@ -1,8 +1,8 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
-#include "server/players/Productions.h"
 #include "server/books/Slots.h"
 #include "server/books/Time.h"
+#include "server/players/Productions.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -75,8 +75,8 @@ void TakeGoods(Exchange& exchange)
     if (shells.IsObject())
     {
         int item = shells["currency"].Text() == "silver" ? Item::SilverShells : Item::GoldShells;
-        DeliverShells(player.VehicleToChange(vehicle), *goods.FindVehicle(vehicle), *goods.FindItem(item),
-            shells["value"]);
+        DeliverShells(
+            player.VehicleToChange(vehicle), *goods.FindVehicle(vehicle), *goods.FindItem(item), shells["value"]);
     }
     else
     {

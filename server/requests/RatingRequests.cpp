@@ -1,4 +1,5 @@
 #include "server/Exchange.h"
+#include "server/players/Logins.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -62,14 +63,20 @@ void TellScores(Exchange& exchange)
     exchange.Answer.Set("stats", Json::Object({{"week", std::move(week)}, {"clanTournament", std::move(noClans)}}));
 }
 
+/// The player's friends, and those of his network who play too.
 void TellFriends(Exchange& exchange)
 {
     Books& books = exchange.Books;
+    const std::string& network = exchange.Fields["social"];
+    bool isKnown = books.SocialIds && Logins::IsSocial(network) && exchange.Fields.Has("friends");
+    std::string accounts = isKnown ? exchange.Document("friends").Write() : "[]";
+
     Json friends = Json::List();
     Rows rows = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
-                                  "FROM players WHERE id IN (SELECT other FROM friends WHERE player = ?) "
+                                  "FROM players WHERE id IN (SELECT other FROM friends WHERE player = ?) OR id IN "
+                                  "(SELECT player FROM logins, json_each(?) WHERE kind = ? AND login = value) "
                                   "ORDER BY week_score DESC, id",
-        exchange.Player().Id());
+        exchange.Player().Id(), accounts, network);
     for (int place = 1; rows.Next(); ++place)
         friends.Add(RowOf(books, rows, place));
     exchange.Answer.Set("stats", std::move(friends));

@@ -10,7 +10,7 @@ namespace server
 
 class Exchange;
 
-/// Which function answers which path.
+/// Which function answers which path. One that ends in "/" stands for all paths below it.
 class Routes
 {
 public:
@@ -18,7 +18,8 @@ public:
 
     void Add(std::string path, Handler handler) { m_handlers[std::move(path)] = handler; }
     void Add(KV::DataKey key, Handler handler) { Add(PathOf(key), handler); }
-    Handler Find(const std::string& path) const;   // none when nobody answers it
+    /// None when nobody answers it. `rest` becomes what follows a path that ends in "/".
+    Handler Find(const std::string& path, std::string& rest) const;
 
     static std::string PathOf(KV::DataKey key);
 
@@ -36,5 +37,7 @@ void AddVehicleRequests(Routes& routes);
 void AddItemRequests(Routes& routes);
 void AddBankRequests(Routes& routes);
 void AddProductionRequests(Routes& routes);
+void AddAccountRequests(Routes& routes);
+void AddSocialRequests(Routes& routes);
 
 }

@@ -76,8 +76,7 @@ bool IsLeftOutOfLog(const std::string& field)
     return names.contains(NameKey(field));
 }
 
-/// A report of the client. It is worth a line even when it comes without a session.
-void StoreLogLine(Exchange& exchange)
+void StoreLine(Exchange& exchange, const std::string& location, const std::string& action)
 {
     Books& books = exchange.Books;
     Json pairs = Json::Object();
@@ -86,15 +85,21 @@ void StoreLogLine(Exchange& exchange)
             pairs.Set(name, value);
     std::optional<Session> session = Session::Find(books, exchange.Fields["token"]);
     books.Store.Run("INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, ?, ?, ?)", books.Now,
-        session ? session->Player() : 0, exchange.Fields["location"], exchange.Fields["action"], pairs.Write());
+        session ? session->Player() : 0, location, action, pairs.Write());
 }
+
+/// A report of the client. It is worth a line even when it comes without a session.
+void StoreReport(Exchange& exchange) { StoreLine(exchange, exchange.Fields["location"], exchange.Fields["action"]); }
+
+void StoreConversion(Exchange& exchange) { StoreLine(exchange, "AppsFlyer", "conversion"); }
 
 }
 
 void AddStartRequests(Routes& routes)
 {
     routes.Add("/options/load", LoadOptions);
-    routes.Add("/player/log", StoreLogLine);
+    routes.Add("/player/log", StoreReport);
+    routes.Add("/appsflyer/conversion", StoreConversion);
 }
 
 }

@@ -188,8 +188,7 @@ TEST_F(ServerEconomyTest, TheBankSellsPremiumTimeAndSilver)
 
 TEST_F(ServerEconomyTest, SalesLowerPricesUntilTheyEnd)
 {
-    EditTable("options", [&](Json& table)
-    {
+    EditTable("options", [&](Json& table) {
         table.Set("DiscountOfferItems", *Json::Parse(R"({
             "BankOffers": [{"id": "silver_10000", "price": {"currency": "Gold", "value": 5}, "endTime": 1790000010}],
             "TankOffers": [{"id": 6, "discount": 33, "discountExp": 0, "endTime": 1790000010}],
@@ -211,8 +210,7 @@ TEST_F(ServerEconomyTest, SalesLowerPricesUntilTheyEnd)
 
 TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
 {
-    EditTable("options", [](Json& table)
-    {
+    EditTable("options", [](Json& table) {
         std::vector<Json>& items = table.At("TavroData").At("consumables").Items();
         for (int id : {20, 21})
         {
@@ -243,8 +241,7 @@ TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
 
 TEST_F(ServerEconomyTest, ProductionsTakeTheirTime)
 {
-    EditTable("options", [](Json& table)
-    {
+    EditTable("options", [](Json& table) {
         table.At("IndividualProduction").Set("productions", *Json::Parse(R"([
             {"type": 3, "id": 1, "consumableId": 11, "amount": 4, "exp": 0, "gold": 10, "silver": 100, "duration": 60},
             {"type": 3, "id": 2, "ammunition": {"currency": "gold", "value": 50}, "gold": 2000, "duration": 60},
@@ -278,8 +275,9 @@ TEST_F(ServerEconomyTest, ProductionsTakeTheirTime)
 
     const TestClient::Fields mine{{"id", "4"}};
     const std::string receipt = R"({"Store": "Test", "TransactionID": "1"})";
-    auto pay = [&](const std::string& text)
-    { return Do(DataKey::BuyProductForCashAndroid, {{"itemId", "mine"}, {"itemName", "Mine"}, {"receipt", text}}); };
+    auto pay = [&](const std::string& text) {
+        return Do(DataKey::BuyProductForCashAndroid, {{"itemId", "mine"}, {"itemName", "Mine"}, {"receipt", text}});
+    };
     EXPECT_EQ(Do(DataKey::CurrencyMine, mine), unknown);
     EXPECT_EQ(pay(R"({"Store": "Other", "TransactionID": "1"})"), "");
     EXPECT_EQ(answer["payment"].Int(-1), 0);

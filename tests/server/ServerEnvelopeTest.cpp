@@ -110,7 +110,8 @@ TEST_F(ServerEnvelopeTest, NoSecretReachesTheLogOrTheDatabase)
     TestClient client = NewClient();
     client.Common = {{"password", "hunter-two"}, {"mailruGCOTP", "one-time"}, {"receipt", "paid-for"}};
     client.Enter();
-    client.Ask("/player/log", {{"location", "Test"}, {"action", "Report"}, {"Message", "kept words"}, {"Receipt", "paid-for"}});
+    client.Ask("/player/log",
+        {{"location", "Test"}, {"action", "Report"}, {"Message", "kept words"}, {"Receipt", "paid-for"}});
     client.Ask("/data/NoSuchThing");
     gameServer->Stop();
 

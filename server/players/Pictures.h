@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "server/Books.h"
+
+namespace server
+{
+
+/// Pictures that players have posted.
+namespace Pictures
+{
+
+/// Takes PNG and JPEG, as Base64. Refuses anything else. Returns the picture's number.
+int Add(Books& books, int player, const std::string& base64);
+std::optional<std::string> Find(Books& books, int id);
+std::string TypeOf(const std::string& picture);   // "" when it is none
+
+}
+
+}

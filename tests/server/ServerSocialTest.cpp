@@ -1,0 +1,108 @@
+#include "tests/server/ServerPlayerTest.h"
+
+using engine::Json;
+using KV::DataKey;
+
+namespace
+{
+
+class ServerSocialTest : public ServerPlayerTest
+{
+protected:
+    ServerSocialTest() { Enter(); }
+
+    /// The next requests are another player's.
+    void Switch(const TestClient& other)
+    {
+        client = other;
+        profile = client.Profile();
+    }
+
+    TestClient NewPlayer() const
+    {
+        TestClient other = NewClient();
+        other.Enter();
+        return other;
+    }
+};
+
+TestClient::Fields Account(const std::string& email, const std::string& password)
+{
+    return {{"email", email}, {"password", password}};
+}
+
+}
+
+TEST_F(ServerSocialTest, AnAccountCanBeEnteredFromAnotherDevice)
+{
+    const struct
+    {
+        const char *email, *password, *result;
+    } registrations[]{
+        {"bob", "secret", "INTERNAL_INVALID_EMAIL"},
+        {"bob@", "secret", "INTERNAL_INVALID_EMAIL"},
+        {"b ob@example.org", "secret", "INTERNAL_INVALID_EMAIL"},
+        {"bob@example.org", "123", "INTERNAL_INVALID_PASSWORD"},
+        {"Bob@example.org", "secret", "Email EmailConfirmed"},
+        {"bob@example.org", "changed", "Email EmailConfirmed"},
+    };
+    for (const auto& [email, password, result] : registrations)
+        EXPECT_EQ(Do(DataKey::Register, Account(email, password)), result) << email;
+
+    TestClient other = NewPlayer();
+    std::string device = other.Device;
+    Switch(other);
+    EXPECT_EQ(Do(DataKey::Register, Account("bob@example.org", "mine now")), "INTERNAL_EMAIL_ALREADY_EXIST");
+    EXPECT_EQ(Do(DataKey::Login, Account("jim@example.org", "changed")), "INTERNAL_PLAYER_NOT_REGISTERED");
+    EXPECT_EQ(Do(DataKey::Login, Account("bob@example.org", "secret")), "INTERNAL_INVALID_PASSWORD");
+    EXPECT_EQ(profile["NickName"].Text(), "Player2");
+    EXPECT_EQ(Do(DataKey::Login, Account("bob@example.org", "changed")), "");
+    EXPECT_EQ(profile["NickName"].Text(), "Player1");
+    EXPECT_NE(client.Device, device);
+    EXPECT_EQ(client.Enter()["NickName"].Text(), "Player1") << "also after a restart";
+    EXPECT_EQ(Do(DataKey::RecoverPassForEmail, {{"email", "jim@example.org"}}), "");
+
+    std::string log = Log();
+    for (const char* secret : {"secret", "changed", "mine now", "example.org"})
+        EXPECT_EQ(log.find(secret), std::string::npos) << secret;
+}
+
+TEST_F(ServerSocialTest, FriendshipIsOneSided)
+{
+    TestClient first = client, second = NewPlayer(), third = NewPlayer();
+    EXPECT_EQ(Do(DataKey::AddFriend, {{"playerId", "2"}}), "");
+    EXPECT_EQ(Do(DataKey::AddFriend, {{"playerId", "1"}}), BadRequest);
+    EXPECT_EQ(Do(DataKey::AddFriend, {{"playerId", "99"}}), BadRequest);
+    third.Common = {{"vkontakte", "33"}};
+    third.Profile();
+
+    auto friendsOf = [](TestClient& player, TestClient::Fields fields = {}) {
+        std::string names;
+        Json answer = player.Ask("/statistics/friends", std::move(fields));
+        for (const Json& row : answer["stats"].Items())
+            names += row["nickName"].Text() + " ";
+        return names;
+    };
+    EXPECT_EQ(friendsOf(first), "Player2 ");
+    EXPECT_EQ(friendsOf(second), "");
+    EXPECT_EQ(friendsOf(first, {{"friends", R"(["33", "44"])"}, {"social", "vkontakte"}}), "Player2 Player3 ");
+    EXPECT_EQ(friendsOf(first, {{"friends", R"(["33"])"}, {"social", "email"}}), "Player2 ");
+    Do(DataKey::RemoveFriend, {{"playerId", "2"}});
+    EXPECT_EQ(friendsOf(first), "");
+}
+
+TEST_F(ServerSocialTest, NetworksPayOnce)
+{
+    auto report = [&](const char* action) {
+        Json answer = client.Ask("/player/socialActivity", {{"action", action}});
+        profile = client.Profile();
+        return answer["error"].Int();
+    };
+    EXPECT_EQ(report("joined"), 0);
+    EXPECT_EQ(report("joined"), 0);
+    EXPECT_EQ(report("hacked"), 1000);
+    EXPECT_EQ(report("getSocialReward"), 0);
+    EXPECT_EQ(report("getSocialReward"), 0);
+    EXPECT_EQ(profile["SocialActivity"].Write(), R"(["joined","getSocialReward"])");
+    EXPECT_EQ(profile["Gold"].Int(), 150);
+}
