@@ -3,6 +3,8 @@
 #include "engine/base/App.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/SdlWindow.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/Layers.h"
@@ -123,6 +125,9 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     App::Begin(std::move(facts));
     Layers::Set(data["layers"], data["touching"]);
     Palette::Set(data["palette"]);
+    Input::Begin(data["input"]);
+    if (!options.isHeadless && !(m_window = SdlWindow::Open(setup.Name, {1280, 720})))
+        App::Quit();
 
     m_world = std::make_unique<World>(*m_clock);
     m_services = MakeOwned<Services>();
@@ -162,6 +167,9 @@ void Program::Frame(double seconds)
     World& world = *m_world;
     m_clock->Step(seconds);
     m_clock->BeginFrame();
+    if (m_window)
+        m_window->Poll();
+    Input::BeginFrame();
     world.TheRoutines().BeginFrame();
 
     Log::DeliverWaiting();

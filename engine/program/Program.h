@@ -10,6 +10,7 @@
 namespace engine
 {
 class Clock;
+class SdlWindow;
 class World;
 
 /// What makes a program of the engine.
@@ -45,6 +46,7 @@ private:
 
     std::unique_ptr<Clock> m_clock;
     std::string m_content;
+    std::unique_ptr<SdlWindow> m_window; // none when headless
     std::unique_ptr<World> m_world;
     Owned<Services> m_services;
     double m_physicsTime = 0; // game time that the physics steps have not caught up with

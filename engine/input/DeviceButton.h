@@ -1,0 +1,34 @@
+#pragma once
+
+namespace engine
+{
+/// A key or button as the frames see it. A tap that begins and ends between two frames still lasts for one, and so does
+/// the gap between two quick taps.
+class DeviceButton
+{
+public:
+    /// What the device reports, at any time.
+    void Set(bool isDown)
+    {
+        m_hasChanged |= isDown != m_isDown;
+        m_isDown = isDown;
+    }
+
+    void BeginFrame()
+    {
+        m_wasHeld = m_isHeld;
+        m_isHeld = m_hasChanged && m_isDown == m_wasHeld ? !m_wasHeld : m_isDown;
+        m_hasChanged = false;
+    }
+
+    bool Held() const { return m_isHeld; }
+    bool Pressed() const { return m_isHeld && !m_wasHeld; }
+    bool Released() const { return !m_isHeld && m_wasHeld; }
+
+private:
+    bool m_isDown = false;
+    bool m_hasChanged = false;
+    bool m_isHeld = false;
+    bool m_wasHeld = false;
+};
+} // namespace engine

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/input/CodeDevice.h"
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+namespace engine
+{
+class Json;
+
+enum class DeviceKind
+{
+    KeyboardAndMouse,
+    Gamepad,
+};
+
+/// What the player wants, by the names of actions. Which keys, buttons and axes drive an action stands in the project's
+/// data: `"input": { "Battle": { "Fire1": ["MouseLeft", "PadRightTrigger"], "Horizontal": ["A/D", "PadLeftX"] } }`.
+/// A pair makes an axis; "touchController.axis0" and "touchController.button3" are elements of a device from code.
+class InputPlayer final : public Object
+{
+public:
+    /// The only one, number 0.
+    static InputPlayer& Get();
+
+    // An action that the data lacks reads as not pressed and 0, and so does one of a category that is off.
+    bool Held(std::string_view action) const;
+    bool Pressed(std::string_view action) const;  // for one frame
+    bool Released(std::string_view action) const; // for one frame, also when its category was switched off meanwhile
+    float Axis(std::string_view action) const;    // -1 to 1; wheel and mouse may give more
+
+    /// All categories are on at first.
+    void SwitchMaps(std::string_view category, bool on);
+
+    CodeDevice& DeviceFromCode(std::string_view tag);
+
+    Action<DeviceKind> ActiveDeviceChanged;
+    Action<> SourcesUpdated; // once a frame, before actions are read: what devices from code are given now counts
+
+    /// For tests: what an action reads from the next frame on, besides its sources.
+    void Feed(std::string_view action, float value);
+
+    // For the program
+    void Load(const Json& maps);
+    void BeginFrame();
+
+private:
+    using Source = std::function<float()>;
+    struct Binding
+    {
+        size_t category;
+        Source source;
+        bool wasDown = false;
+    };
+    struct State
+    {
+        std::vector<Binding> bindings;
+        float fed = 0;
+        float value = 0;
+        bool wasHeld = false; // in the last frame
+        bool isPressed = false;
+        bool isReleased = false;
+    };
+    struct Category
+    {
+        std::string name;
+        bool isOn = true;
+    };
+    struct TextHash
+    {
+        using is_transparent = void;
+        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
+
+    const State* Find(std::string_view action) const;
+    State& GetOrAdd(std::string_view action);
+    size_t CategoryNumber(std::string_view name);
+    Source SourceOf(std::string_view text);
+    Source CodeSource(std::string_view text);
+    float Value(const State& action) const;
+    void WatchDevices();
+
+    std::vector<Category> m_categories;
+    std::unordered_map<std::string, State, TextHash, std::equal_to<>> m_actions;
+    std::map<std::string, Owned<CodeDevice>, std::less<>> m_codeDevices;
+    DeviceKind m_activeDevice = DeviceKind::KeyboardAndMouse;
+};
+} // namespace engine

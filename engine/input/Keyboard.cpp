@@ -1,0 +1,86 @@
+#include "engine/input/Keyboard.h"
+
+#include "engine/base/Global.h"
+#include "engine/input/DeviceButton.h"
+
+namespace engine
+{
+namespace
+{
+struct Keys
+{
+    std::array<DeviceButton, size_t(Key::Count)> buttons;
+    std::vector<KeyStroke> typed;
+    std::vector<KeyStroke> typing; // for the next frame
+    bool wantsText = false;
+    bool hasShift = false;
+    bool hasControl = false;
+};
+Global<Keys> keys;
+
+DeviceButton& ButtonOf(Key key)
+{
+    return keys->buttons[size_t(key)];
+}
+} // namespace
+
+bool Keyboard::Held(Key key) { return ButtonOf(key).Held(); }
+bool Keyboard::Pressed(Key key) { return ButtonOf(key).Pressed(); }
+bool Keyboard::Released(Key key) { return ButtonOf(key).Released(); }
+bool Keyboard::AnyPressed() { return std::ranges::any_of(keys->buttons, &DeviceButton::Pressed); }
+
+const std::vector<KeyStroke>& Keyboard::Typed() { return keys->typed; }
+void Keyboard::WantText(bool wanted) { keys->wantsText = wanted; }
+bool Keyboard::WantsText() { return keys->wantsText; }
+
+void Keyboard::Set(Key key, bool isDown)
+{
+    ButtonOf(key).Set(isDown);
+    if (key == Key::LeftShift || key == Key::RightShift)
+        keys->hasShift = isDown;
+    else if (key == Key::LeftControl || key == Key::RightControl)
+        keys->hasControl = isDown;
+}
+
+void Keyboard::Edit(Key key)
+{
+    keys->typing.push_back({"", key, keys->hasShift, keys->hasControl});
+}
+
+void Keyboard::Type(const std::string& text)
+{
+    keys->typing.push_back({text});
+}
+
+void Keyboard::BeginFrame()
+{
+    for (DeviceButton& button : keys->buttons)
+        button.BeginFrame();
+    keys->typed = std::exchange(keys->typing, {});
+}
+
+// The clipboard
+
+namespace
+{
+Global<std::string> copied;
+Global<Clipboard::System> clipboard;
+} // namespace
+
+void Clipboard::Write(const std::string& text)
+{
+    copied = text;
+    if (clipboard->write)
+        clipboard->write(text);
+}
+
+std::string Clipboard::Read()
+{
+    return clipboard->read ? clipboard->read() : *copied;
+}
+
+void Clipboard::Use(System system)
+{
+    clipboard = system;
+}
+} // namespace engine

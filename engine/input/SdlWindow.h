@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/input/Window.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine
+{
+/// The program's window, and the devices that belong to it.
+class SdlWindow final : public Window
+{
+public:
+    /// None when there is no screen; an error line says why.
+    static std::unique_ptr<SdlWindow> Open(const std::string& title, PixelSize size);
+    ~SdlWindow() override;
+
+    /// Hands on what devices have reported, and gives the window the cursor that the game wants.
+    void Poll();
+
+    std::string Handle() const override;
+    PixelSize Size() const override;
+    bool IsFullScreen() const override;
+    void SetFullScreen(bool on) override;
+    std::vector<PixelSize> Resolutions() const override;
+    void SetSize(PixelSize size) override;
+
+private:
+    explicit SdlWindow(SDL_Window* window);
+    void Take(const SDL_Event& event);
+    void TakeMouse(const SDL_Event& event);
+    void TakeFinger(const SDL_Event& event);
+    void TakePad(const SDL_Event& event);
+    void ShowCursor();
+    Vec2 FromBelow(float x, float y) const;
+
+    SDL_Window* m_window;
+    std::map<int64_t, int> m_fingers; // to ids of touches
+    int m_lastFinger = 0;
+    bool m_isCursorVisible = true;
+    bool m_isCursorLocked = false;
+    bool m_isTyping = true;
+};
+} // namespace engine

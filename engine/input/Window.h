@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+struct PixelSize
+{
+    int width = 0, height = 0;
+    bool operator==(const PixelSize&) const = default;
+};
+
+/// What others need to know of the program's window. It is ready for OpenGL with four samples a pixel.
+class Window
+{
+public:
+    virtual ~Window() = default;
+    /// The window system's number for it, in decimal digits.
+    virtual std::string Handle() const = 0;
+    virtual PixelSize Size() const = 0;
+    virtual bool IsFullScreen() const = 0;
+    virtual void SetFullScreen(bool on) = 0;
+    /// Sizes that full screen can have.
+    virtual std::vector<PixelSize> Resolutions() const = 0;
+    virtual void SetSize(PixelSize size) = 0;
+};
+} // namespace engine
