@@ -75,14 +75,17 @@ Ref<Mesh> MeshShape::TheMesh() const
     return m_mesh || !shown ? m_mesh : shown->TheMesh();
 }
 
+void MeshShape::StepStart()
+{
+    if (!TheMesh())
+        Log::Error(Here().Name + ": a MeshShape without a mesh", this);
+}
+
 std::unique_ptr<btCollisionShape> MeshShape::MakeShape(Vec3 scale, bool isConvex) const
 {
     Ref<Mesh> mesh = TheMesh();
     if (!mesh || mesh->Data().Indices.empty())
-    {
-        Log::Error(Here().Name + ": a MeshShape without a mesh", this);
         return std::make_unique<btEmptyShape>();
-    }
     if (isConvex)
         return MakeHull(mesh->Data(), scale);
     return std::make_unique<TriangleShape>(mesh->Data(), scale);

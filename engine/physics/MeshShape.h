@@ -16,6 +16,8 @@ public:
     Ref<Mesh> TheMesh() const;
     void SetMesh(Ref<Mesh> mesh);
 
+    void StepStart() override;
+
 private:
     std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, bool isConvex) const override;
 

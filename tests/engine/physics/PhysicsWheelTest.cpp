@@ -1,0 +1,132 @@
+#include "engine/physics/PhysicsWheel.h"
+#include "tests/engine/physics/PhysicsTest.h"
+
+using namespace engine;
+
+namespace
+{
+/// A car of 1000 kg on four wheels with their usual springs, above a floor.
+class PhysicsWheelTest : public PhysicsTest
+{
+protected:
+    void SetUp() override
+    {
+        PhysicsTest::SetUp();
+        Floor();
+        SceneObject& object = Box("Car", {0, 1, 0}, {1.7f, 0.6f, 3.6f});
+        object.Get<BoxShape>()->SetCentre({0, 0.7f, 0});
+        car = object.Add<RigidBody>();
+        car->Mass = 1000;
+        car->SetCentreOfMass({0, 0.3f, 0});
+        for (Vec3 place : {Vec3{-0.9f, 0.6f, 1.3f}, Vec3{0.9f, 0.6f, 1.3f}, Vec3{-0.9f, 0.6f, -1.3f}, Vec3{0.9f, 0.6f, -1.3f}})
+        {
+            SceneObject& wheel = MakeObject("Wheel", object);
+            wheel.SetLocalPosition(place);
+            wheels.push_back(wheel.Add<PhysicsWheel>());
+        }
+    }
+
+    void Drive(float motor, float brake)
+    {
+        for (const Ref<PhysicsWheel>& wheel : wheels)
+        {
+            wheel->MotorTorque = motor;
+            wheel->BrakeTorque = brake;
+        }
+    }
+    float Speed() { return car->Here().DirectionToLocal(car->Velocity()).z; }
+
+    Ref<RigidBody> car;
+    std::vector<Ref<PhysicsWheel>> wheels;
+};
+
+TEST_F(PhysicsWheelTest, SettlesWithTheSpringsPressedByItsWeight)
+{
+    EXPECT_FALSE(wheels[0]->OnGround());
+    Run(3);
+    Hit ground;
+    ASSERT_TRUE(wheels[0]->OnGround(&ground));
+    EXPECT_EQ(ground.What->Here().Name, "Floor");
+    Vec3 position;
+    Rotation turn;
+    wheels[0]->Pose(position, turn);
+    EXPECT_NEAR(position.y, 0.4f, 0.005f); // its radius
+    EXPECT_NEAR(wheels[0]->Here().Position().y - position.y, 0.3f - 0.07f, 0.005f);
+    EXPECT_LT(Length(car->Velocity()), 0.01f);
+}
+
+TEST_F(PhysicsWheelTest, DrivesAndBrakesToAStandWithoutRollingBack)
+{
+    Run(1);
+    Drive(500, 0);
+    Run(2);
+    EXPECT_NEAR(Speed(), 2 * 5, 0.2f); // 4 * 500 / 0.4 newtons on 1000 kg
+    EXPECT_NEAR(wheels[0]->Rpm(), Speed() / (2 * pi * 0.4f) * 60, 3); // before the last push
+    Drive(0, 3500);
+    float slowest = Speed();
+    for (int i = 0; i < 100; ++i)
+    {
+        Frame();
+        slowest = std::min(slowest, Speed());
+    }
+    EXPECT_GT(slowest, -0.01f);
+    EXPECT_LT(Speed(), 0.01f);
+    Drive(-500, 0);
+    Run(1);
+    EXPECT_LT(wheels[0]->Rpm(), -60);
+}
+
+TEST_F(PhysicsWheelTest, TheVelocityFollowsTheHeadingThroughATurn)
+{
+    Run(1);
+    car->SetVelocity({0, 0, 10});
+    for (int i = 0; i < 50; ++i)
+    {
+        car->SetAngularVelocity({0, 1, 0});
+        Frame();
+    }
+    EXPECT_GT(car->Here().Angles().y, 50);
+    EXPECT_LT(Angle(car->Here().Forward(), car->Velocity()), 3);
+    EXPECT_NEAR(Length(car->Velocity()), 10, 0.5f);
+    EXPECT_GT(car->Here().Up().y, 0.99f); // and it doesn't lean
+}
+
+TEST_F(PhysicsWheelTest, StandsOnASlopeWithItsBrakesOn)
+{
+    FindObject("Floor")->SetAngles({15, 0, 0});
+    car->Here().SetPose({0, 0.5f, 0}, Rotation::FromAngles({15, 0, 0}));
+    Drive(0, 3500);
+    Run(2);
+    Vec3 place = car->Here().Position();
+    Run(5);
+    EXPECT_LT(Distance(car->Here().Position(), place), 0.02f);
+}
+
+TEST_F(PhysicsWheelTest, AWheelThatIsSwitchedOffOrOfOthersDoesNotPush)
+{
+    for (const Ref<PhysicsWheel>& wheel : wheels)
+        wheel->SwitchOn(false);
+    Run(2);
+    EXPECT_FALSE(wheels[0]->OnGround());
+    EXPECT_NEAR(car->Here().Position().y, -0.4f, near); // lies on its belly
+
+    for (const Ref<PhysicsWheel>& wheel : wheels)
+        wheel->SwitchOn(true);
+    car->Kinematic = true;
+    car->SetPosition({0, 0.1f, 0});
+    Run(0.2);
+    EXPECT_TRUE(wheels[0]->OnGround());
+    EXPECT_EQ(car->Here().Position().y, 0.1f);
+}
+
+TEST_F(PhysicsWheelTest, InTheAirMotorAndBrakeTurnIt)
+{
+    car->Here().SetPosition({0, 50, 0});
+    Drive(8, 0); // 20 kg with a radius of 0.4 m: 5 radians in a second, every second
+    Run(1);
+    EXPECT_NEAR(wheels[0]->Rpm(), 5 * 60 / (2 * pi), 1);
+    Drive(0, 100);
+    Run(0.5);
+    EXPECT_EQ(wheels[0]->Rpm(), 0);
+}
+} // namespace
