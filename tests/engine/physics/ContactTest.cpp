@@ -169,13 +169,17 @@ TEST_F(ContactTest, APairEndsForAnyReasonAndTheOneThatStaysIsTold)
         const char* what;
         void (*end)(SceneObject&);
     };
-    for (const Case& c : {
-             Case{"moved", [](SceneObject& body) { body.SetPosition({50, 0, 0}); }},
-             Case{"switched off", [](SceneObject& body) { body.Get<BoxShape>()->SwitchOn(false); }},
-             Case{"deactivated", [](SceneObject& body) { body.SetActive(false); }},
-             Case{"destroyed", [](SceneObject& body) { Destroy(body); }},
-             Case{"on another layer", [](SceneObject& body) { body.Layer = Layers::Number("Ghost"); }},
-         })
+    for (const Case& c :
+        {
+            Case{"moved",
+                [](SceneObject& body) {
+                    body.SetPosition({50, 0, 0});
+                }},
+            Case{"switched off", [](SceneObject& body) { body.Get<BoxShape>()->SwitchOn(false); }},
+            Case{"deactivated", [](SceneObject& body) { body.SetActive(false); }},
+            Case{"destroyed", [](SceneObject& body) { Destroy(body); }},
+            Case{"on another layer", [](SceneObject& body) { body.Layer = Layers::Number("Ghost"); }},
+        })
     {
         SceneObject& trigger = Trigger({0, 0, 0}, {2, 2, 2});
         Listener& listener = trigger.Add<Listener>();

@@ -18,7 +18,8 @@ protected:
         car = object.Add<RigidBody>();
         car->Mass = 1000;
         car->SetCentreOfMass({0, 0.3f, 0});
-        for (Vec3 place : {Vec3{-0.9f, 0.6f, 1.3f}, Vec3{0.9f, 0.6f, 1.3f}, Vec3{-0.9f, 0.6f, -1.3f}, Vec3{0.9f, 0.6f, -1.3f}})
+        for (Vec3 place :
+            {Vec3{-0.9f, 0.6f, 1.3f}, Vec3{0.9f, 0.6f, 1.3f}, Vec3{-0.9f, 0.6f, -1.3f}, Vec3{0.9f, 0.6f, -1.3f}})
         {
             SceneObject& wheel = MakeObject("Wheel", object);
             wheel.SetLocalPosition(place);

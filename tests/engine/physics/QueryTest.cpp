@@ -1,6 +1,6 @@
+#include "engine/meshes/Mesh.h"
 #include "engine/physics/CapsuleShape.h"
 #include "engine/physics/MeshShape.h"
-#include "engine/meshes/Mesh.h"
 #include "tests/engine/physics/PhysicsTest.h"
 
 using namespace engine;
@@ -81,19 +81,20 @@ TEST_F(QueryTest, EveryShapeIsHitWhereItIs)
         std::function<Collider&()> make;
         float top; // in the world
     };
-    for (const Case& c : {
-             Case{"box", [&]() -> Collider& { return place.Add<BoxShape>(); }, 11},
-             Case{"sphere", [&]() -> Collider& { return place.Add<SphereShape>(); }, 11},
-             Case{"capsule", [&]() -> Collider& { return place.Add<CapsuleShape>(); }, 12},
-             Case{"mesh",
-                 [&]() -> Collider&
-                 {
-                     MeshShape& shape = place.Add<MeshShape>();
-                     shape.SetMesh(Plate());
-                     return shape;
-                 },
-                 10},
-         })
+    for (const Case& c :
+        {
+            Case{"box", [&]() -> Collider& { return place.Add<BoxShape>(); }, 11},
+            Case{"sphere", [&]() -> Collider& { return place.Add<SphereShape>(); }, 11},
+            Case{"capsule", [&]() -> Collider& { return place.Add<CapsuleShape>(); }, 12},
+            Case{"mesh",
+                [&]() -> Collider&
+                {
+                    MeshShape& shape = place.Add<MeshShape>();
+                    shape.SetMesh(Plate());
+                    return shape;
+                },
+                10},
+        })
     {
         Collider& collider = c.make();
         collider.SetCentre({0, 1, 0});
