@@ -97,6 +97,15 @@ std::string FrameReader::Text()
     return std::string(Raw(Short()));
 }
 
+/// What stands behind the letter of a custom value. Its length is signed.
+std::string_view FrameReader::RawCustom()
+{
+    uint16_t size = Short();
+    if (size > RoomCodec::longestCustom)
+        Refuse();
+    return Raw(size);
+}
+
 std::string_view FrameReader::RawValue()
 {
     size_t begin = m_place;
@@ -121,12 +130,9 @@ void FrameReader::SkipValue(int depth)
     case ValueCode::Vec3: Raw(12); break;
     case ValueCode::Rotation: Raw(16); break;
     case ValueCode::Custom:
-    {
         Byte();
-        uint16_t size = Short();
-        size <= RoomCodec::longestCustom ? void(Raw(size)) : Refuse();
+        RawCustom();
         break;
-    }
     case ValueCode::List:
     case ValueCode::Map:
         if (depth == RoomCodec::deepest)
@@ -315,7 +321,7 @@ Value RoomCodec::Read(FrameReader& from, int depth) const
     case ValueCode::Custom:
     {
         char letter = char(from.Byte());
-        std::string_view bytes = from.Raw(from.Short());
+        std::string_view bytes = from.RawCustom();
         auto custom = std::ranges::find(m_customs, letter, &Custom::letter);
         Value value;
         if (!from.IsBad() && custom != m_customs.end())

@@ -71,6 +71,7 @@ public:
     std::string_view Rest() const { return m_bytes.substr(m_place); }
     /// The bytes of the next value of the codec, with its code. Custom ones are not looked into.
     std::string_view RawValue();
+    std::string_view RawCustom();
 
     void Refuse() { m_isBad = true; }
     bool IsBad() const { return m_isBad; }
