@@ -5,7 +5,9 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/SdlWindow.h"
+#include "engine/net/WebCall.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Routines.h"
@@ -122,6 +124,7 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     std::shared_ptr<const Json> project = Files::ReadJson("/project.json");
     const Json& data = project ? *project : Json();
     facts.version = data["version"].Text();
+    Prefs::Open((facts.dataFolder / "preferences.json").string(), data["preferences"]);
     App::Begin(std::move(facts));
     Layers::Set(data["layers"], data["touching"]);
     Palette::Set(data["palette"]);
@@ -174,6 +177,7 @@ void Program::Frame(double seconds)
 
     Log::DeliverWaiting();
     App::RunPosted();
+    MoveWebCalls();
     world.AtFrameStart()();
 
     Scenes::SwitchWhenReady();
