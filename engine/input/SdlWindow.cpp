@@ -73,15 +73,8 @@ std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize s
     }
     SDL_DisableScreenSaver();
 
-    SDL_Window* window = nullptr;
-    for (int samples : {4, 0}) // without smooth edges rather than not at all
-    {
-        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
-        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-        if (!window)
-            window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
-                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
-    }
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!window)
     {
         Log::Error(std::string("the window can't be opened: ") + SDL_GetError());

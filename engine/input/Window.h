@@ -11,7 +11,7 @@ struct PixelSize
     bool operator==(const PixelSize&) const = default;
 };
 
-/// What others need to know of the program's window. It is ready for OpenGL with four samples a pixel.
+/// What others need to know of the program's window. It is ready for OpenGL.
 class Window
 {
 public:

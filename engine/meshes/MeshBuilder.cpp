@@ -96,6 +96,7 @@ public:
         if (!mesh.Paint.empty())
             paint = {m_sources.FindColour(mesh.Paint), 1};
         m_data.Paint = paint.Value;
+        m_data.IsPainted = paint.Share > 0 && !m_variant.Wrecked;
         Add(mesh, m_variant.Mirrored ? Frame::Mirror() : Frame(), paint);
         MeasureBounds();
         return std::move(m_data);

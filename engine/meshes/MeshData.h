@@ -29,7 +29,11 @@ struct MeshData
     std::vector<uint32_t> Indices;
     Bounds Box;
     Colour Paint = Colour::White;   // what painted parts show until a material says otherwise
+    bool IsPainted = false;
 
     size_t Triangles() const { return Indices.size() / 3; }
 };
+
+/// Adds another mesh, turned and placed. Its painted parts keep their paint for good.
+void Append(MeshData& mesh, const MeshData& other, Vec3 place, Rotation turn = {}, float scale = 1);
 }   // namespace engine

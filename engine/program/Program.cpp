@@ -5,9 +5,9 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/SdlWindow.h"
-#include "engine/net/WebCall.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "engine/resources/Prefs.h"
+#include "engine/render/Drawer.h"
+#include "engine/render/Screen.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Routines.h"
@@ -124,13 +124,12 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     std::shared_ptr<const Json> project = Files::ReadJson("/project.json");
     const Json& data = project ? *project : Json();
     facts.version = data["version"].Text();
-    Prefs::Open((facts.dataFolder / "preferences.json").string(), data["preferences"]);
     App::Begin(std::move(facts));
     Layers::Set(data["layers"], data["touching"]);
     Palette::Set(data["palette"]);
     Input::Begin(data["input"]);
-    if (!options.isHeadless && !(m_window = SdlWindow::Open(setup.Name, {1280, 720})))
-        App::Quit();
+    if (!options.isHeadless)
+        OpenWindow(setup.Name);
 
     m_world = std::make_unique<World>(*m_clock);
     m_services = MakeOwned<Services>();
@@ -145,6 +144,14 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     std::string first = options.scene.empty() ? data["firstScene"].Text() : options.scene;
     if (!first.empty())
         Scenes::Load(first);
+}
+
+void Program::OpenWindow(const std::string& title)
+{
+    m_window = SdlWindow::Open(title, {1280, 720});
+    if (!m_window || !World::Guard("nothing can be drawn", nullptr, [&] { m_drawer = Drawer::Open(m_window.get()); }))
+        return App::Quit();
+    Screen::Show(m_window.get());
 }
 
 Program::~Program()
@@ -172,12 +179,12 @@ void Program::Frame(double seconds)
     m_clock->BeginFrame();
     if (m_window)
         m_window->Poll();
+    Screen::Update();
     Input::BeginFrame();
     world.TheRoutines().BeginFrame();
 
     Log::DeliverWaiting();
     App::RunPosted();
-    MoveWebCalls();
     world.AtFrameStart()();
 
     Scenes::SwitchWhenReady();
@@ -200,6 +207,8 @@ void Program::Frame(double seconds)
     world.AtFrameEnd()();
 
     world.RemoveDestroyed();
+    if (m_drawer)
+        World::Guard("drawing failed", nullptr, [&] { m_drawer->Draw(); });
     m_clock->CountFrame();
 
     world.TheRoutines().AfterDrawing();

@@ -10,6 +10,7 @@
 namespace engine
 {
 class Clock;
+class Drawer;
 class SdlWindow;
 class World;
 
@@ -42,11 +43,13 @@ private:
 
     static Options Parse(const std::vector<std::string>& words);
     Program(const Setup& setup, const Options& options, std::unique_ptr<Clock> clock);
+    void OpenWindow(const std::string& title);
     void PhysicsSteps();
 
     std::unique_ptr<Clock> m_clock;
     std::string m_content;
     std::unique_ptr<SdlWindow> m_window; // none when headless
+    std::unique_ptr<Drawer> m_drawer;
     std::unique_ptr<World> m_world;
     Owned<Services> m_services;
     double m_physicsTime = 0; // game time that the physics steps have not caught up with

@@ -2,7 +2,6 @@
 #include "server/Refusal.h"
 #include "server/books/Offers.h"
 #include "server/books/Slots.h"
-#include "server/clans/Clan.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -56,9 +55,8 @@ class Bill
 {
 public:
     Bill(Exchange& exchange, int vehicle)
-        : m_books(exchange.Books),
-          m_player(exchange.Player()),
-          m_offers(m_books.Content.Options, m_books.Now),
+        : m_player(exchange.Player()),
+          m_offers(exchange.Books.Content.Options, exchange.Books.Now),
           m_vehicle(vehicle)
     {
     }
@@ -66,7 +64,7 @@ public:
     void Buy(const Item& item, int count)
     {
         const Item::Price* price = item.PriceFor(m_vehicle);
-        Require(price && item.IsForSale && (!item.IsForClans || HasClanItem(item)));
+        Require(price && item.IsForSale);
         Add(m_offers.ItemPrice(item.Id, price->Buy) * count);
     }
 
@@ -86,15 +84,8 @@ public:
     }
 
 private:
-    bool HasClanItem(const Item& item) const
-    {
-        std::optional<Clan> clan = Clan::Of(m_books, m_player.Id());
-        return clan && clan->LevelOf("consumables", item.Id);
-    }
-
     void Add(const Amount& amount) { m_sums[amount.Currency] += amount.Value; }
 
-    Books& m_books;
     Player& m_player;
     Offers m_offers;
     int m_vehicle;

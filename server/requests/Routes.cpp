@@ -5,12 +5,16 @@ using namespace engine;
 namespace server
 {
 
-Routes::Routes()
+Routes::Handler Routes::Find(const std::string& path, std::string& rest) const
 {
-    for (auto add : {AddStartRequests, AddSaveRequests, AddBattleRequests, AddProfileRequests, AddRatingRequests,
-             AddVehicleRequests, AddItemRequests, AddBankRequests, AddProductionRequests, AddAccountRequests,
-             AddSocialRequests, AddClanRequests, AddChatRequests})
-        add(*this);
+    auto found = m_handlers.find(path);
+    if (found == m_handlers.end())
+    {
+        size_t folder = path.rfind('/') + 1;
+        found = m_handlers.find(path.substr(0, folder));
+        rest = path.substr(folder);
+    }
+    return found == m_handlers.end() ? nullptr : found->second;
 }
 
 std::string Routes::PathOf(KV::DataKey key)

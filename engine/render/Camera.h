@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Layers.h"
+
+namespace engine
+{
+struct Ray
+{
+    Vec3 Origin;
+    Vec3 Direction;   // of length 1
+};
+
+/// Sees the scene from its object, along its forward direction. Pixels count from the lower left corner.
+class Camera final : public Component
+{
+public:
+    void Fields(FieldList& fields) override;
+    void StepActivate() override;
+    void StepDeactivate() override;
+
+    /// The one that the player looks through: the live one that came last. Flat cameras don't count.
+    static Ref<Camera> Main();
+
+    float FieldOfView = 60;   // from bottom to top, in degrees
+    float Near = 0.3f;
+    float Far = 500;
+    LayerMask Mask = Layers::All;   // objects on other layers are not drawn
+    float OrthographicSize = 0;   // half the height that a flat camera sees, in metres; 0 for a camera with perspective
+
+    /// In pixels; z is the depth in metres, below 0 behind the camera.
+    Vec3 ToScreen(Vec3 point) const;
+    /// The same with 1 for the width and the height of the screen.
+    Vec3 ToViewport(Vec3 point) const;
+    Ray RayThrough(Vec2 pixel) const;
+
+private:
+    Vec2 HalfSize(float depth) const;   // of what it sees at that depth, in metres
+};
+}   // namespace engine

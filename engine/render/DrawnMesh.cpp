@@ -1,0 +1,85 @@
+#include "engine/render/DrawnMesh.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Global.h"
+#include "engine/meshes/Mesh.h"
+#include "engine/render/Live.h"
+#include "engine/render/Material.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine
+{
+ENGINE_CLASS(DrawnMesh)
+
+namespace
+{
+/// What a mesh wears without a material: sheet metal when it can be painted.
+Material& DefaultMaterial(const Ref<Mesh>& mesh)
+{
+    static Global<std::array<Ref<Material>, 2>> materials;
+    bool isPainted = mesh && mesh->Data().IsPainted;
+    Ref<Material>& material = (*materials)[isPainted];
+    if (!material)
+        material = New<Material>(isPainted ? "Dustline/Car shader" : "Dustline/World");
+    return *material;
+}
+}   // namespace
+
+void DrawnMesh::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("mesh", m_mesh)("material", m_material)("shadows", m_castsShadows)("farthest", m_farthest);
+}
+
+void DrawnMesh::StepActivate() { Live<DrawnMesh>().Add(*this); }
+
+void DrawnMesh::StepDeactivate() { Live<DrawnMesh>().Remove(*this); }
+
+void DrawnMesh::SetMesh(Ref<Mesh> mesh)
+{
+    m_mesh = std::move(mesh);
+    m_hasBounds = false;
+}
+
+Material& DrawnMesh::SharedMaterial() const { return m_material ? *m_material : DefaultMaterial(m_mesh); }
+
+void DrawnMesh::SetSharedMaterial(Ref<Material> material)
+{
+    m_material = std::move(material);
+    m_isOwnMaterial = false;
+}
+
+Material& DrawnMesh::OwnMaterial()
+{
+    if (!m_isOwnMaterial || !m_material)
+    {
+        m_material = SharedMaterial().Copy();
+        m_isOwnMaterial = true;
+        if (m_mesh && !m_material->IsSet("_CamColor"))
+            m_material->SetColour("_CamColor", m_mesh->Data().Paint);
+    }
+    return *m_material;
+}
+
+const Bounds& DrawnMesh::WorldBounds() const
+{
+    SceneObject& here = Here();
+    uint32_t moves = here.MoveCount();
+    if (m_hasBounds && moves == m_boundsMoves)
+        return m_bounds;
+
+    m_hasBounds = true;
+    m_boundsMoves = moves;
+    m_bounds = {here.Position(), here.Position()};
+    if (!m_mesh)
+        return m_bounds;
+    const Bounds& box = m_mesh->Bounds();
+    Vec3 middle = here.ToWorld(box.Centre());
+    m_bounds = {middle, middle};
+    for (int corner = 0; corner < 8; ++corner)
+        m_bounds = m_bounds.With(here.ToWorld({corner & 1 ? box.Max.x : box.Min.x, corner & 2 ? box.Max.y : box.Min.y,
+            corner & 4 ? box.Max.z : box.Min.z}));
+    return m_bounds;
+}
+}   // namespace engine

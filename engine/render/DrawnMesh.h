@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/meshes/IMeshed.h"
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+class Material;
+
+/// Shows a mesh at the place of its object.
+class DrawnMesh final : public Component, public virtual IMeshed
+{
+public:
+    void Fields(FieldList& fields) override;
+    void StepActivate() override;
+    void StepDeactivate() override;
+
+    Ref<Mesh> TheMesh() const override { return m_mesh; }
+    void SetMesh(Ref<Mesh> mesh);
+
+    /// Shared with others, until somebody asks for a material of its own.
+    Material& SharedMaterial() const;
+    void SetSharedMaterial(Ref<Material> material);
+    /// A copy that nobody else has, made at the first call. Painted parts take its "_CamColor", which starts as the
+    /// mesh's paint.
+    Material& OwnMaterial();
+
+    bool CastsShadows() const { return m_castsShadows; }
+    void SetCastsShadows(bool casts) { m_castsShadows = casts; }
+    /// Not drawn further away from the camera than this; 0 for any distance.
+    float Farthest() const { return m_farthest; }
+    void SetFarthest(float metres) { m_farthest = metres; }
+
+    /// In the world. Without a mesh the place of its object.
+    const Bounds& WorldBounds() const;
+
+private:
+    Ref<Mesh> m_mesh;
+    Ref<Material> m_material;
+    bool m_isOwnMaterial = false;
+    bool m_castsShadows = true;
+    float m_farthest = 0;
+
+    mutable Bounds m_bounds;
+    mutable uint32_t m_boundsMoves = 0;
+    mutable bool m_hasBounds = false;
+};
+}   // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/resources/Asset.h"
+
+#include <map>
+
+namespace engine
+{
+class Texture;
+
+/// How a surface looks: a shader and the values that it reads, by name. Everybody who has it sees a change.
+class Material final : public Asset
+{
+public:
+    explicit Material(std::string shader = "Dustline/World") : m_shader(std::move(shader)) {}
+
+    void Fields(FieldList& fields) override;
+    Ref<Material> Copy() const;
+
+    const std::string& ShaderName() const { return m_shader; }
+    /// Whether the shader knows the name. What it doesn't know reads 0 and cannot be written.
+    bool Has(std::string_view name) const;
+
+    float GetFloat(std::string_view name) const { return GetVector(name).x; }
+    int GetInt(std::string_view name) const { return int(GetFloat(name)); }
+    Colour GetColour(std::string_view name) const;
+    Vec4 GetVector(std::string_view name) const;
+    Ref<Texture> GetTexture(std::string_view name) const;
+    Vec2 GetTextureOffset(std::string_view name) const;
+    Vec2 GetTextureScale(std::string_view name) const;
+
+    void SetFloat(std::string_view name, float value) { SetVector(name, {value, 0, 0, 0}); }
+    void SetInt(std::string_view name, int value) { SetFloat(name, float(value)); }
+    void SetColour(std::string_view name, Colour value) { SetVector(name, {value.r, value.g, value.b, value.a}); }
+    void SetVector(std::string_view name, Vec4 value);
+    void SetTexture(std::string_view name, Ref<Texture> texture);
+    void SetTextureOffset(std::string_view name, Vec2 offset);
+    void SetTextureScale(std::string_view name, Vec2 scale);
+
+    /// Whether a value was ever given.
+    bool IsSet(std::string_view name) const { return m_values.find(name) != m_values.end(); }
+
+private:
+    struct Value
+    {
+        Vec4 numbers;
+        Ref<Texture> texture;
+        Vec2 offset, scale{1, 1};
+    };
+    const Value& Find(std::string_view name) const;
+    Value* Change(std::string_view name);   // none when the shader doesn't know it
+
+    std::string m_shader;
+    std::map<std::string, Value, std::less<>> m_values;
+};
+}   // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+#include <functional>
+#include <vector>
+
+namespace engine
+{
+class Texture;
+
+/// Triangles that lie flat on the finished picture, in the order in which they are drawn. Pixels count from the upper
+/// left corner.
+struct Overlay
+{
+    struct Vertex   // laid out like those of Dear ImGui, so whole lists can be copied
+    {
+        Vec2 Place;
+        Vec2 Picture;
+        uint8_t Red, Green, Blue, Alpha;
+    };
+    struct Piece
+    {
+        Ref<Texture> Picture;   // none: plain colour
+        Vec2 ClipMin, ClipMax;   // what lies outside is cut off
+        uint32_t Count = 0;   // of indices; they follow those of the piece before
+    };
+
+    std::vector<Vertex> Vertices;
+    std::vector<uint32_t> Indices;
+    std::vector<Piece> Pieces;
+
+    /// Fills an empty overlay, once for each picture that is drawn.
+    static inline Global<std::function<void(Overlay&)>> Painter;
+};
+}   // namespace engine

@@ -1,0 +1,156 @@
+#include "engine/render/Particles.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/meshes/Noise.h"
+#include "engine/render/Live.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/World.h"
+
+namespace engine
+{
+ENGINE_CLASS(Particles)
+
+namespace
+{
+constexpr float gravity = 9.81f;
+constexpr size_t most = 2000;   // of one part, whatever its file asks for
+
+float Between(Vec2 range, float share) { return Lerp(range.x, range.y, share); }
+}   // namespace
+
+void Particles::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("rate", m_rate)("burst", m_burst)("life", m_life)("speed", m_speed)("size", m_size)("color", m_colours);
+    fields("gravity", m_gravity)("drag", m_drag)("spread", m_spread)("radius", m_radius)("duration", m_duration);
+    fields("loop", m_loops)("attached", m_isAttached)("plays", m_plays)("look", m_look)("light", m_isLight);
+}
+
+void Particles::StepActivate()
+{
+    Live<Particles>().Add(*this);
+    if (m_colours.empty())
+        m_colours = {Colour::White};
+    if (m_plays)
+        RestartThis();
+}
+
+void Particles::StepDeactivate()
+{
+    Live<Particles>().Remove(*this);
+    StopThis();
+    ClearThis();
+}
+
+void Particles::EachBelow(void (Particles::*action)())
+{
+    for (const Ref<Particles>& part : Here().AllBelow<Particles>(Inactive::Skip))
+        (*part.*action)();
+}
+
+void Particles::Play() { EachBelow(&Particles::PlayThis); }
+void Particles::Restart() { EachBelow(&Particles::RestartThis); }
+void Particles::Stop() { EachBelow(&Particles::StopThis); }
+void Particles::Clear() { EachBelow(&Particles::ClearThis); }
+
+bool Particles::IsPlaying() const
+{
+    return std::ranges::any_of(Here().AllBelow<Particles>(Inactive::Skip),
+        [](const Ref<Particles>& part) { return part->m_isEmitting || !part->m_particles.empty(); });
+}
+
+void Particles::PlayThis()
+{
+    if (!m_isEmitting)
+        RestartThis();
+}
+
+void Particles::RestartThis()
+{
+    m_isEmitting = true;
+    m_time = m_owed = 0;
+    Emit(m_burst, 0);
+}
+
+void Particles::ClearThis() { m_particles.clear(); }
+
+void Particles::Emit(int count, float step)
+{
+    SceneObject& here = Here();
+    for (int i = 0; i < count && m_particles.size() < most; ++i)
+    {
+        uint32_t number = Mix(Serial(), ++m_count);
+        auto chance = [&](int of) { return Chance(number, of); };
+        float turn = chance(0) * 360;
+        Rotation way =
+            Rotation::FromAngles({0, 0, turn}) * Rotation::FromAngles({m_spread * std::sqrt(chance(1)), 0, 0});
+        Particle particle;
+        particle.speed = way * Vec3::Forward * Between(m_speed, chance(2));
+        particle.place = Vec3{chance(3) * 2 - 1, chance(4) * 2 - 1, chance(5) * 2 - 1} * m_radius;
+        particle.life = std::max(Between(m_life, chance(6)), 0.01f);
+        particle.chance = chance(7);
+        particle.age = step * chance(8);   // not all at the same moment of a frame
+        if (!m_isAttached)
+        {
+            particle.speed = here.DirectionToWorld(particle.speed);
+            particle.place = here.ToWorld(particle.place);
+        }
+        m_particles.push_back(particle);
+    }
+}
+
+void Particles::StepFrame()
+{
+    float step = Time().FrameTime();
+    Vec3 fall = Vec3{0, -gravity * m_gravity * step, 0};
+    if (m_isAttached)
+        fall = Here().DirectionToLocal(fall);
+    float kept = std::exp(-m_drag * step);
+    for (Particle& particle : m_particles)
+    {
+        particle.age += step;
+        particle.speed = (particle.speed + fall) * kept;
+        particle.place += particle.speed * step;
+    }
+    std::erase_if(m_particles, [](const Particle& particle) { return particle.age >= particle.life; });
+
+    if (!m_isEmitting)
+        return;
+    m_time += step;
+    m_owed += m_rate * step;
+    int due = Cut(m_owed);
+    m_owed -= float(due);
+    Emit(due, step);
+    if (m_time >= m_duration)
+    {
+        m_isEmitting = m_loops;
+        m_time = 0;
+        if (m_loops)
+            Emit(m_burst, 0);
+    }
+}
+
+void Particles::AddSprites(SpriteList& sprites) const
+{
+    SceneObject& here = Here();
+    float scale = here.WorldScale().x;
+    for (const Particle& particle : m_particles)
+    {
+        float share = particle.age / particle.life;
+        float place = share * float(m_colours.size() - 1);
+        size_t first = std::min(size_t(place), m_colours.size() - 1);
+        size_t next = std::min(first + 1, m_colours.size() - 1);
+
+        Sprite sprite;
+        sprite.From = sprite.To = m_isAttached ? here.ToWorld(particle.place) : particle.place;
+        if (m_look == SpriteLook::Spark)   // drawn out along its way
+            sprite.To += (m_isAttached ? here.DirectionToWorld(particle.speed) : particle.speed) * 0.03f;
+        sprite.Size = Lerp(m_size.x, m_size.y, share) * (0.8f + 0.4f * particle.chance) * scale;
+        sprite.Turn = particle.chance * 360 + share * 40;
+        sprite.Tint = Lerp(m_colours[first], m_colours[next], place - float(first));
+        sprite.Look = m_look;
+        sprite.IsLight = m_isLight;
+        sprites.push_back(sprite);
+    }
+}
+}   // namespace engine

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+/// Sprites that leave the object along its forward direction. What concerns playing includes the particles of objects
+/// below.
+class Particles final : public Component
+{
+public:
+    void Fields(FieldList& fields) override;
+    void StepActivate() override;
+    void StepFrame() override;
+    void StepDeactivate() override;
+
+    void Play();   // goes on when it is playing
+    void Restart();   // from the beginning
+    void Stop();   // ends the emission; living particles fade
+    void Clear();   // removes those too
+    /// Something is emitted or alive.
+    bool IsPlaying() const;
+
+    float Duration() const { return m_duration; }   // of the emission, in seconds
+    bool Loops() const { return m_loops; }
+    Colour StartColour() const { return m_colours[0]; }
+    void SetStartColour(Colour colour) { m_colours[0] = colour; }
+
+    void AddSprites(SpriteList& sprites) const;
+
+private:
+    struct Particle
+    {
+        Vec3 place, speed;   // in the world, or in the object when attached
+        float age = 0, life = 1;
+        float chance = 0;   // 0 to 1, its own share of all variation
+    };
+
+    void Emit(int count, float step);
+    void EachBelow(void (Particles::*action)());
+    void PlayThis();
+    void RestartThis();
+    void StopThis() { m_isEmitting = false; }
+    void ClearThis();
+
+    // what files set
+    float m_rate = 0;   // particles a second
+    int m_burst = 0;   // at once, at the beginning of each round
+    Vec2 m_life{1, 1};   // seconds, from and to
+    Vec2 m_speed{1, 1};
+    Vec2 m_size{1, 1};   // at the start and at the end
+    std::vector<Colour> m_colours{Colour::White, {1, 1, 1, 0}};
+    float m_gravity = 0;   // as a share of the real one; below 0 they rise
+    float m_drag = 0;   // share of the speed that is lost in a second
+    float m_spread = 0;   // degrees to each side
+    float m_radius = 0;   // of the ball in which they begin
+    float m_duration = 1;
+    bool m_loops = false;
+    bool m_isAttached = false;
+    bool m_plays = true;   // as soon as the object is active
+    SpriteLook m_look = SpriteLook::Puff;
+    bool m_isLight = false;
+
+    std::vector<Particle> m_particles;
+    bool m_isEmitting = false;
+    float m_time = 0;   // since the round began
+    float m_owed = 0;   // share of a particle that the rate has not yet given
+    uint32_t m_count = 0;
+};
+}   // namespace engine

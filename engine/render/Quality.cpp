@@ -1,0 +1,43 @@
+#include "engine/render/Quality.h"
+
+#include "engine/base/Global.h"
+
+#include <algorithm>
+
+namespace engine::Quality
+{
+namespace
+{
+constexpr Grade grades[] = {{1, 1, 0.5f}, {1, 1, 0.75f}, {4, 4, 1}, {4, 4, 1.5f}};
+constexpr int highest = 3;
+
+struct State
+{
+    int level = 2;
+    std::vector<std::string> names{"Low", "Medium", "High"};
+    int textureLimit = 0;
+    bool hasShadows = true;
+    float shadowDistance = 0;
+};
+Global<State> state;
+}   // namespace
+
+int Level() { return state->level; }
+
+void SetLevel(int level)
+{
+    state->level = std::clamp(level, 0, highest);
+    state->textureLimit = level == 0 ? 1 : 0;
+    state->hasShadows = true;
+}
+
+const std::vector<std::string>& Names() { return state->names; }
+void SetNames(std::vector<std::string> names) { state->names = std::move(names); }
+int TextureLimit() { return state->textureLimit; }
+void SetTextureLimit(int limit) { state->textureLimit = std::max(limit, 0); }
+bool HasShadows() { return state->hasShadows; }
+void SetShadows(bool on) { state->hasShadows = on; }
+float ShadowDistance() { return state->shadowDistance; }
+void SetShadowDistance(float metres) { state->shadowDistance = metres; }
+const Grade& Current() { return grades[state->level]; }
+}   // namespace engine::Quality

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+/// How much the picture may cost. Levels 0 to 3: low, medium, high and, in code only, ultra.
+namespace Quality
+{
+int Level();
+/// Sets everything below to what belongs to the level.
+void SetLevel(int level);
+const std::vector<std::string>& Names();   // of the levels that a player can choose
+void SetNames(std::vector<std::string> names);
+
+int TextureLimit();   // 0 is the full size, each step halves it
+void SetTextureLimit(int limit);
+bool HasShadows();
+void SetShadows(bool on);
+float ShadowDistance();   // metres from the camera; 0 for the scene's own
+void SetShadowDistance(float metres);
+
+/// What a level means for the drawer.
+struct Grade
+{
+    int samples;   // for each pixel of the picture
+    int shadowSamples;   // for each pixel, from the shadow map
+    float detailReach;   // share of the distance up to which small things are drawn
+};
+const Grade& Current();
+}   // namespace Quality
+}   // namespace engine

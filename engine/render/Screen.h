@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/base/Global.h"
+#include "engine/input/Window.h"
+
+namespace engine
+{
+/// What the player sees on. Without a window it has a size and keeps what it is told.
+namespace Screen
+{
+PixelSize Size();
+float Aspect();   // width by height
+void SetSize(PixelSize size);
+inline Global<Action<>> SizeChanged;
+
+bool IsFullScreen();
+void SetFullScreen(bool on);
+std::vector<PixelSize> Resolutions();
+
+/// The picture that is on the screen, as a PNG; to be taken after AfterDrawing(). Empty without a window.
+std::string Picture();
+
+/// For the program: the window that is shown, or none; and once a frame, before anything is laid out, its size.
+void Show(Window* window);
+void Update();
+}   // namespace Screen
+}   // namespace engine

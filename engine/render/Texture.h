@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/resources/Asset.h"
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+namespace engine
+{
+/// A picture of pixels, top row first, four bytes each: red, green, blue, alpha.
+class Texture final : public Asset
+{
+public:
+    Texture(int width, int height, std::vector<uint8_t> pixels);
+    /// From the bytes of a PNG or JPEG file; none when they are no picture.
+    static Ref<Texture> Decode(std::string_view bytes);
+
+    int Width() const { return m_width; }
+    int Height() const { return m_height; }
+    const std::vector<uint8_t>& Pixels() const { return m_pixels; }
+    void SetPixels(std::vector<uint8_t> pixels);   // as many as before
+    uint32_t Version() const { return m_version; }   // grows with every change
+
+private:
+    int m_width, m_height;
+    std::vector<uint8_t> m_pixels;
+    uint32_t m_version = 0;
+};
+
+std::string EncodePng(int width, int height, const std::vector<uint8_t>& pixels);
+}   // namespace engine

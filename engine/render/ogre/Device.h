@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/input/Window.h"
+
+#include <OgreRenderWindow.h>
+#include <OgreRoot.h>
+
+#include <memory>
+
+namespace engine
+{
+/// OGRE with its window. Without a window of the program it opens one that nobody sees, since a device needs one.
+class Device
+{
+public:
+    explicit Device(const Window* window);
+    ~Device();
+
+    Ogre::RenderWindow& Target() { return *m_target; }
+    Ogre::SceneManager& Scene() { return *m_scene; }
+
+private:
+    std::unique_ptr<Ogre::LogManager> m_log;
+    std::unique_ptr<Ogre::Root> m_root;
+    Ogre::RenderWindow* m_target = nullptr;
+    Ogre::SceneManager* m_scene = nullptr;
+};
+}   // namespace engine

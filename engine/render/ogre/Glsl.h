@@ -1,0 +1,243 @@
+#pragma once
+
+/// The texts of all shaders. Switches come as preprocessor definitions.
+namespace engine::glsl
+{
+/// Everything that has a place in the scene. Light is linear: a sun, two ambient colours and a few lamps. One curve
+/// then does gamma and contrast, and the haze is mixed into the result.
+constexpr const char* surfaceVertex = R"(#version 330
+in vec3 vertex;
+in vec3 normal;
+in vec4 colour;            // and how much of it is paint
+in vec4 secondary_colour;  // glow, gloss, dust
+
+uniform mat4 viewProjection;
+uniform mat4 world;
+uniform mat4 shadowMap;
+uniform vec3 eye;
+uniform vec4 paintShift;   // from the paint in the vertices to the material's; exposure of this thing
+
+uniform vec3 toSun;
+uniform vec3 sunColour;
+uniform vec3 fromAbove;
+uniform vec3 fromBelow;
+uniform vec3 haze;         // from where on, thickness, most
+uniform vec3 hazeToSun;
+uniform vec3 hazeAway;
+uniform vec4 sand;         // and how much of it lies on things
+uniform vec4 lamps[16];    // place and reach, then colour
+uniform int lampCount;
+
+out vec3 shade;
+out vec3 sun;
+out vec4 mist;
+out vec3 shadowPlace;
+#ifdef GLOSS
+out vec4 gleam;
+#endif
+
+void main()
+{
+    vec3 place = (world * vec4(vertex, 1)).xyz;
+    vec3 n = normalize(mat3(world) * normal);
+    gl_Position = viewProjection * vec4(place, 1);
+
+    vec3 base = clamp(colour.rgb + paintShift.rgb * colour.a, 0, 1);
+    base = mix(base, sand.rgb, secondary_colour.z * sand.a);
+    base *= base;
+
+    vec3 light = mix(fromBelow, fromAbove, n.y * 0.5 + 0.5);
+    for (int i = 0; i < lampCount; ++i)
+    {
+        vec3 way = lamps[i * 2].xyz - place;
+        float far = dot(way, way);
+        float reach = lamps[i * 2].w;
+        light += lamps[i * 2 + 1].rgb * (0.8 * max(dot(n, way) * inversesqrt(far) + 0.25, 0) / (1 + far / (reach * reach)));
+    }
+    float glow = secondary_colour.x;
+    shade = base * (light * (1 - glow) + glow * 5);
+    sun = base * sunColour * (max(dot(n, toSun), 0) * (1 - glow));
+
+    vec3 way = place - eye;
+    float far = length(way);
+    mist.a = haze.z * (1 - exp(-max(far - haze.x, 0) * haze.y));
+    mist.rgb = mix(hazeAway, hazeToSun, pow(0.5 + 0.5 * dot(way / far, toSun), 3));
+
+    // Looking a little above the surface keeps it out of its own shadow.
+    vec4 lookedUp = shadowMap * vec4(place + n * 0.06, 1);
+    shadowPlace = vec3(lookedUp.xy, lookedUp.z * 0.5 + 0.5);
+#ifdef GLOSS
+    // Sheet metal shows the bright sky at flat angles, and a wide spot of sun.
+    float edge = 1 - abs(dot(way / far, n));
+    float gloss = secondary_colour.y;
+    gleam.rgb = fromAbove * (gloss * 0.25 * edge * edge * edge);
+    gleam.a = gloss * pow(max(dot(reflect(way / far, n), toSun), 0), 12) * 0.3;
+#endif
+}
+)";
+
+constexpr const char* surfaceFragment = R"(#version 330
+uniform sampler2DShadow shadows;
+uniform vec3 sunColour;
+uniform float exposure;
+
+centroid in vec3 shade;
+centroid in vec3 sun;
+centroid in vec4 mist;
+centroid in vec3 shadowPlace;
+#ifdef GLOSS
+centroid in vec4 gleam;
+#endif
+out vec4 fragment;
+
+float Lit()
+{
+#if SHADOWS == 0
+    return 1.0;
+#elif SHADOWS == 1
+    return texture(shadows, shadowPlace);
+#else
+    const float o = 1.3 / 2048.0;
+    return 0.25 * (texture(shadows, shadowPlace + vec3(-o, -o, 0)) + texture(shadows, shadowPlace + vec3(o, -o, 0)) +
+                   texture(shadows, shadowPlace + vec3(-o, o, 0)) + texture(shadows, shadowPlace + vec3(o, o, 0)));
+#endif
+}
+
+void main()
+{
+    float lit = Lit();
+    vec3 c = shade + sun * lit;
+#ifdef GLOSS
+    c += gleam.rgb + sunColour * (gleam.a * lit);
+#endif
+    c = max(c, 0) * exposure;
+    c = c / (c + 0.155) * 1.019;
+    fragment = vec4(mix(c, mist.rgb, clamp(mist.a, 0, 1)), 1);
+}
+)";
+
+constexpr const char* casterVertex = R"(#version 330
+in vec3 vertex;
+uniform mat4 worldViewProjection;
+void main() { gl_Position = worldViewProjection * vec4(vertex, 1); }
+)";
+
+constexpr const char* casterFragment = R"(#version 330
+out vec4 fragment;
+void main() { fragment = vec4(1); }
+)";
+
+/// Darkens what lies below it by its own colours; haze makes it fade.
+constexpr const char* marksVertex = R"(#version 330
+in vec3 vertex;
+in vec4 colour;
+uniform mat4 viewProjection;
+uniform mat4 world;
+uniform vec3 eye;
+uniform vec3 haze;
+uniform vec4 numbers; // opacity
+out vec3 mark;
+void main()
+{
+    vec3 place = (world * vec4(vertex, 1)).xyz;
+    gl_Position = viewProjection * vec4(place, 1);
+    float mist = haze.z * (1 - exp(-max(length(place - eye) - haze.x, 0) * haze.y));
+    mark = mix(vec3(1), colour.rgb, (1 - mist) * numbers.x);
+}
+)";
+
+constexpr const char* marksFragment = R"(#version 330
+in vec3 mark;
+out vec4 fragment;
+void main() { fragment = vec4(mark, 1); }
+)";
+
+/// A ring on the ground that fills with a colour.
+constexpr const char* gaugeVertex = R"(#version 330
+in vec3 vertex;
+uniform mat4 worldViewProjection;
+out vec2 place;
+void main()
+{
+    gl_Position = worldViewProjection * vec4(vertex, 1);
+    place = vertex.xz;
+}
+)";
+
+constexpr const char* gaugeFragment = R"(#version 330
+in vec2 place;
+uniform vec4 tint;
+uniform vec4 numbers; // share that is full, direction
+out vec4 fragment;
+void main()
+{
+    float turn = fract(atan(place.x, -place.y) / 6.2831853 * numbers.y);
+    fragment = vec4(tint.rgb, turn < numbers.x ? tint.a : 0.0);
+}
+)";
+
+constexpr const char* skyVertex = R"(#version 330
+in vec3 vertex;
+in vec4 colour;
+uniform mat4 viewProjection;
+uniform vec3 eye;
+out vec3 tint;
+void main()
+{
+    gl_Position = (viewProjection * vec4(vertex + eye, 1)).xyww; // behind everything
+    tint = colour.rgb;
+}
+)";
+
+constexpr const char* skyFragment = R"(#version 330
+in vec3 tint;
+out vec4 fragment;
+void main() { fragment = vec4(tint, 1); }
+)";
+
+constexpr const char* spriteVertex = R"(#version 330
+in vec3 vertex;
+in vec4 colour;
+in vec2 uv0;
+uniform mat4 viewProjection;
+out vec4 tint;
+out vec2 picture;
+void main()
+{
+    gl_Position = viewProjection * vec4(vertex, 1);
+    tint = colour;
+    picture = uv0;
+}
+)";
+
+constexpr const char* spriteFragment = R"(#version 330
+in vec4 tint;
+in vec2 picture;
+uniform sampler2D sprites;
+out vec4 fragment;
+void main() { fragment = tint * texture(sprites, picture).r; }
+)";
+
+constexpr const char* overlayVertex = R"(#version 330
+in vec2 vertex;
+in vec4 colour;
+in vec2 uv0;
+uniform vec4 size; // of the picture in pixels
+out vec4 tint;
+out vec2 picture;
+void main()
+{
+    gl_Position = vec4(vertex.x / size.x * 2 - 1, 1 - vertex.y / size.y * 2, 0, 1);
+    tint = colour;
+    picture = uv0;
+}
+)";
+
+constexpr const char* overlayFragment = R"(#version 330
+in vec4 tint;
+in vec2 picture;
+uniform sampler2D sprites;
+out vec4 fragment;
+void main() { fragment = tint * texture(sprites, picture); }
+)";
+}   // namespace engine::glsl

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/render/ogre/Shaders.h"
+
+#include <OgreMovableObject.h>
+#include <OgreRenderOperation.h>
+#include <OgreRenderQueue.h>
+#include <OgreRenderable.h>
+
+namespace engine
+{
+/// One thing that is drawn in this frame.
+class Item : public Ogre::Renderable
+{
+public:
+    const Ogre::MaterialPtr* Look = nullptr;
+    Ogre::RenderOperation Shape;
+    Ogre::Matrix4 Place = Ogre::Matrix4::IDENTITY;
+    Ogre::Vector4 Values[2] = {Ogre::Vector4::ZERO, Ogre::Vector4::ZERO};   // by Shaders::Own
+    float Depth = 0;   // squared
+    uint8_t Group = Ogre::RENDER_QUEUE_MAIN;
+
+    const Ogre::MaterialPtr& getMaterial() const override { return *Look; }
+    void getRenderOperation(Ogre::RenderOperation& operation) override { operation = Shape; }
+    void getWorldTransforms(Ogre::Matrix4* place) const override { *place = Place; }
+    Ogre::Real getSquaredViewDepth(const Ogre::Camera*) const override { return Depth; }
+    const Ogre::LightList& getLights() const override
+    {
+        static const Ogre::LightList none;
+        return none;
+    }
+    void _updateCustomGpuParameter(
+        const Ogre::GpuProgramParameters::AutoConstantEntry& entry, Ogre::GpuProgramParameters* values) const override
+    {
+        values->_writeRawConstant(entry.physicalIndex, Values[entry.data], entry.elementCount);
+    }
+};
+
+/// The only object of OGRE's scene: it hands in what the drawer has chosen.
+class Submission final : public Ogre::MovableObject
+{
+public:
+    std::vector<Item*> Items;
+
+    const Ogre::String& getMovableType() const override
+    {
+        static const Ogre::String type = "Submission";
+        return type;
+    }
+    const Ogre::AxisAlignedBox& getBoundingBox() const override { return Ogre::AxisAlignedBox::BOX_INFINITE; }
+    Ogre::Real getBoundingRadius() const override { return 0; }
+    void _updateRenderQueue(Ogre::RenderQueue* queue) override
+    {
+        for (Item* item : Items)
+            queue->addRenderable(item, item->Group, Ogre::Renderable::DEFAULT_PRIORITY);
+    }
+    void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
+};
+}   // namespace engine

@@ -1,0 +1,301 @@
+#include "engine/render/ogre/OgreDrawer.h"
+
+#include "engine/meshes/Mesh.h"
+#include "engine/render/DebugDraw.h"
+#include "engine/render/DrawnMesh.h"
+#include "engine/render/Light.h"
+#include "engine/render/Live.h"
+#include "engine/render/Material.h"
+#include "engine/render/Particles.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Sky.h"
+#include "engine/render/Texture.h"
+#include "engine/render/Trail.h"
+#include "engine/render/ogre/Convert.h"
+#include "engine/scene/SceneObject.h"
+
+#include <OgreCamera.h>
+#include <OgreHardwarePixelBuffer.h>
+#include <OgreRenderTexture.h>
+#include <OgreSceneManager.h>
+#include <OgreSceneNode.h>
+#include <OgreTextureManager.h>
+#include <OgreViewport.h>
+
+namespace engine
+{
+namespace
+{
+Drawer* current = nullptr;
+
+constexpr size_t mostLamps = 8;
+
+Shaders::Kind KindOf(const Material& material)
+{
+    static const std::map<std::string, Shaders::Kind, std::less<>> kinds = {{"Dustline/World", Shaders::World},
+        {"Dustline/Car shader", Shaders::Car}, {"Dustline/Marks", Shaders::Marks}, {"Dustline/Gauge", Shaders::Gauge}};
+    auto kind = kinds.find(material.ShaderName());
+    return kind == kinds.end() ? Shaders::World : kind->second;
+}
+
+Ogre::Matrix4 PlaceOf(const SceneObject& object)
+{
+    Ogre::Matrix4 place;
+    Vec3 scale = object.WorldScale();
+    place.makeTransform(ToOgre(object.Position()), {scale.x, scale.y, scale.z}, ToOgre(object.Turn()));
+    return place;
+}
+}   // namespace
+
+std::unique_ptr<Drawer> Drawer::Open(const Window* window) { return std::make_unique<OgreDrawer>(window); }
+
+Drawer* Drawer::Current() { return current; }
+
+OgreDrawer::OgreDrawer(const Window* window)
+    : m_device(window),
+      m_hasWindow(window),
+      m_shadows(m_device.Scene()),
+      m_shaders(m_shadows.Map()),
+      m_sprites(m_shaders),
+      m_overlay(m_shaders)
+{
+    Ogre::SceneNode& root = *m_device.Scene().getRootSceneNode();
+    root.createChildSceneNode()->attachObject(&m_submission);
+    m_camera = m_device.Scene().createCamera("Main");
+    root.createChildSceneNode()->attachObject(m_camera);
+    AddView(m_device.Target());
+    current = this;
+}
+
+OgreDrawer::~OgreDrawer()
+{
+    current = nullptr;
+    m_submission.detachFromParent();
+}
+
+Ogre::Viewport* OgreDrawer::AddView(Ogre::RenderTarget& target)
+{
+    target.setAutoUpdated(false);
+    return target.addViewport(m_camera);
+}
+
+// A frame
+
+void OgreDrawer::Draw()
+{
+    if (!m_hasWindow)
+        return;
+    Ogre::RenderWindow& window = m_device.Target();
+    window.windowMovedOrResized();
+    PixelSize size{int(window.getWidth()), int(window.getHeight())};
+    int samples = Quality::Current().samples;
+    Prepare(size);
+    m_overlay.Collect();
+    if (samples > 1)   // in a texture, so that the quality can change while the window stays
+    {
+        Canvas& canvas = CanvasOf(size, samples);
+        Render(*canvas.texture->getBuffer()->getRenderTarget(), m_seen);
+        m_overlay.SetBackground(canvas.texture, size.width, size.height);
+        m_seen.clear();
+    }
+    m_seen.push_back(&m_overlay);
+    Render(window, m_seen);
+}
+
+std::string OgreDrawer::Picture(PixelSize size)
+{
+    Prepare(size);
+    m_overlay.Collect();
+    m_seen.push_back(&m_overlay);
+    Canvas& canvas = CanvasOf(size, Quality::Current().samples);
+    Render(*canvas.texture->getBuffer()->getRenderTarget(), m_seen);
+
+    std::vector<uint8_t> pixels(size_t(size.width) * size_t(size.height) * 4);
+    canvas.texture->getBuffer()->blitToMemory(
+        Ogre::PixelBox(uint32_t(size.width), uint32_t(size.height), 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+    for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
+        pixels[alpha] = 255;
+    return EncodePng(size.width, size.height, pixels);
+}
+
+OgreDrawer::Canvas& OgreDrawer::CanvasOf(PixelSize size, int samples)
+{
+    if (m_canvas.texture && m_canvas.size == size && m_canvas.samples == samples)
+        return m_canvas;
+    auto& textures = Ogre::TextureManager::getSingleton();
+    if (m_canvas.texture)
+        textures.remove(m_canvas.texture);
+    m_canvas = {textures.createManual("Dustline/Canvas", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, uint32_t(size.width),
+                    uint32_t(size.height), 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET, nullptr, false,
+                    uint32_t(samples > 1 ? samples : 0)),
+        size, samples};
+    m_canvas.view = AddView(*m_canvas.texture->getBuffer()->getRenderTarget());
+    return m_canvas;
+}
+
+void OgreDrawer::Render(Ogre::RenderTarget& target, std::vector<Item*>& items)
+{
+    Colour ground = Surroundings::Current().Sky[1];
+    target.getViewport(0)->setBackgroundColour(Ogre::ColourValue(ground.r, ground.g, ground.b));
+    m_submission.Items.swap(items);
+    target.update();
+    m_submission.Items.swap(items);
+}
+
+// What is seen
+
+void OgreDrawer::Prepare(PixelSize size)
+{
+    m_usedItems = 0;
+    m_seen.clear();
+    m_casters.clear();
+    Ref<Camera> camera = Camera::Main();
+    if (!camera)
+        return;
+
+    const Surroundings& light = Surroundings::Current();
+    PlaceCamera(*camera, size);
+    m_shadows.Place(light, camera->Here().Position(), camera->Here().Forward());
+    m_shaders.SetShadowSamples(Quality::HasShadows() ? Quality::Current().shadowSamples : 0);
+    m_shaders.SetLight(light);
+    m_shaders.SetShadowMatrix(m_shadows.Matrix());
+    SetLamps();
+
+    AddMeshes(*camera);
+    AddSky();
+    AddSprites(*camera);
+    if (Quality::HasShadows())
+    {
+        m_submission.Items.swap(m_casters);
+        m_shadows.Draw();
+        m_submission.Items.swap(m_casters);
+    }
+}
+
+void OgreDrawer::PlaceCamera(const Camera& camera, PixelSize size)
+{
+    m_camera->setFOVy(Ogre::Degree(camera.FieldOfView));
+    m_camera->setNearClipDistance(camera.Near);
+    m_camera->setFarClipDistance(camera.Far);
+    m_camera->setAspectRatio(float(size.width) / float(std::max(size.height, 1)));
+    m_camera->getParentSceneNode()->setPosition(ToOgre(camera.Here().Position()));
+    m_camera->getParentSceneNode()->setOrientation(ToOgre(camera.Here().Turn()));
+}
+
+void OgreDrawer::SetLamps()
+{
+    for (auto [kind, other] : {std::pair(Shaders::World, LitThings::Cars), std::pair(Shaders::Car, LitThings::World)})
+    {
+        std::vector<Ogre::Vector4> lamps;
+        for (const Light* light : Live<Light>())
+        {
+            if (light->Kind != LightKind::Lamp || light->Lights == other || lamps.size() == mostLamps * 2)
+                continue;
+            lamps.emplace_back(ToOgre(light->Here().Position()), light->Reach);
+            lamps.emplace_back(
+                light->Tint.r * light->Power, light->Tint.g * light->Power, light->Tint.b * light->Power, 0);
+        }
+        m_shaders.SetLamps(kind, lamps);
+    }
+}
+
+Item& OgreDrawer::NewItem()
+{
+    if (m_usedItems == m_items.size())
+        m_items.emplace_back();
+    return m_items[m_usedItems++];
+}
+
+void OgreDrawer::AddMeshes(const Camera& camera)
+{
+    for (const DrawnMesh* mesh : Live<DrawnMesh>())
+        if (mesh->TheMesh() && camera.Mask.Has(mesh->Here().Layer))
+            AddMesh(*mesh, camera);
+    std::erase_if(m_geometries, [](const auto& entry) { return !entry.second.mesh; });
+}
+
+void OgreDrawer::AddMesh(const DrawnMesh& mesh, const Camera& camera)
+{
+    const Bounds& box = mesh.WorldBounds();
+    Vec3 eye = camera.Here().Position();
+    float farthest = mesh.Farthest() * Quality::Current().detailReach;
+    bool isNear = farthest == 0 || Distance(box.ClosestPoint(eye), eye) < farthest;
+    Ogre::Sphere around(ToOgre(box.Centre()), Length(box.Extents()));
+    Shaders::Kind kind = KindOf(mesh.SharedMaterial());
+    bool isSolid = kind == Shaders::World || kind == Shaders::Car;
+
+    if (isNear && m_camera->isVisible(around))
+    {
+        const MeshData& data = mesh.TheMesh()->Data();
+        const Material& material = mesh.SharedMaterial();
+        Item& item = NewItem();
+        item.Look = &m_shaders[kind];
+        item.Shape = GeometryOf(mesh.TheMesh()).Drawn();
+        item.Place = PlaceOf(mesh.Here());
+        item.Depth = SqrLength(box.Centre() - eye);
+        item.Group = isSolid ? Ogre::RENDER_QUEUE_MAIN : Ogre::RENDER_QUEUE_6;
+        item.Values[Shaders::Tint] = Ogre::Vector4::ZERO;
+        item.Values[Shaders::Numbers] = {1, 0, 0, 0};
+        if (kind == Shaders::Car && material.IsSet("_CamColor"))
+        {
+            Colour paint = material.GetColour("_CamColor");
+            item.Values[Shaders::Tint] = {paint.r - data.Paint.r, paint.g - data.Paint.g, paint.b - data.Paint.b, 0};
+        }
+        if (kind == Shaders::Marks && material.IsSet("_Opacity"))
+            item.Values[Shaders::Numbers].x = material.GetFloat("_Opacity");
+        if (kind == Shaders::Gauge)
+        {
+            Colour tint = material.GetColour("_GradColor");
+            item.Values[Shaders::Tint] = {tint.r, tint.g, tint.b, tint.a};
+            item.Values[Shaders::Numbers] = {material.GetFloat("_Percent"), material.GetFloat("_Direction"), 0, 0};
+        }
+        m_seen.push_back(&item);
+    }
+    if (isSolid && mesh.CastsShadows() && m_shadows.Camera().isVisible(around))
+    {
+        Item& item = NewItem();
+        item.Look = &m_shaders[Shaders::Caster];
+        item.Shape = GeometryOf(mesh.TheMesh()).Caster();
+        item.Place = PlaceOf(mesh.Here());
+        item.Group = Ogre::RENDER_QUEUE_MAIN;
+        m_casters.push_back(&item);
+    }
+}
+
+Geometry& OgreDrawer::GeometryOf(const Ref<Mesh>& mesh)
+{
+    auto known = m_geometries.find(mesh->Serial());
+    if (known == m_geometries.end())
+        known = m_geometries.emplace(mesh->Serial(), Kept{mesh, Geometry(mesh->Data())}).first;
+    return known->second.geometry;
+}
+
+void OgreDrawer::AddSky()
+{
+    if (!m_sky || !(m_skyLight == Surroundings::Current()))
+    {
+        m_skyLight = Surroundings::Current();
+        m_sky = std::make_unique<Geometry>(BuildSky(m_skyLight));
+    }
+    Item& item = NewItem();
+    item.Look = &m_shaders[Shaders::Sky];
+    item.Shape = m_sky->Drawn();
+    item.Group = Ogre::RENDER_QUEUE_7;   // behind all solid things, so that only free pixels are filled
+    m_seen.push_back(&item);
+}
+
+void OgreDrawer::AddSprites(const Camera& camera)
+{
+    SpriteList sprites;
+    for (const Particles* particles : Live<Particles>())
+        if (camera.Mask.Has(particles->Here().Layer))
+            particles->AddSprites(sprites);
+    for (const Trail* trail : Live<Trail>())
+        if (camera.Mask.Has(trail->Here().Layer))
+            trail->AddSprites(sprites);
+    DebugDraw::AddSprites(sprites);
+    if (Item* item =
+            m_sprites.Build(sprites, camera.Here().Position(), camera.Here().Forward(), Surroundings::Current()))
+        m_seen.push_back(item);
+}
+}   // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/render/Overlay.h"
+#include "engine/render/ogre/Item.h"
+
+#include <OgreTexture.h>
+
+#include <unordered_map>
+
+namespace engine
+{
+/// Draws the interface over the finished picture.
+class OverlayLayer final : public Item
+{
+public:
+    explicit OverlayLayer(const Shaders& shaders);
+
+    /// Asks for what is to be drawn now.
+    void Collect();
+    /// A picture that lies below everything; it fills the screen.
+    void SetBackground(const Ogre::TexturePtr& picture, int width, int height);
+
+    bool preRender(Ogre::SceneManager* scene, Ogre::RenderSystem* device) override;
+
+private:
+    struct Uploaded
+    {
+        Ogre::TexturePtr texture;
+        uint32_t version = 0;
+        int limit = 0;
+    };
+    const Ogre::TexturePtr& Upload(const Ref<Texture>& picture);
+
+    Overlay m_overlay;
+    Ogre::TexturePtr m_background;
+    Ogre::TexturePtr m_white;
+    std::unordered_map<uint64_t, Uploaded> m_textures;   // by serial number
+    Ogre::VertexData m_vertices;
+    Ogre::IndexData m_indices;
+};
+}   // namespace engine

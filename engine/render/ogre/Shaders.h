@@ -1,0 +1,55 @@
+#pragma once
+
+#include <OgreMaterial.h>
+
+#include <vector>
+
+namespace engine
+{
+struct Surroundings;
+
+/// The materials that everything is drawn with. Values that differ from thing to thing come from its renderable.
+class Shaders
+{
+public:
+    enum Kind
+    {
+        World,
+        Car,
+        Marks,
+        Gauge,
+        Caster,
+        Sky,
+        Sprites,
+        Overlay,
+        Count,
+    };
+    /// Numbers of the values that a renderable brings.
+    enum Own
+    {
+        Tint,
+        Numbers,
+    };
+
+    explicit Shaders(const Ogre::TexturePtr& shadowMap);
+
+    /// 0, 1 or 4 looks into the shadow map for each pixel.
+    void SetShadowSamples(int samples);
+    void SetLight(const Surroundings& light);
+    /// Place and reach, then colour, of each lamp.
+    void SetLamps(Kind kind, const std::vector<Ogre::Vector4>& lamps);
+    void SetShadowMatrix(const Ogre::Matrix4& matrix);
+
+    const Ogre::MaterialPtr& operator[](Kind kind) const { return m_materials[kind]; }
+
+private:
+    Ogre::MaterialPtr Make(
+        const std::string& name, const char* vertex, const char* fragment, const std::string& switches = "");
+    void AddShadowMap(Kind kind);
+    void Set(Kind kind, const std::string& name, const auto& value);
+
+    Ogre::TexturePtr m_shadowMap;
+    Ogre::MaterialPtr m_materials[Count];
+    int m_shadowSamples = -1;
+};
+}   // namespace engine

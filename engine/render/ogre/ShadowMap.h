@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <OgreTexture.h>
+
+namespace engine
+{
+struct Surroundings;
+
+/// How far everything is from the sun, in a square of the ground before the camera. It moves in whole pixels, so that
+/// shadows don't swim.
+class ShadowMap
+{
+public:
+    explicit ShadowMap(Ogre::SceneManager& scene);
+
+    const Ogre::TexturePtr& Map() const { return m_map; }
+    Ogre::Camera& Camera() { return *m_camera; }
+    void Place(const Surroundings& light, Vec3 eye, Vec3 forward);
+    void Draw();
+    /// From the world to the map.
+    Ogre::Matrix4 Matrix() const;
+
+private:
+    Ogre::TexturePtr m_map;
+    Ogre::Camera* m_camera;
+};
+}   // namespace engine

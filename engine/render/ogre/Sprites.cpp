@@ -1,0 +1,149 @@
+#include "engine/render/ogre/Sprites.h"
+
+#include "engine/meshes/Noise.h"
+#include "engine/render/Surroundings.h"
+#include "engine/render/ogre/Convert.h"
+
+#include <OgreHardwareBufferManager.h>
+#include <OgreHardwarePixelBuffer.h>
+#include <OgrePass.h>
+#include <OgreTechnique.h>
+#include <OgreTextureManager.h>
+
+namespace engine
+{
+struct Sprites::Corner
+{
+    Ogre::Vector3 place;
+    Vec2 picture;
+    uint8_t colour[4];
+};
+
+namespace
+{
+constexpr int cell = 64;   // pixels of one soft picture; all stand in a row
+constexpr int looks = 4;
+
+/// How much there is of the picture, 0 to 1, at a place from -1 to 1.
+float Density(SpriteLook look, Vec2 p)
+{
+    float r = Length(p);
+    float round = Limit01(1 - r);
+    switch (look)
+    {
+    case SpriteLook::Puff:
+    {
+        float lumps = Hills(p * 2.2f, 3) * 0.6f + Hills(p * 5, 4) * 0.4f;
+        return Limit01(round * 1.5f) * Limit01(0.35f + lumps * 0.9f) * Limit01(round * 4);
+    }
+    case SpriteLook::Glow:
+        return round * round * (0.6f + 0.4f * round);
+    case SpriteLook::Flash:
+    {
+        float angle = std::atan2(p.y, p.x);
+        float rays = std::pow(std::abs(std::cos(angle * 2.5f)), 6.f);
+        return Limit01(round * round * 1.8f + rays * round * round * 1.5f);
+    }
+    case SpriteLook::Spark:
+        return Limit01((1 - std::abs(p.y)) * 1.6f) * Limit01((1 - std::abs(p.x)) * 8);
+    }
+    return 0;
+}
+
+Ogre::TexturePtr MakePictures()
+{
+    std::vector<uint8_t> pixels;
+    for (int y = 0; y < cell; ++y)
+        for (int x = 0; x < cell * looks; ++x)
+        {
+            Vec2 place{(float(x % cell) + 0.5f) / cell * 2 - 1, (float(y) + 0.5f) / cell * 2 - 1};
+            pixels.push_back(uint8_t(std::lround(Density(SpriteLook(x / cell), place) * 255)));
+        }
+    auto texture = Ogre::TextureManager::getSingleton().createManual(
+        "Dustline/Sprites", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, cell * looks, cell, 0, Ogre::PF_L8, Ogre::TU_STATIC);
+    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(cell * looks, cell, 1, Ogre::PF_L8, pixels.data()));
+    return texture;
+}
+}   // namespace
+
+Sprites::Sprites(const Shaders& shaders)
+{
+    m_item.Look = &shaders[Shaders::Sprites];
+    m_item.Group = Ogre::RENDER_QUEUE_9;
+    m_item.getMaterial()->getTechnique(0)->getPass(0)->getTextureUnitState(0)->setTexture(MakePictures());
+
+    auto* layout = m_vertices.vertexDeclaration;
+    layout->addElement(0, offsetof(Corner, place), Ogre::VET_FLOAT3, Ogre::VES_POSITION);
+    layout->addElement(0, offsetof(Corner, picture), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES);
+    layout->addElement(0, offsetof(Corner, colour), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
+    m_item.Shape.useIndexes = true;
+    m_item.Shape.vertexData = &m_vertices;
+    m_item.Shape.indexData = &m_indices;
+}
+
+Item* Sprites::Build(SpriteList& sprites, Vec3 eye, Vec3 forward, const Surroundings& light)
+{
+    std::erase_if(sprites, [&](const Sprite& s) { return s.Tint.a <= 0.004f || Dot(s.From - eye, forward) < 0.3f; });
+    if (sprites.empty())
+        return nullptr;
+    std::ranges::sort(sprites, std::greater(), [&](const Sprite& s) { return SqrLength(s.From - eye); });
+
+    Vec3 right = Normalised(Cross(Vec3::Up, forward));
+    Vec3 up = Cross(forward, right);
+    Vec3 toSun = -light.SunDirection();
+    std::vector<Corner> corners;
+    corners.reserve(sprites.size() * 4);
+    for (const Sprite& s : sprites)
+    {
+        float half = s.Size / 2;
+        float turn = s.Turn * toRadians;
+        Vec3 along = (right * std::cos(turn) + up * std::sin(turn)) * half;
+        Vec3 across = (up * std::cos(turn) - right * std::sin(turn)) * half;
+        if (s.From != s.To)
+        {
+            Vec3 stripe = s.To - s.From;
+            along = stripe / 2 + Normalised(stripe) * half;
+            across = Normalised(Cross(stripe, s.From - eye)) * half;
+        }
+
+        Vec3 way = (s.From + s.To) / 2 - eye;
+        float far = Length(way);
+        float mist = light.Haze.z * (1 - std::exp(-std::max(far - light.Haze.x, 0.f) * light.Haze.y));
+        float towards = std::pow(0.5f + 0.5f * Dot(way / far, toSun), 3.f);
+        Colour tint = s.IsLight ? s.Tint : Lerp(s.Tint, Lerp(light.Sky[1], light.Sky[0], towards), mist);
+        float alpha = Limit01(s.Tint.a) * (s.IsLight ? 1 - mist : 1);
+        auto byte = [&](float part, float share) { return uint8_t(std::lround(Limit01(part) * share * 255)); };
+
+        for (Vec2 side : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{1, 1}, Vec2{-1, 1}})
+        {
+            Corner& corner = corners.emplace_back();
+            corner.place = ToOgre((s.From + s.To) / 2 + along * side.x + across * side.y);
+            corner.picture = {(float(int(s.Look)) + 0.5f + side.x * 0.49f) / looks, 0.5f + side.y * 0.49f};
+            corner.colour[0] = byte(tint.r, alpha);
+            corner.colour[1] = byte(tint.g, alpha);
+            corner.colour[2] = byte(tint.b, alpha);
+            corner.colour[3] = s.IsLight ? 0 : byte(1, alpha);
+        }
+    }
+
+    auto& buffers = Ogre::HardwareBufferManager::getSingleton();
+    if (corners.size() > m_capacity)
+    {
+        m_capacity = std::max(corners.size() * 2, size_t(1024));
+        m_vertices.vertexBufferBinding->setBinding(0,
+            buffers.createVertexBuffer(
+                sizeof(Corner), m_capacity, Ogre::HardwareBuffer::HBU_DYNAMIC_WRITE_ONLY_DISCARDABLE));
+        std::vector<uint32_t> indices;
+        for (uint32_t first = 0; first < m_capacity; first += 4)
+            for (uint32_t corner : {0, 1, 2, 0, 2, 3})
+                indices.push_back(first + corner);
+        m_indices.indexBuffer = buffers.createIndexBuffer(
+            Ogre::HardwareIndexBuffer::IT_32BIT, indices.size(), Ogre::HardwareBuffer::HBU_STATIC_WRITE_ONLY);
+        m_indices.indexBuffer->writeData(0, indices.size() * sizeof(uint32_t), indices.data(), true);
+    }
+    m_vertices.vertexBufferBinding->getBuffer(0)->writeData(0, corners.size() * sizeof(Corner), corners.data(), true);
+    m_vertices.vertexCount = corners.size();
+    m_indices.indexCount = sprites.size() * 6;
+    return &m_item;
+}
+}   // namespace engine

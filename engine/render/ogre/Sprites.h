@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/render/Sprite.h"
+#include "engine/render/ogre/Item.h"
+
+namespace engine
+{
+struct Surroundings;
+
+/// All sprites of a frame as one shape, the farthest first.
+class Sprites
+{
+public:
+    explicit Sprites(const Shaders& shaders);
+    /// None when there is nothing to draw.
+    Item* Build(SpriteList& sprites, Vec3 eye, Vec3 forward, const Surroundings& light);
+
+private:
+    struct Corner;
+
+    Item m_item;
+    Ogre::VertexData m_vertices;
+    Ogre::IndexData m_indices;
+    size_t m_capacity = 0;
+};
+}   // namespace engine

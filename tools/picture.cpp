@@ -1,0 +1,61 @@
+#include "engine/base/Log.h"
+#include "engine/meshes/Mesh.h"
+#include "engine/program/Program.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Drawer.h"
+#include "engine/render/DrawnMesh.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/World.h"
+
+#include <iostream>
+
+using namespace engine;
+
+/// Draws meshes, side by side, or a scene into a PNG. It needs a display, such as that of xvfb-run:
+/// picture FILE.png Models/World/shed /bundles/units/02/body#wreck
+/// picture FILE.png --scene scnb_flotsa_1
+int main(int argc, char** argv)
+{
+    if (argc < 3)
+    {
+        std::cerr << "picture FILE.png MESH...\npicture FILE.png --scene NAME\n";
+        return 2;
+    }
+    bool isScene = std::string_view(argv[2]) == "--scene";
+    std::vector<std::string> options =
+        isScene ? std::vector<std::string>{"--scene", argv[3]} : std::vector<std::string>();
+    options.push_back("--headless");
+    Program program({}, options);
+    std::unique_ptr<Drawer> drawer = Drawer::Open(nullptr);
+    for (int frame = 0; frame < 100; ++frame)   // particles need their time
+        program.Frame();
+
+    if (!isScene)
+    {
+        float x = 0;
+        Bounds all;
+        for (int i = 2; i < argc; ++i)
+        {
+            Ref<Mesh> mesh = Resources::Load<Mesh>(argv[i]);
+            if (!mesh)
+            {
+                std::cerr << "there is no mesh " << argv[i] << "\n";
+                return 1;
+            }
+            SceneObject& object = MakeObject(argv[i]);
+            object.SetPosition({x - mesh->Bounds().Min.x, 0, 0});
+            object.Add<DrawnMesh>().SetMesh(mesh);
+            all = all.With(object.Get<DrawnMesh>()->WorldBounds());
+            x = all.Max.x + 0.5f;
+        }
+        SceneObject& camera = MakeObject("Camera");
+        float far = Length(all.Size());
+        camera.SetPosition(all.Centre() + Vec3{0.5f, 0.5f, 0.8f} * far);
+        camera.LookAt(all.Centre());
+        camera.Add<Camera>().FieldOfView = 35;
+    }
+    program.Frame();
+
+    std::ofstream(argv[1], std::ios::binary) << drawer->Picture({1280, 720});
+    return 0;
+}
