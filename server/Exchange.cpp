@@ -87,9 +87,10 @@ void Exchange::Finish()
     if (std::exchange(m_isFinished, true))
         return;
     Answer.Set("status", 1);
-    if (!m_player || !m_player->IsEdited())
+    if (!m_player)
         return;
-    Players::Save(Books, *m_player);
+    if (m_player->IsEdited())
+        Players::Save(Books, *m_player);
     Json changes = m_player->Changes();
     if (m_sendsChanges && changes.Count() > 0)
         Answer.Set("profileChanges", std::move(changes));

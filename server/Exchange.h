@@ -17,6 +17,7 @@ public:
     server::Books& Books;
     const Form& Fields;
     std::string Rest;   // of the path, for requests that name something in it
+    bool IsPost = false;   // of web pages: a form was sent
     engine::Json Answer = engine::Json::Object();   // "status" and "profileChanges" come by themselves
 
     /// The player who asks. Refused without a session.

@@ -9,6 +9,8 @@
 namespace server
 {
 
+class Desk;
+
 struct ServerOptions
 {
     std::string Address = "127.0.0.1";
@@ -37,7 +39,6 @@ public:
     std::string Url() const;   // empty while it isn't running
 
 private:
-    class Desk;
     ServerOptions m_options;
     std::unique_ptr<Desk> m_desk;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Json.h"
 #include "game/interfaces/data/Error.h"
 
 namespace server
@@ -9,6 +10,7 @@ namespace server
 struct Refusal
 {
     Http::Error Reason = Http::Error::INTERNAL_INVALID_PARAMETERS;
+    engine::Json Details = engine::Json::Object();   // for the answer, beside "status" and "error"
 };
 
 inline void Require(bool granted, Http::Error reason = Http::Error::INTERNAL_INVALID_PARAMETERS)

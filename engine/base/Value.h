@@ -57,6 +57,7 @@ struct ValueKind
     bool (*equal)(const void* a, const void* b);
     size_t (*hash)(const void* value);
     std::string (*text)(const void* value);
+    int (*enumNumber)(const void* value); // none for other types
 };
 
 std::string TextOf(bool value);
@@ -172,6 +173,13 @@ const ValueKind& KindOf()
                 return 0;
         },
         [](const void* value) { return TextOfAny(Held<T>(value)); },
+        []() -> int (*)(const void*)
+        {
+            if constexpr (std::is_enum_v<T>)
+                return [](const void* value) { return static_cast<int>(Held<T>(value)); };
+            else
+                return nullptr;
+        }(),
     };
     return kind;
 }
@@ -268,6 +276,12 @@ public:
     T Or(T fallback) const
     {
         return Is<T>() ? As<T>() : std::move(fallback);
+    }
+
+    /// The number of an enumeration's member, whichever enumeration it is.
+    std::optional<int> EnumNumber() const
+    {
+        return m_kind && m_kind->enumNumber ? std::optional<int>(m_kind->enumNumber(m_room)) : std::nullopt;
     }
 
     /// The plain type, or the class of the object. Not to be asked of an empty value.

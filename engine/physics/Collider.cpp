@@ -6,6 +6,8 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 
+#include <BulletCollision/CollisionShapes/btShapeHull.h>
+
 namespace engine
 {
 namespace
@@ -101,6 +103,36 @@ Vec3 Collider::ClosestPoint(Vec3 point) const
          reach *= 4)
         ;
     return FromBullet(closest);
+}
+
+void Collider::AddTriangles(std::vector<Vec3>& corners) const
+{
+    struct Collect final : btTriangleCallback
+    {
+        const btTransform place;
+        std::vector<Vec3>& corners;
+
+        Collect(const btTransform& place, std::vector<Vec3>& corners) : place(place), corners(corners) {}
+        void processTriangle(btVector3* triangle, int, int) override
+        {
+            for (int i = 0; i < 3; ++i)
+                corners.push_back(FromBullet(place * triangle[i]));
+        }
+    };
+    const btCollisionShape& shape = Shape();
+    Collect collect(Place(), corners);
+    btVector3 everywhere(1e9f, 1e9f, 1e9f);
+    if (shape.isConcave())
+        return static_cast<const btConcaveShape&>(shape).processAllTriangles(&collect, -everywhere, everywhere);
+    btShapeHull hull(static_cast<const btConvexShape*>(&shape));
+    hull.buildHull(0);
+    for (int i = 0; i < hull.numIndices(); i += 3)
+    {
+        const unsigned* indices = hull.getIndexPointer() + i;
+        btVector3 triangle[] = {hull.getVertexPointer()[indices[0]], hull.getVertexPointer()[indices[1]],
+            hull.getVertexPointer()[indices[2]]};
+        collect.processTriangle(triangle, 0, 0);
+    }
 }
 
 // Its place in the simulation

@@ -34,6 +34,8 @@ public:
     Bounds WorldBounds() const;
     /// A point inside gives itself.
     Vec3 ClosestPoint(Vec3 point) const;
+    /// Its surface in the world: three corners for each triangle, clockwise seen from outside. Round ones get edges.
+    void AddTriangles(std::vector<Vec3>& corners) const;
 
     void StepActivate() override;
     void StepDeactivate() override;

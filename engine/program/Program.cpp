@@ -5,9 +5,11 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/SdlWindow.h"
+#include "engine/net/WebCall.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Drawer.h"
 #include "engine/render/Screen.h"
+#include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Routines.h"
@@ -124,6 +126,7 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     std::shared_ptr<const Json> project = Files::ReadJson("/project.json");
     const Json& data = project ? *project : Json();
     facts.version = data["version"].Text();
+    Prefs::Open((facts.dataFolder / "preferences.json").string(), data["preferences"]);
     App::Begin(std::move(facts));
     Layers::Set(data["layers"], data["touching"]);
     Palette::Set(data["palette"]);
@@ -185,6 +188,7 @@ void Program::Frame(double seconds)
 
     Log::DeliverWaiting();
     App::RunPosted();
+    MoveWebCalls();
     world.AtFrameStart()();
 
     Scenes::SwitchWhenReady();

@@ -95,7 +95,8 @@ void Catalogue::ReadItem(const Json& json)
         .SlotType = KV::ConsumableSlotType(json["slotType"].Int()),
         .Vehicles = Numbers(json["units"]),
         .Lifetime = int64_t(json["lifetime"].Number() * 3600),
-        .IsForSale = !json["isHidden"].Bool() && !json["isClansOnly"].Bool() && !json["isComingSoon"].Bool(),
+        .IsForSale = !json["isHidden"].Bool() && !json["isComingSoon"].Bool(),
+        .IsForClans = json["isClansOnly"].Bool(),
     };
     for (const Json& price : json["prices"].Items())
         item.Prices.push_back({Numbers(price["units"]), Amount(price["price"]), Amount(price["sellPrice"])});

@@ -43,6 +43,7 @@ struct Item
     std::vector<Price> Prices;
     int64_t Lifetime = 0;   // seconds, 0 for ever
     bool IsForSale = true;
+    bool IsForClans = false;   // sold to members of clans that have researched it
 
     bool Fits(int vehicle) const;
     /// The last price that names the vehicle counts. None means that it can't be bought for it.

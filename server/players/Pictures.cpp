@@ -30,9 +30,9 @@ int Pictures::Add(Books& books, int player, const std::string& base64)
     return int(books.Store.LastId());
 }
 
-std::optional<std::string> Pictures::Find(Books& books, int id)
+std::optional<std::string> Pictures::Find(Books& books, const std::string& number)
 {
-    Rows row = books.Store.Query("SELECT data FROM pictures WHERE id = ?", id);
+    Rows row = books.Store.Query("SELECT data FROM pictures WHERE id = ?", number);
     return row.Next() ? std::optional(row.Text(0)) : std::nullopt;
 }
 

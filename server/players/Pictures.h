@@ -14,7 +14,7 @@ namespace Pictures
 
 /// Takes PNG and JPEG, as Base64. Refuses anything else. Returns the picture's number.
 int Add(Books& books, int player, const std::string& base64);
-std::optional<std::string> Find(Books& books, int id);
+std::optional<std::string> Find(Books& books, const std::string& number);
 std::string TypeOf(const std::string& picture);   // "" when it is none
 
 }

@@ -49,6 +49,8 @@ Json& Player::Take(const char* key)
     return m_record.At(key);
 }
 
+void Player::TellOnce(const char* key) { m_isEdited |= m_record.Remove(key); }
+
 Json Player::Changes() const
 {
     Json changes = Json::Object();

@@ -32,6 +32,8 @@ public:
     /// Changed as the client wished.
     engine::Json& Take(const char* key);
     engine::Json Changes() const;
+    /// For values that only the next profile holds.
+    void TellOnce(const char* key);
     void LeaveOutOfChanges(const char* key) { m_changed.erase(key); }
     /// Tells the client another value than the stored one.
     void SendAs(const char* key, engine::Json value) { m_changed[key] = std::move(value); }

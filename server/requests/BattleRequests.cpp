@@ -5,6 +5,7 @@
 #include "server/battles/BattleAward.h"
 #include "server/battles/DailyTasks.h"
 #include "server/battles/Supplies.h"
+#include "server/clans/Clan.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -88,6 +89,52 @@ int64_t RatingOf(const std::vector<Amount>& award)
     return experience == award.end() ? 0 : experience->Value;
 }
 
+/// The clan takes its share of what is left after the costs.
+void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spending& spending)
+{
+    Player& player = exchange.Player();
+    std::optional<Clan> clan = Clan::Of(exchange.Books, player.Id());
+    if (!clan)
+        return;
+    int percent = clan->Find(player.Id())->Fee;
+    for (CurrencyType currency : {CurrencyType::Silver, CurrencyType::Gold})
+    {
+        int64_t left = -spending.Shells.at(currency) - spending.Consumables.at(currency);
+        for (const Amount& amount : award)
+            left += amount.Currency == currency ? amount.Value : 0;
+        Amount fee{currency, std::max<int64_t>(left, 0) * percent / 100};
+        player.Pay(fee);
+        clan->Earn(fee);
+    }
+    clan->Save();
+    player.SendAs("ClanInfo", clan->Describe());
+}
+
+void CountRating(Books& books, int player, int64_t rating)
+{
+    books.Store.Run("UPDATE players SET week_score = week_score + ? WHERE id = ?", rating, player);
+    books.Store.Run("UPDATE clan_members SET week_score = week_score + ?1, total_score = total_score + ?1 "
+                    "WHERE player = ?2",
+        rating, player);
+}
+
+/// Those that the player hasn't answered yet.
+void ShowNotifications(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    Json open = Json::List();
+    for (const Json& notification : books.Content.Rules["notifications"].Items())
+    {
+        Rows answered = books.Store.Query("SELECT 1 FROM answered_notifications WHERE player = ? AND notification = ?",
+            player.Id(), notification["id"].Int());
+        if (!answered.Next())
+            open.Add(notification);
+    }
+    if (open.Count() > 0)
+        player.SendAs("Notifications", std::move(open));
+}
+
 void EndBattle(Exchange& exchange)
 {
     Books& books = exchange.Books;
@@ -112,7 +159,9 @@ void EndBattle(Exchange& exchange)
     Spending spending = Resupply(player, totals, books.Content.Goods);
     CountVehicles(player, totals);
     AdvanceDailyTasks(player, totals, isVictory);
-    books.Store.Run("UPDATE players SET week_score = week_score + ? WHERE id = ?", RatingOf(normal), player.Id());
+    CountRating(books, player.Id(), RatingOf(normal));
+    PayClanFee(exchange, award, spending);
+    ShowNotifications(exchange);
 
     Json spend = Json::Object({{"ammo", ToJson(spending.Shells)}, {"consumables", ToJson(spending.Consumables)}});
     exchange.Answer.Set("result",

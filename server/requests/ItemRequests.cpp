@@ -2,6 +2,7 @@
 #include "server/Refusal.h"
 #include "server/books/Offers.h"
 #include "server/books/Slots.h"
+#include "server/clans/Clan.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -55,8 +56,9 @@ class Bill
 {
 public:
     Bill(Exchange& exchange, int vehicle)
-        : m_player(exchange.Player()),
-          m_offers(exchange.Books.Content.Options, exchange.Books.Now),
+        : m_books(exchange.Books),
+          m_player(exchange.Player()),
+          m_offers(m_books.Content.Options, m_books.Now),
           m_vehicle(vehicle)
     {
     }
@@ -64,7 +66,7 @@ public:
     void Buy(const Item& item, int count)
     {
         const Item::Price* price = item.PriceFor(m_vehicle);
-        Require(price && item.IsForSale);
+        Require(price && item.IsForSale && (!item.IsForClans || HasClanItem(item)));
         Add(m_offers.ItemPrice(item.Id, price->Buy) * count);
     }
 
@@ -84,8 +86,15 @@ public:
     }
 
 private:
+    bool HasClanItem(const Item& item) const
+    {
+        std::optional<Clan> clan = Clan::Of(m_books, m_player.Id());
+        return clan && clan->LevelOf("consumables", item.Id);
+    }
+
     void Add(const Amount& amount) { m_sums[amount.Currency] += amount.Value; }
 
+    Books& m_books;
     Player& m_player;
     Offers m_offers;
     int m_vehicle;

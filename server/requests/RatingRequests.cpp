@@ -1,4 +1,5 @@
 #include "server/Exchange.h"
+#include "server/clans/Leagues.h"
 #include "server/players/Logins.h"
 #include "server/requests/Routes.h"
 
@@ -59,8 +60,8 @@ void TellScores(Exchange& exchange)
     Json week = Json::Object();
     for (const char* area : {"world", "country", "region"})
         week.Set(area, Json::Object({{"name", books.Country}, {"leaderBoard", board}}));
-    Json noClans = Json::Object({{"current", Json::List()}, {"previous", Json::List()}});
-    exchange.Answer.Set("stats", Json::Object({{"week", std::move(week)}, {"clanTournament", std::move(noClans)}}));
+    exchange.Answer.Set(
+        "stats", Json::Object({{"week", std::move(week)}, {"clanTournament", Leagues::Standings(books)}}));
 }
 
 /// The player's friends, and those of his network who play too.

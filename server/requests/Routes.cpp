@@ -5,16 +5,12 @@ using namespace engine;
 namespace server
 {
 
-Routes::Handler Routes::Find(const std::string& path, std::string& rest) const
+Routes::Routes()
 {
-    auto found = m_handlers.find(path);
-    if (found == m_handlers.end())
-    {
-        size_t folder = path.rfind('/') + 1;
-        found = m_handlers.find(path.substr(0, folder));
-        rest = path.substr(folder);
-    }
-    return found == m_handlers.end() ? nullptr : found->second;
+    for (auto add : {AddStartRequests, AddSaveRequests, AddBattleRequests, AddProfileRequests, AddRatingRequests,
+             AddVehicleRequests, AddItemRequests, AddBankRequests, AddProductionRequests, AddAccountRequests,
+             AddSocialRequests, AddClanRequests, AddChatRequests})
+        add(*this);
 }
 
 std::string Routes::PathOf(KV::DataKey key)

@@ -2,6 +2,7 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/books/Time.h"
+#include "server/clans/Clan.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -71,6 +72,27 @@ private:
     const Json& m_sent;
 };
 
+/// The player's record with what belongs to others in it: his clan, and the clans that invite him.
+Json CompleteRecord(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    Json record = player.Record();
+    std::optional<Clan> clan = Clan::Of(books, player.Id());
+    record.Set("ClanInfo", clan ? clan->Describe() : Json::Object());
+
+    std::erase_if(record.At("ClanNotification").Items(), [&](Json& notice) {
+        if (!notice.Find("clan"))
+            return false;
+        std::optional<Clan> inviting = Clan::Load(books, notice["clan"].Int());
+        if (inviting)
+            notice.Set("ClanInfo", inviting->Describe());
+        return !inviting;
+    });
+    player.TellOnce("weeklyAwards");
+    return record;
+}
+
 void SaveProfile(Exchange& exchange)
 {
     Player& player = exchange.Player();
@@ -82,12 +104,13 @@ void SaveProfile(Exchange& exchange)
     bool needsProfile = clientsVersion == 0 || exchange.Session().NeedsProfile();
     if (!needsProfile)
         Merge(player, sent).All();
-    if (!needsProfile && !player.HasNews() && GameTime(player.NewsTime()) < clientsVersion)
+    int64_t newsTime = std::max(player.NewsTime(), Clan::NewsTime(exchange.Books, player.Id()));
+    if (!needsProfile && !player.HasNews() && GameTime(newsTime) < clientsVersion)
         return;
 
     exchange.Answer.Set("profile",
         Json::Object({
-            {"data", player.Record()},
+            {"data", CompleteRecord(exchange)},
             {"timestamp", GameTime(exchange.Books.Now)},
             {"playerId", player.Id()},
         }));

@@ -49,7 +49,7 @@ constexpr const char* Versions[]{
     CREATE INDEX battles_by_player ON battles (player, id);
 
     CREATE TABLE clans (
-        id INTEGER PRIMARY KEY,
+        id INTEGER PRIMARY KEY AUTOINCREMENT,
         name_key TEXT NOT NULL UNIQUE,
         state TEXT NOT NULL,
         changed_at INTEGER NOT NULL DEFAULT 0);

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/navigation/AgentType.h"
+
+#include <memory>
+#include <span>
+#include <vector>
+
+struct rcCompactHeightfield;
+
+namespace engine
+{
+/// A box that is cut out of the mesh.
+struct NavHole
+{
+    Vec3 centre;
+    Vec3 half; // of its size
+    Vec3 right, forward; // its axes
+
+    /// Room enough for it however it is turned.
+    Bounds Around() const { return Bounds::Around(centre, Vec3::One * (2 * Length(half))); }
+    bool operator==(const NavHole&) const = default;
+};
+
+/// Makes the tiles of a navigation mesh out of triangles, with Recast.
+class NavBuilder
+{
+public:
+    /// Three corners for each triangle, clockwise seen from outside.
+    NavBuilder(const AgentType& agent, const std::vector<Vec3>& corners);
+    ~NavBuilder();
+
+    struct Tile
+    {
+        unsigned char* data = nullptr; // Detour's, who frees it; none where nobody can stand
+        int size = 0;
+    };
+    Tile Build(int x, int z, std::span<const NavHole> holes) const;
+
+    Vec3 Origin() const { return m_bounds.Min; }
+    float TileSize() const;
+    int CountX() const;
+    int CountZ() const;
+    /// The box of a tile and of the cells around it that count for it.
+    Bounds BoundsOf(int x, int z) const;
+
+private:
+    using Field = std::unique_ptr<rcCompactHeightfield, void (*)(rcCompactHeightfield*)>;
+    int Border() const; // cells around a tile that count for it
+    int TileAt(float distance, int side, int count) const;
+    Field FindFloor(const Bounds& bounds, const std::vector<Vec3>& corners) const;
+
+    AgentType m_agent;
+    Bounds m_bounds;
+    float m_cell; // the width of the smallest thing that it sees
+    float m_height; // and its height
+    std::vector<Field> m_floors; // where the agent can stand, tile by tile
+};
+} // namespace engine

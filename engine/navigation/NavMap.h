@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/navigation/NavBuilder.h"
+
+#include <optional>
+
+class dtNavMesh;
+class dtNavMeshQuery;
+
+namespace engine
+{
+/// The navigation mesh of one agent type, asked with Detour.
+class NavMap
+{
+public:
+    NavMap(const AgentType& agent, const std::vector<Vec3>& corners);
+    ~NavMap();
+
+    const AgentType& Agent() const { return m_agent; }
+    /// Rebuilds the tiles in which holes have come or gone.
+    void SetHoles(const std::vector<NavHole>& holes);
+
+    std::optional<Vec3> Nearest(Vec3 point, float radius, int areas) const;
+    bool Blocked(Vec3 from, Vec3 to, int areas, Vec3& stop) const;
+    std::vector<Vec3> Path(Vec3 from, Vec3 to, int areas) const;
+
+private:
+    struct Place
+    {
+        unsigned polygon = 0; // none
+        Vec3 point;
+    };
+    Place Find(Vec3 point, float radius, int areas) const;
+    void BuildTile(int x, int z);
+
+    AgentType m_agent;
+    NavBuilder m_builder;
+    std::vector<NavHole> m_holes;
+    std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> m_mesh;
+    std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> m_query;
+};
+} // namespace engine

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/navigation/NavMap.h"
+
+#include <string>
+
+namespace engine
+{
+class Json;
+class NavObstacle;
+
+/// The navigation meshes of the active scene, and what stands in the way on all of them.
+class NavMaps
+{
+public:
+    static NavMaps& Current();
+
+    /// One mesh for each agent type of a scene file, from the scene's solid colliders on "Default" and "Terrain".
+    void Build(const Json& json, const std::string& file);
+    int Count() const { return int(m_maps.size()); }
+    /// As the obstacles stand now; none for an unknown type.
+    const NavMap* Of(int type);
+
+    void Add(NavObstacle& obstacle) { m_obstacles.push_back(&obstacle); }
+    void Remove(NavObstacle& obstacle) { std::erase(m_obstacles, &obstacle); }
+
+private:
+    std::vector<std::shared_ptr<NavMap>> m_maps; // a type's id is its place
+    std::vector<NavObstacle*> m_obstacles;
+};
+} // namespace engine

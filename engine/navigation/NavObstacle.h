@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+struct NavHole;
+
+/// A box that stands in the way. While it is live and carves, paths lead around it.
+class NavObstacle final : public Component
+{
+public:
+    void Fields(FieldList& fields) override;
+
+    Vec3 Centre; // local to the object
+    Vec3 Size{1, 1, 1};
+    bool Carve = false;
+
+    NavHole Hole() const;
+
+    void StepActivate() override;
+    void StepDeactivate() override;
+};
+} // namespace engine

@@ -1,0 +1,174 @@
+#include "engine/resources/Bundle.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Global.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scenes.h"
+
+#include <fstream>
+#include <future>
+
+namespace engine
+{
+namespace
+{
+Global<std::map<std::string, Weak<Bundle>>> openBundles;
+
+constexpr std::string_view sceneEnding = ".scene.json";
+// Names come framed in these from code that asks for effects.
+constexpr std::string_view framePrefix = "assets/_assetbundles/";
+constexpr std::string_view frameEnding = ".prefab";
+
+/// Pulls the file into the system's memory, so that opening it costs the main thread no time.
+bool Touch(const std::string& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    std::vector<char> block(1 << 20);
+    while (in.read(block.data(), std::streamsize(block.size())))
+        ;
+    return true;
+}
+} // namespace
+
+struct BundleOpening::State
+{
+    std::string file;
+    std::future<bool> reading;
+    Ref<Bundle> bundle;
+    bool isOpen = false;
+};
+
+bool BundleOpening::IsDone() const
+{
+    if (m_state->isOpen)
+        return true;
+    if (m_state->reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        return false;
+    m_state->bundle = Bundle::Open(m_state->file);
+    return m_state->isOpen = true;
+}
+
+Ref<Bundle> BundleOpening::Result() const
+{
+    return m_state->bundle;
+}
+
+Bundle::Bundle(std::string file) : m_file(std::move(file))
+{
+    static int lastNumber = 0;
+    m_root = "/open/" + std::to_string(++lastNumber);
+}
+
+Bundle::~Bundle()
+{
+    Close();
+}
+
+Ref<Bundle> Bundle::Open(const std::string& file)
+{
+    Weak<Bundle>& known = (*openBundles)[file];
+    if (Ref<Bundle> open = known.Lock())
+        return open;
+    Ref<Bundle> bundle = New<Bundle>(file);
+    if (!Files::Mount(file, bundle->m_root))
+        return {};
+    bundle->Index("");
+    known = bundle;
+    return bundle;
+}
+
+BundleOpening Bundle::OpenAsync(const std::string& file)
+{
+    BundleOpening opening;
+    opening.m_state = std::make_shared<BundleOpening::State>();
+    opening.m_state->file = file;
+    opening.m_state->reading = std::async(std::launch::async, [file] { return Touch(file); });
+    return opening;
+}
+
+void Bundle::Index(const std::string& folder)
+{
+    for (const std::string& file : Files::List(m_root + "/" + folder))
+    {
+        if (file.ends_with('/'))
+        {
+            Index(folder + file);
+            continue;
+        }
+        if (file.ends_with(sceneEnding))
+            m_scenes[Lower(file.substr(0, file.size() - sceneEnding.size()))] = m_root + "/" + folder + file;
+        std::string name = folder + file.substr(0, file.find('.'));
+        m_assets[Lower(name)] = name;
+    }
+}
+
+std::string Bundle::PathOf(const std::string& name) const
+{
+    std::string wanted = Lower(name);
+    if (wanted.starts_with(framePrefix))
+        wanted.erase(0, framePrefix.size());
+    if (wanted.ends_with(frameEnding))
+        wanted.resize(wanted.size() - frameEnding.size());
+    if (auto found = m_assets.find(wanted); found != m_assets.end())
+        return m_root + "/" + found->second;
+    if (wanted.find('/') == std::string::npos)
+        for (const auto& [known, path] : m_assets)
+            if (known.ends_with("/" + wanted))
+                return m_root + "/" + path;
+    return {};
+}
+
+std::vector<std::string> Bundle::AssetNames() const
+{
+    std::vector<std::string> names;
+    for (const auto& [known, path] : m_assets)
+        names.push_back(path);
+    return names;
+}
+
+Ref<Asset> Bundle::Load(const std::string& name)
+{
+    std::string path = PathOf(name);
+    return path.empty() ? nullptr : Resources::LoadAsset(path);
+}
+
+AssetLoading Bundle::LoadAsync(const std::string& name)
+{
+    AssetLoading loading;
+    App::Post(
+        [self = Weak<Bundle>(*this), name, state = loading.m_state]
+        {
+            Ref<Bundle> bundle = self.Lock();
+            state->isDone = true; // also when reading fails
+            state->asset = bundle ? bundle->Load(name) : nullptr;
+        });
+    return loading;
+}
+
+std::optional<std::string> Bundle::Read(const std::string& fileName) const
+{
+    return Files::Read(m_root + "/" + fileName);
+}
+
+std::string Bundle::SceneFile(const std::string& name) const
+{
+    auto found = m_scenes.find(Lower(name));
+    return found == m_scenes.end() ? "" : found->second;
+}
+
+void Bundle::Close()
+{
+    if (m_root.empty())
+        return;
+    Files::Unmount(m_file);
+    m_root.clear();
+    m_assets.clear();
+    m_scenes.clear();
+}
+
+SceneLoad Scenes::Load(const Ref<Bundle>& bundle, const std::string& name)
+{
+    std::string file = bundle ? bundle->SceneFile(name) : "";
+    return LoadFile(file.empty() ? name + std::string(sceneEnding) : file, name);
+}
+} // namespace engine

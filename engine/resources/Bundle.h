@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/resources/Resources.h"
+
+#include <map>
+#include <memory>
+
+namespace engine
+{
+class Bundle;
+
+/// A bundle that is being opened.
+class BundleOpening
+{
+public:
+    bool IsDone() const;
+    Ref<Bundle> Result() const; // none when the file is no bundle
+
+private:
+    friend class Bundle;
+    struct State;
+    std::shared_ptr<State> m_state;
+};
+
+/// An asset that is being loaded from a bundle.
+class AssetLoading
+{
+public:
+    bool IsDone() const { return m_state->isDone; }
+    template <class T>
+    Ref<T> Result() const
+    {
+        return m_state->asset.template As<T>();
+    }
+
+private:
+    friend class Bundle;
+    struct State
+    {
+        bool isDone = false;
+        Ref<Asset> asset;
+    };
+    std::shared_ptr<State> m_state = std::make_shared<State>();
+};
+
+/// A zip archive, or a folder, with assets and scenes. Asset names count in any letter case; one without "/" also matches
+/// the last part of a longer one.
+class Bundle final : public Object
+{
+public:
+    explicit Bundle(std::string file);
+    ~Bundle() override;
+
+    /// None when the file is no bundle. The same file is open once.
+    static Ref<Bundle> Open(const std::string& file);
+    /// Reads the file beside the frames.
+    static BundleOpening OpenAsync(const std::string& file);
+
+    Ref<Asset> Load(const std::string& name);
+    /// Delivered in a later frame; none when missing.
+    AssetLoading LoadAsync(const std::string& name);
+    bool Has(const std::string& name) const { return !PathOf(name).empty(); }
+    std::vector<std::string> AssetNames() const;
+    /// A file as it stands in the bundle.
+    std::optional<std::string> Read(const std::string& fileName) const;
+    /// The path of a scene's file, or none.
+    std::string SceneFile(const std::string& name) const;
+
+    /// Ends the archive; assets in use stay.
+    void Close();
+
+private:
+    void Index(const std::string& folder);
+    std::string PathOf(const std::string& name) const;
+
+    std::string m_file;
+    std::string m_root;                          // where its files are seen
+    std::map<std::string, std::string> m_assets; // lower-case name to path, both below the root and without ending
+    std::map<std::string, std::string> m_scenes; // lower-case name to file
+};
+} // namespace engine

@@ -1,0 +1,165 @@
+#include "engine/resources/Prefs.h"
+
+#include "engine/base/Global.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <unistd.h>
+
+namespace engine::Prefs
+{
+namespace
+{
+namespace fs = std::filesystem;
+
+constexpr size_t mostBytes = 16 << 20; // of all texts
+
+struct Store
+{
+    fs::path file;
+    Json values = Json::Object();
+    size_t bytes = 0;
+};
+Global<Store> store;
+
+size_t Size(const Json& value)
+{
+    return value.Text().size();
+}
+
+size_t TextBytes(const Json& values)
+{
+    size_t bytes = 0;
+    for (const auto& [key, value] : values.Members())
+        bytes += Size(value);
+    return bytes;
+}
+
+bool Put(const std::string& key, Json value)
+{
+    size_t bytes = store->bytes - Size(store->values[key]) + Size(value);
+    if (bytes > mostBytes)
+    {
+        Log::Error("the preferences have no room for " + key);
+        return false;
+    }
+    store->bytes = bytes;
+    store->values.Set(key, std::move(value));
+    return true;
+}
+
+/// Writes everything and makes sure that it is on the disk.
+bool WriteThrough(const fs::path& file, const std::string& text)
+{
+    int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
+    if (handle < 0)
+        return false;
+    size_t written = 0;
+    while (written < text.size())
+    {
+        ssize_t count = write(handle, text.data() + written, text.size() - written);
+        if (count <= 0)
+            break;
+        written += size_t(count);
+    }
+    bool isSafe = written == text.size() && fsync(handle) == 0;
+    return close(handle) == 0 && isSafe;
+}
+} // namespace
+
+int Int(const std::string& key, int fallback)
+{
+    const Json& value = store->values[key];
+    return value.Type() == Json::Kind::Whole ? int(value.Whole()) : fallback;
+}
+
+float Float(const std::string& key, float fallback)
+{
+    const Json& value = store->values[key];
+    return value.Type() == Json::Kind::Number ? float(value.Number()) : fallback;
+}
+
+std::string Text(const std::string& key, const std::string& fallback)
+{
+    const Json& value = store->values[key];
+    return value.IsText() ? value.Text() : fallback;
+}
+
+bool Set(const std::string& key, int value)
+{
+    return Put(key, value);
+}
+
+bool Set(const std::string& key, float value)
+{
+    std::string digits = Json(value).NumberText();
+    bool looksWhole = digits.find_first_of(".e") == std::string::npos;
+    return Put(key, Json::NumberOf(looksWhole ? digits + ".0" : digits)); // so that it is read as a float again
+}
+
+bool Set(const std::string& key, const std::string& value)
+{
+    return Put(key, value);
+}
+
+bool Has(const std::string& key)
+{
+    return store->values.Find(key);
+}
+
+void Delete(const std::string& key)
+{
+    store->bytes -= Size(store->values[key]);
+    store->values.Remove(key);
+}
+
+void DeleteAll()
+{
+    store->values = Json::Object();
+    store->bytes = 0;
+}
+
+bool Save()
+{
+    std::error_code error;
+    fs::create_directories(store->file.parent_path(), error);
+    fs::path next = store->file;
+    next += ".new";
+    if (WriteThrough(next, store->values.Write(2)))
+    {
+        fs::rename(next, store->file, error);
+        if (!error)
+            return true;
+    }
+    Log::Error("the preferences can't be saved to " + store->file.string());
+    return false;
+}
+
+void Open(const std::string& file, const Json& startValues)
+{
+    store->file = file;
+    store->values = startValues.IsObject() ? startValues : Json::Object();
+    std::ifstream in(file, std::ios::binary);
+    if (in)
+    {
+        std::stringstream text;
+        text << in.rdbuf();
+        std::string error = "it holds no object";
+        std::optional<Json> values = Json::Parse(text.str(), &error);
+        if (values && values->IsObject())
+            store->values = std::move(*values);
+        else
+        {
+            // Kept aside: somebody may still want what it holds.
+            std::error_code ignored;
+            fs::rename(file, file + ".broken", ignored);
+            Log::Error(file + " is put aside as .broken: " + error);
+        }
+    }
+    store->bytes = TextBytes(store->values);
+}
+} // namespace engine::Prefs

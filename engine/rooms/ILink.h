@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace engine
+{
+/// A pipe of frames between a client and the room service. It keeps their order and loses none while it lasts.
+class ILink
+{
+public:
+    static constexpr size_t longestFrame = 65536;
+
+    virtual ~ILink() = default;
+
+    /// Lets bytes come and go. Everything else here only looks at what has been moved.
+    virtual void Move() = 0;
+    virtual void Send(std::string frame) = 0;
+    /// The next frame that has arrived. An empty one stands for one that is too long.
+    virtual std::optional<std::string> Receive() = 0;
+    /// What was sent still arrives; nothing more is received.
+    virtual void Close() = 0;
+
+    virtual bool IsOpen() const = 0;
+    /// Closed or broken, and everything that had arrived has been received.
+    virtual bool HasEnded() const = 0;
+    virtual size_t Unsent() const = 0; // bytes that the other side hasn't taken
+    virtual bool IsInProcess() const = 0;
+};
+} // namespace engine

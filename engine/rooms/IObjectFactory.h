@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+#include <string>
+
+namespace engine
+{
+class SceneObject;
+
+/// Makes the objects that members of a room spawn.
+class IObjectFactory
+{
+public:
+    virtual ~IObjectFactory() = default;
+    virtual Ref<SceneObject> Make(const std::string& path, Vec3 position, Rotation rotation) = 0;
+};
+} // namespace engine

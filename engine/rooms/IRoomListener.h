@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+namespace engine
+{
+struct RoomPlayer;
+
+/// Hears what happens to the connection and the room, in `RoomClient::Receive` only. Causes are those of RoomCause.
+class IRoomListener
+{
+public:
+    virtual ~IRoomListener() = default;
+
+    virtual void OnConnected() {}
+    virtual void OnLobbyEntered() {}
+    virtual void OnRoomsChanged() {}
+    virtual void OnRoomCreated() {}
+    virtual void OnRoomEntered() {}
+    virtual void OnEnterFailed(int code, const std::string& text) {} // back in the lobby
+    virtual void OnPlayerEntered(const RoomPlayer& player) {}
+    virtual void OnPlayerLeft(const RoomPlayer& player) {}
+    virtual void OnMasterChanged(const RoomPlayer& master) {}
+    virtual void OnRoomLeft() {}
+    virtual void OnConnectFailed(int cause) {}
+    virtual void OnConnectionLost(int cause) {}
+    virtual void OnDisconnected() {}
+};
+} // namespace engine

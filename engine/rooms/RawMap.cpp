@@ -1,0 +1,113 @@
+#include "engine/rooms/RawMap.h"
+
+namespace engine
+{
+namespace
+{
+const std::string rawNone(1, char(ValueCode::None));
+
+/// Steps into a list or map; gives the number of its entries.
+int Open(FrameReader& value, ValueCode code)
+{
+    if (ValueCode(value.Byte()) != code)
+        value.Refuse();
+    int count = value.Short();
+    return value.IsBad() ? 0 : count;
+}
+} // namespace
+
+RawMap::RawMap(FrameReader& from)
+{
+    FrameReader value(from.RawValue());
+    for (int left = Open(value, ValueCode::Map); left > 0; --left)
+    {
+        std::string_view key = value.RawValue();
+        std::string_view entry = value.RawValue();
+        if (ValueCode(key[0]) != ValueCode::Int && ValueCode(key[0]) != ValueCode::Text)
+            value.Refuse();
+        Set(key, entry);
+    }
+    if (value.IsBad())
+        from.Refuse();
+}
+
+const std::string* RawMap::Find(std::string_view key) const
+{
+    for (const auto& [known, value] : m_entries)
+        if (known == key)
+            return &value;
+    return nullptr;
+}
+
+void RawMap::Set(std::string_view key, std::string_view value)
+{
+    if (const std::string* known = Find(key))
+        *const_cast<std::string*>(known) = value;
+    else
+        m_entries.emplace_back(key, value);
+}
+
+void RawMap::Change(const RawMap& changes)
+{
+    for (const auto& [key, value] : changes.m_entries)
+        if (value == rawNone)
+            std::erase_if(m_entries, [&](const auto& entry) { return entry.first == key; });
+        else
+            Set(key, value);
+}
+
+RawMap RawMap::ValuesOf(const RawMap& other) const
+{
+    RawMap values;
+    for (const auto& [key, value] : other.m_entries)
+    {
+        const std::string* present = Find(key);
+        values.Set(key, present ? *present : rawNone);
+    }
+    return values;
+}
+
+bool RawMap::HoldsAllOf(const RawMap& other) const
+{
+    return std::ranges::all_of(other.m_entries,
+        [&](const auto& entry)
+        {
+            const std::string* value = Find(entry.first);
+            return value && *value == entry.second;
+        });
+}
+
+size_t RawMap::Bytes() const
+{
+    size_t bytes = 0;
+    for (const auto& [key, value] : m_entries)
+        bytes += key.size() + value.size();
+    return bytes;
+}
+
+void RawMap::Write(FrameWriter& to) const
+{
+    to.Code(ValueCode::Map);
+    to.Short(uint16_t(m_entries.size()));
+    for (const auto& [key, value] : m_entries)
+    {
+        to.Raw(key);
+        to.Raw(value);
+    }
+}
+
+std::vector<std::string> ReadRawTexts(FrameReader& from)
+{
+    std::vector<std::string> texts;
+    FrameReader value(from.RawValue());
+    for (int left = Open(value, ValueCode::List); left > 0; --left)
+    {
+        texts.emplace_back(value.RawValue());
+        if (ValueCode(texts.back()[0]) != ValueCode::Text)
+            value.Refuse();
+    }
+    if (value.IsBad())
+        from.Refuse();
+    return texts;
+}
+} // namespace engine

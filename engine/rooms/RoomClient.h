@@ -1,0 +1,192 @@
+#pragma once
+
+#include "engine/rooms/Region.h"
+#include "engine/rooms/Room.h"
+#include "engine/rooms/RoomCodec.h"
+#include "engine/rooms/RoomListeners.h"
+#include "engine/rooms/RoomPlayer.h"
+#include "engine/rooms/RoomTime.h"
+#include "engine/scene/Routine.h"
+
+namespace engine
+{
+class Clock;
+class ILink;
+class IObjectFactory;
+class IRoomEventReceiver;
+class IRoomFilter;
+class RoomViews;
+class SharedView;
+
+enum class RoomState
+{
+    Disconnected,
+    Connecting,
+    Lobby,
+    Joining, // from the request to the answer; not in the lobby meanwhile
+    Room,
+};
+
+/// Who owns a view and what hangs on it.
+ENGINE_ENUM(Owner, Me, Room)
+
+enum class Receivers : uint8_t
+{
+    Others = 0,
+    All = 1, // the sender too, through the service
+    Master = 2,
+    One = 3,
+};
+
+enum class Kept : uint8_t
+{
+    No = 0,
+    WhileSenderStays = 1, // replayed to everybody who enters later
+    AsLongAsRoom = 2,     // the same; master only
+    Remove = 3,           // delivered to nobody: ends those kept ones whose map holds every pair of this one
+};
+
+/// The client's side of the rooms in which the players of one battle meet. Everything arrives, in one order for all
+/// members. Notices, events, objects and states come in `Receive` only, never inside another call.
+class RoomClient final : public Object
+{
+public:
+    RoomClient(const Clock& clock, std::function<Ref<ILink>()> makeLink, std::string applicationId = "");
+    ~RoomClient() override;
+
+    /// Clients with different versions or application ids never meet. The client enters the lobby by itself.
+    void Connect(std::string version);
+    /// What was sent before still goes out. Without a connection nothing happens.
+    void Disconnect();
+    /// Answers every call on this client alone, from `Create` on.
+    void SetOffline(bool offline);
+    RoomState State() const { return m_state; }
+    bool IsConnected() const { return m_state >= RoomState::Lobby; }
+    bool IsOffline() const { return m_isOffline; }
+
+    const std::vector<RoomInfo>& Rooms() const { return m_rooms; }
+    /// True when the request was sent: the answer comes as a notice. The service names the room.
+    bool Create(RoomOptions options);
+    bool Join(const std::string& room);
+
+    Ref<Room> CurrentRoom() const; // none outside a room
+    /// Exists before any connection. Name and properties travel with `Create` and `Join`; later changes stay here.
+    RoomPlayer& Me() const { return *m_me; }
+    const std::vector<Ref<RoomPlayer>>& Players() const { return m_players; } // with Me, by actor
+    Ref<RoomPlayer> Player(int actor) const;
+    Ref<RoomPlayer> Master() const;
+    bool IsMaster() const;
+    void PassMaster(int actor); // from now on nobody is master, until OnMasterChanged
+
+    /// False outside a room and offline.
+    bool Send(uint8_t code, const Value& content, Receivers to, int actor = 0, Kept kept = Kept::No);
+    /// Here the object is made before the call returns. None outside a room, and for a template whose root has no
+    /// SharedView for this owner.
+    Ref<SceneObject> Spawn(const std::string& path, Vec3 position, Rotation rotation, Owner owner, ValueList values);
+    int NewViewId(Owner owner); // the room's: master only
+
+    double Time() const; // seconds, the same on all clients; never runs backwards
+    void RefreshTime();
+    int RoundTrip() const { return m_roundTrip; } // milliseconds
+    void SetRates(int sendsPerSecond, int statesPerSecond);
+
+    void Receive(); // at the start of the frame
+    void Flush();   // at its end
+    void FollowFrames(); // of the running program: both come by themselves
+
+    /// They hear in the order in which they came.
+    void AddListener(const Ref<IRoomListener>& listener) { m_listeners.Add(listener); }
+    void RemoveListener(const Ref<IRoomListener>& listener) { m_listeners.Remove(listener); }
+    /// Then those parts of these objects that are listeners. Nobody hears a notice twice.
+    void AddListeners(const Ref<SceneObject>& object) { m_listeners.AddObject(object); }
+    void RemoveListeners(const Ref<SceneObject>& object) { m_listeners.RemoveObject(object); }
+    void ClearListeners() { m_listeners.ClearObjects(); } // the objects only
+
+    void AddReceiver(Ref<IRoomEventReceiver> receiver);
+    void RemoveReceiver(const Ref<IRoomEventReceiver>& receiver);
+    void SetFilter(Ref<IRoomFilter> filter) { m_filter = filter; }
+    void SetFactory(Ref<IObjectFactory> factory) { m_factory = factory; }
+    RoomCodec& Codec() { return m_codec; }
+
+    void RequestRegions();
+    const std::vector<Region>& Regions() const { return m_regions; } // empty until known
+    Routine PingRegion(int region);
+
+    /// For the views themselves.
+    RoomViews& Views() const { return *m_views; }
+
+private:
+    friend class RoomViews;
+
+    // The connection
+    void Queue(std::string frame); // leaves with the next Flush that may send
+    void SendQueued();
+    void MoveClosingLinks();
+    void CheckConnection();
+    void AskTime();
+    static uint32_t Stamp(double now); // microseconds; they begin anew after 71 minutes
+    void DropLink();
+    void Lose(int cause);
+    void LeaveRoom();
+    void EnterAlone(const RoomOptions& options);
+    void Enter(Ref<Room> room, int actor, int master);
+    bool SendWrite(const Room::Write& write);
+
+    // What arrives; each reads its frame to the end before it does anything
+    void Handle(const std::string& frame);
+    void TakeWelcome(FrameReader& from);
+    void TakePong(FrameReader& from);
+    void TakeRooms(FrameReader& from);
+    void TakeEntered(FrameReader& from);
+    void TakeRefused(FrameReader& from);
+    void TakeMember(FrameReader& from);
+    void TakeLeft(FrameReader& from);
+    void TakeMaster(FrameReader& from);
+    void TakeSet(FrameReader& from);
+    void TakeEvent(FrameReader& from);
+    template <void (RoomViews::*take)(int sender, FrameReader& from)>
+    void TakeForViews(FrameReader& from);
+    void TakeClosed(FrameReader& from);
+    void AnnounceMaster();
+    template <class T>
+    T Content(FrameReader& from) const;
+
+    void TellLobby(void (IRoomListener::*notice)());
+
+    const Clock& m_clock;
+    std::function<Ref<ILink>()> m_makeLink;
+    std::string m_applicationId;
+    RoomCodec m_codec;
+
+    RoomState m_state = RoomState::Disconnected;
+    bool m_isOffline = false;
+    Ref<ILink> m_link;
+    std::vector<Ref<ILink>> m_closingLinks; // they still send what was queued
+    std::vector<std::string> m_queued;
+    std::vector<std::function<void()>> m_waitingNotices; // of what this client did itself
+    double m_connectSince = 0;
+    double m_nextSend = 0;
+    double m_nextStates = 0;
+    double m_sendPeriod = 1 / 40.0;
+    double m_statePeriod = 1 / 20.0;
+
+    RoomTime m_time;
+    double m_nextAsk = 0;
+    int m_roundTrip = 0;
+
+    std::vector<RoomInfo> m_rooms;
+    Ref<Room> m_room;
+    Ref<RoomPlayer> m_me = New<RoomPlayer>();
+    std::vector<Ref<RoomPlayer>> m_players;
+    int m_master = 0;
+    bool m_isPassingMaster = false;
+    std::unique_ptr<RoomViews> m_views;
+
+    RoomListeners m_listeners;
+    std::vector<Weak<IRoomEventReceiver>> m_receivers;
+    Ref<IRoomFilter> m_filter;
+    Ref<IObjectFactory> m_factory;
+
+    std::vector<Region> m_regions;
+};
+} // namespace engine

@@ -1,0 +1,242 @@
+// What a client makes of the frames that arrive.
+#include "engine/rooms/RoomClient.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/rooms/ILink.h"
+#include "engine/rooms/RoomCause.h"
+#include "engine/rooms/RoomEvent.h"
+#include "engine/rooms/RoomFrames.h"
+#include "engine/rooms/RoomViews.h"
+#include "engine/scene/World.h"
+
+namespace engine
+{
+void RoomClient::Handle(const std::string& frame)
+{
+    struct Rule
+    {
+        ToClient kind;
+        void (RoomClient::*take)(FrameReader& from);
+        bool isForRooms;
+    };
+    static constexpr Rule rules[] = {
+        {ToClient::Welcome, &RoomClient::TakeWelcome, false},
+        {ToClient::Pong, &RoomClient::TakePong, false},
+        {ToClient::Rooms, &RoomClient::TakeRooms, false},
+        {ToClient::Entered, &RoomClient::TakeEntered, false},
+        {ToClient::Refused, &RoomClient::TakeRefused, false},
+        {ToClient::Member, &RoomClient::TakeMember, true},
+        {ToClient::Left, &RoomClient::TakeLeft, true},
+        {ToClient::Master, &RoomClient::TakeMaster, true},
+        {ToClient::Set, &RoomClient::TakeSet, true},
+        {ToClient::Event, &RoomClient::TakeEvent, true},
+        {ToClient::Spawn, &RoomClient::TakeForViews<&RoomViews::TakeSpawn>, true},
+        {ToClient::Call, &RoomClient::TakeForViews<&RoomViews::TakeCall>, true},
+        {ToClient::States, &RoomClient::TakeForViews<&RoomViews::TakeStates>, true},
+        {ToClient::Closed, &RoomClient::TakeClosed, false},
+    };
+
+    FrameReader from(frame);
+    auto rule = std::ranges::find(rules, ToClient(from.Byte()), &Rule::kind);
+    if (rule == std::end(rules) || (rule->isForRooms && !m_room))
+        from.Refuse();
+    else
+        (this->*rule->take)(from);
+    if (!from.HasEndedWell())
+        Lose(int(RoomCause::InternalReceiveException));
+}
+
+/// A member may have written what this client can't read: that reads as nothing, and the frame around it still counts.
+template <class T>
+T RoomClient::Content(FrameReader& from) const
+{
+    FrameReader bytes(from.RawValue());
+    return from.IsBad() ? T() : m_codec.Read(bytes).Or(T());
+}
+
+void RoomClient::TakeWelcome(FrameReader& from)
+{
+    double time = from.Double();
+    if (!from.HasEndedWell() || m_state != RoomState::Connecting)
+        return from.Refuse();
+    double now = m_clock.RealTime();
+    m_time.Take(time, now, m_link->IsInProcess() ? 0 : now - m_connectSince);
+    m_state = RoomState::Lobby;
+    m_nextAsk = now;
+    m_listeners.Tell(&IRoomListener::OnConnected);
+    TellLobby(&IRoomListener::OnLobbyEntered);
+}
+
+void RoomClient::TakePong(FrameReader& from)
+{
+    uint32_t stamp = uint32_t(from.Int());
+    double time = from.Double();
+    if (!from.HasEndedWell())
+        return;
+    double now = m_clock.RealTime();
+    double roundTrip = m_link->IsInProcess() ? 0 : double(Stamp(now) - stamp) * 1e-6;
+    m_roundTrip = int(roundTrip * 1000 + 0.5);
+    m_time.Take(time, now, roundTrip);
+}
+
+void RoomClient::TakeRooms(FrameReader& from)
+{
+    bool isLast = from.Byte();
+    auto changed = Content<ValueList>(from);
+    auto gone = Content<ValueList>(from);
+    if (!from.HasEndedWell())
+        return;
+    for (const Value& name : gone)
+        std::erase_if(m_rooms, [&](const RoomInfo& room) { return Value(room.name) == name; });
+    for (const Value& entry : changed)
+    {
+        auto fields = entry.Or(ValueList());
+        RoomInfo room{PickByValue<std::string>(fields), PickByValue<bool>(fields), PickByValue<int>(fields),
+            PickByValue<int>(fields, 1), PickByValue<ValueMap>(fields)};
+        auto known = std::ranges::find(m_rooms, room.name, &RoomInfo::name);
+        if (known == m_rooms.end())
+            m_rooms.push_back(std::move(room));
+        else
+            *known = std::move(room);
+    }
+    if (isLast)
+        TellLobby(&IRoomListener::OnRoomsChanged);
+}
+
+void RoomClient::TakeEntered(FrameReader& from)
+{
+    bool isCreated = from.Byte();
+    Ref<Room> room = New<Room>();
+    room->m_name = from.Text();
+    int actor = from.Int();
+    int master = from.Int();
+    room->m_maxPlayers = from.Byte();
+    uint8_t flags = from.Byte();
+    auto properties = Content<ValueMap>(from);
+    auto members = Content<ValueList>(from);
+    if (!from.HasEndedWell() || m_state != RoomState::Joining)
+        return from.Refuse();
+
+    room->m_agreed = {properties, bool(flags & OpenFlag), bool(flags & VisibleFlag)};
+    m_players.clear();
+    for (const Value& entry : members)
+    {
+        auto fields = entry.Or(ValueList());
+        Ref<RoomPlayer> player = New<RoomPlayer>();
+        player->actor = PickByValue<int>(fields);
+        player->name = PickByValue<std::string>(fields);
+        player->properties = PickByValue<ValueMap>(fields);
+        m_players.push_back(player);
+    }
+    Enter(room, actor, master);
+    if (isCreated)
+        m_listeners.Tell(&IRoomListener::OnRoomCreated);
+    m_listeners.Tell(&IRoomListener::OnRoomEntered);
+}
+
+void RoomClient::TakeRefused(FrameReader& from)
+{
+    int code = from.Short();
+    std::string text = from.Text();
+    if (!from.HasEndedWell() || m_state != RoomState::Joining)
+        return from.Refuse();
+    m_state = RoomState::Lobby;
+    m_listeners.Tell(&IRoomListener::OnEnterFailed, code, text);
+}
+
+void RoomClient::TakeMember(FrameReader& from)
+{
+    Ref<RoomPlayer> player = New<RoomPlayer>();
+    player->actor = from.Int();
+    player->name = from.Text();
+    player->properties = Content<ValueMap>(from);
+    if (!from.HasEndedWell())
+        return;
+    m_players.push_back(player); // numbers only grow
+    m_views->SendAllAgain();
+    m_listeners.Tell(&IRoomListener::OnPlayerEntered, *player);
+}
+
+void RoomClient::TakeLeft(FrameReader& from)
+{
+    int actor = from.Int();
+    int master = from.Int();
+    if (!from.HasEndedWell())
+        return;
+    Ref<RoomPlayer> player = Player(actor);
+    if (!player)
+        return from.Refuse();
+    std::erase(m_players, player);
+    bool isNewMaster = std::exchange(m_master, master) != master;
+    m_listeners.Tell(&IRoomListener::OnPlayerLeft, *player);
+    if (isNewMaster)
+        AnnounceMaster();
+    if (m_room)
+        m_views->DestroyOf(actor);
+}
+
+void RoomClient::TakeMaster(FrameReader& from)
+{
+    int master = from.Int();
+    if (!from.HasEndedWell())
+        return;
+    m_master = master;
+    m_isPassingMaster = false;
+    AnnounceMaster();
+}
+
+void RoomClient::AnnounceMaster()
+{
+    if (IsMaster())
+        m_views->SendAllAgain();
+    if (Ref<RoomPlayer> master = Player(m_master); master && m_room)
+        m_listeners.Tell(&IRoomListener::OnMasterChanged, *master);
+}
+
+void RoomClient::TakeSet(FrameReader& from)
+{
+    int writer = from.Int();
+    uint8_t flags = from.Byte();
+    auto properties = Content<ValueMap>(from);
+    if (!from.HasEndedWell())
+        return;
+    m_room->Take({properties, bool(flags & OpenFlag), bool(flags & VisibleFlag)}, writer == m_me->actor);
+}
+
+void RoomClient::TakeEvent(FrameReader& from)
+{
+    int sender = from.Int();
+    bool isReplay = from.Byte();
+    uint8_t code = from.Byte();
+    from.Raw(6); // receivers, actor, kept
+    FrameReader bytes(from.RawValue());
+    if (!from.HasEndedWell())
+        return;
+    Value content = m_codec.Read(bytes);
+    if (bytes.IsBad())
+        return Log::Warning(Format("dropped: an unreadable event {0} from player {1}", int(code), sender));
+    RoomEvent event{code, content, sender, isReplay};
+    if (sender != m_me->actor && m_filter && !m_filter->Accepts(event))
+        return Log::Warning(Format("refused: the event {0} from player {1}", int(code), sender));
+    for (const Weak<IRoomEventReceiver>& receiver : std::vector(m_receivers))
+        if (receiver)
+            World::Guard("an event of the room failed", nullptr, [&] { receiver.Lock()->OnRoomEvent(event); });
+}
+
+template <void (RoomViews::*take)(int sender, FrameReader& from)>
+void RoomClient::TakeForViews(FrameReader& from)
+{
+    int sender = from.Int();
+    from.Byte(); // replay
+    (*m_views.*take)(sender, from);
+}
+
+void RoomClient::TakeClosed(FrameReader& from)
+{
+    int cause = from.Short();
+    if (from.HasEndedWell())
+        Lose(cause);
+}
+} // namespace engine

@@ -1,0 +1,288 @@
+#include "engine/rooms/ServedRoom.h"
+
+#include "engine/rooms/ILink.h"
+#include "engine/rooms/RoomClient.h"
+
+namespace engine
+{
+namespace
+{
+/// A frame of a member as the others get it: behind its kind stands who sent it.
+std::string Relayed(ToClient kind, int sender, bool isReplay, std::string_view asSent)
+{
+    FrameWriter frame(kind);
+    frame.Int(sender);
+    frame.Byte(isReplay);
+    frame.Raw(asSent);
+    return frame.Take();
+}
+} // namespace
+
+ServedRoom::ServedRoom(const RoomLimits& limits, std::string name, std::string lobby)
+    : m_limits(limits), m_name(std::move(name)), m_lobby(std::move(lobby))
+{
+}
+
+void ServedRoom::ReadOptions(FrameReader& from)
+{
+    m_maxPlayers = from.Byte();
+    m_flags = from.Byte();
+    m_properties = RawMap(from);
+    m_lobbyKeys = ReadRawTexts(from);
+    m_memberKeys = ReadRawTexts(from);
+    CheckProperties(m_properties);
+}
+
+void ServedRoom::CheckProperties(const RawMap& properties) const
+{
+    if (properties.Entries().size() > m_limits.propertyKeys || properties.Bytes() > m_limits.propertyBytes)
+        throw RuleBroken{"too many room properties"};
+}
+
+std::string ServedRoom::Listing() const
+{
+    RawMap shown;
+    for (const std::string& key : m_lobbyKeys)
+        if (const std::string* value = m_properties.Find(key))
+            shown.Set(key, *value);
+
+    FrameWriter listing;
+    listing.Code(ValueCode::List);
+    listing.Short(5);
+    listing.Code(ValueCode::Text);
+    listing.Text(m_name);
+    listing.Code(ValueCode::Bool);
+    listing.Byte(m_flags & OpenFlag ? 1 : 0);
+    listing.Code(ValueCode::Int);
+    listing.Int(int(m_members.size()));
+    listing.Code(ValueCode::Int);
+    listing.Int(m_maxPlayers);
+    shown.Write(listing);
+    return listing.Take();
+}
+
+std::optional<Refusal> ServedRoom::WhyClosed() const
+{
+    if (!(m_flags & OpenFlag))
+        return Refusal::Closed;
+    if (int(m_members.size()) >= m_maxPlayers || m_lastActor >= m_limits.highestActor)
+        return Refusal::Full;
+    return std::nullopt;
+}
+
+void ServedRoom::Enter(RoomMember& member)
+{
+    bool isCreated = m_lastActor == 0;
+    member.room = this;
+    member.actor = ++m_lastActor;
+    if (isCreated)
+        m_master = member.actor;
+
+    FrameWriter entered(ToClient::Entered);
+    entered.Byte(isCreated);
+    entered.Text(m_name);
+    entered.Int(member.actor);
+    entered.Int(m_master);
+    entered.Byte(uint8_t(m_maxPlayers));
+    entered.Byte(m_flags);
+    m_properties.Write(entered);
+    entered.Code(ValueCode::List);
+    entered.Short(uint16_t(m_members.size()));
+    for (const RoomMember* other : m_members)
+    {
+        entered.Code(ValueCode::List);
+        entered.Short(3);
+        entered.Code(ValueCode::Int);
+        entered.Int(other->actor);
+        entered.Code(ValueCode::Text);
+        entered.Text(other->name);
+        entered.Raw(other->properties);
+    }
+    member.link->Send(entered.Take());
+    for (const KeptFrame& kept : m_kept)
+        member.link->Send(kept.frame);
+
+    FrameWriter news(ToClient::Member);
+    news.Int(member.actor);
+    news.Text(member.name);
+    news.Raw(member.properties);
+    SendToAll(news.Take());
+    m_members.push_back(&member);
+}
+
+void ServedRoom::Leave(RoomMember& member)
+{
+    std::erase(m_members, &member);
+    std::erase_if(m_kept, [&](const KeptFrame& kept) { return kept.owner == member.actor; });
+    if (IsMaster(member) && !IsEmpty())
+        m_master = m_members.front()->actor;
+    member.room = nullptr;
+
+    FrameWriter frame(ToClient::Left);
+    frame.Int(member.actor);
+    frame.Int(m_master);
+    SendToAll(frame.Take());
+}
+
+void ServedRoom::SendToAll(const std::string& frame, const RoomMember* except) const
+{
+    for (const RoomMember* member : m_members)
+        if (member != except)
+            member->link->Send(frame);
+}
+
+bool ServedRoom::Owns(const RoomMember& member, int view) const
+{
+    return view > 0 && (view < viewsOfEach ? IsMaster(member) : view / viewsOfEach == member.actor);
+}
+
+bool ServedRoom::MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const
+{
+    auto isForMembers = [&](const auto& entry) { return std::ranges::find(m_memberKeys, entry.first) != m_memberKeys.end(); };
+    return IsMaster(member) || (flags == 0 && std::ranges::all_of(changes.Entries(), isForMembers));
+}
+
+void ServedRoom::Set(RoomMember& sender, FrameReader& from)
+{
+    uint8_t changing = from.Byte();
+    uint8_t flags = from.Byte();
+    RawMap changes(from);
+    if (!from.HasEndedWell())
+        return;
+
+    bool isAllowed = MayWrite(sender, changing, changes);
+    if (isAllowed)
+    {
+        RawMap changed = m_properties;
+        changed.Change(changes);
+        CheckProperties(changed);
+        m_properties = std::move(changed);
+        m_flags = uint8_t((m_flags & ~changing) | (flags & changing));
+    }
+    else
+        changes = m_properties.ValuesOf(changes);
+
+    FrameWriter frame(ToClient::Set);
+    frame.Int(sender.actor);
+    frame.Byte(m_flags);
+    changes.Write(frame);
+    if (isAllowed)
+        SendToAll(frame.Bytes());
+    else
+        sender.link->Send(frame.Take());
+}
+
+void ServedRoom::Event(RoomMember& sender, FrameReader& from)
+{
+    std::string_view asSent = from.Rest();
+    uint8_t code = from.Byte();
+    auto receivers = Receivers(from.Byte());
+    int actor = from.Int();
+    auto kept = Kept(from.Byte());
+    std::string_view content = from.RawValue();
+    if (receivers > Receivers::One || kept > Kept::Remove)
+        from.Refuse();
+    if (!from.HasEndedWell() || (kept == Kept::AsLongAsRoom && !IsMaster(sender)))
+        return;
+
+    if (kept == Kept::Remove)
+        return RemoveKept(sender, code, content);
+    if (kept != Kept::No)
+        Keep({kept == Kept::AsLongAsRoom ? 0 : sender.actor, Relayed(ToClient::Event, sender.actor, true, asSent), code,
+            std::string(content)});
+
+    std::string frame = Relayed(ToClient::Event, sender.actor, false, asSent);
+    if (receivers == Receivers::Others || receivers == Receivers::All)
+        return SendToAll(frame, receivers == Receivers::Others ? &sender : nullptr);
+    int wanted = receivers == Receivers::Master ? m_master : actor;
+    for (const RoomMember* member : m_members)
+        if (member->actor == wanted && member != &sender)
+            member->link->Send(frame);
+}
+
+void ServedRoom::Keep(KeptFrame kept)
+{
+    if (m_kept.size() >= m_limits.kept)
+        throw RuleBroken{"too many kept objects and events"};
+    m_kept.push_back(std::move(kept));
+}
+
+void ServedRoom::RemoveKept(const RoomMember& sender, uint8_t code, std::string_view pattern)
+{
+    FrameReader wantedBytes(pattern);
+    RawMap wanted(wantedBytes);
+    if (wantedBytes.IsBad())
+        return;
+    std::erase_if(m_kept,
+        [&](const KeptFrame& kept)
+        {
+            bool isOwner = kept.owner == 0 ? IsMaster(sender) : kept.owner == sender.actor;
+            if (kept.eventCode != code || !isOwner)
+                return false;
+            FrameReader bytes(kept.content);
+            RawMap content(bytes);
+            return !bytes.IsBad() && content.HoldsAllOf(wanted);
+        });
+}
+
+void ServedRoom::Spawn(RoomMember& sender, FrameReader& from)
+{
+    std::string_view asSent = from.Rest();
+    int view = from.Int();
+    from.Text(); // path
+    for (int values = 0; values < 3; ++values)
+        from.RawValue();
+    if (!from.HasEndedWell() || !Owns(sender, view))
+        return;
+    Keep({view < viewsOfEach ? 0 : sender.actor, Relayed(ToClient::Spawn, sender.actor, true, asSent), std::nullopt, ""});
+    SendToAll(Relayed(ToClient::Spawn, sender.actor, false, asSent), &sender);
+}
+
+void ServedRoom::Call(RoomMember& sender, FrameReader& from)
+{
+    std::string_view asSent = from.Rest();
+    from.Int();  // view
+    from.Text(); // name
+    from.RawValue();
+    if (from.HasEndedWell())
+        SendToAll(Relayed(ToClient::Call, sender.actor, false, asSent), &sender);
+}
+
+/// Passes on those that the sender may write: the rest can be an honest race around a change of master.
+void ServedRoom::States(RoomMember& sender, FrameReader& from)
+{
+    FrameWriter allowed;
+    uint16_t count = 0;
+    double time = from.Double();
+    for (int left = from.Short(); left > 0 && !from.IsBad(); --left)
+    {
+        int view = from.Int();
+        std::string_view state = from.RawValue();
+        if (!Owns(sender, view))
+            continue;
+        allowed.Int(view);
+        allowed.Raw(state);
+        ++count;
+    }
+    if (!from.HasEndedWell() || count == 0)
+        return;
+    FrameWriter states;
+    states.Double(time);
+    states.Short(count);
+    states.Raw(allowed.Bytes());
+    SendToAll(Relayed(ToClient::States, sender.actor, false, states.Bytes()), &sender);
+}
+
+void ServedRoom::PassMaster(RoomMember& sender, FrameReader& from)
+{
+    int actor = from.Int();
+    if (!from.HasEndedWell() || !IsMaster(sender))
+        return;
+    // One who has left meanwhile can't take it: the sender keeps it, and hears so.
+    if (std::ranges::find(m_members, actor, &RoomMember::actor) != m_members.end())
+        m_master = actor;
+    FrameWriter frame(ToClient::Master);
+    frame.Int(m_master);
+    SendToAll(frame.Take());
+}
+} // namespace engine

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/rooms/RawMap.h"
+#include "engine/rooms/RoomFrames.h"
+#include "engine/rooms/RoomLimits.h"
+
+namespace engine
+{
+class ILink;
+class ServedRoom;
+
+/// A client as the service knows it.
+struct RoomMember
+{
+    Ref<ILink> link;
+    std::string name;
+    std::string properties; // as they travelled
+    ServedRoom* room = nullptr;
+    int actor = 0;
+};
+
+/// One room of the service: its members, its master, its properties, and what later members must hear too. Each call
+/// reads its frame to the end before it changes anything.
+class ServedRoom
+{
+public:
+    ServedRoom(const RoomLimits& limits, std::string name, std::string lobby);
+    /// Maximum, flags, properties, lobby keys and member keys.
+    void ReadOptions(FrameReader& from);
+
+    const std::string& Name() const { return m_name; }
+    const std::string& Lobby() const { return m_lobby; }
+    bool IsEmpty() const { return m_members.empty(); }
+    bool IsVisible() const { return m_flags & VisibleFlag; }
+    std::string Listing() const; // for the lobby, as a value
+    std::optional<Refusal> WhyClosed() const;
+
+    void Enter(RoomMember& member);
+    void Leave(RoomMember& member);
+
+    void Set(RoomMember& sender, FrameReader& from);
+    void Event(RoomMember& sender, FrameReader& from);
+    void Spawn(RoomMember& sender, FrameReader& from);
+    void Call(RoomMember& sender, FrameReader& from);
+    void States(RoomMember& sender, FrameReader& from);
+    void PassMaster(RoomMember& sender, FrameReader& from);
+
+private:
+    /// An object or event that is replayed to those who enter later.
+    struct KeptFrame
+    {
+        int owner; // 0: the room
+        std::string frame;
+        std::optional<uint8_t> eventCode;
+        std::string content;
+    };
+
+    bool IsMaster(const RoomMember& member) const { return member.actor == m_master; }
+    bool Owns(const RoomMember& member, int view) const;
+    void CheckProperties(const RawMap& properties) const;
+    bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const;
+    void Keep(KeptFrame kept);
+    void RemoveKept(const RoomMember& sender, uint8_t code, std::string_view pattern);
+    void SendToAll(const std::string& frame, const RoomMember* except = nullptr) const;
+
+    const RoomLimits& m_limits;
+    std::string m_name;
+    std::string m_lobby;
+    int m_maxPlayers = 0;
+    uint8_t m_flags = 0;
+    RawMap m_properties;
+    std::vector<std::string> m_lobbyKeys;
+    std::vector<std::string> m_memberKeys;
+    std::vector<RoomMember*> m_members; // by actor
+    std::vector<KeptFrame> m_kept;      // in their order
+    int m_lastActor = 0;
+    int m_master = 0;
+};
+} // namespace engine

@@ -1,0 +1,61 @@
+#include "engine/rooms/TransformSync.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/rooms/SharedView.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine
+{
+ENGINE_CLASS(TransformSync)
+
+namespace
+{
+constexpr double delay = 0.16;      // seconds behind the room's time
+constexpr double longestGuess = 0.5; // seconds beyond the newest pose
+constexpr float farthestGuess = 4;
+constexpr size_t mostPoses = 20;
+} // namespace
+
+void TransformSync::WriteState(ValueList& out)
+{
+    out = {Here().Position(), Here().Turn()};
+}
+
+void TransformSync::ReadState(const ValueList& in)
+{
+    double time = Here().Get<SharedView>()->StateTime();
+    if (!Holds<Vec3>(in) || !Holds<Rotation>(in) || (!m_poses.empty() && time <= m_poses.back().time))
+        return;
+    m_poses.push_back({time, PickByValue<Vec3>(in), PickByValue<Rotation>(in)});
+    if (m_poses.size() > mostPoses)
+        m_poses.pop_front();
+}
+
+void TransformSync::StepFrame()
+{
+    Ref<SharedView> view = Here().Get<SharedView>();
+    if (m_poses.empty() || !view || view->IsMine())
+        return;
+    Pose pose = At(view->RoomTime() - delay);
+    Here().SetPose(pose.position, pose.turn);
+}
+
+TransformSync::Pose TransformSync::At(double time) const
+{
+    auto next = std::ranges::upper_bound(m_poses, time, {}, &Pose::time);
+    if (next == m_poses.begin())
+        return *next;
+    const Pose& last = *std::prev(next);
+    if (next != m_poses.end())
+    {
+        float share = float((time - last.time) / (next->time - last.time));
+        return {time, Lerp(last.position, next->position, share), Lerp(last.turn, next->turn, share)};
+    }
+    if (m_poses.size() < 2)
+        return last;
+    const Pose& before = m_poses[m_poses.size() - 2];
+    Vec3 speed = (last.position - before.position) / float(last.time - before.time);
+    Vec3 way = Limited(speed * float(std::min(time - last.time, longestGuess)), farthestGuess);
+    return {time, last.position + way, last.turn};
+}
+} // namespace engine

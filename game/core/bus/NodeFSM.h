@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "engine/scene/Component.h"
+
+namespace KV
+{
+/// A state machine over an enumeration. The target state decides whether it may be entered; each frame runs the present
+/// state. A machine lists its handlers in its constructor.
+template <class T>
+class NodeFSM : public engine::Component
+{
+public:
+    T State() const { return m_state; }
+    void SetState(T state) { m_state = state; } // without asking
+    void Init(T initial) { m_state = initial; }
+    void Transition(T next)
+    {
+        if (next == m_state)
+            return;
+        const Guard* guard = m_transitions.Find(next);
+        if (!guard || (*guard)(m_state))
+            m_state = next;
+    }
+    void StateDo()
+    {
+        if (const std::function<void()>* state = m_states.Find(m_state))
+            (*state)();
+    }
+    void StepFrame() override { StateDo(); }
+
+protected:
+    using Guard = std::function<bool(T from)>;
+
+    /// What a state does in each frame, and whether it may be entered. Either may be none.
+    void Handle(T state, std::function<void()> perFrame, Guard transition = {})
+    {
+        if (perFrame)
+            m_states.Set(state, std::move(perFrame));
+        if (transition)
+            m_transitions.Set(state, std::move(transition));
+    }
+
+private:
+    T m_state{};
+    engine::OrderedMap<T, std::function<void()>> m_states;
+    engine::OrderedMap<T, Guard> m_transitions;
+};
+} // namespace KV

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/base/OrderedMap.h"
+#include "game/core/bus/IStatic.h"
+#include "game/core/bus/SenderBase.h"
+
+namespace KV
+{
+/// Hands out services of a scene to project-wide code, and serves as the app-wide channel for messages that belong to no
+/// single service. It tells of every registration with StaticInit. Keys are numbers: one without a member is valid too.
+class StaticContainer final : public SenderBase, public virtual IStatic
+{
+public:
+    /// The shared one, made at the first use.
+    static StaticContainer& Instance();
+
+    /// What is registered, or a new Empty.
+    static engine::Ref<IStatic> Get(KV::StaticType type);
+    /// As a T; none, with an error line, when nothing of that kind is registered.
+    template <class T>
+    static engine::Ref<T> Get(KV::StaticType type)
+    {
+        engine::Ref<T> found = Get(type).template As<T>();
+        if (!found)
+            LogMissing(type);
+        return found;
+    }
+    /// No service takes the registration away.
+    static void Set(KV::StaticType type, const engine::Ref<IStatic>& service);
+
+    static void Listen(KV::StaticType type, const engine::Ref<ISubscriber>& subscriber) { Get(type)->AddSubscriber(subscriber); }
+    static void Leave(KV::StaticType type, const engine::Ref<ISubscriber>& subscriber) { Get(type)->RemoveSubscriber(subscriber); }
+
+    bool IsEmpty() const override { return false; }
+    KV::StaticType StaticType() const override { return KV::StaticType::StaticContainer; }
+    void SaveInstance() override;
+    void DeleteInstance() override;
+    void Reaction(Message message, engine::Params& parameters) override {}
+
+private:
+    static void LogMissing(KV::StaticType type);
+
+    static inline engine::Global<engine::Ref<StaticContainer>> m_instance;
+    engine::OrderedMap<KV::StaticType, engine::Ref<IStatic>> m_services; // all but itself
+};
+
+/// Stands in for a service that nobody has registered: takes every call and reports misuse.
+class Empty final : public engine::Object, public virtual IStatic
+{
+public:
+    explicit Empty(std::string staticClassName) : m_staticClassName(std::move(staticClassName)) {}
+
+    std::string Description() const override { return "[Empty of " + m_staticClassName + "]"; }
+    const WeakList<ISubscriber>& Subscribers() const override;
+    void AddSubscriber(const engine::Ref<ISubscriber>& subscriber) override;
+    void RemoveSubscriber(const engine::Ref<ISubscriber>& subscriber) override {}
+    void Event(Message message, engine::Params parameters = {}) override;
+    void Reaction(Message message, engine::Params& parameters) override {}
+
+    bool IsEmpty() const override { return true; }
+    KV::StaticType StaticType() const override { return KV::StaticType::Empty; }
+    void SaveInstance() override { StaticContainer::Set(KV::StaticType::Empty, *this); }
+    void DeleteInstance() override { StaticContainer::Set(KV::StaticType::Empty, nullptr); }
+
+private:
+    std::string m_staticClassName;
+};
+} // namespace KV

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/json/Extract.h"
+#include "game/core/json/IAppPrefs.h"
+
+#include <memory>
+
+namespace KV
+{
+class Currency;
+class CurrencyValue;
+struct Price;
+
+class JsonPrefs final : public engine::Object, public virtual IAppPrefs
+{
+public:
+    explicit JsonPrefs(engine::Json data = {});
+    /// A text that is no JSON makes an empty document and a log line.
+    static engine::Ref<JsonPrefs> Parse(const std::string& json);
+    static engine::Json ParseData(const std::string& json);
+
+    std::vector<std::string> ChildGroups() const override { return Children(true); }
+    std::vector<std::string> ChildKeys() const override { return Children(false); }
+    std::string Group() const override { return m_prefix.empty() ? "" : m_prefix.back(); }
+    void BeginGroup(const std::string& prefix) override;
+    void EndGroup() override;
+    bool Contains(const std::string& key) const override { return Find(key); }
+
+    const engine::Json& Value(const std::string& key) const override;
+    bool ValueBool(const std::string& key, bool fallback) const override { return Value(key, fallback); }
+    std::string ValueString(const std::string& key, const std::string& fallback) const override { return Value(key, fallback); }
+    int ValueInt(const std::string& key, int fallback) const override { return Value(key, fallback); }
+    int64_t ValueLong(const std::string& key, int64_t fallback) const override { return Value(key, fallback); }
+    float ValueFloat(const std::string& key, float fallback) const override { return Value(key, fallback); }
+    double ValueDouble(const std::string& key, double fallback) const override { return Value(key, fallback); }
+    std::vector<engine::Json> ValueObjectList(const std::string& key, std::vector<engine::Json> fallback = {}) const override;
+    engine::Json ValueObjectDict(const std::string& key, engine::Json fallback = engine::Json::Object()) const override;
+
+    template <class T>
+    T Value(const std::string& key, T fallback) const
+    {
+        const engine::Json* found = Find(key);
+        std::optional<T> value = found ? Convert<T>(*found) : std::nullopt;
+        if (std::is_enum_v<T> && !value)
+            LogNoMember(key, found);
+        return value ? std::move(*value) : std::move(fallback);
+    }
+
+    /// { "currency", "value" }; Silver and 0 for what is missing.
+    engine::Ref<CurrencyValue> Price(const std::string& key) const;
+    /// { "gold": 5, "silver": 10 }; what names no currency or is no number is passed over.
+    engine::Ref<Currency> ValueCurrency(const std::string& key) const;
+
+    /// The whole document.
+    std::string ToString() const { return m_data->Write(); }
+    const engine::Json& Data() const { return *m_data; }
+
+private:
+    const engine::Json* Find(const std::string& key) const;
+    std::vector<std::string> Children(bool groups) const;
+    static void LogNoMember(const std::string& key, const engine::Json* found);
+
+    std::shared_ptr<const engine::Json> m_data;
+    const engine::Json* m_root; // of the open group; none when its path leads nowhere
+    std::vector<std::string> m_prefix;
+};
+} // namespace KV

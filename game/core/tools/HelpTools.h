@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+
+namespace KV::HelpTools
+{
+/// Bends a device's axis, -1 to 1: below 0.5 small movements become smaller, above it they grow.
+float ApplySensitivity(float value, float sensitivity);
+/// The nearest angle between the two, by the shortest way.
+float ClampAngle(float value, float min, float max);
+/// "/A/B/C" from the root down.
+std::string GetGameObjectPath(const engine::SceneObject& object);
+std::string MakeFirstLetterBigAndSmallAnother(const std::string& text);
+} // namespace KV::HelpTools

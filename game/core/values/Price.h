@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/base/Object.h"
+#include "game/core/values/PriceCurrency.h"
+
+#include <optional>
+#include <string>
+
+namespace KV
+{
+class CurrencyValue;
+
+/// A whole amount of silver or gold.
+struct Price
+{
+    int value = 0;
+    PriceCurrency currency = PriceCurrency::Silver;
+
+    /// From { "currency", "value" }. Without a currency text there is no price; one that is unknown throws.
+    static std::optional<Price> From(const engine::Json& dictionary);
+    engine::Json ToDictionary() const;
+
+    explicit operator bool() const { return value != 0; }
+    engine::Ref<CurrencyValue> ToCurrencyValue() const;
+    std::string SpriteName() const; // "silver", "gold"
+    std::string LocalizedValue() const; // "1,500"
+    std::string ToString() const;
+    bool operator==(const Price&) const = default;
+};
+} // namespace KV

@@ -1,0 +1,310 @@
+#include "server/clans/Clan.h"
+
+#include "server/Text.h"
+#include "server/books/Level.h"
+#include "server/books/Time.h"
+#include "server/clans/Leagues.h"
+
+using namespace engine;
+using KV::ClanRank;
+using KV::CurrencyType;
+
+namespace server
+{
+
+namespace
+{
+
+constexpr int64_t GraceAfterUpkeep = 60 * Day;
+constexpr int64_t FirstUpkeep = 15 * Day;
+constexpr CurrencyType CofferOrder[]{CurrencyType::Gold, CurrencyType::Silver, CurrencyType::Exp};
+
+/// "buffs" are named by "buffId", "consumables" by "consumableId".
+std::string IdKey(std::string_view list) { return std::string(list.substr(0, list.size() - 1)) + "Id"; }
+
+}
+
+std::optional<Clan> Clan::Load(Books& books, int id)
+{
+    std::optional<Clan> clan;
+    {
+        Rows row = books.Store.Query("SELECT state FROM clans WHERE id = ?", id);
+        if (!row.Next())
+            return std::nullopt;
+        clan = Clan(books, id, Json::Parse(row.Text(0)).value());
+    }
+    clan->LoadMembers();
+    if (clan->m_state["maintenanceEnds"].Whole() + GraceAfterUpkeep > books.Now)
+        return clan;
+    clan->End();
+    return std::nullopt;
+}
+
+std::optional<Clan> Clan::Of(Books& books, int player)
+{
+    int id = 0;
+    {
+        Rows row = books.Store.Query("SELECT clan FROM clan_members WHERE player = ?", player);
+        if (!row.Next())
+            return std::nullopt;
+        id = row.Int(0);
+    }
+    return Load(books, id);
+}
+
+Clan Clan::Create(
+    Books& books, const Player& founder, const std::string& name, const std::string& slogan, const std::string& image)
+{
+    Json state = Json::Object({
+        {"name", name},
+        {"slogan", slogan},
+        {"image", image},
+        {"level", 1},
+        {"league", Leagues::Lowest},
+        {"commonFee", 0},
+        {"maintenancePremium", false},
+        {"maintenanceEnds", books.Now + FirstUpkeep},
+        {"enabledBuff", -1},
+        {"buffSwitchFrom", 0},
+    });
+    books.Store.Run("INSERT INTO clans (name_key, state) VALUES (?, ?)", NameKey(name), state.Write());
+    Clan clan(books, int(books.Store.LastId()), std::move(state));
+    for (const Json& bonus : books.Content.Rules["clanBonuses"].Items())
+        clan.SetLevelOf("buffs", bonus.Int(), 0);
+    clan.Add(founder.Id(), ClanRank::Commander);
+    clan.Save();
+    return clan;
+}
+
+bool Clan::IsTaken(Books& books, const std::string& name)
+{
+    return books.Store.Query("SELECT 1 FROM clans WHERE name_key = ?", NameKey(name)).Next();
+}
+
+int64_t Clan::NewsTime(Books& books, int player)
+{
+    Rows row = books.Store.Query(
+        "SELECT changed_at FROM clans WHERE id = (SELECT clan FROM clan_members WHERE player = ?)", player);
+    return row.Next() ? row.Long(0) : 0;
+}
+
+ClanMember* Clan::Find(int player)
+{
+    auto found = std::ranges::find(m_members, player, &ClanMember::Player);
+    return found == m_members.end() ? nullptr : &*found;
+}
+
+int Clan::Places() const
+{
+    const std::vector<Json>& levels = m_books->Content.Options["ClanSettings"]["places"].Items();
+    int places = 0;
+    for (int level = 0; level < std::min(Level(), int(levels.size())); ++level)
+        places += levels[level]["places"].Int();
+    return places;
+}
+
+Amount Clan::Upkeep(bool premium) const
+{
+    const std::vector<Json>& levels = m_books->Content.Options["ClanSettings"]["places"].Items();
+    return Amount(levels.at(Level() - 1)[premium ? "tollVipPrice" : "tollPrice"]);
+}
+
+int64_t Clan::Coffers(CurrencyType currency) const { return m_state["coffers"][NameOf(currency)].Whole(); }
+
+void Clan::Earn(const Amount& amount)
+{
+    m_state.At("coffers").Set(NameOf(amount.Currency), Coffers(amount.Currency) + amount.Value);
+}
+
+bool Clan::TryPay(const std::vector<Amount>& price)
+{
+    if (std::ranges::any_of(price, [this](const Amount& part) { return Coffers(part.Currency) < part.Value; }))
+        return false;
+    for (const Amount& part : price)
+        Earn({part.Currency, -part.Value});
+    return true;
+}
+
+std::optional<int> Clan::LevelOf(const char* list, int id) const
+{
+    for (const Json& entry : m_state[list].Items())
+        if (entry[IdKey(list)].Int() == id)
+            return entry["level"].Int();
+    return std::nullopt;
+}
+
+void Clan::SetLevelOf(const char* list, int id, int level)
+{
+    std::vector<Json>& entries = m_state.At(list).Items();
+    for (Json& entry : entries)
+        if (entry[IdKey(list)].Int() == id)
+            return entry.Set("level", level);
+    entries.push_back(Json::Object({{IdKey(list), id}, {"level", level}}));
+}
+
+void Clan::Add(int player, ClanRank rank)
+{
+    m_books->Store.Run("INSERT INTO clan_members (player, clan, rank, fee) VALUES (?, ?, ?, ?)", player, m_id,
+        int(rank), m_state["commonFee"].Int());
+    m_books->Store.Run("DELETE FROM clan_requests WHERE player = ?", player);
+    LoadMembers();
+}
+
+void Clan::Remove(int player)
+{
+    ClanMember* leaving = Find(player);
+    bool wasCommander = leaving && leaving->Rank == ClanRank::Commander;
+    m_books->Store.Run("DELETE FROM clan_members WHERE player = ? AND clan = ?", player, m_id);
+    // He hears of it with his next profile.
+    m_books->Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", m_books->Now, player);
+    LoadMembers();
+    if (m_members.empty())
+        return End();
+    if (wasCommander)
+        std::ranges::min_element(m_members, {}, [](const ClanMember& member) {
+            return std::pair(member.Rank, -member.TotalScore);
+        })->Rank = ClanRank::Commander;
+}
+
+void Clan::Save()
+{
+    if (m_members.empty())
+        return;
+    m_books->Store.Run("UPDATE clans SET name_key = ?, state = ?, changed_at = ? WHERE id = ?",
+        NameKey(m_state["name"].Text()), m_state.Write(), m_books->Now, m_id);
+    for (const ClanMember& member : m_members)
+        m_books->Store.Run(
+            "UPDATE clan_members SET rank = ?, fee = ? WHERE player = ?", int(member.Rank), member.Fee, member.Player);
+}
+
+bool Clan::CanSwitchBonus() const
+{
+    bool isPremium = m_state["maintenancePremium"].Bool() && HasUpkeep();
+    return isPremium || m_state["buffSwitchFrom"].Whole() <= m_books->Now;
+}
+
+Json Clan::Describe() const
+{
+    const Books& books = *m_books;
+    int league = m_state["league"].Int();
+    std::vector<Leagues::Place> places = Leagues::PlacesOf(*m_books, league);
+    auto place = std::ranges::find(places, m_id, &Leagues::Place::Clan);
+    Leagues::Place standing = place == places.end() ? Leagues::Place() : *place;   // a clan that has just ended
+    Amount prize = Leagues::PrizeOf(books, league, standing.Number);
+    Json members = Json::List();
+    for (const ClanMember& member : m_members)
+        members.Add(Describe(member, prize));
+    Amount perPlace = Upkeep(false), perPlacePremium = Upkeep(true);
+    Amount total = perPlace * Places(), totalPremium = perPlacePremium * Places();
+    int64_t weekBegan = EndOfWeek(books.Now) - Week;
+    Json coffers = Json::List();
+    for (CurrencyType currency : CofferOrder)
+        coffers.Add(Amount(currency, Coffers(currency)).ToJson());
+
+    return Json::Object({
+        {"id", m_id},
+        {"name", m_state["name"]},
+        {"slogan", m_state["slogan"]},
+        {"image", m_state["image"]},
+        {"place", standing.Number},
+        {"score", standing.Score},
+        {"league", league},
+        {"level", Level()},
+        {"commonFee", m_state["commonFee"]},
+        {"maintenanceEnds", m_state["maintenanceEnds"]},
+        {"maintenancePremium", m_state["maintenancePremium"]},
+        {"membersCount", int(m_members.size())},
+        {"maxMembersCount", Places()},
+        {"coffersAccount", std::move(coffers)},
+        {"maintenancePricePerSlot", perPlace.ToJson()},
+        {"maintenancePricePerSlotPremium", perPlacePremium.ToJson()},
+        {"maintenancePriceTotal", total.ToJson()},
+        {"maintenancePriceTotalPremium", totalPremium.ToJson()},
+        {"maintenancePriceTotalButtonEnable", Coffers(total.Currency) >= total.Value},
+        {"maintenancePriceTotalPremiumButtonEnable", Coffers(totalPremium.Currency) >= totalPremium.Value},
+        {"members", std::move(members)},
+        {"contributions", Contributions(weekBegan, weekBegan + Week)},
+        {"contributionsLast", Contributions(weekBegan - Week, weekBegan)},
+        {"enabledBuff", m_state["enabledBuff"]},
+        {"isBuffSwitchAllowed", CanSwitchBonus()},
+        {"buffs", m_state["buffs"].IsList() ? m_state["buffs"] : Json::List()},
+        {"consumables", m_state["consumables"].IsList() ? m_state["consumables"] : Json::List()},
+    });
+}
+
+void Clan::LoadMembers()
+{
+    m_members.clear();
+    Rows rows = m_books->Store.Query(
+        "SELECT player, rank, fee, m.week_score, m.last_week_score, total_score, record ->> 'NickName', "
+        "record ->> 'Experience' FROM clan_members m JOIN players ON players.id = player WHERE clan = ? ORDER BY "
+        "player",
+        m_id);
+    while (rows.Next())
+        m_members.push_back({rows.Int(0), ClanRank(rows.Int(1)), rows.Int(2), rows.Int(3), rows.Int(4), rows.Int(5),
+            rows.Text(6), rows.Int(7)});
+}
+
+void Clan::End()
+{
+    for (const ClanMember& member : m_members)
+        m_books->Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", m_books->Now, member.Player);
+    m_books->Store.Run("DELETE FROM chat WHERE room = ?", ChatRoom());
+    for (const char* statement : {"DELETE FROM clan_members WHERE clan = ?", "DELETE FROM clan_requests WHERE clan = ?",
+             "DELETE FROM clan_transfers WHERE clan = ?", "DELETE FROM clans WHERE id = ?"})
+        m_books->Store.Run(statement, m_id);
+    m_members.clear();
+}
+
+Json Clan::Describe(const ClanMember& member, const Amount& prize) const
+{
+    return Json::Object({
+        {"id", member.Player},
+        {"nickName", member.Name},
+        {"countryCode", m_books->Country},
+        {"level", server::LevelOf(member.Experience)},
+        {"rank", int(member.Rank)},
+        {"fee", member.Fee},
+        {"battleRating", member.WeekScore},
+        {"battleRatingPrev", member.LastWeekScore},
+        {"totalScore", member.TotalScore},
+        {"totalScorePrev", member.TotalScore - member.WeekScore},
+        {"prize", prize.ToJson()},
+    });
+}
+
+Json Clan::DescribeApplicants() const
+{
+    Json applicants = Json::List();
+    Rows rows = m_books->Store.Query(
+        "SELECT id, week_score, last_week_score, record ->> 'NickName', record ->> 'Experience' FROM players "
+        "WHERE id IN (SELECT player FROM clan_requests WHERE clan = ?) ORDER BY id",
+        m_id);
+    while (rows.Next())
+        applicants.Add(Describe({.Player = rows.Int(0),
+                                    .WeekScore = rows.Int(1),
+                                    .LastWeekScore = rows.Int(2),
+                                    .TotalScore = rows.Int(1),
+                                    .Name = rows.Text(3),
+                                    .Experience = rows.Int(4)},
+            {CurrencyType::Silver, 0}));
+    return applicants;
+}
+
+Json Clan::Contributions(int64_t from, int64_t to) const
+{
+    Json contributions = Json::List();
+    Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN "
+                                     "players ON players.id = t.player "
+                                     "WHERE clan = ? AND time >= ? AND time < ? ORDER BY t.id",
+        m_id, from, to);
+    while (rows.Next())
+        contributions.Add(Json::Object({
+            {"time", rows.Long(0)},
+            {"nickName", rows.Text(1)},
+            {"price", Json::Object({{"currency", rows.Text(2)}, {"value", rows.Long(3)}})},
+        }));
+    return contributions;
+}
+
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/interfaces/clans/ClanRank.h"
+#include "server/Books.h"
+#include "server/players/Player.h"
+
+namespace server
+{
+
+struct ClanMember
+{
+    int Player = 0;
+    KV::ClanRank Rank = KV::ClanRank::Soldier;
+    int Fee = 0;   // percent of what he earns
+    int WeekScore = 0;
+    int LastWeekScore = 0;
+    int TotalScore = 0;
+    std::string Name;
+    int Experience = 0;
+
+    bool Leads() const { return Rank == KV::ClanRank::Commander || Rank == KV::ClanRank::DepCommander; }
+};
+
+/// A clan with its members and its coffers. What is changed is written by Save().
+class Clan
+{
+public:
+    static std::optional<Clan> Load(Books& books, int id);
+    static std::optional<Clan> Of(Books& books, int player);
+    static Clan Create(Books& books, const Player& founder, const std::string& name, const std::string& slogan,
+        const std::string& image);
+    static bool IsTaken(Books& books, const std::string& name);
+    /// When the player's clan last changed; 0 without one.
+    static int64_t NewsTime(Books& books, int player);
+
+    int Id() const { return m_id; }
+    const engine::Json& operator[](std::string_view key) const { return m_state[key]; }
+    void Set(std::string_view key, engine::Json value) { m_state.Set(key, std::move(value)); }
+    const std::vector<ClanMember>& Members() const { return m_members; }
+    ClanMember* Find(int player);
+    int Level() const { return m_state["level"].Int(1); }
+    int Places() const;
+    bool IsFull() const { return int(m_members.size()) >= Places(); }
+    bool HasUpkeep() const { return m_state["maintenanceEnds"].Whole() > m_books->Now; }
+    Amount Upkeep(bool premium) const;
+
+    int64_t Coffers(KV::CurrencyType currency) const;
+    void Earn(const Amount& amount);
+    bool TryPay(const std::vector<Amount>& price);
+
+    /// The level of a researched bonus or consumable; none before it was.
+    std::optional<int> LevelOf(const char* list, int id) const;
+    void SetLevelOf(const char* list, int id, int level);
+
+    void Add(int player, KV::ClanRank rank);
+    /// The best of the others follows a Commander. A clan without members ends.
+    void Remove(int player);
+    void Save();
+
+    bool CanSwitchBonus() const;
+    std::string ChatRoom() const { return "clan " + std::to_string(m_id); }
+
+    /// The clan, and the players who wish to join, as the client reads them.
+    engine::Json Describe() const;
+    engine::Json DescribeApplicants() const;
+
+private:
+    Clan(Books& books, int id, engine::Json state) : m_books(&books), m_id(id), m_state(std::move(state)) {}
+    void LoadMembers();
+    void End();
+    engine::Json Describe(const ClanMember& member, const Amount& prize) const;
+    engine::Json Contributions(int64_t from, int64_t to) const;
+
+    Books* m_books;
+    int m_id;
+    engine::Json m_state;
+    std::vector<ClanMember> m_members;
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+namespace server
+{
+
+/// Who answers which path. A path that ends in "/" stands for everything right below it.
+template<class Handler> class PathTable
+{
+public:
+    void Add(std::string path, Handler handler) { m_handlers[std::move(path)] = handler; }
+
+    /// None when nobody answers the path. What follows a path that ends in "/" goes into `rest`.
+    Handler Find(const std::string& path, std::string& rest) const
+    {
+        auto found = m_handlers.find(path);
+        if (found == m_handlers.end())
+        {
+            size_t folder = path.rfind('/') + 1;
+            found = m_handlers.find(path.substr(0, folder));
+            rest = path.substr(folder);
+        }
+        return found == m_handlers.end() ? nullptr : found->second;
+    }
+
+private:
+    std::map<std::string, Handler> m_handlers;
+};
+
+}

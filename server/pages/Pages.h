@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/interfaces/data/Error.h"
+#include "server/http/PathTable.h"
+
+namespace server
+{
+
+class Exchange;
+
+/// The web pages that the game opens in the browser. A page is a request like the game's own: it works on the form that
+/// was sent, if any, and writes the page.
+class Pages : public PathTable<std::string (*)(Exchange&)>
+{
+public:
+    using Writer = std::string (*)(Exchange&);
+
+    Pages();
+
+    static std::string Refused(Http::Error reason);
+};
+
+// One function for each source of this folder that writes pages.
+void AddClanPages(Pages& pages);
+void AddProfilePages(Pages& pages);
+
+}

@@ -1,0 +1,114 @@
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/Text.h"
+#include "server/pages/Html.h"
+#include "server/pages/Pages.h"
+
+using namespace engine;
+
+namespace server
+{
+
+namespace
+{
+
+std::string PriceText(const Amount& amount) { return std::to_string(amount.Value) + " " + NameOf(amount.Currency); }
+
+std::string WriteProfile(Exchange& exchange)
+{
+    const Player& player = exchange.Player();
+    Html page(player["NickName"].Text());
+    page.Row({"Level", std::to_string(player.Level())});
+    page.Row({"Experience", player["Experience"].NumberText()});
+    page.Row({"Silver", player["Silver"].NumberText()});
+    page.Row({"Gold", player["Gold"].NumberText()});
+    for (const auto& [name, count] : player["OverallBattleStatistics"].Members())
+        page.Row({name, count.NumberText()});
+    return page.Write();
+}
+
+std::string WriteShop(Exchange& exchange)
+{
+    exchange.Player();
+    Html page("Offers");
+    page.Text("You can buy these in the game's bank.");
+    for (const Json& product : exchange.Books.Content.Options["DonateCatalog"].Items())
+    {
+        if (product["forCash"].Bool() || !product["isActive"].Bool())
+            continue;
+        int64_t hours = product["vipSeconds"].Whole() / 3600;
+        std::string goods = hours > 0 ? std::to_string(hours) + " hours of premium" : "";
+        for (const Json& price : product["prices"].Items())
+            goods += (goods.empty() ? "" : ", ") + PriceText(Amount(price));
+        page.Row({goods, PriceText(Amount(product["price"]))});
+    }
+    return page.Write();
+}
+
+std::string WriteContributions(Exchange& exchange)
+{
+    Html page("What you gave to your clan");
+    Rows rows = exchange.Books.Store.Query(
+        "SELECT strftime('%d.%m.%Y', time, 'unixepoch'), value, currency FROM clan_transfers WHERE player = ? "
+        "ORDER BY id DESC",
+        exchange.Player().Id());
+    while (rows.Next())
+        page.Row({rows.Text(0), rows.Text(1) + " " + rows.Text(2)});
+    return page.Write();
+}
+
+std::string WriteFeedback(Exchange& exchange)
+{
+    constexpr int longest = 4000;
+    Books& books = exchange.Books;
+    int player = exchange.Player().Id();
+    Html page("Tell us");
+    if (exchange.IsPost)
+    {
+        const std::string& text = exchange.Text("text");
+        Require(!text.empty() && Length(text) <= longest);
+        books.Store.Run(
+            "INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, 'Support', 'Message', ?)", books.Now,
+            player, Json::Object({{"text", text}}).Write());
+        page.Text("Thank you, we have got your message.");
+    }
+    page.BeginForm("/public/profile/feedback", exchange.Fields["token"]);
+    page.LongInput("text");
+    page.EndForm("Send");
+    return page.Write();
+}
+
+std::string WriteAgreement(Exchange&)
+{
+    Html page("User agreement");
+    page.Text("Dustline is played on this server as it is. Be fair to the others, and don't use their names or words "
+              "to hurt them. Whoever does can be kept out of the chat.");
+    page.Text("Silver, gold and everything that they buy belong to the game and have no value outside it.");
+    return page.Write();
+}
+
+std::string WritePrivacy(Exchange&)
+{
+    Html page("Privacy");
+    page.Text("This server keeps your progress, what you write in the chat, and reports about errors. If you register, "
+              "it also keeps your e-mail address, and a hash of your password in place of the password.");
+    page.Text("Other players see your name, your level and your results. Nothing is passed on to anybody else.");
+    return page.Write();
+}
+
+}
+
+void AddProfilePages(Pages& pages)
+{
+    pages.Add("/public/profile/", WriteProfile);
+    pages.Add("/public/profile/shop", WriteShop);
+    pages.Add("/public/profile/contribution", WriteContributions);
+    pages.Add("/public/profile/feedback", WriteFeedback);
+    for (const char* language : {"", "/en"})
+    {
+        pages.Add(std::string(language) + "/eula", WriteAgreement);
+        pages.Add(std::string(language) + "/privacy", WritePrivacy);
+    }
+}
+
+}

@@ -1,0 +1,170 @@
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/Text.h"
+#include "server/clans/Clan.h"
+#include "server/players/Players.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+using Http::Error;
+using KV::DataKey;
+
+namespace server
+{
+
+namespace
+{
+
+constexpr const char* CountryRoom = "country";
+
+int64_t BanOf(Exchange& exchange)
+{
+    Rows row = exchange.Books.Store.Query("SELECT chat_ban_until FROM players WHERE id = ?", exchange.Player().Id());
+    row.Next();
+    return row.Long(0);
+}
+
+/// A line that is nothing but a sticker's name shows the sticker, which must be the player's.
+bool MaySend(Exchange& exchange, const std::string& text)
+{
+    constexpr int longest = 200;
+    const std::vector<Json>& kits = exchange.Player()["ChatSmileKits"].Items();
+    for (const auto& [kit, stickers] : exchange.Books.Content.Rules["stickers"].Members())
+        if (std::ranges::find(stickers.Items(), Json(text)) != stickers.Items().end())
+            return std::ranges::find(kits, Json(kit)) != kits.end();
+    return text.find_first_not_of(' ') != std::string::npos && Length(text) <= longest;
+}
+
+const std::string& AskedText(Exchange& exchange)
+{
+    const std::string& text = exchange.Fields["message"];
+    Require(MaySend(exchange, text), Error::INTERNAL_INVALID_CHAT_MESSAGE);
+    return text;
+}
+
+/// The battle's other clients get the line from the sender, who sends the last one of the answer.
+void CheckBattleLine(Exchange& exchange)
+{
+    exchange.KeepChangesBack();
+    const std::string& text = AskedText(exchange);
+    int64_t ban = BanOf(exchange);
+    Json lines = Json::List();
+    if (ban <= exchange.Books.Now)
+        lines.Add(Json::Object({{"message", text}, {"team", exchange.Whole("team")},
+            {"playerId", exchange.Player().Id()}, {"createTime", exchange.Books.Now}}));
+    exchange.Answer.Set("ban", ban);
+    exchange.Answer.Set("messages", std::move(lines));
+}
+
+void Store(Exchange& exchange, const std::string& room, const std::string& text)
+{
+    if (BanOf(exchange) <= exchange.Books.Now)
+        exchange.Books.Store.Run("INSERT INTO chat (room, sender, text, time) VALUES (?, ?, ?, ?)", room,
+            exchange.Player().Id(), text, exchange.Books.Now);
+}
+
+/// What was said in a room after the line that the client names; without one the last 50 lines.
+Json LinesOf(Exchange& exchange, const std::string& room, const char* lastField)
+{
+    constexpr int most = 50;
+    Rows rows = exchange.Books.Store.Query(
+        "SELECT * FROM (SELECT chat.id, text, time, sender, record ->> 'NickName', record ->> 'Experience', moderator, "
+        "coalesce(state ->> 'name', ''), coalesce(state ->> 'image', 'Empty'), coalesce(clans.id, -1) "
+        "FROM chat JOIN players ON players.id = sender LEFT JOIN clan_members ON clan_members.player = sender "
+        "LEFT JOIN clans ON clans.id = clan WHERE room = ? AND chat.id > ? AND sender NOT IN "
+        "(SELECT other FROM black_list WHERE black_list.player = ?) ORDER BY chat.id DESC LIMIT ?) ORDER BY 1",
+        room, exchange.Fields.Has(lastField) ? exchange.Whole(lastField) : 0, exchange.Player().Id(), most);
+    Json lines = Json::List();
+    while (rows.Next())
+        lines.Add(Json::Object(
+            {{"messageId", rows.Int(0)}, {"message", rows.Text(1)}, {"createTime", rows.Long(2)}, {"id", rows.Int(3)},
+                {"nickName", rows.Text(4)}, {"experience", rows.Int(5)}, {"isModerator", rows.Int(6) != 0},
+                {"clanName", rows.Text(7)}, {"clanImage", rows.Text(8)}, {"clanId", rows.Int(9)}}));
+    return lines;
+}
+
+void TellRooms(Exchange& exchange)
+{
+    Json rooms =
+        Json::Object({{CountryRoom, Json::Object({{"messages", LinesOf(exchange, CountryRoom, CountryRoom)}})}});
+    if (std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id()))
+        rooms.Set("clan", Json::Object({{"messages", LinesOf(exchange, clan->ChatRoom(), "lastMessageId")}}));
+    exchange.Answer.Set("ban", BanOf(exchange));
+    exchange.Answer.Set("messages", std::move(rooms));
+}
+
+void SayInCountry(Exchange& exchange)
+{
+    int lowest = exchange.Books.Content.Options["Chat"]["minAccessLevel"].Int();
+    Require(exchange.Text("room") == CountryRoom && exchange.Player().Level() >= lowest);
+    Store(exchange, CountryRoom, AskedText(exchange));
+    Json lines = Json::Object({{"messages", LinesOf(exchange, CountryRoom, "lastMessageId")}});
+    exchange.Answer.Set("ban", BanOf(exchange));
+    exchange.Answer.Set("messages", Json::Object({{CountryRoom, std::move(lines)}}));
+}
+
+Clan OwnClan(Exchange& exchange)
+{
+    std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id());
+    Require(clan.has_value(), Error::PLAYER_NOT_IN_CLAN);
+    return std::move(*clan);
+}
+
+/// Those who lead the clan also see who wishes to join.
+void TellClanRoom(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange);
+    exchange.Answer.Set("ban", BanOf(exchange));
+    exchange.Answer.Set(
+        "requests", clan.Find(exchange.Player().Id())->Leads() ? clan.DescribeApplicants() : Json::List());
+    exchange.Answer.Set("messages", LinesOf(exchange, clan.ChatRoom(), "lastMessageId"));
+}
+
+void SayInClan(Exchange& exchange)
+{
+    Store(exchange, OwnClan(exchange).ChatRoom(), AskedText(exchange));
+    TellClanRoom(exchange);
+}
+
+void CountNews(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange);
+    bool leads = clan.Find(exchange.Player().Id())->Leads();
+    exchange.Answer.Set("count", int(LinesOf(exchange, clan.ChatRoom(), "lastMessageId").Count()));
+    exchange.Answer.Set("countRequests", leads ? int(clan.DescribeApplicants().Count()) : 0);
+}
+
+void BuyStickers(Exchange& exchange)
+{
+    Player& player = exchange.Player();
+    const std::string& kit = exchange.Text("productCode");
+    const std::vector<Json>& kits = exchange.Books.Content.Options["ChatSmileKits"].Items();
+    auto offer = std::ranges::find_if(kits, [&](const Json& candidate) { return candidate["name"].Text() == kit; });
+    std::vector<Json>& owned = player.Change("ChatSmileKits").Items();
+    Require(offer != kits.end() && std::ranges::find(owned, Json(kit)) == owned.end());
+    player.Pay(Amount((*offer)["price"]));
+    owned.push_back(kit);
+}
+
+void DismissNotification(Exchange& exchange)
+{
+    exchange.Books.Store.Run(
+        "INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING",
+        exchange.Player().Id(), exchange.Whole("id"));
+}
+
+}
+
+void AddChatRequests(Routes& routes)
+{
+    routes.Add(DataKey::SendBattleChatMessage, CheckBattleLine);
+    routes.Add(DataKey::GetChatMessages, TellRooms);
+    routes.Add(DataKey::SetChatMessage, SayInCountry);
+    routes.Add(DataKey::GetClanChatMessages, TellClanRoom);
+    routes.Add(DataKey::SetClanChatMessage, SayInClan);
+    routes.Add(DataKey::CheckForNewMessagesChat, CountNews);
+    routes.Add(DataKey::BuySmileKit, BuyStickers);
+    routes.Add(DataKey::NotificationCallback, DismissNotification);
+}
+
+}

@@ -1,0 +1,321 @@
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/books/Time.h"
+#include "server/clans/Entry.h"
+#include "server/clans/Leagues.h"
+#include "server/players/Players.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+using Http::Error;
+using KV::ClanRank;
+using KV::CurrencyType;
+using KV::DataKey;
+
+namespace server
+{
+
+namespace
+{
+
+constexpr int64_t UpkeepTime = 15 * Day;
+constexpr int64_t BonusLock = 15 * Day;
+constexpr int HighestCommonFee = 60;
+constexpr int HighestFee = 90;
+
+enum class Right
+{
+    Everyone,
+    Leaders,   // the Commander and his deputies
+    Commander,
+};
+
+/// The player's clan. Refused when he has none, or not this right in it.
+Clan OwnClan(Exchange& exchange, Right right = Right::Everyone)
+{
+    int player = exchange.Player().Id();
+    std::optional<Clan> clan = Clan::Of(exchange.Books, player);
+    Require(clan.has_value(), Error::PLAYER_NOT_IN_CLAN);
+    const ClanMember& me = *clan->Find(player);
+    bool hasRight =
+        right == Right::Everyone || me.Rank == ClanRank::Commander || (right == Right::Leaders && me.Leads());
+    Require(hasRight, Error::CLAN_MEMBER_PERMISSION_DENIED);
+    return std::move(*clan);
+}
+
+/// Writes the clan and sends it back with the answer.
+void Finish(Exchange& exchange, Clan& clan)
+{
+    clan.Save();
+    exchange.Player().SendAs("ClanInfo", clan.Describe());
+}
+
+int AskedFee(Exchange& exchange, int lowest, int highest)
+{
+    const Json fee = exchange.Document("fee");
+    Require(fee.IsNumber() && fee.Number() >= lowest && fee.Number() <= highest);
+    return int(fee.Number());
+}
+
+void SetPersonalFee(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange);
+    clan.Find(exchange.Player().Id())->Fee = AskedFee(exchange, clan["commonFee"].Int(), HighestFee);
+    Finish(exchange, clan);
+}
+
+void SetCommonFee(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange, Right::Commander);
+    int fee = AskedFee(exchange, 0, HighestCommonFee);
+    clan.Set("commonFee", fee);
+    for (const ClanMember& member : clan.Members())
+        clan.Find(member.Player)->Fee = std::max(member.Fee, fee);
+    Finish(exchange, clan);
+}
+
+void Exclude(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange, Right::Leaders);
+    const Json players = exchange.Document("playerId");
+    for (const Json& id : players.Items())
+    {
+        const ClanMember* member = clan.Find(id.Int());
+        Require(member != nullptr, Error::CLAN_PLAYER_IS_NOT_IN_CLAN);
+        Require(member->Rank != ClanRank::Commander, Error::CLAN_CAN_NOT_REMOVE_COMMANDER);
+        Require(member->Player != exchange.Player().Id(), Error::CLAN_MEMBER_PERMISSION_DENIED);
+        clan.Remove(member->Player);
+    }
+    Finish(exchange, clan);
+}
+
+void ProlongUpkeep(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange, Right::Leaders);
+    bool isPremium = exchange.Text("maintenancePremium") == "True";
+    Require(clan.TryPay({clan.Upkeep(isPremium) * clan.Places()}), Error::CLAN_NOT_ENOUGH_MONEY);
+    clan.Set("maintenancePremium", isPremium);
+    clan.Set("maintenanceEnds", std::max(clan["maintenanceEnds"].Whole(), exchange.Books.Now) + UpkeepTime);
+    Finish(exchange, clan);
+}
+
+void Contribute(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    Clan clan = OwnClan(exchange);
+    const Json prices = exchange.Document("prices");
+    for (const Json& price : prices.Items())
+    {
+        Amount amount(Amount(price).Currency, Json::Parse(price["value"].Text()).value_or(Json()).Whole());
+        bool isAccepted = amount.Currency == CurrencyType::Gold || amount.Currency == CurrencyType::Silver;
+        Require(isAccepted, Error::CLAN_CAN_NOT_TRANSFER_MONEY);
+        Require(amount.Value > 0);
+        player.Pay(amount);
+        clan.Earn(amount);
+        books.Store.Run("INSERT INTO clan_transfers (clan, player, time, currency, value) VALUES (?, ?, ?, ?, ?)",
+            clan.Id(), player.Id(), books.Now, NameOf(amount.Currency), amount.Value);
+    }
+    Finish(exchange, clan);
+}
+
+const std::vector<Json>& LevelsOf(const Books& books)
+{
+    return books.Content.Options["ClanSettings"]["places"].Items();
+}
+
+void Enlarge(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange, Right::Leaders);
+    const std::vector<Json>& levels = LevelsOf(exchange.Books);
+    Require(clan.Level() < int(levels.size()), Error::CLAN_IMPROVEMENT_IS_MAXED_OUT);
+    Require(clan.TryPay({Amount(levels[clan.Level()]["buyPrice"])}), Error::SHOP_NOT_ENOUGH_MONEY);
+    clan.Set("level", clan.Level() + 1);
+    Finish(exchange, clan);
+}
+
+void Shrink(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange, Right::Commander);
+    Require(clan.Level() > 1);
+    clan.Set("level", clan.Level() - 1);
+    Require(int(clan.Members().size()) <= clan.Places());
+    Finish(exchange, clan);
+}
+
+void Leave(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange);
+    clan.Remove(exchange.Player().Id());
+    exchange.Player().Change("EndBanTimeForJoinClan") = exchange.Books.Now + Day;
+    Finish(exchange, clan);
+}
+
+void TellStandings(Exchange& exchange)
+{
+    exchange.Player();
+    exchange.Answer.Set("tournament", Leagues::Standings(exchange.Books));
+}
+
+void TellClan(Exchange& exchange)
+{
+    exchange.Player();
+    std::optional<Clan> clan = Clan::Load(exchange.Books, exchange.Whole("clanId"));
+    Require(clan.has_value());
+    exchange.Answer.Set("clanInfo", clan->Describe());
+}
+
+/// The player who asks to join, by the request's "playerId".
+int Applicant(Exchange& exchange, const Clan& clan)
+{
+    int player = exchange.Whole("playerId");
+    Rows row =
+        exchange.Books.Store.Query("SELECT 1 FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), player);
+    Require(row.Next(), Error::CLAN_PLAYER_IS_NOT_IN_CLAN);
+    return player;
+}
+
+void AcceptMember(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange, Right::Leaders);
+    int player = exchange.Whole("playerId");
+    Require(!Clan::Of(exchange.Books, player), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
+    player = Applicant(exchange, clan);
+    Require(!clan.IsFull(), Error::CLAN_IS_FULL);
+    clan.Add(player, ClanRank::Soldier);
+    Finish(exchange, clan);
+}
+
+void RefuseMember(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange, Right::Leaders);
+    exchange.Books.Store.Run(
+        "DELETE FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), exchange.Whole("playerId"));
+    Finish(exchange, clan);
+}
+
+std::vector<Amount> CostOf(const Json& level)
+{
+    const Json& cost = level["unlockCost"];
+    return {{CurrencyType::Silver, cost["silver"].Whole()}, {CurrencyType::Gold, cost["gold"].Whole()},
+        {CurrencyType::Exp, cost["exp"].Whole()}};
+}
+
+/// Takes a bonus or a consumable one level up. The first entry of its levels is level 0.
+void LevelUp(Exchange& exchange, const char* list, const Json& definitions, Error unknown)
+{
+    Clan clan = OwnClan(exchange, Right::Leaders);
+    int id = exchange.Whole("id");
+    auto definition =
+        std::ranges::find_if(definitions.Items(), [id](const Json& candidate) { return candidate["id"].Int() == id; });
+    Require(definition != definitions.Items().end() && (*definition)["levels"].Count() > 0, unknown);
+
+    int next = clan.LevelOf(list, id).value_or(-1) + 1;
+    const std::vector<Json>& levels = (*definition)["levels"].Items();
+    Require(next < int(levels.size()), Error::CLAN_IMPROVEMENT_IS_MAXED_OUT);
+    Require(clan.HasUpkeep() && clan.TryPay(CostOf(levels[next])), Error::CLAN_NOT_ENOUGH_MONEY);
+    clan.SetLevelOf(list, id, next);
+    Finish(exchange, clan);
+}
+
+void ResearchBonus(Exchange& exchange)
+{
+    const Books& books = exchange.Books;
+    const std::vector<Json>& bonuses = books.Content.Rules["clanBonuses"].Items();
+    bool isForClans = std::ranges::find(bonuses, Json(exchange.Whole("id"))) != bonuses.end();
+    Require(isForClans, Error::CLAN_INVALID_BUFF);
+    LevelUp(exchange, "buffs", books.Content.Options["TavroData"]["buffs"], Error::CLAN_INVALID_BUFF);
+}
+
+void ResearchConsumable(Exchange& exchange)
+{
+    const Books& books = exchange.Books;
+    const Item* item = books.Content.Goods.FindItem(exchange.Whole("id"));
+    Require(item && item->IsForClans, Error::CLAN_INVALID_CONSUMABLE);
+    LevelUp(exchange, "consumables", books.Content.Options["TavroData"]["consumables"], Error::CLAN_INVALID_CONSUMABLE);
+}
+
+void SelectBonus(Exchange& exchange)
+{
+    Clan clan = OwnClan(exchange, Right::Leaders);
+    int id = exchange.Whole("id");
+    Require(clan.LevelOf("buffs", id).has_value(), Error::CLAN_INVALID_BUFF);
+    Require(clan.CanSwitchBonus(), Error::CLAN_SWITCH_BUFF_DENIED);
+    clan.Set("enabledBuff", id);
+    clan.Set("buffSwitchFrom", exchange.Books.Now + BonusLock);
+    Finish(exchange, clan);
+}
+
+void AskClan(Exchange& exchange) { AskToJoin(exchange.Books, exchange.Player(), exchange.Whole("clanId")); }
+
+/// A player's notice with this id; none when he has no such one.
+std::vector<Json>::iterator FindNotice(std::vector<Json>& notices, const std::string& id)
+{
+    return std::ranges::find_if(notices, [&id](const Json& notice) { return notice["id"].Text() == id; });
+}
+
+void Invite(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Clan clan = OwnClan(exchange, Right::Leaders);
+    Player other = Players::Load(books, exchange.Whole("playerId"));
+    Require(!Clan::Of(books, other.Id()), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
+    CheckEntry(books, other, clan);
+
+    std::string id = "clan-" + std::to_string(clan.Id());
+    std::vector<Json>& notices = other.Edit("ClanNotification").Items();
+    Require(FindNotice(notices, id) == notices.end(), Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
+    notices.push_back(
+        Json::Object({{"Event", "invite"}, {"id", id}, {"clan", clan.Id()}, {"IsShowHoldOverButton", true}}));
+    Players::Save(books, other);
+}
+
+void AnswerNotice(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    std::vector<Json>& notices = player.Edit("ClanNotification").Items();
+    auto notice = FindNotice(notices, exchange.Text("id"));
+    const std::string& action = exchange.Text("action");
+    Require(notice != notices.end());
+    if (action == "PostponeClan")
+        return notice->Set("IsShowHoldOverButton", false);
+
+    bool isAccepted = action == "AcceptClan";
+    Require(isAccepted || action == "RefuseClan" || action == "ClanAwardReceive");
+    if (isAccepted)
+    {
+        std::optional<Clan> clan = Clan::Load(books, (*notice)["clan"].Int());
+        Require(clan && !Clan::Of(books, player.Id()));
+        CheckEntry(books, player, *clan);
+        clan->Add(player.Id(), ClanRank::Soldier);
+        clan->Save();
+    }
+    notices.erase(notice);
+}
+
+}
+
+void AddClanRequests(Routes& routes)
+{
+    routes.Add(DataKey::ClanActionPersonalFee, SetPersonalFee);
+    routes.Add(DataKey::ClanAtionCommonFee, SetCommonFee);
+    routes.Add(DataKey::ClanActionExclude, Exclude);
+    routes.Add(DataKey::ClanActionProlongMaintenace, ProlongUpkeep);
+    routes.Add(DataKey::ClanActionContribute, Contribute);
+    routes.Add(DataKey::ClanActionIncrease, Enlarge);
+    routes.Add(DataKey::ClanActionLeave, Leave);
+    routes.Add(DataKey::ClanActionDecrease, Shrink);
+    routes.Add(DataKey::ClanActionTournament, TellStandings);
+    routes.Add(DataKey::ClanActionClanInfoTop, TellClan);
+    routes.Add(DataKey::ClanActionAcceptMember, AcceptMember);
+    routes.Add(DataKey::ClanActionRefuseMember, RefuseMember);
+    routes.Add(DataKey::ClanActionBuffLevelUp, ResearchBonus);
+    routes.Add(DataKey::ClanActionBuffSelect, SelectBonus);
+    routes.Add(DataKey::ClanActionConsumableLevelUp, ResearchConsumable);
+    routes.Add(DataKey::ClanActionAddRequest, AskClan);
+    routes.Add(DataKey::ClanActionSendInvite, Invite);
+    routes.Add(DataKey::ClanActionNotification, AnswerNotice);
+}
+
+}

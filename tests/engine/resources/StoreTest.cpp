@@ -1,0 +1,126 @@
+#include "engine/resources/Bundle.h"
+#include "engine/resources/Prefs.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/Scenes.h"
+#include "tests/EngineTest.h"
+
+#include <csignal>
+#include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace
+{
+class PrefsTest : public EngineTest
+{
+protected:
+    PrefsTest() { Write("project.json", R"({ "preferences": { "ServerId": 0 } })"); }
+    std::filesystem::path File() const { return folder / "data" / "preferences.json"; }
+};
+
+TEST_F(PrefsTest, ValuesKeepTheirKindAcrossRuns)
+{
+    Start();
+    EXPECT_TRUE(Prefs::Has("ServerId"));
+    Prefs::Set("number", 5);
+    Prefs::Set("share", 2.f);
+    Prefs::Set("text", "Привет");
+    EXPECT_TRUE(Prefs::Save());
+    Prefs::Set("unsaved", 1);
+    Stop();
+
+    Start();
+    EXPECT_EQ(Prefs::Int("number"), 5);
+    EXPECT_EQ(Prefs::Float("number", 7), 7);
+    EXPECT_EQ(Prefs::Float("share"), 2);
+    EXPECT_EQ(Prefs::Text("text"), "Привет");
+    EXPECT_FALSE(Prefs::Has("unsaved"));
+    Expect("no room");
+    EXPECT_FALSE(Prefs::Set("text", std::string(20 << 20, 'x')));
+    EXPECT_EQ(Prefs::Text("text"), "Привет");
+}
+
+TEST_F(PrefsTest, ABrokenFileIsPutAside)
+{
+    std::filesystem::create_directories(File().parent_path());
+    std::ofstream(File()) << R"({ "number": 5, )";
+    Expect("put aside");
+    Start();
+    EXPECT_EQ(Prefs::Int("ServerId", 7), 0);
+    EXPECT_TRUE(std::filesystem::exists(File().string() + ".broken"));
+}
+
+TEST_F(PrefsTest, AKillWhileSavingLosesNothing)
+{
+    Start();
+    Prefs::Set("text", std::string(200'000, 'a'));
+    Prefs::Save();
+    for (int round = 0; round < 10; ++round)
+    {
+        pid_t child = fork();
+        if (child == 0)
+            for (char c = 'a';; c = c == 'z' ? 'a' : char(c + 1))
+            {
+                Prefs::Set("text", std::string(200'000, c));
+                Prefs::Save();
+            }
+        usleep(2000 + round * 700);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+
+        Prefs::Open(File(), Json());
+        std::string text = Prefs::Text("text");
+        EXPECT_EQ(text.size(), 200'000u);
+        EXPECT_EQ(text.find_first_not_of(text[0]), std::string::npos);
+    }
+}
+
+class BundleTest : public EngineTest
+{
+protected:
+    BundleTest()
+    {
+        Write("../bundle/FX/Dust/Common/Dust.object.json", R"({ "name": "Dust" })");
+        Write("../bundle/Battle.object.json", R"({ "name": "Car" })");
+        Write("../bundle/Yard.scene.json", R"({ "objects": [{ "name": "Ground" }] })");
+    }
+    std::string file = (folder / "bundle").string();
+};
+
+TEST_F(BundleTest, AssetsAreFoundInAnyLetterCaseAndDeliveredLater)
+{
+    Start();
+    Ref<Bundle> bundle = Bundle::Open(file);
+    ASSERT_TRUE(bundle);
+    EXPECT_EQ(Bundle::Open(file), bundle);
+    EXPECT_TRUE(bundle->Has("dust"));
+    EXPECT_TRUE(bundle->Has("assets/_assetbundles/FX/Dust/Common/Dust.prefab"));
+    EXPECT_FALSE(bundle->Has("Common"));
+
+    AssetLoading battle = bundle->LoadAsync("BATTLE");
+    AssetLoading missing = bundle->LoadAsync("None");
+    EXPECT_FALSE(battle.IsDone());
+    Frame();
+    EXPECT_EQ(battle.Result<Template>()->Description()["name"].Text(), "Car");
+    EXPECT_TRUE(missing.IsDone());
+    EXPECT_FALSE(missing.Result<Template>());
+
+    Scenes::Load(bundle, "yard");
+    Frame();
+    EXPECT_EQ(Scenes::ActiveName(), "yard");
+    EXPECT_TRUE(FindObject("Ground"));
+}
+
+TEST_F(BundleTest, WhatIsNoBundleGivesNone)
+{
+    Write("../cut.zip", "PK\x03\x04 and nothing more");
+    Start();
+    EXPECT_FALSE(Bundle::Open((folder / "cut.zip").string()));
+    BundleOpening opening = Bundle::OpenAsync((folder / "missing").string());
+    while (!opening.IsDone())
+        Frame();
+    EXPECT_FALSE(opening.Result());
+}
+} // namespace

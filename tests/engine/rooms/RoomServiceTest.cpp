@@ -1,0 +1,209 @@
+#include "engine/rooms/ILink.h"
+#include "engine/rooms/RoomFrames.h"
+#include "tests/engine/rooms/RoomsTest.h"
+
+using namespace engine;
+using namespace std::string_literals;
+
+namespace
+{
+const std::string hello = "\x01\x01\0\0\0\x01"s + "1";
+
+/// Speaks to the service in plain frames.
+struct RoomServiceTest : RoomsTest
+{
+    Ref<RoomsPlayer> a, b;
+
+    void SetUp() override
+    {
+        RoomsTest::SetUp();
+        a = Add("A");
+        b = Add("B");
+        Gather({a, b});
+    }
+
+    /// What the service closes the link with, 0 while it is open.
+    int CauseOf(const Ref<ILink>& link)
+    {
+        int cause = 0;
+        while (std::optional<std::string> frame = link->Receive())
+        {
+            FrameReader from(*frame);
+            if (ToClient(from.Byte()) == ToClient::Closed)
+                cause = from.Short();
+        }
+        EXPECT_EQ(link->HasEnded(), cause != 0);
+        return cause;
+    }
+    std::string JoinFrame()
+    {
+        FrameWriter join(ToService::Join);
+        join.Text(a->client->CurrentRoom()->Name());
+        join.Text("raw");
+        join.Raw("\x09\0\0"s);
+        return join.Take();
+    }
+};
+} // namespace
+
+TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
+{
+    const std::string join = JoinFrame();
+    const std::string set = "\x05\0\0"s;
+    const std::vector<std::pair<std::string, std::vector<std::string>>> cases = {
+        {"no hello", {"\x02\0\0\0\0"s}},
+        {"hello twice", {hello, hello}},
+        {"empty", {""}},
+        {"too long a text in it", {"\x01\x01\xFF\xFF"s}},
+        {"more than the frame needs", {hello + "x"}},
+        {"unknown kind", {hello, "\x63"s}},
+        {"an event in the lobby", {hello, "\x06\x01\0\0\0\0\0\0\0"s}},
+        {"a room in a room", {hello, join, join}},
+        {"no such receivers", {hello, join, "\x06\x01\x04\0\0\0\0\0\0"s}},
+        {"a value cut short", {hello, join, "\x06\x01\0\0\0\0\0\0\x03\0"s}},
+        {"properties that are no map", {hello, join, set + "\x03\0\0\0\x01"s}},
+        {"a state list that ends early", {hello, join, "\x09"s + std::string(8, '\0') + "\0\x05"s}},
+        {"a player that says too much", {hello, join.substr(0, join.size() - 6) + "\x0B\xB8"s + std::string(3000, 'x') + "\x09\0\0"s}},
+    };
+    for (const auto& [name, frames] : cases)
+    {
+        Ref<ILink> link = AddRaw();
+        for (const std::string& frame : frames)
+            link->Send(frame);
+        Run(0.1);
+        EXPECT_EQ(CauseOf(link), 1043) << name;
+    }
+    a->log.clear();
+    a->client->Send(1, 1, Receivers::All);
+    Run(0.1);
+    EXPECT_EQ(a->Log() + " " + b->log.back(), "1:1=1 1:1=1");
+    EXPECT_EQ(a->client->Players().size(), 2u);
+}
+
+TEST_F(RoomServiceTest, ForeignersAndCrowdsAreTurnedAway)
+{
+    Ref<ILink> old = AddRaw();
+    old->Send("\x01\x07\0\0\0\0"s); // another protocol
+    Ref<ILink> silent = AddRaw();
+    Run(0.1);
+    EXPECT_EQ(CauseOf(old), 32767);
+    Run(10.1);
+    EXPECT_EQ(CauseOf(silent), 1043);
+
+    std::vector<Ref<ILink>> crowd;
+    for (size_t i = 0; i < limits.connections - 1; ++i)
+    {
+        crowd.push_back(AddRaw());
+        crowd.back()->Send(hello);
+    }
+    EXPECT_EQ(CauseOf(crowd.back()), 1042);
+    Run(0.1);
+    EXPECT_EQ(CauseOf(crowd[0]), 0);
+}
+
+TEST_F(RoomServiceTest, FloodsAndSlowReadersAreDropped)
+{
+    Ref<ILink> flood = AddRaw();
+    flood->Send(hello);
+    for (int i = 0; i < 5001; ++i)
+        flood->Send("\x02\0\0\0\0"s);
+    Run(0.1);
+    EXPECT_EQ(CauseOf(flood), 1043);
+
+    Ref<ILink> slow = AddRaw();
+    slow->Send(hello);
+    slow->Send(JoinFrame());
+    Run(0.1);
+    EXPECT_EQ(a->client->Players().size(), 3u);
+    std::string block(30000, 'x');
+    for (int i = 0; i < 60 && a->client->Players().size() == 3; ++i)
+    {
+        a->client->Send(1, block, Receivers::Others);
+        Run(0.2); // below the limit of what one member may send
+    }
+    EXPECT_EQ(a->client->Players().size(), 2u);
+    EXPECT_EQ(CauseOf(slow), 1041);
+    EXPECT_TRUE(a->client->CurrentRoom() && b->client->CurrentRoom());
+}
+
+/// What the service itself must judge: who may write, keep and own.
+TEST_F(RoomServiceTest, OnlyTheRightMemberIsRelayed)
+{
+    const std::string pose = "\x0B"s + std::string(12, '\0') + "\x0C"s + std::string(16, '\0') + "\x08\0\0"s;
+    auto spawn = [&](int view)
+    {
+        FrameWriter frame(ToService::Spawn);
+        frame.Int(view);
+        frame.Text("x");
+        frame.Raw(pose);
+        return frame.Take();
+    };
+    auto state = [](int view)
+    {
+        FrameWriter frame(ToService::States);
+        frame.Double(1);
+        frame.Short(2);
+        for (int id : {view, 77777})
+        {
+            frame.Int(id);
+            frame.Raw("\x08\0\0"s);
+        }
+        return frame.Take();
+    };
+    Ref<ILink> member = AddRaw(); // number 3
+    Ref<ILink> witness = AddRaw();
+    for (const Ref<ILink>& link : {member, witness})
+    {
+        link->Send(hello);
+        link->Send(JoinFrame());
+        Run(0.1);
+    }
+    const std::tuple<std::string, std::string, int> cases[] = {
+        {"own object", spawn(3001), 1},
+        {"another's object", spawn(1001), 0},
+        {"the room's object", spawn(100), 0},
+        {"no id", spawn(0), 0},
+        {"negative id", spawn(-3001), 0},
+        {"own state", state(3001), 1},
+        {"the room's state", state(5), 0},
+        {"event for the room", "\x06\x01\0\0\0\0\0\x02\0"s, 0},
+        {"event of its own", "\x06\x01\0\0\0\0\0\x01\0"s, 1},
+        {"master role", "\x0A\0\0\0\x03"s, 0},
+    };
+    for (const auto& [name, frame, relayed] : cases)
+    {
+        while (witness->Receive())
+            ;
+        member->Send(frame);
+        service->Tick();
+        int count = 0;
+        while (std::optional<std::string> heard = witness->Receive())
+            count += ToClient((*heard)[0]) != ToClient::States || heard->size() == 1 + 5 + 8 + 2 + 4 + 3;
+        EXPECT_EQ(count, relayed) << name;
+    }
+    EXPECT_EQ(CauseOf(member), 0); // an honest race is no fault
+}
+
+TEST_F(RoomServiceTest, RoomsFillUpAndGo)
+{
+    Ref<RoomsPlayer> c = Add("C");
+    std::string name = a->client->CurrentRoom()->Name();
+    EXPECT_EQ(name.size(), 16u);
+    EXPECT_EQ(name.find_first_not_of("0123456789abcdef"), std::string::npos);
+    auto tryJoin = [&]
+    {
+        c->client->Disconnect();
+        c->client->Connect("1");
+        Run(0.1);
+        c->client->Join(name);
+        Run(0.1);
+        return c->log.back();
+    };
+    EXPECT_EQ(tryJoin(), "entered");
+    a->client->CurrentRoom()->SetVisible(false);
+    EXPECT_EQ(tryJoin(), "entered"); // hidden, not closed
+    EXPECT_EQ(c->client->Me().actor, 4);
+    a->client->Disconnect();
+    b->client->Disconnect();
+    EXPECT_EQ(tryJoin(), "refused 1"); // it went with its last member
+}

@@ -1,0 +1,89 @@
+#include "tests/engine/rooms/RoomsTest.h"
+
+#include "engine/base/Format.h"
+#include "engine/inject/Binder.h"
+#include "engine/rooms/MemoryLink.h"
+
+using namespace engine;
+
+RoomsPlayer::RoomsPlayer(const std::string& name, RoomService& service) : services(&Services::Project())
+{
+    client = New<RoomClient>(Time(),
+        [this, &service]() -> Ref<ILink>
+        {
+            auto [mine, its] = MemoryLink::Pair();
+            service.Accept(its);
+            link = New<TestLink>(Time(), mine);
+            link->delay = delay;
+            return link;
+        });
+    client->Me().name = name;
+    client->AddListener(*this);
+    client->AddReceiver(*this);
+    client->SetFactory(*this);
+    client->FollowFrames();
+    services.Bind().Contract<RoomClient>().FromInstance(client);
+}
+
+void RoomsPlayer::Note(const std::string& line)
+{
+    log.push_back(line);
+    if (onNote)
+        onNote(line);
+}
+
+void RoomsPlayer::OnRoomEvent(const RoomEvent& event)
+{
+    Note(Format("{0}{1}:{2}={3}", event.isReplay ? "old " : "", event.sender, int(event.code), event.content));
+}
+
+Ref<SceneObject> RoomsPlayer::Make(const std::string& path, Vec3 position, Rotation rotation)
+{
+    made.push_back(services.Create(path, {position, rotation}));
+    return made.back();
+}
+
+void RoomsTest::SetUp()
+{
+    Write("project.json", R"({ "firstScene": "first" })");
+    Write("scenes/first.scene.json", R"({ "objects": [] })");
+    Frame();
+    service = New<RoomService>(Time(), random, limits);
+    World::Current().AtFrameStart().Add(Bind<&RoomService::Tick>(&*service));
+}
+
+void RoomsTest::TearDown()
+{
+    Stop();
+    all.clear();
+}
+
+Ref<RoomsPlayer> RoomsTest::Add(const std::string& name)
+{
+    all.push_back(New<RoomsPlayer>(name, *service));
+    return all.back();
+}
+
+void RoomsTest::Gather(std::vector<Ref<RoomsPlayer>> players, RoomOptions options)
+{
+    for (const Ref<RoomsPlayer>& player : players)
+    {
+        player->client->Connect("1");
+        Run(0.5);
+        if (player == players.front())
+            ASSERT_TRUE(player->client->Create(options));
+        else
+            ASSERT_TRUE(player->client->Join(players.front()->client->CurrentRoom()->Name()));
+        Run(0.5);
+        ASSERT_TRUE(player->client->CurrentRoom());
+    }
+    for (const Ref<RoomsPlayer>& player : all)
+        player->log.clear();
+}
+
+Ref<ILink> RoomsTest::AddRaw()
+{
+    auto [mine, its] = MemoryLink::Pair();
+    service->Accept(its);
+    return mine;
+}

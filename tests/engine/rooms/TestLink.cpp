@@ -1,0 +1,43 @@
+#include "tests/engine/rooms/TestLink.h"
+
+using namespace engine;
+
+void TestLink::Put(Line& line, std::string frame)
+{
+    double arrives = m_clock.RealTime() + delay + m_random.Unit() * jitter + (m_random.Unit() < loss ? 0.2 : 0);
+    if (!line.empty())
+        arrives = std::max(arrives, line.frames.back().first);
+    line.frames.emplace_back(arrives, std::move(frame));
+}
+
+std::optional<std::string> TestLink::Take(Line& line)
+{
+    if (line.empty() || line.frames.front().first > m_clock.RealTime() + 1e-9)
+        return std::nullopt;
+    std::string frame = std::move(line.frames.front().second);
+    line.frames.pop_front();
+    return frame;
+}
+
+void TestLink::Move()
+{
+    constexpr double patience = 10;
+    if (m_clock.RealTime() >= m_cutSince)
+    {
+        if (m_clock.RealTime() - m_cutSince > patience)
+            m_inner->Close();
+        return;
+    }
+    while (std::optional<std::string> frame = Take(m_going))
+        m_inner->Send(std::move(*frame));
+    if (m_isClosed && m_going.empty())
+        m_inner->Close();
+    m_inner->Move();
+    while (std::optional<std::string> frame = m_inner->Receive())
+        Put(m_coming, std::move(*frame));
+}
+
+std::optional<std::string> TestLink::Receive()
+{
+    return m_isClosed ? std::nullopt : Take(m_coming);
+}

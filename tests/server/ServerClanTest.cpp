@@ -1,0 +1,262 @@
+#include "server/books/Time.h"
+#include "tests/server/ServerPlayerTest.h"
+
+using engine::Json;
+using KV::DataKey;
+
+namespace
+{
+
+/// A clan "Rust" of player 1, the Commander, who has 95000 silver and 1000 gold left.
+class ServerClanTest : public ServerPlayerTest
+{
+protected:
+    ServerClanTest()
+    {
+        options.ReadyPlayers = true;
+        Enter();
+        Page("/public/clan", "name=Rust&slogan=Never+shiny&image=clan_2");
+        players.push_back(client);
+        profile = client.Profile();
+    }
+
+    std::string Page(const std::string& path, const std::string& form)
+    {
+        return client.Post(path, form + "&token=" + client.Token, "").Body;
+    }
+
+    int NewPlayer()
+    {
+        players.push_back(NewClient());
+        players.back().Enter();
+        return int(players.size());
+    }
+
+    /// A new player who has been let into the clan.
+    int NewMember()
+    {
+        int id = NewPlayer();
+        As(id, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+        EXPECT_EQ(As(1, DataKey::ClanActionAcceptMember, {{"playerId", std::to_string(id)}}), "ClanInfo");
+        return id;
+    }
+
+    std::string As(int player, DataKey key, TestClient::Fields fields = {})
+    {
+        client = players[player - 1];
+        return Do(key, std::move(fields));
+    }
+
+    const Json& Clan() const { return profile["ClanInfo"]; }
+
+    const Json& Member(int id) const
+    {
+        static const Json none;
+        for (const Json& member : Clan()["members"].Items())
+            if (member["id"].Int() == id)
+                return member;
+        return none;
+    }
+
+    void GiveRank(int player, const std::string& rank)
+    {
+        client = players[0];
+        Page("/public/clan", "member=" + std::to_string(player) + "&rank=" + rank);
+    }
+
+    /// One kill: 400 silver, 40 experience.
+    void FightOnce()
+    {
+        Json start = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}});
+        const std::string report = R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})";
+        client.Ask("/battle/end", {{"battleId", std::to_string(start["battleId"].Int())}, {"json", report}});
+    }
+
+    std::vector<TestClient> players;
+};
+
+const std::string NotAllowed = "CLAN_MEMBER_PERMISSION_DENIED";
+const std::string NoClan = "PLAYER_NOT_IN_CLAN";
+const std::string TooPoorClan = "CLAN_NOT_ENOUGH_MONEY";
+
+TestClient::Fields Give(const std::string& currency, int value)
+{
+    Json price = Json::Object({{"currency", currency}, {"value", std::to_string(value)}});
+    return {{"prices", Json::List({price}).Write()}};
+}
+
+}
+
+TEST_F(ServerClanTest, IsFoundedOnItsPage)
+{
+    EXPECT_EQ(profile["Silver"].Int(), 95000);
+    EXPECT_EQ(Clan()["name"].Text(), "Rust");
+    EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 15 * 86400);
+    EXPECT_EQ(Clan()["maxMembersCount"].Int(), 5);
+    EXPECT_EQ(Clan()["buffs"].Write(), R"([{"buffId":601,"level":0},{"buffId":602,"level":0}])");
+    EXPECT_EQ(Member(1)["rank"].Int(), 1);
+
+    NewPlayer();
+    client = players[1];
+    for (const char* form : {"name=rust&slogan=&image=clan_1", "name=ab&slogan=&image=clan_1",
+             "name=Other&slogan=&image=http://example.org/"})
+        EXPECT_NE(Page("/public/clan", form).find("Not possible"), std::string::npos) << form;
+    EXPECT_NE(Page("/public/clan", "name=<b>Mob&slogan=&image=clan_1").find("&lt;b&gt;Mob"), std::string::npos);
+    EXPECT_NE(client.Get("/public/clan/search/RUS?token=" + client.Token).Body.find("Never shiny"), std::string::npos);
+    EXPECT_NE(client.Get("/public/clan").Body.find("from within the game"), std::string::npos);
+}
+
+TEST_F(ServerClanTest, EachRankHasItsRights)
+{
+    NewMember();   // 2, the deputy
+    NewMember();   // 3, an officer
+    NewMember();   // 4, a soldier
+    NewPlayer();   // 5, no member
+    GiveRank(2, "DepCommander");
+    GiveRank(3, "Officer");
+    As(1, DataKey::ClanActionContribute, Give("Silver", 40000));
+
+    const struct
+    {
+        DataKey key;
+        TestClient::Fields fields;
+        std::string results[5];
+    } cases[]{
+        {DataKey::ClanActionPersonalFee, {{"fee", "10"}}, {"ClanInfo", "ClanInfo", "ClanInfo", "ClanInfo", NoClan}},
+        {DataKey::ClanAtionCommonFee, {{"fee", "5"}}, {"ClanInfo", NotAllowed, NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionExclude, {{"playerId", "[]"}}, {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionProlongMaintenace, {{"maintenancePremium", "False"}},
+            {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionIncrease, {}, {"ClanInfo", TooPoor, NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionBuffLevelUp, {{"id", "601"}}, {"ClanInfo", TooPoorClan, NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionBuffSelect, {{"id", "601"}},
+            {"ClanInfo", "CLAN_SWITCH_BUFF_DENIED", NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionRefuseMember, {{"playerId", "5"}},
+            {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionTournament, {}, {"", "", "", "", ""}},
+        {DataKey::ClanActionClanInfoTop, {{"clanId", "1"}}, {"", "", "", "", ""}},
+        {DataKey::ClanActionDecrease, {}, {"ClanInfo", NotAllowed, NotAllowed, NotAllowed, NoClan}},
+    };
+    for (const auto& [key, fields, results] : cases)
+        for (int player = 1; player <= 5; ++player)
+            EXPECT_EQ(As(player, key, fields), results[player - 1]) << engine::NameOf(key) << " by player " << player;
+    As(1, DataKey::GetScore);
+    // 40000 less two upkeeps of 5 places, one level and one bonus
+    EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 40000 - 2 * 2500 - 20000 - 10000);
+    EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 45 * 86400);
+}
+
+TEST_F(ServerClanTest, PlayersComeAndGo)
+{
+    int second = NewMember(), third = NewMember(), fourth = NewPlayer();
+    const std::string fourthId = std::to_string(fourth);
+    EXPECT_EQ(As(second, DataKey::ClanActionAddRequest, {{"clanId", "1"}}), "CLAN_MEMBER_ALREADY_IN_CLAN");
+    EXPECT_EQ(As(fourth, DataKey::ClanActionAddRequest, {{"clanId", "1"}}), "");
+    EXPECT_EQ(As(fourth, DataKey::ClanActionAddRequest, {{"clanId", "1"}}), "CLAN_PLAYER_ALREADY_ADDED_REQUEST");
+    As(1, DataKey::GetClanChatMessages);
+    EXPECT_EQ(answer["requests"].Items().at(0)["nickName"].Text(), "Player4");
+    EXPECT_EQ(As(1, DataKey::ClanActionRefuseMember, {{"playerId", fourthId}}), "ClanInfo");
+    EXPECT_EQ(As(1, DataKey::ClanActionAcceptMember, {{"playerId", fourthId}}), "CLAN_PLAYER_IS_NOT_IN_CLAN");
+
+    EXPECT_EQ(As(1, DataKey::ClanActionSendInvite, {{"playerId", fourthId}}), "");
+    EXPECT_EQ(As(1, DataKey::ClanActionSendInvite, {{"playerId", fourthId}}), "CLAN_PLAYER_ALREADY_ADDED_REQUEST");
+    As(fourth, DataKey::GetScore);
+    const Json invitation = profile["ClanNotification"].Items().at(0);
+    EXPECT_EQ(invitation["ClanInfo"]["name"].Text(), "Rust");
+    auto reply = [&](const char* action) {
+        return As(fourth, DataKey::ClanActionNotification, {{"id", invitation["id"].Text()}, {"action", action}});
+    };
+    EXPECT_EQ(reply("PostponeClan"), "");
+    EXPECT_FALSE(profile["ClanNotification"].Items().at(0)["IsShowHoldOverButton"].Bool(true));
+    EXPECT_EQ(reply("AcceptClan"), "");
+    EXPECT_EQ(Clan()["membersCount"].Int(), 4);
+    EXPECT_EQ(reply("AcceptClan"), BadRequest);
+
+    EXPECT_EQ(As(1, DataKey::ClanActionExclude, {{"playerId", "[1]"}}), "CLAN_CAN_NOT_REMOVE_COMMANDER");
+    EXPECT_EQ(As(1, DataKey::ClanActionExclude, {{"playerId", "[4]"}}), "ClanInfo");
+    As(fourth, DataKey::GetScore);
+    EXPECT_EQ(Clan().Write(), "{}");
+
+    GiveRank(third, "Officer");
+    EXPECT_EQ(As(1, DataKey::ClanActionLeave), "ClanInfo EndBanTimeForJoinClan");
+    EXPECT_EQ(changes["ClanInfo"]["membersCount"].Int(), 2);
+    EXPECT_EQ(As(1, DataKey::ClanActionAddRequest, {{"clanId", "1"}}), "CLAN_BAN_ON_ENTRY");
+    EXPECT_EQ(answer["EndBanTimeForJoinClan"].Whole(), now + 86400);
+    As(third, DataKey::GetScore);
+    EXPECT_EQ(Member(third)["rank"].Int(), 1) << "the best rank takes over";
+    As(third, DataKey::ClanActionLeave);
+    As(second, DataKey::ClanActionLeave);
+    EXPECT_EQ(As(second, DataKey::ClanActionClanInfoTop, {{"clanId", "1"}}), BadRequest) << "the clan has ended";
+}
+
+TEST_F(ServerClanTest, ABattleFillsTheCoffers)
+{
+    As(1, DataKey::ClanActionPersonalFee, {{"fee", "10"}});
+    FightOnce();
+    profile = client.Profile();
+    EXPECT_EQ(profile["Silver"].Int(), 95000 + 400 - 40);
+    EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 40);
+    EXPECT_EQ(Clan()["score"].Int(), 40) << "the experience";
+}
+
+TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
+{
+    FightOnce();
+    int gold = client.Profile()["Gold"].Int();
+    now = server::EndOfWeek(now) - 1;
+    EXPECT_EQ(client.Profile()["Gold"].Int(), gold);
+    now += 1;
+    profile = client.Profile();
+    // 30 for the first player, 25 for each member of the first clan of the lowest league
+    EXPECT_EQ(profile["Gold"].Int(), gold + 30 + 25);
+    EXPECT_EQ(profile["weeklyAwards"]["world"]["place"].Int(), 1);
+    EXPECT_EQ(profile["ClanNotification"].Count(), 2u);
+    EXPECT_EQ(Clan()["league"].Int(), 3);
+    EXPECT_EQ(Clan()["score"].Int(), 0);
+    EXPECT_EQ(Member(1)["battleRatingPrev"].Int(), 40);
+    EXPECT_FALSE(client.Profile().Find("weeklyAwards")) << "told once";
+    EXPECT_EQ(client.Profile()["Gold"].Int(), gold + 30 + 25);
+
+    As(1, DataKey::ClanActionTournament);
+    EXPECT_EQ(answer["tournament"]["previous"].Items()[3]["result"].Items().at(0)["score"].Int(), 40);
+    now += 80 * 86400;
+    EXPECT_EQ(client.Enter()["ClanInfo"].Write(), "{}") << "nobody has paid the upkeep for 60 days";
+}
+
+TEST_F(ServerClanTest, LinesAreReadByThoseWhoMay)
+{
+    NewMember();
+    NewPlayer();
+    auto linesOf = [&](const Json& lines) {
+        std::string text;
+        for (const Json& line : lines.Items())
+            text += line["message"].Text() + "|";
+        return text;
+    };
+    const TestClient::Fields hello{{"room", "country"}, {"message", "hello"}},
+        secret{{"room", "clan"}, {"message", "psst"}};
+
+    EXPECT_EQ(As(1, DataKey::SetChatMessage, hello), "");
+    EXPECT_EQ(linesOf(answer["messages"]["country"]["messages"]), "hello|");
+    EXPECT_EQ(As(2, DataKey::SetClanChatMessage, secret), "");
+    EXPECT_EQ(As(3, DataKey::SetClanChatMessage, secret), NoClan);
+    As(1, DataKey::GetChatMessages);
+    EXPECT_EQ(linesOf(answer["messages"]["clan"]["messages"]), "psst|");
+    EXPECT_EQ(answer["messages"]["country"]["messages"].Items()[0]["clanName"].Text(), "Rust");
+    As(1, DataKey::GetChatMessages, {{"country", "1"}});
+    EXPECT_EQ(linesOf(answer["messages"]["country"]["messages"]), "");
+    As(1, DataKey::CheckForNewMessagesChat, {{"lastMessageId", "1"}});
+    EXPECT_EQ(answer["count"].Int(), 1);
+
+    As(3, DataKey::AddToBlackList, {{"playerId", "1"}});
+    As(3, DataKey::GetChatMessages);
+    EXPECT_EQ(linesOf(answer["messages"]["country"]["messages"]), "");
+    EXPECT_FALSE(answer["messages"].Find("clan"));
+
+    for (const std::string& text : {std::string(), std::string("  "), std::string(201, 'x')})
+        EXPECT_EQ(
+            As(1, DataKey::SetChatMessage, {{"room", "country"}, {"message", text}}), "INTERNAL_INVALID_CHAT_MESSAGE");
+    EXPECT_EQ(As(2, DataKey::ChatBan, {{"playerId", "1"}}), BadRequest) << "no moderator";
+    As(1, DataKey::SendBattleChatMessage, {{"team", "1"}, {"message", "left!"}});
+    EXPECT_EQ(linesOf(answer["messages"]), "left!|");
+}

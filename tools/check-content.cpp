@@ -1,0 +1,74 @@
+// check-content CONTENT: reads every file of the content folder as the game would, and fails when one gives an error line.
+#include "engine/base/Log.h"
+#include "engine/program/Program.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
+
+#include <cstdio>
+
+using namespace engine;
+
+namespace
+{
+/// Objects are made with their stored values, but take no step.
+void CheckScene(const std::string& file)
+{
+    std::shared_ptr<const Json> json = Files::ReadJson(file);
+    if (!json)
+        return;
+    Json scene = WithExtensions(*json, file);
+    FieldContext context(file);
+    Template::Make(Json::Object({{"name", "Scene"}, {"children", scene["objects"]}}), context);
+}
+
+void CheckAssets(const std::string& folder)
+{
+    for (const Ref<Asset>& asset : Resources::LoadFolder(folder))
+        if (Ref<Template> made = asset.As<Template>())
+            made->Make();
+}
+
+/// Tables stand beside the folder that they fill, which need not exist.
+std::string TableFolder(const std::string& folder, const std::string& file)
+{
+    return folder + "/" + file.substr(0, file.find_first_of(".+"));
+}
+
+void CheckFolder(const std::string& folder)
+{
+    CheckAssets(folder);
+    for (const std::string& file : Files::List(folder))
+    {
+        if (file.ends_with('/'))
+            CheckFolder(folder + "/" + file.substr(0, file.size() - 1));
+        else if (file.ends_with(".scene.json"))
+            CheckScene(folder + "/" + file);
+        else if (file.ends_with("s.json"))
+            CheckAssets(TableFolder(folder, file));
+        else if (file.ends_with(".json"))
+            Files::ReadJson(folder + "/" + file);
+    }
+}
+} // namespace
+
+int main(int argc, char** argv)
+{
+    if (argc != 2)
+    {
+        std::fprintf(stderr, "usage: check-content CONTENT\n");
+        return 2;
+    }
+    int errors = 0;
+    Log::AddHandler(
+        [&](const Log::Line& line, const auto& next)
+        {
+            errors += line.kind == LogKind::Error;
+            next(line);
+        });
+    Program program({.Name = "check-content", .Install = {}}, {"--headless", "--content", argv[1], "--scene", "none"});
+    for (const char* folder : {"/resources", "/bundles", "/scenes", "/styles", "/texts", "/server"})
+        CheckFolder(folder);
+    std::printf("%d errors in the content\n", errors);
+    return errors > 0;
+}
