@@ -12,9 +12,6 @@ namespace engine
 {
 namespace
 {
-// Bullet multiplies the friction of both sides.
-constexpr float friction = 0.7f;
-
 /// Smaller differences are left alone: they come from rounding, and Bullet would look for new neighbours.
 bool IsSamePlace(const btTransform& a, const btTransform& b)
 {
@@ -87,8 +84,16 @@ RigidBody* Collider::FindBody() const
     return nullptr;
 }
 
+/// What asks a live collider finds it where its object is now.
+void Collider::Settle() const
+{
+    if (IsLive())
+        const_cast<Collider*>(this)->FollowObject();
+}
+
 Bounds Collider::WorldBounds() const
 {
+    Settle();
     btVector3 low, high;
     Shape().getAabb(Place(), low, high);
     return {FromBullet(low), FromBullet(high)};
@@ -96,12 +101,13 @@ Bounds Collider::WorldBounds() const
 
 Vec3 Collider::ClosestPoint(Vec3 point) const
 {
+    Settle();
+    constexpr float farthest = 1e5f;
     Simulation::Candidate self{const_cast<Collider*>(this), &Shape(), Place()};
     btVector3 closest = ToBullet(point);
-    // The triangles of a mesh are searched ever further away.
-    for (float reach = 1; reach < 1e5f && !Simulation::FindClosestPoint(self, ToBullet(point), reach, closest);
-         reach *= 4)
-        ;
+    float reach = self.shape->isConcave() ? 1 : farthest; // triangles are searched ever further away
+    while (!Simulation::FindClosestPoint(self, ToBullet(point), reach, closest) && reach < farthest)
+        reach *= 4;
     return FromBullet(closest);
 }
 
@@ -119,6 +125,7 @@ void Collider::AddTriangles(std::vector<Vec3>& corners) const
                 corners.push_back(FromBullet(place * triangle[i]));
         }
     };
+    Settle();
     const btCollisionShape& shape = Shape();
     Collect collect(Place(), corners);
     btVector3 everywhere(1e9f, 1e9f, 1e9f);
@@ -171,7 +178,6 @@ void Collider::Enter()
     m_object = std::make_unique<btCollisionObject>();
     m_object->setCollisionShape(&shape);
     m_object->setWorldTransform(Place());
-    m_object->setFriction(friction);
     m_object->setUserPointer(m_body);
     if (m_isTrigger)
         m_object->setCollisionFlags(m_object->getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
@@ -197,6 +203,10 @@ btTransform Collider::PlaceInBody() const { return m_body->m_body->getWorldTrans
 
 void Collider::FollowObject()
 {
+    if (!m_object && !m_body)
+        return; // its body has just been switched off, and it is the next
+    if (m_body)
+        m_body->FollowObject();
     uint32_t moves = Here().MoveCount();
     if (moves == m_moves && Here().Layer == m_layer)
         return;

@@ -51,6 +51,7 @@ private:
     friend class PhysicsWorld;
     friend class RigidBody;
 
+    void Settle() const;
     btCollisionShape& Shape() const;
     btTransform Place() const;
     btTransform PlaceInBody() const;

@@ -1,7 +1,6 @@
 #include "engine/physics/PhysicsWheel.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
@@ -96,7 +95,7 @@ void PhysicsWheel::DriveBody(RigidBody& body, float step)
     Footing footing;
     for (PhysicsWheel* wheel : body.m_wheels)
         if (wheel->OnGround() && !body.Kinematic)
-            wheel->Push(body, footing);
+            wheel->Drive(body, footing);
     if (footing.normal != Vec3::Zero)
         Hold(body, footing, step);
     for (PhysicsWheel* wheel : body.m_wheels)
@@ -124,7 +123,7 @@ void PhysicsWheel::FindGround(RigidBody& body)
 }
 
 /// The spring lifts the body, the motor drives it.
-void PhysicsWheel::Push(RigidBody& body, Footing& footing)
+void PhysicsWheel::Drive(RigidBody& body, Footing& footing)
 {
     float load = Spring * (Travel - m_hang) - Damper * Dot(body.VelocityAt(m_centre), m_up);
     if (load <= 0)
@@ -149,8 +148,8 @@ void PhysicsWheel::Hold(RigidBody& body, const Footing& footing, float step)
     Vec3 momentum = body.Velocity() * body.Mass + FromBullet(body.m_body->getTotalForce()) * step;
     float brake = footing.brake * step;
     float side = footing.side * step;
-    body.AddForce(forward * -Limit(Dot(momentum, forward), -brake, brake), engine::Push::Impulse);
-    body.AddForce(right * -Limit(Dot(momentum, right), -side, side), engine::Push::Impulse);
+    body.AddForce(forward * -Limit(Dot(momentum, forward), -brake, brake), Push::Impulse);
+    body.AddForce(right * -Limit(Dot(momentum, right), -side, side), Push::Impulse);
 }
 
 void PhysicsWheel::Roll(const RigidBody& body, float step)

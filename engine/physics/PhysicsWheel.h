@@ -42,7 +42,7 @@ private:
     static void DriveBody(RigidBody& body, float step);
     static void FindGround(RigidBody& body);
     static void Hold(RigidBody& body, const Footing& footing, float step);
-    void Push(RigidBody& body, Footing& footing);
+    void Drive(RigidBody& body, Footing& footing);
     void Roll(const RigidBody& body, float step);
     float Reach() const { return Travel + Radius; }
 

@@ -14,7 +14,6 @@ ENGINE_CLASS(RigidBody)
 namespace
 {
 constexpr float gravity = 9.81f;
-constexpr float friction = 0.7f; // Bullet multiplies that of both sides
 
 btVector3 FreeAxes(Freeze frozen, Freeze x, Freeze y, Freeze z)
 {
@@ -25,11 +24,10 @@ btVector3 FreeAxes(Freeze frozen, Freeze x, Freeze y, Freeze z)
 RigidBody::RigidBody() : m_shape(std::make_unique<btCompoundShape>())
 {
     btRigidBody::btRigidBodyConstructionInfo info(1, nullptr, m_shape.get());
-    info.m_friction = friction;
     m_body = std::make_unique<btRigidBody>(info);
     m_body->setUserPointer(this);
     m_body->setActivationState(DISABLE_DEACTIVATION); // what sleeps reports no contacts
-    m_body->setFlags(0);
+    m_body->setFlags(0); // none of the forces that make a spinning body tumble
 }
 
 RigidBody::~RigidBody() = default;
@@ -74,6 +72,8 @@ void RigidBody::StepDeactivate()
 void RigidBody::ShapeChanged()
 {
     m_hasNewShape = true;
+    if (!IsLive())
+        return;
     Simulation& simulation = PhysicsWorld::Current().TheSimulation();
     simulation.ForgetPairs(*m_body);
     simulation.updateSingleAabb(m_body.get());
@@ -125,9 +125,9 @@ void RigidBody::SetCentreOfMass(Vec3 centre)
     for (int i = 0; i < m_shape->getNumChildShapes(); ++i)
         m_shape->updateChildTransform(i, shift * m_shape->getChildTransform(i));
     m_centre = centre;
-    m_hasNewShape = true;
     if (IsLive())
         PlaceShape();
+    ShapeChanged();
 }
 
 // Its pose

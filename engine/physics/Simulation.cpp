@@ -117,6 +117,7 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
 
 void Simulation::Add(btCollisionObject& object)
 {
+    object.setFriction(0.7f); // Bullet multiplies that of both sides
     constexpr int all = -1; // with Bullet's own groups kinematic bodies never meet a trigger
     if (btRigidBody* body = btRigidBody::upcast(&object))
         addRigidBody(body, all, all);

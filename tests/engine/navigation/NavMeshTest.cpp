@@ -114,11 +114,17 @@ TEST_F(NavMeshTest, TheSceneListsTheAgentTypes)
     EXPECT_EQ(NavMesh::AgentTypeAt(1).Name, "Lorry");
     EXPECT_EQ(NavMesh::AgentTypeAt(1).Id, 1);
 
-    Write("scenes/empty.scene.json", R"({ "objects": [] })");
-    Scenes::Load("empty");
-    Frame();
-    EXPECT_EQ(NavMesh::AgentTypeCount(), 0);
-    EXPECT_FALSE(NavMesh::Nearest({5, 0, 5}, 1, ground));
-    EXPECT_TRUE(NavMesh::Blocked({5, 0, 5}, {6, 0, 6}, ground));
+    // One type may stand without a list. A scene without ground has a mesh without places.
+    Write("scenes/sky.scene.json", R"({ "navigation": { "agent": "Bird" }, "objects": [] })");
+    Write("scenes/room.scene.json", R"({ "objects": [] })");
+    for (const char* scene : {"sky", "room"})
+    {
+        Scenes::Load(scene);
+        Frame();
+        EXPECT_EQ(NavMesh::AgentTypeCount(), scene == std::string("sky"));
+        EXPECT_FALSE(NavMesh::Nearest({5, 0, 5}, 1, ground));
+        EXPECT_TRUE(NavMesh::Blocked({5, 0, 5}, {6, 0, 6}, ground));
+        EXPECT_TRUE(Path({5, 0, 5}, {6, 0, 6}, ground).empty());
+    }
 }
 } // namespace

@@ -120,6 +120,24 @@ TEST_F(QueryTest, ATriangleHasNoBackForARay)
     EXPECT_FALSE(hit.What);
 }
 
+TEST_F(QueryTest, BelowABodyAMeshCountsAsItsHull)
+{
+    MeshData data; // two triangles with a gap between them
+    for (Vec3 corner : {Vec3{-2, 0, -1}, Vec3{-2, 0, 1}, Vec3{-1, 0, 0}, Vec3{2, 0, 1}, Vec3{2, 0, -1}, Vec3{1, -1, 0}})
+        data.Vertices.push_back({.Position = corner});
+    data.Indices = {0, 1, 2, 3, 4, 5};
+    Owned<Mesh> mesh = MakeOwned<Mesh>(data);
+    SceneObject& object = MakeObject("Object");
+    object.Add<MeshShape>().SetMesh(*mesh);
+    Hit hit;
+    EXPECT_FALSE(Physics::Ray({0, 5, 0}, {0, -1, 0}, 10, Layers::All, hit));
+    object.Add<RigidBody>();
+    EXPECT_TRUE(Physics::Ray({0, 5, 0}, {0, -1, 0}, 10, Layers::All, hit));
+    EXPECT_NEAR(hit.Point.y, 0, 0.03f);
+    Destroy(object);
+    Frame();
+}
+
 TEST_F(QueryTest, ASweptSphereTouchesEachColliderOnce)
 {
     Box("Far", {10, 0, 0}, {1, 10, 10});
@@ -157,6 +175,9 @@ TEST_F(QueryTest, QueriesSeeThePresentMoment)
     EXPECT_EQ(isAt({1.4f, 1, 0}), 0);
     EXPECT_EQ(isAt({21.4f, 1, 0}), 1);
     EXPECT_EQ(Physics::FindInSphere({20, 0, 0}, 5, Layers::All, found), 2);
+    car.SetLocalScale({2, 2, 2});
+    EXPECT_NEAR(turret.Get<Collider>()->WorldBounds().Max.x, 23, 0.1f);
+    EXPECT_EQ(isAt({22.8f, 2, 0}), 1);
     car.SetActive(false);
     EXPECT_EQ(isAt({20, 0, 0}), 0);
 }

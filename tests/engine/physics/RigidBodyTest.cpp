@@ -10,6 +10,28 @@ protected:
     RigidBody& Body(Vec3 place, Vec3 size = Vec3::One) { return Box("Body", place, size).Add<RigidBody>(); }
 };
 
+TEST_F(RigidBodyTest, TemplatesSetItUpWithItsColliders)
+{
+    Write("resources/Car.object.json", R"({ "name": "Car",
+        "RigidBody": { "mass": 1200, "drag": 0.1, "kinematic": true, "frozen": ["PositionY", "TurnX"] },
+        "BoxShape": { "center": [0, 1, 0], "size": [2, 1, 4], "surface": "Metal" },
+        "SphereShape": { "radius": 3, "isTrigger": true },
+        "CapsuleShape": { "radius": 1, "height": 5, "surface": "Metal" },
+        "PhysicsWheel": { "radius": 0.46, "travel": 0.2, "spring": 1, "damper": 2, "forwardGrip": 3, "sideGrip": 4 } })");
+    Ref<SceneObject> car = Services::Active().Create("Car");
+    Ref<RigidBody> body = car->Get<RigidBody>();
+    EXPECT_EQ(body->Mass, 1200);
+    EXPECT_TRUE(body->Kinematic);
+    EXPECT_EQ(body->Frozen, Freeze::PositionY | Freeze::TurnX);
+    std::vector<Ref<Collider>> colliders = car->GetAll<Collider>();
+    ASSERT_EQ(colliders.size(), 3u);
+    EXPECT_EQ(colliders[0]->WorldBounds().Max, Vec3(1, 1.5f, 2));
+    EXPECT_TRUE(colliders[1]->IsTrigger());
+    EXPECT_EQ(colliders[0]->Surface->Name, "Metal");
+    EXPECT_EQ(colliders[0]->Surface, colliders[2]->Surface); // one for each name
+    EXPECT_FALSE(colliders[1]->Surface);
+}
+
 TEST_F(RigidBodyTest, FallsAndComesToRestOnTheFloor)
 {
     Floor();
