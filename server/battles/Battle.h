@@ -21,6 +21,7 @@ public:
     void Add(const std::vector<engine::Json>& events);
     void Save(Books& books) const;
 
+    int Id() const { return m_id; }
     const BattleTotals& Totals() const { return m_totals; }
     /// What was answered to the report of its end; empty before.
     const std::string& Answer() const { return m_answer; }

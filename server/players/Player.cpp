@@ -67,6 +67,13 @@ void Player::Earn(const Amount& amount)
         Change(BalanceKey(amount.Currency)) = Balance(amount.Currency) + amount.Value;
 }
 
+void Player::EarnExperience(int64_t points)
+{
+    Earn({KV::CurrencyType::Exp, points});
+    if (points != 0)
+        Change("Experience") = m_record["Experience"].Whole() + points;
+}
+
 void Player::Pay(const Amount& amount)
 {
     if (amount.Value == 0)

@@ -45,6 +45,8 @@ public:
 
     int64_t Balance(KV::CurrencyType currency) const;
     void Earn(const Amount& amount);
+    /// Counts for the level and can be spent on research.
+    void EarnExperience(int64_t points);
     /// Refused when the balance doesn't cover it.
     void Pay(const Amount& amount);
 

@@ -108,6 +108,13 @@ void Vehicle::SetRefill(bool refills)
             entry.Set("autoRefill", refills);
 }
 
+void Vehicle::ProlongItems(KV::ConsumableSlotType type, int64_t seconds)
+{
+    for (Json& entry : Items())
+        if (entry["slotType"].Int() == int(type) && entry["deathTime"].Whole() > 0)
+            entry.Set("deathTime", entry["deathTime"].Whole() + seconds);
+}
+
 bool Vehicle::HasExpired(const Json& record, int64_t now)
 {
     return std::ranges::any_of(record["consumables"].Items(), [now](const Json& entry) { return IsOver(entry, now); });

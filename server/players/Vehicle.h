@@ -36,6 +36,8 @@ public:
     /// What was in the slot goes where the item was.
     void Install(int item, int slot);
     void SetRefill(bool refills);
+    /// Items that expire live longer.
+    void ProlongItems(KV::ConsumableSlotType type, int64_t seconds);
     static bool HasExpired(const engine::Json& record, int64_t now);
     void DropExpired(int64_t now);
 

@@ -1,6 +1,7 @@
 #include "game/interfaces/battle/BattleResult.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
+#include "server/battles/AdRewards.h"
 #include "server/battles/Battle.h"
 #include "server/battles/BattleAward.h"
 #include "server/battles/DailyTasks.h"
@@ -63,11 +64,10 @@ Json ToJson(const Spending::Bill& bill)
 void Earn(Player& player, const std::vector<Amount>& award)
 {
     for (const Amount& amount : award)
-    {
-        player.Earn(amount);
         if (amount.Currency == CurrencyType::Exp)
-            player.Change("Experience") = player["Experience"].Whole() + amount.Value;
-    }
+            player.EarnExperience(amount.Value);
+        else
+            player.Earn(amount);
 }
 
 /// Each vehicle has one more battle behind it, and its double experience, if it had any.
@@ -173,6 +173,8 @@ void EndBattle(Exchange& exchange)
             {"isProperBattleEnd", hasProperEnd},
             {"isEnoughPlayers", report["isEnoughPlayers"].Bool()},
         }));
+    if (Json ads = AdRewards(books, player.Id(), battle->Id()).Offer(normal); ads.IsObject())
+        exchange.Answer.Set("adsData", std::move(ads));
     exchange.Finish();
     battle->End(books, exchange.Answer.Write());
 }

@@ -9,7 +9,7 @@ Routes::Routes()
 {
     for (auto add : {AddStartRequests, AddSaveRequests, AddBattleRequests, AddProfileRequests, AddRatingRequests,
              AddVehicleRequests, AddItemRequests, AddBankRequests, AddProductionRequests, AddAccountRequests,
-             AddSocialRequests, AddClanRequests, AddChatRequests})
+             AddSocialRequests, AddClanRequests, AddChatRequests, AddAdRequests})
         add(*this);
 }
 

@@ -35,5 +35,6 @@ void AddAccountRequests(Routes& routes);
 void AddSocialRequests(Routes& routes);
 void AddClanRequests(Routes& routes);
 void AddChatRequests(Routes& routes);
+void AddAdRequests(Routes& routes);
 
 }

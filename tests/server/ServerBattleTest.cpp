@@ -166,3 +166,41 @@ TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
     EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND)) << "a later battle has closed it";
     EXPECT_EQ(client.Profile()["Silver"], before["Silver"]);
 }
+
+TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
+{
+    EXPECT_FALSE(End(Kill).Find("adsData")) << "advertising is off";
+    EditTable("options", [](Json& table) {
+        table.Set("AdsVideoSettings", *Json::Parse(R"({"maxAdsWatches": 2, "adsVideoSetting": []})"));
+    });
+    Start();
+    client = NewClient();
+    client.Enter();
+    battle = Begin();
+    const Json ads = End(Kill, 3)["adsData"];
+    EXPECT_EQ(ads["adsWatches"].Int(), 2);
+    EXPECT_EQ(ads["rewardsData"].Items().at(1)["calculated"].Write(), R"({"silver":200,"exp":20})");
+
+    auto watch = [&](const std::string& reward, int seconds) {
+        client.Ask("/data/AdsWatchingStart", {{"rewardId", reward}});
+        now += seconds;
+        client.Ask("/data/AdsWatchingEnd", {{"rewardId", reward}});
+    };
+    auto take = [&](const std::string& reward, const std::string& vehicle = "1") {
+        return client.Ask("/data/AdsGetReward", {{"rewardId", reward}, {"tankId", vehicle}});
+    };
+    using enum Http::Error;
+
+    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS));
+    watch("1", 4);
+    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_MIN_TIME_SCAN));
+    watch("1", 5);
+    Json answer = take("1");
+    EXPECT_EQ(answer["adsWatches"].Int(), 1);
+    EXPECT_EQ(answer["profileChanges"]["Silver"].Int(), 100400 + 500);
+    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET));
+    watch("-1", 5);   // a forced video
+    EXPECT_EQ(take("3", "5")["error"].Int(), int(ADVERTISIGN_NEED_TANK));
+    EXPECT_EQ(take("2")["profileChanges"]["Experience"].Int(), 1500 + 40 + 20);
+    EXPECT_EQ(take("3")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS)) << "none left today";
+}

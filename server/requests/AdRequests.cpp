@@ -1,0 +1,98 @@
+#include "game/interfaces/progression/RewardType.h"
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+#include "server/battles/AdRewards.h"
+#include "server/books/Slots.h"
+#include "server/requests/Routes.h"
+
+using namespace engine;
+using Http::Error;
+using KV::DataKey;
+using KV::RewardType;
+
+namespace server
+{
+
+namespace
+{
+
+void StartWatching(Exchange& exchange)
+{
+    AdRewards rewards(exchange.Books, exchange.Player().Id());
+    rewards.StartWatching(exchange.Whole("rewardId"));
+}
+
+void EndWatching(Exchange& exchange)
+{
+    AdRewards rewards(exchange.Books, exchange.Player().Id());
+    rewards.EndWatching(exchange.Whole("rewardId"));
+}
+
+void GiveShells(const Books& books, Vehicle vehicle, int percent)
+{
+    const Item& shells = *books.Content.Goods.FindItem(Item::GoldShells);
+    int limit = books.Content.Goods.FindVehicle(vehicle.Id())->MaxGoldShells;
+    int count = vehicle.CountIn(Slots::GoldShells) + limit * percent / 100;
+    vehicle.Put(Slots::GoldShells, shells, std::min(count, limit));
+}
+
+void ShortenUpgrade(Vehicle vehicle, int64_t seconds)
+{
+    Json& record = vehicle.Edit();
+    if (record["awaitedModule"].Text() != NameOf(KV::ModuleType::None))
+        record.Set("moduleReadyTime", record["moduleReadyTime"].Whole() - seconds);
+}
+
+/// The vehicle that the request names, for rewards that improve one.
+Vehicle AskedVehicle(Exchange& exchange)
+{
+    int vehicle = exchange.Whole("tankId");
+    Require(exchange.Player().Owns(vehicle), Error::ADVERTISIGN_NEED_TANK);
+    return exchange.Player().VehicleToChange(vehicle);
+}
+
+void Give(Exchange& exchange, const Json& reward)
+{
+    const Books& books = exchange.Books;
+    Player& player = exchange.Player();
+    int value = reward["value"].Int();
+    switch (Parse<RewardType>(reward["type"].Text()).value_or(RewardType::None))
+    {
+    case RewardType::Money:
+        return player.Earn(Amount(Json::Object({{"currency", reward["entity"]}, {"value", value}})));
+    case RewardType::LastBattleExtraValue:
+        player.Earn({KV::CurrencyType::Silver, reward["calculated"]["silver"].Whole()});
+        return player.EarnExperience(reward["calculated"]["exp"].Whole());
+    case RewardType::Vip:
+        player.Change("VipExpiration") = std::max(player["VipExpiration"].Whole(), books.Now) + value;
+        return;
+    case RewardType::Delivery:
+        return ShortenUpgrade(AskedVehicle(exchange), value);
+    case RewardType::Ammunition:
+        return GiveShells(books, AskedVehicle(exchange), value);
+    case RewardType::Camouflage:
+        return AskedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::Camouflages, value);
+    case RewardType::Decal:
+        return AskedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::BodyKits, value);
+    default:
+        throw Refusal{Error::ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET};
+    }
+}
+
+void GetReward(Exchange& exchange)
+{
+    AdRewards rewards(exchange.Books, exchange.Player().Id());
+    Give(exchange, rewards.Take(exchange.Whole("rewardId")));
+    exchange.Answer.Set("adsWatches", rewards.WatchesLeft());
+}
+
+}
+
+void AddAdRequests(Routes& routes)
+{
+    routes.Add(DataKey::AdsWatchingStart, StartWatching);
+    routes.Add(DataKey::AdsWatchingEnd, EndWatching);
+    routes.Add(DataKey::AdsGetReward, GetReward);
+}
+
+}
