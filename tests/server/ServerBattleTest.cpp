@@ -204,3 +204,22 @@ TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
     EXPECT_EQ(take("2")["profileChanges"]["Experience"].Int(), 1500 + 40 + 20);
     EXPECT_EQ(take("3")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS)) << "none left today";
 }
+
+TEST_F(ServerBattleTest, NotificationsComeUntilTheyAreAnswered)
+{
+    EditTable("rules", [](Json& rules) {
+        rules.Set("notifications", *Json::Parse(R"([{"id": 1, "header": "a"}, {"id": 2, "header": "b"}])"));
+    });
+    Start();
+    client = NewClient();
+    client.Enter();
+    auto shown = [&] {
+        battle = Begin();
+        return End("")["profileChanges"]["Notifications"].Count();
+    };
+    EXPECT_EQ(shown(), 2u);
+    client.Ask("/data/NotificationCallback", {{"id", "1"}, {"button", "OK"}});
+    EXPECT_EQ(shown(), 1u);
+    client.Ask("/data/NotificationCallback", {{"id", "2"}, {"button", "OK"}});
+    EXPECT_EQ(shown(), 0u);
+}

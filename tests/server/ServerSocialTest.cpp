@@ -1,3 +1,4 @@
+#include "server/store/Database.h"
 #include "tests/server/ServerPlayerTest.h"
 
 using engine::Json;
@@ -105,4 +106,36 @@ TEST_F(ServerSocialTest, NetworksPayOnce)
     EXPECT_EQ(report("getSocialReward"), 0);
     EXPECT_EQ(profile["SocialActivity"].Write(), R"(["joined","getSocialReward"])");
     EXPECT_EQ(profile["Gold"].Int(), 150);
+}
+
+TEST_F(ServerSocialTest, PostedPicturesCanBeSeen)
+{
+    // The beginning of a PNG file is all that is looked at.
+    const std::string picture = "\x89PNG\r\n\x1a\n";
+    Json answer = client.Ask("/upload/screenshot", {{"image", "iVBORw0KGgo="}});
+    std::string address = answer["url"].Text();
+    ASSERT_TRUE(address.starts_with(gameServer->Url()));
+    TestClient::Reply reply = client.Get(address.substr(gameServer->Url().size()));
+    EXPECT_EQ(reply.Type, "image/png");
+    EXPECT_EQ(reply.Body, picture);
+
+    for (const char* wrong : {"", "====", "PGh0bWw+", "iVBOR"})
+        EXPECT_EQ(client.Ask("/upload/screenshot", {{"image", wrong}})["error"].Int(), 1000) << wrong;
+    EXPECT_EQ(client.Get("/pictures/2").Status, 404);
+}
+
+TEST_F(ServerSocialTest, ModeratorsKeepPlayersOutOfTheChat)
+{
+    TestClient moderator = NewPlayer();
+    server::Database(options.Database).Run("UPDATE players SET moderator = 1 WHERE id = 2");
+    auto say = [&](TestClient& player) {
+        return player.Ask("/data/SendBattleChatMessage", {{"team", "0"}, {"message", "hello"}})["messages"].Count();
+    };
+    EXPECT_EQ(say(client), 1u);
+    EXPECT_EQ(client.Ask("/data/ChatBan", {{"playerId", "2"}})["error"].Int(), 1000);
+    EXPECT_EQ(moderator.Ask("/data/ChatBan", {{"playerId", "1"}})["status"].Int(), 1);
+    EXPECT_EQ(say(client), 0u);
+    EXPECT_EQ(say(moderator), 1u);
+    now += 3600;
+    EXPECT_EQ(say(client), 1u);
 }
