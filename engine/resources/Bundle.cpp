@@ -97,8 +97,15 @@ void Bundle::Index(const std::string& folder)
         }
         if (file.ends_with(sceneEnding))
             m_scenes[Lower(file.substr(0, file.size() - sceneEnding.size()))] = m_root + "/" + folder + file;
-        std::string name = folder + file.substr(0, file.find('.'));
-        m_assets[Lower(name)] = name;
+        auto add = [&](const std::string& name) { m_assets[Lower(name)] = name; };
+        if (!file.ends_with("s.json"))
+        {
+            add(folder + file.substr(0, file.find('.')));
+            continue;
+        }
+        std::string filled = folder + file.substr(0, file.find_first_of(".+")); // by a table
+        for (const std::string& entry : Resources::TableNames(m_root + "/" + filled))
+            add(filled + "/" + entry);
     }
 }
 

@@ -48,6 +48,12 @@ std::string Stem(const std::string& file)
     return file.substr(0, file.find('.'));
 }
 
+/// "Maps.assets.json" holds many assets, "crate.mesh.json" is one.
+bool IsTable(const std::string& ending)
+{
+    return ending.ends_with("s.json");
+}
+
 /// An entry of a table, with what stands under "*" merged in.
 struct Entry
 {
@@ -138,6 +144,14 @@ public:
         return all;
     }
 
+    std::vector<std::string> TableNames(const std::string& folder)
+    {
+        std::vector<std::string> names;
+        for (const Entry& entry : Table(Key(folder)))
+            names.push_back(entry.name);
+        return names;
+    }
+
     Ref<Asset> Copy(const Ref<Asset>& asset)
     {
         const Creatable* creatable = asset ? Creatable::Find(Class::Of(typeid(*asset)).Name()) : nullptr;
@@ -172,7 +186,7 @@ private:
             return json ? MakeOfClass(path, *json, plain + ".asset.json") : nullptr;
         }
         for (const auto& [ending, maker] : TheKinds().makers)
-            if (std::string file = plain + ending; Files::Exists(file))
+            if (std::string file = plain + ending; !IsTable(ending) && Files::Exists(file))
             {
                 std::shared_ptr<const Json> json = Files::ReadJson(file);
                 return json ? Keep(path, maker(*json, file, variant)) : nullptr;
@@ -254,8 +268,8 @@ private:
             if (stem.substr(0, stem.find('+')) != name || file.ends_with('/'))
                 continue;
             std::string ending = file.substr(stem.size());
-            bool isTable = ending == ".assets.json" || (ending.ends_with("s.json") && TheKinds().makers.contains(ending));
-            if (std::shared_ptr<const Json> json = isTable ? Files::ReadJson(above + file) : nullptr)
+            bool isKnown = ending == ".assets.json" || TheKinds().makers.contains(ending);
+            if (std::shared_ptr<const Json> json = isKnown && IsTable(ending) ? Files::ReadJson(above + file) : nullptr)
                 for (const auto& [entry, description] : json->Members())
                     if (entry != "*")
                         AddEntries(entry, Extended((*json)["*"], description), {"", above + file, ending, {}}, entries);
@@ -288,6 +302,11 @@ Ref<Asset> Resources::LoadAsset(std::string_view path)
 std::vector<Ref<Asset>> Resources::LoadFolder(std::string_view folder)
 {
     return TheCache().LoadFolder(std::string(folder));
+}
+
+std::vector<std::string> Resources::TableNames(const std::string& folder)
+{
+    return TheCache().TableNames(folder);
 }
 
 Ref<Asset> Resources::CopyAsset(const Ref<Asset>& asset)

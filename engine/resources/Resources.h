@@ -52,6 +52,9 @@ std::vector<Ref<T>> LoadAll(std::string_view folder)
     return all;
 }
 
+/// What the tables hold that fill a folder, without loading it.
+std::vector<std::string> TableNames(const std::string& folder);
+
 /// A deep copy of the stored fields. It keeps the name and starts without subscribers.
 Ref<Asset> CopyAsset(const Ref<Asset>& asset);
 template <class T>

@@ -1,4 +1,6 @@
+#include "engine/base/Creatable.h"
 #include "engine/resources/Bundle.h"
+#include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Template.h"
 #include "engine/scene/Scenes.h"
@@ -77,6 +79,16 @@ TEST_F(PrefsTest, AKillWhileSavingLosesNothing)
     }
 }
 
+class CarNumbers final : public Asset
+{
+public:
+    void Fields(FieldList& fields) override { fields("size", size)("doors", doors); }
+
+    int size = 0;
+    int doors = 0;
+};
+ENGINE_CLASS(CarNumbers)
+
 class BundleTest : public EngineTest
 {
 protected:
@@ -111,6 +123,19 @@ TEST_F(BundleTest, AssetsAreFoundInAnyLetterCaseAndDeliveredLater)
     Frame();
     EXPECT_EQ(Scenes::ActiveName(), "yard");
     EXPECT_TRUE(FindObject("Ground"));
+}
+
+TEST_F(BundleTest, EntriesOfATableAreAssetsToo)
+{
+    Write("../bundle/Cars+light.assets.json", R"({
+        "*": { "CarNumbers": { "doors": 3 } }, "Fox": {}, "Owl": { "CarNumbers": { "size": 2 } } })");
+    Start();
+    Ref<Bundle> bundle = Bundle::Open(file);
+    EXPECT_TRUE(bundle->Has("Cars/Fox"));
+    EXPECT_FALSE(bundle->Has("Cars+light"));
+    Ref<CarNumbers> owl = bundle->Load("owl").As<CarNumbers>();
+    EXPECT_EQ(owl->size, 2);
+    EXPECT_EQ(owl->doors, 3);
 }
 
 TEST_F(BundleTest, WhatIsNoBundleGivesNone)
