@@ -2,7 +2,9 @@
 #include <iostream>
 
 #include "engine/base/Log.h"
+#include "engine/rooms/TcpRoomServer.h"
 #include "server/GameServer.h"
+#include "server/Settings.h"
 
 using namespace engine;
 
@@ -79,6 +81,22 @@ catch (const std::logic_error&)   // thrown by what reads the values
     return std::nullopt;
 }
 
+/// Where players of several machines meet. Without it they can still play, each on its own.
+std::unique_ptr<TcpRoomServer> OpenRooms(const std::filesystem::path& settingsFile)
+{
+    constexpr RoomLimits limits{.highestActor = 899};   // higher numbers are bots
+    std::string address = server::ReadSettings(settingsFile)["rooms"]["address"].Text();
+    try
+    {
+        return std::make_unique<TcpRoomServer>(address.empty() ? "127.0.0.1:5820" : address, limits);
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(failure.what());
+        return nullptr;
+    }
+}
+
 /// Prints what the server's threads log until the system asks the program to end.
 void WaitForTheEnd(const sigset_t& endSignals)
 {
@@ -108,6 +126,7 @@ int main(int count, char** texts)
     {
         server::GameServer gameServer(*options);
         gameServer.Start();
+        std::unique_ptr<TcpRoomServer> rooms = OpenRooms(options->Settings);
         WaitForTheEnd(endSignals);
         gameServer.Stop();
         Log::DeliverWaiting();

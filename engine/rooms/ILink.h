@@ -13,9 +13,11 @@ public:
 
     virtual ~ILink() = default;
 
-    /// Lets bytes come and go. Everything else here only looks at what has been moved.
+    /// Lets bytes come and go. `Receive` only looks at what has come.
     virtual void Move() = 0;
     virtual void Send(std::string frame) = 0;
+    /// Lets go what was sent; the next Move would too.
+    virtual void Flush() {}
     /// The next frame that has arrived. An empty one stands for one that is too long.
     virtual std::optional<std::string> Receive() = 0;
     /// What was sent still arrives; nothing more is received.

@@ -294,7 +294,7 @@ void RoomClient::Flush()
         m_views->SendStates();
     if (IsDue(m_nextSend, m_sendPeriod, now))
         SendQueued();
-    m_link->Move();
+    m_link->Flush();
 }
 
 void RoomClient::Receive()

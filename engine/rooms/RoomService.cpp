@@ -72,7 +72,7 @@ void RoomService::Tick()
     {
         if (guest->stage == Stage::Lobby && now >= guest->nextList)
             guest->nextList = now + (SendRooms(*guest, true, false) ? listPeriod : listLookPeriod);
-        guest->link->Move();
+        guest->link->Flush();
     }
     for (const Ref<ILink>& link : m_closingLinks)
         link->Move();

@@ -6,23 +6,28 @@
 
 using namespace engine;
 
-RoomsPlayer::RoomsPlayer(const std::string& name, RoomService& service) : services(&Services::Project())
+RoomsPlayer::RoomsPlayer(const std::string& name, std::function<Ref<ILink>()> makeLink)
+    : services(&Services::Project()), client(New<RoomClient>(Time(), std::move(makeLink)))
 {
-    client = New<RoomClient>(Time(),
-        [this, &service]() -> Ref<ILink>
-        {
-            auto [mine, its] = MemoryLink::Pair();
-            service.Accept(its);
-            link = New<TestLink>(Time(), mine);
-            link->delay = delay;
-            return link;
-        });
     client->Me().name = name;
     client->AddListener(*this);
     client->AddReceiver(*this);
     client->SetFactory(*this);
     client->FollowFrames();
     services.Bind().Contract<RoomClient>().FromInstance(client);
+}
+
+RoomsPlayer::RoomsPlayer(const std::string& name, RoomService& service)
+    : RoomsPlayer(name,
+          [this, &service]() -> Ref<ILink>
+          {
+              auto [mine, its] = MemoryLink::Pair();
+              service.Accept(its);
+              link = New<TestLink>(Time(), mine);
+              link->delay = delay;
+              return link;
+          })
+{
 }
 
 void RoomsPlayer::Note(const std::string& line)

@@ -13,7 +13,9 @@ struct RoomsPlayer final : engine::Object,
                            virtual engine::IRoomEventReceiver,
                            virtual engine::IObjectFactory
 {
-    explicit RoomsPlayer(const std::string& name, engine::RoomService& service);
+    RoomsPlayer(const std::string& name, std::function<engine::Ref<engine::ILink>()> makeLink);
+    /// Over test links.
+    RoomsPlayer(const std::string& name, engine::RoomService& service);
 
     std::vector<std::string> log;
     std::string Log() { return engine::Join(std::exchange(log, {}), ", "); }

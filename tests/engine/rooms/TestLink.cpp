@@ -19,6 +19,16 @@ std::optional<std::string> TestLink::Take(Line& line)
     return frame;
 }
 
+void TestLink::Flush()
+{
+    if (m_clock.RealTime() >= m_cutSince)
+        return;
+    while (std::optional<std::string> frame = Take(m_going))
+        m_inner->Send(std::move(*frame));
+    if (m_isClosed && m_going.empty())
+        m_inner->Close();
+}
+
 void TestLink::Move()
 {
     constexpr double patience = 10;
@@ -28,10 +38,7 @@ void TestLink::Move()
             m_inner->Close();
         return;
     }
-    while (std::optional<std::string> frame = Take(m_going))
-        m_inner->Send(std::move(*frame));
-    if (m_isClosed && m_going.empty())
-        m_inner->Close();
+    Flush();
     m_inner->Move();
     while (std::optional<std::string> frame = m_inner->Receive())
         Put(m_coming, std::move(*frame));

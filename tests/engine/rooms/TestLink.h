@@ -20,6 +20,7 @@ public:
     void Break() { m_inner->Close(); }
 
     void Move() override;
+    void Flush() override;
     void Send(std::string frame) override { Put(m_going, std::move(frame)); }
     std::optional<std::string> Receive() override;
     void Close() override { m_isClosed = true; }

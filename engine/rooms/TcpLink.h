@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "engine/rooms/ILink.h"
+
+#include <chrono>
+
+namespace engine
+{
+/// A link over TCP. Each frame follows its length in four bytes. When the other side acknowledges nothing, or takes
+/// nothing of what waits for it, for 10 s, the system ends the connection.
+class TcpLink final : public Object, public virtual ILink
+{
+public:
+    /// Begins to connect to "host:port".
+    explicit TcpLink(const std::string& address);
+    /// One that was accepted.
+    explicit TcpLink(int socket);
+    ~TcpLink() override;
+    TcpLink(const TcpLink&) = delete;
+
+    void Move() override;
+    void Flush() override;
+    void Send(std::string frame) override;
+    std::optional<std::string> Receive() override;
+    void Close() override;
+    bool IsOpen() const override { return m_stage == Stage::Open; }
+    bool HasEnded() const override { return m_stage == Stage::Ended && !HasFrame(); }
+    size_t Unsent() const override { return m_going.size() - m_sent; }
+    bool IsInProcess() const override { return false; }
+
+private:
+    enum class Stage
+    {
+        Looking, // for the host
+        Connecting,
+        Open,
+        Closing, // sends the rest and waits until the other side has read it
+        Ended,
+    };
+    struct Lookup;
+
+    void Connect();
+    void CheckConnected();
+    void Read();
+    void FinishClosing();
+    void End();
+    bool HasFrame() const;
+
+    Stage m_stage = Stage::Looking;
+    int m_socket = -1;
+    std::shared_ptr<Lookup> m_lookup;
+    std::string m_going; // the first m_sent bytes have left
+    size_t m_sent = 0;
+    std::string m_come; // the first m_received bytes have been handed out
+    size_t m_received = 0;
+    std::chrono::steady_clock::time_point m_closingSince;
+};
+} // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/rooms/RoomLimits.h"
+
+#include <atomic>
+#include <string>
+#include <thread>
+
+namespace engine
+{
+/// Lets clients of other programs meet in rooms. The service has a thread of its own and shares nothing with others.
+class TcpRoomServer
+{
+public:
+    /// Listens at "host:port", at any free port for port 0. Throws when it can't.
+    explicit TcpRoomServer(const std::string& address, RoomLimits limits = {});
+    ~TcpRoomServer();
+    TcpRoomServer(const TcpRoomServer&) = delete;
+
+    int Port() const;
+
+private:
+    void Run() const;
+
+    int m_socket = -1;
+    RoomLimits m_limits;
+    std::atomic<bool> m_isEnding = false;
+    std::thread m_thread;
+};
+} // namespace engine

@@ -1,0 +1,170 @@
+#include "engine/rooms/RoomLinks.h"
+#include "engine/rooms/SharedView.h"
+#include "engine/rooms/TcpLink.h"
+#include "engine/rooms/TcpRoomServer.h"
+#include "tests/engine/rooms/RoomsTest.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace
+{
+/// A program of its own, ended with the test.
+class Process
+{
+public:
+    Process(std::vector<std::string> words, std::vector<std::string> environment = {})
+    {
+        for (char** variable = environ; *variable; ++variable)
+            environment.push_back(*variable);
+        posix_spawn(&m_id, words[0].c_str(), nullptr, nullptr, Pointers(words).data(), Pointers(environment).data());
+    }
+    ~Process() { End(); }
+    Process(const Process&) = delete;
+
+    void Signal(int signal) { kill(m_id, signal); }
+    void End()
+    {
+        if (m_id <= 0)
+            return;
+        Signal(SIGKILL);
+        waitpid(std::exchange(m_id, 0), nullptr, 0);
+    }
+
+private:
+    static std::vector<char*> Pointers(std::vector<std::string>& texts)
+    {
+        std::vector<char*> pointers;
+        for (std::string& text : texts)
+            pointers.push_back(text.data());
+        pointers.push_back(nullptr);
+        return pointers;
+    }
+
+    pid_t m_id = 0;
+};
+
+/// Frames at the pace of the wall clock, until the test holds or the time is over.
+struct RoomProcessTest : EngineTest
+{
+    void SetUp() override
+    {
+        Write("project.json", "{}");
+        Write("resources/Flag.object.json", R"({ "SharedView": {} })");
+        Start();
+    }
+
+    bool WaitFor(double seconds, const std::function<bool()>& test)
+    {
+        for (int frames = int(seconds * 100); frames > 0 && !test(); --frames)
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Frame(0.01);
+        }
+        return test();
+    }
+
+    /// Connected over TCP.
+    Ref<RoomsPlayer> Connect(const std::string& name, const std::string& address)
+    {
+        Ref<RoomsPlayer> player = New<RoomsPlayer>(name, MakeRoomLinks(Time(), address));
+        player->client->Connect("1");
+        EXPECT_TRUE(WaitFor(10, [&] { return player->client->State() == RoomState::Lobby && !player->log.empty(); }));
+        return player;
+    }
+};
+
+const std::string thisProgram = std::filesystem::read_symlink("/proc/self/exe");
+} // namespace
+
+TEST_F(RoomProcessTest, LastWordsLeaveTheProgramOverTcp)
+{
+    TcpRoomServer server("127.0.0.1:0");
+    std::string address = "localhost:" + std::to_string(server.Port());
+    Ref<RoomsPlayer> first = Connect("first", address);
+    first->client->Create({});
+    ASSERT_TRUE(WaitFor(5, [&] { return bool(first->client->CurrentRoom()); }));
+    Ref<RoomsPlayer> second = Connect("second", address);
+    second->client->Join(first->client->CurrentRoom()->Name());
+    ASSERT_TRUE(WaitFor(5, [&] { return bool(second->client->CurrentRoom()); }));
+
+    std::string block(60000, 'x');
+    for (int i = 0; i < 10; ++i)
+        second->client->Send(uint8_t(i), block, Receivers::Others);
+    second->client->Disconnect();
+    second = nullptr; // at once, as when the program ends
+    first->log.clear();
+    EXPECT_TRUE(WaitFor(5, [&] { return !first->log.empty() && first->log.back() == "-second"; }));
+    EXPECT_EQ(first->log.size(), 11u);
+
+    Ref<RoomsPlayer> nobody = New<RoomsPlayer>("nobody", MakeRoomLinks(Time(), "127.0.0.1:1"));
+    nobody->client->Connect("1");
+    EXPECT_TRUE(WaitFor(5, [&] { return !nobody->log.empty() && nobody->log.back() == "failed 1023"; }));
+}
+
+/// The other player of the next test; runs as a program of its own.
+TEST_F(RoomProcessTest, DISABLED_Peer)
+{
+    Ref<RoomsPlayer> peer = Connect("peer", getenv("ROOMS_ADDRESS"));
+    ASSERT_TRUE(WaitFor(10, [&] { return !peer->client->Rooms().empty(); }));
+    peer->client->Join(peer->client->Rooms()[0].name);
+    ASSERT_TRUE(WaitFor(10, [&] { return bool(peer->client->CurrentRoom()); }));
+    peer->client->Spawn("Flag", {1, 2, 3}, {}, Owner::Me, {"mine"});
+    int answered = 0;
+    WaitFor(60,
+        [&]
+        {
+            for (; answered < int(peer->log.size()); ++answered)
+                if (peer->log[size_t(answered)].starts_with("1:"))
+                    peer->client->Send(2, peer->log[size_t(answered)], Receivers::Others);
+            return false;
+        });
+}
+
+TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
+{
+    std::string serverProgram = std::filesystem::path(thisProgram).parent_path() / "dustline-server";
+    if (!std::filesystem::exists(serverProgram))
+        GTEST_SKIP() << "dustline-server has not been built";
+
+    int port = TcpRoomServer("127.0.0.1:0").Port(); // free again
+    std::string address = "127.0.0.1:" + std::to_string(port);
+    std::ofstream(folder / "settings.json") << R"({ "rooms": { "address": ")" << address << R"(" } })";
+    Process server({serverProgram, "--port", "0", "--settings", folder / "settings.json", "--database", folder / "server.db"});
+    ASSERT_TRUE(WaitFor(20,
+        [&]
+        {
+            TcpLink probe(address);
+            WaitFor(0.05, [] { return false; });
+            probe.Move();
+            return probe.IsOpen();
+        }));
+
+    Ref<RoomsPlayer> player = Connect("player", address);
+    player->client->Create({});
+    Process peer({thisProgram, "--gtest_filter=RoomProcessTest.DISABLED_Peer", "--gtest_also_run_disabled_tests"},
+        {"ROOMS_ADDRESS=" + address});
+    ASSERT_TRUE(WaitFor(20, [&] { return player->made.size() == 1; }));
+    EXPECT_EQ(player->made[0]->Position(), (Vec3{1, 2, 3}));
+    EXPECT_EQ(player->made[0]->Get<SharedView>()->Values(), ValueList{"mine"});
+
+    auto hasAnswer = [&](int question)
+    {
+        player->client->Send(1, question, Receivers::Others);
+        std::string answer = "2:2=1:1=" + std::to_string(question);
+        return WaitFor(5, [&] { return !player->log.empty() && player->log.back() == answer; });
+    };
+    EXPECT_TRUE(hasAnswer(7));
+    peer.Signal(SIGSTOP);
+    EXPECT_FALSE(WaitFor(12, [&] { return player->client->Players().size() < 2; }));
+    peer.Signal(SIGCONT);
+    EXPECT_TRUE(hasAnswer(8));
+
+    peer.End();
+    EXPECT_TRUE(WaitFor(1, [&] { return player->client->Players().size() < 2; }));
+    EXPECT_FALSE(player->made[0]);
+    EXPECT_EQ(player->log.back(), "-peer");
+}
