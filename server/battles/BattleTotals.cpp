@@ -11,6 +11,8 @@ namespace server
 namespace
 {
 
+constexpr double MostAtOnce = 1e6;   // far beyond any vehicle's health
+
 void Grow(Json& counters, const std::string& key, double amount = 1)
 {
     counters.Set(key, counters[key].Number() + amount);
@@ -46,7 +48,7 @@ void BattleTotals::Add(const Json& event)
     Drive(event["odometr"].Number());
     auto parameter = StatisticParameter(event["parameterId"].Int(-1));
     double value = ValueOf(event, parameter);
-    if (IsMember(parameter) && value >= 0)
+    if (IsMember(parameter) && value >= 0 && value <= MostAtOnce)
         Grow(TotalsOf(vehicle).At("sums"), std::to_string(int(parameter)), value);
     CountForTasks(event, vehicle);
 }

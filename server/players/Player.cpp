@@ -71,7 +71,8 @@ void Player::EarnExperience(int64_t points)
 {
     Earn({KV::CurrencyType::Exp, points});
     if (points != 0)
-        Change("Experience") = m_record["Experience"].Whole() + points;
+        Change("Experience") =
+            std::min<int64_t>(m_record["Experience"].Whole() + points, std::numeric_limits<int>::max());
 }
 
 void Player::Pay(const Amount& amount)

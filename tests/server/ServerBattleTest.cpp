@@ -125,12 +125,13 @@ TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)
 {
     const std::string strangeVehicle = R"({"type":7,"parameterId":6,"unitId":5})";
     const std::string strangeItem = R"({"type":9,"parameterId":0,"unitId":1,"consumableId":2000})";
+    const std::string endless = R"({"type":2,"parameterId":0,"unitId":1,"damage":1e300,"odometr":1e308})";
     const std::string negative = R"({"type":2,"parameterId":0,"unitId":1,"damage":-500})";
     std::string shots = R"({"type":9,"parameterId":0,"unitId":1,"consumableId":11})";
     for (int i = 0; i < 120; ++i)
         shots += R"(,{"type":1,"parameterId":4,"unitId":1,"consumableId":2})";
 
-    Json answer = End(strangeVehicle + "," + strangeItem + "," + negative + ",7," + shots);
+    Json answer = End(strangeVehicle + "," + strangeItem + "," + negative + "," + endless + ",7," + shots);
     EXPECT_EQ(ValueOf(answer["result"]["award"], "Silver"), 0);
     EXPECT_EQ(ValueOf(answer["result"]["spend"]["ammo"], "Gold"), 100) << "there were only 100 golden shells";
     EXPECT_EQ(ValueOf(answer["result"]["spend"]["consumables"], "Silver"), 100);
