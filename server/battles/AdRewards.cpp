@@ -16,10 +16,12 @@ namespace
 constexpr int ForcedVideo = -1;   // covers all rewards of its battle
 constexpr int64_t ShortestWatch = 5;
 
-int64_t ValueOf(const std::vector<Amount>& amounts, KV::CurrencyType currency)
+int64_t ValueOf(const Json& amounts, KV::CurrencyType currency)
 {
-    auto found = std::ranges::find(amounts, currency, &Amount::Currency);
-    return found == amounts.end() ? 0 : found->Value;
+    for (const Json& amount : amounts.Items())
+        if (Amount(amount).Currency == currency)
+            return Amount(amount).Value;
+    return 0;
 }
 
 }
@@ -34,7 +36,7 @@ AdRewards::AdRewards(Books& books, int player) : m_books(books), m_player(player
     m_state = Json::Parse(row.Text(1)).value();
 }
 
-Json AdRewards::Offer(const std::vector<Amount>& award)
+Json AdRewards::Offer(const Json& award)
 {
     if (!m_books.Content.Options["AdsVideoSettings"].IsObject())
         return {};

@@ -15,7 +15,7 @@ public:
     AdRewards(Books& books, int player, int battle) : m_books(books), m_player(player), m_battle(battle) {}
 
     /// Offers the rewards of the rules. Null while advertising is off.
-    engine::Json Offer(const std::vector<Amount>& award);
+    engine::Json Offer(const engine::Json& award);
 
     void StartWatching(int reward) { Note(reward, "start"); }
     void EndWatching(int reward) { Note(reward, "end"); }

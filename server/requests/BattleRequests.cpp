@@ -135,20 +135,11 @@ void ShowNotifications(Exchange& exchange)
         player.SendAs("Notifications", std::move(open));
 }
 
-void EndBattle(Exchange& exchange)
+/// Pays the player and everyone who has a share, and returns the "result" of the answer.
+Json Settle(Exchange& exchange, const BattleTotals& totals, const Json& report)
 {
     Books& books = exchange.Books;
     Player& player = exchange.Player();
-    std::optional<Battle> battle = Battle::Find(books, player, exchange.Whole("battleId"));
-    Require(battle.has_value(), Http::Error::BATTLE_NOT_FOUND);
-    if (!battle->Answer().empty())
-        return exchange.Repeat(battle->Answer());
-
-    const Json report = exchange.Document("json");
-    battle->Add(report["events"].Items());
-    battle->Save(books);
-
-    const BattleTotals& totals = battle->Totals();
     bool isVictory = KV::BattleResult(report["battleResult"].Int()) == KV::BattleResult::Victory;
     bool hasProperEnd = report["isProperBattleEnd"].Int() != 0;
     BattleAward rules(books.Content.Options["Awards"], books.Content.Goods);
@@ -161,20 +152,35 @@ void EndBattle(Exchange& exchange)
     AdvanceDailyTasks(player, totals, isVictory);
     CountRating(books, player.Id(), RatingOf(normal));
     PayClanFee(exchange, award, spending);
-    ShowNotifications(exchange);
 
     Json spend = Json::Object({{"ammo", ToJson(spending.Shells)}, {"consumables", ToJson(spending.Consumables)}});
-    exchange.Answer.Set("result",
-        Json::Object({
-            {"award", ToJson(award)},
-            {"spend", std::move(spend)},
-            {"rating", RatingOf(normal)},
-            {"place", 0},
-            {"isProperBattleEnd", hasProperEnd},
-            {"isEnoughPlayers", report["isEnoughPlayers"].Bool()},
-        }));
-    if (Json ads = AdRewards(books, player.Id(), battle->Id()).Offer(normal); ads.IsObject())
+    return Json::Object({
+        {"award", ToJson(award)},
+        {"spend", std::move(spend)},
+        {"rating", RatingOf(normal)},
+        {"place", 0},
+        {"isProperBattleEnd", hasProperEnd},
+        {"isEnoughPlayers", report["isEnoughPlayers"].Bool()},
+    });
+}
+
+void EndBattle(Exchange& exchange)
+{
+    Books& books = exchange.Books;
+    int player = exchange.Player().Id();
+    std::optional<Battle> battle = Battle::Find(books, exchange.Player(), exchange.Whole("battleId"));
+    Require(battle.has_value(), Http::Error::BATTLE_NOT_FOUND);
+    if (!battle->Answer().empty())
+        return exchange.Repeat(battle->Answer());
+
+    const Json report = exchange.Document("json");
+    battle->Add(report["events"].Items());
+    battle->Save(books);
+    Json result = Settle(exchange, battle->Totals(), report);
+    if (Json ads = AdRewards(books, player, battle->Id()).Offer(result["award"]); ads.IsObject())
         exchange.Answer.Set("adsData", std::move(ads));
+    exchange.Answer.Set("result", std::move(result));
+    ShowNotifications(exchange);
     exchange.Finish();
     battle->End(books, exchange.Answer.Write());
 }

@@ -106,49 +106,58 @@ int MostShells(const VehicleModel& model, const Item& shells)
     return shells.IsGolden() ? model.MaxGoldShells : model.MaxSilverShells;
 }
 
+void SellLine(Vehicle& vehicle, const Line& line, Bill& bill)
+{
+    int left = vehicle.CountIn(line.Slot) + line.Count;
+    Require(vehicle.ItemIn(line.Slot) == line.Thing.Id && left >= 0);
+    bill.Sell(line.Thing, -line.Count);
+    vehicle.SetCount(line.Slot, left);
+}
+
+/// Returns whether something else had to leave the slot. It is sold.
+bool BuyLine(const Books& books, Vehicle& vehicle, const Line& line, Bill& bill)
+{
+    const Catalogue& goods = books.Content.Goods;
+    bool isSame = vehicle.ItemIn(line.Slot) == line.Thing.Id;
+    int count = line.Count + (isSame ? vehicle.CountIn(line.Slot) : 0);
+    if (line.Thing.SlotType == ConsumableSlotType::Ammunition)
+        Require(count <= MostShells(*goods.FindVehicle(vehicle.Id()), line.Thing));
+
+    const Item* old = isSame ? nullptr : goods.FindItem(vehicle.ItemIn(line.Slot));
+    if (old)
+        bill.Sell(*old, vehicle.CountIn(line.Slot));
+    bill.Buy(line.Thing, line.Count);
+    vehicle.Put(line.Slot, line.Thing, count, EndOf(line.Thing, books.Now));
+    return old != nullptr;
+}
+
+/// The client adds what was bought by itself. Only slots that held something else must be emptied first.
+void TellReplacedSlots(Player& player, int vehicle, const std::vector<int>& slots)
+{
+    if (slots.empty())
+        return player.LeaveOutOfChanges("Tavro");
+    Json vehicles = player["Tavro"];
+    Vehicle shown(vehicles.At(std::to_string(vehicle)));
+    for (int slot : slots)
+        shown.Empty(slot);
+    player.SendAs("Tavro", std::move(vehicles));
+}
+
 void BuyOrSell(Exchange& exchange)
 {
-    const Books& books = exchange.Books;
-    const Catalogue& goods = books.Content.Goods;
     Vehicle vehicle = AskedVehicle(exchange);
     Bill bill(exchange, vehicle.Id());
     std::vector<int> replaced;
     for (const Line& line : ReadLines(exchange, vehicle.Id()))
     {
         Require(!line.Thing.StaysOwned() && line.Count != 0);
-        bool isSame = vehicle.ItemIn(line.Slot) == line.Thing.Id;
-        int had = isSame ? vehicle.CountIn(line.Slot) : 0;
-        int left = had + line.Count;
-        Require(left >= 0);
-        if (line.Thing.SlotType == ConsumableSlotType::Ammunition && line.Count > 0)
-            Require(left <= MostShells(*goods.FindVehicle(vehicle.Id()), line.Thing));
         if (line.Count < 0)
-        {
-            bill.Sell(line.Thing, -line.Count);
-            vehicle.SetCount(line.Slot, left);
-            continue;
-        }
-        const Item* old = isSame ? nullptr : goods.FindItem(vehicle.ItemIn(line.Slot));
-        if (old)
-        {
-            bill.Sell(*old, vehicle.CountIn(line.Slot));
+            SellLine(vehicle, line, bill);
+        else if (BuyLine(exchange.Books, vehicle, line, bill))
             replaced.push_back(line.Slot);
-        }
-        bill.Buy(line.Thing, line.Count);
-        vehicle.Put(line.Slot, line.Thing, left, EndOf(line.Thing, books.Now));
     }
     bill.Settle();
-
-    // The client adds what was bought by itself. Only slots that held something else must be emptied first.
-    Player& player = exchange.Player();
-    Json vehicles = player["Tavro"];
-    Vehicle shown(vehicles.At(std::to_string(vehicle.Id())));
-    for (int slot : replaced)
-        shown.Empty(slot);
-    if (replaced.empty())
-        player.LeaveOutOfChanges("Tavro");
-    else
-        player.SendAs("Tavro", std::move(vehicles));
+    TellReplacedSlots(exchange.Player(), vehicle.Id(), replaced);
 }
 
 /// Camouflages and decals stay with the vehicle when another one takes their place.
