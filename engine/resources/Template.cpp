@@ -100,7 +100,7 @@ public:
     {
         FieldSource& whole = m_sources.emplace_back(description, m_context, "");
         Template::Made made;
-        made.root = MakeObject(whole, 0);
+        made.root = MakeObject(whole, 0, false);
         m_context.root = *made.root;
         for (auto& [part, source] : m_reading)
         {
@@ -114,14 +114,17 @@ public:
     }
 
 private:
-    Owned<SceneObject> MakeObject(const FieldSource& source, int layer)
+    /// Below a rectangle of the interface every object has one.
+    Owned<SceneObject> MakeObject(const FieldSource& source, int layer, bool isInRect)
     {
         const Json& json = source.json;
         Owned<SceneObject> object = MakeOwned<SceneObject>(json["name"].Text());
         object->Layer = layer;
         Read(source, *object);
-        if (const Json* rect = json.Find("rect"))
-            MakePart(*object, "LayoutRect", source, *rect);
+        const Json* rect = json.Find("rect");
+        isInRect |= rect || json.Find("Canvas");
+        if (isInRect)
+            MakePart(*object, "LayoutRect", source, rect ? *rect : json["rect"]);
         for (const auto& [key, value] : json.Members())
         {
             if (!IsPartName(key))
@@ -136,7 +139,8 @@ private:
                 MakePart(*object, key, source, one);
         }
         for (const Json& child : json["children"].Items())
-            object->AttachChild(MakeObject(m_sources.emplace_back(source.Part(child, child["name"].Text())), object->Layer));
+            object->AttachChild(
+                MakeObject(m_sources.emplace_back(source.Part(child, child["name"].Text())), object->Layer, isInRect));
         return object;
     }
 

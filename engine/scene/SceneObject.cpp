@@ -106,6 +106,8 @@ void SceneObject::MoveToIndex(int index)
         index -= !(*place++)->m_isDoomed;
     m_parent = &parent;
     parent.m_children.insert(place, std::move(self));
+    if (m_keeper)
+        m_keeper->SiblingsChange();
 }
 
 Owned<SceneObject> SceneObject::Detach()
@@ -135,7 +137,11 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep)
         return; // one of the roots, no change, or a circle
     Pose pose = WorldPose();
     bool wasDying = IsDying();
+    if (m_keeper)
+        m_keeper->SiblingsChange();
     above->AttachChild(Detach());
+    if (m_keeper)
+        m_keeper->ParentChanged(keep);
     if (keep == Keep::World)
     {
         SetPose(pose.position, pose.turn);
@@ -159,6 +165,8 @@ void SceneObject::StayAcrossScenes()
 
 void SceneObject::SetActive(bool active)
 {
+    if (m_keeper && active != m_isActive)
+        m_keeper->SiblingsChange();
     m_isActive = active;
     if (m_parent)
         World::Current().RefreshBelow(*this);
@@ -236,6 +244,8 @@ void SceneObject::SetLocalPosition(Vec3 position)
         return;
     m_localPosition = position;
     Moved();
+    if (m_keeper)
+        m_keeper->PositionWritten();
 }
 
 void SceneObject::SetLocalTurn(Rotation turn)

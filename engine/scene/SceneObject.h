@@ -22,6 +22,21 @@ enum class Keep
     Local, // the place relative to the parent
 };
 
+/// A part that decides where its object is, such as a rectangle of the interface. An object has at most one.
+class PlaceKeeper
+{
+public:
+    /// Code has written the position.
+    virtual void PositionWritten() = 0;
+    /// It has a new parent. Where the place in the world is kept, that is written next.
+    virtual void ParentChanged(Keep keep) = 0;
+    /// It comes, goes, appears, vanishes or moves among its siblings.
+    virtual void SiblingsChange() = 0;
+
+protected:
+    ~PlaceKeeper() = default;
+};
+
 struct Placement
 {
     Vec3 position;
@@ -103,6 +118,9 @@ public:
     Ref<T> GetAbove() const;
     /// "A/B/C", one child a step, inactive ones too.
     Ref<SceneObject> Find(std::string_view path) const;
+    /// Every living child, in order, without a list.
+    template <class F>
+    void ForEachChild(F function) const;
 
     /// Makes the part as from a template: injected, created, and activated when the object is active.
     template <class T>
@@ -121,6 +139,9 @@ public:
     Component& Attach(Owned<Component> part, uint8_t steps);
     SceneObject& AttachChild(Owned<SceneObject> child);
     Owned<SceneObject> Detach();
+    void SetKeeper(PlaceKeeper* keeper) { m_keeper = keeper; }
+    PlaceKeeper* Keeper() const { return m_keeper; }
+    PlaceKeeper* KeeperAbove() const { return m_parent ? m_parent->m_keeper : nullptr; }
 
 private:
     friend class World;
@@ -142,6 +163,7 @@ private:
     std::vector<Owned<SceneObject>> m_children;
     std::vector<Owned<Component>> m_parts;
     Services* m_services = nullptr; // none: those of the object above
+    PlaceKeeper* m_keeper = nullptr;
 
     Vec3 m_localPosition;
     Rotation m_localTurn;
@@ -178,6 +200,14 @@ void SceneObject::ForEachPart(F function) const
     for (size_t i = 0; i < m_parts.size(); ++i) // the function may add parts
         if (!m_parts[i]->m_isDoomed)
             function(*m_parts[i]);
+}
+
+template <class F>
+void SceneObject::ForEachChild(F function) const
+{
+    for (size_t i = 0; i < m_children.size(); ++i)
+        if (!m_children[i]->m_isDoomed)
+            function(*m_children[i]);
 }
 
 template <class T>

@@ -161,6 +161,8 @@ void World::Doom(SceneObject& object)
 {
     if (object.m_isDoomed || !object.m_parent)
         return;
+    if (object.m_keeper)
+        object.m_keeper->SiblingsChange();
     object.m_isDoomed = true;
     m_doomedObjects.push_back(object);
     HaltBelow(object, true);

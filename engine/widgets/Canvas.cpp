@@ -1,0 +1,91 @@
+#include "engine/widgets/Canvas.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Global.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Fields.h"
+
+namespace engine
+{
+ENGINE_CLASS(Canvas)
+
+namespace
+{
+constexpr int mostRounds = 4; // of a layout that changes what it depends on
+
+Global<std::vector<Canvas*>> canvases;
+} // namespace
+
+const std::vector<Canvas*>& Canvas::All()
+{
+    return *canvases;
+}
+
+void Canvas::Fields(FieldList& fields)
+{
+    RectPart::Fields(fields);
+    fields("referenceResolution", m_reference)("match", m_match);
+}
+
+void Canvas::Inject(Services& services)
+{
+    RectPart::Inject(services);
+    Screen::SizeChanged->Add(Bind<&Canvas::Fit>(this));
+    Fit();
+}
+
+void Canvas::StepActivate()
+{
+    canvases->push_back(this);
+}
+
+void Canvas::StepDeactivate()
+{
+    std::erase(*canvases, this);
+}
+
+void Canvas::SetReferenceResolution(Vec2 size)
+{
+    m_reference = size;
+    Fit();
+}
+
+void Canvas::SetMatch(float match)
+{
+    m_match = match;
+    Fit();
+}
+
+float Canvas::UnitsPerPixel() const
+{
+    PixelSize screen = Screen::Size();
+    return Lerp(m_reference.x / float(screen.width), m_reference.y / float(screen.height), m_match);
+}
+
+Vec2 Canvas::Size() const
+{
+    PixelSize screen = Screen::Size();
+    return Vec2{float(screen.width), float(screen.height)} * UnitsPerPixel();
+}
+
+void Canvas::Fit()
+{
+    Rect().SetRoot(Size());
+}
+
+void Canvas::UpdateNow()
+{
+    if (std::exchange(m_isUpdating, true))
+        return; // a layout is under way, and somebody who heard of it wants another
+    for (int round = 0; Rect().m_hasMarked && round < mostRounds; ++round)
+        for (int axis : {0, 1})
+            Rect().LayOut(axis);
+    m_isUpdating = false;
+}
+
+void Canvas::UpdateAll()
+{
+    for (Canvas* canvas : std::vector(*canvases))
+        canvas->UpdateNow();
+}
+} // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/widgets/RectPart.h"
+
+namespace engine
+{
+/// The root of an interface. It always fills the screen; its units begin in the lower left corner and follow the screen's
+/// size, so that the interface looks the same on every one.
+class Canvas final : public RectPart
+{
+public:
+    Vec2 ReferenceResolution() const { return m_reference; }
+    void SetReferenceResolution(Vec2 size);
+    /// 0: the reference width fills the screen's; 1: the same for the height.
+    float Match() const { return m_match; }
+    void SetMatch(float match);
+
+    float UnitsPerPixel() const;
+    Vec2 Size() const; // in units
+
+    /// Lays out what has changed, inside the call. Once a frame it happens by itself.
+    void UpdateNow();
+    /// The same for every canvas.
+    static void UpdateAll();
+    /// Those that are live, in the order in which they are drawn.
+    static const std::vector<Canvas*>& All();
+
+    void Fields(FieldList& fields) override;
+    void Inject(Services& services) override;
+    void StepActivate() override;
+    void StepDeactivate() override;
+
+private:
+    void Fit();
+
+    Vec2 m_reference{1920, 1080};
+    float m_match = 0;
+    bool m_isUpdating = false;
+};
+} // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/widgets/RectPart.h"
+
+namespace engine
+{
+class Painter;
+
+/// What is seen of the interface: pictures and texts.
+class Graphic : public RectPart
+{
+public:
+    Colour Tint() const { return m_colour; }
+    void SetTint(Colour colour); // each part is limited to 0..1
+    bool TakesPointer() const { return m_takesPointer; }
+    void SetTakesPointer(bool takes) { m_takesPointer = takes; }
+
+    /// How much room it needs along an axis; none when it fits any.
+    virtual std::optional<float> Preferred(int axis) const { return std::nullopt; }
+    virtual void Paint(Painter& painter) const = 0;
+
+    void Fields(FieldList& fields) override;
+
+protected:
+    void Join(LayoutRect::Parts& parts) override { parts.graphics.push_back(*this); }
+
+private:
+    Colour m_colour;
+    bool m_takesPointer = true;
+};
+} // namespace engine
