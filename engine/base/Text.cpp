@@ -17,28 +17,6 @@ std::string Shortest(Number number)
     return {text, std::to_chars(text, std::end(text), number, isPlain ? std::chars_format::fixed : std::chars_format::general).ptr};
 }
 
-/// Reads the character that begins at `place` and moves behind it.
-char32_t NextCodePoint(std::string_view text, size_t& place)
-{
-    unsigned char first = text[place++];
-    if (first < 0x80)
-        return first;
-    int following = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xC2 && first < 0xE0 ? 1 : 0;
-    char32_t codePoint = first & (0x3F >> following);
-    for (int i = 0; i < following; ++i)
-    {
-        if (place + i >= text.size() || (text[place + i] & 0xC0) != 0x80)
-            return unreadable;
-        codePoint = codePoint << 6 | (text[place + i] & 0x3F);
-    }
-    constexpr char32_t smallest[] = {0x80, 0x80, 0x800, 0x10000};
-    bool isSurrogate = codePoint >= 0xD800 && codePoint < 0xE000;
-    if (following == 0 || codePoint < smallest[following] || isSurrogate || codePoint > 0x10FFFF)
-        return unreadable;
-    place += following;
-    return codePoint;
-}
-
 void Append(std::string& text, char32_t c)
 {
     if (c < 0x80)
@@ -104,6 +82,27 @@ std::string Changed(std::string_view text, char32_t (*change)(char32_t))
 
 std::string ToText(float number) { return Shortest(number); }
 std::string ToText(double number) { return Shortest(number); }
+
+char32_t NextCodePoint(std::string_view text, size_t& place)
+{
+    unsigned char first = text[place++];
+    if (first < 0x80)
+        return first;
+    int following = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xC2 && first < 0xE0 ? 1 : 0;
+    char32_t codePoint = first & (0x3F >> following);
+    for (int i = 0; i < following; ++i)
+    {
+        if (place + i >= text.size() || (text[place + i] & 0xC0) != 0x80)
+            return unreadable;
+        codePoint = codePoint << 6 | (text[place + i] & 0x3F);
+    }
+    constexpr char32_t smallest[] = {0x80, 0x80, 0x800, 0x10000};
+    bool isSurrogate = codePoint >= 0xD800 && codePoint < 0xE000;
+    if (following == 0 || codePoint < smallest[following] || isSurrogate || codePoint > 0x10FFFF)
+        return unreadable;
+    place += following;
+    return codePoint;
+}
 
 std::u32string CodePoints(std::string_view text)
 {

@@ -11,6 +11,8 @@ std::string ToText(float number);
 std::string ToText(double number);
 
 // Texts are UTF-8. Bytes that are none read as U+FFFD.
+/// Reads the character that begins at `place` and moves behind it.
+char32_t NextCodePoint(std::string_view text, size_t& place);
 std::u32string CodePoints(std::string_view text);
 std::string ToUtf8(std::u32string_view codePoints);
 size_t CountCharacters(std::string_view text);

@@ -16,6 +16,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Widgets.h"
 
 #include <fstream>
 #include <sstream>
@@ -131,6 +133,7 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     Layers::Set(data["layers"], data["touching"]);
     Palette::Set(data["palette"]);
     Input::Begin(data["input"]);
+    Widgets::Begin(data);
     if (!options.isHeadless)
         OpenWindow(setup.Name);
 
@@ -211,6 +214,7 @@ void Program::Frame(double seconds)
     world.AtFrameEnd()();
 
     world.RemoveDestroyed();
+    Canvas::UpdateAll();
     if (m_drawer)
         World::Guard("drawing failed", nullptr, [&] { m_drawer->Draw(); });
     m_clock->CountFrame();

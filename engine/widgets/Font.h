@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/resources/Asset.h"
+#include "engine/widgets/FontFile.h"
+
+#include <array>
+
+namespace engine
+{
+ENGINE_ENUM(Face, Heading, Text, Bold)
+
+/// Three faces, so that code can set one font for all texts of a view and each keeps its own. A face is a list of font
+/// files: a letter that one lacks comes from the next.
+class Font final : public Asset
+{
+public:
+    struct Glyph
+    {
+        const FontFile* file = nullptr;
+        int number = 0;
+    };
+    /// A letter that no file has shows the main file's sign for that.
+    Glyph Find(Face face, char32_t letter) const;
+    /// The file that gives the lines of a face their height; none when the system lacks the font.
+    const FontFile* MainFile(Face face) const;
+
+    /// For texts that name no font: what the project's data name.
+    static Ref<Font> Default();
+    static void SetDefault(const std::string& path);
+
+    void Fields(FieldList& fields) override;
+    void StepLoad() override;
+
+private:
+    struct LoadedFace
+    {
+        std::vector<std::string> names;
+        std::vector<const FontFile*> files;
+        mutable std::unordered_map<char32_t, Glyph> glyphs;
+    };
+    std::array<LoadedFace, 3> m_faces;
+};
+} // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace engine
+{
+using Contour = std::vector<Vec2>; // closed
+
+/// Pixels that smooth shapes are painted on, y downwards. Contours of one shape that run the other way round are holes.
+class Raster
+{
+public:
+    Raster(int width, int height);
+
+    void Fill(const std::vector<Contour>& shape, const Colour& colour);
+    /// Takes a share of what is there.
+    void CutOut(const std::vector<Contour>& shape, float share);
+    void CutOut(const Raster& shape, float share);
+    void Lay(const Raster& over);
+
+    int Width() const { return m_width; }
+    int Height() const { return m_height; }
+    /// Four bytes each. Pixels that nothing covers have the colour of their neighbours, for smooth edges.
+    std::vector<uint8_t> Pixels() const;
+
+private:
+    struct Pixel // colours are multiplied with the alpha
+    {
+        float r = 0, g = 0, b = 0, a = 0;
+    };
+    template <class F>
+    void ForEachCovered(const std::vector<Contour>& shape, F function);
+
+    int m_width, m_height;
+    std::vector<Pixel> m_pixels;
+};
+} // namespace engine

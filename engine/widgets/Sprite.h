@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/resources/Asset.h"
+#include "engine/widgets/Atlas.h"
+
+#include <string_view>
+
+namespace engine
+{
+class Json;
+class SpriteDrawing;
+
+/// A picture of the interface: drawn from shapes, or made of pixels. It is drawn for the size at which it is seen.
+class Sprite final : public Asset
+{
+public:
+    explicit Sprite(std::unique_ptr<SpriteDrawing> drawing);
+    explicit Sprite(const Ref<Texture>& texture);
+    ~Sprite() override;
+    /// The whole texture; as large in canvas units as it has pixels.
+    static Ref<Sprite> Make(const Ref<Texture>& texture);
+    /// From the bytes of a PNG or JPEG file; none when they are no picture.
+    static Ref<Sprite> Decode(std::string_view bytes);
+
+    Vec2 Size() const { return m_size; }
+    /// Widths of the edges that keep theirs when the picture is stretched: left, top, right, bottom, in canvas units.
+    Vec4 Border() const { return m_border; }
+    bool HasBorder() const { return m_border != Vec4(); }
+    Ref<engine::Texture> Texture() const { return m_texture; } // none for a drawn one
+    const SpriteDrawing* Drawing() const { return m_drawing.get(); } // none for one of pixels
+
+    /// For a picture that covers so many pixels. It may have fewer when it is only stretched.
+    const Picture& For(Vec2 pixels) const;
+
+private:
+    Picture Draw(int width, int height) const;
+
+    Vec2 m_size;
+    Vec4 m_border;
+    std::unique_ptr<SpriteDrawing> m_drawing;
+    Ref<engine::Texture> m_texture;
+    mutable std::map<std::pair<int, int>, Picture> m_pictures;
+    mutable int m_generation = 0;
+};
+} // namespace engine

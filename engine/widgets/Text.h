@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/Layouts.h"
+#include "engine/widgets/TextLayout.h"
+
+namespace engine
+{
+/// Letters in a rectangle.
+class Text final : public Graphic
+{
+public:
+    const std::string& Content() const { return m_text; }
+    void SetContent(const std::string& text);
+    Ref<engine::Font> Font() const { return m_style.font; }
+    void SetFont(const Ref<engine::Font>& font);
+    engine::Face Face() const { return m_style.face; } // stays when the font changes
+    void SetFace(engine::Face face);
+    float Size() const { return m_style.size; }
+    void SetSize(float size);
+    float LineSpacing() const { return m_style.lineSpacing; }
+    void SetLineSpacing(float spacing);
+    /// When nothing is set it follows the pivot: a rectangle that hangs at its right edge has its text there.
+    Align Alignment() const;
+    void SetAlignment(Align align) { m_align = align; }
+    /// Whether a long text runs on in one line, is made smaller and then ends in "…", or goes on in the next line.
+    TextFlow Flow() const { return m_flow; }
+    void SetFlow(TextFlow flow);
+    /// Lines that the rectangle has no room for are left out.
+    void SetCutBelow(bool cut);
+    bool HasMarkup() const { return m_style.hasMarkup; }
+    void SetMarkup(bool markup); // off for what other players write
+
+    /// Of any text in one line, with this one's settings; tags don't count.
+    float PreferredWidth(std::string_view text) const;
+    float PreferredWidth() const;
+    float PreferredHeight() const; // at its present width
+    /// As they are laid out now.
+    const std::vector<TextLayout::Line>& Lines() const { return Laid().Lines(); }
+    const TextLayout& Laid() const;
+    /// Where the lines begin: the upper left corner of the first one, seen from the pivot.
+    Vec2 Origin(const TextLayout::Line& line) const;
+
+    std::optional<float> Preferred(int axis) const override;
+    void Paint(Painter& painter) const override;
+    void Fields(FieldList& fields) override;
+    void Inject(Services& services) override;
+
+private:
+    void Changed();
+    TextLayout LaidOut(float width, float height) const;
+
+    std::string m_text;
+    TextStyle m_style;
+    std::optional<Align> m_align;
+    TextFlow m_flow = TextFlow::Fits;
+    bool m_cutsBelow = false;
+
+    mutable std::optional<TextLayout> m_laid;
+    mutable Vec2 m_laidFor; // the size of the rectangle then
+    mutable std::optional<float> m_preferredWidth;
+};
+} // namespace engine

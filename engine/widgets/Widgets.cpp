@@ -1,0 +1,26 @@
+#include "engine/widgets/Widgets.h"
+
+#include "engine/base/Json.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Font.h"
+#include "engine/widgets/Painter.h"
+
+namespace engine
+{
+namespace
+{
+void PaintAll(Overlay& overlay)
+{
+    Painter painter(overlay);
+    for (const Canvas* canvas : Canvas::All())
+        painter.Paint(*canvas);
+    Atlas::Current().Finish();
+}
+} // namespace
+
+void Widgets::Begin(const Json& project)
+{
+    Font::SetDefault(project["font"].Text());
+    Overlay::Painter = PaintAll;
+}
+} // namespace engine
