@@ -10,7 +10,7 @@ namespace
 {
 struct Kept
 {
-    Sprite line;
+    Billboard line;
     double until;
 };
 Global<std::vector<Kept>> lines;
@@ -22,7 +22,7 @@ void Line(Vec3 from, Vec3 to, Colour colour, double seconds)
 {
     if (!App::IsDevelopment() || !Drawer::Current())
         return;
-    Sprite line{.From = from, .To = to, .Size = thickness, .Tint = colour, .Look = SpriteLook::Glow};
+    Billboard line{.From = from, .To = to, .Size = thickness, .Tint = colour, .Look = BillboardLook::Glow};
     lines->push_back({line, Time().Time() + seconds});
 }
 
@@ -49,7 +49,7 @@ void Sphere(Vec3 middle, float radius, Colour colour, double seconds)
         }
 }
 
-void AddSprites(SpriteList& sprites)
+void AddSprites(BillboardList& sprites)
 {
     double now = Time().Time();
     for (const Kept& kept : *lines)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Sprite.h"
+#include "engine/render/Billboard.h"
 
 namespace engine
 {
@@ -11,6 +11,6 @@ void Line(Vec3 from, Vec3 to, Colour colour = Colour::Green, double seconds = 0)
 void Box(const Bounds& box, Colour colour = Colour::Green, double seconds = 0);
 void Sphere(Vec3 middle, float radius, Colour colour = Colour::Green, double seconds = 0);
 
-void AddSprites(SpriteList& sprites);
+void AddSprites(BillboardList& sprites);
 }   // namespace DebugDraw
 }   // namespace engine

@@ -130,7 +130,7 @@ void Particles::StepFrame()
     }
 }
 
-void Particles::AddSprites(SpriteList& sprites) const
+void Particles::AddSprites(BillboardList& sprites) const
 {
     SceneObject& here = Here();
     float scale = here.WorldScale().x;
@@ -141,9 +141,9 @@ void Particles::AddSprites(SpriteList& sprites) const
         size_t first = std::min(size_t(place), m_colours.size() - 1);
         size_t next = std::min(first + 1, m_colours.size() - 1);
 
-        Sprite sprite;
+        Billboard sprite;
         sprite.From = sprite.To = m_isAttached ? here.ToWorld(particle.place) : particle.place;
-        if (m_look == SpriteLook::Spark)   // drawn out along its way
+        if (m_look == BillboardLook::Spark)   // drawn out along its way
             sprite.To += (m_isAttached ? here.DirectionToWorld(particle.speed) : particle.speed) * 0.03f;
         sprite.Size = Lerp(m_size.x, m_size.y, share) * (0.8f + 0.4f * particle.chance) * scale;
         sprite.Turn = particle.chance * 360 + share * 40;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Sprite.h"
+#include "engine/render/Billboard.h"
 #include "engine/scene/Component.h"
 
 namespace engine
@@ -27,7 +27,7 @@ public:
     Colour StartColour() const { return m_colours[0]; }
     void SetStartColour(Colour colour) { m_colours[0] = colour; }
 
-    void AddSprites(SpriteList& sprites) const;
+    void AddSprites(BillboardList& sprites) const;
 
 private:
     struct Particle
@@ -59,7 +59,7 @@ private:
     bool m_loops = false;
     bool m_isAttached = false;
     bool m_plays = true;   // as soon as the object is active
-    SpriteLook m_look = SpriteLook::Puff;
+    BillboardLook m_look = BillboardLook::Puff;
     bool m_isLight = false;
 
     std::vector<Particle> m_particles;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Sprite.h"
+#include "engine/render/Billboard.h"
 #include "engine/scene/Component.h"
 
 #include <deque>
@@ -17,7 +17,7 @@ public:
     void StepDeactivate() override;
 
     void Clear() { m_places.clear(); }
-    void AddSprites(SpriteList& sprites) const;
+    void AddSprites(BillboardList& sprites) const;
 
 private:
     struct Place

@@ -286,7 +286,7 @@ void OgreDrawer::AddSky()
 
 void OgreDrawer::AddSprites(const Camera& camera)
 {
-    SpriteList sprites;
+    BillboardList sprites;
     for (const Particles* particles : Live<Particles>())
         if (camera.Mask.Has(particles->Here().Layer))
             particles->AddSprites(sprites);

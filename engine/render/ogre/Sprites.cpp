@@ -25,26 +25,26 @@ constexpr int cell = 64;   // pixels of one soft picture; all stand in a row
 constexpr int looks = 4;
 
 /// How much there is of the picture, 0 to 1, at a place from -1 to 1.
-float Density(SpriteLook look, Vec2 p)
+float Density(BillboardLook look, Vec2 p)
 {
     float r = Length(p);
     float round = Limit01(1 - r);
     switch (look)
     {
-    case SpriteLook::Puff:
+    case BillboardLook::Puff:
     {
         float lumps = Hills(p * 2.2f, 3) * 0.6f + Hills(p * 5, 4) * 0.4f;
         return Limit01(round * 1.5f) * Limit01(0.35f + lumps * 0.9f) * Limit01(round * 4);
     }
-    case SpriteLook::Glow:
+    case BillboardLook::Glow:
         return round * round * (0.6f + 0.4f * round);
-    case SpriteLook::Flash:
+    case BillboardLook::Flash:
     {
         float angle = std::atan2(p.y, p.x);
         float rays = std::pow(std::abs(std::cos(angle * 2.5f)), 6.f);
         return Limit01(round * round * 1.8f + rays * round * round * 1.5f);
     }
-    case SpriteLook::Spark:
+    case BillboardLook::Spark:
         return Limit01((1 - std::abs(p.y)) * 1.6f) * Limit01((1 - std::abs(p.x)) * 8);
     }
     return 0;
@@ -57,7 +57,7 @@ Ogre::TexturePtr MakePictures()
         for (int x = 0; x < cell * looks; ++x)
         {
             Vec2 place{(float(x % cell) + 0.5f) / cell * 2 - 1, (float(y) + 0.5f) / cell * 2 - 1};
-            pixels.push_back(uint8_t(std::lround(Density(SpriteLook(x / cell), place) * 255)));
+            pixels.push_back(uint8_t(std::lround(Density(BillboardLook(x / cell), place) * 255)));
         }
     auto texture = Ogre::TextureManager::getSingleton().createManual(
         "Dustline/Sprites", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, cell * looks, cell, 0, Ogre::PF_L8, Ogre::TU_STATIC);
@@ -81,19 +81,19 @@ Sprites::Sprites(const Shaders& shaders)
     m_item.Shape.indexData = &m_indices;
 }
 
-Item* Sprites::Build(SpriteList& sprites, Vec3 eye, Vec3 forward, const Surroundings& light)
+Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surroundings& light)
 {
-    std::erase_if(sprites, [&](const Sprite& s) { return s.Tint.a <= 0.004f || Dot(s.From - eye, forward) < 0.3f; });
+    std::erase_if(sprites, [&](const Billboard& s) { return s.Tint.a <= 0.004f || Dot(s.From - eye, forward) < 0.3f; });
     if (sprites.empty())
         return nullptr;
-    std::ranges::sort(sprites, std::greater(), [&](const Sprite& s) { return SqrLength(s.From - eye); });
+    std::ranges::sort(sprites, std::greater(), [&](const Billboard& s) { return SqrLength(s.From - eye); });
 
     Vec3 right = Normalised(Cross(Vec3::Up, forward));
     Vec3 up = Cross(forward, right);
     Vec3 toSun = -light.SunDirection();
     std::vector<Corner> corners;
     corners.reserve(sprites.size() * 4);
-    for (const Sprite& s : sprites)
+    for (const Billboard& s : sprites)
     {
         float half = s.Size / 2;
         float turn = s.Turn * toRadians;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/Sprite.h"
+#include "engine/render/Billboard.h"
 #include "engine/render/ogre/Item.h"
 
 namespace engine
@@ -13,7 +13,7 @@ class Sprites
 public:
     explicit Sprites(const Shaders& shaders);
     /// None when there is nothing to draw.
-    Item* Build(SpriteList& sprites, Vec3 eye, Vec3 forward, const Surroundings& light);
+    Item* Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surroundings& light);
 
 private:
     struct Corner;

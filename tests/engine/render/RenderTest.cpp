@@ -139,7 +139,7 @@ TEST_F(RenderTest, ParticlesPlayAndFade)
     root.Play();
     Run(2);
     EXPECT_TRUE(root.IsPlaying());   // for the one below, which loops
-    SpriteList sprites;
+    BillboardList sprites;
     below.AddSprites(sprites);
     EXPECT_NEAR(double(sprites.size()), 30, 4);
 

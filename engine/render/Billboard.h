@@ -8,18 +8,18 @@
 namespace engine
 {
 /// The soft pictures that sprites are made of.
-ENGINE_ENUM(SpriteLook, Puff, Glow, Flash, Spark)
+ENGINE_ENUM(BillboardLook, Puff, Glow, Flash, Spark)
 
 /// A soft picture in the scene that turns towards the camera: a round one, or a stripe from one place to another.
-struct Sprite
+struct Billboard
 {
     Vec3 From, To;   // the same for a round one
     float Size = 1;   // width in metres
     float Turn = 0;   // degrees
     Colour Tint;
-    SpriteLook Look = SpriteLook::Puff;
+    BillboardLook Look = BillboardLook::Puff;
     bool IsLight = false;   // adds to what is behind it instead of covering it
 };
 
-using SpriteList = std::vector<Sprite>;
+using BillboardList = std::vector<Billboard>;
 }   // namespace engine
