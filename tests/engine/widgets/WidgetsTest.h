@@ -9,6 +9,13 @@
 class WidgetsTest : public EngineTest
 {
 protected:
+    WidgetsTest()
+    {
+        Write("project.json", R"({ "font": "Font", "palette": { "amber": "#F4AE3D" } })");
+        Write("resources/Font.asset.json", R"({ "Font": { "heading": ["BebasNeue-Bold.otf", "RobotoCondensed-Bold.ttf"],
+            "text": ["RobotoCondensed-Medium.ttf"], "bold": ["RobotoCondensed-Bold.ttf"] } })");
+    }
+
     /// The children of a canvas that fills the screen.
     engine::Canvas& Show(const std::string& children)
     {
