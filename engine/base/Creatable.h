@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "engine/base/TypeName.h"
 
 #include <string_view>
 

@@ -1,5 +1,6 @@
 #include "engine/program/Program.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/base/App.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -134,6 +135,7 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     Palette::Set(data["palette"]);
     Input::Begin(data["input"]);
     Widgets::Begin(data);
+    m_audio = std::make_unique<Audio>(options.isHeadless ? nullptr : Speakers::Open());
     if (!options.isHeadless)
         OpenWindow(setup.Name);
 
@@ -212,6 +214,7 @@ void Program::Frame(double seconds)
     world.StartWaiting();
     world.LateSteps();
     world.AtFrameEnd()();
+    m_audio->Frame(m_clock->RealFrameTime());
 
     world.RemoveDestroyed();
     Canvas::UpdateAll();

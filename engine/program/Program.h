@@ -9,6 +9,7 @@
 
 namespace engine
 {
+class Audio;
 class Clock;
 class Drawer;
 class SdlWindow;
@@ -50,6 +51,7 @@ private:
     std::string m_content;
     std::unique_ptr<SdlWindow> m_window; // none when headless
     std::unique_ptr<Drawer> m_drawer;
+    std::unique_ptr<Audio> m_audio;
     std::unique_ptr<World> m_world;
     Owned<Services> m_services;
     double m_physicsTime = 0; // game time that the physics steps have not caught up with

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/audio/Speakers.h"
+#include "engine/base/Object.h"
+
+#include <vector>
+
+namespace engine
+{
+class SoundListener;
+class SoundSource;
+
+/// Everything that sounds in the running program.
+class Audio
+{
+public:
+    /// Without speakers it is silent, and sounds take just as long.
+    explicit Audio(std::unique_ptr<Speakers> speakers);
+    ~Audio();
+    static Audio& Current();
+
+    /// For the frame loop, when everything has its place: sounds go on for so many seconds of real time.
+    void Frame(float seconds);
+
+    // For sources and listeners
+    void Add(SoundSource& source);
+    void Remove(SoundSource& source);
+    void Add(SoundListener& listener);
+    void Remove(SoundListener& listener);
+    Ref<SoundListener> Listener() const;
+    Speakers* TheSpeakers() { return m_speakers.get(); }
+
+private:
+    std::unique_ptr<Speakers> m_speakers;
+    std::vector<SoundSource*> m_playing;
+    std::vector<SoundListener*> m_listeners; // the last one counts
+};
+} // namespace engine

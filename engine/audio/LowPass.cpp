@@ -1,0 +1,15 @@
+#include "engine/audio/LowPass.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+
+namespace engine
+{
+ENGINE_CLASS(LowPass)
+
+void LowPass::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("cutOff", CutOff);
+}
+} // namespace engine

@@ -1,0 +1,86 @@
+#include "engine/audio/Score.h"
+
+#include <sstream>
+
+namespace engine
+{
+namespace
+{
+constexpr float softVolume = 0.5f;
+
+/// "C#3" or "Db3"; A4 has 440 hertz.
+std::optional<float> Pitch(std::string_view name)
+{
+    constexpr int halfTones[] = {9, 11, 0, 2, 4, 5, 7}; // of A to G above C
+    size_t letter = name.empty() ? 7 : size_t(std::toupper(uint8_t(name[0])) - 'A');
+    int shift = name.size() != 3 ? 0 : name[1] == '#' ? 1 : name[1] == 'b' ? -1 : 99;
+    if (letter > 6 || name.size() < 2 || name.size() > 3 || shift == 99 || !std::isdigit(uint8_t(name.back())))
+        return std::nullopt;
+    int key = halfTones[letter] + shift + 12 * (name.back() - '0');
+    return 440 * std::exp2(float(key - 57) / 12);
+}
+
+std::optional<Note> ReadNote(const std::string& word)
+{
+    Note note{.Word = word, .Volume = std::islower(uint8_t(word[0])) ? softVolume : 1};
+    if (word == "X" || word == "x")
+        return note;
+    std::stringstream names(word);
+    for (std::string name; std::getline(names, name, '+');)
+        if (std::optional<float> pitch = Pitch(name))
+            note.Pitches.push_back(*pitch);
+        else
+            return std::nullopt;
+    return note;
+}
+
+class ScoreReader
+{
+public:
+    explicit ScoreReader(const OrderedMap<std::string, std::string>& phrases) : m_phrases(phrases) {}
+
+    void Read(const std::string& text, int depth = 0)
+    {
+        std::stringstream words(text);
+        for (std::string word; words >> word;)
+        {
+            size_t star = word.find('*');
+            int times = star == std::string::npos ? 1 : std::atoi(word.c_str() + star + 1);
+            for (int i = 0; i < times; ++i)
+                Play(word.substr(0, star), depth);
+        }
+    }
+
+    Score Result;
+
+private:
+    void Play(const std::string& word, int depth)
+    {
+        if (word == "|")
+            return;
+        if (const std::string* phrase = depth < 8 ? m_phrases.Find(word) : nullptr)
+            return Read(*phrase, depth + 1);
+        if (word == "-" && !Result.Notes.empty())
+            ++Result.Notes.back().Steps;
+        else if (std::optional<Note> note = ReadNote(word))
+        {
+            note->At = Result.Steps;
+            Result.Notes.push_back(std::move(*note));
+        }
+        else if (word != ".")
+            throw std::runtime_error("\"" + word + "\" is neither a note nor a phrase");
+        ++Result.Steps;
+    }
+
+    const OrderedMap<std::string, std::string>& m_phrases;
+};
+} // namespace
+
+Score ReadScore(const Tone& voice, const OrderedMap<std::string, std::string>& phrases)
+{
+    ScoreReader reader(phrases);
+    for (const std::string& line : voice.Notes)
+        reader.Read(line);
+    return std::move(reader.Result);
+}
+} // namespace engine

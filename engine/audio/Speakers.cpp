@@ -1,0 +1,154 @@
+#include "engine/audio/Speakers.h"
+
+#include "engine/audio/SoundClip.h"
+#include "engine/base/Log.h"
+
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <AL/efx.h>
+
+#include <future>
+
+namespace engine
+{
+namespace
+{
+/// OpenAL pans and mixes. Distance, groups and moving sources are reckoned in by Hearing.
+class OpenAl final : public Speakers
+{
+public:
+    OpenAl(ALCdevice* device, ALCcontext* context) : m_device(device), m_context(context)
+    {
+        alcMakeContextCurrent(m_context);
+        alDistanceModel(AL_NONE);
+        if (alcIsExtensionPresent(m_device, "ALC_EXT_EFX"))
+            LoadFilters();
+    }
+
+    ~OpenAl() override
+    {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(m_context); // with all that plays
+        alcCloseDevice(m_device);
+    }
+
+    bool IsReady(const SoundClip& clip) override
+    {
+        Recording& recording = m_recordings[clip.Serial()];
+        if (recording.buffer)
+            return true;
+        if (!recording.wave.valid())
+            recording.wave = std::async(std::launch::async, clip.Make());
+        if (recording.wave.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            return false;
+        Waveform wave = recording.wave.get();
+        alGenBuffers(1, &recording.buffer);
+        alBufferData(recording.buffer, wave.Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, wave.Samples.data(),
+            ALsizei(wave.Samples.size() * sizeof(int16_t)), wave.Rate);
+        return true;
+    }
+
+    int Play(const SoundClip& clip, bool loop, const Hearing& hearing) override
+    {
+        alGetError();
+        ALuint voice = 0;
+        alGenSources(1, &voice);
+        if (alGetError() != AL_NO_ERROR)
+            return -1;
+        alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSourcei(voice, AL_BUFFER, ALint(m_recordings[clip.Serial()].buffer));
+        Change(int(voice), loop, hearing);
+        alSourcePlay(voice);
+        return int(voice);
+    }
+
+    void Change(int voice, bool loop, const Hearing& hearing) override
+    {
+        ALuint source = ALuint(voice);
+        alSourcei(source, AL_LOOPING, loop);
+        alSourcef(source, AL_GAIN, hearing.Gain);
+        alSourcef(source, AL_PITCH, std::max(0.01f, hearing.Pitch));
+        alSource3f(source, AL_POSITION, hearing.Direction.x, hearing.Direction.y, -hearing.Direction.z);
+        alSourcef(source, AL_SOURCE_RADIUS, 1 - Length(hearing.Direction));
+        if (m_filter)
+            Muffle(source, hearing.CutOff);
+    }
+
+    bool HasEnded(int voice) const override
+    {
+        ALint state = AL_STOPPED;
+        alGetSourcei(ALuint(voice), AL_SOURCE_STATE, &state);
+        return state == AL_STOPPED;
+    }
+
+    void Stop(int voice) override
+    {
+        alSourcef(ALuint(voice), AL_GAIN, 0);
+        m_fading.push_back({ALuint(voice), std::chrono::steady_clock::now() + fadeTime});
+    }
+
+    void Update() override
+    {
+        while (!m_fading.empty() && m_fading.front().end < std::chrono::steady_clock::now())
+        {
+            alDeleteSources(1, &m_fading.front().source);
+            m_fading.pop_front();
+        }
+    }
+
+private:
+    /// The device changes volumes smoothly, but ends a sound with a click.
+    static constexpr std::chrono::milliseconds fadeTime{100};
+
+    struct Fading
+    {
+        ALuint source;
+        std::chrono::steady_clock::time_point end;
+    };
+
+    struct Recording
+    {
+        std::future<Waveform> wave;
+        ALuint buffer = 0;
+    };
+
+    void LoadFilters()
+    {
+        auto generate = LPALGENFILTERS(alGetProcAddress("alGenFilters"));
+        m_setFilter = LPALFILTERF(alGetProcAddress("alFilterf"));
+        generate(1, &m_filter);
+        LPALFILTERI(alGetProcAddress("alFilteri"))(m_filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+    }
+
+    /// The device's filter takes the gain of high tones. It comes closest to a cut-off with the gain that this leaves at
+    /// 6000 Hz.
+    void Muffle(ALuint source, float cutOff)
+    {
+        constexpr float measured = 6000;
+        float share = measured / std::max(cutOff, 10.f);
+        if (cutOff < LowPass::Open)
+            m_setFilter(m_filter, AL_LOWPASS_GAINHF, 1 / std::sqrt(1 + share * share * share * share));
+        alSourcei(source, AL_DIRECT_FILTER, cutOff < LowPass::Open ? ALint(m_filter) : AL_FILTER_NULL);
+    }
+
+    ALCdevice* m_device;
+    ALCcontext* m_context;
+    std::unordered_map<uint64_t, Recording> m_recordings; // by the clip's number
+    std::deque<Fading> m_fading;
+    ALuint m_filter = 0;
+    LPALFILTERF m_setFilter = nullptr;
+};
+} // namespace
+
+std::unique_ptr<Speakers> Speakers::Open()
+{
+    ALCdevice* device = alcOpenDevice(nullptr);
+    ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+    if (context)
+        return std::make_unique<OpenAl>(device, context);
+    if (device)
+        alcCloseDevice(device);
+    Log::Warning("there is no sound device");
+    return nullptr;
+}
+} // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/audio/Hearing.h"
+
+#include <memory>
+
+namespace engine
+{
+class SoundClip;
+
+/// The sound device of the machine.
+class Speakers
+{
+public:
+    /// None without a device.
+    static std::unique_ptr<Speakers> Open();
+    virtual ~Speakers() = default;
+
+    /// A clip is made beside the frames when it is first needed; it can be played once this is true.
+    virtual bool IsReady(const SoundClip& clip) = 0;
+    /// Gives a number for the calls below, or -1 when too many sounds play already.
+    virtual int Play(const SoundClip& clip, bool loop, const Hearing& hearing) = 0;
+    virtual void Change(int voice, bool loop, const Hearing& hearing) = 0;
+    virtual bool HasEnded(int voice) const = 0;
+    virtual void Stop(int voice) = 0;
+    /// Once a frame.
+    virtual void Update() = 0;
+};
+} // namespace engine

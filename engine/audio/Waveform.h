@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace engine
+{
+/// A sound as the device takes it. With two channels, left and right alternate.
+struct Waveform
+{
+    int Rate = 44100;
+    int Channels = 1;
+    std::vector<int16_t> Samples;
+};
+} // namespace engine

@@ -1,0 +1,155 @@
+#include "engine/audio/Waves.h"
+
+#include "engine/base/Math.h"
+
+namespace engine
+{
+namespace
+{
+constexpr float silence = 0.001f; // 60 dB below the beginning
+
+/// The share of a round of the wave that has passed, sample by sample.
+template <class Shape>
+void Turn(const WaveSource& source, std::span<float> wave, Shape shape)
+{
+    double place = 0;
+    for (size_t i = 0; i < wave.size(); ++i)
+    {
+        double step = source.Pitch[i] / source.Rate;
+        wave[i] = shape(float(place), float(step));
+        place += step;
+        place -= std::floor(place);
+    }
+}
+
+/// Rounds off the jump that a wave makes at place 0; sharp ones hold tones that nobody asked for.
+float Softened(float place, float step)
+{
+    if (place < step)
+    {
+        float t = place / step;
+        return t + t - t * t - 1;
+    }
+    if (place > 1 - step)
+    {
+        float t = (place - 1) / step;
+        return t * t + t + t + 1;
+    }
+    return 0;
+}
+
+void Sine(const WaveSource& source, std::span<float> wave)
+{
+    Turn(source, wave, [](float place, float) { return std::sin(2 * pi * place); });
+}
+
+void Triangle(const WaveSource& source, std::span<float> wave)
+{
+    Turn(source, wave, [](float place, float) { return 1 - 4 * std::abs(std::fmod(place + 0.25f, 1.f) - 0.5f); });
+}
+
+void Saw(const WaveSource& source, std::span<float> wave)
+{
+    Turn(source, wave, [](float place, float step) { return 2 * place - 1 - Softened(place, step); });
+}
+
+void Square(const WaveSource& source, std::span<float> wave)
+{
+    Turn(source, wave,
+        [](float place, float step)
+        {
+            float half = place < 0.5f ? place + 0.5f : place - 0.5f;
+            return (place < 0.5f ? 1.f : -1.f) + Softened(place, step) - Softened(half, step);
+        });
+}
+
+void Noise(const WaveSource& source, std::span<float> wave)
+{
+    for (float& sample : wave)
+        sample = float(source.Noise.Unit() * 2 - 1);
+}
+
+/// Single grains, some hundred a second: fire, gravel, falling pieces.
+void Crackle(const WaveSource& source, std::span<float> wave)
+{
+    constexpr double grains = 150;
+    for (float& sample : wave)
+    {
+        double draw = source.Noise.Unit() * source.Rate / grains;
+        sample = draw < 1 ? float(draw * 2 - 1) * 4 : 0;
+    }
+}
+
+/// Sheet metal: tones that stand in no simple relation, the high ones fade first.
+void Metal(const WaveSource& source, std::span<float> wave)
+{
+    constexpr float tones[] = {1, 1.58f, 2.24f, 2.92f, 3.55f, 4.43f, 5.39f, 6.72f, 8.35f, 10.1f};
+    std::ranges::fill(wave, 0.f);
+    for (float tone : tones)
+    {
+        float turned = float(source.Noise.Unit());
+        float gain = 0.45f / std::sqrt(tone);
+        float fade = source.Decay > 0 ? std::pow(silence, std::pow(tone, 0.6f) / (source.Decay * source.Rate)) : 1;
+        for (size_t i = 0; i < wave.size() && gain > silence / 10; ++i, gain *= fade)
+        {
+            float step = source.Pitch[i] * tone / source.Rate;
+            turned += step;
+            turned -= std::floor(turned);
+            if (step < 0.45f)
+                wave[i] += gain * std::sin(2 * pi * turned);
+        }
+    }
+}
+
+/// A plucked string: a burst of noise that goes round in a loop as long as one wave, and is smoothed a little each time.
+void String(const WaveSource& source, std::span<float> wave)
+{
+    constexpr float smoothing = 0.35f;
+    float pitch = source.Pitch.empty() ? 440 : source.Pitch[0];
+    float length = source.Rate / pitch - smoothing;
+    size_t whole = size_t(std::max(2.f, length - 0.5f));
+    float rest = length - float(whole);
+    float delay = (1 - rest) / (1 + rest); // of a filter that holds all tones back by the rest of a sample
+    float loss = source.Decay > 0 ? std::pow(silence, 1 / (pitch * source.Decay)) : 1;
+
+    std::vector<float> loop(whole);
+    float soft = 0;
+    for (float& sample : loop)
+        sample = soft += 0.5f * (float(source.Noise.Unit() * 2 - 1) - soft);
+    size_t plucked = whole / 5; // of the string's length from its end: the tones that have a knot there are missing
+    std::vector<float> burst = loop;
+    for (size_t i = 0; i < whole; ++i)
+        loop[i] = burst[i] - burst[(i + whole - plucked) % whole];
+    float loudest = *std::ranges::max_element(loop, {}, [](float sample) { return std::abs(sample); });
+
+    float last = 0, heldIn = 0, heldOut = 0;
+    for (size_t i = 0, at = 0; i < wave.size(); ++i, at = at + 1 == whole ? 0 : at + 1)
+    {
+        float sample = loop[at];
+        wave[i] = sample / loudest;
+        float smooth = (1 - smoothing) * sample + smoothing * last;
+        last = sample;
+        heldOut = delay * (smooth - heldOut) + heldIn;
+        heldIn = smooth;
+        loop[at] = heldOut * loss;
+    }
+}
+
+constexpr Wave waves[] = {
+    {"sine", Sine},
+    {"triangle", Triangle},
+    {"square", Square},
+    {"saw", Saw},
+    {"noise", Noise, false, true},
+    {"crackle", Crackle, false, true},
+    {"metal", Metal, true},
+    {"string", String, true},
+};
+} // namespace
+
+const Wave* Wave::Find(std::string_view name)
+{
+    auto found = std::ranges::find(waves, name, &Wave::Name);
+    return found == std::end(waves) ? nullptr : found;
+}
+} // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/Random.h"
+
+#include <span>
+#include <string_view>
+
+namespace engine
+{
+/// What a wave is made from.
+struct WaveSource
+{
+    std::span<const float> Pitch; // hertz, for every sample
+    float Rate;                   // samples a second
+    float Decay;                  // seconds until it has faded; 0: it doesn't
+    Random& Noise;
+};
+
+/// A kind of wave, from -1 to 1.
+struct Wave
+{
+    std::string_view Name;
+    void (*Fill)(const WaveSource& source, std::span<float> wave);
+    bool FadesItself = false; // its high parts before its low ones
+    bool IsNoise = false;     // its pitch is the end of a filter
+
+    /// None for an unknown name.
+    static const Wave* Find(std::string_view name);
+};
+} // namespace engine
