@@ -39,6 +39,9 @@ public:
     bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& exception) override
     {
         error = exception.what();
+        size_t quote = error.find("; last read"); // of the text itself, which may be nobody else's business
+        if (quote != std::string::npos)
+            error.erase(quote, error.find("; expected", quote) - quote);
         return false;
     }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Object.h"
 
+#include <concepts>
 #include <coroutine>
 #include <exception>
 #include <functional>
@@ -158,6 +159,7 @@ inline detail::Wait AfterDrawing() { return {detail::WaitKind::AfterDrawing, 0};
 /// Tested at once, then once a frame. The test may refer to the routine's locals, which outlive the wait, but holds no
 /// copies of objects: the compiler ends such temporaries twice.
 template <class Test>
+    requires std::predicate<Test&>
 detail::WaitUntil<Test> Until(Test test)
 {
     static_assert(std::is_trivially_destructible_v<Test>, "capture by reference");

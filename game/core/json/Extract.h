@@ -3,11 +3,16 @@
 #include "engine/base/Decimal.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Json.h"
+#include "engine/base/Value.h"
 
 #include <limits>
 #include <optional>
 #include <string>
 #include <type_traits>
+
+/// A part of an answer travels in messages as it is.
+template <>
+inline constexpr bool engine::isValueType<engine::Json> = true;
 
 namespace KV
 {

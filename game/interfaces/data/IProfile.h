@@ -6,6 +6,11 @@
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 
+namespace engine
+{
+class Json;
+}
+
 namespace Http
 {
 class Response;
@@ -117,6 +122,6 @@ public:
     virtual void SetPlayerLicense(bool accepted) = 0;
     virtual void ClampModuleReadyTimes() = 0;
     virtual void SaveToServer(SaveCallback finished = {}) = 0;
-    virtual void ApplyProfileChanges(const engine::ValueMap& changes) = 0;
+    virtual void ApplyProfileChanges(const engine::Json& changes) = 0;
 };
 } // namespace KV

@@ -1,0 +1,72 @@
+#include "game/interfaces/data/Manager.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Class.h"
+#include "engine/inject/Services.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/log/Secrets.h"
+#include "game/interfaces/data/GameData.h"
+
+using namespace engine;
+
+namespace Http
+{
+namespace
+{
+Global<Ref<Manager>> instance;
+}
+
+Manager& Manager::Instance()
+{
+    return **instance;
+}
+
+void Manager::StepCreate()
+{
+    instance = Ref<Manager>(*this);
+}
+
+Ref<Request> Manager::CreateRequest(const std::string& path)
+{
+    return Here().TheServices().Make<Request>(server + path);
+}
+
+void Manager::StartAsyncRequest(
+    const Ref<Request>& request, Request::WWWResultCallback success, Request::WWWResultCallback fail)
+{
+    Instance().RunRoutine(Request::Call(request, std::move(success), std::move(fail)));
+}
+
+void Manager::ReportStats(const std::string& location, const std::string& action, const Query& query)
+{
+    Ref<Request> request = Instance().CreateRequest("/player/log");
+    request->Form = {{"location", location}, {"action", action},
+        {"timestamp", std::to_string(int64_t(KV::GameData::CurrentTimeStamp()))}};
+    request->Form.insert(request->Form.end(), query.begin(), query.end());
+    StartAsyncRequest(request);
+}
+
+void Manager::ReportException(const std::string& action, const std::exception& exception)
+{
+    std::string source = Class::Of(typeid(exception)).FullName();
+    ReportStats("Exception", action, {{"Message", exception.what()}, {"Source", source}, {"StackTrace", ""}});
+}
+
+void Manager::OpenURL(const std::string& path)
+{
+    Open(Instance().server + path + "?token=" + Instance().sessionToken);
+}
+
+void Manager::OpenDirectURL(const std::string& url)
+{
+    Open(url);
+}
+
+void Manager::Open(const std::string& url)
+{
+    std::string shown = KV::Secrets::Hidden(url);
+    Instance().m_log->Warning("Try to open url: '{0}'", shown);
+    Instance().m_log->Log("Opening URL: " + shown);
+    App::OpenInBrowser(url);
+}
+} // namespace Http

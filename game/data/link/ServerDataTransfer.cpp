@@ -1,0 +1,85 @@
+#include "game/data/link/ServerDataTransfer.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "game/core/log/ILogger.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/Response.h"
+#include "game/interfaces/ui/ILocalization.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(ServerDataTransfer)
+
+void ServerDataTransfer::Fields(FieldList& fields)
+{
+    ScriptableSenderBase::Fields(fields);
+    fields("dataKey", m_dataKey)("critical", m_critical)("path", m_path)("sendFullData", m_sendFullData);
+}
+
+void ServerDataTransfer::Send(const OrderedMap<std::string, int>& intParameters,
+    const OrderedMap<std::string, std::string>& stringParameters, const OrderedMap<std::string, Value>& objectParameters)
+{
+    Ref<Http::Request> request = Http::Manager::Instance().CreateRequest(m_path);
+    for (const auto& [name, value] : intParameters)
+        request->Form.emplace_back(name, std::to_string(value));
+    for (const auto& [name, value] : stringParameters)
+        request->Form.emplace_back(name, value);
+
+    Params own{intParameters, stringParameters, objectParameters}; // they come back with the answer
+    Http::Manager::StartAsyncRequest(
+        request, [this, own](Http::Response& response) { Answer(response, true, own); },
+        [this, own](Http::Response& response)
+        {
+            Answer(response, false, own);
+            Explain(response);
+        });
+}
+
+void ServerDataTransfer::Answer(const Http::Response& response, bool result, const Params& own)
+{
+    Params parameters{DataType::Server, m_dataKey, result, Value()};
+    if (response.Prefs)
+        parameters.back() = m_sendFullData ? Value(response.Data()) : Value(response.Prefs);
+    parameters.insert(parameters.end(), own.begin(), own.end());
+    Event(Message::DataResponse, std::move(parameters));
+}
+
+/// Tells the player why a request has failed, as far as he should know.
+void ServerDataTransfer::Explain(const Http::Response& response)
+{
+    m_log->Error("Error on response: '{0}', IsNetwork '{1}', Code '{2}', Route {3}", response.error,
+        response.IsNetworkError(), response.HttpStatusCode, m_path);
+
+    switch (response.ServerError)
+    {
+    case Http::Error::INTERNAL_INVALID_NICKNAME:
+        return ShowBox(MessageBoxType::Notification, "UI_MB_IncorrectNickTitle", "UI_MB_IncorrectNickText");
+    case Http::Error::CLAN_LOW_LEVEL_FOR_JOIN_CLAN:
+    {
+        int level = *GameData::clanSettings ? (*GameData::clanSettings)->MinLevelRequest : 0;
+        return ShowBox(MessageBoxType::Notification, "UI_MB_Clan_Title",
+            m_localization->Localize("UI_MB_ClanLevelTooLow_Text", level));
+    }
+    case Http::Error::INTERNAL_SERVERMAINTENANCE:
+        return m_log->Error("2. Receive Error: " + m_localization->Localize("lblMaintenanceMsg")); // it has a box already
+    default:
+        if (m_critical)
+            ShowBox(MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle",
+                m_localization->Localize("UI_MB_InternalError",
+                    "(" + NameOf(m_dataKey) + ")" + m_localization->Localize(NameOf(response.ServerError))));
+    }
+}
+
+void ServerDataTransfer::ShowBox(MessageBoxType type, const std::string& title, const std::string& text)
+{
+    Params box{type, title, text, "UI_Ok"};
+    m_ui->Reaction(Message::MessageBox, box);
+}
+} // namespace KV

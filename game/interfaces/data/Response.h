@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/net/WebCall.h"
+#include "game/core/json/JsonPrefs.h"
+#include "game/interfaces/data/Error.h"
+
+namespace KV
+{
+class ILogger;
+class IProfile;
+} // namespace KV
+
+namespace Http
+{
+/// The answer to one request. What it says of the player's device and profile is applied before anybody sees it.
+class Response final : public engine::Object
+{
+public:
+    Response() = default;
+    /// Nothing of an answer is believed before its signature is right: a digest of key, request signature and body.
+    Response(const engine::WebCall& call, const std::string& requestSignature, KV::ILogger& log, KV::IProfile& profile);
+
+    bool HaveErrors = true; // until the answer has passed every check and reports success
+    std::string error;      // why it failed
+    Http::Error ServerError = Http::Error::NO_ERROR; // INTERNAL_SERVER_ERROR for whatever failed on this side
+    int64_t status = -1;
+    int HttpStatusCode = 0; // of the status line
+    std::string HttpStatusMessage;
+    engine::WebHeaders Headers;
+    std::string text;
+    engine::Ref<KV::JsonPrefs> Prefs; // none unless the answer is a signed JSON object
+
+    /// The same as a plain tree; a Null when there is none.
+    const engine::Json& Data() const;
+    bool IsNetworkError() const { return HaveErrors || Headers.empty(); }
+
+    /// The answer that a request gets which could not be sent.
+    static engine::Ref<Response> Failed(std::string why);
+
+private:
+    bool HasArrived(const engine::WebCall& call, KV::ILogger& log);
+    bool HasRightSignature(const std::string& requestSignature, KV::ILogger& log);
+    bool Parse(KV::ILogger& log);
+    bool ReadStatus(KV::ILogger& log);
+    void TakeRefusal(KV::ILogger& log);
+    void TakeSuccess(KV::IProfile& profile, KV::ILogger& log);
+    bool Fail(std::string why, KV::ILogger& log);
+};
+} // namespace Http

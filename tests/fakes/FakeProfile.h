@@ -1,0 +1,149 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "game/interfaces/data/IProfile.h"
+#include "tests/fakes/FakeService.h"
+
+namespace KV
+{
+/// Whoever plays, as the test wants him.
+class FakeProfile final : public FakeService<IProfile>
+{
+public:
+    int id = 1;
+    bool isModerator{};
+    bool inited = true;
+    bool newUser{};
+    bool isNewbie{};
+    int hangarSlots{};
+    int emptySlots{};
+    int vipTime{};
+    int maxSlots{};
+    bool hasMaxSlots{};
+    bool isMaxLevel{};
+    bool hasFreeHangarSlot{};
+    std::string playerName = "Fox";
+    engine::Ref<CurrencyValue> changeNickPrice;
+    std::string playerEmail;
+    bool playerEmailConfirmed{};
+    bool isVip{};
+    engine::Ref<CurrencyValue> hangarSlotPrice;
+    bool battleTutorialCompleted = true;
+    bool clanTutorialCompleted{};
+    std::vector<bool> clanTutorialsCompleted;
+    bool hangarTutorialCompleted{};
+    int battleAmount{};
+    std::string region;
+    std::string countryCode;
+    int tutorialIndex{};
+    std::vector<int> accomplishedTutorials;
+    std::vector<int> buyingBuffs;
+    int lastLevelUpAward{};
+    bool isGameRated{};
+    double lastVisit{};
+    int currentVehicle{};
+    int dailyBonusIndex{};
+    bool dailyBonusIsObtained{};
+    int launchesCount{};
+    std::string appGUID;
+    int daysInARow{};
+    bool isServerLogsEnabled{};
+    engine::Ref<KV::Clan> clan;
+    std::vector<std::string> chatSmileKits;
+    std::vector<int> doubleExpVehicles;
+    engine::OrderedMap<int, engine::Ref<VehicleUpgrades>> vehiclesUpgrades;
+    std::vector<KV::SocialAction> socialActivity;
+    bool socialActivated{};
+    engine::OrderedMap<std::string, KorvaneOffersStatus> korvaneOffers;
+    std::vector<std::string> disabledInnaps;
+    bool sendConversionAllowed{};
+    engine::OrderedMap<int, engine::ValueMap> individualProduct;
+    int freeReplaces{};
+    std::vector<engine::Ref<ITask>> dailyTasks;
+    int64_t nextDayTimestamp{};
+    int endBanTimeForJoinClan{};
+    engine::ValueMap achievements;
+    std::vector<engine::Json> changes; // as the game server sent them
+    std::vector<SaveCallback> saves;
+
+    int ID() const override { return id; }
+    void SetID(int id) override { this->id = id; }
+    bool IsModerator() const override { return isModerator; }
+    bool Inited() const override { return inited; }
+    bool NewUser() const override { return newUser; }
+    bool IsNewbie() const override { return isNewbie; }
+    int HangarSlots() const override { return hangarSlots; }
+    int EmptySlots() const override { return emptySlots; }
+    int VIPTime() const override { return vipTime; }
+    int MaxSlots() const override { return maxSlots; }
+    bool HasMaxSlots() const override { return hasMaxSlots; }
+    bool IsMaxLevel() const override { return isMaxLevel; }
+    bool HasFreeHangarSlot() const override { return hasFreeHangarSlot; }
+    std::string PlayerName() const override { return playerName; }
+    engine::Ref<CurrencyValue> ChangeNickPrice() const override { return changeNickPrice; }
+    Currency& Balance() const override { Unused(); }
+    ILevelCalculator& LevelCalculator() const override { Unused(); }
+    std::string PlayerEmail() const override { return playerEmail; }
+    bool PlayerEmailConfirmed() const override { return playerEmailConfirmed; }
+    bool IsVip() const override { return isVip; }
+    engine::Ref<CurrencyValue> HangarSlotPrice() const override { return hangarSlotPrice; }
+    bool BattleTutorialCompleted() const override { return battleTutorialCompleted; }
+    bool ClanTutorialCompleted() const override { return clanTutorialCompleted; }
+    std::vector<bool> ClanTutorialsCompleted() const override { return clanTutorialsCompleted; }
+    bool HangarTutorialCompleted() const override { return hangarTutorialCompleted; }
+    void SetHangarTutorialCompleted(bool completed) override { hangarTutorialCompleted = completed; }
+    int BattleAmount() const override { return battleAmount; }
+    void SetBattleAmount(int amount) override { battleAmount = amount; }
+    std::string Region() const override { return region; }
+    std::string CountryCode() const override { return countryCode; }
+    void SetCountryCode(const std::string& code) override { countryCode = code; }
+    int TutorialIndex() const override { return tutorialIndex; }
+    void SetTutorialIndex(int index) override { tutorialIndex = index; }
+    std::vector<int>& AccomplishedTutorials() override { return accomplishedTutorials; }
+    const std::vector<int>& BuyingBuffs() const override { return buyingBuffs; }
+    void SetBuyingBuffs(std::vector<int> buffs) override { buyingBuffs = buffs; }
+    int LastLevelUpAward() const override { return lastLevelUpAward; }
+    bool IsGameRated() const override { return isGameRated; }
+    double LastVisit() const override { return lastVisit; }
+    void SetLastVisit(double time) override { lastVisit = time; }
+    int CurrentVehicle() const override { return currentVehicle; }
+    int DailyBonusIndex() const override { return dailyBonusIndex; }
+    bool DailyBonusIsObtained() const override { return dailyBonusIsObtained; }
+    int LaunchesCount() const override { return launchesCount; }
+    void SetLaunchesCount(int count) override { launchesCount = count; }
+    std::string AppGUID() const override { return appGUID; }
+    void SetAppGUID(const std::string& id) override { appGUID = id; }
+    int DaysInARow() const override { return daysInARow; }
+    bool IsServerLogsEnabled() const override { return isServerLogsEnabled; }
+    engine::Ref<KV::Clan> Clan() const override { return clan; }
+    const std::vector<std::string>& ChatSmileKits() const override { return chatSmileKits; }
+    const std::vector<int>& DoubleExpVehicles() const override { return doubleExpVehicles; }
+    const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades() const override
+    {
+        return vehiclesUpgrades;
+    }
+    std::vector<KV::SocialAction>& SocialActivity() override { return socialActivity; }
+    bool SocialActivated() const override { return socialActivated; }
+    const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const override { return korvaneOffers; }
+    const std::vector<SpecialOffer>& SpecialOffers() const override { Unused(); }
+    const std::vector<std::string>& DisabledInnaps() const override { return disabledInnaps; }
+    bool SendConversionAllowed() const override { return sendConversionAllowed; }
+    const engine::OrderedMap<int, engine::ValueMap>& IndividualProduct() const override { return individualProduct; }
+    int FreeReplaces() const override { return freeReplaces; }
+    const std::vector<engine::Ref<ITask>>& DailyTasks() const override { return dailyTasks; }
+    int64_t NextDayTimestamp() const override { return nextDayTimestamp; }
+    int EndBanTimeForJoinClan() const override { return endBanTimeForJoinClan; }
+    const engine::ValueMap& Achievements() const override { return achievements; }
+    void ChangeBalance(const CurrencyValue& value) override {}
+    void CheckBloc(bool loadTutorial) override {}
+    void CheckTutorial() override {}
+    void CheckRankUps() override {}
+    void CheckDaily() override {}
+    void CheckRate() override {}
+    void SetPlayerPrivilege(int privilege) override {}
+    void SetPlayerLicense(bool accepted) override {}
+    void ClampModuleReadyTimes() override {}
+    void SaveToServer(SaveCallback finished) override { saves.push_back(finished); }
+    void ApplyProfileChanges(const engine::Json& changes) override { this->changes.push_back(changes); }
+};
+} // namespace KV

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/interfaces/data/IServerList.h"
+#include "tests/fakes/FakeService.h"
+
+namespace KV
+{
+/// The servers that a test offers.
+class FakeServerList final : public FakeService<IServerList>
+{
+public:
+    std::string serverName;
+    std::string shortServerName;
+    std::string serverURL;
+
+    std::string ServerName() const override { return serverName; }
+    std::string ShortServerName() const override { return shortServerName; }
+    std::string ServerURL() const override { return serverURL; }
+};
+} // namespace KV

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/core/json/JsonPrefs.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/Response.h"
+#include "tests/EngineTest.h"
+#include "tests/fakes/FakeDevelopmentData.h"
+#include "tests/fakes/FakeLocalization.h"
+#include "tests/fakes/FakeProfile.h"
+#include "tests/fakes/FakeServerList.h"
+#include "tests/fakes/FakeSocialSettings.h"
+#include "tests/fakes/FakeUI.h"
+
+/// The client's way to the game server, with every log channel open.
+class LinkTest : public EngineTest
+{
+protected:
+    LinkTest();
+    ~LinkTest() override;
+    void SetUp() override;
+    /// What a subclass binds besides.
+    virtual void Install(engine::Binder& bind) {}
+
+    /// Frames until it is true. Real time passes with them, since answers come from outside.
+    void RunUntil(const std::function<bool()>& test, double seconds = 20);
+
+    std::string signingKey = "the key of this test";
+    std::string log; // everything that was written
+    engine::Ref<KV::FakeProfile> profile = engine::New<KV::FakeProfile>();
+    engine::Ref<KV::FakeUI> ui = engine::New<KV::FakeUI>();
+    engine::Ref<KV::FakeLocalization> localization = engine::New<KV::FakeLocalization>();
+    engine::Ref<KV::FakeSocialSettings> social = engine::New<KV::FakeSocialSettings>();
+    engine::Ref<KV::FakeDevelopmentData> build = engine::New<KV::FakeDevelopmentData>();
+
+private:
+    int m_logHandler;
+};
