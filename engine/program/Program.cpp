@@ -12,6 +12,7 @@
 #include "engine/render/Screen.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/ClipPlayer.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"
@@ -209,6 +210,7 @@ void Program::Frame(double seconds)
     world.FrameSteps();
 
     world.TheRoutines().Frame();
+    ClipPlayer::PlayAll(m_clock->FrameTime());
     world.TheTweens().Frame(m_clock->FrameTime());
 
     world.StartWaiting();

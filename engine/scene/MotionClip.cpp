@@ -1,0 +1,114 @@
+#include "engine/scene/MotionClip.h"
+
+#include "engine/base/Log.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine
+{
+void MotionKey::Fields(FieldList& fields)
+{
+    fields("at", At)("position", Position)("rotation", Rotation)("scale", Scale)("active", Active);
+}
+
+void MotionEvent::Fields(FieldList& fields)
+{
+    fields("at", At)("call", Call)("value", Value);
+}
+
+void MotionClip::Fields(FieldList& fields)
+{
+    fields("name", Name)("length", Length)("loop", Loop)("moves", Moves)("events", Events);
+}
+
+// Tracks
+
+MotionTrack::MotionTrack(SceneObject& child, const std::vector<MotionKey>& keys)
+    : m_child(child), m_position(WayOf(keys, &MotionKey::Position)), m_rotation(WayOf(keys, &MotionKey::Rotation)),
+      m_scale(WayOf(keys, &MotionKey::Scale))
+{
+    for (const MotionKey& key : keys)
+        if (key.Active)
+            m_active.emplace_back(key.At, *key.Active);
+}
+
+MotionTrack::Way MotionTrack::WayOf(const std::vector<MotionKey>& keys, std::optional<Vec3> MotionKey::*part)
+{
+    std::array<std::vector<Curve::Key>, 3> axes;
+    for (const MotionKey& key : keys)
+        if (const std::optional<Vec3>& value = key.*part)
+        {
+            axes[0].push_back({key.At, value->x});
+            axes[1].push_back({key.At, value->y});
+            axes[2].push_back({key.At, value->z});
+        }
+    return {Curve(std::move(axes[0])), Curve(std::move(axes[1])), Curve(std::move(axes[2]))};
+}
+
+void MotionTrack::Apply(float time, float share) const
+{
+    if (!m_child)
+        return;
+    auto hasKeys = [](const Way& way) { return !way[0].Keys().empty(); };
+    auto at = [&](const Way& way) { return Vec3{way[0].At(time), way[1].At(time), way[2].At(time)}; };
+    if (hasKeys(m_position))
+        m_child->SetLocalPosition(Lerp(m_child->LocalPosition(), at(m_position), share));
+    if (hasKeys(m_rotation))
+        m_child->SetLocalTurn(Lerp(m_child->LocalTurn(), Rotation::FromAngles(at(m_rotation)), share));
+    if (hasKeys(m_scale))
+        m_child->SetLocalScale(Lerp(m_child->LocalScale(), at(m_scale), share));
+    auto switched = std::find_if(m_active.rbegin(), m_active.rend(), [&](auto key) { return key.first <= time; });
+    if (switched != m_active.rend())
+        m_child->SetActive(switched->second);
+}
+
+// Getting ready
+
+namespace
+{
+std::function<void()> FindCall(SceneObject& object, const MotionEvent& event)
+{
+    size_t point = std::min(event.Call.find('.'), event.Call.size());
+    std::string name = event.Call.substr(std::min(point + 1, event.Call.size()));
+    std::function<void()> call;
+    object.ForEachPart(
+        [&](Component& part)
+        {
+            if (call || Class::Of(typeid(part)).Name() != event.Call.substr(0, point))
+                return;
+            if (Operation operation = FieldList::FindOperation(part, name))
+                call = [owner = Ref<Component>(part), operation, value = event.Value]
+                {
+                    if (owner)
+                        operation({Value(value)});
+                };
+        });
+    return call;
+}
+} // namespace
+
+void MotionClip::MakeReady(SceneObject& object, const std::string& place)
+{
+    float end = 0;
+    for (const auto& [path, keys] : Moves)
+    {
+        if (Ref<SceneObject> child = path == "." ? Ref<SceneObject>(object) : object.Find(path))
+            Tracks.emplace_back(*child, keys);
+        else
+            Log::Error(place + ": there is no " + path + " that " + Name + " could move");
+        for (const MotionKey& key : keys)
+            end = std::max(end, key.At);
+    }
+
+    std::ranges::stable_sort(Events, {}, &MotionEvent::At);
+    for (const MotionEvent& event : Events)
+    {
+        Calls.push_back(FindCall(object, event));
+        if (!Calls.back())
+            Log::Error(place + ": there is no operation " + event.Call + " that " + Name + " could call");
+        end = std::max(end, event.At);
+    }
+    if (Length <= 0)
+        Length = end;
+}
+} // namespace engine

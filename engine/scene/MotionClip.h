@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+#include "engine/base/OrderedMap.h"
+
+#include <array>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class FieldList;
+class SceneObject;
+
+/// Where a child is at a moment of a clip. What is left out stays as it is.
+struct MotionKey
+{
+    float At = 0;                                  // seconds
+    std::optional<Vec3> Position, Rotation, Scale; // as in templates
+    std::optional<bool> Active;
+
+    void Fields(FieldList& fields);
+};
+
+/// What a clip calls while it plays.
+struct MotionEvent
+{
+    float At = 0;
+    std::string Call; // "Component.Operation" of the player's object
+    int Value = 0;
+
+    void Fields(FieldList& fields);
+};
+
+/// A child on its way from key to key.
+class MotionTrack
+{
+public:
+    MotionTrack(SceneObject& child, const std::vector<MotionKey>& keys);
+
+    /// Brings the child to where it belongs at this time, or a share of the way there.
+    void Apply(float time, float share) const;
+
+private:
+    using Way = std::array<Curve, 3>; // one for each axis
+
+    static Way WayOf(const std::vector<MotionKey>& keys, std::optional<Vec3> MotionKey::*part);
+
+    Ref<SceneObject> m_child;
+    Way m_position, m_rotation, m_scale;
+    std::vector<std::pair<float, bool>> m_active;
+};
+
+/// Movement from data.
+struct MotionClip
+{
+    static constexpr const char* KeyField = "name";
+
+    std::string Name;
+    float Length = 0; // seconds; 0: until its last key or event
+    bool Loop = false;
+    OrderedMap<std::string, std::vector<MotionKey>> Moves; // by the child's path; "." is the player's object itself
+    std::vector<MotionEvent> Events;                       // in their order once it is ready
+
+    void Fields(FieldList& fields);
+
+    /// Finds what it moves and calls. `place` names it in error lines.
+    void MakeReady(SceneObject& object, const std::string& place);
+    std::vector<MotionTrack> Tracks;
+    std::vector<std::function<void()>> Calls; // of the events
+};
+} // namespace engine
