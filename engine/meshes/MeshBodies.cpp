@@ -203,7 +203,8 @@ Faces Prism(const MeshPart& part, uint32_t)
 
 Faces Sheet(const MeshPart& part, uint32_t)
 {
-    float width = Number(part, 0);
+    constexpr float overlap = 0.01f;   // of folded walls at corners, or light shines through
+    float width = Number(part, 0) + (part.Folds > 0 ? 2 * overlap : 0);
     float half = Number(part, 1) / 2;
     int folds = std::max(part.Folds, 1);
     Faces faces;

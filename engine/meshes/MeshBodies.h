@@ -12,6 +12,7 @@ struct MeshFace
     float Shade = 1;   // below 1 darker, above 1 lighter
     const char* Colour = "";   // of the body itself, such as the rubber of a wheel; otherwise the part's
     std::vector<Vec4> Blend;   // instead of one colour: for each corner its shares of the part's first four
+    std::vector<float> Lines;   // for each corner: -1 wind ripples, 1 salt cracks
 };
 
 /// The skin of a part in its own space. Throws when the part's numbers make no such body.

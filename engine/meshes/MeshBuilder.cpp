@@ -155,6 +155,7 @@ private:
 
     void AddBody(const MeshPart& part, const Frame& frame, const Paint& paint, uint32_t seed, int copy)
     {
+        m_data.IsGround |= part.Body == "ground";
         for (MeshFace& face : SkinOf(part, seed))
         {
             for (Vec3& corner : face.Corners)
@@ -163,6 +164,7 @@ private:
             {
                 std::ranges::reverse(face.Corners);
                 std::ranges::reverse(face.Blend);
+                std::ranges::reverse(face.Lines);
             }
             bool perFace = part.Body == "lathe";
             float vary = part.Vary * (Chance(seed, perFace ? face.Band : 0, perFace ? face.Side : 0, 5) * 2 - 1);
@@ -229,7 +231,10 @@ private:
                     Vec4 s = face.Blend[corner];
                     coat.Base = coats[0].Base * s.x + coats[1].Base * s.y + coats[2].Base * s.z + coats[3].Base * s.w;
                 }
-                m_data.Indices.push_back(IndexOf(VertexAt(face.Corners[corner], normal, coat, shade, part.Glow)));
+                MeshVertex vertex = VertexAt(face.Corners[corner], normal, coat, shade, part.Glow);
+                if (!face.Lines.empty())
+                    vertex.Lines = uint8_t(128 + std::lround(Limit(face.Lines[corner], -1.f, 1.f) * 127));
+                m_data.Indices.push_back(IndexOf(vertex));
             }
         }
     }

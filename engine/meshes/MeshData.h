@@ -17,7 +17,9 @@ struct MeshVertex
     uint8_t Glow = 0;   // how much of the colour shines by itself
     uint8_t Gloss = 0;   // painted sheet metal, glass, steel
     uint8_t Dust = 0;   // how much sand lies on it
-    uint8_t Unused = 0;
+    uint8_t Lines = noLines;   // on the ground: below it ripples of sand, above it cracks of salt
+
+    static constexpr uint8_t noLines = 128;
 
     bool operator==(const MeshVertex&) const = default;
 };
@@ -30,6 +32,7 @@ struct MeshData
     Bounds Box;
     Colour Paint = Colour::White;   // what painted parts show until a material says otherwise
     bool IsPainted = false;
+    bool IsGround = false;
 
     size_t Triangles() const { return Indices.size() / 3; }
 };

@@ -7,6 +7,7 @@ namespace
 {
 constexpr float saltWave = 13;   // metres from one pale area to the next
 constexpr float patchWave = 24;
+constexpr float rippleWave = 17;
 constexpr float flatBorder = 5;   // metres in which a flat place goes over into the relief
 
 class Ground
@@ -80,7 +81,12 @@ private:
         face.Corners = {a, b, c};
         face.Shade = 0.97f + 0.06f * Chance(int(a.x * 8), int(a.z * 8), int(c.x * 8), m_seed);
         for (Vec3 corner : face.Corners)
-            face.Blend.push_back(ColoursAt({corner.x, corner.z}, slope));
+        {
+            Vec4 colours = ColoursAt({corner.x, corner.z}, slope);
+            float ripples = Smooth(Share(0.42f, 0.7f, Hills(Vec2{corner.x, corner.z} / rippleWave, Mix(m_seed, 73))));
+            face.Blend.push_back(colours);
+            face.Lines.push_back(colours.z - (1 - colours.z * 3) * (colours.x + colours.y) * ripples);
+        }
     }
 
     /// Shares of flat ground, patches, salt and slopes.

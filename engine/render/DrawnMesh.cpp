@@ -17,11 +17,13 @@ namespace
 /// What a mesh wears without a material: sheet metal when it can be painted.
 Material& DefaultMaterial(const Ref<Mesh>& mesh)
 {
-    static Global<std::array<Ref<Material>, 2>> materials;
+    static Global<std::map<std::string, Ref<Material>>> materials;
     bool isPainted = mesh && mesh->Data().IsPainted;
-    Ref<Material>& material = (*materials)[isPainted];
+    bool isGround = mesh && mesh->Data().IsGround;
+    const char* shader = isPainted ? "Dustline/Car shader" : isGround ? "Dustline/Ground" : "Dustline/World";
+    Ref<Material>& material = (*materials)[shader];
     if (!material)
-        material = New<Material>(isPainted ? "Dustline/Car shader" : "Dustline/World");
+        material = New<Material>(shader);
     return *material;
 }
 }   // namespace

@@ -14,8 +14,10 @@ namespace
 const std::map<std::string, std::vector<std::string_view>, std::less<>>& Shaders()
 {
     static const std::map<std::string, std::vector<std::string_view>, std::less<>> shaders = {
-        {"Dustline/World", {}}, {"Dustline/Car shader", {"_CamColor"}},
-        {"Dustline/Marks", {"_Opacity"}},   // darkens what lies below it
+        {"Dustline/World", {}},
+        {"Dustline/Ground", {}},   // with ripples and cracks
+        {"Dustline/Car shader", {"_CamColor"}},
+        {"Dustline/Marks", {"_Opacity"}},                               // darkens what lies below it
         {"Dustline/Gauge", {"_GradColor", "_Percent", "_Direction"}},   // a ring that fills, flat on the ground
     };
     return shaders;

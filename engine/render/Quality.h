@@ -25,6 +25,7 @@ void SetShadowDistance(float metres);
 struct Grade
 {
     int samples;   // for each pixel of the picture
+    bool smoothsEdges;   // of the finished picture, at a small part of the price
     int shadowSamples;   // for each pixel, from the shadow map
     float detailReach;   // share of the distance up to which small things are drawn
 };

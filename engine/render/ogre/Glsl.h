@@ -9,7 +9,7 @@ constexpr const char* surfaceVertex = R"(#version 330
 in vec3 vertex;
 in vec3 normal;
 in vec4 colour;            // and how much of it is paint
-in vec4 secondary_colour;  // glow, gloss, dust
+in vec4 secondary_colour;  // glow, gloss, dust, lines
 
 uniform mat4 viewProjection;
 uniform mat4 world;
@@ -34,6 +34,9 @@ out vec4 mist;
 out vec3 shadowPlace;
 #ifdef GLOSS
 out vec4 gleam;
+#endif
+#ifdef LINES
+out vec3 lines; // place in the picture, which of its lines
 #endif
 
 void main()
@@ -63,9 +66,13 @@ void main()
     mist.a = haze.z * (1 - exp(-max(far - haze.x, 0) * haze.y));
     mist.rgb = mix(hazeAway, hazeToSun, pow(0.5 + 0.5 * dot(way / far, toSun), 3));
 
-    // Looking a little above the surface keeps it out of its own shadow.
-    vec4 lookedUp = shadowMap * vec4(place + n * 0.06, 1);
+    // Looking a little above the surface keeps it out of its own shadow; the flatter the sun, the higher.
+    float facing = dot(n, toSun);
+    vec4 lookedUp = shadowMap * vec4(place + n * (0.11 * sqrt(max(1 - facing * facing, 0))), 1);
     shadowPlace = vec3(lookedUp.xy, lookedUp.z * 0.5 + 0.5);
+#ifdef LINES
+    lines = vec3(vertex.xz / 24, secondary_colour.w * 2 - 1);
+#endif
 #ifdef GLOSS
     // Sheet metal shows the bright sky at flat angles, and a wide spot of sun.
     float edge = 1 - abs(dot(way / far, n));
@@ -88,6 +95,10 @@ centroid in vec3 shadowPlace;
 #ifdef GLOSS
 centroid in vec4 gleam;
 #endif
+#ifdef LINES
+centroid in vec3 lines;
+uniform sampler2D ground;
+#endif
 out vec4 fragment;
 
 float Lit()
@@ -107,12 +118,17 @@ void main()
 {
     float lit = Lit();
     vec3 c = shade + sun * lit;
+#ifdef LINES
+    vec2 drawn = texture(ground, lines.xy).rg * max(vec2(-lines.z, lines.z), 0);
+    c *= 1 - vec3(0.5, 0.58, 0.64) * max(drawn.r * 0.7, drawn.g);
+#endif
 #ifdef GLOSS
     c += gleam.rgb + sunColour * (gleam.a * lit);
 #endif
     c = max(c, 0) * exposure;
     c = c / (c + 0.155) * 1.019;
-    fragment = vec4(mix(c, mist.rgb, clamp(mist.a, 0, 1)), 1);
+    c = mix(c, mist.rgb, clamp(mist.a, 0, 1));
+    fragment = vec4(c, dot(c, vec3(0.3, 0.59, 0.11)));
 }
 )";
 
@@ -192,7 +208,7 @@ void main()
 constexpr const char* skyFragment = R"(#version 330
 in vec3 tint;
 out vec4 fragment;
-void main() { fragment = vec4(tint, 1); }
+void main() { fragment = vec4(tint, dot(tint, vec3(0.3, 0.59, 0.11))); }
 )";
 
 constexpr const char* spriteVertex = R"(#version 330
@@ -216,6 +232,50 @@ in vec2 picture;
 uniform sampler2D sprites;
 out vec4 fragment;
 void main() { fragment = tint * texture(sprites, picture).r; }
+)";
+
+constexpr const char* copyVertex = R"(#version 330
+in vec2 vertex;
+out vec2 picture;
+void main()
+{
+    gl_Position = vec4(vertex, 0, 1);
+    picture = vertex * vec2(0.5, -0.5) + 0.5;
+}
+)";
+
+/// Shows the finished scene, whose alpha holds the brightness. Where that jumps it blends along the edge, which smooths
+/// steps at a fraction of what several samples for each pixel would cost.
+constexpr const char* copyFragment = R"(#version 330
+in vec2 picture;
+uniform sampler2D scene;
+uniform vec4 size; // z and w: of one pixel
+uniform float smoothing;
+out vec4 fragment;
+
+void main()
+{
+    ivec2 place = ivec2(picture * size.xy);
+    vec4 middle = texelFetch(scene, place, 0);
+    fragment = vec4(middle.rgb, 1);
+    if (smoothing == 0)
+        return;
+    float nw = texelFetch(scene, place + ivec2(-1, -1), 0).a;
+    float ne = texelFetch(scene, place + ivec2(1, -1), 0).a;
+    float sw = texelFetch(scene, place + ivec2(-1, 1), 0).a;
+    float se = texelFetch(scene, place + ivec2(1, 1), 0).a;
+    float low = min(middle.a, min(min(nw, ne), min(sw, se)));
+    float high = max(middle.a, max(max(nw, ne), max(sw, se)));
+    if (high - low < max(0.04, high * 0.1))
+        return;
+
+    vec2 along = vec2(sw + se - nw - ne, nw + sw - ne - se);
+    along /= min(abs(along.x), abs(along.y)) + max((nw + ne + sw + se) * 0.03, 0.008);
+    along = clamp(along, -6, 6) * size.zw;
+    vec4 near = 0.5 * (textureLod(scene, picture - along / 6, 0) + textureLod(scene, picture + along / 6, 0));
+    vec4 far = 0.5 * near + 0.25 * (textureLod(scene, picture - along / 2, 0) + textureLod(scene, picture + along / 2, 0));
+    fragment.rgb = far.a < low || far.a > high ? near.rgb : far.rgb;
+}
 )";
 
 constexpr const char* overlayVertex = R"(#version 330

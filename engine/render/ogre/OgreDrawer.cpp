@@ -33,7 +33,8 @@ constexpr size_t mostLamps = 8;
 Shaders::Kind KindOf(const Material& material)
 {
     static const std::map<std::string, Shaders::Kind, std::less<>> kinds = {{"Dustline/World", Shaders::World},
-        {"Dustline/Car shader", Shaders::Car}, {"Dustline/Marks", Shaders::Marks}, {"Dustline/Gauge", Shaders::Gauge}};
+        {"Dustline/Ground", Shaders::Ground}, {"Dustline/Car shader", Shaders::Car}, {"Dustline/Marks", Shaders::Marks},
+        {"Dustline/Gauge", Shaders::Gauge}};
     auto kind = kinds.find(material.ShaderName());
     return kind == kinds.end() ? Shaders::World : kind->second;
 }
@@ -44,6 +45,15 @@ Ogre::Matrix4 PlaceOf(const SceneObject& object)
     Vec3 scale = object.WorldScale();
     place.makeTransform(ToOgre(object.Position()), {scale.x, scale.y, scale.z}, ToOgre(object.Turn()));
     return place;
+}
+
+MeshData ScreenTriangle()
+{
+    MeshData mesh;
+    for (Vec3 corner : {Vec3{-1, -1, 0}, Vec3{3, -1, 0}, Vec3{-1, 3, 0}})
+        mesh.Vertices.push_back({corner, Vec3::Forward});
+    mesh.Indices = {0, 1, 2};
+    return mesh;
 }
 }   // namespace
 
@@ -57,7 +67,8 @@ OgreDrawer::OgreDrawer(const Window* window)
       m_shadows(m_device.Scene()),
       m_shaders(m_shadows.Map()),
       m_sprites(m_shaders),
-      m_overlay(m_shaders)
+      m_overlay(m_shaders),
+      m_screen(ScreenTriangle())
 {
     Ogre::SceneNode& root = *m_device.Scene().getRootSceneNode();
     root.createChildSceneNode()->attachObject(&m_submission);
@@ -88,15 +99,15 @@ void OgreDrawer::Draw()
     Ogre::RenderWindow& window = m_device.Target();
     window.windowMovedOrResized();
     PixelSize size{int(window.getWidth()), int(window.getHeight())};
-    int samples = Quality::Current().samples;
     Prepare(size);
     m_overlay.Collect();
-    if (samples > 1)   // in a texture, so that the quality can change while the window stays
+    const Quality::Grade& grade = Quality::Current();
+    if (grade.samples > 1 || grade.smoothsEdges)   // first into a texture
     {
-        Canvas& canvas = CanvasOf(size, samples);
+        Canvas& canvas = CanvasOf(size, grade.samples);
         Render(*canvas.texture->getBuffer()->getRenderTarget(), m_seen);
-        m_overlay.SetBackground(canvas.texture, size.width, size.height);
         m_seen.clear();
+        AddCopy(canvas.texture);
     }
     m_seen.push_back(&m_overlay);
     Render(window, m_seen);
@@ -107,7 +118,7 @@ std::string OgreDrawer::Picture(PixelSize size)
     Prepare(size);
     m_overlay.Collect();
     m_seen.push_back(&m_overlay);
-    Canvas& canvas = CanvasOf(size, Quality::Current().samples);
+    Canvas& canvas = CanvasOf(size, 4);   // a picture may cost more than a frame
     Render(*canvas.texture->getBuffer()->getRenderTarget(), m_seen);
 
     std::vector<uint8_t> pixels(size_t(size.width) * size_t(size.height) * 4);
@@ -184,7 +195,8 @@ void OgreDrawer::PlaceCamera(const Camera& camera, PixelSize size)
 
 void OgreDrawer::SetLamps()
 {
-    for (auto [kind, other] : {std::pair(Shaders::World, LitThings::Cars), std::pair(Shaders::Car, LitThings::World)})
+    for (auto [kind, other] : {std::pair(Shaders::World, LitThings::Cars), std::pair(Shaders::Car, LitThings::World),
+             std::pair(Shaders::Ground, LitThings::Cars)})
     {
         std::vector<Ogre::Vector4> lamps;
         for (const Light* light : Live<Light>())
@@ -222,7 +234,7 @@ void OgreDrawer::AddMesh(const DrawnMesh& mesh, const Camera& camera)
     bool isNear = farthest == 0 || Distance(box.ClosestPoint(eye), eye) < farthest;
     Ogre::Sphere around(ToOgre(box.Centre()), Length(box.Extents()));
     Shaders::Kind kind = KindOf(mesh.SharedMaterial());
-    bool isSolid = kind == Shaders::World || kind == Shaders::Car;
+    bool isSolid = kind <= Shaders::Ground;
 
     if (isNear && m_camera->isVisible(around))
     {
@@ -281,6 +293,16 @@ void OgreDrawer::AddSky()
     item.Look = &m_shaders[Shaders::Sky];
     item.Shape = m_sky->Drawn();
     item.Group = Ogre::RENDER_QUEUE_7;   // behind all solid things, so that only free pixels are filled
+    m_seen.push_back(&item);
+}
+
+void OgreDrawer::AddCopy(const Ogre::TexturePtr& scene)
+{
+    m_shaders.SetPicture(scene, Quality::Current().smoothsEdges);
+    Item& item = NewItem();
+    item.Look = &m_shaders[Shaders::Copy];
+    item.Shape = m_screen.Caster();
+    item.Group = Ogre::RENDER_QUEUE_BACKGROUND;
     m_seen.push_back(&item);
 }
 

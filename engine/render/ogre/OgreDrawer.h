@@ -43,6 +43,7 @@ private:
     void AddMesh(const DrawnMesh& mesh, const Camera& camera);
     void AddSky();
     void AddSprites(const Camera& camera);
+    void AddCopy(const Ogre::TexturePtr& scene);
     Item& NewItem();
     Geometry& GeometryOf(const Ref<Mesh>& mesh);
 
@@ -71,6 +72,7 @@ private:
         Geometry geometry;
     };
     std::unordered_map<uint64_t, Kept> m_geometries;   // by the mesh's serial number
+    Geometry m_screen;   // one triangle that covers it
     std::unique_ptr<Geometry> m_sky;
     Surroundings m_skyLight;   // of which the sky was made
 };

@@ -47,22 +47,11 @@ OverlayLayer::OverlayLayer(const Shaders& shaders)
 
 void OverlayLayer::Collect()
 {
-    m_background.reset();
     m_overlay.Vertices.clear();
     m_overlay.Indices.clear();
     m_overlay.Pieces.clear();
     if (*Overlay::Painter)
         (*Overlay::Painter)(m_overlay);
-}
-
-void OverlayLayer::SetBackground(const Ogre::TexturePtr& picture, int width, int height)
-{
-    m_background = picture;
-    auto first = uint32_t(m_overlay.Vertices.size());
-    for (Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}})
-        m_overlay.Vertices.push_back({corner * Vec2{float(width), float(height)}, corner, 255, 255, 255, 255});
-    m_overlay.Pieces.insert(m_overlay.Pieces.begin(), {nullptr, {}, {float(width), float(height)}, 6});
-    m_overlay.Indices.insert(m_overlay.Indices.begin(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
 const Ogre::TexturePtr& OverlayLayer::Upload(const Ref<Texture>& picture)
@@ -100,8 +89,7 @@ bool OverlayLayer::preRender(Ogre::SceneManager*, Ogre::RenderSystem* device)
     for (const Overlay::Piece& piece : m_overlay.Pieces)
     {
         m_indices.indexCount = piece.Count;
-        bool isBackground = m_background && &piece == &m_overlay.Pieces.front();
-        device->_setTexture(0, true, isBackground ? m_background : piece.Picture ? Upload(piece.Picture) : m_white);
+        device->_setTexture(0, true, piece.Picture ? Upload(piece.Picture) : m_white);
         auto pixel = [](float place) { return long(std::max(place, 0.f)); };
         device->setScissorTest(
             true, {pixel(piece.ClipMin.x), pixel(piece.ClipMin.y), pixel(piece.ClipMax.x), pixel(piece.ClipMax.y)});

@@ -17,8 +17,6 @@ public:
 
     /// Asks for what is to be drawn now.
     void Collect();
-    /// A picture that lies below everything; it fills the screen.
-    void SetBackground(const Ogre::TexturePtr& picture, int width, int height);
 
     bool preRender(Ogre::SceneManager* scene, Ogre::RenderSystem* device) override;
 
@@ -32,7 +30,6 @@ private:
     const Ogre::TexturePtr& Upload(const Ref<Texture>& picture);
 
     Overlay m_overlay;
-    Ogre::TexturePtr m_background;
     Ogre::TexturePtr m_white;
     std::unordered_map<uint64_t, Uploaded> m_textures;   // by serial number
     Ogre::VertexData m_vertices;

@@ -1,14 +1,17 @@
 #include "engine/render/ogre/Shaders.h"
 
+#include "engine/render/GroundPicture.h"
 #include "engine/render/Surroundings.h"
 #include "engine/render/ogre/Convert.h"
 #include "engine/render/ogre/Glsl.h"
 
+#include <OgreHardwarePixelBuffer.h>
 #include <OgreHighLevelGpuProgram.h>
 #include <OgreHighLevelGpuProgramManager.h>
 #include <OgreMaterialManager.h>
 #include <OgrePass.h>
 #include <OgreTechnique.h>
+#include <OgreTextureManager.h>
 
 namespace engine
 {
@@ -41,6 +44,7 @@ void SetAutomatic(const GpuProgramParametersSharedPtr& values)
     for (const char* name : {"paintShift", "tint"})
         values->setNamedAutoConstant(name, Auto::ACT_CUSTOM, Shaders::Tint);
     values->setNamedAutoConstant("numbers", Auto::ACT_CUSTOM, Shaders::Numbers);
+    values->setNamedConstant("ground", 1);   // the texture unit behind the shadow map's
 }
 
 Ogre::Pass& PassOf(const Ogre::MaterialPtr& material) { return *material->getTechnique(0)->getPass(0); }
@@ -50,23 +54,27 @@ Shaders::Shaders(const Ogre::TexturePtr& shadowMap) : m_shadowMap(shadowMap)
 {
     m_materials[World] = Make("World", glsl::surfaceVertex, nullptr);
     m_materials[Car] = Make("Car", glsl::surfaceVertex, nullptr, "GLOSS=1");
+    m_materials[Ground] = Make("Ground", glsl::surfaceVertex, nullptr, "LINES=1");
     SetShadowSamples(4);
-    for (Kind kind : {World, Car})
+    for (Kind kind : {World, Car, Ground})
+    {
         AddShadowMap(kind);
-    SetLamps(World, {});
-    SetLamps(Car, {});
+        SetLamps(kind, {});
+    }
+    AddGroundPicture();
 
     m_materials[Caster] = Make("Caster", glsl::casterVertex, glsl::casterFragment);
     PassOf(m_materials[Caster]).setColourWriteEnabled(false);
 
     m_materials[Marks] = Make("Marks", glsl::marksVertex, glsl::marksFragment);
     Ogre::Pass& marks = PassOf(m_materials[Marks]);
-    marks.setSceneBlending(Ogre::SBF_DEST_COLOUR, Ogre::SBF_ZERO);
+    marks.setSeparateSceneBlending(Ogre::SBF_DEST_COLOUR, Ogre::SBF_ZERO, Ogre::SBF_ZERO, Ogre::SBF_ONE);
     marks.setDepthWriteEnabled(false);
 
     m_materials[Gauge] = Make("Gauge", glsl::gaugeVertex, glsl::gaugeFragment);
     Ogre::Pass& gauge = PassOf(m_materials[Gauge]);
-    gauge.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    gauge.setSeparateSceneBlending(
+        Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ZERO, Ogre::SBF_ONE);
     gauge.setDepthWriteEnabled(false);
 
     m_materials[Sky] = Make("Sky", glsl::skyVertex, glsl::skyFragment);
@@ -75,11 +83,18 @@ Shaders::Shaders(const Ogre::TexturePtr& shadowMap) : m_shadowMap(shadowMap)
 
     m_materials[Sprites] = Make("Sprites", glsl::spriteVertex, glsl::spriteFragment);
     Ogre::Pass& sprites = PassOf(m_materials[Sprites]);
-    sprites.setSceneBlending(
-        Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);   // colours are multiplied by their alpha
+    sprites.setSeparateSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ZERO,
+        Ogre::SBF_ONE);   // colours are multiplied by their alpha
     sprites.setDepthWriteEnabled(false);
     sprites.setCullingMode(Ogre::CULL_NONE);
     sprites.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+
+    m_materials[Copy] = Make("Copy", glsl::copyVertex, glsl::copyFragment);
+    Ogre::Pass& copy = PassOf(m_materials[Copy]);
+    copy.setDepthCheckEnabled(false);
+    copy.setDepthWriteEnabled(false);
+    copy.setCullingMode(Ogre::CULL_NONE);
+    copy.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
 
     m_materials[Overlay] = Make("Overlay", glsl::overlayVertex, glsl::overlayFragment);
     Ogre::Pass& overlay = PassOf(m_materials[Overlay]);
@@ -117,14 +132,32 @@ void Shaders::AddShadowMap(Kind kind)
     unit->setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
 }
 
+void Shaders::AddGroundPicture()
+{
+    constexpr int side = GroundPicture::Side;
+    GroundPicture lines;
+    std::vector<uint8_t> pixels;
+    for (size_t i = 0; i < lines.Ripples.size(); ++i)
+        pixels.insert(pixels.end(), {lines.Ripples[i], lines.Cracks[i]});
+    auto texture = Ogre::TextureManager::getSingleton().createManual("Dustline/Ground", Ogre::RGN_DEFAULT,
+        Ogre::TEX_TYPE_2D, side, side, Ogre::MIP_UNLIMITED, Ogre::PF_RG8, Ogre::TU_STATIC | Ogre::TU_AUTOMIPMAP);
+    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(side, side, 1, Ogre::PF_RG8, pixels.data()));
+    Ogre::TextureUnitState* unit = PassOf(m_materials[Ground]).createTextureUnitState();
+    unit->setTexture(texture);
+    unit->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_POINT);
+}
+
 void Shaders::SetShadowSamples(int samples)
 {
     if (samples == m_shadowSamples)
         return;
     m_shadowSamples = samples;
-    for (Kind kind : {World, Car})
+    for (Kind kind : {World, Car, Ground})
     {
-        std::string switches = "SHADOWS=" + std::to_string(samples) + (kind == Car ? ",GLOSS=1" : "");
+        std::string switches = "SHADOWS=" + std::to_string(samples) +
+            (kind == Car             ? ",GLOSS=1"
+                    : kind == Ground ? ",LINES=1"
+                                     : "");
         std::string name = switches + "/fragment";
         if (!Ogre::HighLevelGpuProgramManager::getSingleton().resourceExists(name, Ogre::RGN_DEFAULT))
             MakeProgram(name, Ogre::GPT_FRAGMENT_PROGRAM, glsl::surfaceFragment, switches);
@@ -143,7 +176,7 @@ void Shaders::Set(Kind kind, const std::string& name, const auto& value)
 void Shaders::SetLight(const Surroundings& light)
 {
     auto colour = [](Colour c) { return Ogre::Vector3(c.r, c.g, c.b); };
-    for (Kind kind : {World, Car, Marks})
+    for (Kind kind : {World, Car, Ground, Marks})
     {
         float ambient = kind == Car ? light.CarLight : 1;
         Set(kind, "toSun", -ToOgre(light.SunDirection()));
@@ -166,9 +199,15 @@ void Shaders::SetLamps(Kind kind, const std::vector<Ogre::Vector4>& lamps)
         values->setNamedConstant("lamps", lamps[0].ptr(), lamps.size(), 4);
 }
 
+void Shaders::SetPicture(const Ogre::TexturePtr& picture, bool smooth)
+{
+    PassOf(m_materials[Copy]).getTextureUnitState(0)->setTexture(picture);
+    Set(Copy, "smoothing", smooth ? 1.f : 0.f);
+}
+
 void Shaders::SetShadowMatrix(const Ogre::Matrix4& matrix)
 {
-    for (Kind kind : {World, Car})
+    for (Kind kind : {World, Car, Ground})
         Set(kind, "shadowMap", matrix);
 }
 }   // namespace engine

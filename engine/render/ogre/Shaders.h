@@ -16,11 +16,13 @@ public:
     {
         World,
         Car,
+        Ground,   // these three are solid and lit
         Marks,
         Gauge,
         Caster,
         Sky,
         Sprites,
+        Copy,
         Overlay,
         Count,
     };
@@ -38,6 +40,8 @@ public:
     void SetLight(const Surroundings& light);
     /// Place and reach, then colour, of each lamp.
     void SetLamps(Kind kind, const std::vector<Ogre::Vector4>& lamps);
+    /// The scene that is copied to the screen.
+    void SetPicture(const Ogre::TexturePtr& picture, bool smooth);
     void SetShadowMatrix(const Ogre::Matrix4& matrix);
 
     const Ogre::MaterialPtr& operator[](Kind kind) const { return m_materials[kind]; }
@@ -46,6 +50,7 @@ private:
     Ogre::MaterialPtr Make(
         const std::string& name, const char* vertex, const char* fragment, const std::string& switches = "");
     void AddShadowMap(Kind kind);
+    void AddGroundPicture();
     void Set(Kind kind, const std::string& name, const auto& value);
 
     Ogre::TexturePtr m_shadowMap;
