@@ -1,8 +1,12 @@
 #pragma once
 
-#include "engine/base/Value.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
+
+namespace engine
+{
+class Json;
+}
 
 namespace KV
 {
@@ -27,7 +31,7 @@ public:
     virtual void SetIsWaitingForBattleEnd(bool value) = 0;
     virtual int BattleID() const = 0;
     virtual void SetBattleID(int id) = 0;
-    virtual void LoadFromServer(const engine::ValueMap& block) = 0;
-    virtual std::vector<AwardParameter> GetAwardParametersFromList(const engine::ValueList& list) const = 0;
+    virtual void LoadFromServer(const engine::Json& block) = 0;
+    virtual std::vector<AwardParameter> GetAwardParametersFromList(const engine::Json& list) const = 0;
 };
 }

@@ -2,6 +2,11 @@
 
 #include "engine/base/Value.h"
 
+namespace engine
+{
+class Json;
+}
+
 namespace KV
 {
 enum class BattleEventType : int;
@@ -11,11 +16,13 @@ enum class StatisticParameter : int;
 class IBattleEvent
 {
 public:
+    virtual ~IBattleEvent() = default;
+
     virtual StatisticParameter Parameter() const = 0;
     virtual BattleEventType Type() const = 0;
     virtual int Time() const = 0;   // game seconds
     virtual int UnitId() const = 0;   // the acting vehicle, -1 for none
-    virtual engine::ValueMap& Data() = 0;
+    virtual engine::Json& Data() = 0;
     virtual void Init(const engine::ValueList& parameters) = 0;
 };
 }

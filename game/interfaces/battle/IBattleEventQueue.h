@@ -1,8 +1,12 @@
 #pragma once
 
-#include "engine/base/Value.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
+
+namespace engine
+{
+class Json;
+}
 
 namespace KV
 {
@@ -11,7 +15,7 @@ class IBattleEventQueue : public virtual ISender, public virtual ISubscriber
 {
 public:
     virtual bool IsWaitForAnswer() const = 0;
-    /// The contents of all events that are not yet sent. At the end of the battle nothing stays behind.
-    virtual std::vector<engine::ValueMap> GetDataEvents(bool endBattle) = 0;
+    /// A list of all events that are not yet sent. At the end of the battle nothing stays behind.
+    virtual engine::Json GetDataEvents(bool endBattle) = 0;
 };
 }

@@ -1,9 +1,13 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "engine/base/Value.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
+
+namespace engine
+{
+class Json;
+}
 
 namespace KV
 {
@@ -15,7 +19,7 @@ class IBattleStatistics : public virtual ISender, public virtual ISubscriber
 public:
     virtual engine::OrderedMap<std::string, int>& BattleStats() = 0;
     virtual engine::OrderedMap<std::string, uint64_t>& OverallBattleStats() = 0;
-    virtual void SetOverallStats(const engine::ValueMap& OverallBattleStatisticsJson) = 0;
+    virtual void SetOverallStats(const engine::Json& OverallBattleStatisticsJson) = 0;
     virtual void SetOtherBattleStats(IBattleController& battleController) = 0;
     virtual void CalcOverallBattleStatistics(bool victory) = 0;
     virtual void ResetBattleStats() = 0;

@@ -10,6 +10,8 @@ class IBonusSpawnPoint;
 class IBonusPointsContainer
 {
 public:
+    virtual ~IBonusPointsContainer() = default;
+
     virtual const std::vector<engine::Ref<IBonusSpawnPoint>>& GetAllPointsForBots() const = 0;
 };
 }

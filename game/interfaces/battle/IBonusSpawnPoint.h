@@ -8,6 +8,8 @@ enum class MapBonusType : int;
 class IBonusSpawnPoint
 {
 public:
+    virtual ~IBonusSpawnPoint() = default;
+
     virtual bool HaveActiveBonusForBots() const = 0;
     virtual MapBonusType CurrentMapBonusType() const = 0;
     virtual int SpawnPointIdOnMap() const = 0;

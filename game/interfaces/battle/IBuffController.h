@@ -19,6 +19,8 @@ class IBuff;
 class IBuffController
 {
 public:
+    virtual ~IBuffController() = default;
+
     virtual std::vector<engine::Ref<UnitsDB::IBuff>>& BlockedBuffs() = 0;   // one entry for each that blocks it
     virtual KV::Settings& Settings() const = 0;
     virtual bool IsMine() const = 0;

@@ -16,6 +16,8 @@ class TankData;
 class ICollider
 {
 public:
+    virtual ~ICollider() = default;
+
     virtual bool IsMine() const = 0;
     virtual TankData& Data() const = 0;
     virtual int Team() const = 0;

@@ -15,6 +15,8 @@ class ICollider;
 class ICollidersContainer
 {
 public:
+    virtual ~ICollidersContainer() = default;
+
     virtual void AddCollidable(const std::vector<engine::Ref<engine::Collider>>& colliders, ICollider& owner) = 0;
     virtual void AddCollidable(engine::Collider& collider, ICollider& owner) = 0;   // the first owner stays
     virtual void RemoveCollidable(const std::vector<engine::Ref<engine::Collider>>& colliders) = 0;

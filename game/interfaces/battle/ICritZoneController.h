@@ -17,6 +17,8 @@ enum class CritZoneType : int;
 class ICritZoneController
 {
 public:
+    virtual ~ICritZoneController() = default;
+
     virtual float GetCoefficient(engine::Ref<engine::Collider> collider) = 0;
     virtual void CheckOnBuffs(IBuffController& buffController, IBuffDispatcher& buffDispatcher,
         engine::Collider& collider, int performer) = 0;

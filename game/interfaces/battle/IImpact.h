@@ -8,6 +8,8 @@ namespace KV
 class IImpact
 {
 public:
+    virtual ~IImpact() = default;
+
     virtual void Begin(const engine::ValueList& parameters) = 0;
     virtual void Apply() = 0;
     virtual void End() = 0;

@@ -10,6 +10,8 @@ enum class StatisticParameter : int;
 class ISimpleStat
 {
 public:
+    virtual ~ISimpleStat() = default;
+
     virtual const engine::OrderedMap<StatisticParameter, int>& Stats() = 0;
 };
 }

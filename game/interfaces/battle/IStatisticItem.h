@@ -11,6 +11,8 @@ enum class StatisticParameter : int;
 class IStatisticItem
 {
 public:
+    virtual ~IStatisticItem() = default;
+
     virtual StatisticItemType Type() const = 0;
     virtual std::string Postfix() const = 0;
     virtual int UnitID() const = 0;

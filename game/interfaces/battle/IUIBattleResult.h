@@ -13,6 +13,8 @@ enum class BattleResult : int;
 class IUIBattleResult
 {
 public:
+    virtual ~IUIBattleResult() = default;
+
     using Values = std::vector<engine::Ref<CurrencyValue>>;
 
     virtual int Place() const = 0;   // 0 for none

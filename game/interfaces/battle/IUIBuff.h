@@ -16,6 +16,8 @@ class IBuff;
 class IUIBuff
 {
 public:
+    virtual ~IUIBuff() = default;
+
     virtual UnitsDB::IBuff& Buff() const = 0;
     virtual std::string Description() const = 0;
     virtual std::string NameIcon() const = 0;

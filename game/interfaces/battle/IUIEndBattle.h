@@ -8,6 +8,8 @@ enum class BattleResult : int;
 class IUIEndBattle
 {
 public:
+    virtual ~IUIEndBattle() = default;
+
     virtual KV::BattleResult BattleResult() const = 0;
     virtual int Place() const = 0;
     virtual int Exp() const = 0;

@@ -10,6 +10,8 @@ enum class StatisticParameter : int;
 class IUIStatItem
 {
 public:
+    virtual ~IUIStatItem() = default;
+
     virtual StatisticParameter Parameter() const = 0;
     virtual int ValueInt() const = 0;
     virtual float Value() const = 0;

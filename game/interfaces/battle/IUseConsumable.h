@@ -6,6 +6,8 @@ namespace KV
 class IUseConsumable
 {
 public:
+    virtual ~IUseConsumable() = default;
+
     virtual void Use() = 0;
 };
 }

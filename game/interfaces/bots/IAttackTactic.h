@@ -10,6 +10,8 @@ class ITarget;
 class IAttackTactic
 {
 public:
+    virtual ~IAttackTactic() = default;
+
     virtual uint8_t Chance() const = 0;   // percent
     virtual void NewTarget(engine::Ref<ITarget> target) = 0;
     virtual void Update() = 0;

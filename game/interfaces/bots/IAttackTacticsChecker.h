@@ -10,6 +10,8 @@ class IAttackTactic;
 class IAttackTacticsChecker
 {
 public:
+    virtual ~IAttackTacticsChecker() = default;
+
     virtual engine::Ref<IAttackTactic> GetTactic() = 0;
 };
 }

@@ -11,6 +11,8 @@ class IUnitBehaviour;
 class IBotAiFactory
 {
 public:
+    virtual ~IBotAiFactory() = default;
+
     virtual engine::Ref<BotAI> Create(IUnitBehaviour& vehicle) = 0;
 };
 }

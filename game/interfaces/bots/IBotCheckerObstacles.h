@@ -13,6 +13,8 @@ struct PotentialCollision;
 class IBotCheckerObstacles
 {
 public:
+    virtual ~IBotCheckerObstacles() = default;
+
     virtual bool Check(const IBotMovable& unit, engine::Vec3 pointToMove) = 0;
     virtual bool CheckDirection(const IBotMovable& unit, engine::Vec3 direction) = 0;
     virtual std::vector<PotentialCollision> PotentialCollisions(const IBotMovable& unit, engine::Vec3 pointToMove) = 0;

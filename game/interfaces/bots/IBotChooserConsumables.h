@@ -13,6 +13,8 @@ enum class ConsumableSlotType : int;
 class IBotChooserConsumables
 {
 public:
+    virtual ~IBotChooserConsumables() = default;
+
     /// An empty table stands for the usual one.
     virtual std::vector<engine::Ref<IConsumable>> Choose(
         BotController& bot, const engine::OrderedMap<ConsumableSlotType, int>& typeCount) = 0;

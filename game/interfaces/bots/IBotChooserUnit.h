@@ -11,6 +11,8 @@ class IUnitBattle;
 class IBotChooserUnit
 {
 public:
+    virtual ~IBotChooserUnit() = default;
+
     virtual engine::Ref<IUnitBattle> ChooseUnit(BotController& bot) = 0;
 };
 }

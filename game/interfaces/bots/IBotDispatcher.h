@@ -25,6 +25,6 @@ public:
 
     virtual int GetNewBotLayer(int team) const = 0;
     virtual engine::Ref<BotController> CreateBot(BotBehaviours behaviour) = 0;   // none outside a room
-    virtual void OnMasterSwitched(EventId id, engine::Ref<EventInfo> info) = 0;
+    virtual void OnMasterSwitched(EventId id, const EventInfo& info) = 0;
 };
 }

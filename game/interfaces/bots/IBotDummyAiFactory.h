@@ -11,6 +11,8 @@ class IUnitBehaviour;
 class IBotDummyAiFactory
 {
 public:
+    virtual ~IBotDummyAiFactory() = default;
+
     virtual engine::Ref<BotAI> Create(IUnitBehaviour& vehicle) = 0;
 };
 }

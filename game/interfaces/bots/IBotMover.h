@@ -12,6 +12,8 @@ struct InputAxes;
 class IBotMover
 {
 public:
+    virtual ~IBotMover() = default;
+
     virtual std::vector<engine::Vec3> CurrentPath() const = 0;
     virtual engine::Vec3 CurrentWaypoint() const = 0;
     virtual engine::Vec3 UnitTargetDirection() const = 0;

@@ -10,6 +10,8 @@ namespace KV
 class IBotSettings
 {
 public:
+    virtual ~IBotSettings() = default;
+
     virtual float IntervalUpdateBotConditions() const = 0;
     virtual float MinRevengeDelay() const = 0;
     virtual float MaxRevengeDelay() const = 0;

@@ -11,6 +11,8 @@ struct InputAxes;
 class ICalculatorAxes
 {
 public:
+    virtual ~ICalculatorAxes() = default;
+
     virtual InputAxes Calculate(const IBotMovable& unit, engine::Vec3 steering) = 0;
     virtual InputAxes CalculateOnlyRotate(const IBotMovable& unit, engine::Vec3 steering, bool rotateOnlyFront) = 0;
 };

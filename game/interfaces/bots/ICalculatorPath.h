@@ -12,6 +12,8 @@ class IBotMovable;
 class ICalculatorPath
 {
 public:
+    virtual ~ICalculatorPath() = default;
+
     virtual std::vector<engine::Vec3> Calculate(const IBotMovable& unit, engine::Vec3 target) = 0;
     virtual std::vector<engine::Vec3> Calculate(
         const IBotMovable& unit, engine::Vec3 fromPoint, engine::Vec3 target) = 0;

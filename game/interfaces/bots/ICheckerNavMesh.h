@@ -13,6 +13,8 @@ struct PotentialCollision;
 class ICheckerNavMesh
 {
 public:
+    virtual ~ICheckerNavMesh() = default;
+
     virtual bool Check(engine::Vec3 point, int areaMask) = 0;
     virtual bool Check(const IMovable& unit, int areaMask, engine::Vec3 pointToMove) = 0;
     virtual bool CheckDirection(const IMovable& unit, int areaMask, engine::Vec3 direction) = 0;

@@ -11,6 +11,8 @@ class INeuron;
 class IDeltaFunction
 {
 public:
+    virtual ~IDeltaFunction() = default;
+
     virtual float Calculate(
         const IActivationFunction& function, const INeuron& neuron, const engine::ValueList& parameters) const = 0;
 };

@@ -8,6 +8,8 @@ namespace KV
 class IDispatcherStartPoints
 {
 public:
+    virtual ~IDispatcherStartPoints() = default;
+
     virtual engine::Vec3 GetPoint(int team) = 0;
     virtual bool ExistsPoints(int team) const = 0;
 };

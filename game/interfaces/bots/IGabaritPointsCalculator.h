@@ -14,6 +14,8 @@ namespace Navigation
 class IGabaritPointsCalculator
 {
 public:
+    virtual ~IGabaritPointsCalculator() = default;
+
     virtual const std::vector<engine::Vec3>& Calculate(KV::IUnitBehaviour& vehicle) = 0;
 };
 }

@@ -16,6 +16,8 @@ class IObstacle;
 class IMovable
 {
 public:
+    virtual ~IMovable() = default;
+
     virtual int64_t ID() const = 0;   // differs with every spawn
     virtual float MaxVelocity() const = 0;
     virtual float MaxVelocityRotate() const = 0;

@@ -12,6 +12,8 @@ enum class NeuronType : int;
 class INeuron
 {
 public:
+    virtual ~INeuron() = default;
+
     virtual int ID() const = 0;
     virtual NeuronType Type() const = 0;
     virtual float Input() const = 0;

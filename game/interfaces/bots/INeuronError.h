@@ -8,6 +8,8 @@ namespace KV
 class INeuronError
 {
 public:
+    virtual ~INeuronError() = default;
+
     virtual float Calculate(float ideal, const std::vector<float>& results) const = 0;
 };
 }

@@ -5,6 +5,8 @@ namespace KV
 class INeuronNet
 {
 public:
+    virtual ~INeuronNet() = default;
+
     virtual void Calculate() = 0;
 };
 }

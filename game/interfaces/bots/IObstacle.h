@@ -12,6 +12,8 @@ class IMovable;
 class IObstacle
 {
 public:
+    virtual ~IObstacle() = default;
+
     virtual bool BlockedNavMesh() const = 0;
     virtual void SetBlockedNavMesh(bool value) = 0;
     virtual engine::Vec3 Center() const = 0;

@@ -12,6 +12,8 @@ class IBotMovable;
 class ISeekerPointAvoidance
 {
 public:
+    virtual ~ISeekerPointAvoidance() = default;
+
     virtual std::optional<engine::Vec3> GetPointAvoidanceObstacle(const IBotMovable& unit) = 0;
 };
 }

@@ -13,6 +13,8 @@ class IMovable;
 class ISeekerPointOnNavMesh
 {
 public:
+    virtual ~ISeekerPointOnNavMesh() = default;
+
     virtual std::optional<engine::Vec3> GetFirstPointOnNavMesh(const IMovable& unit, int areaMask) = 0;
     virtual std::vector<engine::Vec3> GetPointsOnNavMesh(const IMovable& unit, int areaMask) = 0;   // of its outline
 };

@@ -6,6 +6,8 @@ namespace KV
 class ISynapce
 {
 public:
+    virtual ~ISynapce() = default;
+
     virtual int InID() const = 0;
     virtual int OutID() const = 0;
     virtual float Weight() const = 0;

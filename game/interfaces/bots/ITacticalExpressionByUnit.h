@@ -15,6 +15,8 @@ enum class Operator : int;
 class ITacticalExpressionByUnit
 {
 public:
+    virtual ~ITacticalExpressionByUnit() = default;
+
     virtual std::string Type() const = 0;
     virtual TacticalExpressions::Operator Operator() const = 0;
     virtual int Value() const = 0;   // the threshold

@@ -9,6 +9,8 @@ namespace KV
 class ITarget
 {
 public:
+    virtual ~ITarget() = default;
+
     virtual bool AimTargetable() const = 0;
     virtual bool UseApproachPoint() const = 0;
     virtual void SetUseApproachPoint(bool value) = 0;

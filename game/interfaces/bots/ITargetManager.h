@@ -19,6 +19,8 @@ enum class MapBonusType : int;
 class ITargetManager
 {
 public:
+    virtual ~ITargetManager() = default;
+
     virtual bool TargetBaseAvailable() const = 0;
     virtual engine::Ref<ITarget> GetClosestBonus(engine::Vec3 vehiclePosition, float distance,
         Dustline::MapBonusType type) = 0;   // Default stands for any

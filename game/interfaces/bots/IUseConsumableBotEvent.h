@@ -9,6 +9,8 @@ namespace KV::Bot::Consumables
 class IUseConsumableBotEvent
 {
 public:
+    virtual ~IUseConsumableBotEvent() = default;
+
     /// Replaces what was asked for before.
     virtual void ToNotifyWhenToUseConsumables(
         int botId, const std::vector<int>& consumables, std::function<void(int consumableId)> useConsumable) = 0;

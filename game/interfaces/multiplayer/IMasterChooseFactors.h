@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Object.h"
+#include <vector>
 
 namespace KV::NET::Master
 {
@@ -10,6 +10,8 @@ class MasterChooseFactor;
 class IMasterChooseFactors
 {
 public:
-    virtual std::vector<engine::Ref<MasterChooseFactor>> GetFactors() = 0;
+    virtual ~IMasterChooseFactors() = default;
+
+    virtual const std::vector<MasterChooseFactor>& GetFactors() = 0;
 };
 }

@@ -1,9 +1,14 @@
 #pragma once
 
 #include "engine/base/Global.h"
-#include "engine/base/Value.h"
+#include "engine/base/OrderedMap.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
+
+namespace engine
+{
+class Json;
+}
 
 namespace KV
 {
@@ -18,7 +23,7 @@ public:
 
     virtual std::string PreviousRoom() const = 0;
     virtual void SetPreviousRoom(std::string name) = 0;
-    virtual void SetMatchmakerRules(const engine::ValueList& rules) = 0;
+    virtual void SetMatchmakerRules(const engine::Json& rules) = 0;
     /// The name of a room; empty when there is none, or when one is being created.
     virtual std::string SelectRoom(int mapId, bool createIfNeeded, int group) = 0;
     virtual bool CreateRoom(int mapId, int selectedGroup) = 0;

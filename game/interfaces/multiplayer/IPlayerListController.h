@@ -1,9 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "game/core/bus/ISender.h"
 #include "game/core/bus/IStatic.h"
-#include "game/core/bus/ISubscriber.h"
 
 namespace KV
 {
@@ -14,7 +12,7 @@ class TankData;
 enum class EventId : int;
 
 /// Keeps the players of the battle room and their two teams.
-class IPlayerListController : public virtual ISender, public virtual ISubscriber, public virtual IStatic
+class IPlayerListController : public virtual IStatic
 {
 public:
     virtual bool BattleStarted() const = 0;
@@ -30,6 +28,6 @@ public:
     virtual void RefreshMyStat() = 0;
     virtual void ChooseUnit(int unitID) = 0;
     virtual bool AreFriends(int player1, int player2) const = 0;
-    virtual void OnMasterSwitched(EventId id, engine::Ref<EventInfo> info) = 0;
+    virtual void OnMasterSwitched(EventId id, const EventInfo& info) = 0;
 };
 }

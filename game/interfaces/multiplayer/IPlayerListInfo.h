@@ -11,6 +11,8 @@ class IUIPlayer;
 class IPlayerListInfo
 {
 public:
+    virtual ~IPlayerListInfo() = default;
+
     using Players = std::vector<engine::Ref<IUIPlayer>>;
 
     virtual engine::OrderedMap<int, Players>& Teams() = 0;

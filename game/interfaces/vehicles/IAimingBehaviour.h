@@ -5,7 +5,7 @@
 namespace KV
 {
 class IUnitBehaviour;
-struct AimPointInfo;
+class AimPointInfo;
 
 /// Decides whom a vehicle aims at.
 class IAimingBehaviour : public virtual ISubscriber

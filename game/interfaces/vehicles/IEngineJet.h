@@ -14,6 +14,8 @@ namespace KV
 class IEngineJet
 {
 public:
+    virtual ~IEngineJet() = default;
+
     /// Fades them by speed, or with disableForLowSpeed only switches them.
     virtual void DrawJet(const std::vector<engine::Ref<engine::Particles>>& particleSystems, float minSpeed,
         float maxSpeed, float minAlpha, float maxAlpha, bool disableForLowSpeed, float speed) = 0;

@@ -10,6 +10,8 @@ enum class TypeMapIndicator : int;
 class IIndicator
 {
 public:
+    virtual ~IIndicator() = default;
+
     virtual TypeMapIndicator CurrentTypeMapIndicator() const = 0;
     virtual bool IsHidden() const = 0;
     virtual engine::Vec3 Position() const = 0;

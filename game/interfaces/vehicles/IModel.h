@@ -19,6 +19,8 @@ enum class FXLocation : int;
 class IModel
 {
 public:
+    virtual ~IModel() = default;
+
     virtual engine::Ref<ICamouflage> CurrentCamouflage() const = 0;
     virtual void SetCurrentCamouflage(engine::Ref<ICamouflage> camouflage) = 0;
     virtual engine::Ref<IDecal> CurrentDecal() const = 0;

@@ -10,6 +10,8 @@ class ShellItem;
 class IShellItemHolder
 {
 public:
+    virtual ~IShellItemHolder() = default;
+
     virtual const std::vector<std::string>& GetNames() const = 0;
     virtual engine::Ref<ShellItem> GetByName(const std::string& name) const = 0;
     virtual engine::Ref<ShellItem> GetById(int id) const = 0;

@@ -8,6 +8,8 @@ namespace KV
 class ISight
 {
 public:
+    virtual ~ISight() = default;
+
     virtual engine::Vec3 Position() const = 0;
     virtual float Percent() const = 0;
     virtual engine::Colour ColorSight() const = 0;

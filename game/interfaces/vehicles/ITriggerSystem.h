@@ -11,6 +11,6 @@ enum class Message : int;
 class ITriggerSystem : public virtual ISender
 {
 public:
-    virtual void TriggerApplied(Message message, engine::ValueList parameters) = 0;
+    virtual void TriggerApplied(Message message, engine::Params parameters) = 0;
 };
 }

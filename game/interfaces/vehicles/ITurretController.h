@@ -18,6 +18,8 @@ class Settings;
 class ITurretController
 {
 public:
+    virtual ~ITurretController() = default;
+
     virtual engine::Vec3 TurretDirection() const = 0;
     virtual void SetTurretDirection(engine::Vec3 direction) = 0;
     virtual engine::Ref<engine::Collider> TurretCollider() const = 0;

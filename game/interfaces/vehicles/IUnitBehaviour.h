@@ -33,7 +33,7 @@ class IUnitWeapon;
 class Settings;
 class TankData;
 class UnitOptions;
-struct AimPointInfo;
+class AimPointInfo;
 enum class CritZoneType : int;
 enum class Message : int;
 enum class Setting : int;
@@ -94,7 +94,7 @@ public:
     virtual int CalcDamage(
         int attack, engine::Ref<engine::Collider> collider, engine::Ref<IUnitBehaviour> performer) = 0;
     virtual void ChangeHitPoints(int attackerID, int delta, engine::Vec3 hitPoint, ShellType shellType, bool crit) = 0;
-    virtual void SendMessageToFX(Message message, engine::ValueList parameters) = 0;
+    virtual void SendMessageToFX(Message message, engine::Params parameters) = 0;
     virtual void SetMarkedStatus(bool marked, bool byMe) = 0;
 
     virtual engine::Vec3 Position() const = 0;   // zero once the vehicle has no object any more
@@ -116,7 +116,7 @@ public:
     virtual void DamageCritZones(int damage, const std::vector<CritZoneType>& zones) = 0;
     virtual void Explode() = 0;
     virtual void Respawn(engine::Vec3 position, engine::Rotation rotation, bool restoreLife, bool firstTime) = 0;
-    virtual void SendMessageToOnlySound(Message message, engine::ValueList parameters) = 0;
+    virtual void SendMessageToOnlySound(Message message, engine::Params parameters) = 0;
 
     /// The steering of the wheels, as the owner shares it with the vehicle's copies.
     virtual float CurrentTurn() const = 0;

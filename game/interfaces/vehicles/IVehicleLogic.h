@@ -6,6 +6,8 @@ namespace KV
 class IVehicleLogic
 {
 public:
+    virtual ~IVehicleLogic() = default;
+
     virtual bool BackInverse() const = 0;
     virtual float YAxisAcceleration() const = 0;   // throttle
     virtual float XAxisAcceleration() const = 0;   // steering

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class Decimal;
+}
+
+namespace KV
+{
+class CurrencyValue;
+enum class CurrencyType : int;
+enum class StatisticParameter : int;
+
+/// What one unit of a statistic earns in each currency.
+class AwardParameter
+{
+public:
+    using Values = std::vector<engine::Ref<CurrencyValue>>;
+
+    AwardParameter() = default;
+    AwardParameter(StatisticParameter parameterType, Values award);
+
+    StatisticParameter ParameterType() const { return m_parameterType; }
+    const Values& Award() const { return m_awardForStats; }
+    engine::Decimal operator[](CurrencyType currency) const;   // 0 for others
+    std::string ToString() const;
+
+private:
+    StatisticParameter m_parameterType = StatisticParameter(-1);
+    Values m_awardForStats;
+};
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/interfaces/battle/BattleEvent.h"
+
+namespace KV
+{
+class UseConsumableBattleEvent final : public BattleEvent
+{
+public:
+    int ConsumableID() const { return m_consumableId; }
+    engine::Json& Data() override;
+    void Init(const engine::ValueList& parameters) override;
+
+private:
+    int m_consumableId = 0;
+};
+}

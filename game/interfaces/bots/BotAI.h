@@ -1,0 +1,138 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/inject/Injected.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace engine
+{
+class SharedView;
+}
+
+namespace Navigation
+{
+class IBotMovable;
+class IBotMover;
+class IMovable;
+class ISeekerPointOnNavMesh;
+}
+
+namespace KV
+{
+namespace Bot::Consumables
+{
+class IUseConsumableBotEvent;
+}
+class AimPointInfo;
+class BotBehaviour;
+class BotController;
+class EventInfo;
+class IBaseDispatcher;
+class IBattleController;
+class IBattleTutorial;
+class IBotSettings;
+class IDispatcherStartPoints;
+class IPlayerListController;
+class ITarget;
+class ITargetManager;
+class IUnitBehaviour;
+class TankData;
+enum class BotBehaviours : int;
+enum class EventId : int;
+
+/// The brain of a bot's vehicle. On the master it drives and fires; the dummies of the other clients only hold the
+/// same objects.
+class BotAI : public engine::Object, public virtual ISubscriber
+{
+public:
+    /// The two ids choose the mover and the seeker: dummies take fake ones.
+    explicit BotAI(IUnitBehaviour& vehicle, std::string_view moverId = "",
+        std::string_view seekerId = "SeekerPointOnNavMeshByOuterObstacle");
+
+    /// Once, right after it was made.
+    virtual void Init(BotBehaviours kind);
+    /// Every frame, after the vehicle's own step.
+    virtual void Update();
+    /// Lets the current behaviour hear of kills, damage and the master.
+    void SubscribeBehaviour();
+    virtual void Unsubscribes();
+
+    // What the vehicle reads in place of a player's input
+    float XAxisControl() const { return m_botXAxisControl; }
+    float YAxisControl() const { return m_botYAxisControl; }
+    bool FireButtonPressed() const { return m_botFireButtonPressed; }
+    engine::Ref<ITarget> AimTarget() const;
+
+    // Orders of states and tactics
+    virtual void MoveTo(engine::Vec3 point, bool force);
+    virtual void MoveTo(engine::Ref<Navigation::IMovable> movable, bool force);
+    virtual void Rotate(float xAxis);
+    virtual void StopMove();
+    bool ContinueMove();   // false when the move has ended
+    virtual void Fire();
+    virtual bool UseConsumable(int consumableId);
+    bool Disabled() const { return m_botDisabled; }
+    void SetDisabled(bool value) { m_botDisabled = value; }
+
+    engine::Ref<IUnitBehaviour> Unit() const { return m_unit; }
+    engine::Ref<Navigation::IBotMovable> UnitAsBot() const;   // none for a vehicle that no bot can drive
+    engine::Ref<BotBehaviour> CurrentBehaviour() const { return m_currentBehaviour; }
+    IBotSettings& BotSettings() const { return *m_botSettings; }
+    engine::Ref<KV::BotController> BotController() const;
+    engine::Ref<engine::SharedView> SharedView() const;
+    TankData& VehicleData() const;
+    std::string Name() const;
+    bool IsDestroyed() const;
+    engine::Vec3 Position() const;
+    AimPointInfo AimPoint() const;
+    float WeaponReloadingProgress() const;
+    bool TargetAimed() const { return m_targetAimed; }
+    bool IsStoped() const { return m_stopped; }
+    engine::Vec3 TargetMove() const { return m_targetMove; }
+    engine::Vec3 CurrentWaypoint() const;
+    engine::Vec3 UnitTargetDirection() const;
+    std::vector<engine::Vec3> Path() const;
+    bool EndedMove() const;
+    bool BeganMove() const;
+
+    virtual void OnBotTakesDamage(const EventInfo& info);
+    virtual void OnBotAimed(int player, int target, bool isAimed, bool isWeaponReady);
+    virtual void OnBotDestroy();
+    virtual void BattleEnded(EventId id, const EventInfo& info);
+
+    std::string Description() const override { return "[BotAI]"; }
+    void Reaction(Message message, engine::Params& parameters) override;
+
+protected:
+    virtual void InitBotBehaviours(BotBehaviours kind);
+    virtual void SetBotBehaviour(engine::Ref<BotBehaviour> behaviour);
+
+    float m_botXAxisControl = 0;
+    float m_botYAxisControl = 0;
+    bool m_stopped = false;
+    engine::Vec3 m_targetMove;
+    bool m_rotateInPlace = false;
+    bool m_botFireButtonPressed = false;
+    bool m_battleEnded = false;
+    bool m_botDisabled = false;
+    bool m_targetAimed = false;
+
+    engine::Ref<IUnitBehaviour> m_unit;
+    engine::Ref<BotBehaviour> m_currentBehaviour;
+    engine::Ref<BotBehaviour> m_targetBehaviour;
+    engine::Ref<BotBehaviour> m_fighterBehaviour;
+    engine::Ref<BotBehaviour> m_agressorBehaviour;
+    engine::Ref<BotBehaviour> m_tutorialBehaviour;   // in the tutorial's battle only
+
+    engine::Injected<IBattleController> m_battleController;
+    engine::Injected<IBotSettings> m_botSettings;
+    engine::Injected<IPlayerListController> m_playerListController;
+    engine::Injected<IBaseDispatcher> m_baseDispatcher{engine::Optional};
+    engine::Injected<Navigation::IBotMover> m_botMover;
+    engine::Injected<Navigation::ISeekerPointOnNavMesh> m_seekerPointOnNavMesh;
+    engine::Injected<IBattleTutorial> m_battleTutorial{engine::Optional};
+    engine::Injected<IDispatcherStartPoints> m_dispatcherStartPoints;
+    engine::Injected<Bot::Consumables::IUseConsumableBotEvent> m_useConsumableBotEvent;
+    engine::Injected<ITargetManager> m_targetManager;
+};
+}

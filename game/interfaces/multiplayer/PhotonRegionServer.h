@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+namespace KV
+{
+/// A region of the room service, with its measured ping.
+class PhotonRegionServer
+{
+public:
+    PhotonRegionServer(std::string code, int ping, int id) : Id(id), Ping(ping), RegionCode(std::move(code)) {}
+
+    int Id;
+    int Ping;   // milliseconds
+    std::string RegionCode;   // "eu", "asia"
+};
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+class Sprite;
+}
+
+namespace KV
+{
+/// Marks its object on the minimap.
+class MinimapItem : public engine::Component
+{
+public:
+    engine::Ref<engine::Sprite> mDisplaySprite;
+    engine::Colour mColor;
+    bool mStayOnMapBorder = false;
+};
+}
