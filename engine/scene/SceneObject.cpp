@@ -1,5 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/inject/Making.h"
 #include "engine/inject/Services.h"
 #include "engine/scene/World.h"
@@ -323,12 +325,26 @@ Component& SceneObject::Attach(Owned<Component> part, uint8_t steps)
     return *m_parts.back();
 }
 
-Component& SceneObject::AddPart(Owned<Component> (*make)(), uint8_t steps)
+Ref<Component> SceneObject::Add(std::string_view className)
+{
+    const Creatable* creatable = Creatable::Find(className);
+    Component* part = creatable ? AddPart(creatable->make, creatable->steps) : nullptr;
+    if (!part)
+        Log::Error("there is no component " + std::string(className), this);
+    return part;
+}
+
+Component* SceneObject::AddPart(Owned<Object> (*make)(), uint8_t steps)
 {
     InjectionNotes notes;
-    Component& part = Attach(make(), steps);
+    Owned<Object> made = make();
+    Component* part = Cast<Component>(made.get());
+    if (!part)
+        return nullptr;
+    made.release();
+    Attach(Owned<Component>(part), steps);
     Making making(TheServices());
-    making.Add(part, notes.Take());
+    making.Add(*part, notes.Take());
     making.Finish();
     return part;
 }

@@ -125,6 +125,8 @@ public:
     /// Makes the part as from a template: injected, created, and activated when the object is active.
     template <class T>
     T& Add();
+    /// By the name that templates use. Nothing, and a log line, when there is no such component.
+    Ref<Component> Add(std::string_view className);
 
     /// Every living part, in order.
     template <class F>
@@ -157,7 +159,7 @@ private:
     const Pose& WorldPose() const;
     void Moved();
     void SetActiveInTree();
-    Component& AddPart(Owned<Component> (*make)(), uint8_t steps);
+    Component* AddPart(Owned<Object> (*make)(), uint8_t steps); // null when it makes no component
 
     SceneObject* m_parent = nullptr;
     std::vector<Owned<SceneObject>> m_children;
@@ -273,7 +275,7 @@ Ref<T> SceneObject::GetAbove() const
 template <class T>
 T& SceneObject::Add()
 {
-    return static_cast<T&>(AddPart([] { return Owned<Component>(new T()); }, detail::StepsOf<T>()));
+    return static_cast<T&>(*AddPart([] { return Owned<Object>(new T()); }, detail::StepsOf<T>()));
 }
 
 template <class T>

@@ -68,6 +68,16 @@ protected:
     }
 };
 
+TEST_F(LifeTest, APartCanBeAddedByItsName)
+{
+    SceneObject& object = MakeObject("A");
+    Ref<Component> part = object.Add("Noter");
+    EXPECT_EQ(Steps(), "create:A activate:A");
+    EXPECT_EQ(part, object.Get<Noter>());
+    Expect("no component Nobody");
+    EXPECT_FALSE(object.Add("Nobody"));
+}
+
 TEST_F(LifeTest, TheStepsOfATemplateComeParentFirstAndTheStartWaits)
 {
     Ref<SceneObject> tree = Services::Active().Create("Tree");
