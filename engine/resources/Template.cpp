@@ -15,6 +15,25 @@ bool IsPartName(const std::string& key)
     return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
 }
 
+/// A template's children, or a scene's objects.
+bool HoldsObjects(const std::string& key)
+{
+    return key == "children" || key == "objects";
+}
+
+/// Paths from a file's own folder, "./body", as ones from the root: another file will hold them.
+void Anchor(Json& json, const std::string& folder)
+{
+    if (json.IsText() && json.Text().starts_with("./"))
+        json = Json(folder + json.Text().substr(2));
+    else if (json.IsList())
+        for (Json& item : json.Items())
+            Anchor(item, folder);
+    else if (json.IsObject())
+        for (auto& [key, value] : json.Members())
+            Anchor(value, folder);
+}
+
 /// Children are merged by name; those that the base lacks come behind.
 Json ExtendedChildren(const Json& base, const Json& over)
 {
@@ -56,6 +75,7 @@ const Json* LoadExtended(const std::string& path, const std::string& asker)
         }
         open.push_back(file);
         Json whole = WithExtensions(*json, file);
+        Anchor(whole, "/" + file.substr(0, file.rfind('/') + 1));
         open.pop_back();
         merged[file] = {json, std::move(whole)};
         return &merged[file].second;
@@ -217,7 +237,7 @@ Json Extended(const Json& base, const Json& over)
             if (!old)
                 merged.Members().emplace_back(key, value);
             else
-                merged.Set(key, key == "children" ? ExtendedChildren(*old, value) : Extended(*old, value));
+                merged.Set(key, HoldsObjects(key) ? ExtendedChildren(*old, value) : Extended(*old, value));
         }
         return merged;
     }
@@ -240,9 +260,10 @@ Json WithExtensions(const Json& description, const std::string& file)
             whole = Extended(*base, whole);
     }
     AddMany(whole);
-    if (Json* children = whole.Find("children"))
-        for (Json& child : children->Items())
-            child = WithExtensions(child, file);
+    for (auto& [key, value] : whole.Members())
+        if (HoldsObjects(key))
+            for (Json& child : value.Items())
+                child = WithExtensions(child, file);
     return whole;
 }
 

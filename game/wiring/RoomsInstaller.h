@@ -1,0 +1,12 @@
+#pragma once
+
+namespace engine
+{
+class Binder;
+}
+
+namespace KV
+{
+/// Binds the client of the room service. The service runs inside the game unless the settings name another's address.
+void InstallRooms(engine::Binder& bind);
+} // namespace KV
