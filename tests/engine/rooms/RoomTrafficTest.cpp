@@ -1,3 +1,4 @@
+#include "engine/rooms/RoomLinks.h"
 #include "tests/engine/rooms/RoomsTest.h"
 
 using namespace engine;
@@ -262,4 +263,26 @@ TEST_F(RoomTrafficTest, ARegionIsMeasuredByOneConnection)
     Run(0.1);
     EXPECT_EQ(a->client->Regions()[0].ping, 1);
     EXPECT_FALSE(a->client->IsConnected());
+}
+
+TEST_F(RoomTrafficTest, TheProgramsOwnServiceAnswersInTheNextFrame)
+{
+    Ref<RoomsPlayer> alone = New<RoomsPlayer>("alone", MakeRoomLinks(Time(), ""));
+    alone->client->Connect("1");
+    Frame();
+    EXPECT_EQ(alone->Log(), "connected, lobby, list");
+    alone->client->Create({});
+    Run(0.06); // requests leave 40 times a second
+    EXPECT_EQ(alone->Log(), "created, entered");
+
+    double ahead = alone->client->Time() - Time().RealTime();
+    Run(3);
+    EXPECT_DOUBLE_EQ(alone->client->Time() - Time().RealTime(), ahead);
+    EXPECT_EQ(alone->client->RoundTrip(), 0);
+
+    alone->client->Disconnect();
+    alone->client->Connect("1");
+    Run(0.1);
+    EXPECT_EQ(alone->Log(), "left, disconnected, connected, lobby, list");
+    EXPECT_TRUE(alone->client->Rooms().empty()); // the room went with its last member
 }
