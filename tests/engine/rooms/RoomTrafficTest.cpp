@@ -108,9 +108,11 @@ TEST_F(RoomTrafficTest, PropertiesReadBackAtOnceAndEndAlike)
     second->SetProperties({{"cl", std::vector<int>{2}}});
     Run(0.06);
     first->SetProperties({{"cl", std::vector<int>{3}}});
-    Run(0.08);
-    EXPECT_EQ(second->Properties().Get("cl"), Value(std::vector<int>{2}));
-    Run(0.5);
+    for (int frames = 0; frames < 25; ++frames)
+    {
+        Frame();
+        ASSERT_EQ(second->Properties().Get("cl"), Value(std::vector<int>{2}));
+    }
     EXPECT_EQ(first->Properties(), second->Properties());
     EXPECT_EQ(first->Properties().Get("cl"), Value(std::vector<int>{2}));
 
@@ -238,15 +240,21 @@ TEST_F(RoomTrafficTest, AnsweringTheClockIsExactInProcessAndCloseOverALine)
     EXPECT_NEAR(b->client->Time(), a->client->Time(), 0.021);
     EXPECT_EQ(a->client->RoundTrip(), 0);
     EXPECT_NEAR(b->client->RoundTrip(), 160, 40);
+}
 
-    double last = b->client->Time();
-    b->link->jitter = 0.5;
-    for (int i = 0; i < 300; ++i)
-    {
-        Frame();
-        ASSERT_GE(b->client->Time(), last);
-        last = b->client->Time();
-    }
+TEST(RoomTime, TrustsTheFastestAnswerAndWaitsInsteadOfGoingBack)
+{
+    RoomTime time;
+    time.Take(100, 0, 0.4); // as if the service were 100.2 s ahead
+    EXPECT_DOUBLE_EQ(time.At(0.5), 100.7);
+    time.Take(101, 1, 0); // it is 100 s
+    EXPECT_DOUBLE_EQ(time.At(0.6), 100.7);
+    EXPECT_DOUBLE_EQ(time.At(1), 101);
+    for (int slow = 0; slow < 9; ++slow)
+        time.Take(110, 2, 5);
+    EXPECT_DOUBLE_EQ(time.At(2), 102);
+    time.Take(110, 2, 5); // the fast one is too long ago
+    EXPECT_DOUBLE_EQ(time.At(2), 112.5);
 }
 
 TEST_F(RoomTrafficTest, ARegionIsMeasuredByOneConnection)
