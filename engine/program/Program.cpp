@@ -203,6 +203,7 @@ void Program::Frame(double seconds)
     PhysicsSteps();
 
     world.StartWaiting();
+    Widgets::Frame();
 
     Services::Project().Tick();
     if (&Services::Active() != &Services::Project())

@@ -13,6 +13,9 @@ class Graphic : public RectPart
 public:
     Colour Tint() const { return m_colour; }
     void SetTint(Colour colour); // each part is limited to 0..1
+    /// Laid over its colour: the state of what it belongs to.
+    void SetShade(Colour shade) { m_shade = shade; }
+    Colour Shown() const { return m_colour * m_shade; }
     bool TakesPointer() const { return m_takesPointer; }
     void SetTakesPointer(bool takes) { m_takesPointer = takes; }
 
@@ -27,6 +30,7 @@ protected:
 
 private:
     Colour m_colour;
+    Colour m_shade;
     bool m_takesPointer = true;
 };
 } // namespace engine

@@ -30,13 +30,13 @@ void Image::Paint(Painter& painter) const
         seen.height *= m_amount;
 
     if (!m_sprite)
-        return painter.Fill(seen, Tint());
+        return painter.Fill(seen, Shown());
     if (m_filled == FillKind::Radial)
         PaintRadial(painter, m_sprite->For(place.Size() * painter.Detail()));
     else if (m_sprite->HasBorder())
         PaintSliced(painter, seen);
     else
-        painter.Fill(m_sprite->For(place.Size() * painter.Detail()), place, Tint(), &seen);
+        painter.Fill(m_sprite->For(place.Size() * painter.Detail()), place, Shown(), &seen);
 }
 
 /// Nine parts: corners keep their size, edges are stretched one way, the middle both ways.
@@ -55,7 +55,7 @@ void Image::PaintSliced(Painter& painter, const Rectangle& seen) const
         for (int column = 0; column < 3; ++column)
         {
             Picture part{picture.texture, picture.At({us[column], vs[row]}), picture.At({us[column + 1], vs[row + 1]})};
-            painter.Fill(part, {xs[column], ys[row + 1], xs[column + 1] - xs[column], ys[row] - ys[row + 1]}, Tint(), &seen);
+            painter.Fill(part, {xs[column], ys[row + 1], xs[column + 1] - xs[column], ys[row] - ys[row + 1]}, Shown(), &seen);
         }
 }
 
@@ -68,6 +68,6 @@ void Image::PaintRadial(Painter& painter, const Picture& picture) const
         seen.push_back(corners[i]);
     Vec2 way{std::sin(m_amount * 2 * pi), std::cos(m_amount * 2 * pi)};
     seen.push_back(middle + way * (0.5f / std::max(std::abs(way.x), std::abs(way.y))));
-    painter.Cut(picture, Rect().Rect(), seen, Tint());
+    painter.Cut(picture, Rect().Rect(), seen, Shown());
 }
 } // namespace engine

@@ -47,7 +47,7 @@ void Painter::PaintBelow(const SceneObject& object, float alpha, const Area& are
             return;
     }
     for (const Ref<Graphic>& graphic : parts.graphics)
-        if (graphic && graphic->IsLive() && graphic->Tint().a > 0)
+        if (graphic && graphic->IsLive() && graphic->Shown().a > 0)
         {
             SetPlace(*rect);
             m_alpha = alpha;
@@ -95,7 +95,7 @@ void Painter::Use(const Ref<Texture>& texture, uint32_t indices)
 
 void Painter::AddCorner(Vec2 place, Vec2 picture, const Colour& colour)
 {
-    auto byte = [](float share) { return uint8_t(share * 255 + 0.5f); };
+    auto byte = [](float share) { return uint8_t(Limit01(share) * 255 + 0.5f); };
     m_overlay.Vertices.push_back({place, picture, byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a * m_alpha)});
 }
 

@@ -159,7 +159,7 @@ void Text::Paint(Painter& painter) const
         Vec2 origin = Origin(line);
         for (const TextLayout::Letter& letter : line.letters)
             if (letter.glyph.file)
-                painter.Letter(letter, origin + Vec2{letter.x, line.baseline}, letter.colour ? *letter.colour * Colour{1, 1, 1, Tint().a} : Tint());
+                painter.Letter(letter, origin + Vec2{letter.x, line.baseline}, letter.colour ? *letter.colour * Colour{1, 1, 1, Shown().a} : Shown());
     }
 }
 } // namespace engine

@@ -4,6 +4,8 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Font.h"
 #include "engine/widgets/Painter.h"
+#include "engine/widgets/Pointers.h"
+#include "engine/widgets/Selectable.h"
 
 namespace engine
 {
@@ -22,5 +24,11 @@ void Widgets::Begin(const Json& project)
 {
     Font::SetDefault(project["font"].Text());
     Overlay::Painter = PaintAll;
+}
+
+void Widgets::Frame()
+{
+    Pointers::Frame();
+    Selection::Frame();
 }
 } // namespace engine

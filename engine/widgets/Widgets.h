@@ -9,5 +9,7 @@ namespace Widgets
 {
 /// What the project's data say: "font" names the asset for texts without one of their own.
 void Begin(const Json& project);
+/// Pointer and selection events of this frame.
+void Frame();
 } // namespace Widgets
 } // namespace engine

@@ -1,0 +1,132 @@
+#include "engine/widgets/DropDown.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Template.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Text.h"
+
+namespace engine
+{
+ENGINE_CLASS(DropDown)
+
+/// One option of a list that is shown.
+class DropDownItem final : public Selectable
+{
+public:
+    void PointerClicked() override
+    {
+        Owner->SetIndex(Index);
+        Owner->Hide();
+    }
+    void Deselected() override
+    {
+        Selectable::Deselected();
+        if (Owner)
+            Owner->SelectionLeft();
+    }
+
+    Ref<DropDown> Owner;
+    int Index = 0;
+};
+
+void DropDown::Fields(FieldList& fields)
+{
+    Selectable::Fields(fields);
+    fields("options", m_options)("index", m_index)("caption", m_caption)("list", m_list)("content", m_content)("item", m_item);
+    fields("changed", Changed);
+}
+
+void DropDown::StepCreate()
+{
+    Selectable::StepCreate();
+    if (m_list)
+        m_list->Here().SetActive(false);
+    ShowCaption();
+}
+
+void DropDown::SetOptions(std::vector<std::string> options)
+{
+    Hide();
+    m_options = std::move(options);
+    SetIndex(0);
+    ShowCaption();
+}
+
+void DropDown::SetIndex(int index)
+{
+    index = Limit(index, 0, std::max(int(m_options.size()) - 1, 0));
+    if (index == m_index)
+        return;
+    m_index = index;
+    ShowCaption();
+    Changed(m_index);
+}
+
+std::string DropDown::Caption() const
+{
+    return size_t(m_index) < m_options.size() ? m_options[size_t(m_index)] : "";
+}
+
+void DropDown::ShowCaption()
+{
+    if (m_caption)
+        m_caption->SetContent(Caption());
+}
+
+// The list
+
+void DropDown::Show()
+{
+    if (m_isShown || !m_list || !m_item)
+        return;
+    m_isShown = true;
+    LayoutRect& content = m_content ? *m_content : *m_list;
+    for (int i = 0; i < int(m_options.size()); ++i)
+    {
+        Ref<SceneObject> object = Here().TheServices().Create(m_item, {.parent = content.Here()});
+        DropDownItem& item = object->Add<DropDownItem>();
+        item.Owner = *this;
+        item.Index = i;
+        if (Ref<Text> text = object->GetBelow<Text>(Inactive::Include))
+            text->SetContent(m_options[size_t(i)]);
+    }
+    m_list->Here().SetActive(true);
+    m_listParent = m_list->Here().Parent();
+    if (Ref<Canvas> canvas = Rect().TheCanvas())
+        m_list->Here().SetParent(canvas->Here()); // above everything else
+}
+
+void DropDown::Hide()
+{
+    if (!std::exchange(m_isShown, false))
+        return;
+    m_list->Here().SetParent(m_listParent);
+    m_list->Here().SetActive(false);
+    for (const Ref<SceneObject>& item : (m_content ? *m_content : *m_list).Here().Children())
+        if (item->Get<DropDownItem>())
+            Destroy(item);
+}
+
+void DropDown::PointerClicked()
+{
+    if (!Interactable())
+        return;
+    m_isShown ? Hide() : Show();
+}
+
+void DropDown::Deselected()
+{
+    Selectable::Deselected();
+    SelectionLeft();
+}
+
+/// Somebody else was selected: the list stays only for its own options.
+void DropDown::SelectionLeft()
+{
+    Ref<Selectable> now = Selection::Current();
+    if (m_isShown && !(now && (now->Here().IsBelow(m_list->Here()) || now == Ref<Selectable>(*this))))
+        Hide();
+}
+} // namespace engine

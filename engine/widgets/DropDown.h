@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/widgets/Selectable.h"
+
+namespace engine
+{
+class Template;
+class Text;
+
+/// One of several texts. A click shows the others.
+class DropDown final : public Selectable
+{
+public:
+    const std::vector<std::string>& Options() const { return m_options; }
+    void SetOptions(std::vector<std::string> options); // the first one is then chosen
+    int Index() const { return m_index; }
+    void SetIndex(int index); // limited to the options
+    /// The text that is shown; empty without options.
+    std::string Caption() const;
+    void Show();
+    void Hide();
+    bool IsShown() const { return m_isShown; }
+
+    /// Inside the call, also for changes by code, when the index really changes.
+    Action<int> Changed;
+
+    void PointerClicked() override;
+    void Deselected() override;
+    void Fields(FieldList& fields) override;
+    void StepCreate() override;
+
+private:
+    friend class DropDownItem;
+
+    void ShowCaption();
+    void SelectionLeft();
+
+    std::vector<std::string> m_options;
+    int m_index = 0;
+    bool m_isShown = false;
+    Ref<Text> m_caption;
+    Ref<LayoutRect> m_list;    // is seen while the options are
+    Ref<LayoutRect> m_content; // where they are put; else the list itself
+    Ref<Template> m_item;      // for each option, with a text on or below it
+    Ref<SceneObject> m_listParent;
+};
+} // namespace engine

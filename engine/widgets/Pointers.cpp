@@ -1,0 +1,194 @@
+#include "engine/widgets/Pointers.h"
+
+#include "engine/base/Global.h"
+#include "engine/input/Pointer.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Clip.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/IPointerTarget.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "engine/widgets/Selectable.h"
+
+namespace engine
+{
+namespace
+{
+/// The last one in drawing order that contains the point.
+void FindHit(const SceneObject& object, Vec2 point, Graphic*& hit)
+{
+    const LayoutRect* rect = LayoutRect::Find(object);
+    if (!rect || !object.IsActive())
+        return;
+    const LayoutRect::Parts& parts = rect->parts;
+    bool letsThrough = parts.opacity && parts.opacity->IsLive() && !parts.opacity->CatchesPointer();
+    bool isCutOff = parts.clip && parts.clip->IsLive() && !rect->Contains(point);
+    if (letsThrough || isCutOff)
+        return;
+    for (const Ref<Graphic>& graphic : parts.graphics)
+        if (graphic && graphic->IsLive() && graphic->TakesPointer() && rect->Contains(point))
+            hit = &*graphic;
+    object.ForEachChild([&](const SceneObject& child) { FindHit(child, point, hit); });
+}
+
+/// The nearest object at or above the graphic that has such a part.
+template <class T>
+Ref<SceneObject> Nearest(const Ref<Graphic>& hit)
+{
+    for (Ref<SceneObject> object = hit ? Ref<SceneObject>(hit->Here()) : nullptr; object; object = object->Parent())
+        for (const Ref<T>& part : object->GetAll<T>())
+            if (part.template As<Component>()->IsLive())
+                return object;
+    return {};
+}
+
+/// The mouse, or one finger.
+struct PointerState
+{
+    Ref<SceneObject> hovered;
+    Ref<SceneObject> pressed;
+    Ref<IDragTarget> dragged;
+    std::vector<Ref<IDragTarget>> mayBeDragged; // from the nearest one up
+    Vec2 pressedAt;
+    Vec2 position;
+    bool isHeld = false;
+    bool mayClick = false;
+};
+
+struct State
+{
+    PointerState mouse;
+    std::map<int, PointerState> fingers;
+};
+Global<State> state;
+
+/// All such parts of one object, unless it is going.
+template <class F>
+void Tell(const Ref<SceneObject>& object, F call)
+{
+    if (!object || object->IsDying())
+        return;
+    for (const Ref<IPointerTarget>& target : object->GetAll<IPointerTarget>())
+        if (target && target.As<Component>()->SwitchedOn())
+            World::Guard("a pointer event failed", &*target.As<Object>(), [&] { call(*target); });
+}
+
+void Hover(PointerState& pointer, const Ref<SceneObject>& target)
+{
+    if (pointer.hovered == target)
+        return;
+    Ref<SceneObject> left = std::exchange(pointer.hovered, target);
+    Tell(left, [](IPointerTarget& part) { part.PointerLeft(); });
+    Tell(target, [](IPointerTarget& part) { part.PointerEntered(); });
+}
+
+void Press(PointerState& pointer, const Ref<Graphic>& hit, const Ref<SceneObject>& target)
+{
+    pointer.isHeld = true;
+    pointer.mayClick = true;
+    pointer.pressedAt = pointer.position;
+    pointer.pressed = target;
+    pointer.dragged = nullptr;
+    pointer.mayBeDragged.clear();
+    for (Ref<SceneObject> object = hit ? Ref<SceneObject>(hit->Here()) : nullptr; object; object = object->Parent())
+        for (const Ref<IDragTarget>& part : object->GetAll<IDragTarget>())
+            pointer.mayBeDragged.push_back(part);
+
+    Ref<SceneObject> selected = Nearest<Selectable>(hit);
+    Selection::Select(selected && selected->Get<Selectable>()->Interactable() ? selected->Get<Selectable>() : nullptr);
+    Tell(target, [&](IPointerTarget& part) { part.PointerPressed(pointer.position); });
+}
+
+void Drag(PointerState& pointer, Vec2 to)
+{
+    Vec2 way = to - pointer.pressedAt;
+    if (!pointer.dragged && way != Vec2())
+        for (const Ref<IDragTarget>& part : pointer.mayBeDragged)
+            if (part && part->TakesDrag(way))
+            {
+                pointer.dragged = part;
+                pointer.mayClick &= !part->EndsClicks();
+                break;
+            }
+    if (pointer.dragged && to != pointer.position)
+        pointer.dragged->Dragged(pointer.position, to);
+}
+
+void Release(PointerState& pointer, const Ref<SceneObject>& target)
+{
+    Ref<SceneObject> pressed = std::exchange(pointer.pressed, nullptr);
+    pointer.isHeld = false;
+    pointer.dragged = nullptr;
+    pointer.mayBeDragged.clear();
+    Tell(pressed, [](IPointerTarget& part) { part.PointerReleased(); });
+    if (pressed && pressed == target && pressed->IsActiveInTree() && pointer.mayClick)
+        Tell(pressed, [](IPointerTarget& part) { part.PointerClicked(); });
+}
+
+void Follow(PointerState& pointer, Vec2 position, bool isHeld)
+{
+    Ref<Graphic> hit = Pointers::HitAt(position);
+    Ref<SceneObject> target = Nearest<IPointerTarget>(hit);
+    Hover(pointer, target);
+    if (pointer.isHeld)
+        Drag(pointer, position);
+    pointer.position = position;
+    if (isHeld && !pointer.isHeld)
+        Press(pointer, hit, target);
+    else if (!isHeld && pointer.isHeld)
+        Release(pointer, target);
+}
+
+/// It was taken away: what it pressed is released, without a click.
+void Leave(PointerState& pointer)
+{
+    if (pointer.isHeld)
+        Release(pointer, nullptr);
+    Hover(pointer, nullptr);
+}
+
+void Scroll(Vec2 position, float notches)
+{
+    Ref<Graphic> hit = Pointers::HitAt(position);
+    for (Ref<SceneObject> object = hit ? Ref<SceneObject>(hit->Here()) : nullptr; object; object = object->Parent())
+        for (const Ref<IDragTarget>& part : object->GetAll<IDragTarget>())
+            if (part->Scrolled(notches))
+                return;
+}
+} // namespace
+
+Ref<Graphic> Pointers::HitAt(Vec2 pixel)
+{
+    Graphic* hit = nullptr;
+    for (const Canvas* canvas : Canvas::All())
+        FindHit(canvas->Here(), pixel * canvas->UnitsPerPixel(), hit);
+    return hit;
+}
+
+void Pointers::Frame()
+{
+    if (Cursor::IsLocked())
+        Leave(state->mouse); // a shot must not click what lies in the middle of the screen
+    else
+    {
+        Follow(state->mouse, Pointer::Position(), Pointer::Held(0));
+        if (Pointer::Wheel() != 0)
+            Scroll(Pointer::Position(), Pointer::Wheel());
+    }
+
+    const std::vector<Touch> touches = Touches::All();
+    for (const Touch& touch : touches)
+        if (touch.Id != Touches::MouseId)
+            Follow(state->fingers[touch.Id], touch.Position, true);
+    for (auto finger = state->fingers.begin(); finger != state->fingers.end();)
+    {
+        bool isThere = std::ranges::find(touches, finger->first, &Touch::Id) != touches.end();
+        if (!isThere)
+        {
+            Follow(finger->second, finger->second.position, false);
+            Leave(finger->second);
+        }
+        finger = isThere ? std::next(finger) : state->fingers.erase(finger);
+    }
+}
+} // namespace engine

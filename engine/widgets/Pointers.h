@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+namespace engine
+{
+class Graphic;
+
+/// Brings mouse and touches to the widgets, once a frame.
+namespace Pointers
+{
+void Frame();
+/// The topmost graphic at a place on the screen that takes pointers.
+Ref<Graphic> HitAt(Vec2 pixel);
+} // namespace Pointers
+} // namespace engine

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/IPointerTarget.h"
+
+namespace engine
+{
+/// A part that is told when its object is selected, and when another one is.
+class ISelectTarget
+{
+public:
+    virtual ~ISelectTarget() = default;
+    virtual void Selected() {}
+    virtual void Deselected() {}
+};
+
+/// What can be selected, with keys or a gamepad too. A graphic shows its state by a colour that is laid over its own.
+class Selectable : public RectPart, public virtual IPointerTarget, public virtual ISelectTarget
+{
+public:
+    bool Interactable() const { return m_isInteractable; }
+    void SetInteractable(bool interactable);
+    Ref<Graphic> Target() const { return m_target; }
+    void SetTarget(const Ref<Graphic>& target);
+
+    struct Look
+    {
+        Colour normal;
+        Colour highlighted; // selected, or under the pointer
+        Colour pressed;
+        Colour disabled;
+        float multiplier = 1;
+        float fadeTime = 0.1f; // seconds
+        void Fields(FieldList& fields);
+    };
+    const Look& Colours() const { return m_look; }
+    void SetColours(const Look& look);
+
+    /// Takes a move of the selection itself, such as a slider left and right.
+    virtual bool TakesMove(Vec2 direction) { return false; }
+
+    void PointerEntered() override;
+    void PointerLeft() override;
+    void PointerPressed(Vec2 position) override;
+    void PointerReleased() override;
+    void Selected() override;
+    void Deselected() override;
+
+    void Fields(FieldList& fields) override;
+    void StepActivate() override;
+    void StepDeactivate() override;
+    void StepFrame() override;
+
+private:
+    Colour Wanted() const;
+
+    Ref<Graphic> m_target;
+    Look m_look;
+    bool m_isInteractable = true;
+    bool m_isHovered = false;
+    bool m_isPressed = false;
+    bool m_isSelected = false;
+    Colour m_shown;
+};
+
+/// One Selectable is selected, or none.
+namespace Selection
+{
+Ref<Selectable> Current();
+/// Tells the old one, then the new one, inside the call. The same one again does nothing.
+void Select(const Ref<Selectable>& selected);
+/// To the nearest interactable one in that direction, unless the selected one takes the move itself.
+void Move(Vec2 direction);
+
+/// Arrow keys and gamepads move it; once a frame.
+void Frame();
+} // namespace Selection
+} // namespace engine

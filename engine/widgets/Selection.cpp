@@ -1,0 +1,97 @@
+#include "engine/base/Global.h"
+#include "engine/input/Gamepads.h"
+#include "engine/input/Keyboard.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Selectable.h"
+
+namespace engine::Selection
+{
+namespace
+{
+constexpr double firstRepeat = 0.4; // seconds
+constexpr double nextRepeat = 0.1;
+
+struct State
+{
+    Ref<Selectable> selected;
+    Vec2 direction;
+    double moveAgain = 0;
+};
+Global<State> state;
+
+template <class F>
+void Tell(const Ref<Selectable>& selectable, F call)
+{
+    if (selectable)
+        for (const Ref<ISelectTarget>& part : selectable->Here().GetAll<ISelectTarget>())
+            call(*part);
+}
+
+Vec2 Middle(const Selectable& selectable)
+{
+    Vec2 middle = selectable.Rect().Rect().Centre();
+    Vec3 place = selectable.Here().ToWorld({middle.x, middle.y, 0});
+    return {place.x, place.y};
+}
+
+/// One of four directions, or none.
+Vec2 Direction()
+{
+    auto way = [](Key negative, Key positive, PadButton padNegative, PadButton padPositive, PadAxis stick)
+    {
+        float moved = float(Keyboard::Held(positive)) - float(Keyboard::Held(negative)) + float(Gamepads::Held(padPositive)) -
+            float(Gamepads::Held(padNegative)) + Gamepads::Axis(stick);
+        return std::abs(moved) < 0.5f ? 0 : std::copysign(1.f, moved);
+    };
+    float x = way(Key::Left, Key::Right, PadButton::Left, PadButton::Right, PadAxis::LeftX);
+    return x != 0 ? Vec2{x, 0} : Vec2{0, way(Key::Down, Key::Up, PadButton::Down, PadButton::Up, PadAxis::LeftY)};
+}
+} // namespace
+
+Ref<Selectable> Current()
+{
+    return state->selected && !state->selected->IsDying() ? state->selected : nullptr;
+}
+
+void Select(const Ref<Selectable>& selected)
+{
+    if (state->selected == selected)
+        return;
+    Ref<Selectable> old = std::exchange(state->selected, selected);
+    Tell(old, [](ISelectTarget& part) { part.Deselected(); });
+    if (state->selected == selected) // unless who was told has selected another
+        Tell(selected, [](ISelectTarget& part) { part.Selected(); });
+}
+
+void Move(Vec2 direction)
+{
+    Ref<Selectable> from = Current();
+    if (!from || from->TakesMove(direction))
+        return;
+    Ref<Selectable> best;
+    float bestScore = 0;
+    for (const Ref<Selectable>& other : FindAll<Selectable>(Inactive::Skip))
+    {
+        Vec2 way = Middle(*other) - Middle(*from);
+        float score = Dot(way, direction) / std::max(SqrLength(way), 0.001f); // near, and straight ahead
+        if (other != from && other->IsLive() && other->Interactable() && score > bestScore)
+        {
+            best = other;
+            bestScore = score;
+        }
+    }
+    if (best)
+        Select(best);
+}
+
+void Frame()
+{
+    Vec2 direction = Direction();
+    double now = Time().RealTime();
+    bool isNew = std::exchange(state->direction, direction) != direction;
+    if (direction == Vec2() || (!isNew && now < state->moveAgain))
+        return;
+    state->moveAgain = now + (isNew ? firstRepeat : nextRepeat);
+    Move(direction);
+}
+} // namespace engine::Selection

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/base/Enum.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/IPointerTarget.h"
+
+namespace engine
+{
+ENGINE_ENUM(JoystickAxes, Both, Horizontal, Vertical)
+
+/// A stick on the screen. A finger moves its knob; the value goes to two axes of a device from code.
+class TouchJoystick final : public RectPart, public virtual IPointerTarget, public virtual IDragTarget
+{
+public:
+    Vec2 Value() const { return m_value; } // -1 to 1 each
+    /// Lets go, whatever the finger does.
+    void Clear();
+    bool IsVisible() const { return Here().IsActive(); }
+    void SetVisible(bool visible) { Here().SetActive(visible); }
+    JoystickAxes Axes() const { return m_axes; }
+    void SetAxes(JoystickAxes axes) { m_axes = axes; }
+    /// It comes to the finger that touches its region, instead of staying where it is.
+    bool MovesToTouch() const { return m_movesToTouch; }
+    void SetMovesToTouch(bool moves) { m_movesToTouch = moves; }
+    void SetAnimatesMove(bool animates) { m_animatesMove = animates; }
+    void SetAnimatesReturn(bool animates) { m_animatesReturn = animates; }
+
+    Action<> TouchedDown, TouchedUp;
+
+    void PointerPressed(Vec2 position) override;
+    void PointerReleased() override;
+    bool TakesDrag(Vec2 way) const override { return true; }
+    void Dragged(Vec2 from, Vec2 to) override;
+
+    void Fields(FieldList& fields) override;
+    void StepCreate() override;
+    void StepDeactivate() override { Clear(); }
+
+private:
+    void SetValue(Vec2 value);
+    void MoveTo(Vec2 position, bool isAnimated);
+
+    Ref<LayoutRect> m_knob;
+    float m_radius = 100; // how far the knob goes, in canvas units
+    std::string m_device = "touchController";
+    int m_axisX = 0, m_axisY = 1; // of the device
+    JoystickAxes m_axes = JoystickAxes::Both;
+    bool m_movesToTouch = false;
+    bool m_animatesMove = true;
+    bool m_animatesReturn = true;
+
+    Vec2 m_value;
+    Vec2 m_home;  // where it stands when nobody touches it
+    Vec2 m_zero;  // where a finger gives no value, in pixels
+    bool m_isTouched = false;
+};
+
+/// A part of the screen whose touches belong to a joystick. Nobody sees it.
+class TouchRegion final : public Graphic, public virtual IPointerTarget, public virtual IDragTarget
+{
+public:
+    void Paint(Painter& painter) const override {}
+    void PointerPressed(Vec2 position) override;
+    void PointerReleased() override;
+    bool TakesDrag(Vec2 way) const override { return true; }
+    void Dragged(Vec2 from, Vec2 to) override;
+    void Fields(FieldList& fields) override;
+
+private:
+    Ref<TouchJoystick> m_joystick;
+};
+} // namespace engine
