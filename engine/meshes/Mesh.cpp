@@ -36,8 +36,8 @@ Owned<Asset> Make(const Json& json, const std::string& file, const std::string& 
     };
     try
     {
-        MeshVariant built{.Mirrored = variant.find("mirror") != std::string::npos,
-            .Wrecked = variant.find("wreck") != std::string::npos};
+        auto is = [&](const char* name) { return variant.find(name) != std::string::npos; };
+        MeshVariant built{.Mirrored = is("mirror"), .Wrecked = is("wreck"), .Fine = is("fine")};
         return MakeOwned<Mesh>(BuildMesh(Describe(json, file), sources, built));
     }
     catch (const std::exception& error)

@@ -6,7 +6,7 @@
 namespace engine
 {
 /// What a mesh file describes, for drawing and for collisions. After its path "#mirror" exchanges left and right, and
-/// "#wreck" gives the burnt and bent remains.
+/// "#wreck" gives the burnt and bent remains; "#fine" is for things that are seen from near.
 class Mesh final : public Asset
 {
 public:

@@ -20,4 +20,7 @@ std::vector<MeshFace> SkinOf(const MeshPart& part, uint32_t seed);
 
 std::vector<MeshFace> GroundSkin(const MeshPart& part, uint32_t seed);
 std::vector<MeshFace> HullSkin(const MeshPart& part);
+
+/// Cuts every edge between two faces off, a little lighter than the faces: flat colour then looks like sheet metal.
+void BevelEdges(std::vector<MeshFace>& faces);
 }   // namespace engine

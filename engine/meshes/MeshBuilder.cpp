@@ -156,7 +156,11 @@ private:
     void AddBody(const MeshPart& part, const Frame& frame, const Paint& paint, uint32_t seed, int copy)
     {
         m_data.IsGround |= part.Body == "ground";
-        for (MeshFace& face : SkinOf(part, seed))
+        std::vector<MeshFace> faces = SkinOf(part, seed);
+        if (m_variant.Fine &&
+            (part.Body == "box" || part.Body == "hull" || part.Body == "prism" || part.Body == "wedge"))
+            BevelEdges(faces);
+        for (MeshFace& face : faces)
         {
             for (Vec3& corner : face.Corners)
                 corner = Place(part, frame, corner, seed);

@@ -18,6 +18,7 @@ struct MeshVariant
 {
     bool Mirrored = false;   // left and right exchanged
     bool Wrecked = false;   // burnt and bent, without loose parts and light
+    bool Fine = false;   // all edges are bevelled, to be seen from near
 };
 
 MeshData BuildMesh(const MeshDescription& mesh, const MeshSources& sources, MeshVariant variant = {});

@@ -38,6 +38,14 @@ void DrawnMesh::StepActivate() { Live<DrawnMesh>().Add(*this); }
 
 void DrawnMesh::StepDeactivate() { Live<DrawnMesh>().Remove(*this); }
 
+Ref<DrawnMesh> DrawnMesh::Ground()
+{
+    for (DrawnMesh* drawn : Live<DrawnMesh>())
+        if (drawn->m_mesh && drawn->m_mesh->Data().IsGround)
+            return drawn;
+    return {};
+}
+
 void DrawnMesh::SetMesh(Ref<Mesh> mesh)
 {
     m_mesh = std::move(mesh);

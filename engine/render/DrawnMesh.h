@@ -16,6 +16,9 @@ public:
     void StepActivate() override;
     void StepDeactivate() override;
 
+    /// The ground of the scene: the first live one that shows such a mesh.
+    static Ref<DrawnMesh> Ground();
+
     Ref<Mesh> TheMesh() const override { return m_mesh; }
     void SetMesh(Ref<Mesh> mesh);
 

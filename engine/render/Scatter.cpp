@@ -23,9 +23,10 @@ void Scatter::Fields(FieldList& fields)
 
 void Scatter::StepStart()
 {
-    if (!Drawer::Current() || !m_ground || !m_ground->TheMesh() || m_meshes.empty())
+    Ref<DrawnMesh> found = m_ground ? m_ground : DrawnMesh::Ground();
+    if (!Drawer::Current() || !found || m_meshes.empty())
         return;
-    const MeshData& shape = m_ground->TheMesh()->Data();
+    const MeshData& shape = found->TheMesh()->Data();
     GroundShape ground(shape);
     int columns = std::max(int(shape.Box.Size().x / m_tile), 1);
     int rows = std::max(int(shape.Box.Size().z / m_tile), 1);

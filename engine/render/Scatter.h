@@ -23,7 +23,7 @@ private:
     bool IsFree(Vec2 place) const;
     void AddThing(MeshData& tile, const GroundShape& ground, Vec2 place, uint32_t number) const;
 
-    Ref<DrawnMesh> m_ground;
+    Ref<DrawnMesh> m_ground;   // the scene's when left out
     std::vector<Ref<Mesh>> m_meshes;
     float m_density = 1;   // on 100 square metres
     float m_patches = 0;   // metres from one clump to the next; 0 for an even spread

@@ -39,7 +39,8 @@ void Trail::AddSprites(BillboardList& sprites) const
     for (size_t i = 1; i < m_places.size(); ++i)
     {
         float share = 1 - Limit01(float(now - m_places[i].time) / std::max(m_time, 0.01f));
-        Billboard sprite{.From = m_places[i - 1].place, .To = m_places[i].place, .Size = m_width * (0.3f + 0.7f * share)};
+        Billboard sprite{
+            .From = m_places[i - 1].place, .To = m_places[i].place, .Size = m_width * (0.3f + 0.7f * share)};
         sprite.Tint = m_colour;
         sprite.Tint.a *= share;
         sprite.Look = BillboardLook::Spark;

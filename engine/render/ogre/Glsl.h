@@ -15,7 +15,8 @@ uniform mat4 viewProjection;
 uniform mat4 world;
 uniform mat4 shadowMap;
 uniform vec3 eye;
-uniform vec4 paintShift;   // from the paint in the vertices to the material's; exposure of this thing
+uniform vec4 paintShift;   // from the paint in the vertices to the material's
+uniform vec4 numbers;      // exposure of this thing alone
 
 uniform vec3 toSun;
 uniform vec3 sunColour;
@@ -47,7 +48,7 @@ void main()
 
     vec3 base = clamp(colour.rgb + paintShift.rgb * colour.a, 0, 1);
     base = mix(base, sand.rgb, secondary_colour.z * sand.a);
-    base *= base;
+    base *= base * numbers.x;
 
     vec3 light = mix(fromBelow, fromAbove, n.y * 0.5 + 0.5);
     for (int i = 0; i < lampCount; ++i)

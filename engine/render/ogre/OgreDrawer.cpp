@@ -253,8 +253,9 @@ void OgreDrawer::AddMesh(const DrawnMesh& mesh, const Camera& camera)
             Colour paint = material.GetColour("_CamColor");
             item.Values[Shaders::Tint] = {paint.r - data.Paint.r, paint.g - data.Paint.g, paint.b - data.Paint.b, 0};
         }
-        if (kind == Shaders::Marks && material.IsSet("_Opacity"))
-            item.Values[Shaders::Numbers].x = material.GetFloat("_Opacity");
+        for (const char* share : {"_Opacity", "_Exposure"})
+            if (material.IsSet(share))
+                item.Values[Shaders::Numbers].x = material.GetFloat(share);
         if (kind == Shaders::Gauge)
         {
             Colour tint = material.GetColour("_GradColor");

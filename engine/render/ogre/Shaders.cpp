@@ -65,6 +65,8 @@ Shaders::Shaders(const Ogre::TexturePtr& shadowMap) : m_shadowMap(shadowMap)
 
     m_materials[Caster] = Make("Caster", glsl::casterVertex, glsl::casterFragment);
     PassOf(m_materials[Caster]).setColourWriteEnabled(false);
+    PassOf(m_materials[Caster])
+        .setCullingMode(Ogre::CULL_NONE);   // a wall that is seen from inside only is still a wall
 
     m_materials[Marks] = Make("Marks", glsl::marksVertex, glsl::marksFragment);
     Ogre::Pass& marks = PassOf(m_materials[Marks]);

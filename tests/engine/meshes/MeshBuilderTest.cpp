@@ -112,6 +112,32 @@ TEST(MeshBuilder, BodiesAreClosedAndFaceOutwards)
     EXPECT_EQ(OpenEdges(BuildPart(R"({ "wheel": [0.5, 0.3], "color": "red" })")), 0);
 }
 
+TEST(MeshBuilder, FineBodiesLoseTheirEdgesAndStayClosed)
+{
+    struct Case
+    {
+        const char* part;
+        size_t triangles;   // 0: any
+    };
+    const Case cases[] = {
+        {R"({ "box": [2, 3, 4] })", 44},
+        {R"({ "wedge": [2, 3, 4] })", 32},
+        {R"({ "hull": [[1, 0, 0], [1, 1, 0], [0.8, 1.2, 2], [1, 0, 3]], "mirror": "join" })", 0},
+        {R"({ "prism": [[0, 0], [3, 0], [3, 1], [1, 1], [1, 3], [0, 3]], "width": 2 })", 0},
+    };
+    for (const Case& c : cases)
+    {
+        MeshData plain = BuildPart(c.part);
+        MeshData fine = BuildPart(c.part, {.Fine = true});
+        EXPECT_EQ(OpenEdges(fine), 0) << c.part;
+        EXPECT_LT(Volume(fine), Volume(plain)) << c.part;
+        EXPECT_GT(Volume(fine), Volume(plain) * 0.99) << c.part;
+        EXPECT_TRUE(!c.triangles || fine.Triangles() == c.triangles) << c.part << fine.Triangles();
+    }
+    MeshData open = BuildPart(R"({ "box": [1, 1, 1], "open": true })", {.Fine = true});
+    EXPECT_NEAR(open.Box.Min.y, -0.5f, 0.001f);
+}
+
 TEST(MeshBuilder, OpenBodiesLackTheSideThatNobodySees)
 {
     struct Case
