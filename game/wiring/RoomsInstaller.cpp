@@ -1,14 +1,11 @@
 #include "game/wiring/RoomsInstaller.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Random.h"
 #include "engine/inject/Binder.h"
-#include "engine/rooms/MemoryLink.h"
-#include "engine/rooms/RoomClient.h"
-#include "engine/rooms/RoomService.h"
-#include "engine/rooms/SharedView.h"
 #include "engine/rooms/IObjectFactory.h"
-#include "engine/rooms/TcpLink.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/rooms/RoomLimits.h"
+#include "engine/rooms/RoomLinks.h"
 #include "engine/scene/World.h"
 
 using namespace engine;
@@ -27,25 +24,13 @@ public:
     }
 };
 
-Ref<ILink> LinkInProcess()
-{
-    static Global<Ref<RoomService>> service;
-    if (!*service)
-        service = New<RoomService>(Time(), Random::Global());
-    auto [near, far] = MemoryLink::Pair([] { (*service)->Tick(); });
-    (*service)->Accept(far);
-    return near;
-}
+constexpr int highestActor = 899; // from 900 on a player's id means a bot
 } // namespace
 
 void InstallRooms(Binder& bind)
 {
-    std::string address = App::Setting("rooms.address");
-    std::function<Ref<ILink>()> makeLink = LinkInProcess;
-    if (!address.empty())
-        makeLink = [address]() -> Ref<ILink> { return New<TcpLink>(address); };
-
-    Ref<RoomClient> client = New<RoomClient>(Time(), makeLink, App::Setting("rooms.applicationId"));
+    Ref<RoomClient> client = New<RoomClient>(Time(),
+        MakeRoomLinks(Time(), App::Setting("rooms.address"), {.highestActor = highestActor}), App::Setting("rooms.applicationId"));
     client->SetFactory(New<SpawnFactory>());
     client->FollowFrames();
     bind.Contract<RoomClient>().FromInstance(client);

@@ -1,5 +1,6 @@
 #include "game/devtools/drive/DriveCar.h"
 
+#include "engine/audio/SoundSource.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Creatable.h"
 #include "engine/input/InputPlayer.h"
@@ -26,6 +27,9 @@ void DriveCar::StepStart()
 {
     m_view = Here().Get<SharedView>();
     m_body = Here().Get<RigidBody>();
+    m_engine = Here().Get<SoundSource>();
+    if (m_engine)
+        m_engine->Play();
     m_body->Kinematic = !IsMine();
     m_body->Interpolated = IsMine();
     for (const Ref<PhysicsWheel>& wheel : Here().AllBelow<PhysicsWheel>(Inactive::Include))
@@ -72,6 +76,7 @@ void DriveCar::StepFrame()
 {
     ShowWheels();
     ShowDust();
+    SoundEngine();
 }
 
 void DriveCar::ShowWheels()
@@ -94,5 +99,11 @@ void DriveCar::ShowDust()
     bool raisesDust = isOnGround && std::abs(Speed()) > 3;
     for (const Ref<Particles>& dust : m_dust)
         raisesDust ? dust->Play() : dust->Stop();
+}
+
+void DriveCar::SoundEngine()
+{
+    if (m_engine)
+        m_engine->Pitch = 0.7f + std::abs(Speed()) / m_topSpeed;
 }
 } // namespace KV

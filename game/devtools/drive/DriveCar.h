@@ -33,6 +33,7 @@ private:
     };
     void ShowWheels();
     void ShowDust();
+    void SoundEngine();
 
     float m_torque = 600;   // newton metres at each wheel
     float m_topSpeed = 16;
@@ -41,6 +42,7 @@ private:
 
     engine::Ref<engine::RigidBody> m_body;
     engine::Ref<engine::SharedView> m_view;
+    engine::Ref<engine::SoundSource> m_engine;
     std::vector<Wheel> m_wheels;
     float m_steering = 0; // -1 to 1, follows the key
 };
