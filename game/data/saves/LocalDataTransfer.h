@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/IDataTransfer.h"
+
+namespace KV
+{
+class ILogger;
+
+/// Answers a kind of request at once and without the game server. The listeners get the request's own values back.
+class LocalDataTransfer final : public ScriptableSenderBase, public virtual IDataTransfer
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+
+    KV::DataKey DataKey() const override { return m_dataKey; }
+    void Send(const engine::OrderedMap<std::string, int>& intParameters,
+        const engine::OrderedMap<std::string, std::string>& stringParameters,
+        const engine::OrderedMap<std::string, engine::Value>& objectParameters) override;
+
+private:
+    KV::DataKey m_dataKey{};
+
+    engine::Injected<ILogger> m_logger{"http"};
+};
+}

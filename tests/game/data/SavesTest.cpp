@@ -1,0 +1,98 @@
+#include "engine/base/App.h"
+#include "engine/inject/Binder.h"
+#include "engine/resources/Prefs.h"
+#include "engine/resources/Resources.h"
+#include "game/core/log/ILogger.h"
+#include "game/data/saves/JSONController.h"
+#include "game/data/saves/JSONSaves.h"
+#include "game/data/saves/LocalDataTransfer.h"
+#include "game/interfaces/data/DataType.h"
+#include "tests/EngineTest.h"
+#include "tests/fakes/FakeService.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+class SavesTest : public EngineTest
+{
+protected:
+    void SetUp() override { Start(); }
+
+    /// The weapon of a vehicle.
+    static Ref<SaveParameter> Weapon(int vehicle, std::string name)
+    {
+        Ref<SaveParameter> unit = New<SaveInt>(SaveKey::Unit, vehicle);
+        unit->SetDepth(New<SaveString>(SaveKey::Weapon, std::move(name)));
+        return unit;
+    }
+    std::string Disk()
+    {
+        Prefs::Save();
+        std::string all;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / "data"))
+            if (entry.is_regular_file())
+                all += std::string(std::istreambuf_iterator<char>(*std::make_unique<std::ifstream>(entry.path())), {});
+        return all;
+    }
+};
+}
+
+TEST_F(SavesTest, ParametersOfOneNameShareOneValue)
+{
+    EXPECT_EQ(Saves::Get(SaveKey::Battles, 3), 3);
+    Saves::Set(SaveKey::Battles, 7);
+    EXPECT_EQ(Saves::Get(SaveKey::Battles, 3), 7);
+    EXPECT_EQ(Prefs::Int("_Battles"), 7);
+    Prefs::Set("_Battles", 8);   // whoever changes the preferences is heard
+    EXPECT_EQ(New<SaveInt>(SaveKey::Battles, 0)->Load(), Value(8));
+
+    EXPECT_EQ(Weapon(5, "")->Load("none yet"), Value("none yet"));
+    Weapon(5, "drum gun")->Save();
+    Weapon(6, "twin rails")->Save();
+    EXPECT_EQ(Prefs::Text("_Unit_5_Weapon"), "drum gun");
+    EXPECT_EQ(Weapon(5, "")->Load("none yet"), Value("drum gun"));
+
+    EXPECT_THROW(Saves::Set(SaveKey::Battles, "many"), std::invalid_argument);
+    EXPECT_THROW(Saves::Set(SaveKey::Credits, 1.5), std::invalid_argument);
+    EXPECT_EQ(Prefs::Int("_Battles"), 8);
+}
+
+TEST_F(SavesTest, AFileHoldsThemAllButNoPassword)
+{
+    JSONSaves saves;
+    saves.Load();   // nothing there yet
+    saves.AddParameter(Weapon(5, "drum gun"));
+    saves.AddParameter(New<SaveFloat>(SaveKey::Expa, 2.f));
+    for (SaveKey key : {SaveKey::Password, SaveKey::RememberPassword})
+    {
+        saves.AddParameter(New<SaveString>(key, "open sesame"));
+        Saves::Set(key, "open sesame");
+    }
+    saves.Save();
+
+    JSONSaves loaded;
+    loaded.Load();
+    ASSERT_TRUE(loaded.Contains("_Unit_5_Weapon"));
+    EXPECT_EQ(loaded.TryGetValue("_Unit_5_Weapon")->Value(), Value("drum gun"));
+    EXPECT_EQ(loaded.TryGetValue("_Expa")->Value(), Value(2.f));
+    EXPECT_EQ(Disk().find("sesame"), std::string::npos);
+
+    Expect("holds no local save: {\"key\":\"Crew\"}");
+    JSONController::WriteFile("Parameters.dat", R"([{"key":"Crew"}, {"key":"Login","text":"Fox"}])");
+    loaded.Load();
+    EXPECT_FALSE(loaded.Contains("_Expa"));
+    EXPECT_TRUE(loaded.Contains("_Login"));
+
+    Expect("can't be read");
+    JSONController::WriteFile("Parameters.dat", R"([{"key":"Login")");
+    loaded.Load();
+    EXPECT_FALSE(loaded.Contains("_Login"));
+
+    JSONController::Save(-1, "{}");
+    EXPECT_TRUE(std::filesystem::exists(JSONController::Folder() / "-1.txt"));
+    JSONController::DeleteJsonFolder();
+    JSONController::DeleteJsonFolder();
+    EXPECT_FALSE(std::filesystem::exists(JSONController::Folder()));
+}
