@@ -8,6 +8,7 @@
 namespace engine
 {
 class Decimal;
+class Json;
 }
 
 namespace KV
@@ -24,6 +25,8 @@ public:
 
     AwardParameter() = default;
     AwardParameter(StatisticParameter parameterType, Values award);
+    /// From a list of { "parameter", "awardForStats" }.
+    static std::vector<AwardParameter> FromList(const engine::Json& list);
 
     StatisticParameter ParameterType() const { return m_parameterType; }
     const Values& Award() const { return m_awardForStats; }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "game/core/values/Settings.h"
+
+#include <map>
+
+namespace KV
+{
+/// The parameters of a buff or a consumable for each of its levels, for players with and without premium.
+class ExtendedSettings
+{
+public:
+    /// From the game server's list of settings; none is an empty list.
+    explicit ExtendedSettings(const engine::Json& list);
+
+    Settings& BaseSettings() const { return *m_settings.at({0, false}); }   // of level 0 without premium
+    int Levels() const { return m_levels; }   // the highest one and 1
+    /// The table's own set; none when the list named nothing for them.
+    engine::Ref<Settings> GetSpecificSettings(int level, bool isVip) const;
+
+private:
+    std::map<std::pair<int, bool>, engine::Ref<Settings>> m_settings;   // by level and premium
+    int m_levels = 1;
+};
+}

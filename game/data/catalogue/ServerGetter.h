@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/interfaces/data/IDataGetter.h"
+
+namespace KV
+{
+/// A request to the game server for one slot of a vehicle.
+struct ServerGetter : engine::Object, virtual IDataGetter
+{
+    ServerGetter(int unitID, int consumableID, ConsumableSlotType slot)
+        : unitID(unitID),
+          consumableID(consumableID),
+          slot(slot)
+    {
+    }
+
+    int UnitID() const override { return unitID; }
+    int ConsumableID() const override { return consumableID; }
+    ConsumableSlotType Slot() const override { return slot; }
+
+    int unitID;
+    int consumableID;
+    ConsumableSlotType slot;
+};
+
+/// One that the device answers itself.
+struct LocalGetter final : ServerGetter
+{
+    using ServerGetter::ServerGetter;
+};
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/values/Price.h"
+
+namespace KV
+{
+/// Something that is sold during a battle.
+struct SupplyItemBattle final : engine::Object
+{
+    SupplyItemBattle(std::string name, KV::Price price, float lifeTime, float duration, int count)
+        : Name(std::move(name)),
+          Count(count),
+          LifeTime(lifeTime),
+          Price(price),
+          Duration(duration)
+    {
+    }
+
+    std::string Name;
+    int Count;
+    float LifeTime;   // seconds, as the next
+    KV::Price Price;
+    float Duration;
+};
+}

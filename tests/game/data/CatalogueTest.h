@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/core/log/LoggerHost.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "tests/EngineTest.h"
+
+/// Builds catalogues from texts and from the game server's own file.
+class CatalogueTest : public EngineTest
+{
+protected:
+    void SetUp() override { Start(); }
+
+    static engine::Json ServerOptions();
+    engine::Ref<KV::UnitsDB::UnitsDB> Build(const engine::Json& source)
+    {
+        return engine::New<KV::UnitsDB::UnitsDB>(source, logger);
+    }
+
+    engine::Ref<KV::ILogger> logger =
+        engine::New<KV::Logger::Host::LoggerHost>(engine::New<KV::Logger::ChannelOptions>("gameData"));
+};
