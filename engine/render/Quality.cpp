@@ -26,9 +26,12 @@ int Level() { return state->level; }
 
 void SetLevel(int level)
 {
-    state->level = std::clamp(level, 0, highest);
-    state->textureLimit = level == 0 ? 1 : 0;
-    state->hasShadows = true;
+    level = std::clamp(level, 0, highest);
+    if (level == state->level)
+        return;
+    state->level = level;
+    state->textureLimit = std::max(2 - level, 0);
+    state->hasShadows = level > 0;
 }
 
 const std::vector<std::string>& Names() { return state->names; }

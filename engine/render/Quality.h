@@ -9,7 +9,7 @@ namespace engine
 namespace Quality
 {
 int Level();
-/// Sets everything below to what belongs to the level.
+/// A change also sets everything below to what belongs to the new level.
 void SetLevel(int level);
 const std::vector<std::string>& Names();   // of the levels that a player can choose
 void SetNames(std::vector<std::string> names);

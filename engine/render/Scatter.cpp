@@ -6,6 +6,7 @@
 #include "engine/render/Drawer.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/GroundShape.h"
+#include "engine/render/Live.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 
@@ -17,7 +18,7 @@ void Scatter::Fields(FieldList& fields)
 {
     Component::Fields(fields);
     fields("ground", m_ground)("meshes", m_meshes)("density", m_density)("patches", m_patches)("share", m_share);
-    fields("scale", m_scale)("steepest", m_steepest)("free", m_free)("tile", m_tile)("farthest", m_farthest);
+    fields("scale", m_scale)("steepest", m_steepest)("tile", m_tile)("farthest", m_farthest);
     fields("lightsFlat", m_lightsFlat)("shadows", m_castsShadows)("seed", m_seed);
 }
 
@@ -28,6 +29,7 @@ void Scatter::StepStart()
         return;
     const MeshData& shape = found->TheMesh()->Data();
     GroundShape ground(shape);
+    FindTaken();
     int columns = std::max(int(shape.Box.Size().x / m_tile), 1);
     int rows = std::max(int(shape.Box.Size().z / m_tile), 1);
     Vec2 tile{shape.Box.Size().x / float(columns), shape.Box.Size().z / float(rows)};
@@ -54,10 +56,20 @@ void Scatter::StepStart()
         }
 }
 
+void Scatter::FindTaken()
+{
+    for (const DrawnMesh* drawn : Live<DrawnMesh>())
+    {
+        Ref<SceneObject> above = drawn->Here().Parent();
+        if (drawn->TheMesh() && !drawn->TheMesh()->Data().IsGround && !(above && above->Get<Scatter>()))
+            m_taken.push_back(drawn->WorldBounds());
+    }
+}
+
 bool Scatter::IsFree(Vec2 place) const
 {
-    for (Vec3 free : m_free)
-        if (Distance(place, {free.x, free.y}) < free.z)
+    for (const Bounds& box : m_taken)
+        if (place.x > box.Min.x && place.x < box.Max.x && place.y > box.Min.z && place.y < box.Max.z)
             return false;
     return m_patches <= 0 || Hills(place / m_patches, Mix(m_seed, 50)) > 1 - m_share;
 }

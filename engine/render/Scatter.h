@@ -20,6 +20,8 @@ public:
     void StepStart() override;
 
 private:
+    /// Things that stand on the ground; nothing grows through them.
+    void FindTaken();
     bool IsFree(Vec2 place) const;
     void AddThing(MeshData& tile, const GroundShape& ground, Vec2 place, uint32_t number) const;
 
@@ -30,11 +32,12 @@ private:
     float m_share = 0.4f;   // of the ground that the clumps cover
     Vec2 m_scale{0.7f, 1.3f};
     float m_steepest = 30;   // degrees
-    std::vector<Vec3> m_free;   // x, z and radius of places that stay free
     float m_tile = 30;   // metres
     float m_farthest = 60;
     bool m_lightsFlat = false;   // plants take the light of the ground: their own facets would flicker
     bool m_castsShadows = false;
     int m_seed = 1;
+
+    std::vector<Bounds> m_taken;
 };
 }   // namespace engine

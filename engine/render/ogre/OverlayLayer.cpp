@@ -1,6 +1,5 @@
 #include "engine/render/ogre/OverlayLayer.h"
 
-#include "engine/render/Quality.h"
 #include "engine/render/Texture.h"
 
 #include <OgreHardwareBufferManager.h>
@@ -22,11 +21,6 @@ Ogre::TexturePtr MakeTexture(int width, int height, const uint8_t* pixels)
         Ogre::PixelBox(uint32_t(width), uint32_t(height), 1, Ogre::PF_BYTE_RGBA, const_cast<uint8_t*>(pixels)));
     return texture;
 }
-
-template<class Buffer> bool IsLarge(const Buffer& buffer, size_t size)
-{
-    return buffer && buffer->getSizeInBytes() >= size;
-}
 }   // namespace
 
 OverlayLayer::OverlayLayer(const Shaders& shaders)
@@ -47,6 +41,7 @@ OverlayLayer::OverlayLayer(const Shaders& shaders)
 
 void OverlayLayer::Collect()
 {
+    ForgetUnused();
     m_overlay.Vertices.clear();
     m_overlay.Indices.clear();
     m_overlay.Pieces.clear();
@@ -61,8 +56,19 @@ const Ogre::TexturePtr& OverlayLayer::Upload(const Ref<Texture>& picture)
         return uploaded.texture;
     if (uploaded.texture)
         Ogre::TextureManager::getSingleton().remove(uploaded.texture);
-    uploaded = {MakeTexture(picture->Width(), picture->Height(), picture->Pixels().data()), picture->Version()};
+    uploaded = {
+        picture, MakeTexture(picture->Width(), picture->Height(), picture->Pixels().data()), picture->Version()};
     return uploaded.texture;
+}
+
+void OverlayLayer::ForgetUnused()
+{
+    std::erase_if(m_textures, [](const auto& entry) {
+        bool isUnused = !entry.second.picture;
+        if (isUnused)
+            Ogre::TextureManager::getSingleton().remove(entry.second.texture);
+        return isUnused;
+    });
 }
 
 /// Draws everything itself, piece by piece: OGRE would sort them.

@@ -23,11 +23,12 @@ public:
 private:
     struct Uploaded
     {
+        Weak<Texture> picture;
         Ogre::TexturePtr texture;
         uint32_t version = 0;
-        int limit = 0;
     };
     const Ogre::TexturePtr& Upload(const Ref<Texture>& picture);
+    void ForgetUnused();
 
     Overlay m_overlay;
     Ogre::TexturePtr m_white;
