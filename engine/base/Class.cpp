@@ -16,6 +16,8 @@ namespace
 {
 std::string Demangled(const std::type_info& type)
 {
+    if (type == typeid(std::string))
+        return "std::string"; // not its whole template
     char* text = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
     std::string name = text ? text : type.name();
     std::free(text);

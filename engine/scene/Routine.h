@@ -109,6 +109,7 @@ public:
     Routine() = default;
     bool IsDone() const { return !m_frame || m_frame->handle.done(); }
     explicit operator bool() const { return bool(m_frame); }
+    bool operator==(const Routine&) const = default;
 
     // Awaited: it runs as a part of the other, and both are stopped together.
     bool await_ready() const { return IsDone(); }

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <deque>
+
+namespace Sheduler
+{
+class Task : public engine::Object
+{
+public:
+    virtual engine::Routine Run() = 0;
+};
+
+/// Runs tasks in the order in which they came, only so many at a time.
+class TasksSheduler final : public engine::Component
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+
+    void Shedule(const engine::Ref<Task>& task);
+
+private:
+    void CheckForStart();
+    engine::Routine RunTask(engine::Ref<Task> task);
+
+    int m_maxParallelTasks = 1;
+    int m_activeTasks = 0;
+    std::deque<engine::Ref<Task>> m_queue;
+};
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+struct Circle
+{
+    engine::Vec2 Center;
+    float Radius = 0;
+
+    float SqrRadius() const { return Radius * Radius; }
+    bool Inside(engine::Vec2 point) const { return engine::SqrLength(point - Center) <= SqrRadius(); }   // the rim too
+};

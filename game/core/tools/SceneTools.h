@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+
+namespace KV
+{
+/// What the path leads to, else the first object of that name below, depth first.
+engine::Ref<engine::SceneObject> FindRecursively(const engine::SceneObject& above, const std::string& name);
+/// One for each branch: what the path leads to ends the search there.
+std::vector<engine::Ref<engine::SceneObject>> FindRecursivelyArray(
+    const engine::SceneObject& above, const std::string& name);
+
+/// For the object and everything below. What is on an ignored layer stays there.
+void SetLayer(engine::SceneObject& object, int layer, engine::LayerMask ignore = {});
+}
