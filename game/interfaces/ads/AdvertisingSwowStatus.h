@@ -5,7 +5,6 @@
 namespace KV
 {
 /// How showing a video went.
-ENGINE_ENUM(AdvertisingSwowStatus,
-    None = 0, ShowStarting = 1, ShowFailed = 2, ShowSkipped = 3, ShowFinised = 4, ShowNotVideoContent = 5,
-    SwowOrRequestTimeout = 6)
-} // namespace KV
+ENGINE_ENUM(AdvertisingSwowStatus, None = 0, ShowStarting = 1, ShowFailed = 2, ShowSkipped = 3, ShowFinised = 4,
+    ShowNotVideoContent = 5, SwowOrRequestTimeout = 6)
+}

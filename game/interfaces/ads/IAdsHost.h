@@ -8,4 +8,4 @@ namespace KV
 class IAdsHost : public virtual IAdsVideo
 {
 };
-} // namespace KV
+}

@@ -8,4 +8,4 @@ namespace KV
 class IAdsMS : public virtual IAdsVideo
 {
 };
-} // namespace KV
+}

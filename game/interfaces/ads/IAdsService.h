@@ -8,4 +8,4 @@ class IAdsService
 public:
     virtual ~IAdsService() = default;
 };
-} // namespace KV
+}

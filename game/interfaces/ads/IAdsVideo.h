@@ -15,4 +15,4 @@ public:
     virtual void RequestAdByPlacement(AdsPlacementName placement) = 0;
     virtual void Init(const std::string& appID, const std::string& groupID, bool testMode) = 0;
 };
-} // namespace KV
+}

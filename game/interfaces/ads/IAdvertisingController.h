@@ -13,11 +13,11 @@ enum class AdsPlacementName : int;
 class IAdvertisingController : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual engine::Ref<AdsData> AdvertisingData() const = 0; // of the last battle, may be none
+    virtual engine::Ref<AdsData> AdvertisingData() const = 0;   // of the last battle, may be none
     virtual void SetAdvertisingData(engine::Ref<AdsData> data) = 0;
     virtual void ShowAdByPlacement(AdsPlacementName placement) = 0;
     virtual void RequestAdsAllByPlacement(AdsPlacementName placement) = 0;
     virtual bool NeedShowAds() const = 0;
     virtual void SetNeedShowAds(bool needed) = 0;
 };
-} // namespace KV
+}

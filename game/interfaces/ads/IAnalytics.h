@@ -8,4 +8,4 @@ namespace KV
 class IAnalytics : public virtual ISender, public virtual ISubscriber
 {
 };
-} // namespace KV
+}

@@ -8,4 +8,4 @@ namespace KV
 class IChartboost : public virtual IAdsVideo
 {
 };
-} // namespace KV
+}

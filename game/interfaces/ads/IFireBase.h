@@ -12,4 +12,4 @@ public:
     virtual void SendEvent(EventUniversalAnalitic event) = 0;
     virtual void TrackLevelAchieved(int playerID, int level) = 0;
 };
-} // namespace KV
+}

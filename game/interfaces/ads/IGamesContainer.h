@@ -13,4 +13,4 @@ class IGamesContainer : public virtual ISender, public virtual ISubscriber
 public:
     virtual std::vector<engine::Ref<IUIOurGame>> Games() const = 0;
 };
-} // namespace KV
+}

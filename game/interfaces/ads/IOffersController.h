@@ -9,6 +9,6 @@ namespace KV
 class IOffersController : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual void StartOrUpdateTimer(int endTime) = 0; // Unix seconds
+    virtual void StartOrUpdateTimer(int endTime) = 0;   // Unix seconds
 };
-} // namespace KV
+}

@@ -14,4 +14,4 @@ public:
     virtual std::string BundleID() const = 0;
     virtual engine::Ref<CurrencyValue> Reward() const = 0;
 };
-} // namespace KV
+}

@@ -15,8 +15,8 @@ class IUniversalAnaliticModule : public virtual ISender, public virtual ISubscri
 {
 public:
     virtual void TrackVipPurchase(const std::string& productCode, const std::string& price) = 0;
-    virtual void TrackPurchase(const std::string& id, const std::string& isoCurrencyCode,
-        const engine::Decimal& localizedPrice) = 0;
+    virtual void TrackPurchase(
+        const std::string& id, const std::string& isoCurrencyCode, const engine::Decimal& localizedPrice) = 0;
     virtual void TrackLevelAchieved(int playerID, int level) = 0;
 };
-} // namespace KV
+}

@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(ClanLeagueType, None = 0, Brilliant = 1, Gold = 2, Silver = 3, Bronze = 4)
-} // namespace KV
+}

@@ -9,4 +9,4 @@ namespace KV
 class IClanController : public virtual ISender, public virtual ISubscriber
 {
 };
-} // namespace KV
+}

@@ -22,13 +22,13 @@ public:
     virtual ClanLeagueType LeagueType() const = 0;
     virtual std::string LeagueName() const = 0;
     virtual engine::Ref<Clamper> Level() const = 0;
-    virtual engine::Ref<Clamper> FreeSlots() const = 0; // members of the most that it may have
+    virtual engine::Ref<Clamper> FreeSlots() const = 0;   // members of the most that it may have
     virtual int Score() const = 0;
-    virtual int CommonFee() const = 0; // %
+    virtual int CommonFee() const = 0;   // %
     virtual std::string Slogan() const = 0;
     virtual const std::vector<engine::Ref<IUIClanMember>>& Members() const = 0;
-    virtual const std::vector<int>& SizeValues() const = 0; // member slots that each level adds
-    virtual const std::vector<engine::Ref<CurrencyValue>>& UpgradePrices() const = 0; // by level
+    virtual const std::vector<int>& SizeValues() const = 0;   // member slots that each level adds
+    virtual const std::vector<engine::Ref<CurrencyValue>>& UpgradePrices() const = 0;   // by level
     virtual const std::vector<engine::Ref<CurrencyValue>>& CoffersAccount() const = 0;
 
     virtual engine::Ref<CurrencyValue> MaintenancePricePerSlot() const = 0;
@@ -37,8 +37,8 @@ public:
     virtual engine::Ref<CurrencyValue> MaintenancePriceTotalPremium() const = 0;
     virtual CurrencyType PrizeCurrencyType() const = 0;
     virtual bool IsMaintenanceActive() const = 0;
-    virtual int MaintenanceEnds() const = 0;       // s left, negative once it is over
-    virtual int NextPaymentExpiration() const = 0; // Unix seconds: how far one more payment reaches
+    virtual int MaintenanceEnds() const = 0;   // s left, negative once it is over
+    virtual int NextPaymentExpiration() const = 0;   // Unix seconds: how far one more payment reaches
     virtual bool MaintenancePremium() const = 0;
     virtual bool AllPaymentAvailable() const = 0;
     virtual bool VIPTransferAvailable() const = 0;
@@ -46,10 +46,10 @@ public:
     virtual const std::vector<engine::Ref<IUIMoneyTransfer>>& Contributions() const = 0;
     virtual const std::vector<engine::Ref<IUIMoneyTransfer>>& ContributionsLast() const = 0;
     virtual const std::vector<engine::Ref<IUIMoneyTransfer>>& ReceivedAwards() const = 0;
-    virtual const std::vector<engine::Ref<IUIClanMember>>& Fees() const = 0; // the highest fee first
+    virtual const std::vector<engine::Ref<IUIClanMember>>& Fees() const = 0;   // the highest fee first
     virtual engine::Ref<IUIClanItem> CurrentBonus() const = 0;
     virtual const std::vector<engine::Ref<IUIClanItem>>& Bonuses() const = 0;
     virtual const std::vector<engine::Ref<IUIClanItem>>& Consumables() const = 0;
     virtual bool ReplaceBonusAvailable() const = 0;
 };
-} // namespace KV
+}

@@ -17,6 +17,6 @@ public:
     virtual int Place() const = 0;
     virtual int Investment() const = 0;
     virtual engine::Ref<CurrencyValue> Award() const = 0;
-    virtual bool Victory() const = 0; // a prize
+    virtual bool Victory() const = 0;   // a prize
 };
-} // namespace KV
+}

@@ -28,7 +28,7 @@ public:
     virtual ConsumableSlotType SlotType() const = 0;
     virtual std::vector<engine::Ref<IUIClanBonusLevel>> Levels() const = 0;
     virtual engine::Ref<IUIClanBonusLevel> CurrentLevel() const = 0;
-    virtual engine::Ref<IUIClanBonusLevel> NextLevel() const = 0; // none after the last
+    virtual engine::Ref<IUIClanBonusLevel> NextLevel() const = 0;   // none after the last
     virtual bool IsFake() const = 0;
 };
-} // namespace KV
+}

@@ -24,7 +24,7 @@ public:
     virtual ClanRank Rank() const = 0;
     virtual const std::vector<engine::Ref<IUIMoneyTransfer>>& Contributions() const = 0;
     virtual const std::vector<engine::Ref<IUIMoneyTransfer>>& ReceivedAwards() const = 0;
-    virtual int Fee() const = 0; // %
+    virtual int Fee() const = 0;   // %
     virtual std::string Country() const = 0;
 };
-} // namespace KV
+}

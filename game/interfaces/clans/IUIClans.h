@@ -14,6 +14,6 @@ public:
 
     virtual const std::vector<engine::Ref<IUIClansLeague>>& LeaguesCurrent() const = 0;
     virtual const std::vector<engine::Ref<IUIClansLeague>>& LeaguesPrevious() const = 0;
-    virtual int TimeLeft() const = 0; // s, negative once the week is over
+    virtual int TimeLeft() const = 0;   // s, negative once the week is over
 };
-} // namespace KV
+}

@@ -16,7 +16,7 @@ public:
 
     virtual ClanLeagueType LeagueType() const = 0;
     virtual std::string Name() const = 0;
-    virtual const std::vector<engine::Ref<CurrencyValue>>& Awards() const = 0; // by place
+    virtual const std::vector<engine::Ref<CurrencyValue>>& Awards() const = 0;   // by place
     virtual const std::vector<engine::Ref<IUIClan>>& Places() const = 0;
 };
-} // namespace KV
+}

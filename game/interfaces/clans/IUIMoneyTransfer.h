@@ -13,7 +13,7 @@ public:
     virtual ~IUIMoneyTransfer() = default;
 
     virtual std::string Contributor() const = 0;
-    virtual int Date() const = 0; // Unix seconds
+    virtual int Date() const = 0;   // Unix seconds
     virtual engine::Ref<CurrencyValue> Value() const = 0;
 };
-} // namespace KV
+}

@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(GameMode, Unknown = 0, Deathmatch = 1, Team = 2)
-} // namespace KV
+}

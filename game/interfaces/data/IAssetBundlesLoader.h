@@ -11,4 +11,4 @@ class IAssetBundlesLoader : public virtual ISender, public virtual ISubscriber
 public:
     virtual bool Loaded() const = 0;
 };
-} // namespace KV
+}

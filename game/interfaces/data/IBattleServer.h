@@ -21,7 +21,7 @@ class VehicleUpgrades;
 class IBattleServer : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual int BattleID() const = 0; // -1 until the server has registered the battle
+    virtual int BattleID() const = 0;   // -1 until the server has registered the battle
     virtual void SetBattleID(int id) = 0;
     virtual std::string RoomName() const = 0;
     virtual engine::Ref<KV::MapOptions> MapOptions() const = 0;
@@ -33,4 +33,4 @@ public:
     /// The caller runs the routine. It waits for the battle events that are still on their way.
     virtual engine::Routine EndBattle(std::string disconnectCause, std::function<void(bool)> finished = {}) = 0;
 };
-} // namespace KV
+}

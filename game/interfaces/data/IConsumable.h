@@ -49,13 +49,13 @@ public:
     virtual std::vector<CritZoneType> CritZoneTypes() const = 0;
     virtual engine::Ref<Clamper> Amount() const = 0;
     virtual void SetAmount(engine::Ref<Clamper> amount) = 0;
-    virtual int SlotID() const = 0; // -1 when it is in no slot
+    virtual int SlotID() const = 0;   // -1 when it is in no slot
     virtual void SetSlotID(int id) = 0;
     virtual bool IsGolden() const = 0;
     virtual bool IsHidden() const = 0;
     virtual bool IsActive() const = 0;
     virtual ConsumableSlotType SlotType() const = 0;
-    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& Units() const = 0; // that may carry it; empty: all
+    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& Units() const = 0;   // that may carry it; empty: all
     virtual KV::Settings& Settings() const = 0;
     virtual engine::Ref<Clamper> CoolDown() const = 0;
     virtual engine::Ref<Clamper> ActiveTime() const = 0;
@@ -74,8 +74,8 @@ public:
     virtual void SetUnit(engine::Ref<IUnitHangar> vehicle) = 0;
     virtual engine::Ref<engine::Sprite> GetSpritePreview(int camoType) const = 0;
     virtual engine::Ref<CurrencyValue> GetPrice(IUnitHangar& vehicle, bool sell, bool baseValue) const = 0;
-    virtual int GetLimit(int unitID) const = 0; // -666 when none is known
+    virtual int GetLimit(int unitID) const = 0;   // -666 when none is known
     virtual void SetAmountLimit(int unitID, int limit) = 0;
-    virtual void SetDeathTime(int time) = 0; // Unix seconds
+    virtual void SetDeathTime(int time) = 0;   // Unix seconds
 };
-} // namespace KV
+}

@@ -31,4 +31,4 @@ public:
     virtual bool CanUse(IBuffDispatcher& buffDispatcher) const = 0;
     virtual void AddBuff(engine::Ref<UserBuff> buff) = 0;
 };
-} // namespace KV
+}

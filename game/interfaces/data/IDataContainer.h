@@ -22,10 +22,10 @@ class IDataContainer : public virtual ISender, public virtual ISubscriber
 {
 public:
     virtual engine::Ref<VehicleUpgrades> GetModulesByUnitID(int unitID) const = 0;
-    virtual UnitsDB::IBuff& GetBuff(int id) const = 0; // throws when the catalogue lacks it
+    virtual UnitsDB::IBuff& GetBuff(int id) const = 0;   // throws when the catalogue lacks it
     virtual void ApplyUnit(VehicleHangar& vehicle) = 0;
     virtual void ApplyCamouflage(int unitID, CamouflageEntity& entity) = 0;
     virtual void ApplyDecal(int unitID, DecalEntity& entity) = 0;
     virtual void ApplyConsumable(ConsumableEntity& entity) = 0;
 };
-} // namespace KV
+}

@@ -14,4 +14,4 @@ public:
     virtual int ConsumableID() const = 0;
     virtual ConsumableSlotType Slot() const = 0;
 };
-} // namespace KV
+}

@@ -10,4 +10,4 @@ namespace KV
 class IDataHandler : public virtual ISender, public virtual ISubscriber
 {
 };
-} // namespace KV
+}

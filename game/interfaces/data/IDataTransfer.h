@@ -18,4 +18,4 @@ public:
         const engine::OrderedMap<std::string, std::string>& stringParameters,
         const engine::OrderedMap<std::string, engine::Value>& objectParameters) = 0;
 };
-} // namespace KV
+}

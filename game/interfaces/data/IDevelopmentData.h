@@ -13,7 +13,7 @@ public:
     virtual std::string FullVersionInfo() const = 0;
     virtual std::string Platform() const = 0;
     virtual std::string Market() const = 0;
-    virtual std::string PhotonVersion() const = 0; // players with different ones never meet
+    virtual std::string PhotonVersion() const = 0;   // players with different ones never meet
     virtual bool DebugOn() const = 0;
 };
-} // namespace KV
+}

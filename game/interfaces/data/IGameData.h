@@ -19,13 +19,13 @@ public:
     virtual bool ImportantUpdate() const = 0;
     virtual Game CurrentGame() const = 0;
     virtual bool Inited() const = 0;
-    virtual int MaxPlayers() const = 0; // in one battle room
+    virtual int MaxPlayers() const = 0;   // in one battle room
     virtual int ChatMinAccessLevel() const = 0;
     virtual bool IsTapJoyEnabled() const = 0;
     virtual int DailyTasksFreeReplaces() const = 0;
-    virtual int BaseCaptureTime() const = 0; // s
+    virtual int BaseCaptureTime() const = 0;   // s
     virtual uint32_t SteamAppId() const = 0;
-    virtual float AutoAimThreshold() const = 0; // s
+    virtual float AutoAimThreshold() const = 0;   // s
     virtual const std::vector<int>& BaseCaptureBuffs() const = 0;
     /// Bot level, vehicle class, then the lowest and the highest offset of its modules.
     virtual const engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>>& BotUpgrades() const = 0;
@@ -33,9 +33,9 @@ public:
     virtual bool AdsIsEnabled() const = 0;
     virtual int MaxAdsWatches() const = 0;
     virtual void SetMaxAdsWatches(int watches) = 0;
-    virtual const std::vector<AdsVideoSetting>& AdsVideoSettings() const = 0; // by priority
+    virtual const std::vector<AdsVideoSetting>& AdsVideoSettings() const = 0;   // by priority
 
     virtual void OpenMarket() = 0;
     virtual void SetPhotonRegion(int id) = 0;
 };
-} // namespace KV
+}

@@ -31,8 +31,8 @@ enum class Setting : int;
 class IMainData : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual std::vector<int> MaxLevelUnitID() const = 0; // the player's vehicles of the highest group
-    virtual int Group() const = 0;                       // that group; 0 without vehicles
+    virtual std::vector<int> MaxLevelUnitID() const = 0;   // the player's vehicles of the highest group
+    virtual int Group() const = 0;   // that group; 0 without vehicles
     virtual bool IsNewYear() const = 0;
     virtual void SetIsNewYear(bool value) = 0;
     virtual bool IsHalloween() const = 0;
@@ -51,7 +51,7 @@ public:
     virtual engine::Ref<IUIRanksInfo> RanksInfo() const = 0;
     virtual const std::vector<engine::Ref<CurrencyValue>>& HangarSlotPrices() const = 0;
     virtual std::vector<engine::Ref<IUnitBattle>> BattleUnits() const = 0;
-    virtual std::vector<engine::Ref<IUnitHangar>> MyUnits() const = 0; // the bought ones
+    virtual std::vector<engine::Ref<IUnitHangar>> MyUnits() const = 0;   // the bought ones
     virtual engine::Ref<IUnitHangar> SelectedHangarUnit() const = 0;   // the first bought one when none was selected
     virtual const std::vector<Setting>& DisplayingParameters() const = 0;
     virtual const std::vector<Setting>& CrewDisplayingParameters() const = 0;
@@ -61,14 +61,14 @@ public:
     virtual std::vector<engine::Ref<IUIConsumable>> UIClanConsumables() const = 0;
     virtual bool BattleEnded() const = 0;
     virtual void SetBattleEnded(bool ended) = 0;
-    virtual int TimeToCloseRoom() const = 0; // s
+    virtual int TimeToCloseRoom() const = 0;   // s
     virtual std::string CurrentResourcesFolder() const = 0;
     virtual float DurationDeltaHP() const = 0;
 
     virtual void RemoveVehicle(int id) = 0;
     virtual ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const = 0;
     virtual int GetSlotByType(ConsumableSlotType type, int index) const = 0;
-    virtual engine::Ref<IShellItemHolder> LoadShellItemHolder() = 0; // a new one at each call
+    virtual engine::Ref<IShellItemHolder> LoadShellItemHolder() = 0;   // a new one at each call
     virtual engine::Ref<IConsumable> GetWheelsByID(int id) const = 0;
     virtual engine::Ref<IConsumable> GetVisualModuleByID(int id) const = 0;
     virtual engine::Ref<IDecal> GetDecalByID(int id) const = 0;
@@ -77,14 +77,14 @@ public:
     virtual engine::Ref<IUnitHangar> GetUnitHangar(int id) const = 0;
     virtual engine::Ref<IConsumableEntity> GetConsumableByID(int id) const = 0;
     /// Of any slot type for ConsumableSlotType::None.
-    virtual std::vector<engine::Ref<IConsumableEntity>> GetConsumablesByUnit(engine::Ref<UnitsDB::Unit> unit,
-        ConsumableSlotType slotType) const = 0;
-    virtual std::vector<engine::Ref<IConsumableEntity>> GetConsumablesBySlotType(ConsumableSlotType type,
-        bool withHidden) const = 0;
+    virtual std::vector<engine::Ref<IConsumableEntity>> GetConsumablesByUnit(
+        engine::Ref<UnitsDB::Unit> unit, ConsumableSlotType slotType) const = 0;
+    virtual std::vector<engine::Ref<IConsumableEntity>> GetConsumablesBySlotType(
+        ConsumableSlotType type, bool withHidden) const = 0;
     /// A slot has an id of its own and a number, from 0, among the slots of its type.
     virtual int GetNumberBySloId(int slotID) const = 0;
     virtual int GetSlotIDByNumber(ConsumableSlotType type, int number) const = 0;
-    virtual int GetSlotIDByCommonNumber(int slotID) const = 0; // gives the number, not an id
+    virtual int GetSlotIDByCommonNumber(int slotID) const = 0;   // gives the number, not an id
     virtual ConsumableSlotType GetSlotTypeByNumber(int slotID) const = 0;
     virtual ConsumableSlotType GetSlotTypeById(int slotID) const = 0;
     virtual int GetSlotsCount(ConsumableSlotType type) const = 0;
@@ -93,4 +93,4 @@ public:
     virtual void BeforeHangarEnter() = 0;
     virtual void ResetConsumables() = 0;
 };
-} // namespace KV
+}

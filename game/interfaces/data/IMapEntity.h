@@ -22,9 +22,9 @@ public:
     virtual int ServerID() const = 0;
     virtual std::string Name() const = 0;
     virtual std::string Description() const = 0;
-    virtual std::string Path() const = 0; // the scene's name
+    virtual std::string Path() const = 0;   // the scene's name
     virtual std::string Icon() const = 0;
-    virtual bool IsBattle() const = 0; // also for the tutorial's map
+    virtual bool IsBattle() const = 0;   // also for the tutorial's map
     virtual bool IsHangar() const = 0;
     virtual bool IsActive() const = 0;
     virtual bool IsVip() const = 0;
@@ -36,4 +36,4 @@ public:
     virtual KV::MapType MapType() const = 0;
     virtual FXLocation Location() const = 0;
 };
-} // namespace KV
+}

@@ -11,4 +11,4 @@ public:
     virtual int ID() const = 0;
     virtual std::string ModelPath() const = 0;
 };
-} // namespace KV
+}

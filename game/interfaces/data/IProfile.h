@@ -43,20 +43,20 @@ public:
 
     virtual int HangarSlots() const = 0;
     virtual int EmptySlots() const = 0;
-    virtual int VIPTime() const = 0; // s of premium time left, negative once it is over
+    virtual int VIPTime() const = 0;   // s of premium time left, negative once it is over
     virtual int MaxSlots() const = 0;
     virtual bool HasMaxSlots() const = 0;
     virtual bool IsMaxLevel() const = 0;
     virtual bool HasFreeHangarSlot() const = 0;
 
     virtual std::string PlayerName() const = 0;
-    virtual engine::Ref<CurrencyValue> ChangeNickPrice() const = 0; // a new one at each call
+    virtual engine::Ref<CurrencyValue> ChangeNickPrice() const = 0;   // a new one at each call
     virtual Currency& Balance() const = 0;
     virtual ILevelCalculator& LevelCalculator() const = 0;
     virtual std::string PlayerEmail() const = 0;
     virtual bool PlayerEmailConfirmed() const = 0;
     virtual bool IsVip() const = 0;
-    virtual engine::Ref<CurrencyValue> HangarSlotPrice() const = 0; // -1 gold when no slot is for sale
+    virtual engine::Ref<CurrencyValue> HangarSlotPrice() const = 0;   // -1 gold when no slot is for sale
 
     virtual bool BattleTutorialCompleted() const = 0;
     virtual bool ClanTutorialCompleted() const = 0;
@@ -66,19 +66,19 @@ public:
 
     virtual int BattleAmount() const = 0;
     virtual void SetBattleAmount(int amount) = 0;
-    virtual std::string Region() const = 0; // the game server's name
+    virtual std::string Region() const = 0;   // the game server's name
     virtual std::string CountryCode() const = 0;
     virtual void SetCountryCode(const std::string& code) = 0;
 
     virtual int TutorialIndex() const = 0;
     virtual void SetTutorialIndex(int index) = 0;
-    virtual std::vector<int>& AccomplishedTutorials() = 0; // the tutorials write into it
+    virtual std::vector<int>& AccomplishedTutorials() = 0;   // the tutorials write into it
     virtual const std::vector<int>& BuyingBuffs() const = 0;
     virtual void SetBuyingBuffs(std::vector<int> buffs) = 0;
 
     virtual int LastLevelUpAward() const = 0;
     virtual bool IsGameRated() const = 0;
-    virtual double LastVisit() const = 0; // game clock
+    virtual double LastVisit() const = 0;   // game clock
     virtual void SetLastVisit(double time) = 0;
     virtual int CurrentVehicle() const = 0;
     virtual int DailyBonusIndex() const = 0;
@@ -86,7 +86,7 @@ public:
 
     virtual int LaunchesCount() const = 0;
     virtual void SetLaunchesCount(int count) = 0;
-    virtual std::string AppGUID() const = 0; // the device's id at the chosen game server
+    virtual std::string AppGUID() const = 0;   // the device's id at the chosen game server
     virtual void SetAppGUID(const std::string& id) = 0;
     virtual int DaysInARow() const = 0;
     virtual bool IsServerLogsEnabled() const = 0;
@@ -94,11 +94,12 @@ public:
     virtual engine::Ref<KV::Clan> Clan() const = 0;
     virtual const std::vector<std::string>& ChatSmileKits() const = 0;
     virtual const std::vector<int>& DoubleExpVehicles() const = 0;
-    virtual const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades() const = 0; // by vehicle id
+    virtual const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades()
+        const = 0;   // by vehicle id
 
-    virtual std::vector<KV::SocialAction>& SocialActivity() = 0; // the social services add what they reported
+    virtual std::vector<KV::SocialAction>& SocialActivity() = 0;   // the social services add what they reported
     virtual bool SocialActivated() const = 0;
-    virtual const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const = 0; // by package id
+    virtual const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const = 0;   // by package id
     virtual const std::vector<SpecialOffer>& SpecialOffers() const = 0;
     virtual const std::vector<std::string>& DisabledInnaps() const = 0;
     virtual bool SendConversionAllowed() const = 0;
@@ -107,8 +108,8 @@ public:
 
     virtual int FreeReplaces() const = 0;
     virtual const std::vector<engine::Ref<ITask>>& DailyTasks() const = 0;
-    virtual int64_t NextDayTimestamp() const = 0;  // Unix seconds
-    virtual int EndBanTimeForJoinClan() const = 0; // Unix seconds
+    virtual int64_t NextDayTimestamp() const = 0;   // Unix seconds
+    virtual int EndBanTimeForJoinClan() const = 0;   // Unix seconds
     virtual const engine::ValueMap& Achievements() const = 0;
 
     /// Announces a change; the new balance comes with the server's answer.
@@ -124,4 +125,4 @@ public:
     virtual void SaveToServer(SaveCallback finished = {}) = 0;
     virtual void ApplyProfileChanges(const engine::Json& changes) = 0;
 };
-} // namespace KV
+}

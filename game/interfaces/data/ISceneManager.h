@@ -16,8 +16,8 @@ public:
     virtual bool InBattle() const = 0;
     virtual engine::Ref<IMapEntity> HangarMap() const = 0;
     virtual const std::vector<engine::Ref<IMapEntity>>& Maps() const = 0;
-    virtual const std::vector<engine::Ref<IMapEntity>>& BattleMaps() const = 0; // those that the game server offers
+    virtual const std::vector<engine::Ref<IMapEntity>>& BattleMaps() const = 0;   // those that the game server offers
     /// Goes on to the requested map, or to the default hangar.
     virtual void GoToLoadingScene() = 0;
 };
-} // namespace KV
+}

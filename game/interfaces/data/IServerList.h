@@ -13,4 +13,4 @@ public:
     virtual std::string ShortServerName() const = 0;
     virtual std::string ServerURL() const = 0;
 };
-} // namespace KV
+}

@@ -53,4 +53,4 @@ public:
     virtual engine::Ref<engine::Sprite> GetSpritePreview(int camoType) const = 0;
     virtual int GetLimit(int unitID) const = 0;
 };
-} // namespace KV
+}

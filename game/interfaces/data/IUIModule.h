@@ -17,10 +17,10 @@ public:
     virtual ModuleType Type() const = 0;
     /// Of the next level; while an upgrade runs, of finishing it at once.
     virtual engine::Ref<CurrencyValue> CurrentPrice() const = 0;
-    virtual engine::Ref<Clamper> CurrentLevel() const = 0; // 0 is the first level, -1 none yet
-    virtual engine::Ref<Clamper> ProgressTime() const = 0; // s left of the upgrade's whole time
+    virtual engine::Ref<Clamper> CurrentLevel() const = 0;   // 0 is the first level, -1 none yet
+    virtual engine::Ref<Clamper> ProgressTime() const = 0;   // s left of the upgrade's whole time
     virtual bool IsMaxUpgrade() const = 0;
     virtual int LevelsAmount() const = 0;
     virtual std::vector<engine::Ref<IUIParameter>> UIParameters() const = 0;
 };
-} // namespace KV
+}

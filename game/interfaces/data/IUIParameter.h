@@ -12,11 +12,11 @@ enum class Setting : int;
 class IUIParameter : public virtual IUIItem
 {
 public:
-    virtual engine::Ref<Clamper> Value() const = 0; // from 0 to the largest value that any vehicle has
+    virtual engine::Ref<Clamper> Value() const = 0;   // from 0 to the largest value that any vehicle has
     virtual float DeltaValue() const = 0;
     virtual void SetDeltaValue(float delta) = 0;
     virtual float OrigDeltaValue() const = 0;
-    virtual float DeltaPercent() const = 0; // a fraction
+    virtual float DeltaPercent() const = 0;   // a fraction
     virtual Setting ParameterName() const = 0;
 };
-} // namespace KV
+}

@@ -31,14 +31,14 @@ class IUIUnit : public virtual IUIItemBottom, public virtual ISender, public vir
 public:
     virtual TankOwner Bloc() const = 0;
     virtual engine::Ref<UnitsDB::Unit> Unit() const = 0;
-    virtual int Level() const = 0; // column in the research tree
+    virtual int Level() const = 0;   // column in the research tree
     virtual bool IsHidden() const = 0;
-    virtual float TreePos() const = 0; // row in the research tree
+    virtual float TreePos() const = 0;   // row in the research tree
     virtual float SalePercent() const = 0;
     virtual void SetSalePercent(float percent) = 0;
     virtual float SalePercentDiscountExp() const = 0;
     virtual void SetSalePercentDiscountExp(float percent) = 0;
-    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& UnlockUnits() const = 0; // what researching it opens
+    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& UnlockUnits() const = 0;   // what researching it opens
     virtual KV::UnitClass UnitClass() const = 0;
     virtual float ExpaFactor() const = 0;
     virtual void SetExpaFactor(float factor) = 0;
@@ -63,4 +63,4 @@ public:
     virtual void SetAutoBuy(ConsumableSlotType slotType, bool value, int slotID) = 0;
     virtual std::optional<engine::OrderedMap<int, bool>> GetAutoBuy(ConsumableSlotType slotType) const = 0;
 };
-} // namespace KV
+}

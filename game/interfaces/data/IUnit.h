@@ -31,31 +31,31 @@ class IUnit : public virtual ISender, public virtual ISubscriber
 {
 public:
     virtual std::string Name() const = 0;
-    virtual engine::Ref<UnitsDB::Unit> Unit() const = 0; // its entry in the game server's catalogue
+    virtual engine::Ref<UnitsDB::Unit> Unit() const = 0;   // its entry in the game server's catalogue
     virtual int ID() const = 0;
     virtual std::string Picture() const = 0;
     virtual int Level() const = 0;
     virtual TankOwner Bloc() const = 0;
     virtual engine::Ref<KV::HangarVehicle> HangarVehicle() const = 0;
-    virtual bool IsDestroyed() const = 0; // in the current battle
+    virtual bool IsDestroyed() const = 0;   // in the current battle
     virtual void SetIsDestroyed(bool destroyed) = 0;
     virtual bool IsActive() const = 0;
     virtual void SetIsActive(bool active) = 0;
     virtual int Expa() const = 0;
     virtual float ExpaFactor() const = 0;
     virtual void SetExpaFactor(float factor) = 0;
-    virtual ModuleType WaitingModuleType() const = 0; // the module that is being upgraded
+    virtual ModuleType WaitingModuleType() const = 0;   // the module that is being upgraded
     virtual KV::UnitClass UnitClass() const = 0;
     virtual KV::Settings& Settings() const = 0;
-    virtual engine::Ref<KV::Settings> BaseSettings() const = 0; // a copy at each call
-    virtual KV::Settings& UnconsumabledSettings() const = 0;    // with modules, without consumables
+    virtual engine::Ref<KV::Settings> BaseSettings() const = 0;   // a copy at each call
+    virtual KV::Settings& UnconsumabledSettings() const = 0;   // with modules, without consumables
     virtual Consumables& InstalledConsumables() const = 0;
     virtual engine::Ref<VehicleUpgrades> Upgrades() const = 0;
     virtual engine::Ref<engine::Sprite> Sprite() const = 0;
 
     virtual void ChangeExpa(int delta) = 0;
     /// The vehicle's damage with this ammunition; without one, with the first that fits.
-    virtual engine::Ref<Clamper> GetDamageByShell(engine::Ref<IConsumable> shell, bool current,
-        bool inBattle) const = 0;
+    virtual engine::Ref<Clamper> GetDamageByShell(
+        engine::Ref<IConsumable> shell, bool current, bool inBattle) const = 0;
 };
-} // namespace KV
+}

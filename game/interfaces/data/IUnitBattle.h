@@ -16,13 +16,13 @@ class IUnitBattle : public virtual IUnit
 public:
     virtual int VehicleGroup() const = 0;
     virtual std::string TemplatePath() const = 0;
-    virtual bool IsUnderdone() const = 0; // the game server doesn't know it
+    virtual bool IsUnderdone() const = 0;   // the game server doesn't know it
     virtual bool HasAmmo() const = 0;
-    virtual void ApplyModule(engine::OrderedMap<VehicleParameter, float>& parameters, ModuleType type, int level,
-        bool positive) const = 0;
+    virtual void ApplyModule(
+        engine::OrderedMap<VehicleParameter, float>& parameters, ModuleType type, int level, bool positive) const = 0;
     virtual void SetAutoBuy(ConsumableSlotType slotType, bool value, int slotID) = 0;
     virtual std::optional<engine::OrderedMap<int, bool>> GetAutoBuy(ConsumableSlotType slotType) const = 0;
     virtual int GetMaxUpgradeLevel(ModuleType type) const = 0;
     virtual VehicleModules& Modules() const = 0;
 };
-} // namespace KV
+}

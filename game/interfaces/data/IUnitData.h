@@ -16,4 +16,4 @@ public:
     virtual engine::Ref<IUnitBattle> UnitBattle() const = 0;
     virtual int PlayerLevel() const = 0;
 };
-} // namespace KV
+}

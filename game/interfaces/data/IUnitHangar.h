@@ -26,7 +26,7 @@ class IUnitHangar : public virtual IUnit
 {
 public:
     virtual float Damage() const = 0;
-    virtual float SalePercent() const = 0; // fractions
+    virtual float SalePercent() const = 0;   // fractions
     virtual void SetSalePercent(float percent) = 0;
     virtual float SalePercentDiscountExp() const = 0;
     virtual void SetSalePercentDiscountExp(float percent) = 0;
@@ -37,16 +37,16 @@ public:
     virtual bool IsPremium() const = 0;
     virtual bool IsHidden() const = 0;
     virtual bool FullModulesUpgrade() const = 0;
-    virtual engine::Ref<Currency> ConsumeblesCost() const = 0; // what selling the consumables on board would bring
+    virtual engine::Ref<Currency> ConsumeblesCost() const = 0;   // what selling the consumables on board would bring
     virtual int VehicleGroup() const = 0;
     virtual engine::Ref<VehicleInfo> Info() const = 0;
     virtual engine::Ref<KV::BodykitController> BodykitController() const = 0;
-    virtual engine::Ref<CurrencyValue> SalePrice() const = 0; // none without a sale
+    virtual engine::Ref<CurrencyValue> SalePrice() const = 0;   // none without a sale
     virtual engine::Ref<CurrencyValue> CurrentPrice() const = 0;
     virtual engine::Ref<CurrencyValue> SellPrice() const = 0;
     virtual KV::Status Status() const = 0;
     virtual void SetStatus(KV::Status status) = 0;
-    virtual int64_t SilverPrice() const = 0; // 0 when it is not sold for that currency
+    virtual int64_t SilverPrice() const = 0;   // 0 when it is not sold for that currency
     virtual int64_t GoldPrice() const = 0;
     virtual VehicleModules& Modules() const = 0;
     virtual int ExpectedModuleTime() const = 0;
@@ -58,7 +58,7 @@ public:
     virtual std::vector<engine::Ref<IUIParameter>> UIParameters(bool baseParameters, bool appliedDeltas) const = 0;
     virtual void Init() = 0;
     virtual void ChangeStatus(KV::Status status) = 0;
-    virtual bool HasConsumable(int id) const = 0; // bought, installed or not
+    virtual bool HasConsumable(int id) const = 0;   // bought, installed or not
     virtual float GetMaxParameter(Setting parameter) const = 0;
     virtual void OnModuleUpgrade(VehicleModule& module, bool boosted, bool start) = 0;
     virtual void ApplyModules() = 0;
@@ -72,8 +72,8 @@ public:
     virtual void AddBoughtConsumable(engine::Ref<IConsumableHangar> consumable, double deathTime) = 0;
     virtual void OnInstallConsumable(int slotID, engine::Ref<IConsumableHangar> consumable, int count, int countBase,
         int deathTime, bool recalculate) = 0;
-    virtual void OnInstallConsumable(int slotID, int consumableID, int count, int countBase, int deathTime,
-        bool recalculate) = 0;
+    virtual void OnInstallConsumable(
+        int slotID, int consumableID, int count, int countBase, int deathTime, bool recalculate) = 0;
     virtual void ClearBoughtConsumable() = 0;
     virtual KV::Status GetConsumableStatus(int id) const = 0;
     virtual std::vector<engine::Ref<IUIParameter>> GetDamageForUI(bool baseParameters, bool appliedDeltas) const = 0;
@@ -81,4 +81,4 @@ public:
     virtual void RefreshParameters() = 0;
     virtual int GetMaxUpgradeLevel(ModuleType type) const = 0;
 };
-} // namespace KV
+}

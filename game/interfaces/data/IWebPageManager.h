@@ -16,4 +16,4 @@ public:
     virtual void OpenClansWebPage() = 0;
     virtual void OpenURL(const std::string& url) = 0;
 };
-} // namespace KV
+}

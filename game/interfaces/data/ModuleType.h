@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(ModuleType, None = 0, Cannon = 1, Reloader = 2, Armor = 3, Engine = 4, Tracks = 5)
-} // namespace KV
+}

@@ -5,6 +5,6 @@
 namespace KV
 {
 /// What a ServerDataReceived message brings.
-ENGINE_ENUM(ServerDataType,
-    None = 0, Slots = 1, SummaryData = 2, ProfileData = 3, BonusesData = 4, RewardsData = 5, Notifications = 6)
-} // namespace KV
+ENGINE_ENUM(ServerDataType, None = 0, Slots = 1, SummaryData = 2, ProfileData = 3, BonusesData = 4, RewardsData = 5,
+    Notifications = 6)
+}

@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(UnitClass, Light = 0, Medium = 1, Heavy = 2)
-} // namespace KV
+}

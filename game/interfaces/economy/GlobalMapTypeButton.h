@@ -6,4 +6,4 @@ namespace KV
 {
 /// What the player can do with a production: collect the goods, wait, or start it.
 ENGINE_ENUM(GlobalMapTypeButton, None = 0, Take = 1, Expect = 2, Exchange = 3)
-} // namespace KV
+}

@@ -19,10 +19,10 @@ public:
     virtual std::vector<engine::Ref<IUIBankItem>> SaleItems() const = 0;
     virtual bool IsInitialized() const = 0;
     virtual bool IsInitializedProgress() const = 0;
-    virtual bool Empty() const = 0; // nothing is on offer
+    virtual bool Empty() const = 0;   // nothing is on offer
 
     virtual bool TypeExists(DonationType type) const = 0;
     virtual bool AvailabilityCheckDonationType(CurrencyType currency) const = 0;
     virtual void SendEventuiFullScreenSaleBankOffers(bool needed) = 0;
 };
-} // namespace KV
+}

@@ -11,4 +11,4 @@ public:
     virtual bool IsHidden() const = 0;
     virtual bool IsVip() const = 0;
 };
-} // namespace KV
+}

@@ -16,12 +16,12 @@ enum class FXLocation : int;
 class ICamouflage : public virtual IConsumableEntity
 {
 public:
-    virtual FXLocation CurrentType() const = 0; // what it was last drawn for
+    virtual FXLocation CurrentType() const = 0;   // what it was last drawn for
     virtual void SetCurrentType(FXLocation type) = 0;
     /// A new material. Its colours may still be loading: wait for SetColorComplete.
-    virtual engine::Ref<engine::Material> CreateCamouflage(engine::Ref<engine::Material> material,
-        FXLocation camoType) = 0;
+    virtual engine::Ref<engine::Material> CreateCamouflage(
+        engine::Ref<engine::Material> material, FXLocation camoType) = 0;
     virtual bool SetColorComplete() const = 0;
     virtual void SetSetColorComplete(bool complete) = 0;
 };
-} // namespace KV
+}

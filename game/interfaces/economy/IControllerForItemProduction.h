@@ -12,7 +12,7 @@ class ProductData;
 class IControllerForItemProduction : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual engine::Ref<KV::ProductData> ProductionData() const = 0; // none before the tutorials are done
+    virtual engine::Ref<KV::ProductData> ProductionData() const = 0;   // none before the tutorials are done
     virtual void SetProductionData(engine::Ref<KV::ProductData> data) = 0;
 };
-} // namespace KV
+}

@@ -7,4 +7,4 @@ namespace KV
 class IDecal : public virtual IBodyKit
 {
 };
-} // namespace KV
+}

@@ -14,7 +14,7 @@ class IModelsDispatcher : public virtual ISender, public virtual ISubscriber
 {
 public:
     virtual int SelectedUnit() const = 0;
-    virtual engine::Ref<IModel> SelectedModel() const = 0; // none until the first one has loaded
-    virtual int GetSelectedUnit(ViewType view) const = 0;  // -1 for none
+    virtual engine::Ref<IModel> SelectedModel() const = 0;   // none until the first one has loaded
+    virtual int GetSelectedUnit(ViewType view) const = 0;   // -1 for none
 };
-} // namespace KV
+}

@@ -24,4 +24,4 @@ public:
     virtual void ResetCamouflageTexture() = 0;
     virtual void ResetDecal() = 0;
 };
-} // namespace KV
+}

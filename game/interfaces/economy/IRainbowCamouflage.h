@@ -17,8 +17,8 @@ class IRainbowCamouflage
 public:
     virtual ~IRainbowCamouflage() = default;
 
-    virtual int Index() const = 0; // of the gradient
+    virtual int Index() const = 0;   // of the gradient
     virtual engine::Ref<CamouflagesSO> CamSO() const = 0;
     virtual engine::Ref<engine::Texture> CubeMap() const = 0;
 };
-} // namespace KV
+}

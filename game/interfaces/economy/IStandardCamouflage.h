@@ -20,4 +20,4 @@ public:
     virtual bool IsNational() const = 0;
     virtual const engine::OrderedMap<std::string, engine::Colour>& GetColorSet(FXLocation location) const = 0;
 };
-} // namespace KV
+}

@@ -8,4 +8,4 @@ class IStatGainer
 public:
     virtual ~IStatGainer() = default;
 };
-} // namespace KV
+}

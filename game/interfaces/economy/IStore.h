@@ -18,9 +18,9 @@ public:
     virtual void SetCurrentUnitID(int id) = 0;
     virtual int CurrentConsumableID() const = 0;
     virtual void SetCurrentConsumableID(int id) = 0;
-    virtual engine::Ref<IUnitHangar> CurrentUnit() const = 0; // the one selected in the hangar
+    virtual engine::Ref<IUnitHangar> CurrentUnit() const = 0;   // the one selected in the hangar
 
     /// Tells the player what is missing.
     virtual void NotEnoughMoney(engine::Ref<CurrencyValue> missing) = 0;
 };
-} // namespace KV
+}

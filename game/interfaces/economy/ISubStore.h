@@ -12,4 +12,4 @@ class ISubStore : public virtual ISubscriber
 public:
     virtual void Init(IStore& store) = 0;
 };
-} // namespace KV
+}

@@ -18,7 +18,7 @@ class IUIFullScreenSale
 public:
     virtual ~IUIFullScreenSale() = default;
 
-    virtual int Time() const = 0; // s left
+    virtual int Time() const = 0;   // s left
     virtual std::vector<std::string> Description() const = 0;
     virtual engine::Ref<CurrencyValue> Price() const = 0;
     virtual std::string StringID() const = 0;
@@ -33,4 +33,4 @@ public:
     virtual void SetPrice(const CurrencyValue& price) = 0;
     virtual void SetOldPrice(engine::Ref<CurrencyValue> price) = 0;
 };
-} // namespace KV
+}

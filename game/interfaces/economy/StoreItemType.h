@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(StoreItemType, Vehicle = 0, Consumable = 1, Module = 2)
-} // namespace KV
+}

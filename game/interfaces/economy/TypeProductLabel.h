@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(TypeProductLabel, None = 0, BestValue = 1, MostPopular = 2)
-} // namespace KV
+}

@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(ConditionTarget, None = 0, Enemy = 1, Self = 2)
-} // namespace KV
+}

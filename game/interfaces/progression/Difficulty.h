@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(Difficulty, Easy = 0, Normal = 1, Hard = 2)
-} // namespace KV
+}

@@ -22,7 +22,7 @@ public:
     virtual KV::Status Status() const = 0;
     virtual BattleEventType EventType() const = 0;
 
-    virtual bool UpdateProgress(const IBattleEvent& item, const IUnitBattle& unit) = 0; // true when it has changed
-    virtual bool UpdateMove(float odometr) = 0;                                         // true when it is reached
+    virtual bool UpdateProgress(const IBattleEvent& item, const IUnitBattle& unit) = 0;   // true when it has changed
+    virtual bool UpdateMove(float odometr) = 0;   // true when it is reached
 };
-} // namespace KV
+}

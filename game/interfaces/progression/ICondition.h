@@ -15,4 +15,4 @@ public:
     virtual int Value() const = 0;
     virtual ConditionTarget Target() const = 0;
 };
-} // namespace KV
+}

@@ -11,4 +11,4 @@ class IHangarTutor : public virtual ISender, public virtual ISubscriber
 public:
     virtual void Begin() = 0;
 };
-} // namespace KV
+}

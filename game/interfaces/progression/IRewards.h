@@ -11,6 +11,6 @@ class IUIDailyAwards;
 class IRewards : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual engine::Ref<IUIDailyAwards> DailyRewards() const = 0; // none before the options have loaded
+    virtual engine::Ref<IUIDailyAwards> DailyRewards() const = 0;   // none before the options have loaded
 };
-} // namespace KV
+}

@@ -13,7 +13,7 @@ class ITaskManager : public virtual ISender, public virtual ISubscriber
 {
 public:
     virtual const std::vector<engine::Ref<ITask>>& ActiveTasks() const = 0;
-    virtual int UpdateTime() const = 0; // s until there are new tasks
-    virtual engine::Ref<Clamper> FreeReplace() const = 0; // left today, of those a day
+    virtual int UpdateTime() const = 0;   // s until there are new tasks
+    virtual engine::Ref<Clamper> FreeReplace() const = 0;   // left today, of those a day
 };
-} // namespace KV
+}

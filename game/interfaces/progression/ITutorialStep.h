@@ -8,4 +8,4 @@ class ITutorialStep
 public:
     virtual ~ITutorialStep() = default;
 };
-} // namespace KV
+}

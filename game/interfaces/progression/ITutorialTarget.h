@@ -20,4 +20,4 @@ public:
     virtual void SetActive(bool active) = 0;
     virtual void Complete() = 0;
 };
-} // namespace KV
+}

@@ -12,9 +12,9 @@ class IUIDailyAwards
 public:
     virtual ~IUIDailyAwards() = default;
 
-    virtual bool Obtained() const = 0; // today's
+    virtual bool Obtained() const = 0;   // today's
     virtual void SetObtained(bool obtained) = 0;
     virtual const std::vector<engine::Ref<IUIDailyBonus>>& Days() const = 0;
-    virtual void SetIndex(int index) = 0; // today's place in the list
+    virtual void SetIndex(int index) = 0;   // today's place in the list
 };
-} // namespace KV
+}

@@ -21,4 +21,4 @@ public:
     virtual engine::Ref<CurrencyValue> Currency() const = 0;
     virtual std::string Description() const = 0;
 };
-} // namespace KV
+}

@@ -12,8 +12,8 @@ class CurrencyValue;
 class IUIRankInfo : public virtual IUIItem
 {
 public:
-    virtual const std::vector<engine::Ref<CurrencyValue>>& Awards() const = 0; // silver, gold
+    virtual const std::vector<engine::Ref<CurrencyValue>>& Awards() const = 0;   // silver, gold
     virtual const std::vector<engine::Ref<CurrencyValue>>& Daily() const = 0;
-    virtual engine::Ref<Clamper> Exp() const = 0; // at its maximum the rank is reached
+    virtual engine::Ref<Clamper> Exp() const = 0;   // at its maximum the rank is reached
 };
-} // namespace KV
+}

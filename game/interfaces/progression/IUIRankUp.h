@@ -12,8 +12,8 @@ class IUIRankUp
 public:
     virtual ~IUIRankUp() = default;
 
-    virtual int Chevron() const = 0; // the level
-    virtual engine::Ref<CurrencyValue> Value1() const = 0; // silver
-    virtual engine::Ref<CurrencyValue> Value2() const = 0; // gold
+    virtual int Chevron() const = 0;   // the level
+    virtual engine::Ref<CurrencyValue> Value1() const = 0;   // silver
+    virtual engine::Ref<CurrencyValue> Value2() const = 0;   // gold
 };
-} // namespace KV
+}

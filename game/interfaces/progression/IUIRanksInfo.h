@@ -14,4 +14,4 @@ public:
 
     virtual const std::vector<engine::Ref<IUIRankInfo>>& Items() const = 0;
 };
-} // namespace KV
+}

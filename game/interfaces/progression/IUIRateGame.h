@@ -12,7 +12,7 @@ class IUIRateGame
 public:
     virtual ~IUIRateGame() = default;
 
-    virtual engine::Ref<CurrencyValue> Reward() const = 0; // may be none
-    virtual bool Full() const = 0;                         // there is a reward
+    virtual engine::Ref<CurrencyValue> Reward() const = 0;   // may be none
+    virtual bool Full() const = 0;   // there is a reward
 };
-} // namespace KV
+}

@@ -15,6 +15,6 @@ public:
     virtual engine::Ref<IUIPlayerInfo> Player() const = 0;
     virtual int Score() const = 0;
     virtual int Place() const = 0;
-    virtual engine::Ref<CurrencyValue> Award() const = 0; // none when the place wins nothing
+    virtual engine::Ref<CurrencyValue> Award() const = 0;   // none when the place wins nothing
 };
-} // namespace KV
+}

@@ -18,7 +18,7 @@ public:
     virtual RatingPeriod Period() const = 0;
     virtual const std::vector<engine::Ref<IUIRating>>& List() const = 0;
     virtual std::string Name() const = 0;
-    virtual engine::Ref<IUIRating> Me() const = 0; // none when the player has no row
-    virtual int Duration() const = 0;              // s left of the tournament when the list was read
+    virtual engine::Ref<IUIRating> Me() const = 0;   // none when the player has no row
+    virtual int Duration() const = 0;   // s left of the tournament when the list was read
 };
-} // namespace KV
+}

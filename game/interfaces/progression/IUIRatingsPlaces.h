@@ -13,6 +13,6 @@ public:
     virtual ~IUIRatingsPlaces() = default;
 
     virtual const engine::OrderedMap<RatingArea, int>& Places() const = 0;
-    virtual const engine::OrderedMap<RatingArea, int>& Shifts() const = 0; // positive when he climbed
+    virtual const engine::OrderedMap<RatingArea, int>& Shifts() const = 0;   // positive when he climbed
 };
-} // namespace KV
+}

@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(RatingPeriod, AllTime = 0, Week = 1, Month = 2, Year = 3)
-} // namespace KV
+}

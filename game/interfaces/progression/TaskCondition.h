@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(TaskCondition, AnyBattles = 0, OneBattle = 1)
-} // namespace KV
+}

@@ -10,10 +10,10 @@ namespace KV
 class IFriendsManager : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual const engine::ValueList& FriendListFromServer() const = 0; // rows of the friends' leaderboard
+    virtual const engine::ValueList& FriendListFromServer() const = 0;   // rows of the friends' leaderboard
     virtual void SetFriendListFromServer(engine::ValueList rows) = 0;
     virtual void GetFriendsRequest() = 0;
     virtual bool CheckOnFriendShip(int playerID) const = 0;
     virtual bool CheckOnOnline(int playerID) const = 0;
 };
-} // namespace KV
+}

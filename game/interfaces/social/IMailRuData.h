@@ -16,4 +16,4 @@ public:
     virtual std::string Locale() const = 0;
     virtual std::string Currency() const = 0;
 };
-} // namespace KV
+}

@@ -46,4 +46,4 @@ public:
     virtual void ReportAchievement(const std::string& achievementID, double progress) = 0;
     virtual void JoinGroup(const std::string& id) = 0;
 };
-} // namespace KV
+}

@@ -26,14 +26,14 @@ class ISocialService : public virtual ISender, public virtual ISubscriber
 public:
     virtual engine::Action<ISocialService&, SocialInitializationState>& InitializationFinished() = 0;
     virtual engine::Action<ISocialService&>& LoginSucceed() = 0;
-    virtual engine::Action<std::string>& GroupJoined() = 0; // the group's id
+    virtual engine::Action<std::string>& GroupJoined() = 0;   // the group's id
     virtual engine::Action<>& LoginFail() = 0;
     virtual engine::Action<>& LogoutSucceed() = 0;
     virtual engine::Action<>& GroupJoinErrorOccured() = 0;
 
     virtual bool IsLoggedIn() const = 0;
     virtual bool IsInitialized() const = 0;
-    virtual engine::Ref<KV::SocialNetworkInfo> SocialNetworkInfo() const = 0; // none while nobody is logged in
+    virtual engine::Ref<KV::SocialNetworkInfo> SocialNetworkInfo() const = 0;   // none while nobody is logged in
     virtual engine::Ref<Tavro::Models::Player> Player() const = 0;
     virtual const std::vector<engine::Ref<SocialNetworkGroup>>& AllSocialGroups() const = 0;
 
@@ -56,4 +56,4 @@ public:
     virtual void JoinGroup(const std::string& id) = 0;
     virtual void SendAnalitic(const engine::ValueList& parameters) = 0;
 };
-} // namespace KV
+}

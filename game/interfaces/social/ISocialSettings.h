@@ -21,7 +21,7 @@ public:
     virtual bool PlatformVkontakte() const = 0;
     virtual bool PlatformFacebook() const = 0;
     virtual bool PlatformUndefined() const = 0;
-    virtual bool IsHangarReloadRequired() const = 0; // after a logout
+    virtual bool IsHangarReloadRequired() const = 0;   // after a logout
     virtual void SetIsHangarReloadRequired(bool required) = 0;
     virtual std::function<void()> OnLastInviteChanged() const = 0;
     virtual void SetOnLastInviteChanged(std::function<void()> callback) = 0;
@@ -36,6 +36,6 @@ public:
     virtual engine::Action<>& LoginSucceed() = 0;
     /// When nobody is logged in, one that answers with empty values.
     virtual ISocialService& GetSocialService() const = 0;
-    virtual int GetIdleThreshold() const = 0; // s after which a friend counts as offline
+    virtual int GetIdleThreshold() const = 0;   // s after which a friend counts as offline
 };
-} // namespace KV
+}

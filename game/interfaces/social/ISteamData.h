@@ -12,4 +12,4 @@ public:
     virtual std::string UserName() const = 0;
     virtual std::string UserID() const = 0;
 };
-} // namespace KV
+}

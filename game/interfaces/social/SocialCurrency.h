@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(SocialCurrency, Mailik = 0, Ok = 1, Vote = 2, Dollar = 3)
-} // namespace KV
+}

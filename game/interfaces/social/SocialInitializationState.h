@@ -5,4 +5,4 @@
 namespace KV
 {
 ENGINE_ENUM(SocialInitializationState, Success = 0, Error = 1)
-} // namespace KV
+}
