@@ -57,12 +57,12 @@ public:
     engine::OrderedMap<std::string, KorvaneOffersStatus> korvaneOffers;
     std::vector<std::string> disabledInnaps;
     bool sendConversionAllowed{};
-    engine::OrderedMap<int, engine::ValueMap> individualProduct;
+    std::vector<engine::Json> individualProduct;
     int freeReplaces{};
     std::vector<engine::Ref<ITask>> dailyTasks;
     int64_t nextDayTimestamp{};
     int endBanTimeForJoinClan{};
-    engine::ValueMap achievements;
+    engine::Json achievements;
     std::vector<engine::Json> changes; // as the game server sent them
     std::vector<SaveCallback> saves;
 
@@ -128,12 +128,12 @@ public:
     const std::vector<SpecialOffer>& SpecialOffers() const override { Unused(); }
     const std::vector<std::string>& DisabledInnaps() const override { return disabledInnaps; }
     bool SendConversionAllowed() const override { return sendConversionAllowed; }
-    const engine::OrderedMap<int, engine::ValueMap>& IndividualProduct() const override { return individualProduct; }
+    const std::vector<engine::Json>& IndividualProduct() const override { return individualProduct; }
     int FreeReplaces() const override { return freeReplaces; }
     const std::vector<engine::Ref<ITask>>& DailyTasks() const override { return dailyTasks; }
     int64_t NextDayTimestamp() const override { return nextDayTimestamp; }
     int EndBanTimeForJoinClan() const override { return endBanTimeForJoinClan; }
-    const engine::ValueMap& Achievements() const override { return achievements; }
+    const engine::Json& Achievements() const override { return achievements; }
     void ChangeBalance(const CurrencyValue& value) override {}
     void CheckBloc(bool loadTutorial) override {}
     void CheckTutorial() override {}

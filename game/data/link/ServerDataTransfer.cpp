@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/log/ILogger.h"
+#include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/Manager.h"
@@ -63,7 +64,7 @@ void ServerDataTransfer::Explain(const Http::Response& response)
         return ShowBox(MessageBoxType::Notification, "UI_MB_IncorrectNickTitle", "UI_MB_IncorrectNickText");
     case Http::Error::CLAN_LOW_LEVEL_FOR_JOIN_CLAN:
     {
-        int level = *GameData::clanSettings ? (*GameData::clanSettings)->MinLevelRequest : 0;
+        int level = GameData::options->clanSettings ? GameData::options->clanSettings->MinLevelRequest : 0;
         return ShowBox(MessageBoxType::Notification, "UI_MB_Clan_Title",
             m_localization->Localize("UI_MB_ClanLevelTooLow_Text", level));
     }

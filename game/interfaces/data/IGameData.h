@@ -4,11 +4,12 @@
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 
+enum class Game : int;
+
 namespace KV
 {
 class AdsVideoSetting;
 class PhotonRegionServer;
-enum class Game : int;
 enum class UnitClass : int;
 
 /// The game server's options, as far as they belong to the service. The class-wide ones are members of GameData.

@@ -2,7 +2,6 @@
 
 #include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/base/Value.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 
@@ -103,14 +102,13 @@ public:
     virtual const std::vector<SpecialOffer>& SpecialOffers() const = 0;
     virtual const std::vector<std::string>& DisabledInnaps() const = 0;
     virtual bool SendConversionAllowed() const = 0;
-    /// By place in the server's list.
-    virtual const engine::OrderedMap<int, engine::ValueMap>& IndividualProduct() const = 0;
+    virtual const std::vector<engine::Json>& IndividualProduct() const = 0;
 
     virtual int FreeReplaces() const = 0;
     virtual const std::vector<engine::Ref<ITask>>& DailyTasks() const = 0;
     virtual int64_t NextDayTimestamp() const = 0;   // Unix seconds
     virtual int EndBanTimeForJoinClan() const = 0;   // Unix seconds
-    virtual const engine::ValueMap& Achievements() const = 0;
+    virtual const engine::Json& Achievements() const = 0;
 
     /// Announces a change; the new balance comes with the server's answer.
     virtual void ChangeBalance(const CurrencyValue& value) = 0;

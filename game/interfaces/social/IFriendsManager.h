@@ -1,8 +1,12 @@
 #pragma once
 
-#include "engine/base/Value.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
+
+namespace engine
+{
+class Json;
+}
 
 namespace KV
 {
@@ -10,8 +14,8 @@ namespace KV
 class IFriendsManager : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual const engine::ValueList& FriendListFromServer() const = 0;   // rows of the friends' leaderboard
-    virtual void SetFriendListFromServer(engine::ValueList rows) = 0;
+    virtual const engine::Json& FriendListFromServer() const = 0;   // rows of the friends' leaderboard
+    virtual void SetFriendListFromServer(engine::Json rows) = 0;
     virtual void GetFriendsRequest() = 0;
     virtual bool CheckOnFriendShip(int playerID) const = 0;
     virtual bool CheckOnOnline(int playerID) const = 0;

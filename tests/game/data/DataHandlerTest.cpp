@@ -1,5 +1,6 @@
 #include "engine/inject/Binder.h"
 #include "game/data/link/DataHandler.h"
+#include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/ui/MessageBoxType.h"
@@ -129,8 +130,8 @@ TEST_F(DataHandlerTest, TellsThePlayerWhatHeShouldKnow)
     };
     localization->texts = {{"UI_MB_ClanLevelTooLow_Text", "from level {0}"}, {"UI_MB_InternalError", "Failed: {0}"},
         {"SHOP_NOT_ENOUGH_MONEY", "Too dear"}};
-    GameData::clanSettings = New<ClanSettings>();
-    (*GameData::clanSettings)->MinLevelRequest = 5;
+    GameData::options->clanSettings = New<ClanSettings>();
+    GameData::options->clanSettings->MinLevelRequest = 5;
 
     for (const Case& example : cases)
     {

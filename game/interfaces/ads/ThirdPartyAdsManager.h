@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+class Json;
+}
+
+namespace KV
+{
+class ILogger;
+class IProfile;
+class IRoutineManager;
+class ThirdPartyAdsService;
+enum class AdsShowingMode : int;
+
+/// Shows advertisements between two screens, where a service for that place is set up.
+class ThirdPartyAdsManager final : public engine::Component
+{
+public:
+    /// The callback runs once, when the last advertisement was closed; at once when there is none.
+    static void Show(AdsShowingMode targetPlace, std::function<void()> closingCallback);
+    static void SetupService(const std::string& serviceName, const engine::Json& settings);
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepDestroy() override;
+
+private:
+    void ShowingCallback(bool success);
+
+    std::function<void()> m_closing;
+    std::vector<engine::Ref<ThirdPartyAdsService>> m_services;
+    std::vector<engine::Ref<ThirdPartyAdsService>> m_showingServices;   // still to be tried
+
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<IRoutineManager> m_routineManager;
+    engine::Injected<ILogger> m_logger{"adsServices"};
+};
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/core/values/CurrencyValue.h"
+#include "game/core/values/Settings.h"
+
+namespace KV
+{
+/// A level of a module: what it adds to the vehicle, its price and its time.
+class ModuleLevel final : public engine::Object
+{
+public:
+    ModuleLevel(engine::Ref<CurrencyValue> price, engine::Ref<CurrencyValue> boostPrice,
+        engine::Ref<Clamper> upgradeTime, const Settings& parameters);
+
+    engine::Ref<CurrencyValue> Price() const { return m_price; }
+    engine::Ref<CurrencyValue> BoostPrice() const { return m_boostPrice; }   // of finishing the running upgrade now
+    engine::Ref<CurrencyValue> BoostPriceBase() const { return m_boostPriceBase; }
+    engine::Ref<Clamper> UpgradeTime() const { return m_upgradeTime; }   // seconds
+    Settings& Parameters() const { return *m_parameters; }   // the whole gain, not what the level adds
+    void SetBoostPrice(int amount) { m_boostPrice->SetAmount(amount); }
+
+private:
+    engine::Ref<CurrencyValue> m_price;
+    engine::Ref<CurrencyValue> m_boostPrice;
+    engine::Ref<CurrencyValue> m_boostPriceBase;
+    engine::Ref<Clamper> m_upgradeTime;
+    engine::Ref<Settings> m_parameters;
+};
+}

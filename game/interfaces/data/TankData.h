@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/interfaces/data/IUnitData.h"
+
+namespace KV
+{
+class Settings;
+enum class SocialPlatform : int;
+
+/// The vehicle that a player or a bot brings into battle, as all clients of the room get it. The description of the
+/// vehicle itself doesn't travel: each client adds its own.
+class TankData final : public engine::Object, public virtual IUnitData
+{
+public:
+    TankData() = default;
+    TankData(int playerLevel, bool newbie, SocialPlatform socialPlatform, std::string socialUID,
+        const Settings& parameters, int patternId, int decalId, int innerId, int wheelId, int visualModuleId,
+        engine::Ref<IUnitBattle> unitBattle);
+
+    int playerLevel = 0;
+    bool newbie = false;
+    SocialPlatform socialPlatform = {};
+    std::string socialUID;
+    int patternId = 0;   // consumable ids; below 1: none
+    int decalId = 0;
+    int wheelId = 0;
+    int visualModuleId = 0;
+    int maxArmor = 0;
+    int armor = 0;
+    int attack = 0;
+    int unitId = 0;
+    float movingSpeed = 0;
+    float turretSpeed = 0;
+    float rof = 0;
+    float batteringDamage = 0;
+    int innerId = 0;   // the owner's id at the game server; a bot's is negative
+
+    int PlayerID() const override { return m_playerId; }   // in the room
+    void SetPlayerID(int id) { m_playerId = id; }
+    int PlayerLevel() const override { return playerLevel; }
+    engine::Ref<IUnitBattle> UnitBattle() const override { return m_unitBattle; }
+    void SetUnitBattle(engine::Ref<IUnitBattle> unit) { m_unitBattle = unit; }
+
+    /// These three are the vehicle's own parameters once its description is there.
+    float DamageAbsorption() const;
+    void SetDamageAbsorption(float value);
+    float DamageAbsorptionProbability() const;
+    void SetDamageAbsorptionProbability(float value);
+    float DebuffTimeCutter() const;
+    void SetDebuffTimeCutter(float value);
+
+    static std::vector<uint8_t> Serialize(const TankData& data);
+    static engine::Ref<TankData> Deserialize(std::span<const uint8_t> bytes);   // none when they are bad
+
+private:
+    int m_playerId = 0;
+    float m_damageAbsorption = 0;
+    float m_damageAbsorptionProbability = 0;
+    engine::Ref<IUnitBattle> m_unitBattle;
+};
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Value.h"
+
+namespace engine
+{
+class Json;
+}
+
+namespace KV
+{
+/// Parameters in one value, so that a message can carry a list of them. A line of a consumables request holds the
+/// consumable's id, the slot's id and the count.
+class UniversalParams final : public engine::Object
+{
+public:
+    explicit UniversalParams(engine::Params values) : parameters(std::move(values)) {}
+
+    engine::Params parameters;
+
+    template<class T> auto Get(int index = 0) const { return engine::PickByValue<T>(parameters, index); }
+    engine::Json ToConsumableJson() const;
+};
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/values/Price.h"
+
+namespace engine
+{
+class Json;
+}
+
+namespace KV
+{
+enum class ModuleType : int;
+
+/// The catalogue record that a hangar model carries.
+class VehicleInfo final : public engine::Object
+{
+public:
+    enum class TankType : int
+    {
+        Light,
+        Medium,
+        Heavy,
+        Killer,
+    };
+
+    /// What one level adds to the module's two parameters.
+    struct ModuleUpgrade
+    {
+        float primaryGain = 0;
+        float secondaryGain = 0;
+    };
+
+    int id = 0;
+    int position = 0;
+    std::string vehicleName;
+    bool isHidden = false;
+    bool isVip = false;
+    bool isComingSoon = false;
+    bool isIgnoringCritHits = false;
+    int vehicleGroup = 0;
+    int availabilityLevel = 0;
+    std::optional<Price> price;
+    float baseArmor = 0;
+    float baseDamage = 0;
+    float baseRocketDamage = 0;
+    float baseSpeed = 0;
+    float baseROF = 0;
+    float baseIRCMROF = 0;
+    std::vector<ModuleUpgrade> cannonUpgrades;
+    std::vector<ModuleUpgrade> reloaderUpgrades;
+    std::vector<ModuleUpgrade> armorUpgrades;
+    std::vector<ModuleUpgrade> engineUpgrades;
+    std::vector<ModuleUpgrade> tracksUpgrades;
+    TankType tankType = TankType::Light;
+
+    void LoadFromDictionary(const engine::Json& dictionary);
+    engine::Json ToDictionary() const;
+    int GetMaxUpgradeLevel(ModuleType type) const;
+};
+}

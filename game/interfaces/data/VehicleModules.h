@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/interfaces/data/VehicleModule.h"
+
+namespace KV
+{
+/// The modules of one vehicle.
+class VehicleModules final : public engine::Object
+{
+public:
+    const std::vector<engine::Ref<VehicleModule>>& Modules() const { return m_modules; }
+    engine::Ref<IUnitHangar> Vehicle() const { return m_myVehicle; }
+    VehicleModule& Item(ModuleType type);   // made when missing
+    /// Cannon, tracks and armour, which every vehicle has.
+    std::vector<engine::Ref<IUIModule>> GetUIArray();
+
+    void Init(IUnitHangar& vehicle);
+    void Apply();   // to the vehicle's parameters
+
+private:
+    std::vector<engine::Ref<VehicleModule>> m_modules;
+    engine::Ref<IUnitHangar> m_myVehicle;
+};
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+class DrawnMesh;
+class Mesh;
+}
+
+namespace KV
+{
+class VehicleInfo;
+
+/// Marks a vehicle model of the hangar. Its object is named after the vehicle: id, something, technical name, with "_"
+/// between them.
+class HangarVehicle final : public engine::Component
+{
+public:
+    engine::Ref<VehicleInfo> Info() const { return m_info; }
+    int IdFromObjectName() const;
+    std::string TechnicalName() const;
+    engine::Ref<engine::SceneObject> Body() const;
+    engine::Ref<engine::DrawnMesh> BodyRenderer() const;
+    engine::Ref<engine::Mesh> BodyMesh() const;
+
+    void Fields(engine::FieldList& fields) override;
+
+private:
+    engine::Ref<VehicleInfo> m_info;
+};
+}
