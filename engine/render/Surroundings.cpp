@@ -35,7 +35,7 @@ void Surroundings::Fields(FieldList& fields)
 {
     fields("sun", Sun)("sunColor", SunColour)("fromAbove", FromAbove)("fromBelow", FromBelow)("carLight", CarLight);
     fields("exposure", Exposure)("haze", Haze)("sky", Sky)("sand", Sand)("dust", Dust);
-    fields("shadowSize", ShadowSize)("shadowAhead", ShadowAhead)("shadowPlace", ShadowPlace);
+    fields("indoors", IsIndoors)("shadowSize", ShadowSize)("shadowAhead", ShadowAhead)("shadowPlace", ShadowPlace);
 }
 
 Vec3 Surroundings::SunDirection() const { return Rotation::FromAngles({Sun.x, Sun.y, 0}) * Vec3::Forward; }

@@ -26,6 +26,7 @@ struct Surroundings
     Colour Sand{0.851f, 0.702f, 0.510f};   // lies on things, thickest at the ground
     float Dust = 1;   // how much of it
 
+    bool IsIndoors = false;   // shadows are drawn at every quality, or the sun would shine through the walls
     float ShadowSize = 88;   // of the square that has shadows, in metres
     float ShadowAhead = 30;   // how far its middle lies before the camera
     Vec3 ShadowPlace;   // its middle, when ShadowAhead is 0

@@ -284,11 +284,12 @@ in vec2 vertex;
 in vec4 colour;
 in vec2 uv0;
 uniform vec4 size; // of the picture in pixels
+uniform float flipping; // -1 for a picture that is no window
 out vec4 tint;
 out vec2 picture;
 void main()
 {
-    gl_Position = vec4(vertex.x / size.x * 2 - 1, 1 - vertex.y / size.y * 2, 0, 1);
+    gl_Position = vec4(vertex.x / size.x * 2 - 1, (1 - vertex.y / size.y * 2) * flipping, 0, 1);
     tint = colour;
     picture = uv0;
 }

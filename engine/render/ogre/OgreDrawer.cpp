@@ -167,7 +167,8 @@ void OgreDrawer::Prepare(PixelSize size)
     const Surroundings& light = Surroundings::Current();
     PlaceCamera(*camera, size);
     m_shadows.Place(light, camera->Here().Position(), camera->Here().Forward());
-    m_shaders.SetShadowSamples(Quality::HasShadows() ? Quality::Current().shadowSamples : 0);
+    bool hasShadows = Quality::HasShadows() || light.IsIndoors;
+    m_shaders.SetShadowSamples(hasShadows ? Quality::Current().shadowSamples : 0);
     m_shaders.SetLight(light);
     m_shaders.SetShadowMatrix(m_shadows.Matrix());
     SetLamps();
@@ -175,7 +176,7 @@ void OgreDrawer::Prepare(PixelSize size)
     AddMeshes(*camera);
     AddSky();
     AddSprites(*camera);
-    if (Quality::HasShadows())
+    if (hasShadows)
     {
         m_submission.Items.swap(m_casters);
         m_shadows.Draw();

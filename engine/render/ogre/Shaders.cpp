@@ -41,6 +41,7 @@ void SetAutomatic(const GpuProgramParametersSharedPtr& values)
     values->setNamedAutoConstant("worldViewProjection", Auto::ACT_WORLDVIEWPROJ_MATRIX);
     values->setNamedAutoConstant("eye", Auto::ACT_CAMERA_POSITION);
     values->setNamedAutoConstant("size", Auto::ACT_VIEWPORT_SIZE);
+    values->setNamedAutoConstant("flipping", Auto::ACT_RENDER_TARGET_FLIPPING);
     for (const char* name : {"paintShift", "tint"})
         values->setNamedAutoConstant(name, Auto::ACT_CUSTOM, Shaders::Tint);
     values->setNamedAutoConstant("numbers", Auto::ACT_CUSTOM, Shaders::Numbers);
