@@ -45,8 +45,8 @@ public:
     virtual void ChangeStatus(KV::Status status) = 0;
     virtual engine::Ref<IConsumableHangar> GetWorkConsumable() = 0;   // a new item to own
     virtual engine::Ref<IUIParameter> GetParameter(Setting parameter) const = 0;
-    virtual std::vector<engine::Ref<IUIParameter>> GetDamage(IUnitHangar& vehicle) const = 0;
-    virtual engine::Ref<Clamper> GetRealDamage(IUnitHangar& vehicle) const = 0;
+    virtual std::vector<engine::Ref<IUIParameter>> GetDamage(const IUnitHangar& vehicle) const = 0;
+    virtual engine::Ref<Clamper> GetRealDamage(const IUnitHangar& vehicle) const = 0;
     virtual void SetBaseConsumable(engine::Ref<UnitsDB::IConsumable> record) = 0;
 };
 }

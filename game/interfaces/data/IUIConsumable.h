@@ -47,9 +47,9 @@ public:
     virtual engine::Ref<Clamper> CoolDown() const = 0;
     virtual engine::Ref<Clamper> ActiveTime() const = 0;
 
-    virtual engine::Ref<CurrencyValue> GetPrice(IUnitHangar& vehicle, bool sell, bool baseValue) const = 0;
+    virtual engine::Ref<CurrencyValue> GetPrice(const IUnitHangar& vehicle, bool sell, bool baseValue) const = 0;
     virtual engine::Ref<IUIParameter> GetParameter(Setting parameter) const = 0;
-    virtual engine::Ref<Clamper> GetRealDamage(IUnitHangar& vehicle) const = 0;
+    virtual engine::Ref<Clamper> GetRealDamage(const IUnitHangar& vehicle) const = 0;
     virtual engine::Ref<engine::Sprite> GetSpritePreview(int camoType) const = 0;
     virtual int GetLimit(int unitID) const = 0;
 };

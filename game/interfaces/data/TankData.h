@@ -6,6 +6,7 @@
 namespace KV
 {
 class Settings;
+enum class Setting : int;
 enum class SocialPlatform : int;
 
 /// The vehicle that a player or a bot brings into battle, as all clients of the room get it. The description of the
@@ -54,6 +55,9 @@ public:
     static engine::Ref<TankData> Deserialize(std::span<const uint8_t> bytes);   // none when they are bad
 
 private:
+    float Parameter(Setting name, float own) const;
+    void SetParameter(Setting name, float value, float* own);
+
     int m_playerId = 0;
     float m_damageAbsorption = 0;
     float m_damageAbsorptionProbability = 0;

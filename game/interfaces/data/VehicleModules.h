@@ -15,7 +15,7 @@ public:
     std::vector<engine::Ref<IUIModule>> GetUIArray();
 
     void Init(IUnitHangar& vehicle);
-    void Apply();   // to the vehicle's parameters
+    void Apply(Settings& parameters) const;
 
 private:
     std::vector<engine::Ref<VehicleModule>> m_modules;

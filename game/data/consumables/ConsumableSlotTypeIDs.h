@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/resources/Fields.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+
+namespace KV
+{
+/// The slots of one type on every vehicle. A slot's number is its place in the list.
+struct ConsumableSlotTypeIDs
+{
+    ConsumableSlotType type = ConsumableSlotType::None;
+    std::vector<int> IDs;
+
+    void Fields(engine::FieldList& fields) { fields("type", type)("IDs", IDs); }
+};
+}

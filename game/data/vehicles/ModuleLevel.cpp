@@ -1,0 +1,16 @@
+#include "game/interfaces/data/ModuleLevel.h"
+
+using namespace engine;
+
+namespace KV
+{
+ModuleLevel::ModuleLevel(
+    Ref<CurrencyValue> price, Ref<CurrencyValue> boostPrice, Ref<Clamper> upgradeTime, const Settings& parameters)
+    : m_price(price),
+      m_boostPrice(boostPrice),
+      m_boostPriceBase(boostPrice->Clone()),
+      m_upgradeTime(upgradeTime),
+      m_parameters(parameters.Clone())
+{
+}
+}

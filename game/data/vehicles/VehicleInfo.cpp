@@ -1,0 +1,83 @@
+#include "game/interfaces/data/VehicleInfo.h"
+
+#include "engine/base/Math.h"
+#include "game/core/json/Extract.h"
+#include "game/interfaces/data/ModuleType.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+using Upgrades = std::vector<VehicleInfo::ModuleUpgrade>;
+
+struct UpgradeField
+{
+    ModuleType type;
+    const char* key;
+    Upgrades VehicleInfo::*list;
+};
+constexpr UpgradeField upgradeFields[] = {
+    {ModuleType::Cannon, "cannonUpgrades", &VehicleInfo::cannonUpgrades},
+    {ModuleType::Reloader, "reloaderUpgrades", &VehicleInfo::reloaderUpgrades},
+    {ModuleType::Armor, "armorUpgrades", &VehicleInfo::armorUpgrades},
+    {ModuleType::Engine, "engineUpgrades", &VehicleInfo::engineUpgrades},
+    {ModuleType::Tracks, "tracksUpgrades", &VehicleInfo::tracksUpgrades},
+};
+}
+
+void VehicleInfo::LoadFromDictionary(const Json& dictionary)
+{
+    auto isSet = [&](const char* key) { return ExtractOrDefault(dictionary, key, 0) > 0; };
+    id = ExtractOrDefault(dictionary, "id", 0);
+    position = ExtractOrDefault(dictionary, "position", 0);
+    vehicleName = ExtractOrDefault(dictionary, "tankName", "");
+    isHidden = isSet("hidden");
+    isVip = isSet("vip");
+    isComingSoon = isSet("comingSoon");
+    isIgnoringCritHits = isSet("ignoringCritHits");
+    vehicleGroup = ExtractOrDefault(dictionary, "tankGroup", 0);
+    availabilityLevel = ExtractOrDefault(dictionary, "availabilityLevel", 0);
+    price = dictionary["price"].IsObject() ? Price::From(dictionary["price"]) : std::nullopt;
+    baseArmor = float(ExtractOrDefault(dictionary, "baseArmor", 0));
+    baseDamage = float(ExtractOrDefault(dictionary, "baseDamage", 0));
+    baseRocketDamage = float(ExtractOrDefault(dictionary, "baseRocketDamage", 0));
+    baseSpeed = ExtractOrDefault(dictionary, "baseSpeed", 0.f);
+    baseROF = ExtractOrDefault(dictionary, "baseROF", 0.f);
+    baseIRCMROF = ExtractOrDefault(dictionary, "baseIrcmRof", 0.f);
+    for (const UpgradeField& field : upgradeFields)
+    {
+        (this->*field.list).clear();
+        for (const Json& level : dictionary[field.key].Items())
+            (this->*field.list)
+                .push_back(
+                    {ExtractOrDefault(level, "primaryGain", 0.f), ExtractOrDefault(level, "secondaryGain", 0.f)});
+    }
+}
+
+Json VehicleInfo::ToDictionary() const
+{
+    Json dictionary = Json::Object({{"id", id}, {"position", position}, {"ignoringCritHits", int(isIgnoringCritHits)},
+        {"tankName", vehicleName}, {"tankGroup", vehicleGroup}, {"availabilityLevel", availabilityLevel},
+        {"price", price ? price->ToDictionary() : Json()}, {"baseArmor", Cut(baseArmor)},
+        {"baseDamage", Cut(baseDamage)}, {"baserocketDamage", Cut(baseRocketDamage)}, {"baseSpeed", baseSpeed},
+        {"baseROF", baseROF}, {"baseIrcmRof", baseIRCMROF}});
+    for (const UpgradeField& field : upgradeFields)
+    {
+        Json levels = Json::List();
+        for (const ModuleUpgrade& level : this->*field.list)
+            levels.Add(Json::Object({{"primaryGain", level.primaryGain}, {"secondaryGain", level.secondaryGain}}));
+        dictionary.Set(field.key, std::move(levels));
+    }
+    return dictionary;
+}
+
+int VehicleInfo::GetMaxUpgradeLevel(ModuleType type) const
+{
+    for (const UpgradeField& field : upgradeFields)
+        if (field.type == type)
+            return int((this->*field.list).size());
+    return 0;
+}
+}
