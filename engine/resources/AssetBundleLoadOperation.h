@@ -1,0 +1,140 @@
+#pragma once
+
+#include "engine/net/WebCall.h"
+#include "engine/resources/Bundle.h"
+#include "engine/scene/Scenes.h"
+
+namespace engine
+{
+/// Work of AssetBundleManager that takes several frames. Routines can wait for it.
+class AssetBundleLoadOperation : public Object
+{
+public:
+    virtual bool IsDone() const = 0;
+    /// A step of the manager; false when the operation needs no more of them.
+    virtual bool Update() = 0;
+};
+
+/// Brings one bundle.
+class AssetBundleDownloadOperation : public AssetBundleLoadOperation
+{
+public:
+    explicit AssetBundleDownloadOperation(std::string name) : assetBundleName(std::move(name)) {}
+
+    const std::string assetBundleName;
+    Ref<Bundle> assetBundle; // none when there is an error
+    std::string error;
+    virtual std::string GetSourceURL() const = 0;
+
+    bool IsDone() const override { return m_isDone; }
+    bool Update() override;
+
+protected:
+    virtual bool DownloadIsDone() const = 0;
+    virtual void FinishDownload() = 0;
+
+private:
+    bool m_isDone = false;
+};
+
+class AssetBundleDownloadFileOperation final : public AssetBundleDownloadOperation
+{
+public:
+    AssetBundleDownloadFileOperation(std::string name, std::string file);
+    std::string GetSourceURL() const override { return m_file; }
+
+private:
+    bool DownloadIsDone() const override { return m_opening.IsDone(); }
+    void FinishDownload() override;
+
+    std::string m_file;
+    BundleOpening m_opening;
+};
+
+/// With a hash the file is kept: the next time it needs no web.
+class AssetBundleDownloadWebRequestOperation final : public AssetBundleDownloadOperation
+{
+public:
+    AssetBundleDownloadWebRequestOperation(std::string name, std::string url, const std::string& hash);
+    std::string GetSourceURL() const override { return m_url; }
+
+private:
+    bool DownloadIsDone() const override { return !m_call || m_call->IsDone(); }
+    void FinishDownload() override;
+
+    std::string m_url;
+    std::filesystem::path m_file;
+    std::optional<WebCall> m_call; // none for a kept file
+};
+
+/// Something from a loaded bundle. It is done without a result when the bundle, or one that it needs, can't be loaded.
+class AssetBundleContentOperation : public AssetBundleLoadOperation
+{
+public:
+    explicit AssetBundleContentOperation(std::string bundle) : m_bundle(std::move(bundle)) {}
+    bool Update() override;
+    bool IsDone() const override { return m_hasNoBundle || (m_hasBegun && IsLoaded()); }
+
+protected:
+    virtual void Begin(const Ref<Bundle>& bundle) = 0;
+    virtual bool IsLoaded() const = 0;
+
+    bool m_hasNoBundle = false;
+
+private:
+    std::string m_bundle;
+    bool m_hasBegun = false;
+};
+
+/// A scene that takes the place of the present one.
+class AssetBundleLoadLevelOperation final : public AssetBundleContentOperation
+{
+public:
+    AssetBundleLoadLevelOperation(std::string bundle, std::string level)
+        : AssetBundleContentOperation(std::move(bundle)), m_level(std::move(level))
+    {
+    }
+    /// The old scene stays.
+    bool HasFailed() const { return m_hasNoBundle || m_load.HasFailed(); }
+
+private:
+    void Begin(const Ref<Bundle>& bundle) override { m_load = Scenes::Load(bundle, m_level); }
+    bool IsLoaded() const override { return m_load.IsDone(); }
+
+    std::string m_level;
+    SceneLoad m_load;
+};
+
+class AssetBundleLoadAssetOperation final : public AssetBundleContentOperation
+{
+public:
+    AssetBundleLoadAssetOperation(std::string bundle, std::string asset)
+        : AssetBundleContentOperation(std::move(bundle)), m_asset(std::move(asset))
+    {
+    }
+    /// None while it is loading, when it is missing, and when it is no T.
+    template <class T>
+    Ref<T> GetAsset() const
+    {
+        return m_loading.Result<T>();
+    }
+
+private:
+    void Begin(const Ref<Bundle>& bundle) override { m_loading = bundle->LoadAsync(m_asset); }
+    bool IsLoaded() const override { return m_loading.IsDone(); }
+
+    std::string m_asset;
+    AssetLoading m_loading;
+};
+
+/// The list of all bundles. From then on the manager finds them.
+class AssetBundleLoadManifestOperation final : public AssetBundleContentOperation
+{
+public:
+    using AssetBundleContentOperation::AssetBundleContentOperation;
+
+private:
+    void Begin(const Ref<Bundle>& bundle) override;
+    bool IsLoaded() const override { return true; }
+};
+} // namespace engine

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <filesystem>
+
+namespace engine
+{
+/// The platform whose bundles these are: the name of the bundle with the manifest, and of the folder on servers.
+inline constexpr const char* bundlePlatform = "Linux";
+
+/// Makes one archive of each folder that holds files, and the manifests that tell what there is. The same content always
+/// gives the same bytes, so that nothing is downloaded twice. Throws when it can't write.
+void PackBundles(const std::filesystem::path& content, const std::filesystem::path& output);
+} // namespace engine

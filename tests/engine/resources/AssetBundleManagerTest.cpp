@@ -1,0 +1,135 @@
+#include "engine/resources/AssetBundleManager.h"
+#include "engine/resources/BundlePacker.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/World.h"
+#include "tests/EngineTest.h"
+#include "tests/engine/net/WebServer.h"
+
+using namespace engine;
+
+namespace
+{
+/// Bundles that are folders, so that a test can write and mend them.
+class AssetBundleManagerTest : public EngineTest
+{
+protected:
+    AssetBundleManagerTest()
+    {
+        Write("../store/Linux/Linux/AssetBundleManifest.json", R"({
+            "cars/fox_red": { "hash": "1", "dependencies": ["paint"] }, "cars/foxes": { "hash": "2" },
+            "paint": { "hash": "3", "dependencies": ["oil"] }, "oil": { "hash": "4" }, "maps/yard": { "hash": "5" },
+            "../escape": { "hash": "6" } })");
+        Write("../store/Linux/cars/fox_red/Battle.object.json", R"({ "name": "Fox" })");
+        Write("../store/Linux/paint/Red.object.json", "{}");
+        Write("../store/Linux/oil/Oil.object.json", "{}");
+        Write("../store/Linux/maps/yard/Yard.scene.json", R"({ "objects": [{ "name": "Ground" }] })");
+    }
+    void Initialize()
+    {
+        Start();
+        AssetBundleManager::SetSourceAssetBundleURL(folder / "store");
+        Finish(AssetBundleManager::Initialize());
+        ASSERT_TRUE(AssetBundleManager::AssetBundleManifestObject());
+    }
+    template <class Operation>
+    Ref<Operation> Finish(const Ref<Operation>& operation)
+    {
+        for (int i = 0; i < 2000 && !operation->IsDone(); ++i)
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frame();
+        }
+        EXPECT_TRUE(operation->IsDone());
+        return operation;
+    }
+};
+} // namespace
+
+TEST_F(AssetBundleManagerTest, LoadsAssetsWithWhatTheirBundleNeeds)
+{
+    Initialize();
+    Ref<AssetBundleLoadAssetOperation> battle = AssetBundleManager::LoadAssetAsync("cars/fox", "battle"); // up to the "_"
+    Ref<AssetBundleLoadAssetOperation> missing = AssetBundleManager::LoadAssetAsync("cars/fox_red", "wings");
+    EXPECT_FALSE(battle->IsDone());
+    EXPECT_EQ(Finish(battle)->GetAsset<Template>()->AssetName, "Battle");
+    EXPECT_FALSE(battle->GetAsset<AssetBundleManager>());
+    EXPECT_FALSE(Finish(missing)->GetAsset<Template>());
+    EXPECT_TRUE(AssetBundleManager::GetLoadedAssetBundle("oil").bundle);
+
+    Expect("No assets bundle found with name '../escape'");
+    Expect("there is no such bundle");
+    EXPECT_FALSE(Finish(AssetBundleManager::LoadAssetAsync("../escape", "battle"))->GetAsset<Template>());
+}
+
+TEST_F(AssetBundleManagerTest, ARepairedBundleCanBeLoaded)
+{
+    std::filesystem::rename(folder / "store/Linux/oil", folder / "oil");
+    Initialize();
+    Ref<Object> owner = New<Object>();
+    std::string told;
+    auto load = [&]
+    {
+        AssetBundleManager::LoadAssetAsync<Template>("cars/fox_red", "battle")
+            .Then(&*owner, [&](Ref<Template> loaded) { told = loaded->AssetName; }, [&](const std::string& error) { told = error; });
+        for (int i = 0; i < 2000 && told.empty(); ++i)
+            Run(0.02);
+    };
+    Expect("Failed downloading bundle oil from " + (folder / "store/Linux/oil").string() + ": failed to load assetBundle oil.");
+    load();
+    EXPECT_EQ(told, "Can't load battle from cars/fox_red");
+
+    std::filesystem::rename(folder / "oil", folder / "store/Linux/oil");
+    told.clear();
+    load();
+    EXPECT_EQ(told, "Battle");
+}
+
+TEST_F(AssetBundleManagerTest, ASceneTakesThePlaceOfThePresentOne)
+{
+    Initialize();
+    EXPECT_FALSE(Finish(AssetBundleManager::LoadLevelAsync("maps/yard", "Yard"))->HasFailed());
+    EXPECT_EQ(Scenes::ActiveName(), "Yard");
+    EXPECT_TRUE(FindObject("Ground"));
+
+    Expect("cars/foxes");
+    EXPECT_TRUE(Finish(AssetBundleManager::LoadLevelAsync("cars/foxes", "Yard"))->HasFailed());
+    Expect("the scene Barn can't be loaded");
+    EXPECT_TRUE(Finish(AssetBundleManager::LoadLevelAsync("maps/yard", "Barn"))->HasFailed());
+    EXPECT_TRUE(FindObject("Ground"));
+}
+
+TEST_F(AssetBundleManagerTest, BundlesMayComeFromTheWeb)
+{
+    Write("../cars/fox/Battle.object.json", R"({ "name": "Fox" })");
+    PackBundles(folder / "cars", folder / "packed");
+    auto read = [&](const std::string& name)
+    {
+        std::ifstream in(folder / "packed" / name, std::ios::binary);
+        return std::string(std::istreambuf_iterator<char>(in), {});
+    };
+    WebServer web;
+    size_t answers = 0;
+    auto answer = [&](const std::string& path)
+    {
+        EXPECT_TRUE(web.Take().starts_with("GET /Linux/" + path + " ")) << path;
+        std::string body = read(path);
+        web.Answer(answers++, "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+    };
+
+    Start();
+    AssetBundleManager::SetSourceAssetBundleURL(web.url);
+    Ref<AssetBundleLoadOperation> manifest = AssetBundleManager::Initialize();
+    answer("Linux");
+    Finish(manifest);
+    Ref<AssetBundleLoadAssetOperation> battle = AssetBundleManager::LoadAssetAsync("fox", "battle");
+    answer("fox");
+    EXPECT_TRUE(Finish(battle)->GetAsset<Template>());
+
+    Stop(); // the next run has it already
+    Start();
+    AssetBundleManager::SetSourceAssetBundleURL(web.url);
+    manifest = AssetBundleManager::Initialize();
+    answer("Linux");
+    Finish(manifest);
+    EXPECT_TRUE(Finish(AssetBundleManager::LoadAssetAsync("fox", "battle"))->GetAsset<Template>());
+}
