@@ -1,0 +1,122 @@
+#include "game/data/bundles/AssetBundleDownloader.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/resources/AssetBundleManifest.h"
+#include "engine/resources/Bundle.h"
+#include "engine/resources/BundlePacker.h"
+#include "game/interfaces/data/GameData.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace KV
+{
+namespace
+{
+std::optional<Json> ReadSizes(const std::string& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    if (!in)
+        return std::nullopt;
+    return Json::Parse(std::string(std::istreambuf_iterator<char>(in), {})).value_or(Json());
+}
+} // namespace
+
+void AssetBundleDownloader::StepCreate()
+{
+    AssetBundleDownloaderAbstract::StepCreate();
+    m_assetsPath = App::DataFolder() / "assets";
+    m_basePath = m_assetsPath + "/" + bundlePlatform;
+    fs::create_directories(m_basePath);
+}
+
+void AssetBundleDownloader::StepStart()
+{
+    RunRoutine(Begin());
+}
+
+Routine AssetBundleDownloader::Begin()
+{
+    Log::Info("[AssetBundleDownloader] Start");
+    Routine check = CheckLocalStore();
+    co_await check;
+    Routine manifest = LoadRemoteManifest();
+    co_await manifest;
+
+    if (!m_remoteBundles)
+    {
+        m_isDone = m_isLocalAssetsGood;
+        if (!m_isDone)
+            GameData::CriticalError("Can't download game assets.");
+        co_return;
+    }
+    bool isOld = RemoveDropped() || !m_isLocalAssetsGood;
+    for (const Bundleinfo& bundle : *m_remoteBundles)
+        if (!IsStored(bundle))
+        {
+            Download(bundle, FileOf(bundle.bundleName));
+            isOld = true;
+        }
+    if (isOld)
+        DownloadManifestsLast(FileOf(bundlePlatform));
+    BeginDownloads();
+}
+
+bool AssetBundleDownloader::IsStored(const Bundleinfo& bundle) const
+{
+    return std::ranges::any_of(m_localBundles, [&](const Bundleinfo& local) { return local.IsSame(bundle); });
+}
+
+/// Deletes the files of bundles that the server no longer lists.
+bool AssetBundleDownloader::RemoveDropped()
+{
+    bool hasRemoved = false;
+    for (const Bundleinfo& local : m_localBundles)
+        if (std::ranges::find(*m_remoteBundles, local.bundleName, &Bundleinfo::bundleName) == m_remoteBundles->end())
+            hasRemoved |= fs::remove(local.pathOrUri);
+    return hasRemoved;
+}
+
+Routine AssetBundleDownloader::CheckLocalStore()
+{
+    std::string file = FileOf(bundlePlatform);
+    Ref<AssetBundleManifest> manifest = fs::exists(file) ? AssetBundleManifest::Read(Bundle::Open(file)) : nullptr;
+    if (!manifest)
+        co_return;
+    std::optional<Json> sizes = ReadSizes(file + ".json");
+    if (!sizes)
+        Log::Warning("JSON manifest does not exist. Skipping bundles size checking.");
+    for (const AssetBundleManifest::Entry& entry : manifest->Bundles())
+    {
+        Routine check = CheckBundle(entry.name, entry.hash, sizes ? SizeOf(*sizes, entry.name) : 0);
+        co_await check;
+    }
+    m_isLocalAssetsGood = m_localBundles.size() == manifest->Bundles().size();
+}
+
+Routine AssetBundleDownloader::CheckBundle(std::string name, std::string hash, int64_t size)
+{
+    std::string file = FileOf(name);
+    if (!fs::exists(file))
+    {
+        Log::Warning(Format("Local bundle does not exist: '{0}'", name));
+        co_return;
+    }
+    int64_t length = int64_t(fs::file_size(file));
+    if (size > 0 && length != size)
+    {
+        Log::Warning(Format(
+            "Loaded bundle size not equal required in JSON manifest: '{0}' ({1}), requred size: {2}", name, length, size));
+        co_return;
+    }
+    BundleOpening opening = Bundle::OpenAsync(file);
+    co_await Until(opening);
+    if (opening.Result())
+        m_localBundles.push_back({name, file, hash, length});
+    else
+        Log::Warning(Format("Test load local bundle failed! '{0}'", name));
+}
+} // namespace KV

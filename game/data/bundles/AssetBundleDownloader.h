@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/data/bundles/AssetBundleDownloaderAbstract.h"
+
+namespace KV
+{
+/// Brings the bundles on this device up to date. Without a server it is content with those that are there.
+class AssetBundleDownloader final : public AssetBundleDownloaderAbstract
+{
+public:
+    void StepCreate() override;
+    void StepStart() override;
+
+    const std::string& AssetsPath() const { return m_assetsPath; }
+
+private:
+    engine::Routine Begin();
+    engine::Routine CheckLocalStore();
+    engine::Routine CheckBundle(std::string name, std::string hash, int64_t size);
+    bool RemoveDropped();
+    bool IsStored(const Bundleinfo& bundle) const;
+    std::string FileOf(const std::string& bundle) const { return m_basePath + "/" + bundle; }
+
+    std::string m_assetsPath;
+    std::string m_basePath; // the platform's folder below it
+    bool m_isLocalAssetsGood = false;
+    std::vector<Bundleinfo> m_localBundles; // that have passed the check
+};
+} // namespace KV

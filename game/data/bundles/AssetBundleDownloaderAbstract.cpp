@@ -1,0 +1,143 @@
+#include "game/data/bundles/AssetBundleDownloaderAbstract.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/resources/AssetBundleManager.h"
+#include "engine/resources/BundlePacker.h"
+#include "engine/scene/World.h"
+#include "game/core/tools/MiscTools.h"
+
+using namespace engine;
+
+namespace KV
+{
+void AssetBundleDownloaderAbstract::StepCreate()
+{
+    m_baseRemoteUri = AssetBundleManager::BaseDownloadingURL();
+    m_cacheInvalidationRandomQueryString = Format("?={0:X1}", MiscTools::random->Range(0, INT32_MAX));
+}
+
+std::string AssetBundleDownloaderAbstract::ManifestUri(const std::string& ending) const
+{
+    return m_baseRemoteUri + bundlePlatform + ending + m_cacheInvalidationRandomQueryString;
+}
+
+int64_t AssetBundleDownloaderAbstract::SizeOf(const Json& sizes, const std::string& bundle)
+{
+    return std::max<int64_t>(sizes[bundle]["size"].Whole(), 0);
+}
+
+/// Up to four tries. What the server itself has refused would end the same again.
+Routine AssetBundleDownloaderAbstract::Fetch(std::string uri, std::string file, double pause)
+{
+    for (int tries = 1;; ++tries)
+    {
+        m_fetched = Send({.Url = uri, .SaveTo = file});
+        co_await Until(m_fetched);
+        std::string error = m_fetched.TransportError();
+        if (error.empty())
+            co_return;
+        if (tries > 3 || (m_fetched.Status() >= 0 && m_fetched.Status() < 500))
+        {
+            Log::Error(Format("[AssetBundleDownloader] Can't load {0}: {1}", uri, error));
+            co_return;
+        }
+        Log::Warning(Format("[AssetBundleDownloader] Error while loading {0}: {1}", uri, error));
+        Log::Warning("[AssetBundleDownloader] Try to redownload...");
+        if (pause > 0)
+            co_await RealSeconds(pause);
+    }
+}
+
+Routine AssetBundleDownloaderAbstract::LoadRemoteManifest()
+{
+    std::string file = App::DataFolder() / "cache" / "server manifest";
+    Routine bundle = Fetch(ManifestUri(""), file, 1);
+    co_await bundle;
+    if (!m_fetched.TransportError().empty())
+        co_return;
+    Ref<Bundle> opened = Bundle::Open(file);
+    if (!opened)
+        Log::Error(Format("[AssetBundleDownloader] {0} is not a valid asset bundle.", ManifestUri("")));
+    Ref<AssetBundleManifest> manifest = AssetBundleManifest::Read(opened);
+    if (!manifest)
+        co_return;
+
+    Routine text = Fetch(ManifestUri(".json"), "", 0);
+    co_await text;
+    Json sizes = Json::Parse(m_fetched.Body()).value_or(Json());
+    m_remoteBundles.emplace();
+    for (const AssetBundleManifest::Entry& entry : manifest->Bundles())
+        m_remoteBundles->push_back({entry.name, m_baseRemoteUri + entry.name, entry.hash, SizeOf(sizes, entry.name)});
+}
+
+void AssetBundleDownloaderAbstract::Download(const Bundleinfo& bundle, const std::string& file)
+{
+    m_loadingFullBytes += bundle.size;
+    m_tasksQueue.emplace_back(bundle.pathOrUri, file, bundle.size, true);
+}
+
+void AssetBundleDownloaderAbstract::DownloadManifestsLast(const std::string& manifestFile)
+{
+    m_lastTasks.emplace_back(ManifestUri(""), manifestFile, 0, true);
+    m_lastTasks.emplace_back(ManifestUri(".json"), manifestFile + ".json", 0, false);
+}
+
+void AssetBundleDownloaderAbstract::BeginDownloads()
+{
+    m_isLoading = true;
+}
+
+void AssetBundleDownloaderAbstract::StepFrame()
+{
+    if (!m_isLoading)
+        return;
+    StartTasks();
+    FinishTasks();
+    if (m_tasksQueue.empty() && m_workingTasks.empty() && m_waitingTasks.empty())
+        std::swap(m_tasksQueue, m_lastTasks);
+    m_isDone = m_tasksQueue.empty() && m_workingTasks.empty() && m_waitingTasks.empty();
+}
+
+void AssetBundleDownloaderAbstract::StartTasks()
+{
+    for (size_t i = m_waitingTasks.size(); i-- > 0;)
+    {
+        m_waitingTasks[i].waitForSeconds -= Time().RealFrameTime();
+        if (m_waitingTasks[i].waitForSeconds > 0)
+            continue;
+        m_tasksQueue.push_back(std::move(m_waitingTasks[i]));
+        m_waitingTasks.erase(m_waitingTasks.begin() + i);
+    }
+    while (!m_tasksQueue.empty() && m_workingTasks.size() < maxConcurentDownloads)
+    {
+        m_workingTasks.push_back(std::move(m_tasksQueue.front()));
+        m_tasksQueue.pop_front();
+        m_workingTasks.back().Start();
+    }
+}
+
+void AssetBundleDownloaderAbstract::FinishTasks()
+{
+    m_currentProgressBytes = 0;
+    for (size_t i = m_workingTasks.size(); i-- > 0;)
+    {
+        DownloadFileTask& task = m_workingTasks[i];
+        if (!task.IsDone())
+        {
+            m_currentProgressBytes += task.Size() > 0 ? task.Downloaded() : 0;
+            continue;
+        }
+        if (task.Finish())
+            m_progressBytes += task.Size();
+        else
+        {
+            task.waitForSeconds = 1;
+            m_waitingTasks.push_back(std::move(task));
+        }
+        m_workingTasks.erase(m_workingTasks.begin() + i);
+    }
+}
+} // namespace KV

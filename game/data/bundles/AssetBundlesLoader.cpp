@@ -1,0 +1,86 @@
+#include "game/data/bundles/AssetBundlesLoader.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/resources/AssetBundleManager.h"
+#include "engine/scene/SceneObject.h"
+#include "game/data/bundles/AssetBundleDownloader.h"
+#include "game/data/bundles/BundlesLoadedSignal.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IDevelopmentData.h"
+#include "game/interfaces/data/IGameData.h"
+#include "game/interfaces/data/IServerList.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+
+using namespace engine;
+
+namespace KV
+{
+void AssetBundlesLoader::StepStart()
+{
+    m_serverList->AddSubscriber(*this);
+    AddSubscriber(m_ui.TheRef());
+}
+
+void AssetBundlesLoader::StepDestroy()
+{
+    if (m_serverList)
+        m_serverList->RemoveSubscriber(*this);
+}
+
+void AssetBundlesLoader::Reaction(Message message, Params& parameters)
+{
+    if (message != Message::ServerApproved)
+        return;
+    Event(Message::LayoutRequest, {KELWindow::Loader});
+    RunRoutine(Load(PickByValue<std::string>(parameters)));
+    if (Loaded())
+        Event(Message::PreLoading, {true, 1.f});
+}
+
+Routine AssetBundlesLoader::Load(std::string serverUrl)
+{
+    while (!m_gameData->Inited())
+        co_await NextFrame();
+    std::string root = App::Setting("content.address");
+    AssetBundleManager::SetSourceAssetBundleURL((root.empty() ? serverUrl : root) + "/assets/" +
+        Lower(NameOf(GameData::CurInterface())) + "/" + m_developmentData->Version());
+    Log::Info("Assets Bundles URL: " + AssetBundleManager::BaseDownloadingURL());
+
+    Routine download = Download();
+    co_await download;
+    Ref<AssetBundleLoadOperation> manifest = AssetBundleManager::Initialize();
+    co_await Until(*manifest);
+    if (!AssetBundleManager::AssetBundleManifestObject())
+    {
+        GameData::CriticalError("Can't download game assets.");
+        co_return;
+    }
+    (*m_bundlesLoaded)(); // sounds and music are there before the next message asks for them
+    m_summaryProgress = 1;
+    Event(Message::PreLoading, {true, 1.f});
+}
+
+Routine AssetBundlesLoader::Download()
+{
+    Ref<AssetBundleDownloader> downloader = Here().Add<AssetBundleDownloader>();
+    while (!downloader->IsDone())
+    {
+        ShowProgress(downloader->LoadingBytes(), downloader->LoadingBytesFull());
+        co_await NextFrame();
+    }
+    AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(downloader->AssetsPath()); // from now on
+    engine::Destroy(*downloader);
+}
+
+void AssetBundlesLoader::ShowProgress(int64_t done, int64_t full)
+{
+    constexpr float mebibyte = 1 << 20;
+    if (full > 0)
+        m_summaryProgress = float(done) / float(full);
+    Event(Message::PreLoading,
+        {Format("{0:f1} MiB / {1:f1} MiB", float(done) / mebibyte, float(full) / mebibyte), m_summaryProgress});
+}
+} // namespace KV

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/data/IServerList.h"
+
+namespace engine
+{
+class RoomClient;
+}
+
+namespace KV
+{
+class IAssetBundlesLoader;
+class IOptions;
+class IUI;
+class ServerChecker;
+
+/// Settles which game server the player plays on: the one of the last run, or the one that he picks in a window, where
+/// each shows the ping of its region.
+class ServerList final : public NodeSenderBase, public virtual IServerList
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepStart() override;
+    void StepDestroy() override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    std::string ServerName() const override;
+    std::string ShortServerName() const override;
+    std::string ServerURL() const override;
+    void RefreshServers();
+
+private:
+    using Server = engine::Ref<ServerChecker>;
+
+    Server Chosen() const;
+    engine::Routine Begin();
+    engine::Routine Check(Server server);
+    engine::Routine UpdatePings();
+    void FindRegion(ServerChecker& server);
+    void Choose(int id);
+    void Approve(ServerChecker& server);
+    engine::Colour ColorOf(int ping) const;
+
+    std::vector<Server> m_servers;
+    std::vector<engine::Colour> m_colors; // of pings below 200, 300 and 400 ms, and of all others
+    int m_serverId = -1;
+    engine::Run m_pings;
+
+    engine::Injected<IOptions> m_options;
+    engine::Injected<IAssetBundlesLoader> m_assetBundlesLoader;
+    engine::Injected<IUI> m_ui;
+    engine::Injected<engine::RoomClient> m_rooms;
+};
+} // namespace KV

@@ -1,0 +1,168 @@
+#include "engine/resources/AssetBundleManager.h"
+#include "engine/resources/BundlePacker.h"
+#include "engine/resources/Template.h"
+#include "game/interfaces/data/IAssetBundlesLoader.h"
+#include "tests/engine/net/WebServer.h"
+#include "tests/game/data/OnlineTest.h"
+
+#include <sys/stat.h>
+
+using namespace engine;
+using namespace KV;
+namespace fs = std::filesystem;
+
+namespace
+{
+std::string ReadAll(const fs::path& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    return std::string(std::istreambuf_iterator<char>(in), {});
+}
+
+/// Runs of a player who has chosen his server, and a content server whose bundles change between them.
+class AssetBundlesTest : public OnlineTest
+{
+protected:
+    AssetBundlesTest() { Write("project.json", R"({ "preferences": { "ServerId": 0 } })"); }
+
+    void StartServer()
+    {
+        PackAll();
+        gameServer = std::make_unique<server::GameServer>(serverOptions);
+        gameServer->Start();
+        serverUrl = gameServer->Url();
+    }
+    void RunClient()
+    {
+        Stop();
+        StartClient();
+        RunUntilLoaded();
+    }
+    /// The name that the template in a bundle gives; empty when it can't be loaded.
+    std::string Load(const std::string& bundle)
+    {
+        Ref<AssetBundleLoadAssetOperation> car = AssetBundleManager::LoadAssetAsync(bundle, "Battle");
+        RunUntil([&] { return car->IsDone(); });
+        return car->GetAsset<Template>() ? car->GetAsset<Template>()->Description()["name"].Text() : "";
+    }
+    fs::path Stored(const std::string& bundle) const { return folder / "data/assets/Linux" / bundle; }
+
+    std::unique_ptr<server::GameServer> gameServer;
+};
+
+/// Tells a file from one that has taken its place.
+ino_t FileNumber(const fs::path& file)
+{
+    struct stat about{};
+    return stat(file.c_str(), &about) == 0 ? about.st_ino : 0;
+}
+} // namespace
+
+TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
+{
+    WriteBundle("units/01", R"({ "name": "Fox" })");
+    WriteBundle("units/02", R"({ "name": "Owl" })");
+    WriteBundle("units/03", R"({ "name": "Elk" })");
+    StartServer();
+    RunClient();
+    EXPECT_EQ(Load("units/02"), "Owl");
+    ino_t kept = FileNumber(Stored("units/01"));
+    ino_t changed = FileNumber(Stored("units/02"));
+    ino_t manifest = FileNumber(Stored("Linux"));
+
+    RunClient();
+    EXPECT_EQ(FileNumber(Stored("Linux")), manifest);
+
+    WriteBundle("units/02", R"({ "name": "Jay" })"); // of the same length
+    fs::remove_all(folder / "bundles/units/03");
+    PackAll();
+    for (int run = 0; run < 2; ++run)
+    {
+        RunClient();
+        EXPECT_EQ(Load("units/02"), "Jay");
+        EXPECT_FALSE(fs::exists(Stored("units/03")));
+    }
+    EXPECT_EQ(FileNumber(Stored("units/01")), kept);
+    EXPECT_NE(FileNumber(Stored("units/02")), changed);
+
+    fs::rename(folder / "bundles/units/01", folder / "bundles/units/07"); // the same file under a new name
+    PackAll();
+    RunClient();
+    EXPECT_EQ(Load("units/07"), "Fox");
+}
+
+TEST_F(AssetBundlesTest, ADamagedStoreIsRepairedAndAGoodOneNeedsNoServer)
+{
+    WriteBundle("units/01", R"({ "name": "Fox" })");
+    WriteBundle("units/02", R"({ "name": "Owl" })");
+    StartServer();
+    RunClient();
+    Stop();
+    fs::resize_file(Stored("units/01"), 20);
+    fs::remove(Stored("units/02"));
+    RunClient();
+    EXPECT_EQ(Load("units/01") + Load("units/02"), "FoxOwl");
+
+    gameServer->Stop();
+    Expect("[AssetBundleDownloader] Can't load");
+    RunClient();
+    EXPECT_EQ(Load("units/01") + Load("units/02"), "FoxOwl");
+
+    Stop();
+    fs::remove(Stored("units/02"));
+    Expect("[AssetBundleDownloader] Can't load");
+    int before = bundleSignals;
+    StartClient();
+    RunUntil([&] { return ui->Count(Message::MessageBox) > 0; });
+    EXPECT_EQ(PickByValue<std::string>(ui->Last(Message::MessageBox), 1), "Can't download game assets.");
+    Run(1);
+    EXPECT_EQ(bundleSignals, before);
+    EXPECT_FALSE(Services::Project().Get<IAssetBundlesLoader>()->Loaded());
+}
+
+namespace
+{
+/// The test hands out every file itself.
+class BundleDownloadTest : public AssetBundlesTest
+{
+protected:
+    /// Answers the next request and gives its path; without a body it breaks the connection.
+    std::string Answer(std::optional<std::string> body = std::nullopt)
+    {
+        RunUntil([&] { return web.HasCaller(); });
+        std::string path = web.Take();
+        path = path.substr(4, path.find_first_of("? ", 4) - 4);
+        std::string head = body ? "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body->size()) + "\r\n\r\n" : "";
+        web.Answer(answers++, head + body.value_or(""));
+        return path.substr(path.find("/Linux/") + 7);
+    }
+    std::string Packed(const std::string& file) const { return ReadAll(folder / "packed" / file); }
+
+    WebServer web;
+    size_t answers = 0;
+};
+} // namespace
+
+TEST_F(BundleDownloadTest, TheManifestIsStoredLast)
+{
+    WriteBundle("units/01", R"({ "name": "Fox" })");
+    PackAll();
+    serverUrl = web.url;
+    StartClient();
+    EXPECT_EQ(Answer(), "Linux"); // broken off, and asked for again
+    EXPECT_EQ(Answer(Packed("Linux")), "Linux");
+    EXPECT_EQ(Answer(Packed("Linux.json")), "Linux.json");
+    EXPECT_EQ(Answer("no bundle"), "units/01");
+    EXPECT_EQ(Answer(), "units/01");
+    EXPECT_FALSE(fs::exists(Stored("units/01")));
+    EXPECT_EQ(Answer(Packed("units/01")), "units/01");
+    EXPECT_FALSE(fs::exists(Stored("Linux")));
+    RunUntil([&] { return web.HasCaller(); });
+    EXPECT_GT(PickByValue<float>(ui->Last(Message::PreLoading)), 0.99f);
+
+    // A bundle that is no manifest: the game can't go on, and says so.
+    std::set<std::string> last{Answer(Packed("units/01")), Answer("{}")};
+    EXPECT_EQ(last, (std::set<std::string>{"Linux", "Linux.json"}));
+    RunUntil([&] { return ui->Count(Message::MessageBox) > 0; });
+    EXPECT_EQ(bundleSignals, 0);
+}

@@ -1,0 +1,66 @@
+#include "tests/game/data/OnlineTest.h"
+
+#include "engine/inject/Binder.h"
+#include "engine/resources/BundlePacker.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/rooms/RoomLinks.h"
+#include "engine/scene/World.h"
+#include "game/data/bundles/AssetBundlesLoader.h"
+#include "game/data/bundles/BundlesLoadedSignal.h"
+#include "game/data/link/DataHandler.h"
+
+using namespace engine;
+using namespace KV;
+
+OnlineTest::OnlineTest()
+{
+    serverOptions = {
+        .Port = 0,
+        .Bundles = folder / "packed",
+        .Settings = folder / "data" / "settings.json", // the client's
+        .Database = folder / "server.db",
+    };
+    std::filesystem::create_directories(folder / "data");
+    std::ofstream(serverOptions.Settings) << Json::Object({{"signingKey", signingKey}}).Write();
+    std::filesystem::create_directories(folder / "content" / "resources" / "Entities");
+    std::filesystem::copy("content/resources/Entities/DataTransfers", folder / "content/resources/Entities/DataTransfers",
+        std::filesystem::copy_options::recursive);
+}
+
+void OnlineTest::Install(Binder& bind)
+{
+    Write("resources/_ProjectContext/ServerList.object.json", R"({ "ServerList": {
+        "servers": [
+            { "Name": "Workshop", "ShortName": "DBG", "URL": "http://127.0.0.1:1", "Debug": true },
+            { "Name": "Local", "ShortName": "LOC", "URL": ")" + serverUrl + R"(" }],
+        "colors": ["#00FF00", "#FFFF00", "#FF8000", "#FF0000"] } })");
+
+    Ref<RoomClient> rooms = New<RoomClient>(Time(), MakeRoomLinks(Time(), ""));
+    rooms->FollowFrames();
+    Ref<Signals::BundlesLoadedSignal> loaded = New<Signals::BundlesLoadedSignal>();
+    loaded->Add(&*profile, [this] { ++bundleSignals; });
+
+    bind.Contract<RoomClient>().FromInstance(rooms);
+    bind.Contract<Signals::BundlesLoadedSignal>().FromInstance(loaded);
+    bind.Contract<IOptions>().FromInstance(options);
+    bind.Contract<IGameData>().FromInstance(gameData);
+    bind.Contract<IServerList>().FromTemplate("_ProjectContext/ServerList").AtOnce();
+    bind.Contract<IAssetBundlesLoader>().To<AssetBundlesLoader>().AtOnce();
+    bind.Contract<IDataHandler>().To<DataHandler>().AtOnce();
+}
+
+void OnlineTest::WriteBundle(const std::string& name, const std::string& text)
+{
+    Write("../bundles/" + name + "/Battle.object.json", text);
+}
+
+void OnlineTest::PackAll()
+{
+    PackBundles(folder / "bundles", folder / "packed");
+}
+
+void OnlineTest::RunUntilLoaded()
+{
+    int before = bundleSignals;
+    RunUntil([&] { return bundleSignals > before; });
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "server/GameServer.h"
+#include "tests/fakes/FakeGameData.h"
+#include "tests/fakes/FakeOptions.h"
+#include "tests/game/data/LinkTest.h"
+
+/// The client's link, its server list and its bundles, against a real game server on this machine.
+class OnlineTest : public LinkTest
+{
+protected:
+    OnlineTest();
+    /// Begins a run of the client. The server's address must be known.
+    void SetUp() override {}
+    void StartClient() { LinkTest::SetUp(); }
+    void Install(engine::Binder& bind) override;
+
+    /// A bundle of the content server, with one template.
+    void WriteBundle(const std::string& name, const std::string& text = "{}");
+    void PackAll();
+    void RunUntilLoaded();
+
+    std::string serverUrl;
+    server::ServerOptions serverOptions;
+    engine::Ref<KV::FakeOptions> options = engine::New<KV::FakeOptions>();
+    engine::Ref<KV::FakeGameData> gameData = engine::New<KV::FakeGameData>();
+    int bundleSignals = 0;
+};
