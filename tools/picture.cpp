@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"
 #include "engine/render/DrawnMesh.h"
+#include "engine/render/Screen.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 
@@ -13,12 +14,12 @@ using namespace engine;
 
 /// Draws meshes, side by side, or a scene into a PNG. It needs a display, such as that of xvfb-run:
 /// picture FILE.png Models/World/shed /bundles/units/02/body#wreck
-/// picture FILE.png --scene scnb_flotsa_1
+/// picture FILE.png --scene scnb_flotsa_1 [WIDTH HEIGHT]
 int main(int argc, char** argv)
 {
     if (argc < 3)
     {
-        std::cerr << "picture FILE.png MESH...\npicture FILE.png --scene NAME\n";
+        std::cerr << "picture FILE.png MESH...\npicture FILE.png --scene NAME [WIDTH HEIGHT]\n";
         return 2;
     }
     bool isScene = std::string_view(argv[2]) == "--scene";
@@ -26,6 +27,8 @@ int main(int argc, char** argv)
         isScene ? std::vector<std::string>{"--scene", argv[3]} : std::vector<std::string>();
     options.push_back("--headless");
     Program program({}, options);
+    if (isScene && argc > 5)
+        Screen::SetSize({std::atoi(argv[4]), std::atoi(argv[5])});
     std::unique_ptr<Drawer> drawer = Drawer::Open(nullptr);
     for (int frame = 0; frame < 100; ++frame)   // particles need their time
         program.Frame();
@@ -56,6 +59,6 @@ int main(int argc, char** argv)
     }
     program.Frame();
 
-    std::ofstream(argv[1], std::ios::binary) << drawer->Picture({1280, 720});
+    std::ofstream(argv[1], std::ios::binary) << drawer->Picture(Screen::Size());
     return 0;
 }

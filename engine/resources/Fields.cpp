@@ -312,11 +312,32 @@ std::vector<Ref<Asset>> LoadListFor(const FieldSource& from)
 
 namespace
 {
-Ref<SceneObject> FindByPath(const FieldContext& context, const std::string& path)
+/// Paths begin at the root of the file in which they were written. When that file was laid into another one its root is
+/// no longer known, so the nearest object above the owner counts that has such a child.
+Ref<SceneObject> FindByPath(const FieldContext& context, const Ref<SceneObject>& owner, const std::string& path)
 {
     if (!context.root || path == ".")
         return context.root;
+    for (Ref<SceneObject> above = owner; above; above = above->Parent())
+        if (Ref<SceneObject> found = above->Find(path))
+            return found;
     return context.root->Find(path);
+}
+
+/// The operation of one of its parts.
+Operation FindOperation(const Ref<SceneObject>& object, std::string_view className, std::string_view name, Ref<Component>& of)
+{
+    Operation operation;
+    if (object)
+        object->ForEachPart(
+            [&](Component& part)
+            {
+                if (operation || Class::Of(typeid(part)).Name() != className)
+                    return;
+                operation = FieldList::FindOperation(part, name);
+                of = part;
+            });
+    return operation;
 }
 } // namespace
 
@@ -326,9 +347,9 @@ void FindLater(const FieldSource& from, std::function<bool(Object& found)> take,
     std::string place = from.Place();
     FieldContext& context = from.context;
     context.Later(
-        [=, &context]
+        [=, &context, owner = context.owner]
         {
-            Ref<SceneObject> object = FindByPath(context, path);
+            Ref<SceneObject> object = FindByPath(context, owner, path);
             bool isFound = object && wantsObject && take(*object);
             if (object && !wantsObject)
                 object->ForEachPart([&](Component& part) { isFound = isFound || take(part); });
@@ -345,24 +366,24 @@ void BindLater(const FieldSource& from, std::function<void(Object& owner, Operat
         std::string place = from.Place();
         FieldContext& context = from.context;
         context.Later(
-            [=, &context]
+            [=, &context, owner = context.owner]
             {
                 size_t colon = text.find(':');
-                size_t point = text.rfind('.');
-                std::string path = colon == std::string::npos ? "." : text.substr(0, colon);
                 size_t begin = colon == std::string::npos ? 0 : colon + 1;
+                size_t point = text.rfind('.');
                 std::string className = text.substr(begin, point - begin);
+                std::string name = text.substr(point + 1);
+                Ref<Component> part;
                 Operation operation;
-                if (Ref<SceneObject> object = FindByPath(context, path))
-                    object->ForEachPart(
-                        [&](Component& part)
-                        {
-                            if (operation || Class::Of(typeid(part)).Name() != className)
-                                return;
-                            operation = FieldList::FindOperation(part, text.substr(point + 1));
-                            if (operation)
-                                add(part, operation);
-                        });
+                if (colon != std::string::npos)
+                    operation = FindOperation(FindByPath(context, owner, text.substr(0, colon)), className, name, part);
+                else // of the object above that has it; at last the file's root
+                    for (Ref<SceneObject> above = owner; above && !operation; above = above->Parent())
+                        operation = FindOperation(above, className, name, part);
+                if (!operation && colon == std::string::npos)
+                    operation = FindOperation(context.root, className, name, part);
+                if (operation)
+                    add(*part, operation);
                 if (!operation)
                     Log::Error(place + ": there is no operation " + text);
             });

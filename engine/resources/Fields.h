@@ -32,7 +32,8 @@ public:
     void Later(std::function<void()> finding) { m_findings.push_back(std::move(finding)); }
     void FindAll();
 
-    Ref<SceneObject> root; // where object paths begin; none for an asset
+    Ref<SceneObject> root;  // of the file; none for an asset
+    Ref<SceneObject> owner; // whose values are being read
 
 private:
     std::string m_file;

@@ -124,6 +124,7 @@ public:
         m_context.root = *made.root;
         for (auto& [part, source] : m_reading)
         {
+            m_context.owner = part->Here();
             FieldList fields(*source);
             part->Fields(fields);
             fields.CloseReading();

@@ -29,6 +29,7 @@ public:
 
     void Selected() override;
     void Deselected() override;
+    void PointerEntered() override {} // it looks different only while somebody types
     bool TakesMove(Vec2 direction) override { return m_hasFocus && direction.x != 0; }
     void PointerPressed(Vec2 position) override;
     bool TakesDrag(Vec2 way) const override { return m_hasFocus; }

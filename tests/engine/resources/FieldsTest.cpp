@@ -169,6 +169,22 @@ TEST_F(FieldsTest, TemplatesExtendOthersAndBindEventsToOperations)
     EXPECT_EQ(moves, "Open2 Close5 Kill1 ");
 }
 
+TEST_F(FieldsTest, AStyleKeepsItsReferencesInsideAnotherTemplate)
+{
+    Write("styles/knob.object.json", R"({ "Switch": { "target": "Way/Knob", "turned": ["Switch.Count"] },
+        "children": [{ "name": "Way", "children": [{ "name": "Knob" }] }] })");
+    Write("resources/Two.object.json", R"({ "Switch": {}, "children": [{ "name": "Knob" },
+        { "name": "A", "extends": "styles/knob" }, { "name": "B", "extends": "styles/knob", "Switch": { "target": "A/Way" } }] })");
+    Start();
+    Ref<SceneObject> made = Services::Active().Create("Two");
+    Ref<Switch> a = made->Find("A")->Get<Switch>();
+    EXPECT_EQ(a->target, made->Find("A/Way/Knob"));
+    EXPECT_EQ(made->Find("B")->Get<Switch>()->target, made->Find("A/Way"));
+    a->turned(1);
+    EXPECT_EQ(a->counted, 1);
+    EXPECT_EQ(made->Get<Switch>()->counted, 0);
+}
+
 TEST_F(FieldsTest, ABrokenTemplateIsMadeWithoutWhatIsWrong)
 {
     Write("resources/Odd.object.json", R"({ "Nothing": {}, "colour": 1, "layer": "Sky", "Switch": { "target": "Away",
