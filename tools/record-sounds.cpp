@@ -1,5 +1,5 @@
-// record-sounds CONTENT OUTPUT: writes every sound that the content describes as a file to listen to, and tells how long it
-// is and how long it took to make.
+// record-sounds CONTENT OUTPUT: writes every sound that the content describes as a file to listen to, and tells how
+// long it is and how long it took to make.
 #include "engine/audio/SoundClip.h"
 #include "engine/program/Program.h"
 #include "engine/resources/Resources.h"
@@ -16,7 +16,8 @@ namespace
 void Write(const Waveform& wave, const std::filesystem::path& file)
 {
     std::filesystem::create_directories(file.parent_path());
-    SF_INFO info{.frames = 0, .samplerate = wave.Rate, .channels = wave.Channels, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
+    SF_INFO info{
+        .frames = 0, .samplerate = wave.Rate, .channels = wave.Channels, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
     SNDFILE* sound = sf_open(file.c_str(), SFM_WRITE, &info);
     sf_write_short(sound, wave.Samples.data(), sf_count_t(wave.Samples.size()));
     sf_close(sound);
@@ -38,11 +39,12 @@ void RecordFolder(const std::string& folder, const std::filesystem::path& output
         if (file.ends_with('/'))
             RecordFolder(folder + "/" + file.substr(0, file.size() - 1), output);
         else if (file.ends_with(".sounds.json"))
-            for (const Ref<SoundClip>& clip : Resources::LoadAll<SoundClip>(folder + "/" + file.substr(0, file.find_first_of(".+"))))
+            for (const Ref<SoundClip>& clip :
+                Resources::LoadAll<SoundClip>(folder + "/" + file.substr(0, file.find_first_of(".+"))))
                 Record(*clip, output);
     }
 }
-} // namespace
+}   // namespace
 
 int main(int argc, char** argv)
 {

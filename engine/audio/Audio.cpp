@@ -10,20 +10,11 @@ namespace
 Audio* current = nullptr;
 }
 
-Audio::Audio(std::unique_ptr<Speakers> speakers) : m_speakers(std::move(speakers))
-{
-    current = this;
-}
+Audio::Audio(std::unique_ptr<Speakers> speakers) : m_speakers(std::move(speakers)) { current = this; }
 
-Audio::~Audio()
-{
-    current = nullptr;
-}
+Audio::~Audio() { current = nullptr; }
 
-Audio& Audio::Current()
-{
-    return *current;
-}
+Audio& Audio::Current() { return *current; }
 
 void Audio::Frame(float seconds)
 {
@@ -32,28 +23,16 @@ void Audio::Frame(float seconds)
         m_speakers->Update();
 }
 
-void Audio::Add(SoundSource& source)
-{
-    m_playing.push_back(&source);
-}
+void Audio::Add(SoundSource& source) { m_playing.push_back(&source); }
 
-void Audio::Remove(SoundSource& source)
-{
-    std::erase(m_playing, &source);
-}
+void Audio::Remove(SoundSource& source) { std::erase(m_playing, &source); }
 
-void Audio::Add(SoundListener& listener)
-{
-    m_listeners.push_back(&listener);
-}
+void Audio::Add(SoundListener& listener) { m_listeners.push_back(&listener); }
 
-void Audio::Remove(SoundListener& listener)
-{
-    std::erase(m_listeners, &listener);
-}
+void Audio::Remove(SoundListener& listener) { std::erase(m_listeners, &listener); }
 
 Ref<SoundListener> Audio::Listener() const
 {
     return m_listeners.empty() ? nullptr : Ref<SoundListener>(m_listeners.back());
 }
-} // namespace engine
+}   // namespace engine

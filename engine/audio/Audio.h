@@ -33,6 +33,6 @@ public:
 private:
     std::unique_ptr<Speakers> m_speakers;
     std::vector<SoundSource*> m_playing;
-    std::vector<SoundListener*> m_listeners; // the last one counts
+    std::vector<SoundListener*> m_listeners;   // the last one counts
 };
-} // namespace engine
+}   // namespace engine

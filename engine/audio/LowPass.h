@@ -8,10 +8,10 @@ namespace engine
 class LowPass final : public Component
 {
 public:
-    static constexpr float Open = 21990; // hertz
+    static constexpr float Open = 21990;   // hertz
 
     void Fields(FieldList& fields) override;
 
-    float CutOff = Open; // hertz; higher tones are hardly heard
+    float CutOff = Open;   // hertz; higher tones are hardly heard
 };
-} // namespace engine
+}   // namespace engine

@@ -7,15 +7,9 @@ namespace engine
 {
 ENGINE_CLASS(MixerGroup)
 
-void MixerGroup::Fields(FieldList& fields)
-{
-    fields("parent", Parent)("volume", Volume)("volumeName", VolumeName);
-}
+void MixerGroup::Fields(FieldList& fields) { fields("parent", Parent)("volume", Volume)("volumeName", VolumeName); }
 
-void MixerGroup::SetVolume(const std::string& name, float decibels)
-{
-    Root().m_volumes[name] = decibels;
-}
+void MixerGroup::SetVolume(const std::string& name, float decibels) { Root().m_volumes[name] = decibels; }
 
 float MixerGroup::Decibels() const
 {
@@ -24,13 +18,7 @@ float MixerGroup::Decibels() const
     return Volume + (named == volumes.end() ? 0 : named->second) + (Parent ? Parent->Decibels() : 0);
 }
 
-float MixerGroup::Gain() const
-{
-    return std::pow(10.f, Decibels() / 20);
-}
+float MixerGroup::Gain() const { return std::pow(10.f, Decibels() / 20); }
 
-MixerGroup& MixerGroup::Root()
-{
-    return Parent ? Parent->Root() : *this;
-}
-} // namespace engine
+MixerGroup& MixerGroup::Root() { return Parent ? Parent->Root() : *this; }
+}   // namespace engine

@@ -11,8 +11,8 @@ public:
     void Fields(FieldList& fields) override;
 
     Ref<MixerGroup> Parent;
-    float Volume = 0;       // decibels
-    std::string VolumeName; // by which it can be set from any group of the tree, such as "MusicVolume"
+    float Volume = 0;   // decibels
+    std::string VolumeName;   // by which it can be set from any group of the tree, such as "MusicVolume"
 
     /// Sets the volume of every group of this tree that has this name for it.
     void SetVolume(const std::string& name, float decibels);
@@ -24,6 +24,6 @@ public:
 private:
     MixerGroup& Root();
 
-    std::map<std::string, float> m_volumes; // of the whole tree, by name; kept at its root
+    std::map<std::string, float> m_volumes;   // of the whole tree, by name; kept at its root
 };
-} // namespace engine
+}   // namespace engine

@@ -21,7 +21,7 @@ public:
 private:
     static constexpr size_t wayCount = 8;
 
-    struct Way // from wall to wall
+    struct Way   // from wall to wall
     {
         std::vector<float> Sound;
         size_t At = 0;
@@ -30,4 +30,4 @@ private:
     };
     std::array<Way, wayCount> m_ways;
 };
-} // namespace engine
+}   // namespace engine

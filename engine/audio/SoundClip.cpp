@@ -42,20 +42,20 @@ struct FileBytes
 
 SF_VIRTUAL_IO fileCalls = {
     .get_filelen = [](void* file) { return sf_count_t(static_cast<FileBytes*>(file)->Bytes.size()); },
-    .seek = [](sf_count_t offset, int from, void* data)
-    {
-        auto& file = *static_cast<FileBytes*>(data);
-        sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? file.At : sf_count_t(file.Bytes.size());
-        return file.At = std::clamp<sf_count_t>(start + offset, 0, sf_count_t(file.Bytes.size()));
-    },
-    .read = [](void* to, sf_count_t count, void* data)
-    {
-        auto& file = *static_cast<FileBytes*>(data);
-        count = std::min(count, sf_count_t(file.Bytes.size()) - file.At);
-        std::memcpy(to, file.Bytes.data() + file.At, size_t(count));
-        file.At += count;
-        return count;
-    },
+    .seek =
+        [](sf_count_t offset, int from, void* data) {
+            auto& file = *static_cast<FileBytes*>(data);
+            sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? file.At : sf_count_t(file.Bytes.size());
+            return file.At = std::clamp<sf_count_t>(start + offset, 0, sf_count_t(file.Bytes.size()));
+        },
+    .read =
+        [](void* to, sf_count_t count, void* data) {
+            auto& file = *static_cast<FileBytes*>(data);
+            count = std::min(count, sf_count_t(file.Bytes.size()) - file.At);
+            std::memcpy(to, file.Bytes.data() + file.At, size_t(count));
+            file.At += count;
+            return count;
+        },
     .write = nullptr,
     .tell = [](void* file) { return static_cast<FileBytes*>(file)->At; },
 };
@@ -87,21 +87,18 @@ Owned<Asset> FromFile(const std::string& bytes, const std::string& file)
         Log::Error(file + ": no sound that can be read");
         return nullptr;
     }
-    return MakeOwned<SoundClip>(float(double(info->frames) / info->samplerate),
-        [bytes]
-        {
-            Waveform wave;
-            ReadSound(bytes, &wave);
-            return wave;
-        });
+    return MakeOwned<SoundClip>(float(double(info->frames) / info->samplerate), [bytes] {
+        Waveform wave;
+        ReadSound(bytes, &wave);
+        return wave;
+    });
 }
 
-const bool isRegistered = []
-{
+const bool isRegistered = [] {
     Resources::RegisterKind(".sounds.json", FromDescription);
     for (const char* ending : {".wav", ".ogg", ".flac"})
         Resources::RegisterRawKind(ending, FromFile);
     return true;
 }();
-} // namespace
-} // namespace engine
+}   // namespace
+}   // namespace engine

@@ -16,11 +16,11 @@ public:
 
     SoundClip(float length, Maker make) : m_length(length), m_make(std::move(make)) {}
 
-    float Length() const { return m_length; } // seconds
+    float Length() const { return m_length; }   // seconds
     const Maker& Make() const { return m_make; }
 
 private:
     float m_length;
     Maker m_make;
 };
-} // namespace engine
+}   // namespace engine

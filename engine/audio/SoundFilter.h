@@ -38,10 +38,12 @@ private:
     float m_band = 0, m_low = 0;
 };
 
+/// Distorts a sample between -1 and 1: 1 warms, 10 roars.
+inline float Driven(float sample, float drive) { return std::tanh(sample * (1 + drive)) / std::tanh(1 + drive); }
+
 /// Sends a sound through something that remembers. One that loops goes through twice, so that its beginning follows on
 /// its end.
-template <class Step>
-void SendThrough(std::vector<float>& sound, bool loops, Step step)
+template<class Step> void SendThrough(std::vector<float>& sound, bool loops, Step step)
 {
     if (loops)
         for (float sample : sound)
@@ -49,4 +51,4 @@ void SendThrough(std::vector<float>& sound, bool loops, Step step)
     for (float& sample : sound)
         sample = step(sample);
 }
-} // namespace engine
+}   // namespace engine

@@ -20,14 +20,14 @@ public:
 
     Ref<SoundClip> Clip;
     Ref<MixerGroup> Group;
-    float Volume = 1; // 0 to 1
+    float Volume = 1;   // 0 to 1
     float Pitch = 1;
     bool Loop = false;
-    float Blend = 0;          // 0 is the same everywhere, 1 depends on place and distance
-    float MaxDistance = 100;  // from there on it is silent
-    Curve RollOff;            // volume over the share of that distance; without keys it falls evenly
+    float Blend = 0;   // 0 is the same everywhere, 1 depends on place and distance
+    float MaxDistance = 100;   // from there on it is silent
+    Curve RollOff;   // volume over the share of that distance; without keys it falls evenly
     float DopplerLevel = 0;   // how much movement changes the pitch, 1 as in nature
-    float Spread = 0;         // degrees; kept, not heard
+    float Spread = 0;   // degrees; kept, not heard
 
     /// From the beginning, also when it plays already.
     void Play();
@@ -46,9 +46,9 @@ private:
     void End();
 
     bool m_isPlaying = false;
-    Ref<SoundClip> m_played; // Clip may change meanwhile
-    double m_time = 0;       // within the clip
-    int m_voice = -1;        // of the speakers; none without a device, or when too many sounds play
+    Ref<SoundClip> m_played;   // Clip may change meanwhile
+    double m_time = 0;   // within the clip
+    int m_voice = -1;   // of the speakers; none without a device, or when too many sounds play
     float m_distance = -1;   // from the listener in the last frame
 };
-} // namespace engine
+}   // namespace engine

@@ -28,7 +28,7 @@ public:
     ~OpenAl() override
     {
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(m_context); // with all that plays
+        alcDestroyContext(m_context);   // with all that plays
         alcCloseDevice(m_device);
     }
 
@@ -120,8 +120,8 @@ private:
         LPALFILTERI(alGetProcAddress("alFilteri"))(m_filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     }
 
-    /// The device's filter takes the gain of high tones. It comes closest to a cut-off with the gain that this leaves at
-    /// 6000 Hz.
+    /// The device's filter takes the gain of high tones. It comes closest to a cut-off with the gain that this leaves
+    /// at 6000 Hz.
     void Muffle(ALuint source, float cutOff)
     {
         constexpr float measured = 6000;
@@ -133,12 +133,12 @@ private:
 
     ALCdevice* m_device;
     ALCcontext* m_context;
-    std::unordered_map<uint64_t, Recording> m_recordings; // by the clip's number
+    std::unordered_map<uint64_t, Recording> m_recordings;   // by the clip's number
     std::deque<Fading> m_fading;
     ALuint m_filter = 0;
     LPALFILTERF m_setFilter = nullptr;
 };
-} // namespace
+}   // namespace
 
 std::unique_ptr<Speakers> Speakers::Open()
 {
@@ -151,4 +151,4 @@ std::unique_ptr<Speakers> Speakers::Open()
     Log::Warning("there is no sound device");
     return nullptr;
 }
-} // namespace engine
+}   // namespace engine

@@ -6,11 +6,10 @@ namespace engine
 {
 namespace
 {
-constexpr float silence = 0.001f; // 60 dB below the beginning
+constexpr float silence = 0.001f;   // 60 dB below the beginning
 
 /// The share of a round of the wave that has passed, sample by sample.
-template <class Shape>
-void Turn(const WaveSource& source, std::span<float> wave, Shape shape)
+template<class Shape> void Turn(const WaveSource& source, std::span<float> wave, Shape shape)
 {
     double place = 0;
     for (size_t i = 0; i < wave.size(); ++i)
@@ -55,12 +54,10 @@ void Saw(const WaveSource& source, std::span<float> wave)
 
 void Square(const WaveSource& source, std::span<float> wave)
 {
-    Turn(source, wave,
-        [](float place, float step)
-        {
-            float half = place < 0.5f ? place + 0.5f : place - 0.5f;
-            return (place < 0.5f ? 1.f : -1.f) + Softened(place, step) - Softened(half, step);
-        });
+    Turn(source, wave, [](float place, float step) {
+        float half = place < 0.5f ? place + 0.5f : place - 0.5f;
+        return (place < 0.5f ? 1.f : -1.f) + Softened(place, step) - Softened(half, step);
+    });
 }
 
 void Noise(const WaveSource& source, std::span<float> wave)
@@ -88,7 +85,7 @@ void Metal(const WaveSource& source, std::span<float> wave)
     for (float tone : tones)
     {
         float turned = float(source.Noise.Unit());
-        float gain = 0.45f / std::sqrt(tone);
+        float gain = 0.35f / std::pow(tone, 0.3f);
         float fade = source.Decay > 0 ? std::pow(silence, std::pow(tone, 0.6f) / (source.Decay * source.Rate)) : 1;
         for (size_t i = 0; i < wave.size() && gain > silence / 10; ++i, gain *= fade)
         {
@@ -101,7 +98,8 @@ void Metal(const WaveSource& source, std::span<float> wave)
     }
 }
 
-/// A plucked string: a burst of noise that goes round in a loop as long as one wave, and is smoothed a little each time.
+/// A plucked string: a burst of noise that goes round in a loop as long as one wave, and is smoothed a little each
+/// time.
 void String(const WaveSource& source, std::span<float> wave)
 {
     constexpr float smoothing = 0.35f;
@@ -109,14 +107,14 @@ void String(const WaveSource& source, std::span<float> wave)
     float length = source.Rate / pitch - smoothing;
     size_t whole = size_t(std::max(2.f, length - 0.5f));
     float rest = length - float(whole);
-    float delay = (1 - rest) / (1 + rest); // of a filter that holds all tones back by the rest of a sample
+    float delay = (1 - rest) / (1 + rest);   // of a filter that holds all tones back by the rest of a sample
     float loss = source.Decay > 0 ? std::pow(silence, 1 / (pitch * source.Decay)) : 1;
 
     std::vector<float> loop(whole);
     float soft = 0;
     for (float& sample : loop)
         sample = soft += 0.5f * (float(source.Noise.Unit() * 2 - 1) - soft);
-    size_t plucked = whole / 5; // of the string's length from its end: the tones that have a knot there are missing
+    size_t plucked = whole / 5;   // of the string's length from its end: the tones that have a knot there are missing
     std::vector<float> burst = loop;
     for (size_t i = 0; i < whole; ++i)
         loop[i] = burst[i] - burst[(i + whole - plucked) % whole];
@@ -145,11 +143,11 @@ constexpr Wave waves[] = {
     {"metal", Metal, true},
     {"string", String, true},
 };
-} // namespace
+}   // namespace
 
 const Wave* Wave::Find(std::string_view name)
 {
     auto found = std::ranges::find(waves, name, &Wave::Name);
     return found == std::end(waves) ? nullptr : found;
 }
-} // namespace engine
+}   // namespace engine

@@ -10,9 +10,9 @@ namespace engine
 /// What a wave is made from.
 struct WaveSource
 {
-    std::span<const float> Pitch; // hertz, for every sample
-    float Rate;                   // samples a second
-    float Decay;                  // seconds until it has faded; 0: it doesn't
+    std::span<const float> Pitch;   // hertz, for every sample
+    float Rate;   // samples a second
+    float Decay;   // seconds until it has faded; 0: it doesn't
     Random& Noise;
 };
 
@@ -21,10 +21,10 @@ struct Wave
 {
     std::string_view Name;
     void (*Fill)(const WaveSource& source, std::span<float> wave);
-    bool FadesItself = false; // its high parts before its low ones
-    bool IsNoise = false;     // its pitch is the end of a filter
+    bool FadesItself = false;   // its high parts before its low ones
+    bool IsNoise = false;   // its pitch is the end of a filter
 
     /// None for an unknown name.
     static const Wave* Find(std::string_view name);
 };
-} // namespace engine
+}   // namespace engine

@@ -26,9 +26,8 @@ void ClipPlayer::Fields(FieldList& fields)
     fields("clips", m_clips)("choices", m_choices);
     if (!fields.IsReading())
         return;
-    fields.Source()->context.Later( // when the children are made
-        [this, place = fields.Source()->Place()]
-        {
+    fields.Source()->context.Later(   // when the children are made
+        [this, place = fields.Source()->Place()] {
             for (MotionClip& clip : m_clips)
                 clip.MakeReady(Here(), place);
         });
@@ -40,10 +39,7 @@ const MotionClip* ClipPlayer::Find(const std::string& name) const
     return found == m_clips.end() ? nullptr : &*found;
 }
 
-void ClipPlayer::Play(const std::string& name)
-{
-    BlendTo(name, 0);
-}
+void ClipPlayer::Play(const std::string& name) { BlendTo(name, 0); }
 
 void ClipPlayer::Play()
 {
@@ -59,10 +55,7 @@ void ClipPlayer::BlendTo(const std::string& name, float seconds)
         Log::Error(Here().Name + " has no clip " + name);
 }
 
-bool ClipPlayer::IsPlaying(const std::string& name) const
-{
-    return m_playing && m_playing->Name == name;
-}
+bool ClipPlayer::IsPlaying(const std::string& name) const { return m_playing && m_playing->Name == name; }
 
 float ClipPlayer::Length(const std::string& name) const
 {
@@ -70,10 +63,7 @@ float ClipPlayer::Length(const std::string& name) const
     return clip ? clip->Length : 0;
 }
 
-void ClipPlayer::StepDeactivate()
-{
-    m_playing = nullptr;
-}
+void ClipPlayer::StepDeactivate() { m_playing = nullptr; }
 
 // Playing
 
@@ -107,7 +97,7 @@ void ClipPlayer::PlayOn(float seconds)
         if (!CallEvents(clip.Length))
             return;
 
-    float share = m_blend <= seconds ? 1 : seconds / m_blend; // of what is left of the way, so that the pace is even
+    float share = m_blend <= seconds ? 1 : seconds / m_blend;   // of what is left of the way, so that the pace is even
     m_blend -= seconds;
     for (const MotionTrack& track : clip.Tracks)
         track.Apply(std::min(m_time, clip.Length), share);
@@ -172,4 +162,4 @@ void ClipPlayer::Choose()
     m_choice = &*choice;
     BlendTo(choice->Play, choice->Blend);
 }
-} // namespace engine
+}   // namespace engine

@@ -10,10 +10,10 @@ namespace engine
 /// Which clip is to play. One without `When` plays when no other does.
 struct ClipChoice
 {
-    std::string When;                  // a trigger, or a value
-    std::optional<float> Above, Below; // of a value; without both it must be above a half, as true is
+    std::string When;   // a trigger, or a value
+    std::optional<float> Above, Below;   // of a value; without both it must be above a half, as true is
     std::string Play;
-    float Blend = 0; // seconds
+    float Blend = 0;   // seconds
 
     void Fields(FieldList& fields);
 };
@@ -32,7 +32,7 @@ public:
     /// Goes over to the clip in so many seconds.
     void BlendTo(const std::string& name, float seconds);
     bool IsPlaying(const std::string& name) const;
-    float Length(const std::string& name) const; // seconds; 0 without such a clip
+    float Length(const std::string& name) const;   // seconds; 0 without such a clip
 
     // The table of choices says what these play; the first one that fits counts.
     void Trigger(const std::string& name);
@@ -56,10 +56,10 @@ private:
     std::map<std::string, float> m_values;
 
     const MotionClip* m_playing = nullptr;
-    const ClipChoice* m_choice = nullptr; // by values
+    const ClipChoice* m_choice = nullptr;   // by values
     int m_starts = 0;
     float m_time = 0;
-    float m_blend = 0; // seconds that are left of it
+    float m_blend = 0;   // seconds that are left of it
     size_t m_nextEvent = 0;
 };
-} // namespace engine
+}   // namespace engine

@@ -11,10 +11,7 @@ void MotionKey::Fields(FieldList& fields)
     fields("at", At)("position", Position)("rotation", Rotation)("scale", Scale)("active", Active);
 }
 
-void MotionEvent::Fields(FieldList& fields)
-{
-    fields("at", At)("call", Call)("value", Value);
-}
+void MotionEvent::Fields(FieldList& fields) { fields("at", At)("call", Call)("value", Value); }
 
 void MotionClip::Fields(FieldList& fields)
 {
@@ -24,7 +21,9 @@ void MotionClip::Fields(FieldList& fields)
 // Tracks
 
 MotionTrack::MotionTrack(SceneObject& child, const std::vector<MotionKey>& keys)
-    : m_child(child), m_position(WayOf(keys, &MotionKey::Position)), m_rotation(WayOf(keys, &MotionKey::Rotation)),
+    : m_child(child),
+      m_position(WayOf(keys, &MotionKey::Position)),
+      m_rotation(WayOf(keys, &MotionKey::Rotation)),
       m_scale(WayOf(keys, &MotionKey::Scale))
 {
     for (const MotionKey& key : keys)
@@ -71,21 +70,18 @@ std::function<void()> FindCall(SceneObject& object, const MotionEvent& event)
     size_t point = std::min(event.Call.find('.'), event.Call.size());
     std::string name = event.Call.substr(std::min(point + 1, event.Call.size()));
     std::function<void()> call;
-    object.ForEachPart(
-        [&](Component& part)
-        {
-            if (call || Class::Of(typeid(part)).Name() != event.Call.substr(0, point))
-                return;
-            if (Operation operation = FieldList::FindOperation(part, name))
-                call = [owner = Ref<Component>(part), operation, value = event.Value]
-                {
-                    if (owner)
-                        operation({Value(value)});
-                };
-        });
+    object.ForEachPart([&](Component& part) {
+        if (call || Class::Of(typeid(part)).Name() != event.Call.substr(0, point))
+            return;
+        if (Operation operation = FieldList::FindOperation(part, name))
+            call = [owner = Ref<Component>(part), operation, value = event.Value] {
+                if (owner)
+                    operation({Value(value)});
+            };
+    });
     return call;
 }
-} // namespace
+}   // namespace
 
 void MotionClip::MakeReady(SceneObject& object, const std::string& place)
 {
@@ -111,4 +107,4 @@ void MotionClip::MakeReady(SceneObject& object, const std::string& place)
     if (Length <= 0)
         Length = end;
 }
-} // namespace engine
+}   // namespace engine

@@ -19,8 +19,8 @@ class SceneObject;
 /// Where a child is at a moment of a clip. What is left out stays as it is.
 struct MotionKey
 {
-    float At = 0;                                  // seconds
-    std::optional<Vec3> Position, Rotation, Scale; // as in templates
+    float At = 0;   // seconds
+    std::optional<Vec3> Position, Rotation, Scale;   // as in templates
     std::optional<bool> Active;
 
     void Fields(FieldList& fields);
@@ -30,7 +30,7 @@ struct MotionKey
 struct MotionEvent
 {
     float At = 0;
-    std::string Call; // "Component.Operation" of the player's object
+    std::string Call;   // "Component.Operation" of the player's object
     int Value = 0;
 
     void Fields(FieldList& fields);
@@ -46,7 +46,7 @@ public:
     void Apply(float time, float share) const;
 
 private:
-    using Way = std::array<Curve, 3>; // one for each axis
+    using Way = std::array<Curve, 3>;   // one for each axis
 
     static Way WayOf(const std::vector<MotionKey>& keys, std::optional<Vec3> MotionKey::*part);
 
@@ -61,16 +61,16 @@ struct MotionClip
     static constexpr const char* KeyField = "name";
 
     std::string Name;
-    float Length = 0; // seconds; 0: until its last key or event
+    float Length = 0;   // seconds; 0: until its last key or event
     bool Loop = false;
-    OrderedMap<std::string, std::vector<MotionKey>> Moves; // by the child's path; "." is the player's object itself
-    std::vector<MotionEvent> Events;                       // in their order once it is ready
+    OrderedMap<std::string, std::vector<MotionKey>> Moves;   // by the child's path; "." is the player's object itself
+    std::vector<MotionEvent> Events;   // in their order once it is ready
 
     void Fields(FieldList& fields);
 
     /// Finds what it moves and calls. `place` names it in error lines.
     void MakeReady(SceneObject& object, const std::string& place);
     std::vector<MotionTrack> Tracks;
-    std::vector<std::function<void()>> Calls; // of the events
+    std::vector<std::function<void()>> Calls;   // of the events
 };
-} // namespace engine
+}   // namespace engine

@@ -1,5 +1,5 @@
-#include "engine/audio/Score.h"
 #include "engine/audio/SoundClip.h"
+#include "engine/audio/Score.h"
 #include "engine/audio/Synthesizer.h"
 #include "engine/resources/Resources.h"
 #include "tests/EngineTest.h"
@@ -66,14 +66,15 @@ TEST_F(SoundClipTest, ALoopHasNoSeam)
     for (size_t i = 1; i < wave.Samples.size(); ++i)
         biggest = std::max(biggest, Jump(wave, i - 1, i));
     EXPECT_LE(Jump(wave, wave.Samples.size() - 1, 0), biggest);
-    EXPECT_GT(Loudest(wave), 3 * biggest); // else a seam would not show
+    EXPECT_GT(Loudest(wave), 3 * biggest);   // else a seam would not show
 }
 
 TEST_F(SoundClipTest, StringsAreInTune)
 {
     for (double pitch : {110., 329.63, 1046.5})
     {
-        Waveform wave = Synthesizer::Make({.Length = 1, .Layers = {{.Wave = "string", .From = float(pitch), .Decay = 4}}});
+        Waveform wave =
+            Synthesizer::Make({.Length = 1, .Layers = {{.Wave = "string", .From = float(pitch), .Decay = 4}}});
         EXPECT_GT(Strength(wave, pitch), Strength(wave, pitch * 0.996)) << pitch;
         EXPECT_GT(Strength(wave, pitch), Strength(wave, pitch * 1.004)) << pitch;
     }
@@ -110,7 +111,8 @@ TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
         "Note": { "tempo": 60, "voices": [{ "notes": ["A2 H2"] }] },
         "Tempo": { "voices": [{ "notes": ["A2"] }] },
         "Length": {} })");
-    for (const char* error : {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo", "Length: a sound needs"})
+    for (const char* error :
+        {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo", "Length: a sound needs"})
         Expect(error);
     Start();
     EXPECT_EQ(Resources::LoadAll<SoundClip>("Clips").size(), 1u);
@@ -120,15 +122,15 @@ TEST_F(SoundClipTest, FilesOfOtherProgramsAreReadToo)
 {
     // A quarter of a second at 8000 Hz, 16 bits, one channel
     std::string data(4000, '\x11');
-    auto number = [](uint32_t value, int bytes)
-    {
+    auto number = [](uint32_t value, int bytes) {
         std::string text;
         for (; bytes-- > 0; value >>= 8)
             text += char(value & 255);
         return text;
     };
-    Write("resources/Horn.wav", "RIFF" + number(uint32_t(36 + data.size()), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
-            number(1, 2) + number(8000, 4) + number(16000, 4) + number(2, 2) + number(16, 2) + "data" +
+    Write("resources/Horn.wav",
+        "RIFF" + number(uint32_t(36 + data.size()), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+            number(8000, 4) + number(16000, 4) + number(2, 2) + number(16, 2) + "data" +
             number(uint32_t(data.size()), 4) + data);
     Write("resources/Broken.wav", "RIFF");
     Expect("Broken.wav: no sound");
@@ -141,4 +143,4 @@ TEST_F(SoundClipTest, FilesOfOtherProgramsAreReadToo)
     EXPECT_EQ(wave.Samples, std::vector<int16_t>(2000, 0x1111));
     EXPECT_FALSE(Resources::Load<SoundClip>("Broken"));
 }
-} // namespace
+}   // namespace

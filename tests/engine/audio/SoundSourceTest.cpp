@@ -1,8 +1,8 @@
+#include "engine/audio/SoundSource.h"
 #include "engine/audio/LowPass.h"
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundListener.h"
-#include "engine/audio/SoundSource.h"
 #include "engine/base/Clock.h"
 #include "engine/resources/Resources.h"
 #include "tests/EngineTest.h"
@@ -30,7 +30,7 @@ TEST_F(SoundSourceTest, WithoutADeviceItEndsAfterTheLengthOfItsClip)
     {
         float pitch, timeScale;
         bool loop;
-        double end; // 0: never
+        double end;   // 0: never
     };
     for (Case c : {Case{1, 1, false, 1}, Case{2, 1, false, 0.5}, Case{1, 0, false, 1}, Case{1, 1, true, 0}})
     {
@@ -65,7 +65,7 @@ TEST_F(SoundSourceTest, VolumeFollowsDistanceAsFarAsItIsPlaced)
 {
     SceneObject& ear = MakeObject("Ear");
     ear.SetPosition({0, 0, 100});
-    ear.SetAngles({0, 90, 0}); // looks along x
+    ear.SetAngles({0, 90, 0});   // looks along x
     Ref<SoundListener> listener = ear.Add<SoundListener>();
     source->MaxDistance = 40;
 
@@ -86,7 +86,7 @@ TEST_F(SoundSourceTest, VolumeFollowsDistanceAsFarAsItIsPlaced)
         EXPECT_NEAR(hearing.Gain, c.gain, 1e-5f) << c.blend << " " << c.distance;
         EXPECT_TRUE(SameAs(hearing.Direction, Vec3::Forward * c.blend));
     }
-    EXPECT_EQ(source->Heard({}).Gain, 0); // nobody is there to hear it
+    EXPECT_EQ(source->Heard({}).Gain, 0);   // nobody is there to hear it
 }
 
 TEST_F(SoundSourceTest, WhatComesNearerSoundsHigher)
@@ -94,15 +94,14 @@ TEST_F(SoundSourceTest, WhatComesNearerSoundsHigher)
     Ref<SoundListener> listener = MakeObject("Ear").Add<SoundListener>();
     source->Blend = 1;
     source->DopplerLevel = 1;
-    auto pitchAt = [&](float distance)
-    {
+    auto pitchAt = [&](float distance) {
         source->Here().SetPosition({distance, 0, 0});
         return source->Heard(listener, 0.1f).Pitch;
     };
     EXPECT_EQ(pitchAt(50), 1);
-    EXPECT_NEAR(pitchAt(46.57f), 1.111f, 0.001f); // 34.3 m/s
+    EXPECT_NEAR(pitchAt(46.57f), 1.111f, 0.001f);   // 34.3 m/s
     EXPECT_NEAR(pitchAt(50), 0.909f, 0.001f);
-    EXPECT_EQ(pitchAt(5), 1); // it was put there
+    EXPECT_EQ(pitchAt(5), 1);   // it was put there
 }
 
 TEST_F(SoundSourceTest, TheListenerThatWasSwitchedOnLastCounts)
@@ -154,4 +153,4 @@ TEST_F(MixerGroupTest, DecibelsAddUpThroughTheParents)
     group("Master")->SetVolume("EffectsVolume", 0);
     EXPECT_EQ(group("Shots")->Decibels(), -10);
 }
-} // namespace
+}   // namespace

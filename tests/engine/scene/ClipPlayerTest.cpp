@@ -1,10 +1,10 @@
+#include "engine/scene/ClipPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Creatable.h"
 #include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/resources/Template.h"
-#include "engine/scene/ClipPlayer.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -31,9 +31,11 @@ ENGINE_CLASS(ClipLog)
 class ClipPlayerTest : public EngineTest
 {
 protected:
-    void Make(const std::string& player, const std::string& children = R"([{ "name": "Arm", "children": [{ "name": "Hand" }] }])")
+    void Make(const std::string& player,
+        const std::string& children = R"([{ "name": "Arm", "children": [{ "name": "Hand" }] }])")
     {
-        Write("resources/Thing.object.json", R"({ "ClipPlayer": )" + player + R"(, "ClipLog": {}, "children": )" + children + "}");
+        Write("resources/Thing.object.json",
+            R"({ "ClipPlayer": )" + player + R"(, "ClipLog": {}, "children": )" + children + "}");
         Frame();
         object = Services::Active().Create(*Resources::Load<Template>("Thing"));
         clips = object->Get<ClipPlayer>();
@@ -54,7 +56,7 @@ TEST_F(ClipPlayerTest, ChildrenMoveTurnScaleAndSwitchFromKeyToKey)
     Ref<SceneObject> hand = object->Find("Arm/Hand");
     EXPECT_EQ(clips->Length("Move"), 1);
     clips->Play();
-    EXPECT_FALSE(hand->IsActive()); // at once, or it would be seen for a moment
+    EXPECT_FALSE(hand->IsActive());   // at once, or it would be seen for a moment
     Run(0.5);
     EXPECT_TRUE(SameAs(Arm(), {1, 0, 2}));
     EXPECT_NEAR(object->Find("Arm")->LocalScale().x, 2, 0.01);
@@ -83,7 +85,7 @@ TEST_F(ClipPlayerTest, EventsCallOperationsOnceInEachRound)
     EXPECT_EQ(log->notes.size(), 5u);
 
     clips->Play("Round");
-    Frame(0.28); // all that a long frame covers
+    Frame(0.28);   // all that a long frame covers
     EXPECT_EQ(log->notes.size(), 7u);
     Time().Scale = 0;
     Run(1);
@@ -124,8 +126,7 @@ TEST_F(ClipPlayerTest, ATableChoosesByTriggersAndValues)
         "choices": [{ "when": "IsFalling", "play": "Fall" }, { "when": "Speed", "above": 5, "play": "Run" },
             { "when": "Speed", "above": 0.1, "below": 5.5, "play": "Walk", "blend": 0.1 }, { "when": "Shoot", "play": "Shoot" },
             { "play": "Stand" }] })");
-    auto playing = [&]
-    {
+    auto playing = [&] {
         for (const char* name : {"Stand", "Walk", "Run", "Fall", "Shoot"})
             if (clips->IsPlaying(name))
                 return name;
@@ -161,4 +162,4 @@ TEST_F(ClipPlayerTest, WhatItCannotFindIsNamedWhenItLoads)
     clips->Play("Move");
     Run(0.2);
 }
-} // namespace
+}   // namespace

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/audio/ToneSound.h"
+#include "engine/audio/Waveform.h"
+
+namespace engine
+{
+/// Sounds on their way into one clip.
+class Mixture
+{
+public:
+    Mixture(size_t samples, bool isStereo, bool loops) : m_loops(loops), m_sides(isStereo ? 2 : 1, Sound(samples)) {}
+
+    /// In a loop, what the end cuts off is heard at the beginning.
+    void Add(const Sound& sound, size_t at, float gain, float pan);
+    void AddRoom(float seconds, float gain);
+    /// `volume` is that of the loudest place.
+    Waveform Finish(float drive, float volume);
+
+private:
+    float Loudest() const;
+    void Scale(float gain);
+    Waveform Written() const;
+
+    bool m_loops;
+    std::vector<Sound> m_sides;   // left and right, or one for both
+};
+}   // namespace engine
