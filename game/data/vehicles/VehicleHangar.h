@@ -1,0 +1,229 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/scene/Routine.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/battle/AwardParameter.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/IModelEntity.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/UnitClass.h"
+#include "game/interfaces/data/VehicleModules.h"
+
+namespace KV
+{
+class GlobalMaxSettings;
+class IDataContainer;
+class IDataHandler;
+class ILogger;
+class INotificationDispatcher;
+class ISceneManager;
+class IStore;
+class UniversalParams;
+enum class DataKey : int;
+enum class StoreActionType : int;
+
+/// One vehicle of the game, as the player has it: its file says what it is, the game server how far it has come.
+class VehicleHangar final : public ScriptableSenderBase,
+                            public virtual IUIUnit,
+                            public virtual IUnitHangar,
+                            public virtual IUnitBattle,
+                            public virtual IModelEntity
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+
+    // What it is
+    int ID() const override { return m_id; }
+    std::string Name() const override { return m_name; }
+    std::string DescriptionTank() const override { return m_description; }
+    std::string TemplatePath() const override { return m_templatePath; }
+    std::string ModelPath() const override { return m_templatePath; }
+    int Level() const override { return m_level; }
+    float TreePos() const override { return m_treePos; }
+    KV::UnitClass UnitClass() const override { return m_vehicleClass; }
+    engine::Ref<engine::Sprite> Sprite() const override;
+
+    // Its entry in the game server's catalogue
+    engine::Ref<UnitsDB::Unit> Unit() const override { return m_unit; }
+    void SetUnit(engine::Ref<UnitsDB::Unit> unit);
+    bool IsUnderdone() const override { return m_isUnderdone; }
+    void SetIsUnderdone(bool underdone) { m_isUnderdone = underdone; }
+    TankOwner Bloc() const override;
+    bool IsHidden() const override;
+    bool IsPremium() const override;
+    int VehicleGroup() const override;
+    const std::vector<engine::Ref<UnitsDB::Unit>>& UnlockUnits() const override;
+    const std::vector<AwardParameter>& AwardParameters() const;
+    const engine::OrderedMap<StatisticParameter, AwardParameter>& AwardsDictionary() const override;
+
+    // Status
+    void Init() override;
+    void LoadFromServer() override;
+    KV::Status Status() const override;
+    void SetStatus(KV::Status status) override { m_currentStatus = status; }
+    void ChangeStatus(KV::Status status) override { m_currentStatus = status; }
+    void Research() override;
+    void Unlock() override;
+    bool IsDestroyed() const override { return m_isDestroyed; }
+    void SetIsDestroyed(bool destroyed) override { m_isDestroyed = destroyed; }
+    bool IsActive() const override { return m_isActive; }
+    void SetIsActive(bool active) override { m_isActive = active; }
+
+    // Parameters
+    KV::Settings& Settings() const override;
+    KV::Settings& UnconsumabledSettings() const override;
+    engine::Ref<KV::Settings> BaseSettings() const override;
+    void RefreshParameters() override { m_isCalculated = false; }
+    void ApplyModules() override { m_modules.Apply(Settings()); }
+    float GetMaxParameter(Setting parameter) const override;
+    engine::Ref<Clamper> HP() const override { return Settings()[Setting::HP]; }
+    float Damage() const override { return Settings()[Setting::Damage]->Current(); }
+    float RoF() const override { return Settings()[Setting::RPM]->Current(); }
+    float RocketDamage() const override { return 0; }
+    float IRCMRoF() const override { return 0; }
+    engine::Ref<Clamper> GetDamageByShell(engine::Ref<IConsumable> shell, bool current, bool inBattle) const override;
+    std::vector<engine::Ref<IUIParameter>> UIParameters(bool baseParameters, bool appliedDeltas) const override;
+    std::vector<engine::Ref<IUIParameter>> GetDamageForUI(bool baseParameters, bool appliedDeltas) const override;
+
+    // Prices
+    engine::Ref<CurrencyValue> CurrentPrice() const override;
+    engine::Ref<CurrencyValue> SellPrice() const override;
+    int64_t SilverPrice() const override;
+    int64_t GoldPrice() const override;
+    engine::Ref<CurrencyValue> SalePrice() const override;
+    bool SaleExists() const override { return bool(SalePrice()); }
+    float SalePercent() const override { return m_salePercent; }
+    void SetSalePercent(float percent) override { m_salePercent = percent; }
+    float SalePercentDiscountExp() const override { return m_salePercentDiscountExp; }
+    void SetSalePercentDiscountExp(float percent) override { m_salePercentDiscountExp = percent; }
+    int64_t SaleEndTime() const { return m_saleEndTime; }   // Unix seconds
+    void SetSaleEndTime(int64_t time) { m_saleEndTime = time; }
+    float Discount() const override { return 0; }
+    engine::Ref<Currency> ConsumeblesCost() const override;
+
+    // Modules and experience
+    VehicleModules& Modules() const override { return m_modules; }
+    std::vector<engine::Ref<IUIModule>> UIModules() const override { return m_modules.GetUIArray(); }
+    engine::Ref<VehicleUpgrades> Upgrades() const override;
+    int GetMaxUpgradeLevel(ModuleType type) const override;
+    ModuleType WaitingModuleType() const override;
+    bool FullModulesUpgrade() const override;
+    void OnModuleUpgrade(VehicleModule& module, bool boosted, bool start) override;
+    int ExpectedModuleTime() const override { return m_expectedModuleTime; }
+    void SetExpectedModuleTime(int time) override { m_expectedModuleTime = time; }
+    int Expa() const override { return m_expa; }
+    float ExpaFactor() const override { return m_expaFactor; }
+    void SetExpaFactor(float factor) override { m_expaFactor = factor; }
+    void ChangeExpa(int delta) override;
+
+    // Nothing in the game gives it these.
+    std::string Picture() const override { return {}; }
+    engine::Ref<VehicleInfo> Info() const override { return {}; }
+    engine::Ref<KV::HangarVehicle> HangarVehicle() const override { return {}; }
+    engine::Ref<KV::BodykitController> BodykitController() const override { return {}; }
+    void ApplyModule(engine::OrderedMap<VehicleParameter, float>& parameters, ModuleType type, int level,
+        bool positive) const override
+    {
+    }
+
+    // Consumables
+    KV::Consumables& InstalledConsumables() const override { return m_installedConsumables; }
+    std::vector<engine::Ref<IUIConsumable>> Consumables() const override;
+    bool HasAmmo() const override;
+    bool HasConsumable(int id) const override { return m_boughtConsumables.Has(id); }
+    engine::Ref<IConsumable> GetBoughtConsumable(int id) const override;
+    KV::Status GetConsumableStatus(int id) const override;
+    const engine::OrderedMap<engine::Ref<IConsumableHangar>, int>& ConsumablesDeathTimes() const override
+    {
+        return m_consumablesDeathTimes;
+    }
+    void OnInstallConsumable(int slotID, engine::Ref<IConsumableHangar> consumable, int count, int countBase,
+        int deathTime, bool recalculate) override;
+    void OnInstallConsumable(
+        int slotID, int consumableID, int count, int countBase, int deathTime, bool recalculate) override;
+    void AddBoughtConsumable(engine::Ref<IConsumableHangar> consumable, double deathTime) override;
+    void ClearBoughtConsumable() override { m_boughtConsumables.Clear(); }
+    void RemoveConsumable(engine::Ref<IConsumableHangar> consumable, bool fromStorage) override;
+
+    void SetAutoBuy(ConsumableSlotType slotType, bool value, int slotID) override;
+    void SetAutoBuyResponse(ConsumableSlotType slotType, bool value, int slotID) override;
+    std::optional<engine::OrderedMap<int, bool>> GetAutoBuy(ConsumableSlotType slotType) const override;
+
+    void Reaction(Message message, engine::Params& parameters) override;
+
+private:
+    using Lines = std::vector<engine::Ref<UniversalParams>>;   // of a consumables request
+
+    void Calculate() const;
+    engine::Ref<KV::Settings> ConsumableDeltas() const;
+    std::vector<engine::Ref<IConsumableEntity>> Shells() const;
+
+    void LeaveBattle();
+    void BuyConsumable(const engine::Params& parameters);
+    void BuySellConsumables(Lines lines, bool autoBuy);
+    void InstallConsumable(int id, int count);
+    void BuyModule(ModuleType type);
+
+    void StoreCallBack(const engine::Params& parameters);
+    void ConsumableStoreCallback(const Lines& lines, StoreActionType action);
+    void ApplyAnswer(engine::Ref<IConsumableHangar> item, int slotID, int count, bool isInstall);
+    engine::Ref<IConsumableHangar> OwnedOrNew(int id) const;
+    engine::Routine EndLifeTimes();
+
+    // Its file
+    std::string m_name = "new_vehicle";
+    std::string m_description = "new_description";
+    std::string m_icon = "no_icon";
+    std::string m_templatePath;
+    int m_id = -1;
+    int m_level = 1;
+    float m_treePos = 0;
+    KV::UnitClass m_vehicleClass = KV::UnitClass::Light;
+    KV::Status m_defaultStatus = KV::Status::Locked;
+    engine::Ref<GlobalMaxSettings> m_globalMaxSettings;
+
+    mutable KV::Status m_currentStatus = KV::Status::None;   // None until somebody asks
+    engine::Ref<UnitsDB::Unit> m_unit;
+    bool m_isUnderdone = false;
+    bool m_isDestroyed = false;
+    bool m_isActive = false;
+    mutable engine::OrderedMap<StatisticParameter, AwardParameter> m_awardsDictionary;
+
+    // Of 200 vehicles few are looked at: a set is worked out when somebody reads it.
+    mutable bool m_isCalculated = false;
+    engine::Ref<KV::Settings> m_settings = engine::New<KV::Settings>();
+    engine::Ref<KV::Settings> m_unconsumabledSettings = engine::New<KV::Settings>();
+
+    float m_salePercent = 0;
+    float m_salePercentDiscountExp = 0;
+    int64_t m_saleEndTime = 0;
+    int m_expa = 0;
+    float m_expaFactor = 1;
+    int m_expectedModuleTime = 0;
+    mutable VehicleModules m_modules;
+
+    mutable KV::Consumables m_installedConsumables;
+    engine::OrderedMap<int, engine::Ref<IConsumableHangar>>
+        m_boughtConsumables;   // camouflages, decals; installed or not
+    engine::OrderedMap<engine::Ref<IConsumableHangar>, int> m_consumablesDeathTimes;
+    engine::Run m_lifeTimes;
+    engine::OrderedMap<ConsumableSlotType, engine::OrderedMap<int, bool>> m_autoBuy{
+        {ConsumableSlotType::Ammunition, {{8, true}, {9, true}}},
+        {ConsumableSlotType::Consumables, {{2, true}, {3, true}, {4, true}}}};
+
+    engine::Injected<IDataContainer> m_dataContainer;
+    engine::Injected<IDataHandler> m_dataHandler;
+    engine::Injected<IStore> m_store;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<INotificationDispatcher> m_notificationDispatcher;
+    engine::Injected<IRoutineManager> m_routineManager;
+    engine::Injected<ISceneManager> m_sceneManager;
+    engine::Injected<ILogger> m_logger{"vehicles"};
+};
+}
