@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Action.h"
+#include "engine/base/Global.h"
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
 
@@ -30,7 +30,9 @@ public:
     void StepDestroy() override;
 
 private:
-    void ShowingCallback(bool success);
+    void ShowNext();
+
+    static inline engine::Global<engine::Ref<ThirdPartyAdsManager>> m_instance;
 
     std::function<void()> m_closing;
     std::vector<engine::Ref<ThirdPartyAdsService>> m_services;

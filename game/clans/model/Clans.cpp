@@ -1,0 +1,35 @@
+#include "game/interfaces/clans/Clans.h"
+
+#include "engine/base/Json.h"
+#include "game/clans/model/ClansLeague.h"
+#include "game/interfaces/data/GameData.h"
+
+using namespace engine;
+
+namespace KV
+{
+int Clans::TimeLeft() const
+{
+    return Cut(double(GameData::options->weeklyTournamentEndTime) - GameData::CorrectedCurrentTimeStamp());
+}
+
+void Clans::SetAwards(const Json& settings)
+{
+    m_leaguesCurrent.clear();
+    m_leaguesPrevious.clear();
+    for (size_t number = 1; number <= settings.Count(); ++number)
+    {
+        const Json* league = settings.Find(std::to_string(number));
+        if (!league)
+            continue;
+        m_leaguesCurrent.push_back(New<ClansLeague>(*league));
+        m_leaguesPrevious.push_back(New<ClansLeague>(*league));
+    }
+}
+
+Ref<IUIClansLeague> Clans::GetClansLeagues(const Leagues& list, ClanLeagueType leagueType)
+{
+    auto found = std::ranges::find(list, leagueType, [](const auto& league) { return league->LeagueType(); });
+    return found == list.end() ? nullptr : *found;
+}
+}

@@ -1,0 +1,15 @@
+#include "game/clans/model/ClansLeague.h"
+
+#include "game/core/json/AnswerReaders.h"
+#include "game/core/json/Extract.h"
+
+using namespace engine;
+
+namespace KV
+{
+ClansLeague::ClansLeague(const Json& settings) : m_leagueType(ClanLeagueType(ExtractOrDefault(settings, "id", 0)))
+{
+    for (const Json& place : settings["places"].Items())
+        m_awards.push_back(GetPrice(place["price"]));
+}
+}

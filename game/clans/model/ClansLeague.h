@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/interfaces/clans/ClanLeagueType.h"
+#include "game/interfaces/clans/IUIClansLeague.h"
+
+namespace engine
+{
+class Json;
+}
+
+namespace KV
+{
+class ClansLeague final : public engine::Object, public virtual IUIClansLeague
+{
+public:
+    explicit ClansLeague(const engine::Json& settings);
+
+    ClanLeagueType LeagueType() const override { return m_leagueType; }
+    std::string Name() const override { return "UI_League_" + std::to_string(int(m_leagueType)); }
+    const std::vector<engine::Ref<CurrencyValue>>& Awards() const override { return m_awards; }
+    const std::vector<engine::Ref<IUIClan>>& Places() const override { return m_places; }
+
+private:
+    ClanLeagueType m_leagueType;
+    std::vector<engine::Ref<CurrencyValue>> m_awards;
+    std::vector<engine::Ref<IUIClan>> m_places;
+};
+}

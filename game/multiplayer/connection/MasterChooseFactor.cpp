@@ -1,0 +1,46 @@
+#include "game/interfaces/multiplayer/MasterChooseFactor.h"
+
+#include "engine/base/Log.h"
+#include "engine/rooms/RoomPlayer.h"
+
+using namespace engine;
+
+namespace KV::NET::Master
+{
+MasterChooseFactor::MasterChooseFactor(std::string key, std::map<int, int> valuesScores, TypeFactor typeFactor)
+    : m_key(std::move(key)),
+      m_valuesScores(std::move(valuesScores)),
+      m_typeFactor(typeFactor)
+{
+}
+
+int MasterChooseFactor::GetScores(const RoomPlayer& player) const
+{
+    const Value* value = player.properties.Find(Value(m_key));
+    return value && value->Is<int>() ? GetScores(value->As<int>()) : 0;
+}
+
+int MasterChooseFactor::GetScores(int value) const
+{
+    if (m_typeFactor == TypeFactor::SingleValue)
+    {
+        auto found = m_valuesScores.find(value);
+        return found == m_valuesScores.end() ? 0 : found->second;
+    }
+    auto above = m_valuesScores.upper_bound(value);
+    return above == m_valuesScores.begin() ? 0 : std::prev(above)->second;
+}
+
+int MasterChooseFactor::GetValueFactor(const RoomPlayer& player) const
+{
+    return player.properties.At(Value(m_key)).As<int>();
+}
+
+void MasterChooseFactor::PrintDebug() const
+{
+    std::string text = m_key + "\n" + NameOf(m_typeFactor) + "\n";
+    for (auto [value, score] : m_valuesScores)
+        text += std::to_string(value) + " " + std::to_string(score) + "\n";
+    Log::Error(text);
+}
+}

@@ -1,0 +1,75 @@
+#include "engine/base/Creatable.h"
+#include "engine/base/Json.h"
+#include "game/ads/video/ThirdPartyAdsService.h"
+#include "game/core/bus/RoutineManager.h"
+#include "game/interfaces/ads/ThirdPartyAdsManager.h"
+#include "tests/GameTest.h"
+#include "tests/fakes/FakeProfile.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+class TestAds final : public ThirdPartyAdsService
+{
+public:
+    bool Initialize(IProfile&, IRoutineManager&, ILogger&) override { return true; }
+    void Terminate() override {}
+    void Show() override { ++shows; }
+    using ThirdPartyAdsService::Close;
+
+    int shows = 0;
+};
+ENGINE_CLASS(TestAds)
+
+class ThirdPartyAdsTest : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        Write(
+            "resources/Ads.object.json", R"({ "ThirdPartyAdsManager": { "services": ["None", "A", "B"] }, "children": [
+            { "name": "None", "HostAdsService": { "parsingKey": "HostAds" } },
+            { "name": "A", "TestAds": { "parsingKey": "A" } }, { "name": "B", "TestAds": { "parsingKey": "B" } }] })");
+        GameTest::SetUp();
+        ads = Services::Project().Create("Ads");
+    }
+    void Install(Binder& bind) override { bind.Contract<IRoutineManager>().To<RoutineManager>(); }
+    TestAds& Service(const char* name) { return *ads->Find(name)->Get<TestAds>(); }
+    void Show()
+    {
+        ThirdPartyAdsManager::Show(AdsShowingMode::BeforeBattle, [this] { ++closings; });
+    }
+
+    Ref<FakeProfile> profile = Fake<FakeProfile>();
+    Ref<SceneObject> ads;
+    int closings = 0;
+};
+}
+
+TEST_F(ThirdPartyAdsTest, EachServiceHasItsTurnUntilOneHasShownSomething)
+{
+    Show();
+    EXPECT_EQ(closings, 1);   // none is set up
+
+    Json settings = *Json::Parse(R"({"beforeBattle": true, "afterBattle": false})");
+    for (const char* name : {"A", "B", "HostAds"})
+        ThirdPartyAdsManager::SetupService(name, settings);
+    Show();
+    EXPECT_EQ(closings, 1);
+    Service("A").Close(false);
+    EXPECT_EQ(Service("B").shows, 1);
+    Service("B").Close(true);
+    Service("B").Close(true);
+    EXPECT_EQ(closings, 2);
+
+    Show();
+    Service("A").Close(true);
+    EXPECT_EQ(Service("B").shows, 1);
+    EXPECT_EQ(closings, 3);
+
+    profile->battleTutorialCompleted = false;
+    Show();
+    EXPECT_EQ(closings, 4);
+}
