@@ -50,6 +50,7 @@ bool Response::HasArrived(const WebCall& call, KV::ILogger& log)
     if (call.TransportError().empty())
         return true;
     error = call.TransportError();
+    IsLost = true;
     ServerError = Error::INTERNAL_SERVER_ERROR;
     log.Warning("Request error: " + error);
     return false;

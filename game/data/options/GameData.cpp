@@ -1,31 +1,159 @@
 #include "game/interfaces/data/GameData.h"
 
 #include "engine/base/App.h"
+#include "engine/base/Calendar.h"
+#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/inject/Services.h"
 #include "engine/resources/Prefs.h"
+#include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
+#include "game/core/log/ILogger.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 
 using namespace engine;
 
 namespace KV
 {
-std::string GameData::AuthenticationKey()
+ENGINE_CLASS(GameData)
+
+namespace
 {
-    return App::Setting("signingKey");
+constexpr int64_t secondsPerYear = 365 * 86400;   // the game clock begins a year behind Unix time
 }
 
-std::string GameData::GetBundleId()
+void GameData::StepCreate()
 {
-    return App::Product();
+    if (*m_instance)
+        return Destroy(Here());   // a scene has brought a second one
+    m_instance = Ref<GameData>(*this);
+    Dispatcher::Subscribe(EventId::AfterWebPlatformDefined, Bind<&GameData::StartInit>(this), 1);
 }
 
-double GameData::CurrentTimeStamp()
+void GameData::StepStart() { m_ui->AddSubscriber(*this); }
+
+void GameData::StepDestroy()
 {
-    return Time().RealTime();
+    if (*m_instance != Ref<GameData>(*this))
+        return;
+    m_clock->atStart = m_clock->current - Time().RealTime();
+    if (m_ui)
+        m_ui->RemoveSubscriber(*this);
 }
+
+void GameData::StartInit(EventId, const EventInfo&) { RunRoutine(ReceiveServerData()); }
+
+void GameData::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::DataInited)
+        ApplyMobileControl();
+    else if (message == Message::MessageBoxResult)
+        TakeBoxResult(parameters);
+}
+
+/// The server's choice of controls counts once for each installation; later the player's own does.
+void GameData::ApplyMobileControl()
+{
+    constexpr const char* isApplied = "AlterMobileControl";
+    if (Prefs::Int(isApplied) != 0)
+        return;
+    bool alternative = options->stateAlterMobileControl;
+    KELGUI::Event(KELEvent::SettingsChanged,
+        {SettingsTab::GraphicsAndControlling, GameSettingsParameter::AlterMobileControl, alternative});
+    if (alternative)
+        KELGUI::Event(KELEvent::SettingsChanged,
+            {SettingsTab::GraphicsAndControlling, GameSettingsParameter::CompactConsumables, true});
+    Prefs::Set(isApplied, 1);
+}
+
+void GameData::TakeBoxResult(const Params& parameters)
+{
+    bool isConfirmed = PickByValue<bool>(parameters);
+    switch (PickByValue<MessageBoxType>(parameters))
+    {
+    case MessageBoxType::ServerDataError:
+    case MessageBoxType::InternalError:
+        return QuitGame();
+    case MessageBoxType::IncorrectVersion:
+        Log::Error("Incorrect Version: " + Value(isConfirmed).Text());
+        if (!isConfirmed)
+            return;
+        OpenMarket();
+        return QuitGame();
+    case MessageBoxType::Reconnect:
+        if (isConfirmed)
+            return void(RunRoutine(ReceiveServerData()));
+        Prefs::Set("ServerId", -1);
+        Prefs::Save();
+        return QuitGame();
+    default:
+        return;
+    }
+}
+
+void GameData::OpenMarket()
+{
+    m_logger->Log("Open URL: '{0}'", options->marketURL);
+    Http::Manager::OpenDirectURL(options->marketURL);
+}
+
+void GameData::SetPhotonRegion(int id)
+{
+    auto found = std::ranges::find(m_availablePhotonServers, id, &PhotonRegionServer::Id);
+    Prefs::Set("ChosenPhotonRegion", found == m_availablePhotonServers.end() ? "eu" : found->RegionCode);
+}
+
+// Class-wide
+
+std::string GameData::GetInterfaceShortName(Interface product)
+{
+    if (product == Interface::Hullstorm)
+        return "VN";
+    std::string name = NameOf(product);
+    std::erase_if(name, [](char letter) { return letter < 'A' || letter > 'Z'; });
+    return name;
+}
+
+GameMode GameData::Mode() { return *m_instance ? *m_gameMode : DefaultGameMode; }
+
+void GameData::SetMode(GameMode mode)
+{
+    const std::vector<GameMode>& offered = options->gameModes;
+    if (mode == GameMode::Unknown || std::ranges::find(offered, mode) == offered.end())
+        mode = offered.empty() ? DefaultGameMode : offered.front();
+    if (mode == *m_gameMode)
+        return;
+    m_gameMode = mode;
+    Dispatcher::Send(EventId::GameModeChanged, EventInfo_SimpleEvent(), EventTargetType::Local);
+}
+
+int GameData::MaxPing()
+{
+    bool isMaster = *m_instance && (*m_instance)->m_rooms->IsMaster();
+    return isMaster ? options->maxMasterPing : options->maxPing;
+}
+
+std::vector<Json> GameData::ConsumableOffers()
+{
+    std::vector<Json> offers = options->patternOffersList.Items();
+    const std::vector<Json>& decals = options->decalOffersList.Items();
+    offers.insert(offers.end(), decals.begin(), decals.end());
+    return offers;
+}
+
+std::string GameData::AuthenticationKey() { return App::Setting("signingKey"); }
+
+std::string GameData::GetBundleId() { return App::Product(); }
+
+bool GameData::IsPackageIntalled(const std::string&) { return false; }   // this system can't be asked
 
 void GameData::CriticalError(const std::string& text)
 {
@@ -41,4 +169,35 @@ void GameData::QuitGame()
     Log::Warning("GameData.QuitGame()");
     App::Quit();
 }
-} // namespace KV
+
+// The clock
+
+double GameData::CurrentTimeStamp() { return *m_instance ? m_clock->current : m_clock->atStart + Time().RealTime(); }
+
+double GameData::CorrectedCurrentTimeStamp() { return CurrentTimeStamp() + secondsPerYear; }
+
+/// False when the device's clock lies a year ahead of the server's: one of them is wrong.
+bool GameData::InitTime()
+{
+    if (Utc(m_clock->serverTime).tm_year < Utc(Time().UtcNow()).tm_year)
+        return false;
+    m_clock->timeStamp = m_clock->current = double(m_clock->serverTime.seconds - secondsPerYear);
+    m_clock->isRunning = true;
+    m_profile->SetLastVisit(0);
+    return true;
+}
+
+void GameData::GameTimerTick() { m_clock->current = m_clock->timeStamp + Time().RealTime() - m_clock->receivedAt; }
+
+bool GameData::IsFirstLaunchTodayApp()
+{
+    constexpr const char* lastDay = "lastBootInDay";
+    auto dayOf = [](const std::tm& date) { return std::pair(date.tm_year, date.tm_yday); };
+    int now = int(Time().UtcNow().seconds);
+    if (dayOf(Time().LocalNow()) <= dayOf(Time().Local({Prefs::Int(lastDay)})))
+        return false;
+    Prefs::Set(lastDay, now);
+    Prefs::Save();
+    return true;
+}
+}

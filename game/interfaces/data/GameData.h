@@ -5,31 +5,47 @@
 #include "engine/inject/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/tools/Interface.h"
-#include "game/interfaces/ads/AdsVideoSetting.h"
-#include "game/interfaces/data/GameMode.h"
 #include "game/interfaces/data/GameOptions.h"
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/multiplayer/PhotonRegionServer.h"
+
+namespace engine
+{
+class RoomClient;
+}
+
+namespace Http
+{
+class Response;
+}
 
 namespace KV
 {
 class EventInfo;
 class IAssetBundlesLoader;
-class IAwards;
 class IDevelopmentData;
 class ILocalization;
 class ILogger;
 class IMailRuData;
-class IMainData;
-class IMatchMaker;
 class IProfile;
 class ISceneManager;
 class IUI;
 enum class EventId : int;
 
-/// Holds the game server's options, the build's place in the product line, and the game clock. All that is class-wide
-/// can be read without the service.
-class GameData : public NodeSenderBase, public virtual IGameData
+/// What GameData knows of the time. The game clock counts seconds since 1971-01-01 00:00 UTC.
+struct GameClock
+{
+    bool isRunning = false;
+    engine::WallTime serverTime;   // as the options brought it
+    double receivedAt = 0;   // real time, seconds since the program's start
+    double timeStamp = 0;   // of the server's time; this and the next two by the game clock
+    double current = 0;
+    double atStart = 0;   // of the program; for whoever asks when the service is gone
+};
+
+/// Loads the game server's options at the start and keeps them, with the game clock. All that is class-wide can be read
+/// without the service.
+class GameData final : public NodeSenderBase, public virtual IGameData
 {
 public:
     using GameMode = KV::GameMode;
@@ -39,105 +55,95 @@ public:
 
     static inline engine::Global<GameOptions> options;
 
-    static engine::Ref<GameData> Instance();
-    static bool ServerDataReceived();
-
+    static bool ServerDataReceived() { return *m_serverDataReceived; }   // the options are there
     static Interface CurInterface() { return Interface::Dustline; }
-    static std::string InterfaceShortName();
+    static std::string InterfaceShortName() { return GetInterfaceShortName(CurInterface()); }
     static std::string GetInterfaceShortName(Interface product);
     static GameMode Mode();
     static void SetMode(GameMode mode);   // one that the server doesn't offer becomes one that it does
-    static bool IsTeamMode();
+    static bool IsTeamMode() { return Mode() == GameMode::Team; }
     static int MaxPing();   // ms, for the master another one
-    static engine::Json ConsumableOffers();
+    static std::vector<engine::Json> ConsumableOffers();   // of camouflages, then of decals
 
-    /// Game clock, in seconds since 1971: follows the server's time. Ready times of modules and own stamps use it.
+    /// The game clock. It follows the server's time. Ready times of modules and own stamps use it.
     static double CurrentTimeStamp();
     /// The same in Unix seconds, as all times from the server are.
     static double CorrectedCurrentTimeStamp();
-    static engine::WallTime ServerTime();
-    static bool TimeGettingError();
+    static bool TimeGettingError() { return !m_clock->isRunning; }   // nobody knows the server's time
     static bool IsFirstLaunchTodayApp();   // true once a day
 
-    /// The secret that signs requests and answers: never logged, shown or sent.
+    /// The secret that client and game server share: from the settings file, never shown, logged or sent.
     static std::string AuthenticationKey();
-
-    /// For failures after which the game can't go on: shows the text and quits.
-    static void CriticalError(const std::string& textKey);
-    static void QuitGame();
-    static std::string GetLocale();
-    static std::string GetBundleId();
+    static std::string GetBundleId();   // the application's name for the game server
     static bool IsPackageIntalled(const std::string& packageID);
-    static engine::Json CollectSystemInfo();
 
-    bool LoadServerOptions(JsonPrefs& serverOptions);   // false when a required section is missing
+    /// The game can't go on: forgets the chosen server and tells the player, who can only quit.
+    static void CriticalError(const std::string& text);
+    static void QuitGame();
 
-    int AccountManagementMinLevel() const override;
-    bool ImportantUpdate() const override;
+    /// Reads the options and announces the catalogue. False when a required section is missing.
+    bool LoadServerOptions(const engine::Json& all);
+
+    int AccountManagementMinLevel() const override { return options->accountManagementMinLevel; }
+    bool ImportantUpdate() const override { return options->importantUpdate; }
     Game CurrentGame() const override { return Game::Dustline; }
-    bool Inited() const override;
-    int MaxPlayers() const override;
-    int ChatMinAccessLevel() const override;
-    bool IsTapJoyEnabled() const override;
-    int DailyTasksFreeReplaces() const override;
-    int BaseCaptureTime() const override;
-    uint32_t SteamAppId() const override;
-    float AutoAimThreshold() const override;
-    const std::vector<int>& BaseCaptureBuffs() const override;
-    const engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>>& BotUpgrades() const override;
-    const std::vector<PhotonRegionServer>& AvailablePhotonServers() const override;
-    bool AdsIsEnabled() const override;
-    int MaxAdsWatches() const override;
-    void SetMaxAdsWatches(int watches) override;
-    const std::vector<AdsVideoSetting>& AdsVideoSettings() const override;
+    bool Inited() const override { return true; }
+    int MaxPlayers() const override { return options->maxPlayers; }
+    int ChatMinAccessLevel() const override { return options->chatMinAccessLevel; }
+    bool IsTapJoyEnabled() const override { return options->isTapJoyEnabled; }
+    int DailyTasksFreeReplaces() const override { return options->dailyTasksFreeReplaces; }
+    int BaseCaptureTime() const override { return options->baseCaptureTime; }
+    uint32_t SteamAppId() const override { return 0; }
+    float AutoAimThreshold() const override { return 1.5f; }
+    const std::vector<int>& BaseCaptureBuffs() const override { return options->baseCaptureBuffs; }
+    const engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>>& BotUpgrades() const override
+    {
+        return options->botUpgrades;
+    }
+    const std::vector<PhotonRegionServer>& AvailablePhotonServers() const override { return m_availablePhotonServers; }
+    bool AdsIsEnabled() const override { return options->maxAdsWatches >= 1 && !options->adsVideoSettings.empty(); }
+    int MaxAdsWatches() const override { return options->maxAdsWatches; }
+    void SetMaxAdsWatches(int watches) override { options->maxAdsWatches = watches; }
+    const std::vector<AdsVideoSetting>& AdsVideoSettings() const override { return options->adsVideoSettings; }
     void OpenMarket() override;
     void SetPhotonRegion(int id) override;
 
     void Reaction(Message message, engine::Params& parameters) override;
     void StartInit(EventId id, const EventInfo& info);
 
-    void Fields(engine::FieldList& fields) override;
     void StepCreate() override;
     void StepStart() override;
     void StepDestroy() override;
 
-protected:
-    virtual void Init();
-
 private:
+    // From the request for the options to the hangar
     engine::Routine ReceiveServerData();
-    engine::Routine InitTime();
-    engine::Routine PhotonRegionsCheck(std::string prefsRegion);
+    bool HasArrived(const Http::Response& answer);
+    bool TakeAnswer(const Http::Response& answer);
+    bool ReadAnswer(const Http::Response& answer);
+    bool CheckVersion(const engine::Json& version);
+    bool InitTime();
     void GameTimerTick();
+    engine::Routine PhotonRegionsCheck(std::vector<std::string> allowed, std::string chosen);
 
-    uint32_t m_steamAppId = 0;
-    bool m_inited = false;
+    void ApplyMobileControl();
+    void TakeBoxResult(const engine::Params& parameters);
 
-    int m_maxPlayers = 10;
-    std::vector<GameMode> m_gameModes;
-    GameMode m_gameMode = {};
-    engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>> m_botUpgrades;
-    int m_chatMinAccessLevel = 3;
-    int m_dailyTasksFreeReplaces = 0;
-    int m_maxAdsWatches = 0;
-    std::vector<AdsVideoSetting> m_adsVideoSettings;
-    bool m_isTapJoyEnabled = false;
-    bool m_stateAlterMobileControl = false;
-    float m_autoAimThreshold = 1.5f;
-    std::vector<std::string> m_availablePhotonRegions;
+    static inline engine::Global<engine::Ref<GameData>> m_instance;
+    static inline engine::Global<GameClock> m_clock;
+    static inline engine::Global<bool> m_serverDataReceived;
+    static inline engine::Global<GameMode> m_gameMode;   // Unknown until one is set
+
     std::vector<PhotonRegionServer> m_availablePhotonServers;
-    double m_currentTimeStamp = 0;
 
-    engine::Injected<IMainData> m_mainData;
     engine::Injected<IProfile> m_profile;
     engine::Injected<IDevelopmentData> m_developmentData;
-    engine::Injected<IMatchMaker> m_matchMaker;
-    engine::Injected<IAwards> m_awards;
     engine::Injected<IAssetBundlesLoader> m_assetBundlesLoader;
     engine::Injected<IUI> m_ui;
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<ILocalization> m_localization;
     engine::Injected<IMailRuData> m_mailRuData{engine::Optional};
+    engine::Injected<engine::RoomClient> m_rooms;
     engine::Injected<ILogger> m_logger{"gameData"};
     engine::Injected<ILogger> m_httpLogger{"http"};
 };

@@ -4,8 +4,10 @@
 #include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
 #include "game/core/values/Price.h"
+#include "game/interfaces/ads/AdsVideoSetting.h"
 #include "game/interfaces/ads/GameOffer.h"
 #include "game/interfaces/bots/TacticalExpressionModel.h"
+#include "game/interfaces/data/GameMode.h"
 #include "game/interfaces/data/VNMapInfo.h"
 
 namespace KV
@@ -13,6 +15,7 @@ namespace KV
 class ClanSettings;
 class Clans;
 class JsonPrefs;
+enum class UnitClass : int;
 
 /// The game server's options, with the values that hold until they arrive. Lists and objects that belong to one room
 /// are kept as they came; that room reads them.
@@ -25,6 +28,8 @@ struct GameOptions
     int accountManagementMinLevel = 4;
 
     // Battle
+    int maxPlayers = 10;   // in one room
+    std::vector<GameMode> gameModes;   // on offer
     uint64_t battlesAsNewbie = 5;
     float battleDuration = 300;   // seconds
     int baseCaptureTime = 60;   // seconds
@@ -43,6 +48,8 @@ struct GameOptions
     bool isAwardForRateGameEnabled = false;
     std::optional<Price> awardForRateGame = Price{5000, PriceCurrency::Silver};
     Price changeNickPrice{10, PriceCurrency::Gold};
+    bool stateAlterMobileControl = false;   // decides once for each installation
+    int dailyTasksFreeReplaces = 0;
     int levelUpAwardCoefficientSilver = 0;
     float levelUpAwardCoefficientGold = 0;
 
@@ -53,6 +60,8 @@ struct GameOptions
     int shellDefaultIdForBots = 1;
     int minBotCount = 1;
     int maxBotCount = 3;
+    /// Bot level, vehicle class, then the lowest and the highest offset of its modules.
+    engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>> botUpgrades;
     engine::OrderedMap<int, int> weightsOfChoiceConsumablesBots;   // by consumable id
     engine::OrderedMap<int, std::vector<TacticalExpressions::TacticalExpressionModel>> useConsumablesBotsModel;
 
@@ -62,6 +71,7 @@ struct GameOptions
     engine::Json vkImagesAchievements;
     engine::Json vkImagesLevels;
     engine::Json smileKitPrices;
+    int chatMinAccessLevel = 3;   // player levels
     int chatMinComplainLevel = 9;
     bool chatIsComplaintsEnabled = true;
     int chatModeratorAvailableBanTime = 3600;   // seconds
@@ -82,6 +92,9 @@ struct GameOptions
     engine::Json individualProduction;
 
     // Advertising
+    int maxAdsWatches = 0;
+    std::vector<AdsVideoSetting> adsVideoSettings;   // those in use, by priority
+    bool isTapJoyEnabled = false;
     std::string tapJoyAndroidSdkKey;
     std::string tapJoyAndroidGcmSenderId;
     std::string tapJoyIosSdkKey;

@@ -22,6 +22,7 @@ public:
 
     bool HaveErrors = true; // until the answer has passed every check and reports success
     std::string error;      // why it failed
+    bool IsLost = false;    // the connection broke before a whole answer came
     Http::Error ServerError = Http::Error::NO_ERROR; // INTERNAL_SERVER_ERROR for whatever failed on this side
     int64_t status = -1;
     int HttpStatusCode = 0; // of the status line

@@ -38,20 +38,6 @@ Json Small()
              "lifetime": 2.9999, "levels": ["x", {"level": 1, "unlockCost": {"silver": 0, "gold": 5}}],
              "prices": [{"units": [7], "price": {"currency": "Silver", "value": 30}}, {}]}]})");
 }
-
-Json* At(Json& json, std::string_view path)
-{
-    Json* place = &json;
-    for (const std::string& part : Split(path, "/"))
-        place = place->IsList() ? &place->Items().at(std::stoi(part)) : &place->At(part);
-    return place;
-}
-}
-
-Json CatalogueTest::ServerOptions()
-{
-    std::ifstream file("content/server/options.json");
-    return *Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
 }
 
 TEST_F(CatalogueTest, TheServersOwnIsReadWhole)
@@ -162,7 +148,7 @@ TEST_F(CatalogueTest, ABadEntryIsRefusedWithTheWhole)
     {
         SCOPED_TRACE(example.path);
         Json source = Small();
-        *At(source, example.path) = *Json::Parse(example.value);
+        At(source, example.path) = *Json::Parse(example.value);
         if (example.isLogged)
             Expect(example.error);
         try
@@ -180,7 +166,7 @@ TEST_F(CatalogueTest, ABadEntryIsRefusedWithTheWhole)
 TEST_F(CatalogueTest, AVehicleThatIsUnknownToAConsumableIsPassedOver)
 {
     Json source = Small();
-    *At(source, "consumables/0/units") = *Json::Parse("[7, 99, 8]");
+    At(source, "consumables/0/units") = *Json::Parse("[7, 99, 8]");
     Expect("UnitsDB: Can't find unit with ID 99 when load consumable 3 Kit");
     Ref<UnitsDB::UnitsDB> db = Build(source);
     EXPECT_EQ(db->GetConsumable(3)->Units(), (std::vector{db->GetUnit(7), db->GetUnit(8)}));

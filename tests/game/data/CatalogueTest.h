@@ -3,6 +3,7 @@
 #include "game/core/log/LoggerHost.h"
 #include "game/interfaces/data/UnitsDB.h"
 #include "tests/EngineTest.h"
+#include "tests/game/data/ServerOptions.h"
 
 /// Builds catalogues from texts and from the game server's own file.
 class CatalogueTest : public EngineTest
@@ -10,7 +11,6 @@ class CatalogueTest : public EngineTest
 protected:
     void SetUp() override { Start(); }
 
-    static engine::Json ServerOptions();
     engine::Ref<KV::UnitsDB::UnitsDB> Build(const engine::Json& source)
     {
         return engine::New<KV::UnitsDB::UnitsDB>(source, logger);

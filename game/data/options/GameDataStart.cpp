@@ -1,0 +1,250 @@
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Prefs.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/scene/World.h"
+#include "game/core/json/JsonPrefs.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/log/Secrets.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/data/options/OptionsReader.h"
+#include "game/data/options/SystemInfo.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IAssetBundlesLoader.h"
+#include "game/interfaces/data/IDevelopmentData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/Response.h"
+#include "game/interfaces/data/ServerDataType.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/RegionCode.h"
+#include "game/interfaces/social/IMailRuData.h"
+#include "game/interfaces/ui/ILocalization.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+
+using namespace engine;
+
+// The way from the game server's options to the hangar. Whatever fails on it is explained to the player, and ends it.
+namespace KV
+{
+namespace
+{
+constexpr const char* chosenRegion = "ChosenPhotonRegion";
+
+/// Regions that the room service may have; unknown ones are passed over.
+std::vector<std::string> ReadRegions(const Json& list)
+{
+    if (list.Items().empty())
+        return {"asia", "eu", "jp", "ru", "us", "usw"};
+    std::vector<std::string> regions;
+    for (const Json& region : list.Items())
+        if (Parse<RegionCode>(region.Text()))
+            regions.push_back(region.Text());
+    return regions;
+}
+}
+
+Routine GameData::ReceiveServerData()
+{
+    while (!m_assetBundlesLoader->Loaded())
+        co_await Seconds(1);
+    m_logger->Log("ReceiveServerData!");
+    if (*m_serverDataReceived)
+    {
+        m_logger->Warning("Server data already received! Break double loading!");
+        co_return;
+    }
+
+    m_httpLogger->Log("Load options from {0}", Http::Manager::Instance().server);
+    Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/options/load");
+    request->Form.emplace_back("SystemInfo", SystemInfo::Collect().ToJson().Write());
+    if (m_mailRuData)
+        request->Form.emplace_back("currency", m_mailRuData->Currency());
+    auto goOn = [](Http::Response&) {};
+    co_await Http::Request::Call(request, goOn, goOn);
+    if (!HasArrived(*request->GetResponse()) || !TakeAnswer(*request->GetResponse()))
+        co_return;
+
+    if (!InitTime())
+        co_return CriticalError("UI_MB_NTPConnectionError");
+    CallEvery(0, 1, [this] { GameTimerTick(); });
+    m_serverDataReceived = true;
+    Dispatcher::Send(EventId::ServerDataReceived, EventInfo_SimpleEvent(), EventTargetType::Local);
+
+    auto isSaved = std::make_shared<std::optional<bool>>();
+    m_profile->SaveToServer([isSaved](Http::Response&, bool success) { *isSaved = success; });
+    co_await Until([&isSaved] { return isSaved->has_value(); });
+    if (!isSaved->value())
+    {
+        m_logger->Error("Can't load profile from server!");
+        co_return CriticalError("UI_MB_ServerDataError");
+    }
+    m_profile->SetLaunchesCount(m_profile->LaunchesCount() + 1);
+    m_sceneManager->GoToLoadingScene();
+    Event(Message::Login);
+}
+
+/// False when the request failed or the server has refused it.
+bool GameData::HasArrived(const Http::Response& answer)
+{
+    auto fail = [this](const std::string& reason, const std::string& text) {
+        m_logger->Warning(reason);
+        CriticalError(text);
+        return false;
+    };
+    if (m_httpLogger->IsVerboseEnabled())
+        m_httpLogger->Verbose("Loaded data " + Secrets::Hidden(answer.text));
+    if (answer.IsLost)
+    {
+        m_httpLogger->Error(answer.error);
+        Params box{MessageBoxType::Reconnect, "UI_MB_CriticalError", "UI_MB_RetryConnectQuestion", "UI_Yes", "UI_No"};
+        m_ui->Reaction(Message::MessageBox, box);
+        return false;
+    }
+    if (answer.HttpStatusCode == 502)
+        return fail("1. Receive Error: " + m_localization->Localize("ServerUnavailable"), "UI_MB_ServerUnavailable");
+    switch (answer.ServerError)
+    {
+    case Http::Error::NO_ERROR:
+        return true;
+    case Http::Error::PLAYER_BANNED:
+        return fail("2. Receive Error: " + m_localization->Localize("lblBannedMsg"), "UI_MB_BannedMsg");
+    case Http::Error::INTERNAL_SERVERMAINTENANCE:   // it has a box already
+        m_logger->Warning("3. Receive Error: " + m_localization->Localize("lblMaintenanceMsg"));
+        return false;
+    default:
+        m_logger->Warning("Error from server {0}", answer.ServerError);
+        return fail("4. Receive Error: " + m_localization->Localize(NameOf(answer.ServerError)),
+            m_localization->Localize("UI_MB_ReceiveError", answer.ServerError));
+    }
+}
+
+bool GameData::TakeAnswer(const Http::Response& answer)
+{
+    try
+    {
+        return ReadAnswer(answer);
+    }
+    catch (const std::exception& error)
+    {
+        Http::Manager::ReportException("GameData.ReceiveServerData", error);
+        Log::Exception("the game server's options can't be read");
+        CriticalError("UI_MB_ServerDataError");
+        return false;
+    }
+}
+
+bool GameData::ReadAnswer(const Http::Response& answer)
+{
+    const Json& data = answer.Data();
+    auto lacks = [&](const char* key) {
+        if (data.Find(key))
+            return false;
+        m_logger->Error("'{0}' key in loaded options not found, options: {1}", key, Secrets::Hidden(answer.text));
+        CriticalError("UI_MB_ServerDataError");
+        return true;
+    };
+    if (lacks("version") || !CheckVersion(data["version"]) || lacks("time") || lacks("location") || lacks("playerId") ||
+        lacks("options"))
+        return false;
+
+    m_clock->serverTime = {ExtractOrDefault(data, "time", int64_t(0))};
+    m_clock->receivedAt = Time().RealTime();
+    m_profile->SetCountryCode(Lower(ExtractOrDefault(data["location"], "country_code", "")));
+    m_profile->SetID(ExtractOrDefault(data, "playerId", 0));
+    m_profile->SetPlayerPrivilege(ExtractOrDefault(data, "playerPrivilege", 0));
+    Http::Manager::Instance().sessionToken = ExtractOrDefault(data, "token", "");
+    m_profile->SetPlayerLicense(ExtractOrDefault(data, "eula", false));
+
+    if (LoadServerOptions(data["options"]))
+        return true;
+    m_logger->Error("'options' load error, options: {0}", Secrets::Hidden(answer.text));
+    CriticalError("UI_MB_ServerDataError");
+    return false;
+}
+
+/// False when this build is too old to go on.
+bool GameData::CheckVersion(const Json& version)
+{
+    std::string newest = ExtractOrDefault(version, "version", "0");
+    options->version = newest == "0" ? "" : newest;
+    options->importantUpdate = ExtractOrDefault(version, "important", 0) == 1;
+    options->marketURL = ExtractOrDefault(version, "market", "");
+
+    Params matches{!options->importantUpdate};
+    Params box{MessageBoxType::IncorrectVersion, "UI_MB_ApplicationTitleUpdate", "UI_MB_ApplicationIncorrectVersion",
+        "UI_Update"};
+    if (options->importantUpdate)
+    {
+        m_ui->Reaction(Message::MessageBox, box);
+        m_ui->Reaction(Message::VersionMatches, matches);
+        m_logger->Error("ImportantUpdate!");
+        m_serverDataReceived = true;
+        return false;
+    }
+    bool isOther = !options->version.empty() && options->version != m_developmentData->Version();
+    if (isOther && Prefs::Int("VersionCompared") == 0)   // once for each installation
+    {
+        box.emplace_back("UI_OK");
+        m_ui->Reaction(Message::MessageBox, box);
+        Prefs::Set("VersionCompared", 1);
+    }
+    m_ui->Reaction(Message::VersionMatches, matches);
+    return true;
+}
+
+bool GameData::LoadServerOptions(const Json& all)
+{
+    Ref<OptionsReader> reader = Here().TheServices().Make<OptionsReader>();
+    if (!reader->Read(all))
+        return false;
+
+    if (const Json* rooms = all.Find("PhotonSettings"))
+    {
+        m_rooms->SetRates(40, 20);
+        RunRoutine(PhotonRegionsCheck(ReadRegions((*rooms)["additionalRegions"]), Prefs::Text(chosenRegion)));
+    }
+    Event(Message::ServerDataReceived,
+        {ServerDataType::SummaryData, all["TavroSlots"], reader->Catalogue(), all["DailyBonus"],
+            reader->SocialActivationReward()});
+    return true;
+}
+
+/// Measures the way to each region that the game server allows. The nearest one is chosen when the player has chosen
+/// none.
+Routine GameData::PhotonRegionsCheck(std::vector<std::string> allowed, std::string chosen)
+{
+    m_rooms->RequestRegions();
+    for (int seconds = 0; m_rooms->Regions().empty() && seconds < 10; ++seconds)
+        co_await Seconds(1);
+
+    auto isAllowed = [&](const std::string& code) {
+        return allowed.empty() || std::ranges::find(allowed, code) != allowed.end();
+    };
+    std::vector<Run> pings;
+    for (size_t i = 0; i < m_rooms->Regions().size(); ++i)
+        if (isAllowed(m_rooms->Regions()[i].code))
+            pings.push_back(RunRoutine(m_rooms->PingRegion(int(i))));
+    for (const Run& ping : pings)
+        co_await ping;
+
+    const Region* nearest = nullptr;
+    m_availablePhotonServers.clear();
+    for (const Region& region : m_rooms->Regions())
+    {
+        if (!isAllowed(region.code))
+            continue;
+        m_availablePhotonServers.emplace_back(region.code, region.ping, int(m_availablePhotonServers.size()));
+        if (!nearest || region.ping < nearest->ping)
+            nearest = &region;
+    }
+    if (!chosen.empty() && !Parse<RegionCode>(chosen))
+        m_logger->Error("The stored region {0} is incorrect", chosen);
+    if (nearest && (!Parse<RegionCode>(chosen) || !isAllowed(chosen)))
+        Prefs::Set(chosenRegion, nearest->code);
+}
+}

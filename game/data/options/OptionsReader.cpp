@@ -1,0 +1,119 @@
+#include "game/data/options/OptionsReader.h"
+
+#include "engine/base/Format.h"
+#include "game/core/json/Extract.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/data/catalogue/ReadList.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/multiplayer/MasterChooseFactorsFromJson.h"
+
+using namespace engine;
+
+namespace KV
+{
+// Behind the clans' rules come the clans, behind the catalogue nothing that it needs: the order is the server's.
+const OptionsReader::Section OptionsReader::sections[] = {
+    {"GameData", Presence::Required, &OptionsReader::ReadGame},
+    {"SocialSettings", Presence::Required, &OptionsReader::ReadSocial},
+    {"ChatSmileKits", Presence::Required, &OptionsReader::ReadSmileKits},
+    {"DiscountOfferItems", Presence::Optional, &OptionsReader::ReadDiscounts},
+    {"AdsVideoSettings", Presence::Optional, &OptionsReader::ReadVideos},
+    {"BotSettings", Presence::Required, &OptionsReader::ReadBots},
+    {"TapjoySettings", Presence::Required, &OptionsReader::ReadTapjoy},
+    {"TavroData", Presence::Required, &OptionsReader::ReadCatalogue},
+    {"MatchmakerSettings", Presence::Required, &OptionsReader::ReadMatchmaker},
+    {"TournamentAwards", Presence::Required, &OptionsReader::ReadTournament},
+    {"IndividualProduction", Presence::Expected, &OptionsReader::ReadProductions},
+    {"Chat", Presence::Required, &OptionsReader::ReadChat},
+    {"ClanSettings", Presence::Required, &OptionsReader::ReadClans},
+    {"ClanTournamentAwards", Presence::Required, &OptionsReader::ReadClanTournament},
+    {"Maps", Presence::Required, &OptionsReader::ReadMaps},
+    {"AdsServices", Presence::Any, &OptionsReader::ReadInterstitials},
+    {"KorvaneOffer", Presence::Optional, &OptionsReader::ReadOtherGames},
+    {"Awards", Presence::Optional, &OptionsReader::ReadAwards},
+    {"DonateCatalog", Presence::Required, &OptionsReader::ReadProducts},
+    {"DailyTasks", Presence::Any, &OptionsReader::ReadDailyTasks},
+};
+
+bool OptionsReader::Read(const Json& all)
+{
+    for (const Section& section : sections)
+    {
+        const Json& found = all[section.name];
+        bool isMissing = !found.IsObject() && !found.IsList();
+        if (isMissing && (section.presence == Presence::Required || section.presence == Presence::Expected))
+            m_logger->Error("There is no '{0}' section in options from server", section.name);
+        if (isMissing && section.presence == Presence::Required)
+            return false;
+        if (isMissing && section.presence == Presence::Optional)
+            continue;
+
+        GameOptions options = *GameData::options;
+        (this->*section.read)(found, options);
+        GameData::options = std::move(options);
+    }
+    if (all.Find("VIPDiscounts"))
+        m_logger->Warning("Options Contains VIPDiscounts!");
+    return true;
+}
+
+namespace
+{
+std::vector<GameMode> ReadGameModes(const Json& modes)
+{
+    std::vector<GameMode> onOffer;
+    for (const auto& [name, isOn] : modes.Members())
+    {
+        std::optional<GameMode> mode = Parse<GameMode>(name);
+        if (!mode || *mode == GameMode::Unknown)
+            continue;
+        std::optional<bool> value = Convert<bool>(isOn);
+        if (!value)
+            throw std::invalid_argument(Format("the game mode {0} is neither on nor off but {1}", name, isOn.Write()));
+        if (*value && std::ranges::find(onOffer, *mode) == onOffer.end())
+            onOffer.push_back(*mode);
+    }
+    return onOffer.empty() ? std::vector{GameMode::Team} : onOffer;
+}
+}
+
+void OptionsReader::ReadGame(const Json& section, GameOptions& options)
+{
+    std::optional<Price> reward = Price::From(section["socialActivationReward"]);
+    if (!reward)
+        throw std::invalid_argument("'socialActivationReward' is no price");
+    m_socialActivationReward = reward->ToCurrencyValue();
+
+    // What is left out stays as it is.
+    Extract(section, "accountManagementMinLevel", options.accountManagementMinLevel, false);
+    Extract(section, "maxPlayers", options.maxPlayers, false);
+    Extract(section, "battleDuration", options.battleDuration, false);
+    Extract(section, "baseCaptureTime", options.baseCaptureTime, false);
+    Extract(section, "maxPing", options.maxPing, false);
+    Extract(section, "maxMasterPing", options.maxMasterPing, false);
+    Extract(section, "pingDetectionPeriod", options.pingDetectionPeriod, false);
+    Extract(section, "pingDetectionInterval", options.pingDetectionInterval, false);
+    Extract(section, "shellHitSyncInterval", options.shellHitSyncInterval, false);
+    options.changeNickPrice = Price::From(section["changeNickPrice"]).value_or(options.changeNickPrice);
+
+    options.battlesAsNewbie = ExtractOrDefault(section, "battlesAsNewbie", uint64_t(3));
+    options.baseCaptureBuffs = ReadIds(section["captureBuffs"]);
+    options.isAwardForRateGameEnabled = ExtractOrDefault(section["rateGame"], "enabled", false);
+    options.awardForRateGame = Price::From(section["rateGame"]["price"]);
+    options.playerSandboxLevel = ExtractOrDefault(section, "playerSandboxLevel", 6);
+    options.timeBeforeCleaningUnits = ExtractOrDefault(section, "timeBeforeCleaningUnits", 10);
+    options.isReconnectEnabled = ExtractOrDefault(section, "isReconnectEnabled", true);
+    options.stateAlterMobileControl = ExtractOrDefault(section, "alterMobileControl", false);
+    options.levelUpAwardCoefficientSilver = ExtractOrDefault(section, "levelUpAwardCoeffSilver", 500);
+    options.levelUpAwardCoefficientGold = ExtractOrDefault(section, "levelUpAwardCoeffGold", 1.f);
+    options.gameModes = ReadGameModes(section["gameModes"]);
+    m_masterChooseFactors->SetFactors(section["selectionOfMaster"]);
+}
+
+void OptionsReader::ReadCatalogue(const Json& section, GameOptions&)
+{
+    m_catalogue = New<UnitsDB::UnitsDB>(section, m_logger);
+}
+}

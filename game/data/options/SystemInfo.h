@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/Json.h"
+
+namespace KV
+{
+/// The machine that the game runs on. What it doesn't tell is empty or 0.
+struct SystemInfo
+{
+    static SystemInfo Collect();
+    /// As the game server gets it.
+    engine::Json ToJson() const;
+
+    std::string deviceModel;
+    std::string processorType;
+    int processorCount = 0;
+    int processorFrequency = 0;   // MHz
+    int systemMemorySize = 0;   // MB, as the next
+    int graphicsMemorySize = 0;
+    std::string graphicsDeviceName;
+    std::string operatingSystem;
+};
+}

@@ -1,0 +1,106 @@
+#pragma once
+
+#include "game/interfaces/data/IMainData.h"
+#include "tests/fakes/FakeService.h"
+
+namespace KV
+{
+/// What the game holds, as far as a test fills it.
+class FakeMainData final : public FakeService<IMainData>
+{
+public:
+    std::vector<int> maxLevelUnitID;
+    int group{};
+    bool isNewYear{};
+    bool isHalloween{};
+    engine::Ref<IPlayerListInfo> playerListInfo;
+    engine::Ref<CurrencyValue> rewardConnectSocialNet;
+    engine::Ref<CurrencyValue> rewardJoinToClan;
+    engine::Ref<IUIDailyAwards> rewards;
+    std::vector<engine::Ref<IUIUnit>> vehicleItems;
+    std::vector<engine::Ref<IConsumableEntity>> consumables;
+    std::vector<engine::Ref<IUnitHangar>> hangarUnits;
+    bool hasAliveUnits{};
+    int startHangarSlots{};
+    engine::Ref<IUIRanksInfo> ranksInfo;
+    std::vector<engine::Ref<CurrencyValue>> hangarSlotPrices;
+    std::vector<engine::Ref<IUnitBattle>> battleUnits;
+    std::vector<engine::Ref<IUnitHangar>> myUnits;
+    engine::Ref<IUnitHangar> selectedHangarUnit;
+    std::vector<Setting> displayingParameters;
+    std::vector<Setting> crewDisplayingParameters;
+    std::vector<ConsumableSlotType> consumableTypes;
+    std::vector<int> consumableSlotsCount;
+    std::vector<engine::Ref<IUIConsumable>> uiConsumables;
+    std::vector<engine::Ref<IUIConsumable>> uiClanConsumables;
+    bool battleEnded{};
+    int timeToCloseRoom{};
+    std::string currentResourcesFolder;
+    float durationDeltaHP{};
+
+    std::vector<int> MaxLevelUnitID() const override { return maxLevelUnitID; }
+    int Group() const override { return group; }
+    bool IsNewYear() const override { return isNewYear; }
+    void SetIsNewYear(bool value) override { isNewYear = value; }
+    bool IsHalloween() const override { return isHalloween; }
+    void SetIsHalloween(bool value) override { isHalloween = value; }
+    IPlayerListInfo& PlayerListInfo() const override { return *playerListInfo; }
+    engine::Ref<CurrencyValue> RewardConnectSocialNet() const override { return rewardConnectSocialNet; }
+    void SetRewardConnectSocialNet(engine::Ref<CurrencyValue> reward) override { rewardConnectSocialNet = reward; }
+    engine::Ref<CurrencyValue> RewardJoinToClan() const override { return rewardJoinToClan; }
+    void SetRewardJoinToClan(engine::Ref<CurrencyValue> reward) override { rewardJoinToClan = reward; }
+    engine::Ref<IUIDailyAwards> Rewards() const override { return rewards; }
+    std::vector<engine::Ref<IUIUnit>> VehicleItems() const override { return vehicleItems; }
+    const std::vector<engine::Ref<IConsumableEntity>>& Consumables() const override { return consumables; }
+    std::vector<engine::Ref<IUnitHangar>> HangarUnits() const override { return hangarUnits; }
+    bool HasAliveUnits() const override { return hasAliveUnits; }
+    int StartHangarSlots() const override { return startHangarSlots; }
+    engine::Ref<IUIRanksInfo> RanksInfo() const override { return ranksInfo; }
+    const std::vector<engine::Ref<CurrencyValue>>& HangarSlotPrices() const override { return hangarSlotPrices; }
+    std::vector<engine::Ref<IUnitBattle>> BattleUnits() const override { return battleUnits; }
+    std::vector<engine::Ref<IUnitHangar>> MyUnits() const override { return myUnits; }
+    engine::Ref<IUnitHangar> SelectedHangarUnit() const override { return selectedHangarUnit; }
+    const std::vector<Setting>& DisplayingParameters() const override { return displayingParameters; }
+    const std::vector<Setting>& CrewDisplayingParameters() const override { return crewDisplayingParameters; }
+    const std::vector<ConsumableSlotType>& ConsumableTypes() const override { return consumableTypes; }
+    const std::vector<int>& ConsumableSlotsCount() const override { return consumableSlotsCount; }
+    std::vector<engine::Ref<IUIConsumable>> UIConsumables() const override { return uiConsumables; }
+    std::vector<engine::Ref<IUIConsumable>> UIClanConsumables() const override { return uiClanConsumables; }
+    bool BattleEnded() const override { return battleEnded; }
+    void SetBattleEnded(bool ended) override { battleEnded = ended; }
+    int TimeToCloseRoom() const override { return timeToCloseRoom; }
+    std::string CurrentResourcesFolder() const override { return currentResourcesFolder; }
+    float DurationDeltaHP() const override { return durationDeltaHP; }
+    void RemoveVehicle(int id) override {}
+    ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const override { Unused(); }
+    int GetSlotByType(ConsumableSlotType type, int index) const override { Unused(); }
+    engine::Ref<IShellItemHolder> LoadShellItemHolder() override { Unused(); }
+    engine::Ref<IConsumable> GetWheelsByID(int id) const override { Unused(); }
+    engine::Ref<IConsumable> GetVisualModuleByID(int id) const override { Unused(); }
+    engine::Ref<IDecal> GetDecalByID(int id) const override { Unused(); }
+    engine::Ref<ICamouflage> GetCamouflageByID(int id) const override { Unused(); }
+    engine::Ref<IUnitBattle> GetUnitBattle(int id) const override { Unused(); }
+    engine::Ref<IUnitHangar> GetUnitHangar(int id) const override { Unused(); }
+    engine::Ref<IConsumableEntity> GetConsumableByID(int id) const override { Unused(); }
+    std::vector<engine::Ref<IConsumableEntity>> GetConsumablesByUnit(
+        engine::Ref<UnitsDB::Unit> unit, ConsumableSlotType slotType) const override
+    {
+        Unused();
+    }
+    std::vector<engine::Ref<IConsumableEntity>> GetConsumablesBySlotType(
+        ConsumableSlotType type, bool withHidden) const override
+    {
+        Unused();
+    }
+    int GetNumberBySloId(int slotID) const override { Unused(); }
+    int GetSlotIDByNumber(ConsumableSlotType type, int number) const override { Unused(); }
+    int GetSlotIDByCommonNumber(int slotID) const override { Unused(); }
+    ConsumableSlotType GetSlotTypeByNumber(int slotID) const override { Unused(); }
+    ConsumableSlotType GetSlotTypeById(int slotID) const override { Unused(); }
+    int GetSlotsCount(ConsumableSlotType type) const override { Unused(); }
+    std::vector<engine::Ref<IUIUnit>> GetUnitsByCountry(int country) const override { Unused(); }
+    void OnReturnFromBattle() override {}
+    void BeforeHangarEnter() override {}
+    void ResetConsumables() override {}
+};
+}

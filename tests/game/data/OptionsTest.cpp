@@ -1,0 +1,163 @@
+#include "engine/rooms/RoomClient.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/clans/Clans.h"
+#include "game/interfaces/clans/IUIClansLeague.h"
+#include "game/interfaces/data/MapId.h"
+#include "game/interfaces/data/ServerDataType.h"
+#include "game/interfaces/data/UnitClass.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "tests/game/data/GameDataTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+class OptionsTest : public GameDataTest
+{
+protected:
+    void Set(const char* path, const char* value) { At(all, path) = *Json::Parse(value); }
+    bool Load() { return data->LoadServerOptions(all); }
+
+    Json all = ServerOptions();
+    GameOptions& options = *GameData::options;
+};
+}
+
+TEST_F(OptionsTest, EverySectionReachesWhoeverNeedsIt)
+{
+    Set("DiscountOfferItems",
+        R"({"TankOffers": [{"id": 5}], "DecalOffers": [2], "PatternOffers": [1], "isHalloween": true})");
+    Set("AdsVideoSettings", R"({"maxAdsWatches": 2, "adsVideoSetting": [
+        {"typeAdsService": "TapJoy", "priority": 2, "isEnabled": true, "appIDs": [{"id": "a", "platforms": ["linux"]}]},
+        {"typeAdsService": "AdsMS", "priority": 1, "isEnabled": true, "appIDs": [{"id": "b", "platforms": ["linux"]}]},
+        {"typeAdsService": "HostAds", "priority": 0, "isEnabled": true, "appIDs": [{"id": "c", "platforms": ["other"]}]}]})");
+    Set("KorvaneOffer",
+        R"({"games": {"racer": {"enabled": true, "price": {"currency": "Gold", "value": 7}}, "chess": 5}})");
+    ASSERT_TRUE(Load());
+
+    EXPECT_EQ(options.gameModes, (std::vector{GameMode::Team, GameMode::Deathmatch}));
+    EXPECT_EQ(options.baseCaptureTime, 150);
+    EXPECT_EQ(options.changeNickPrice, (Price{100, PriceCurrency::Gold}));
+    EXPECT_EQ(options.maxBotCount, 5);
+    EXPECT_EQ(options.mapsList->at(2).id, MapId::scnb_tutor);
+    EXPECT_EQ(matchMaker->rules, all["MatchmakerSettings"]["rules"]);
+    EXPECT_EQ(awards->block, all["Awards"]);
+    EXPECT_TRUE(mainData->isHalloween);
+    EXPECT_EQ(GameData::ConsumableOffers(), (std::vector<Json>{1, 2}));
+    EXPECT_EQ(options.clans->LeaguesCurrent().at(3)->Awards().at(0)->ToString(), "Gold: 25");
+    EXPECT_EQ(options.products.Count(), all["DonateCatalog"].Count());
+    ASSERT_EQ(data->AdsVideoSettings().size(), 2u);
+    EXPECT_EQ(data->AdsVideoSettings()[0].AppID, "b");
+    EXPECT_TRUE(data->AdsIsEnabled());
+    EXPECT_EQ(options.gamesOffers.at(0).award.value, 7);
+    EXPECT_EQ(options.gamesOffers.at(1).id, "chess");
+
+    Params summary = listener->Last(Message::ServerDataReceived);
+    EXPECT_EQ(PickByValue<ServerDataType>(summary), ServerDataType::SummaryData);
+    EXPECT_EQ(PickByValue<Json>(summary, 0), all["TavroSlots"]);
+    EXPECT_EQ(PickByValue<Json>(summary, 1), all["DailyBonus"]);
+    EXPECT_TRUE(PickByValue<UnitsDB::UnitsDB>(summary)->HasUnit(6));
+    EXPECT_EQ(PickByValue<CurrencyValue>(summary)->ToString(), "Gold: 50");
+}
+
+TEST_F(OptionsTest, WithoutARequiredSectionTheyAreRefused)
+{
+    const char* required[] = {"GameData", "SocialSettings", "ChatSmileKits", "BotSettings", "TapjoySettings",
+        "TavroData", "MatchmakerSettings", "TournamentAwards", "Chat", "ClanSettings", "ClanTournamentAwards", "Maps",
+        "DonateCatalog"};
+    for (const char* name : required)
+    {
+        SCOPED_TRACE(name);
+        all = ServerOptions();
+        all.Remove(name);
+        Expect("There is no '" + std::string(name) + "' section in options from server");
+        EXPECT_FALSE(Load());
+        Set(name, "\"text\"");   // what is no section counts as missing
+        Expect("There is no '" + std::string(name) + "' section in options from server");
+        EXPECT_FALSE(Load());
+    }
+    EXPECT_EQ(listener->Count(Message::ServerDataReceived), 0);
+
+    all = ServerOptions();
+    for (const char* name :
+        {"PhotonSettings", "Awards", "DailyTasks", "TavroSlots", "DailyBonus", "IndividualProduction"})
+        all.Remove(name);
+    Expect("There is no 'IndividualProduction' section in options from server");
+    EXPECT_TRUE(Load());
+    EXPECT_EQ(data->DailyTasksFreeReplaces(), 0);
+}
+
+TEST_F(OptionsTest, ASectionThatCannotBeReadLeavesWhatWasThere)
+{
+    struct Case
+    {
+        const char* path;
+        const char* value;
+    };
+    const Case cases[] = {
+        {"GameData/socialActivationReward", "null"},
+        {"GameData/socialActivationReward/currency", "\"Shells\""},
+        {"GameData/captureBuffs", "[1, \"x\"]"},
+        {"GameData/gameModes/Team", "[]"},
+        {"AdsVideoSettings", "{}"},
+        {"BotSettings/upgrades", "[5]"},
+        {"BotSettings/upgrades", R"([{"level": 1, "Winged": [1, 2]}])"},
+        {"BotSettings/scenariosConsumables", R"([{"consumableId": 7, "conditions": [5]}])"},
+        {"TavroData/tavro/0/unlockUnits", "[99]"},
+        {"Maps/1/isEnabled", "null"},
+        {"Maps/0", "5"},
+    };
+    ASSERT_TRUE(Load());
+    for (const Case& example : cases)
+    {
+        SCOPED_TRACE(example.path);
+        all = ServerOptions();
+        Set("GameData/maxPlayers", "20");
+        Set("BotSettings/maxBotCount", "9");
+        Set(example.path, example.value);
+        EXPECT_THROW(Load(), std::exception);
+        std::string section = Split(example.path, "/")[0];
+        EXPECT_EQ(options.maxPlayers, section == "GameData" ? 10 : 20);
+        if (section == "BotSettings")
+            EXPECT_EQ(options.maxBotCount, 5);
+        EXPECT_EQ(options.mapsList->size(), 3u);
+        options.maxPlayers = 10;
+        options.maxBotCount = 5;
+    }
+    EXPECT_EQ(listener->Count(Message::ServerDataReceived), 1);
+}
+
+TEST_F(OptionsTest, WhatIsLeftOutHasItsDefault)
+{
+    Set("GameData",
+        R"({"socialActivationReward": {"currency": "silver", "value": 5}, "gameModes": {"Team": 0, "Team2": true}})");
+    GameData::options->baseCaptureBuffs = {1};
+    GameData::options->maxPing = 123;
+    ASSERT_TRUE(Load());
+    EXPECT_EQ(options.changeNickPrice, (Price{10, PriceCurrency::Gold}));   // the built-in one
+    EXPECT_FALSE(options.awardForRateGame);
+    EXPECT_TRUE(options.baseCaptureBuffs.empty());
+    EXPECT_EQ(options.gameModes, std::vector{GameMode::Team});
+    EXPECT_EQ(GameData::MaxPing(), 123);
+}
+
+TEST_F(OptionsTest, BotsKnowWhenToUseWhat)
+{
+    Set("BotSettings/upgrades", R"([{"level": 3, "Light": ["1", 2]}, {"level": 3, "Heavy": [5, 6]}, {"Medium": []}])");
+    Set("BotSettings/scenariosConsumables", R"([
+        {"consumableId": 7, "weight": 2, "conditions": [[{"type": "hp", "operator": "<", "value": 40}], [{}]]},
+        {"consumableId": 7, "weight": 5, "conditions": [[{"type": "burning"}]]},
+        {"consumableId": 8, "weight": 0, "conditions": []}, {"weight": 4}])");
+    Expect("Scenario for consumable 7 set several times");
+    ASSERT_TRUE(Load());
+    EXPECT_EQ(data->BotUpgrades().Keys(), (std::vector{3, -1}));
+    EXPECT_EQ(data->BotUpgrades().At(3).Get(UnitClass::Light), (std::vector{1, 2}));
+    EXPECT_FALSE(data->BotUpgrades().At(3).Has(UnitClass::Heavy));
+    EXPECT_EQ(options.weightsOfChoiceConsumablesBots, (OrderedMap<int, int>{{7, 2}}));
+    std::vector<std::string> keys;
+    for (const auto& condition : options.useConsumablesBotsModel.At(7))
+        keys.push_back(condition.Key());
+    EXPECT_EQ(keys, (std::vector<std::string>{"hp_<_40", "_=_0", "burning_=_0"}));
+    EXPECT_FALSE(options.useConsumablesBotsModel.Has(8));
+}
