@@ -10,4 +10,6 @@ void KELGUI::Event(KELEvent, const ValueList&, float) {}
 void KELGUI::Debug(const std::string&, const Value&, bool) {}
 
 void KELGUI::ClearDebug() {}
+
+std::string KELGUI::Localize(const Value& key) { return key.Text(); }
 }
