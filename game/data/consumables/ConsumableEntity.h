@@ -30,7 +30,6 @@ public:
 
     int ID() const override { return m_id; }
     std::string Name() const override { return m_name; }
-    void SetName(std::string name) { m_name = std::move(name); }
     KV::Status Status() const override { return m_status; }
     engine::Ref<engine::Sprite> Sprite() const override;
     engine::Ref<engine::Sprite> SpritePreview() const override;

@@ -1,0 +1,451 @@
+#include "game/data/vehicles/MainData.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/data/consumables/ConsumableEntity.h"
+#include "game/data/vehicles/VehicleHangar.h"
+#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/clans/IUIClan.h"
+#include "game/interfaces/clans/IUIClanItem.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IDataContainer.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/ServerDataType.h"
+#include "game/interfaces/data/TankOwner.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/economy/ICamouflage.h"
+#include "game/interfaces/economy/IDecal.h"
+#include "game/interfaces/economy/IStore.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/progression/IRewards.h"
+#include "game/interfaces/progression/IUIDailyAwards.h"
+#include "game/interfaces/progression/RankInfo.h"
+#include "game/interfaces/progression/RanksInfo.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/interfaces/vehicles/IShellItemHolder.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(MainData)
+
+void MainData::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("durationDeltaHP", m_durationDeltaHP)("displayingParameters", m_displayingParameters)(
+        "crewDisplayingParameters", m_crewDisplayingParameters)("consumableIDsBySlotTypes", m_consumableIDsBySlotTypes)(
+        "startHangarSlots", m_startHangarSlots)("timeToCloseRoom", m_timeToCloseRoom);
+}
+
+void MainData::StepCreate()
+{
+    m_playerListInfo = Here().Get<IPlayerListInfo>();
+    for (ConsumableSlotType type : {ConsumableSlotType::Camouflages, ConsumableSlotType::VisualModules,
+             ConsumableSlotType::Wheels, ConsumableSlotType::Consumables, ConsumableSlotType::Ammunition})
+        m_consumableSlotsCount.push_back(GetSlotsCount(type));
+}
+
+std::vector<Ref<ISender>> MainData::Senders() const
+{
+    return {m_profile.TheRef(), m_dataHandler.TheRef(), m_ui.TheRef(), m_store.TheRef(), m_statistics.TheRef(),
+        m_sceneManager.TheRef(), m_dataContainer.TheRef()};
+}
+
+void MainData::StepStart()
+{
+    for (const Ref<ISender>& sender : Senders())
+        sender->AddSubscriber(*this);
+    AddSubscriber(m_ui.TheRef());
+    AddSubscriber(m_dataHandler.TheRef());
+}
+
+void MainData::StepDestroy()
+{
+    for (const Ref<ISender>& sender : Senders())
+        if (sender)
+            sender->RemoveSubscriber(*this);
+}
+
+void MainData::Reaction(Message message, Params& parameters)
+{
+    switch (message)
+    {
+    case Message::LoadMapComplete:
+        if (PickByValue<IMapEntity>(parameters)->IsHangar())
+            m_isBattleEnded = false;
+        break;
+    case Message::DataRequest:
+        if (PickByValue<DataType>(parameters) != DataType::UI)
+            break;
+        if (PickByValue<DataKey>(parameters) == DataKey::Consumables)
+            Event(Message::DataResponse, {DataType::UI, DataKey::Consumables, UIConsumables()});
+        else if (PickByValue<DataKey>(parameters) == DataKey::Crew)
+            Event(Message::DataResponse, {DataType::UI, DataKey::Crew});
+        break;
+    case Message::UnitHangarSelected:
+        m_currentUnitSelected = GetUnitHangar(PickByValue<int>(parameters));
+        Event(Message::UnitHangarSelectedConfirmed, {PickByValue<int>(parameters)});
+        break;
+    case Message::BattleResult:
+    case Message::StatisticsCalculated:
+    case Message::QuitToHangar:
+    case Message::ToHangar:
+    case Message::PrepareToEndBattle:
+        OnReturnFromBattle();
+        break;
+    case Message::ServerDataReceived:
+        SetServerData(parameters);
+        break;
+    case Message::LicenseAccepted:
+        Event(Message::DataRequest, {DataType::Server, DataKey::Eula});
+        break;
+    default:
+        break;
+    }
+}
+
+void MainData::SetServerData(const Params& parameters)
+{
+    switch (PickByValue<ServerDataType>(parameters))
+    {
+    case ServerDataType::Slots:
+        m_startHangarSlots = PickByValue<int>(parameters);
+        m_hangarSlotPrices = PickByValue<std::vector<Ref<CurrencyValue>>>(parameters);
+        break;
+    case ServerDataType::RewardsData:
+        m_rewardConnectSocialNet = PickByValue<CurrencyValue>(parameters);
+        m_rewardJoinToClan = nullptr;
+        break;
+    default:
+        break;
+    }
+}
+
+// Vehicles
+
+const std::vector<Ref<VehicleHangar>>& MainData::Units() const
+{
+    if (!m_units.empty())
+        return m_units;
+    for (const Ref<VehicleHangar>& asset : Resources::LoadAll<VehicleHangar>("Entities/HangarVehicles/Tavro"))
+    {
+        Ref<VehicleHangar> vehicle = Resources::Copy(asset);
+        Services::Project().Fill(*vehicle);
+        m_units.push_back(vehicle);
+        m_unitsByID.emplace(vehicle->ID(), vehicle);
+    }
+    for (const Ref<VehicleHangar>& vehicle : std::vector(m_units))   // they ask for each other
+        vehicle->Init();
+    return m_units;
+}
+
+Ref<VehicleHangar> MainData::FindUnit(int id) const
+{
+    Units();
+    auto found = m_unitsByID.find(id);
+    if (found != m_unitsByID.end())
+        return found->second;
+    Log::Error("Техника с ID " + std::to_string(id) + " не найдена в MainData!", this);
+    return {};
+}
+
+Ref<IUnitBattle> MainData::GetUnitBattle(int id) const { return FindUnit(id); }
+
+Ref<IUnitHangar> MainData::GetUnitHangar(int id) const { return FindUnit(id); }
+
+std::vector<Ref<IUnitHangar>> MainData::HangarUnits() const { return {Units().begin(), Units().end()}; }
+
+std::vector<Ref<IUnitBattle>> MainData::BattleUnits() const { return {Units().begin(), Units().end()}; }
+
+std::vector<Ref<IUnitHangar>> MainData::MyUnits() const
+{
+    std::vector<Ref<IUnitHangar>> own;
+    for (const Ref<VehicleHangar>& vehicle : Units())
+        if (vehicle->Status() == Status::Bought)
+            own.push_back(vehicle);
+    return own;
+}
+
+std::vector<Ref<IUIUnit>> MainData::VehicleItems() const
+{
+    std::vector<Ref<IUIUnit>> items;
+    for (const Ref<VehicleHangar>& vehicle : Units())
+        if (!vehicle->IsHidden() || vehicle->Status() == Status::Bought || vehicle->Status() == Status::Installed)
+            items.push_back(vehicle);
+    return items;
+}
+
+std::vector<Ref<IUIUnit>> MainData::GetUnitsByCountry(int country) const
+{
+    std::vector<Ref<IUIUnit>> items = VehicleItems();
+    std::erase_if(items, [&](const Ref<IUIUnit>& vehicle) { return vehicle->Bloc() != TankOwner(country); });
+    return items;
+}
+
+Ref<IUnitHangar> MainData::SelectedHangarUnit() const
+{
+    if (!m_currentUnitSelected)
+        if (std::vector<Ref<IUnitHangar>> own = MyUnits(); !own.empty())
+            m_currentUnitSelected = own.front();
+    return m_currentUnitSelected;
+}
+
+void MainData::RemoveVehicle(int id)
+{
+    if (auto found = m_unitsByID.find(id); found != m_unitsByID.end())
+    {
+        std::erase(m_units, found->second);
+        m_unitsByID.erase(found);
+    }
+}
+
+int MainData::Group() const
+{
+    int highest = 0;
+    for (const Ref<IUnitHangar>& vehicle : MyUnits())
+        highest = std::max(highest, vehicle->VehicleGroup());
+    return highest;
+}
+
+std::vector<int> MainData::MaxLevelUnitID() const
+{
+    std::vector<int> ids;
+    int group = Group();
+    for (const Ref<IUnitHangar>& vehicle : MyUnits())
+        if (vehicle->VehicleGroup() == group)
+            ids.push_back(vehicle->ID());
+    return ids;
+}
+
+bool MainData::HasAliveUnits() const
+{
+    return std::ranges::any_of(MyUnits(), [](const Ref<IUnitHangar>& vehicle) { return !vehicle->IsDestroyed(); });
+}
+
+void MainData::OnReturnFromBattle()
+{
+    for (const Ref<IUnitHangar>& vehicle : MyUnits())
+        vehicle->SetIsDestroyed(false);
+}
+
+void MainData::BeforeHangarEnter()
+{
+    Log::Info(Here().Name + " BeforeHangarEnter!");
+    RunRoutine(EnterHangar());
+}
+
+Routine MainData::EnterHangar()
+{
+    co_await Until([this] { return m_profile->Inited(); });
+    Event(Message::LayoutRequest, {VNPage::Hangar});
+}
+
+// Consumables
+
+const std::vector<Ref<IConsumableEntity>>& MainData::Consumables() const
+{
+    if (m_consumables)
+        return *m_consumables;
+    m_consumables.emplace();
+    for (const Ref<ConsumableEntity>& asset : Resources::LoadAll<ConsumableEntity>("Entities/Consumables"))
+    {
+        Ref<ConsumableEntity> definition = Resources::Copy(asset);
+        Services::Project().Fill(*definition);
+        definition->Load(-1);
+        if (!definition->Consumable())   // the game server doesn't offer it
+            continue;
+        m_consumables->push_back(definition);
+        m_consumablesByID.emplace(definition->ID(), definition);
+        m_consumablesBySlotType[definition->SlotType()].push_back(definition);
+    }
+    return *m_consumables;
+}
+
+Ref<IConsumableEntity> MainData::GetConsumableByID(int id) const
+{
+    Consumables();
+    auto found = m_consumablesByID.find(id);
+    if (found != m_consumablesByID.end())
+        return found->second;
+    Log::Error("Расходка с ID " + std::to_string(id) + " не найдена в MainData!", this);
+    return {};
+}
+
+Ref<IConsumable> MainData::FindConsumable(ConsumableSlotType type, int id) const
+{
+    Consumables();
+    auto found = m_consumablesByID.find(id);
+    return found != m_consumablesByID.end() && found->second->SlotType() == type ? found->second : nullptr;
+}
+
+Ref<IConsumable> MainData::GetWheelsByID(int id) const { return FindConsumable(ConsumableSlotType::Wheels, id); }
+
+Ref<IConsumable> MainData::GetVisualModuleByID(int id) const
+{
+    return FindConsumable(ConsumableSlotType::VisualModules, id);
+}
+
+Ref<IDecal> MainData::GetDecalByID(int id) const
+{
+    return FindConsumable(ConsumableSlotType::BodyKits, id).As<IDecal>();
+}
+
+Ref<ICamouflage> MainData::GetCamouflageByID(int id) const
+{
+    return FindConsumable(ConsumableSlotType::Camouflages, id).As<ICamouflage>();
+}
+
+std::vector<Ref<IConsumableEntity>> MainData::GetConsumablesByUnit(
+    Ref<UnitsDB::Unit> unit, ConsumableSlotType slotType) const
+{
+    std::vector<Ref<IConsumableEntity>> fitting;
+    for (const Ref<IConsumableEntity>& item : Consumables())
+    {
+        const std::vector<Ref<UnitsDB::Unit>>& units = item->Units();
+        if ((slotType == ConsumableSlotType::None || item->SlotType() == slotType) &&
+            (units.empty() || std::ranges::find(units, unit) != units.end()))
+            fitting.push_back(item);
+    }
+    if (fitting.empty())
+        Log::Error(
+            "Для техники с ID " + std::to_string(unit->Id()) + " нет доступных расходок! О_о (Скоро допилю)", this);
+    return fitting;
+}
+
+std::vector<Ref<IConsumableEntity>> MainData::GetConsumablesBySlotType(ConsumableSlotType type, bool withHidden) const
+{
+    Consumables();
+    const std::vector<Ref<IConsumableEntity>>* found = m_consumablesBySlotType.Find(type);
+    if (found)
+        return *found;
+    Log::Error("Consumables for slot '" + NameOf(type) + "' is not found!", this);
+    return {};
+}
+
+/// What the shop offers. A clan's consumables are there while its upkeep is paid.
+std::vector<Ref<IUIConsumable>> MainData::UIConsumables() const
+{
+    Ref<IUIClan> clan = m_profile->Clan().As<IUIClan>();
+    std::vector<Ref<IUIClanItem>> ofClan;
+    if (clan && clan->IsMaintenanceActive())
+        ofClan = clan->Consumables();
+    auto clanHas = [&](int id) {
+        return std::ranges::any_of(ofClan, [&](const auto& item) { return item->ID() == id && !item->ComingSoon(); });
+    };
+
+    Ref<VehicleHangar> selected = SelectedHangarUnit().As<VehicleHangar>();
+    std::vector<Ref<IUIConsumable>> offered;
+    for (const Ref<IConsumableEntity>& item : Consumables())
+        if ((!item->IsHidden() || (selected && selected->HasConsumable(item->ID()))) &&
+            (!item->Consumable()->IsClansOnly() || clanHas(item->ID())))
+            offered.push_back(item.As<IUIConsumable>());
+    return offered;
+}
+
+std::vector<Ref<IUIConsumable>> MainData::UIClanConsumables() const
+{
+    std::vector<Ref<IUIConsumable>> ofClans;
+    for (const Ref<IConsumableEntity>& item : Consumables())
+        if (!item->IsHidden() && item->Consumable()->IsClansOnly())
+            ofClans.push_back(item.As<IUIConsumable>());
+    return ofClans;
+}
+
+void MainData::ResetConsumables()
+{
+    for (const Ref<IConsumableEntity>& item : Consumables())
+        item->Refresh();
+}
+
+Ref<IShellItemHolder> MainData::LoadShellItemHolder()
+{
+    Ref<Asset> shells = Resources::CopyAsset(Resources::LoadAsset("Consumables/ActiveShellItemsDatabase"));
+    if (!shells)
+        return {};
+    Services::Project().Fill(*shells);
+    Log::Info("shell items load from MainData");
+    return shells.As<IShellItemHolder>();
+}
+
+// Slots
+
+const std::vector<ConsumableSlotType>& MainData::ConsumableTypes() const
+{
+    static const std::vector<ConsumableSlotType> types{ConsumableSlotType::Upgrade, ConsumableSlotType::Camouflages,
+        ConsumableSlotType::VisualModules, ConsumableSlotType::Wheels, ConsumableSlotType::Consumables};
+    return types;
+}
+
+const std::vector<int>& MainData::SlotsOf(ConsumableSlotType type) const
+{
+    static const std::vector<int> none;
+    for (const ConsumableSlotTypeIDs& slots : m_consumableIDsBySlotTypes)
+        if (slots.type == type)
+            return slots.IDs;
+    return none;
+}
+
+int MainData::GetSlotsCount(ConsumableSlotType type) const { return int(SlotsOf(type).size()); }
+
+int MainData::GetSlotIDByNumber(ConsumableSlotType type, int number) const
+{
+    const std::vector<int>& slots = SlotsOf(type);
+    return number >= 0 && number < int(slots.size()) ? slots[number] : -1;
+}
+
+int MainData::GetNumberBySloId(int slotID) const
+{
+    const std::vector<int>& slots = SlotsOf(GetSlotTypeById(slotID));
+    auto found = std::ranges::find(slots, slotID);
+    return found == slots.end() ? -1 : int(found - slots.begin());
+}
+
+ConsumableSlotType MainData::GetSlotTypeById(int slotID) const
+{
+    for (const ConsumableSlotTypeIDs& slots : m_consumableIDsBySlotTypes)
+        if (std::ranges::find(slots.IDs, slotID) != slots.IDs.end())
+            return slots.type;
+    return ConsumableSlotType::None;
+}
+
+// The player's part
+
+Ref<IUIDailyAwards> MainData::Rewards() const
+{
+    Ref<IRewards> rewards = Here().Get<IRewards>();
+    return rewards ? rewards->DailyRewards() : nullptr;
+}
+
+Ref<IUIRanksInfo> MainData::RanksInfo() const
+{
+    constexpr int count = 35;
+    auto values = [](int64_t silver, int64_t gold) -> RankInfo::Values {
+        return {New<CurrencyValue>(CurrencyType::Silver, silver), New<CurrencyValue>(CurrencyType::Gold, gold)};
+    };
+
+    std::vector<Ref<IUIRankInfo>> ranks;
+    for (int i = 0; i < count; ++i)
+    {
+        int silver = GameData::options->levelUpAwardCoefficientSilver * i;
+        float gold = GameData::options->levelUpAwardCoefficientGold * float(i);
+        ranks.push_back(New<RankInfo>(i, "UI_NameRank_" + std::to_string(i),
+            NIMBOTools::LoadSprite("Chevron_" + std::to_string(i + 1)), values(silver, Cut(gold)),
+            values(Cut(float(silver) * 0.12f), Cut(gold * 0.18f)), *m_profile));
+    }
+    return New<KV::RanksInfo>(ranks);
+}
+
+std::string MainData::CurrentResourcesFolder() const { return NameOf(GameData::CurInterface()); }
+}

@@ -1,0 +1,323 @@
+#include "game/data/vehicles/VehicleHangar.h"
+
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "game/core/bus/IRoutineManager.h"
+#include "game/core/log/ILogger.h"
+#include "game/data/consumables/SlotKinds.h"
+#include "game/interfaces/chat/INotificationDispatcher.h"
+#include "game/interfaces/chat/NotificationState.h"
+#include "game/interfaces/chat/NotificationType.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IConsumableEntity.h"
+#include "game/interfaces/data/IConsumableHangar.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/UniversalParams.h"
+#include "game/interfaces/economy/IStore.h"
+#include "game/interfaces/economy/StoreActionType.h"
+#include "game/interfaces/economy/StoreItemType.h"
+
+using namespace engine;
+
+// What a vehicle carries, and what it says and hears about it
+namespace KV
+{
+namespace
+{
+using UIConsumables = std::vector<Ref<IUIConsumable>>;
+using AutoBuy = OrderedMap<int, bool>;
+
+Ref<UniversalParams> Line(int id, int slotID, int count) { return New<UniversalParams>(Params{id, slotID, count}); }
+}
+
+void VehicleHangar::Reaction(Message message, Params& parameters)
+{
+    switch (message)
+    {
+    case Message::LoadMapComplete:
+        if (PickByValue<IMapEntity>(parameters)->MapType() == MapType::Loader)
+            LeaveBattle();
+        break;
+    case Message::StoreCallBack:
+        StoreCallBack(parameters);
+        break;
+    case Message::DataRequest:
+        if (PickByValue<DataType>(parameters) == DataType::UI &&
+            PickByValue<DataKey>(parameters) == DataKey::UnitConsumables)
+            Event(Message::DataResponse, {DataType::UI, DataKey::UnitConsumables, Consumables()});
+        break;
+    case Message::BuyConsumable:
+        BuyConsumable(parameters);
+        break;
+    case Message::ConsumableInstall:
+        if (int id = PickByValue<int>(parameters); m_installedConsumables.GetByID(id))
+            InstallConsumable(id, PickByValue<int>(parameters, 1));
+        break;
+    case Message::BuyModule:
+        BuyModule(PickByValue<ModuleType>(parameters));
+        break;
+    case Message::SubscriberDestroy:
+        RemoveSubscriber(PickByValue<ISubscriber>(parameters));
+        break;
+    default:
+        break;
+    }
+}
+
+/// The windows that show a battle's ammunition outlive it. They have heard enough of this vehicle.
+void VehicleHangar::LeaveBattle()
+{
+    RefreshParameters();
+    const WeakList<ISubscriber>& subscribers = Subscribers();
+    for (size_t i = subscribers.Count(); i-- > 0;)
+        if (Ref<ISubscriber> subscriber = subscribers[i];
+            subscriber && Class::Of(typeid(*subscriber)).Name() == "WndBattleAmmunition")
+            RemoveSubscriber(subscriber);
+}
+
+std::vector<Ref<IUIConsumable>> VehicleHangar::Consumables() const
+{
+    UIConsumables items;
+    for (const auto& [id, item] : m_installedConsumables.Dict())
+        items.push_back(item.As<IUIConsumable>());
+    return items;
+}
+
+bool VehicleHangar::HasAmmo() const
+{
+    return std::ranges::any_of(m_installedConsumables.GetListBySlotType<IConsumable>(ConsumableSlotType::Ammunition),
+        [](const auto& shells) { return shells->Amount()->Whole() > 0; });
+}
+
+Status VehicleHangar::GetConsumableStatus(int id) const
+{
+    if (Ref<IConsumable> item = m_installedConsumables.GetByID(id))
+        return IsPaint(item->SlotType()) ? KV::Status::Installed : KV::Status::Bought;
+    return HasConsumable(id) ? KV::Status::Bought : KV::Status::Unlocked;
+}
+
+// Requests to the store. A count of 0 installs what is owned, one below 0 sells.
+
+void VehicleHangar::BuyConsumable(const Params& parameters)
+{
+    int id = PickByValue<int>(parameters);
+    ConsumableSlotType slotType = PickByValue<ConsumableSlotType>(parameters);
+    KV::Status status = GetConsumableStatus(id);
+    int count = status == KV::Status::Bought ? -1 : 1;
+    if (slotType == ConsumableSlotType::Ammunition)
+        count = PickByValue<int>(parameters, 2);
+    else if (IsPaint(slotType))
+    {
+        if (status == KV::Status::Installed)
+            return;
+        count = status == KV::Status::Bought ? 0 : 1;
+    }
+    BuySellConsumables({Line(id, PickByValue<int>(parameters, 1), count)}, false);
+}
+
+void VehicleHangar::BuySellConsumables(Lines lines, bool autoBuy)
+{
+    auto bought = std::stable_partition(
+        lines.begin(), lines.end(), [](const auto& line) { return line->template Get<int>(2) == 0; });
+    if (bought != lines.begin())
+        Event(Message::StoreAction,
+            {StoreActionType::Install, StoreItemType::Consumable, m_id, Lines(lines.begin(), bought)});
+    Event(Message::StoreAction,
+        {StoreActionType::Buy, StoreItemType::Consumable, m_id, Lines(bought, lines.end()), autoBuy});
+}
+
+void VehicleHangar::InstallConsumable(int id, int count)
+{
+    Event(Message::StoreAction, {StoreActionType::Install, StoreItemType::Consumable, m_id, id, count});
+}
+
+void VehicleHangar::BuyModule(ModuleType type)
+{
+    VehicleModule& module = m_modules.Item(type);
+    if (module.IsMaxUpgrade())
+        return m_logger->Error("Module status is " + NameOf(module.Status()) + "!!!");
+    Event(Message::StoreAction,
+        {module.InProgress() ? StoreActionType::Boost : StoreActionType::Buy, StoreItemType::Module, m_id,
+            Lines{New<UniversalParams>(Params{type})}});
+}
+
+// The store's answers
+
+void VehicleHangar::StoreCallBack(const Params& parameters)
+{
+    StoreActionType action = PickByValue<StoreActionType>(parameters);
+    StoreItemType item = PickByValue<StoreItemType>(parameters);
+    if (item == StoreItemType::Module && action == StoreActionType::SuccessBoost)
+    {
+        VehicleModule& module = m_modules.Item(PickByValue<ModuleType>(parameters));
+        m_logger->Log("SuccessBoost: {0}, lvl: {1}", module.Type(), module.CurrentLevel()->ToString());
+        module.EndUpgrade(true);
+    }
+    else if (item == StoreItemType::Consumable && Holds<Lines>(parameters))
+        ConsumableStoreCallback(PickByValue<Lines>(parameters), action);
+}
+
+void VehicleHangar::ConsumableStoreCallback(const Lines& lines, StoreActionType action)
+{
+    bool isInstall = action == StoreActionType::Install;
+    if (!isInstall && action != StoreActionType::SuccessBuy && action != StoreActionType::SuccessSell)
+        return;
+    UIConsumables items;
+    for (const Ref<UniversalParams>& line : lines)
+        if (Ref<IConsumableHangar> item = OwnedOrNew(line->Get<int>(0)))
+        {
+            ApplyAnswer(item, line->Get<int>(1), line->Get<int>(2), isInstall);
+            items.push_back(item.As<IUIConsumable>());
+        }
+    Event(Message::ConsumableBought, {items, true});
+}
+
+void VehicleHangar::ApplyAnswer(Ref<IConsumableHangar> item, int slotID, int count, bool isInstall)
+{
+    Ref<IConsumableHangar> old = m_installedConsumables.GetBySlot(slotID).As<IConsumableHangar>();
+    if (old && old->ID() == item->ID())
+    {
+        if (count + old->Amount()->Whole() > 0)
+            old->ChangeAmount(count, false);
+        else
+            RemoveConsumable(old, false);
+        return;
+    }
+    if (old)
+        RemoveConsumable(old, isInstall && !IsPaint(old->SlotType()));
+    if (!old || isInstall)
+        OnInstallConsumable(slotID, item, count, 0, 0, true);
+}
+
+Ref<IConsumableHangar> VehicleHangar::OwnedOrNew(int id) const
+{
+    if (HasConsumable(id))
+        return m_boughtConsumables.At(id);
+    Ref<IConsumableEntity> definition = m_mainData->GetConsumableByID(id);
+    return definition ? definition->GetWorkConsumable() : nullptr;
+}
+
+// What is on board, and what is owned
+
+void VehicleHangar::OnInstallConsumable(
+    int slotID, int consumableID, int count, int countBase, int deathTime, bool recalculate)
+{
+    if (Ref<IConsumableEntity> definition = m_mainData->GetConsumableByID(consumableID))
+        OnInstallConsumable(slotID, definition->GetWorkConsumable(), count, 0, deathTime, recalculate);
+}
+
+void VehicleHangar::OnInstallConsumable(
+    int slotID, Ref<IConsumableHangar> consumable, int count, int countBase, int deathTime, bool recalculate)
+{
+    consumable->ChangeAmount(count, true);
+    consumable->ChangeStatus(KV::Status::Bought);
+    consumable->SetDeathTime(deathTime);
+    if (slotID >= 0)
+        m_installedConsumables.AddBySlot(slotID, consumable);
+    if (recalculate && ChangesVehicle(consumable->SlotType()))
+        RefreshParameters();
+    AddBoughtConsumable(consumable, consumable->DeathTime());
+}
+
+void VehicleHangar::AddBoughtConsumable(Ref<IConsumableHangar> consumable, double deathTime)
+{
+    if (!IsPaint(consumable->SlotType()))
+        return;
+    consumable->SetUnit(*this);
+    m_boughtConsumables.Set(consumable->ID(), consumable);
+    if (deathTime <= 0)
+        return;
+
+    for (const auto& [known, time] : m_consumablesDeathTimes)
+        if (known->ID() == consumable->ID())
+        {
+            m_consumablesDeathTimes.Remove(known);
+            break;
+        }
+    m_consumablesDeathTimes.Set(consumable, Cut(deathTime));
+    if (!m_lifeTimes.IsRunning())
+        m_lifeTimes = m_routineManager->StartStaticRoutine(*this, EndLifeTimes());
+}
+
+/// One item a second at most.
+Routine VehicleHangar::EndLifeTimes()
+{
+    while (true)
+    {
+        Ref<IConsumableHangar> expired;
+        for (const auto& [item, time] : m_consumablesDeathTimes)
+            if (!expired && item->LifeTime() < 1)
+                expired = item;
+        if (expired)
+        {
+            m_consumablesDeathTimes.Remove(expired);
+            RemoveConsumable(expired, true);
+        }
+        co_await Seconds(1);
+    }
+}
+
+Ref<IConsumable> VehicleHangar::GetBoughtConsumable(int id) const
+{
+    if (!m_boughtConsumables.IsEmpty() && !HasConsumable(id))
+        m_logger->Error("Try get bought consumables {0}: == NULL, vehicle: {1}", id, m_id);
+    return m_boughtConsumables.Get(id);
+}
+
+void VehicleHangar::RemoveConsumable(Ref<IConsumableHangar> consumable, bool fromStorage)
+{
+    int slotID = consumable->SlotID();
+    if (slotID == -1)
+        if (Ref<IConsumable> installed = m_installedConsumables.GetByID(consumable->ID()))
+            slotID = installed->SlotID();
+    if (!m_installedConsumables.SlotIsEmpty(slotID))
+        m_installedConsumables.RemoveBySlot(slotID);
+    if (fromStorage)
+        m_boughtConsumables.Remove(consumable->ID());
+    RefreshParameters();
+    if (fromStorage)
+        m_store->Event(Message::ConsumableDeath,
+            {consumable->ID(), UIConsumables{m_mainData->GetConsumableByID(consumable->ID()).As<IUIConsumable>()}});
+}
+
+// Refilling after a battle
+
+std::optional<AutoBuy> VehicleHangar::GetAutoBuy(ConsumableSlotType slotType) const
+{
+    const AutoBuy* flags = m_autoBuy.Find(slotType);
+    return flags ? std::optional(*flags) : std::nullopt;
+}
+
+/// One choice for the three consumable slots; ammunition is always refilled.
+void VehicleHangar::SetAutoBuyResponse(ConsumableSlotType slotType, bool value, int slotID)
+{
+    if (slotType == ConsumableSlotType::Consumables)
+        m_autoBuy.Set(slotType, {{2, value}, {3, value}, {4, value}});
+}
+
+void VehicleHangar::SetAutoBuy(ConsumableSlotType slotType, bool value, int slotID)
+{
+    if (slotType != ConsumableSlotType::Consumables)
+        return;
+    SetAutoBuyResponse(slotType, value, slotID);
+    Json choice = Json::Object({{"slotType", int(slotType)}, {"autoRefill", value}, {"slotId", slotID}});
+    OrderedMap<std::string, std::string> form{{"unitId", std::to_string(m_id)}, {"json", Json::List({choice}).Write()}};
+    Params request{DataType::Server, DataKey::AutoRefill, form};
+    Event(Message::DataRequest, request);
+    m_dataHandler->Reaction(Message::DataRequest, request);
+}
+
+void VehicleHangar::OnModuleUpgrade(VehicleModule& module, bool boosted, bool start)
+{
+    RefreshParameters();
+    Event(Message::ModuleBought, {m_id, Ref(module), boosted, start});
+    Params notification{NotificationType::Module, NotificationState::Warning, boosted, start, m_id};
+    m_notificationDispatcher->Reaction(Message::Notification, notification);
+}
+}

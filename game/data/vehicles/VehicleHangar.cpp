@@ -1,0 +1,314 @@
+#include "game/data/vehicles/VehicleHangar.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Prefs.h"
+#include "engine/resources/Resources.h"
+#include "engine/widgets/Sprite.h"
+#include "game/core/bus/StaticContainer.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/values/Currency.h"
+#include "game/core/values/GlobalMaxSettings.h"
+#include "game/data/catalogue/UIParameter.h"
+#include "game/data/consumables/SlotKinds.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IConsumableEntity.h"
+#include "game/interfaces/data/IConsumableHangar.h"
+#include "game/interfaces/data/IDataContainer.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/economy/StoreActionType.h"
+#include "game/interfaces/economy/StoreItemType.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(VehicleHangar)
+
+void VehicleHangar::Fields(FieldList& fields)
+{
+    ScriptableSenderBase::Fields(fields);
+    fields("name", m_name)("description", m_description)("icon", m_icon)("templatePath", m_templatePath)("id", m_id)(
+        "level", m_level)("treePos", m_treePos)("vehicleClass", m_vehicleClass)("defaultStatus", m_defaultStatus)(
+        "globalMaxSettings", m_globalMaxSettings);
+}
+
+void VehicleHangar::Init()
+{
+    m_isDestroyed = false;
+    m_modules.Init(*this);
+    LoadFromServer();
+    RefreshParameters();
+    m_sceneManager->AddSubscriber(*this);
+}
+
+void VehicleHangar::LoadFromServer() { m_dataContainer->ApplyUnit(*this); }
+
+Ref<Sprite> VehicleHangar::Sprite() const { return Resources::Load<engine::Sprite>("UI/Sprites/Tavro/Q2/" + m_icon); }
+
+// Its entry in the game server's catalogue
+
+void VehicleHangar::SetUnit(Ref<UnitsDB::Unit> unit)
+{
+    m_unit = unit;
+    m_awardsDictionary.Clear();
+    RefreshParameters();
+}
+
+TankOwner VehicleHangar::Bloc() const { return m_unit->Bloc(); }
+
+bool VehicleHangar::IsHidden() const { return m_unit->IsHidden(); }
+
+bool VehicleHangar::IsPremium() const { return m_unit->IsPremium(); }
+
+int VehicleHangar::VehicleGroup() const { return m_unit->Group(); }
+
+const std::vector<Ref<UnitsDB::Unit>>& VehicleHangar::UnlockUnits() const { return m_unit->Unlocks(); }
+
+const std::vector<AwardParameter>& VehicleHangar::AwardParameters() const { return m_unit->AwardParameters(); }
+
+const OrderedMap<StatisticParameter, AwardParameter>& VehicleHangar::AwardsDictionary() const
+{
+    if (m_awardsDictionary.IsEmpty())
+        for (const AwardParameter& award : AwardParameters())
+            m_awardsDictionary.Set(award.ParameterType(), award);
+    return m_awardsDictionary;
+}
+
+// Status
+
+/// Until the game server has spoken, the preference store may know better than the vehicle's file.
+Status VehicleHangar::Status() const
+{
+    if (m_currentStatus == KV::Status::None)
+        m_currentStatus = KV::Status(Prefs::Int(m_name + "_Status", int(m_defaultStatus)));
+    return m_currentStatus;
+}
+
+/// Asks to unlock what this vehicle opens, as far as it is still locked here.
+void VehicleHangar::Research()
+{
+    ChangeStatus(KV::Status::Examined);
+    std::vector<int> locked;
+    for (const Ref<UnitsDB::Unit>& next : UnlockUnits())
+        if (Ref<IUnitHangar> vehicle = m_mainData->GetUnitHangar(next->Id());
+            vehicle && vehicle->Status() == KV::Status::Locked)
+            locked.push_back(next->Id());
+
+    AddSubscriber(m_dataHandler.TheRef());
+    Event(Message::DataRequest,
+        {DataType::Server, DataKey::UnlockVehicle, OrderedMap<std::string, Value>{{"unitId", locked}}});
+    StaticContainer::Instance().Event(
+        Message::StoreCallBack, {StoreActionType::SuccessExamine, StoreItemType::Vehicle, m_id});
+    RemoveSubscriber(m_dataHandler.TheRef());
+}
+
+void VehicleHangar::Unlock()
+{
+    ChangeStatus(KV::Status::Unlocked);
+    StaticContainer::Instance().Event(
+        Message::StoreCallBack, {StoreActionType::SuccessUnlock, StoreItemType::Vehicle, m_id});
+}
+
+// Parameters
+
+void VehicleHangar::Calculate() const
+{
+    if (m_isCalculated || !m_unit)
+        return;
+    m_isCalculated = true;   // first: consumables ask for the vehicle's parameters
+    *m_settings = m_unit->Settings();
+    m_modules.Apply(*m_settings);
+    *m_unconsumabledSettings = *m_settings;
+    *m_settings += *ConsumableDeltas();
+}
+
+Ref<Settings> VehicleHangar::ConsumableDeltas() const
+{
+    Ref<KV::Settings> deltas = New<KV::Settings>();
+    for (const auto& [id, item] : m_installedConsumables.Dict())
+        if (ChangesVehicle(item->SlotType()))
+            *deltas += *item->GetDeltas(*this);
+    return deltas;
+}
+
+Settings& VehicleHangar::Settings() const
+{
+    Calculate();
+    return *m_settings;
+}
+
+Settings& VehicleHangar::UnconsumabledSettings() const
+{
+    Calculate();
+    return *m_unconsumabledSettings;
+}
+
+Ref<Settings> VehicleHangar::BaseSettings() const { return m_unit->Settings().Clone(); }
+
+float VehicleHangar::GetMaxParameter(Setting parameter) const
+{
+    return m_globalMaxSettings->GetMaxParameter(parameter);
+}
+
+std::vector<Ref<IConsumableEntity>> VehicleHangar::Shells() const
+{
+    return m_mainData->GetConsumablesByUnit(m_unit, ConsumableSlotType::Ammunition);
+}
+
+Ref<Clamper> VehicleHangar::GetDamageByShell(Ref<IConsumable> shell, bool current, bool inBattle) const
+{
+    std::vector<Ref<IConsumableEntity>> shells = Shells();
+    Clamper damage = *(current ? Settings()[Setting::Damage] : BaseSettings()->Get(Setting::Damage, true, false));
+    auto with = [&](const IConsumable& item) {
+        return New<Clamper>(damage + damage * *item.Settings()[Setting::Damage]);
+    };
+    if (!shell)
+    {
+        m_logger->Error(this, "GetDamageByShell() Consumable == null");
+        return shells.empty() ? New<Clamper>(damage) : with(*shells.front());
+    }
+    auto known = std::ranges::find_if(shells, [&](const auto& one) { return one->ID() == shell->ID(); });
+    if (known == shells.end())
+        return New<Clamper>(damage);
+    Ref<Clamper> result = inBattle ? with(*shell) : with(**known);
+    if (m_logger->IsLogEnabled())
+        m_logger->Log("GetDamageByShell result {0}, inBattle: {1}, shellParam: {2}", result->ToString(), inBattle,
+            (inBattle ? *shell : static_cast<const IConsumable&>(**known)).Settings()[Setting::Damage]->ToString());
+    return result;
+}
+
+std::vector<Ref<IUIParameter>> VehicleHangar::UIParameters(bool baseParameters, bool appliedDeltas) const
+{
+    const KV::Settings& current = Settings();
+    Ref<KV::Settings> base = BaseSettings();
+    const std::vector<Setting>& displayed = m_mainData->DisplayingParameters();
+    std::vector<Ref<IUIParameter>> lines;
+    for (Setting name : current.Names())
+    {
+        if (name == Setting::DefaultDamageAbsorption || std::ranges::find(displayed, name) == displayed.end())
+            continue;
+        if (name == Setting::Damage)
+        {
+            std::ranges::copy(GetDamageForUI(baseParameters, appliedDeltas), std::back_inserter(lines));
+            continue;
+        }
+        Clamper delta = appliedDeltas ? *current[name] - *(*base)[name] : Clamper();
+        Clamper value(0, (baseParameters ? *base : current)[name]->Max(), GetMaxParameter(name));
+        lines.push_back(New<UIParameter>(value, delta.Max(), 1 - delta.Percent(), 0, name));
+    }
+    return lines;
+}
+
+std::vector<Ref<IUIParameter>> VehicleHangar::GetDamageForUI(bool baseParameters, bool appliedDeltas) const
+{
+    std::vector<Ref<IConsumableEntity>> shells = Shells();
+    if (shells.empty())
+        return {};
+    float damage = GetDamageByShell(shells.front(), !baseParameters, false)->Max();
+    float delta = appliedDeltas ? GetDamageByShell(shells.front(), true, false)->Max() - damage : 0;
+    return {New<UIParameter>(Clamper(0, damage, GetMaxParameter(Setting::Damage)), delta, 0, 0, Setting::Damage)};
+}
+
+// Prices
+
+Ref<CurrencyValue> VehicleHangar::CurrentPrice() const
+{
+    switch (Status())
+    {
+    case KV::Status::Locked:
+    case KV::Status::Unlocked:
+        return m_unit->ResearchPrice();
+    case KV::Status::Examined:
+    case KV::Status::Bought:
+        return m_unit->BuyPrice();
+    default:
+        return New<CurrencyValue>(CurrencyType::Gold, 666);
+    }
+}
+
+Ref<CurrencyValue> VehicleHangar::SellPrice() const { return m_unit->SellPrice(); }
+
+int64_t VehicleHangar::SilverPrice() const
+{
+    return m_unit->BuyPrice()->IsSilver() ? m_unit->BuyPrice()->AmountWhole() : 0;
+}
+
+int64_t VehicleHangar::GoldPrice() const
+{
+    return m_unit->BuyPrice()->IsGold() ? m_unit->BuyPrice()->AmountWhole() : 0;
+}
+
+Ref<CurrencyValue> VehicleHangar::SalePrice() const
+{
+    double now = GameData::CorrectedCurrentTimeStamp();
+    if (now >= double(m_saleEndTime))
+        return {};
+    m_logger->Log("HS: VehicleHangar.SalePrice: "
+                  "GameData.CorrectedCurrentTimeStamp: {0}; SaleEndTime: {1}",
+        now, m_saleEndTime);
+
+    auto reduced = [](CurrencyType type, const Decimal& price, float share) {
+        return New<CurrencyValue>(type, price - Decimal((price * Decimal(share)).ToLong()));
+    };
+    KV::Status status = Status();
+    if (status == KV::Status::Examined && m_salePercent > 0)
+    {
+        if (SilverPrice() > 0)
+            return reduced(CurrencyType::Silver, SilverPrice(), m_salePercent);
+        return GoldPrice() > 0 ? reduced(CurrencyType::Gold, GoldPrice(), m_salePercent) : nullptr;
+    }
+    if ((status == KV::Status::Unlocked || status == KV::Status::Locked) && m_salePercentDiscountExp > 0)
+        return reduced(CurrencyType::Exp, CurrentPrice()->Amount(), m_salePercentDiscountExp);
+    return {};
+}
+
+Ref<Currency> VehicleHangar::ConsumeblesCost() const
+{
+    Ref<Currency> cost = New<Currency>();
+    for (const auto& [id, item] : m_installedConsumables.Dict())
+    {
+        if (IsPaint(item->SlotType()))
+            continue;
+        Ref<CurrencyValue> price = item->GetPrice(*this, true, false);
+        if (price->IsGold() || price->IsSilver())
+            cost->Item(price->Type()).ChangeAmount(price->Amount() * item->Amount()->Whole());
+    }
+    return cost;
+}
+
+// Modules and experience
+
+Ref<VehicleUpgrades> VehicleHangar::Upgrades() const { return m_dataContainer->GetModulesByUnitID(m_id); }
+
+int VehicleHangar::GetMaxUpgradeLevel(ModuleType type) const
+{
+    for (const Ref<VehicleModule>& module : m_modules.Modules())
+        if (module->Type() == type)
+            return module->LevelsAmount();
+    return 0;
+}
+
+ModuleType VehicleHangar::WaitingModuleType() const
+{
+    for (const Ref<VehicleModule>& module : m_modules.Modules())
+        if (module->InProgress())
+            return module->Type();
+    return ModuleType::None;
+}
+
+bool VehicleHangar::FullModulesUpgrade() const
+{
+    return std::ranges::all_of(m_modules.GetUIArray(), [](const auto& module) { return module->IsMaxUpgrade(); });
+}
+
+void VehicleHangar::ChangeExpa(int delta) { m_expa += int(std::nearbyint(m_expaFactor * float(delta))); }
+}
