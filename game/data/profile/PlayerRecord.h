@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/base/OrderedMap.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace KV
+{
+enum class KorvaneOffersStatus : int;
+
+/// The part of the player's profile that a whole one from the game server replaces. What it leaves out has these
+/// values.
+struct PlayerRecord
+{
+    std::string email;
+    bool emailConfirmed = false;
+    bool nickEntered = true;
+    bool nickRejected = true;
+    bool sendConversionAllowed = false;
+
+    double lastVisit = 0;   // game clock
+    int currentVehicle = 0;
+    int64_t vipExpiration = 0;   // Unix seconds, as the next two
+    int64_t nextDayTimestamp = 0;
+    int endBanTimeForJoinClan = 0;
+    int lastLevelUpAward = 1;
+    int launchesCount = 1;
+    int daysInARow = 0;
+    int dailyBonusIndex = 0;
+    bool dailyBonusIsObtained = false;
+    bool isGameRated = false;
+    bool isSocialActivated = false;
+
+    int tutorialIndex = 0;
+    std::array<bool, 5> clanTutorials{};
+    std::vector<int> accomplishedTutorials;
+    engine::Json achievements;
+    engine::Json clanNotification;
+    engine::OrderedMap<std::string, KorvaneOffersStatus> korvaneOffers;   // by package id
+};
+}

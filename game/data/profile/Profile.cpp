@@ -1,0 +1,126 @@
+#include "game/data/profile/Profile.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Prefs.h"
+#include "game/core/bus/StaticContainer.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IDataContainer.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IServerList.h"
+#include "game/interfaces/economy/IStore.h"
+#include "game/interfaces/social/ISocialSettings.h"
+#include "game/interfaces/ui/IUI.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(Profile)
+
+std::vector<Ref<ISender>> Profile::Senders() const
+{
+    return {m_ui.TheRef(), StaticContainer::Instance(), m_dataHandler.TheRef(), m_sceneManager.TheRef(),
+        m_dataContainer.TheRef(), m_socialSettings.TheRef(), m_store.TheRef()};
+}
+
+void Profile::StepStart()
+{
+    for (const Ref<ISender>& sender : Senders())
+        sender->AddSubscriber(*this);
+    AddSubscriber(m_ui.TheRef());
+    AddSubscriber(m_dataHandler.TheRef());
+}
+
+void Profile::StepDestroy()
+{
+    for (const Ref<ISender>& sender : Senders())
+        if (sender)
+            sender->RemoveSubscriber(*this);
+}
+
+// Who he is
+
+void Profile::SetPlayerName(const std::string& name)
+{
+    if (name == m_playerName)
+        return;
+    m_playerName = name;
+    Event(Message::NickChanged);
+}
+
+/// The first nickname is free.
+Ref<CurrencyValue> Profile::ChangeNickPrice() const
+{
+    const Price& price = GameData::options->changeNickPrice;
+    return New<CurrencyValue>(price.currency == PriceCurrency::Gold ? CurrencyType::Gold : CurrencyType::Silver,
+        m_record.nickEntered ? price.value : 0);
+}
+
+bool Profile::IsNewbie() const
+{
+    const uint64_t* battles = m_battleStatistics->OverallBattleStats().Find("BattlesCount");
+    return battles && *battles <= GameData::options->battlesAsNewbie;
+}
+
+std::string Profile::Region() const { return m_serverList->ServerName(); }
+
+std::string Profile::AppGUID() const
+{
+    if (m_appGUID.empty())
+        m_appGUID = Prefs::Text(m_serverList->ServerName() + "_GUID");
+    return m_appGUID;
+}
+
+void Profile::SetAppGUID(const std::string& id)
+{
+    m_appGUID = id;
+    Prefs::Set(m_serverList->ServerName() + "_GUID", id);
+    Prefs::Save();
+}
+
+void Profile::SetPlayerPrivilege(int privilege)
+{
+    constexpr int moderator = 1;   // 0 is a player, 2 an administrator
+    m_isModerator = privilege == moderator;
+}
+
+// What he has
+
+int Profile::VIPTime() const { return Cut(double(m_record.vipExpiration) - GameData::CorrectedCurrentTimeStamp()); }
+
+bool Profile::IsVip() const { return GameData::CorrectedCurrentTimeStamp() < double(m_record.vipExpiration); }
+
+int Profile::EmptySlots() const { return m_hangarSlots - int(m_mainData->MyUnits().size()); }
+
+Ref<CurrencyValue> Profile::HangarSlotPrice() const
+{
+    const std::vector<Ref<CurrencyValue>>& prices = m_mainData->HangarSlotPrices();
+    int next = m_hangarSlots - m_mainData->StartHangarSlots();
+    return next >= 0 && next < int(prices.size()) ? prices[next] : New<CurrencyValue>(CurrencyType::Gold, -1);
+}
+
+// Tutorials
+
+bool Profile::BattleTutorialCompleted() const
+{
+    const std::vector<int>& done = m_record.accomplishedTutorials;
+    return std::ranges::find(done, 0) != done.end() && m_record.tutorialIndex > 0;
+}
+
+bool Profile::ClanTutorialCompleted() const { return std::ranges::all_of(m_record.clanTutorials, std::identity()); }
+
+std::vector<bool> Profile::ClanTutorialsCompleted() const
+{
+    return std::vector<bool>(m_record.clanTutorials.begin(), m_record.clanTutorials.end());
+}
+
+void Profile::SetHangarTutorialCompleted(bool completed)
+{
+    m_hangarTutorialCompleted = completed;
+    if (completed)
+        m_record.tutorialIndex = 2;
+}
+}

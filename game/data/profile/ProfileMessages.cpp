@@ -1,0 +1,246 @@
+#include "game/data/profile/Profile.h"
+
+#include "engine/inject/Services.h"
+#include "engine/resources/Prefs.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/json/JsonPrefs.h"
+#include "game/interfaces/ads/IUniversalAnaliticModule.h"
+#include "game/interfaces/chat/IMailBox.h"
+#include "game/interfaces/clans/ClanAction.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IGameData.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IWebPageManager.h"
+#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/data/Page.h"
+#include "game/interfaces/data/ServerDataType.h"
+#include "game/interfaces/data/TankOwner.h"
+#include "game/interfaces/social/ISocialSettings.h"
+#include "game/interfaces/social/PlayerActionRequest.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+
+using namespace engine;
+
+// What changes between two loads
+namespace KV
+{
+namespace
+{
+using Texts = OrderedMap<std::string, std::string>;
+using Numbers = OrderedMap<std::string, int>;
+
+/// Changes of these are announced.
+constexpr const char* announced[] = {"TavroSlots", "Gold", "Silver", "NickName", "Email", "Experience",
+    "ExperiencePoints", "LastVisit", "CurrentTank", "DoubleExpTavro", "IndividualProductions", "CompletedTutorials",
+    "ChatSmileKits", "Tavro", "VipExpiration", "KorvaneOffers"};
+}
+
+void Profile::ApplyProfileChanges(const Json& changes)
+{
+    TakeFields(changes);
+    TakeLists(changes);
+    const Json* units = changes.Find("Tavro");
+    if (units)
+        GetVehiclesFromDict(*units, true);
+    if (changes.Find("IsSocialActivated"))
+        Event(Message::SocialDisableBlock);
+    if (const Json* info = changes.Find("ClanInfo"))
+        ChangeClan(*info);
+
+    Announce(units, ExtractOrDefault(changes, "BlocId", -1));
+    if (std::ranges::any_of(announced, [&](const char* key) { return changes.Find(key); }))
+        NotifyAboutChanges();
+    if (const Json* notifications = changes.Find("Notifications"))
+    {
+        Params news{ServerDataType::Notifications, *notifications};
+        m_mailBox->Reaction(Message::ServerDataReceived, news);
+    }
+}
+
+/// Others hear of the new state before the vehicles take theirs.
+void Profile::Announce(const Json* units, int side)
+{
+    if (m_blocId == -1)
+        m_blocId = side;
+    Event(Message::ServerDataReceived,
+        {ServerDataType::ProfileData, m_record.dailyBonusIndex, m_record.dailyBonusIsObtained, m_record.currentVehicle,
+            side});
+    if (units)
+        ApplyVehicles(*units);
+    Event(Message::BalanceChanged);
+}
+
+void Profile::Reaction(Message message, Params& parameters)
+{
+    switch (message)
+    {
+    case Message::Button:
+        if (PickByValue<ButtonKey>(parameters) == ButtonKey::Support)
+            m_webPageManager->OpenPage(Page::Support);
+        break;
+    case Message::DataRequest:
+        HearRequest(parameters);
+        break;
+    case Message::DataResponse:
+        HearResponse(parameters);
+        break;
+    case Message::WindowClosed:
+        if (PickByValue<KELWindow>(parameters) != KELWindow::RankUp)
+            break;
+        Event(Message::DataRequest, {DataType::Server, DataKey::GetLevelUpAward});
+        if (m_universalAnalitic)
+            m_universalAnalitic->TrackLevelAchieved(m_id, m_levelCalculator->Level());
+        break;
+    case Message::ServerDataReceived:
+        if (PickByValue<ServerDataType>(parameters) == ServerDataType::Slots)
+        {
+            m_startHangarSlots = PickByValue<int>(parameters);
+            m_maxHangarSlots = int(PickByValue<std::vector<Ref<CurrencyValue>>>(parameters).size());
+        }
+        break;
+    case Message::TutorialComplete:
+        m_hangarTutorialCompleted = true;
+        break;
+    case Message::AnyKeyPressed:
+        m_anyKeyPressed = true;
+        EnterGame();
+        break;
+    case Message::ServerPicked:
+        Prefs::Set("ServerId", PickByValue<int>(parameters));
+        Prefs::Save();
+        break;
+    case Message::WindowOpened:
+        if (PickByValue<KELWindow>(parameters) == KELWindow::Clans && !m_clanTutorial)
+            m_clanTutorial = Services::Project().Create("System/ClanTutorial");
+        break;
+    case Message::PlatformUserLoginned:
+        CheckBloc(true);
+        break;
+    case Message::PlayerActionRequest:
+        HearRating(parameters);
+        break;
+    case Message::LicenseAccepted:
+        m_licenseAccepted = true;
+        LogIn();
+        break;
+    case Message::ClanAction:
+        HearClanAction(parameters);
+        break;
+    case Message::ClanTutorialComplete:
+        if (size_t step = PickByValue<int>(parameters); step < m_record.clanTutorials.size())
+            m_record.clanTutorials[step] = true;
+        break;
+    default:
+        break;
+    }
+}
+
+// Nickname and side
+
+void Profile::HearRequest(const Params& parameters)
+{
+    if (PickByValue<DataType>(parameters) != DataType::UI)
+        return;
+    DataKey key = PickByValue<DataKey>(parameters);
+    if (key == DataKey::ChangeNickName)
+        Event(Message::DataRequest, {DataType::Server, key, Texts{{"nick", PickByValue<std::string>(parameters)}}});
+    else if (key == DataKey::PickParty)
+        PickSide(int(PickByValue<TankOwner>(parameters)));
+    else if (key == DataKey::SkipNickName)
+        Event(Message::DataRequest, {DataType::Server, key});
+}
+
+void Profile::PickSide(int side)
+{
+    m_blocId = side;
+    Event(Message::DataRequest, {DataType::Server, DataKey::PickParty, Numbers{{"blocId", side}}});
+}
+
+void Profile::HearResponse(const Params& parameters)
+{
+    if (PickByValue<DataType>(parameters) != DataType::Server)
+        return;
+    switch (PickByValue<DataKey>(parameters))
+    {
+    case DataKey::ChangeNickName:
+        if (PickByValue<bool>(parameters))
+        {
+            SetPlayerName(PickByValue<Texts>(parameters).Get("nick"));
+            CheckBloc(true);
+            break;
+        }
+        m_logger->Warning("Some error on server! May be incorrect nick name?");
+        Event(Message::MessageBox,
+            {MessageBoxType::Notification, "UI_MB_IncorrectNickTitle", "UI_MB_IncorrectNickText", "UI_Ok"});
+        break;
+    case DataKey::PickParty:
+        if (BattleTutorialCompleted())
+            m_mainData->BeforeHangarEnter();
+        else
+            Event(Message::LoadMapRequest, {MapType::Tutorial});
+        break;
+    case DataKey::SkipNickName:
+        CheckBloc(true);
+        break;
+    case DataKey::RateGameConfirm:
+        if (m_starNumberRateGame >= 3)
+            m_gameData->OpenMarket();
+        break;
+    default:
+        break;
+    }
+}
+
+// The way into the game: a key, the agreement, a login
+
+void Profile::EnterGame()
+{
+    m_logger->Log(
+        "newUser: {0}, skipLogin: {1}, IsLoggedIn: {2}", m_newUser, m_skipLogin, m_socialSettings->IsLoggedIn());
+    if (m_licenseAccepted)
+        LogIn();
+    else
+        Event(Message::LayoutRequest, {KELWindow::License});
+}
+
+void Profile::LogIn()
+{
+    if (!m_newUser || m_skipLogin || m_socialSettings->IsLoggedIn())
+        CheckBloc(true);
+    else
+        Event(Message::LayoutRequest, {KELWindow::Login, m_playerName});
+}
+
+// Rating and clan
+
+void Profile::HearRating(const Params& parameters)
+{
+    if (PickByValue<PlayerActionRequest>(parameters) != PlayerActionRequest::RateGame)
+        return;
+    bool isPutOff = PickByValue<int>(parameters) != 0;
+    if (isPutOff)
+    {
+        Prefs::Set("VictoriesToRate", Prefs::Int("VictoriesToRate", 3) + 10);
+        Prefs::Set("VictoriesCount", 0);
+        Prefs::Save();
+        return;
+    }
+    m_starNumberRateGame = PickByValue<int>(parameters, 1);
+    Event(Message::DataRequest, {DataType::Server, DataKey::RateGameConfirm});
+}
+
+void Profile::HearClanAction(const Params& parameters)
+{
+    DataKey key = DataKey::None;
+    ClanAction action = PickByValue<ClanAction>(parameters);
+    if (action == ClanAction::ReplaceBonus)
+        key = DataKey::ClanActionBuffSelect;
+    else if (action == ClanAction::Upgrade)
+        key = PickByValue<bool>(parameters) ? DataKey::ClanActionBuffLevelUp : DataKey::ClanActionConsumableLevelUp;
+    if (key != DataKey::None)
+        Event(Message::DataRequest, {DataType::Server, key, Numbers{{"id", PickByValue<int>(parameters)}}});
+}
+}

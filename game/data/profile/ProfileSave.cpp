@@ -1,0 +1,105 @@
+#include "game/data/profile/Profile.h"
+
+#include "game/core/log/Secrets.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/Response.h"
+#include "game/interfaces/ui/ILocalization.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+void Report(const std::string& data, const Http::Response& response)
+{
+    Http::Manager::Query query{{"clientData", data}, {"response", Secrets::Hidden(response.text)}};
+    if (!response.error.empty())
+        query.emplace_back("error", response.error);
+    Http::Manager::ReportStats("profile", "savingFailed", query);
+}
+}
+
+/// One save at a time. Who asks during one is answered by the next, which then covers all of them.
+void Profile::SaveToServer(SaveCallback finished)
+{
+    if (m_isSaveToServerActive)
+    {
+        m_isSaveToServerRequired = true;
+        if (finished)
+            m_awaitedSaveCallbacks.push_back(std::move(finished));
+        return;
+    }
+    m_isSaveToServerActive = true;
+    std::string data = PrepareForSave();
+    int64_t timestamp = CutLong(GameData::CurrentTimeStamp());
+    Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/player/save");
+    request->Form = {{"data", data}, {"timestamp", std::to_string(timestamp)},
+        {"lastTimestamp", std::to_string(m_lastProfileSaveTimestamp)}};
+
+    auto end = [this, finished](Http::Response& response, bool success) {
+        if (finished)
+            finished(response, success);
+        SaveFinished(response, success);
+    };
+    Http::Manager::StartAsyncRequest(
+        request,
+        [this, end, data, timestamp](Http::Response& response) {
+            const Json* profile = response.Data().Find("profile");
+            if (!profile)
+                m_lastProfileSaveTimestamp = timestamp;
+            bool isGood = !profile || LoadProfile(*profile);
+            if (!isGood)
+            {
+                m_logger->Error("Can't load profile! result: " + Secrets::Hidden(response.text));
+                Report(data, response);
+            }
+            end(response, isGood);
+        },
+        [this, end, data](Http::Response& response) {
+            m_logger->Warning("Save profile data fail: " + response.error);
+            Report(data, response);
+            end(response, false);
+        });
+}
+
+void Profile::SaveFinished(Http::Response& response, bool success)
+{
+    if (std::exchange(m_isSaveToServerRequired, false))
+    {
+        m_isSaveToServerActive = false;
+        return SaveToServer();
+    }
+    while (!m_awaitedSaveCallbacks.empty())
+    {
+        SaveCallback finished = std::move(m_awaitedSaveCallbacks.front());
+        m_awaitedSaveCallbacks.pop_front();
+        finished(response, success);
+    }
+    m_isSaveToServerActive = false;
+}
+
+std::string Profile::PrepareForSave() const
+{
+    auto listOf = [](const std::vector<int>& numbers) { return Json::List({numbers.begin(), numbers.end()}); };
+    Json productions = Json::Object();
+    for (size_t i = 0; i < m_individualProduct.size(); ++i)
+        productions.Set(std::to_string(i), m_individualProduct[i]);
+    Json statistics = Json::Object();
+    for (const auto& [name, count] : m_battleStatistics->OverallBattleStats())
+        statistics.Set(name, int64_t(count));
+
+    Json data = Json::Object({{"Gold", m_balance->Gold()}, {"Silver", m_balance->Silver()},
+        {"DoubleExpTavro", listOf(m_doubleExpVehicles)}, {"CompletedTutorials", listOf(m_record.accomplishedTutorials)},
+        {"IndividualProductions", productions}, {"OverallBattleStatisticsJson", statistics.Write()},
+        {"LaunchesCount", m_record.launchesCount}, {"TutorialIndex", m_record.tutorialIndex}});
+    for (size_t i = 0; i < m_record.clanTutorials.size(); ++i)
+        data.Set("ClanTutorial" + std::to_string(i + 1), int(m_record.clanTutorials[i]));
+    data.Set("Achievements", m_record.achievements);
+    data.Set("LanguageIndex", int(m_localization->CurrentLanguage()));
+    data.Set("GameMode", int(GameData::Mode()));
+    return data.Write();
+}
+}
