@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+#include "game/core/bus/ISubscriber.h"
+#include "game/interfaces/ui/IKELEventHandler.h"
+
+namespace KV
+{
+class IInput;
+class KELController;
+class VNController;
+enum class ButtonKey : int;
+
+/// Leads gamepad and keys through the windows: one controller has the focus, others answer to hotkeys.
+class NIMBOInput final : public engine::Component, public virtual ISubscriber, public virtual IKELEventHandler
+{
+public:
+    using Controllers = std::vector<engine::Ref<VNController>>;
+
+    // Without a navigator, which comes with the first hangar, nothing happens.
+    static void AddController(VNController& controller);
+    static void AddControllers(const Controllers& controllers);
+    /// Another one gets the focus if it had it. Clearing also counts without a gamepad.
+    static void RemoveController(VNController& controller, bool clearing);
+    static void RemoveControllers(const Controllers& controllers, bool clearing);
+
+    /// A slider has the focus: the gamepad moves it and clicks nothing.
+    static bool UIComponentSelected() { return *m_uiComponentSelected; }
+    static void SetUIComponentSelected(bool selected) { m_uiComponentSelected = selected; }
+
+    engine::Ref<VNController> Current() const { return m_current; }   // has the focus
+
+    std::string Description() const override { return "NIMBOInput"; }
+    void Reaction(Message message, engine::Params& parameters) override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void StepStart() override;
+    void StepDestroy() override;
+
+private:
+    void Add(VNController& controller);
+    void Remove(VNController& controller, bool clearing, bool selectNew);
+    void Clear();
+    void ProceedWindow(const engine::Ref<KELController>& window);
+    void ActivateControllerManually(VNController& controller);
+    void SelectNew();
+    bool PriorityExists() const;
+    void SetPriorityMode(bool on);
+    /// Active, and a monopolist while only these count.
+    static bool IsSuitable(const engine::Ref<VNController>& controller, bool priority);
+
+    bool IsInputAllowed(ButtonKey key) const;
+    void JoyInputHangar(ButtonKey key);
+    void JoyInputBattle(ButtonKey key);
+    void CheckForHotkey(ButtonKey key);
+    void InputTypeChanged(KELParams& param);
+
+    void OnJoySelect(VNController& controller);
+    void OnContEnabled(VNController& controller);
+    void OnContDisabled(VNController& controller);
+
+    engine::Injected<IInput> m_input;
+    Controllers m_actionable;   // have hotkeys
+    Controllers m_selectable;   // can take the focus
+    Controllers m_lastWindowControllers;
+    Controllers m_story;   // who had the focus, oldest first
+    engine::Ref<VNController> m_current;
+    bool m_isPriorityMode = false;   // only monopolists can be chosen
+
+    static inline engine::Global<engine::Ref<NIMBOInput>> m_instance;
+    static inline engine::Global<bool> m_uiComponentSelected;
+};
+}

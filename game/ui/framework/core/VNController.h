@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/widgets/Selectable.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/ui/framework/core/KELController.h"
+
+namespace engine
+{
+class OpacityGroup;
+}
+
+namespace KV
+{
+class ILocalization;
+class IInput;
+class IMainData;
+class IOptions;
+class IProfile;
+
+/// The base of every window and of most items: sounds, steps of the tutorial, the gamepad, calls that come later.
+class VNController : public KELController, public virtual engine::ISelectTarget
+{
+public:
+    engine::Action<VNController&>& OnJoySelect() { return m_onJoySelect; }   // the gamepad's frame is on it
+    engine::Action<VNController&>& OnEnabled() { return m_onEnabled; }
+    engine::Action<VNController&>& OnDisabled() { return m_onDisabled; }
+
+    // Gamepad. What a view has is found out once.
+    bool GamepadSelectable() const;   // it has the widget "JoyFrame"
+    bool GamePadHotKey() const { return !m_gamePadHotKeys.empty(); }
+    bool GamepadTarget() const;   // either
+    std::vector<ButtonKey>& GamePadHotKeys() { return m_gamePadHotKeys; }   // they click it
+    bool Monopolist() const { return m_monopolist; }   // while it is there, the gamepad reaches nothing else
+    engine::Ref<engine::Selectable> Selectable() const { return m_selectable; }
+    void AddSelectable();   // in gamepad mode only
+    /// The first one below an object that belongs to no view of its own.
+    static engine::Ref<engine::Selectable> FindSelectable(engine::SceneObject& object);
+    void JoyFocus();
+
+    using KELController::AddChild;
+    engine::Ref<KELController> AddChild(const engine::Ref<engine::Template>& made,
+        engine::Ref<engine::SceneObject> parent = {}, const std::string& name = "") override;
+    engine::Ref<KELController> AddChild(
+        KELItem item, engine::Ref<engine::SceneObject> parent = {}, const std::string& name = "") override;
+    engine::Ref<KELController> AddChild(
+        KELItem item, engine::Ref<engine::SceneObject> parent, const std::string& name, bool monopolist);
+
+    /// After so many seconds of game time, unless it is gone by then.
+    void DelayedFunction(float delay, std::function<void()> function);
+    engine::Ref<engine::OpacityGroup> CanvasGroup() const;   // none when its object has none
+    void SetAlpha(float alpha);
+
+    int Sound() const { return m_sound; }   // of a click, a press or a selection; -1: none
+    void SetSound(int sound) { m_sound = sound; }
+    int TutorialID() const { return m_tutorialID; }   // -1: no part of the tutorial
+    bool TutorialShine() const { return m_tutorialShine; }   // the tutorial puts a shining frame around it
+    bool TutorialShineScale() const { return m_tutorialShineScale; }
+    const std::string& Tag() const { return m_tag; }   // for whoever makes it
+    void SetTag(const std::string& tag) { m_tag = tag; }
+
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void OnAwake() override;
+    void OnViewClick(const KELViewEventArgs& e) override;
+    void OnViewMouseDown(const KELViewEventArgs& e) override;
+    void OnViewSelect(const KELViewEventArgs& e) override;
+    void OnViewDeselect() override;
+
+    void Selected() override;
+    void Fields(engine::FieldList& fields) override;
+    void StepActivate() override;
+    void StepDeactivate() override;
+    void StepDestroy() override;
+
+protected:
+    bool IsBq() const { return m_bq; }   // the other look of some windows
+
+    engine::Injected<IInput> m_input;
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<IOptions> m_options;
+    engine::Injected<ILocalization> m_localization;
+    engine::Injected<IMainData> m_maindata;
+
+private:
+    void CompleteTutorialStep();
+    void RegisterTargets(KELController& child);
+
+    bool m_bq = false;
+    bool m_cameraLock = false;   // the hangar's camera stands still while it is there
+    int m_sound = -1;
+    int m_soundDeselect = -1;
+    bool m_soundAlways = false;   // one that can be selected sounds when it is clicked
+    bool m_soundOnClick = true;   // else when it is pressed
+    int m_tutorialID = -1;
+    bool m_tutorialInput = true;   // a click ends the step
+    bool m_tutorialShine = true;
+    bool m_tutorialShineScale = true;
+    bool m_monopolist = false;
+    std::vector<ButtonKey> m_gamePadHotKeys;
+    std::string m_tag;
+
+    mutable std::optional<bool> m_gamepadSelectable;
+    mutable std::optional<bool> m_gamepadTarget;
+    engine::Ref<engine::Selectable> m_selectable;
+    mutable engine::Ref<engine::OpacityGroup> m_canvasGroup;
+
+    engine::Action<VNController&> m_onJoySelect;
+    engine::Action<VNController&> m_onEnabled;
+    engine::Action<VNController&> m_onDisabled;
+};
+}

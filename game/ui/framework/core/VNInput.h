@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/ui/framework/core/VNController.h"
+
+namespace engine
+{
+class TextField;
+}
+
+namespace KV
+{
+/// A text field. With a gamepad it first has to be chosen; then it can be typed into.
+class VNInput final : public VNController
+{
+public:
+    engine::TextField& Input() const { return *m_field; }
+    void ActivateInput();
+    void DeactivateInput();
+
+    void OnSetup(KELParams& param) override;
+    void Init() override;
+    void Fields(engine::FieldList& fields) override;
+
+private:
+    bool m_isInputActive = false;
+    engine::Ref<engine::TextField> m_field;
+};
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/widgets/Slider.h"
+
+namespace KV
+{
+/// A slider that says when the gamepad moves it.
+class VNSlider final : public engine::Slider
+{
+public:
+    void Selected() override;
+    void Deselected() override;
+};
+}

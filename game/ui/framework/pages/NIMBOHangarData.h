@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+
+namespace KV
+{
+class IIndicator;
+class IMainData;
+class IUI;
+class IUIConsumable;
+class IUIParameter;
+class IUIPlayer;
+class IUIUnit;
+enum class KELWindow : int;
+
+/// What the screens show of the present scene. It hands itself to the bridge, through which everybody reads and writes
+/// it.
+class NIMBOHangarData final : public engine::Component
+{
+public:
+    using Indicators = engine::OrderedMap<KELWindow, std::vector<engine::Ref<IIndicator>>>;
+
+    engine::Ref<IUIUnit> CurrentUnit();   // at first the vehicle that is selected in the hangar
+    void SetCurrentUnit(const engine::Ref<IUIUnit>& unit);
+    engine::Ref<IUIConsumable> CurrentTemplateConsumable() const { return m_currentTemplateConsumable; }
+    void SetCurrentTemplateConsumable(const engine::Ref<IUIConsumable>& consumable);
+    const std::vector<engine::Ref<IUIParameter>>& CTCParameters() const { return m_ctcParameters; }   // of that one
+    void SetCTCParameters(std::vector<engine::Ref<IUIParameter>> parameters);
+    engine::Ref<IUIConsumable> CurrentUnitConsumable() const { return m_currentUnitConsumable; }
+    void SetCurrentUnitConsumable(const engine::Ref<IUIConsumable>& consumable);
+    const std::vector<engine::Ref<IUIConsumable>>& UnitConsumables() const { return m_unitConsumables; }
+    void SetUnitConsumables(std::vector<engine::Ref<IUIConsumable>> consumables);
+    const std::vector<engine::Ref<IUIPlayer>>& Players() const { return m_players; }   // of the battle
+    void SetPlayers(std::vector<engine::Ref<IUIPlayer>> players);
+    Indicators& UnitIndicators() { return m_unitIndicators; }   // what each window draws
+    void SetUnitIndicators(Indicators indicators) { m_unitIndicators = std::move(indicators); }
+
+    void StepStart() override;
+    void StepDestroy() override;
+
+private:
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<IUI> m_ui;
+
+    engine::Ref<IUIUnit> m_currentUnit;
+    engine::Ref<IUIConsumable> m_currentTemplateConsumable;
+    std::vector<engine::Ref<IUIParameter>> m_ctcParameters;
+    engine::Ref<IUIConsumable> m_currentUnitConsumable;
+    std::vector<engine::Ref<IUIConsumable>> m_unitConsumables;
+    std::vector<engine::Ref<IUIPlayer>> m_players;
+    Indicators m_unitIndicators;
+};
+}

@@ -1,0 +1,197 @@
+#pragma once
+
+#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/pages/BattleLayoutMode.h"
+#include "game/ui/framework/pages/WindowNotes.h"
+
+namespace engine
+{
+class Font;
+}
+
+namespace KV
+{
+class ILoader3D;
+class IInput;
+class IMainData;
+class IMapEntity;
+class IProfile;
+class NIMBOInput;
+
+/// Decides which windows make up each screen of the game, and opens and closes them when something happens. In the
+/// hangar requests for a screen wait until the player is done with the last one.
+class NIMBOManager final : public KELManager
+{
+public:
+    /// Lays a page out at once. Rooms without windows raise KELEvent::LayoutRequest, which may wait.
+    static void Layout(VNPage page, const engine::Ref<KELParams>& param = {});
+    static void NavigateBack();
+
+    static bool IsBattle() { return *m_isBattle; }
+    static bool BattleUIInited() { return *m_battleUIInited; }   // laid out once in this battle
+    static bool IsGamepad();
+    static bool IsTutorial();   // one of its windows is open
+    static engine::Ref<engine::Font> CurrentFont() { return *m_currentFont; }
+    static bool IsEastFont() { return *m_isEastFont; }   // drawn a tenth smaller
+
+    static WindowNotes& Notes() { return *m_notes; }
+
+    engine::Ref<IMapEntity> Map() const { return m_map; }
+    VNPage Page() const { return m_page; }
+    BattleLayoutMode BattleMode() const { return m_battleLayotMode; }
+
+    using KELManager::Show;
+    void Show(KELWindow window);
+    void EnableOrShow(KELWindow window) override;
+    void DisableWindow(KELWindow window);
+
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void KELEventPostHandler(KELEvent event, KELParams& param) override;
+    void ManagerAwake() override;
+    void Init() override;
+    void OnWindowOpened(KELWindow window) override;
+    void OnWindowAnimated(KELWindow window, KELAnimationEvent event) override;
+    void OnResolutionChange(KELResolutionParams& param) override;
+    void OnChildClick(const KELViewEventArgs& e) override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepFrame() override;
+
+private:
+    using Handler = void (NIMBOManager::*)(KELParams& param);
+    static const std::map<KELEvent, Handler>& Handlers();   // before all others hear the event
+    static const std::map<KELEvent, Handler>& PostHandlers();   // after them
+    static const std::map<VNPage, Handler>& Pages();
+    static const std::map<KELWindow, Handler>& SpecialWindows();
+
+    // Pages and windows
+    void Layout(KELParams& param);
+    void LayoutRequest(KELParams& param);
+    bool MustWait(const KELParams& param) const;
+    void ProceedLayoutQueue();
+    void SetPage(KELParams& param);
+    void SetWindow(KELParams& param);
+    void ShowOver(const std::vector<KELWindow>& kept, KELWindow window, KELParams& param);
+    void SetWindowActive(KELWindow window, bool active);
+
+    void LayOutUpgrades(KELParams& param);
+    void LayOutHangar(KELParams& param);
+    void LayOutBattleLoader(KELParams& param);
+    void LayOutTree(KELParams& param);
+    void LayOutSettings(KELParams& param);
+    void LayOutMatchMaker(KELParams& param);
+    void LayOutTasks(KELParams& param);
+    void LayOutKit(KELParams& param);
+    void LayOutDonation(KELParams& param);
+    void LayOutStat(KELParams& param);
+    void LayOutBattle(KELParams& param);
+    void LayOutRating(KELParams& param);
+    void LayOutDailyBonus(KELParams& param);
+    void LayOutChat(KELParams& param);
+    void LayOutClan(KELParams& param);
+    void LayOutOurGames(KELParams& param);
+    void LayOutRanks(KELParams& param);
+    void LayOutMap(KELParams& param);
+    void LayOutSocial(KELParams& param);
+    void LayOutMail(KELParams& param);
+    void LayOutBattleSlots(KELParams& param);
+    void LayOutCapWebGL(KELParams& param);
+    void LayOutSocialCapWebGL(KELParams& param);
+    void LayOutSelectPlatformCapWebGL(KELParams& param);
+
+    void ShowLoader(KELParams& param);
+    void ShowRating(KELParams& param);
+    void ShowUnitSelection(KELParams& param);
+    void ShowLogin(KELParams& param);
+    void ShowEndBattle(KELParams& param);
+    void ShowTutorial(KELParams& param);
+    void ShowPickServer(KELParams& param);
+    void ShowLicense(KELParams& param);
+    void StartAdvertising(KELParams& param);
+
+    void LevelLoaded(KELParams& param);
+    void BattleLoaded();
+    void HangarLoaded();
+
+    // Battle
+    void BattleLayout(BattleLayoutMode mode);
+    void ShowBattleLayout();
+    void HideBattleLayout();
+    void NavigateBackBattle();
+    void NavigateBackHangar();
+    void NavigateBackFromPage();
+    void NavigateBackFromStat();
+    void NavigateBackFromSocial();
+    void HideAndGoTo(KELWindow window, VNPage page);
+
+    // Events
+    void OnVersionMatches(KELParams& param);
+    void OnShopTab(KELParams& param);
+    void OnUnitBattleDestroyed(KELParams& param);
+    void OnLevelLoaded(KELParams& param);
+    void OnQuitToHangar(KELParams& param);
+    void OnInput(KELParams& param);
+    void OnMessageBoxResult(KELParams& param);
+    void OnButton(KELParams& param);
+    void OnLockUI(KELParams& param);
+    void OnUnitBattleCreated(KELParams& param);
+    void OnTutorialComplete(KELParams& param);
+    void OnWindowAppeared(KELParams& param);
+    void OnWndActivatedAlpha(KELParams& param);
+    void OnServerPicked(KELParams& param);
+    void OnLanguageChanged(KELParams& param);
+    void OnLoadMapResponse(KELParams& param);
+    void OnSpectate(KELParams& param);
+    void OnBankInited(KELParams& param);
+    void OnPreLoading(KELParams& param);
+    void OnVIPStateChanged(KELParams& param);
+    void OnEastLanguage(KELParams& param);
+    void OnBankSpecialTransition(KELParams& param);
+    void OnChangingHangarMap(KELParams& param);
+    void OnNoMoreBankItems(KELParams& param);
+    template<KELWindow window> void ShowWithBag(KELParams& param) { Show(window, param); }
+
+    void OnWindowClosedForAll(KELParams& param);
+    void OnWindowOpenedForAll(KELParams& param);
+    void OnEquipmentSlotSelected(KELParams& param);
+    void OnWindowInited(KELParams& param);
+    void FollowScreen();
+
+    engine::Injected<IInput> m_input;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<IProfile> m_profile;
+
+    engine::Ref<engine::Template> m_dataTemplate;   // an object with NIMBOHangarData, for a battle
+    bool m_pcResolutionBattleOnly = true;   // a desktop's smaller controls are for battles only
+    engine::Ref<engine::Font> m_baseFont;
+    engine::Ref<engine::Font> m_eastFont;
+    std::vector<KELWindow> m_lockedWindows;   // the tutorial keeps them away
+
+    engine::Ref<ILoader3D> m_animatedLoader;
+    engine::Ref<NIMBOInput> m_inputManager;
+    engine::Ref<IMapEntity> m_map;
+    KV::MapType m_previousMapType{};   // the loader's doesn't count
+    VNPage m_page = VNPage::Hangar;
+    VNPage m_requestedPage = VNPage::None;   // of the last request that was laid out
+    KELWindow m_requestedWindow = KELWindow::None;
+    std::vector<engine::Ref<KELParams>> m_layoutQueue;   // requests that wait, oldest first
+    std::vector<KELWindow> m_layoutCompletion;   // windows that the page still waits for
+    bool m_afterHangarLayout = false;   // the hangar is being laid out
+    bool m_hangarLayoutCompleted = false;   // it has been
+    BattleLayoutMode m_battleLayotMode = BattleLayoutMode::Normal;
+    bool m_spectator = false;
+    bool m_isEndBattle = false;
+    bool m_dontShowUiAfterUnitSelection = false;
+    bool m_bundlesLoaded = false;
+    bool m_versionMatches = false;
+    int m_languageStep = 0;   // of the key that tries all languages
+
+    static inline engine::Global<bool> m_isBattle;
+    static inline engine::Global<bool> m_battleUIInited;
+    static inline engine::Global<engine::Ref<engine::Font>> m_currentFont;
+    static inline engine::Global<bool> m_isEastFont;
+    static inline engine::Global<WindowNotes> m_notes;
+};
+}

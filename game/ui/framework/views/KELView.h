@@ -1,0 +1,207 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/scene/Component.h"
+#include "engine/widgets/IPointerTarget.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELSuperposition.h"
+#include "game/interfaces/ui/KELViewType.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/ui/framework/core/KELHoldMode.h"
+#include "game/ui/framework/views/KELAnimation.h"
+#include "game/ui/framework/views/KELViewState.h"
+
+namespace engine
+{
+class Font;
+class LayoutRect;
+class Value;
+}
+
+namespace KV
+{
+class KELController;
+class KELParams;
+class KELViewEventArgs;
+class KELWidget;
+enum class KELUpdateType : int;
+
+/// The face of an element of the interface: its state, its widgets, its animations, and the pointer on it. What it does
+/// about all that is up to its controller, which stands behind it on the same object.
+class KELView final : public engine::Component, public virtual engine::IPointerTarget
+{
+public:
+    KELController& Controller() const { return *m_controller; }
+    KELViewType Type() const { return m_type; }
+    KELWindow Window() const { return m_window; }
+    KELItem Item() const { return m_item; }
+    int Index() const { return m_index; }   // in its list; also tells the buttons of a window apart
+    void SetIndex(int index) { m_index = index; }
+    engine::LayoutRect& Rect() const;
+    int IntID() const { return m_intID; }
+    std::string ID() const;   // for the log, and for its animations
+    const std::string& FullName() const { return m_fullName; }   // from the root on
+
+    engine::Ref<KELView> Parent() const { return m_parent; }
+    const std::vector<engine::Ref<KELView>>& Children() const { return m_children; }
+    void RegisterChild(KELView& child);
+    void UnregisterChild(KELView& child);
+
+    const KELViewState& State() const { return m_state; }
+    bool IsOpened() const { return m_state.Opened(); }
+    bool IsSelected() const { return m_state.Selected(); }
+    bool IsEnabled() const { return m_state.Enabled(); }
+    void SetEnabled(bool enabled) { m_state.SetEnabled(enabled); }   // only the state: nothing is performed
+    bool IsAnimating() const { return m_state.animating; }
+    bool IsPressed() const { return m_state.pressed; }
+    bool IsHolded() const { return m_state.holded; }
+    bool IsHovered() const { return m_state.hovered; }
+    bool IsDying() const { return m_state.dying; }
+
+    /// Changes the state, plays the event's animations, tells the controller, then the puppets below it. What is in
+    /// effect already does nothing, or with `toggle` the opposite.
+    void Perform(KELViewEvent event, KELParams& param, bool toggle = false, bool simulation = false);
+    void Perform(KELViewEvent event, bool toggle = false, bool simulation = false);
+    void Open(bool toggle = false) { Perform(KELViewEvent::Open, toggle); }
+    void Close(bool toggle = false) { Perform(KELViewEvent::Close, toggle); }
+    void Enable(bool toggle = false) { Perform(KELViewEvent::Enable, toggle); }
+    void Disable(bool toggle = false) { Perform(KELViewEvent::Disable, toggle); }
+    void Select(bool toggle = false);
+    void Deselect(bool toggle = false);
+    void Kill() { Perform(KELViewEvent::Kill); }
+    /// As if the player had clicked it; while it is closed, as soon as it opens.
+    void Click();
+    void Hold();
+
+    engine::Action<const KELViewEventArgs&>& OnState() { return m_onState; }
+    engine::Action<KELController&, KELAnimationEvent>& OnAnimationCompleted() { return m_onAnimationCompleted; }
+
+    // What its template says, and code may change
+    bool IsSelectable() const { return m_isSelectable; }   // a click selects it
+    void SetIsSelectable(bool selectable) { m_isSelectable = selectable; }
+    void SetIsSwitch(bool isSwitch) { m_isSwitch = isSwitch; }   // another click deselects it
+    void SetIsRadioGroup(bool isGroup) { m_isRadioGroup = isGroup; }   // one of its children is selected at most
+    bool IsPuppet() const { return m_puppet; }   // it opens, closes, enables, disables and dies with its parent
+    void SetPuppet(bool puppet) { m_puppet = puppet; }
+    bool AnimationBlocksInputGlobal() const { return m_animationBlocksInputGlobal; }
+    KELHoldMode& HoldMode() { return m_hold; }
+
+    // Widgets. A missing one is worth a warning, but not in GetWidget.
+    const std::vector<engine::Ref<KELWidget>>& Widgets() const { return m_widgets; }
+    engine::Ref<KELWidget> GetWidget(const std::string& name) const;
+    void SetWidget(const std::string& name, const engine::Value& value, bool setNativeSize = false);
+    void EnableWidget(const std::string& name, bool enable);   // its object
+    // An empty name stands for the first widget.
+    void ShowWidget(const std::string& name = "", bool enableChildren = false);
+    void HideWidget(const std::string& name = "", bool disableChildren = false);
+    void SetActiveChildren(const std::string& name, bool active);
+    /// After widgets have come or gone.
+    void CollectWidgets();
+
+    void Localize();
+    /// Of all texts on it and below it. Their sizes are multiplied.
+    void SetFont(const engine::Ref<engine::Font>& font, float size);
+    engine::Vec2 GetSize() const;   // around all widgets
+    engine::Vec3 GetScreenPosition() const;   // in the root
+
+    // Animations
+    void PlayAnimation(KELAnimationEvent event);
+    KELAnimation* GetSet(KELAnimationEvent event);   // null: none
+    void StopCyclicAnimations() { m_cyclicStarted.clear(); }   // after the present cycle
+    void KillTweens();
+    // What is set counts from the next time on that the event's set plays.
+    void SetAnimationTime(KELAnimationEvent event, float time);
+    void SetAnimationDelay(KELAnimationEvent event, float delay);
+    void SetAnimationIBDDelay(KELAnimationEvent event, float delay);
+    void SetAnimationEase(KELAnimationEvent event, engine::Ease ease);
+    void SetAnimationGlobalDelay(KELAnimationEvent event, float delay);   // before all items
+    void SetAnimationValue(KELAnimationEvent event, KELAnimation::Type type, engine::Vec4 value);   // of the first such
+    void SetAnimationValue(KELAnimationEvent event, int item, engine::Vec4 value);
+    /// A set tells that it has ended.
+    void AnimationSetCallBack(KELAnimation& set);
+
+    /// At once, without animations.
+    void Destroy();
+
+    void PointerEntered() override;
+    void PointerLeft() override;
+    void PointerPressed(engine::Vec2 position) override;
+    void PointerReleased() override;
+    void PointerClicked() override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepStart() override;
+    void StepDestroy() override;
+
+private:
+    void ChangeState(KELViewEvent event);
+    void TellController(KELViewEvent event, KELParams& param);
+    void TellPuppets(KELViewEvent event, KELParams& param);
+    void FollowUp(KELViewEvent event, bool simulation);
+    void ChildrenSelected(KELView& selected);
+    void SetFullName(const std::string& name);
+
+    void HearUpdates(bool hear);
+    void OnGUIUpdate(KELUpdateType type);
+    bool MayClick();
+    bool BlocksAnimation();
+    bool ParentClickPermission();
+    bool ChildrenClickIntervalPermission();
+
+    void PerformAnimation(KELViewEvent event);
+    bool AddAnimationToQueue(KELAnimationEvent event);
+    void LaunchAnimationFromQueue();
+    void LaunchCyclicAnimation();
+    void AnimationEmptyCallBack(KELAnimationEvent event);
+    bool PostAnimationEffects(KELAnimationEvent event);
+    template<class F> void ForEachSet(KELAnimationEvent event, F change);
+    template<class F> void ForEachItem(KELAnimationEvent event, F change);
+
+    void DestroySubscriptions();
+    void DestroyAnimations();
+    void DestroyObjects();
+
+    // From the template
+    KELViewType m_type = KELViewType::Root;
+    KELWindow m_window = KELWindow::None;
+    KELItem m_item = KELItem::None;
+    int m_index = 0;
+    bool m_isSelectedOnStart = false;   // these five act at every opening
+    bool m_isEnabledOnStart = true;
+    bool m_clickOnStart = false;
+    bool m_enableOnStart = false;
+    bool m_disableOnStart = false;
+    KELSuperposition m_superposition = KELSuperposition::Stack;
+    bool m_isSelectable = true;
+    bool m_isSwitch = false;
+    bool m_isRadioGroup = false;
+    bool m_animDoubling = false;   // the same animation may wait twice
+    bool m_puppet = true;
+    std::vector<KELViewEvent> m_puppetEvents{
+        KELViewEvent::Open, KELViewEvent::Close, KELViewEvent::Enable, KELViewEvent::Disable, KELViewEvent::Kill};
+    bool m_animationBlocksInputLocal = true;   // no click while it moves
+    bool m_animationBlocksInputGlobal = false;   // nor on any other view
+    float m_childrenClickInterval = 0;   // seconds of real time between two clicks on its children
+    std::vector<KELAnimation> m_sets;
+    KELHoldMode m_hold;
+
+    engine::Ref<KELController> m_controller;
+    engine::Ref<KELView> m_parent;
+    std::vector<engine::Ref<KELView>> m_children;
+    KELViewState m_state;
+    int m_intID = 0;
+    std::string m_fullName;
+    std::vector<engine::Ref<KELWidget>> m_widgets;
+    std::vector<KELAnimationEvent> m_animationsQueue;   // they wait, oldest first
+    std::vector<KELAnimationEvent> m_cyclicStarted;
+    bool m_clicksWhenOpened = false;
+    bool m_isPressAllowed = false;   // then the click of the same tap is too
+    bool m_hearsUpdates = false;
+    double m_lastChildClickTime = 0;   // real time, as the two below
+    double m_hoverStartTime = 0;
+
+    engine::Action<const KELViewEventArgs&> m_onState;
+    engine::Action<KELController&, KELAnimationEvent> m_onAnimationCompleted;
+};
+}
