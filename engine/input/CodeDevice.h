@@ -6,8 +6,8 @@
 
 namespace engine
 {
-/// A device whose buttons and axes are set by code, such as the touch controls on the screen. Values stay until they are
-/// set anew; they count from the next frame on.
+/// A device whose buttons and axes are set by code, such as the touch controls on the screen. Values stay until they
+/// are set anew; they count from the next frame on.
 class CodeDevice final : public Object
 {
 public:
@@ -17,8 +17,7 @@ public:
     float Axis(int element) const { return ValueOf(m_axes, element); }
 
 private:
-    template <class T>
-    static T ValueOf(const std::map<int, T>& values, int element)
+    template<class T> static T ValueOf(const std::map<int, T>& values, int element)
     {
         auto found = values.find(element);
         return found == values.end() ? T() : found->second;
@@ -27,4 +26,4 @@ private:
     std::map<int, bool> m_buttons;
     std::map<int, float> m_axes;
 };
-} // namespace engine
+}   // namespace engine

@@ -7,10 +7,7 @@
 
 namespace engine
 {
-void Input::Begin(const Json& maps)
-{
-    InputPlayer::Get().Load(maps);
-}
+void Input::Begin(const Json& maps) { InputPlayer::Get().Load(maps); }
 
 void Input::BeginFrame()
 {
@@ -20,4 +17,4 @@ void Input::BeginFrame()
     Gamepads::BeginFrame();
     InputPlayer::Get().BeginFrame();
 }
-} // namespace engine
+}   // namespace engine

@@ -12,12 +12,9 @@ namespace engine
 {
 namespace
 {
-constexpr float heldFrom = 0.5f; // how far an axis must go to count as a button
+constexpr float heldFrom = 0.5f;   // how far an axis must go to count as a button
 
-bool IsDown(float value)
-{
-    return std::abs(value) >= heldFrom;
-}
+bool IsDown(float value) { return std::abs(value) >= heldFrom; }
 
 /// What stands for neither a key nor a part of a gamepad.
 const std::map<std::string_view, float (*)()> mouseSources = {
@@ -36,7 +33,7 @@ std::optional<Key> KeyOf(std::string_view name)
     bool isDigit = name.size() == 1 && name[0] >= '0' && name[0] <= '9';
     return Parse<Key>(isDigit ? "Digit" + std::string(name) : std::string(name));
 }
-} // namespace
+}   // namespace
 
 InputPlayer& InputPlayer::Get()
 {
@@ -54,10 +51,7 @@ const InputPlayer::State* InputPlayer::Find(std::string_view action) const
     return found == m_actions.end() ? nullptr : &found->second;
 }
 
-bool InputPlayer::Held(std::string_view action) const
-{
-    return IsDown(Axis(action));
-}
+bool InputPlayer::Held(std::string_view action) const { return IsDown(Axis(action)); }
 
 bool InputPlayer::Pressed(std::string_view action) const
 {
@@ -183,7 +177,8 @@ void InputPlayer::BeginFrame()
     for (auto& [name, action] : m_actions)
     {
         bool goesDown = IsDown(action.fed);
-        for (Binding& binding : action.bindings) // a key that was held before its category was switched on is no press
+        for (Binding& binding :
+            action.bindings)   // a key that was held before its category was switched on is no press
         {
             bool isDown = IsDown(binding.source());
             bool wasDown = std::exchange(binding.wasDown, isDown);
@@ -202,7 +197,8 @@ void InputPlayer::WatchDevices()
 {
     auto isUsed = [](auto parts, auto test) { return std::ranges::any_of(parts, test); };
     std::optional<DeviceKind> used;
-    if (isUsed(Members<PadButton>(), [](PadButton button) { return button != PadButton::Count && Gamepads::Held(button); }) ||
+    if (isUsed(Members<PadButton>(),
+            [](PadButton button) { return button != PadButton::Count && Gamepads::Held(button); }) ||
         isUsed(Members<PadAxis>(), [](PadAxis axis) { return axis != PadAxis::Count && Gamepads::Axis(axis) != 0; }))
         used = DeviceKind::Gamepad;
     else if (Keyboard::AnyPressed() || Pointer::Pressed(0) || Pointer::Movement() != Vec2())
@@ -211,8 +207,5 @@ void InputPlayer::WatchDevices()
         ActiveDeviceChanged(m_activeDevice);
 }
 
-void InputPlayer::Feed(std::string_view action, float value)
-{
-    GetOrAdd(action).fed = value;
-}
-} // namespace engine
+void InputPlayer::Feed(std::string_view action, float value) { GetOrAdd(action).fed = value; }
+}   // namespace engine

@@ -28,9 +28,9 @@ public:
 
     // An action that the data lacks reads as not pressed and 0, and so does one of a category that is off.
     bool Held(std::string_view action) const;
-    bool Pressed(std::string_view action) const;  // for one frame
-    bool Released(std::string_view action) const; // for one frame, also when its category was switched off meanwhile
-    float Axis(std::string_view action) const;    // -1 to 1; wheel and mouse may give more
+    bool Pressed(std::string_view action) const;   // for one frame
+    bool Released(std::string_view action) const;   // for one frame, also when its category was switched off meanwhile
+    float Axis(std::string_view action) const;   // -1 to 1; wheel and mouse may give more
 
     /// All categories are on at first.
     void SwitchMaps(std::string_view category, bool on);
@@ -38,7 +38,7 @@ public:
     CodeDevice& DeviceFromCode(std::string_view tag);
 
     Action<DeviceKind> ActiveDeviceChanged;
-    Action<> SourcesUpdated; // once a frame, before actions are read: what devices from code are given now counts
+    Action<> SourcesUpdated;   // once a frame, before actions are read: what devices from code are given now counts
 
     /// For tests: what an action reads from the next frame on, besides its sources.
     void Feed(std::string_view action, float value);
@@ -60,7 +60,7 @@ private:
         std::vector<Binding> bindings;
         float fed = 0;
         float value = 0;
-        bool wasHeld = false; // in the last frame
+        bool wasHeld = false;   // in the last frame
         bool isPressed = false;
         bool isReleased = false;
     };
@@ -88,4 +88,4 @@ private:
     std::map<std::string, Owned<CodeDevice>, std::less<>> m_codeDevices;
     DeviceKind m_activeDevice = DeviceKind::KeyboardAndMouse;
 };
-} // namespace engine
+}   // namespace engine

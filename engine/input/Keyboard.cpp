@@ -11,18 +11,15 @@ struct Keys
 {
     std::array<DeviceButton, size_t(Key::Count)> buttons;
     std::vector<KeyStroke> typed;
-    std::vector<KeyStroke> typing; // for the next frame
+    std::vector<KeyStroke> typing;   // for the next frame
     bool wantsText = false;
     bool hasShift = false;
     bool hasControl = false;
 };
 Global<Keys> keys;
 
-DeviceButton& ButtonOf(Key key)
-{
-    return keys->buttons[size_t(key)];
-}
-} // namespace
+DeviceButton& ButtonOf(Key key) { return keys->buttons[size_t(key)]; }
+}   // namespace
 
 bool Keyboard::Held(Key key) { return ButtonOf(key).Held(); }
 bool Keyboard::Pressed(Key key) { return ButtonOf(key).Pressed(); }
@@ -42,15 +39,9 @@ void Keyboard::Set(Key key, bool isDown)
         keys->hasControl = isDown;
 }
 
-void Keyboard::Edit(Key key)
-{
-    keys->typing.push_back({"", key, keys->hasShift, keys->hasControl});
-}
+void Keyboard::Edit(Key key) { keys->typing.push_back({"", key, keys->hasShift, keys->hasControl}); }
 
-void Keyboard::Type(const std::string& text)
-{
-    keys->typing.push_back({text});
-}
+void Keyboard::Type(const std::string& text) { keys->typing.push_back({text}); }
 
 void Keyboard::BeginFrame()
 {
@@ -65,7 +56,7 @@ namespace
 {
 Global<std::string> copied;
 Global<Clipboard::System> clipboard;
-} // namespace
+}   // namespace
 
 void Clipboard::Write(const std::string& text)
 {
@@ -74,13 +65,7 @@ void Clipboard::Write(const std::string& text)
         clipboard->write(text);
 }
 
-std::string Clipboard::Read()
-{
-    return clipboard->read ? clipboard->read() : *copied;
-}
+std::string Clipboard::Read() { return clipboard->read ? clipboard->read() : *copied; }
 
-void Clipboard::Use(System system)
-{
-    clipboard = system;
-}
-} // namespace engine
+void Clipboard::Use(System system) { clipboard = system; }
+}   // namespace engine

@@ -8,8 +8,8 @@ namespace engine
 /// value, 0 in the inner fifth.
 namespace MouseStick
 {
-Vec2 Value(); // -1 to 1 each
+Vec2 Value();   // -1 to 1 each
 void Centre();
 void BeginFrame();
-} // namespace MouseStick
-} // namespace engine
+}   // namespace MouseStick
+}   // namespace engine

@@ -18,13 +18,13 @@ struct Mouse
     Vec2 place;
     Vec2 way;
     float turned = 0;
-    std::optional<Vec2> changedAt; // place of the first button that was pressed or released
+    std::optional<Vec2> changedAt;   // place of the first button that was pressed or released
 
     bool isCursorVisible = true;
     bool isCursorLocked = false;
 };
 Global<Mouse> mouse;
-} // namespace
+}   // namespace
 
 Vec2 Pointer::Position() { return mouse->position; }
 Vec2 Pointer::Movement() { return mouse->movement; }
@@ -39,10 +39,7 @@ void Pointer::MoveTo(Vec2 position)
     mouse->place = position;
 }
 
-void Pointer::MoveBy(Vec2 movement)
-{
-    mouse->way += movement;
-}
+void Pointer::MoveBy(Vec2 movement) { mouse->way += movement; }
 
 void Pointer::Set(int button, bool isDown)
 {
@@ -51,10 +48,7 @@ void Pointer::Set(int button, bool isDown)
         mouse->changedAt = mouse->place;
 }
 
-void Pointer::Turn(float notches)
-{
-    mouse->turned += notches;
-}
+void Pointer::Turn(float notches) { mouse->turned += notches; }
 
 void Pointer::BeginFrame()
 {
@@ -83,16 +77,14 @@ struct Screen
     std::vector<Touch> touches;
 };
 Global<Screen> screen;
-} // namespace
+}   // namespace
 
-const std::vector<Touch>& Touches::All()
-{
-    return screen->touches;
-}
+const std::vector<Touch>& Touches::All() { return screen->touches; }
 
 void Touches::Set(int id, Vec2 position)
 {
-    auto known = std::ranges::find_if(screen->fingers, [&](const Finger& finger) { return finger.id == id && !finger.isLifted; });
+    auto known = std::ranges::find_if(
+        screen->fingers, [&](const Finger& finger) { return finger.id == id && !finger.isLifted; });
     if (known == screen->fingers.end())
         screen->fingers.push_back({id, position});
     else
@@ -129,4 +121,4 @@ bool Cursor::IsVisible() { return mouse->isCursorVisible; }
 bool Cursor::IsLocked() { return mouse->isCursorLocked; }
 void Cursor::SetVisible(bool visible) { mouse->isCursorVisible = visible; }
 void Cursor::SetLocked(bool locked) { mouse->isCursorLocked = locked; }
-} // namespace engine
+}   // namespace engine

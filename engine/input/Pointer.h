@@ -11,7 +11,7 @@ namespace Pointer
 {
 /// In a frame that presses or releases a button, the place where that happened.
 Vec2 Position();
-Vec2 Movement(); // since the last frame; goes on while the cursor is locked
+Vec2 Movement();   // since the last frame; goes on while the cursor is locked
 float Wheel();   // notches since the last frame, positive away from the player
 bool Held(int button);
 bool Pressed(int button);
@@ -19,17 +19,17 @@ bool Released(int button);
 
 // For devices and tests. It counts from the next frame on.
 void MoveTo(Vec2 position);
-void MoveBy(Vec2 movement); // of a locked cursor
+void MoveBy(Vec2 movement);   // of a locked cursor
 void Set(int button, bool isDown);
 void Turn(float notches);
 void BeginFrame();
-} // namespace Pointer
+}   // namespace Pointer
 
 struct Touch
 {
     int Id = 0;
-    Vec2 Position; // in pixels
-    Vec2 Movement; // since the last frame
+    Vec2 Position;   // in pixels
+    Vec2 Movement;   // since the last frame
     bool IsMoving = false;
 };
 
@@ -42,10 +42,10 @@ constexpr int MouseId = 0;
 const std::vector<Touch>& All();
 
 // For devices and tests. It counts from the next frame on; a tap lasts for one at least.
-void Set(int id, Vec2 position); // ids from 1 on
+void Set(int id, Vec2 position);   // ids from 1 on
 void Lift(int id);
 void BeginFrame();
-} // namespace Touches
+}   // namespace Touches
 
 /// A locked cursor stays where it is, and widgets don't get the mouse.
 namespace Cursor
@@ -54,5 +54,5 @@ bool IsVisible();
 bool IsLocked();
 void SetVisible(bool visible);
 void SetLocked(bool locked);
-} // namespace Cursor
-} // namespace engine
+}   // namespace Cursor
+}   // namespace engine

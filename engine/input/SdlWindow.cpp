@@ -13,10 +13,7 @@ namespace engine
 {
 namespace
 {
-void Write(const std::string& text)
-{
-    SDL_SetClipboardText(text.c_str());
-}
+void Write(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 std::string Read()
 {
@@ -38,8 +35,8 @@ Key KeyOf(SDL_Scancode code)
         {SDL_SCANCODE_PERIOD, Key::Period}, {SDL_SCANCODE_SLASH, Key::Slash}, {SDL_SCANCODE_KP_PLUS, Key::PadPlus},
         {SDL_SCANCODE_KP_MINUS, Key::PadMinus}, {SDL_SCANCODE_KP_ENTER, Key::PadEnter},
         {SDL_SCANCODE_LSHIFT, Key::LeftShift}, {SDL_SCANCODE_RSHIFT, Key::RightShift},
-        {SDL_SCANCODE_LCTRL, Key::LeftControl}, {SDL_SCANCODE_RCTRL, Key::RightControl}, {SDL_SCANCODE_LALT, Key::LeftAlt},
-        {SDL_SCANCODE_RALT, Key::RightAlt}};
+        {SDL_SCANCODE_LCTRL, Key::LeftControl}, {SDL_SCANCODE_RCTRL, Key::RightControl},
+        {SDL_SCANCODE_LALT, Key::LeftAlt}, {SDL_SCANCODE_RALT, Key::RightAlt}};
 
     // In rows SDL counts as we do.
     for (auto [first, last, key] : {std::tuple(SDL_SCANCODE_A, SDL_SCANCODE_Z, Key::A),
@@ -57,14 +54,14 @@ Key EditKeyOf(const SDL_Keysym& key)
     return isLetter ? Key(int(Key::A) + key.sym - SDLK_a) : KeyOf(key.scancode);
 }
 
-constexpr PadButton padButtons[] = {PadButton::A, PadButton::B, PadButton::X, PadButton::Y, PadButton::Back, PadButton::Guide,
-    PadButton::Start, PadButton::LeftStick, PadButton::RightStick, PadButton::LeftShoulder, PadButton::RightShoulder,
-    PadButton::Up, PadButton::Down, PadButton::Left, PadButton::Right};
-} // namespace
+constexpr PadButton padButtons[] = {PadButton::A, PadButton::B, PadButton::X, PadButton::Y, PadButton::Back,
+    PadButton::Guide, PadButton::Start, PadButton::LeftStick, PadButton::RightStick, PadButton::LeftShoulder,
+    PadButton::RightShoulder, PadButton::Up, PadButton::Down, PadButton::Left, PadButton::Right};
+}   // namespace
 
 std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize size)
 {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is no mouse
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger is no mouse
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0)
     {
@@ -73,8 +70,8 @@ std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize s
     }
     SDL_DisableScreenSaver();
 
-    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width, size.height,
-        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width,
+        size.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!window)
     {
         Log::Error(std::string("the window can't be opened: ") + SDL_GetError());
@@ -84,10 +81,7 @@ std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize s
     return std::unique_ptr<SdlWindow>(new SdlWindow(window));
 }
 
-SdlWindow::SdlWindow(SDL_Window* window) : m_window(window)
-{
-    Clipboard::Use({&Write, &Read});
-}
+SdlWindow::SdlWindow(SDL_Window* window) : m_window(window) { Clipboard::Use({&Write, &Read}); }
 
 SdlWindow::~SdlWindow()
 {
@@ -158,15 +152,11 @@ void SdlWindow::Take(const SDL_Event& event)
 }
 
 /// The engine counts pixels from the lower left corner.
-Vec2 SdlWindow::FromBelow(float x, float y) const
-{
-    return {x, float(Size().height - 1) - y};
-}
+Vec2 SdlWindow::FromBelow(float x, float y) const { return {x, float(Size().height - 1) - y}; }
 
 void SdlWindow::TakeMouse(const SDL_Event& event)
 {
-    auto setButton = [&](bool isDown)
-    {
+    auto setButton = [&](bool isDown) {
         Pointer::MoveTo(FromBelow(float(event.button.x), float(event.button.y)));
         for (auto [button, number] : {std::pair(SDL_BUTTON_LEFT, 0), {SDL_BUTTON_RIGHT, 1}, {SDL_BUTTON_MIDDLE, 2}})
             if (event.button.button == button)
@@ -201,7 +191,7 @@ void SdlWindow::TakeFinger(const SDL_Event& event)
 void SdlWindow::TakePad(const SDL_Event& event)
 {
     if (event.type == SDL_CONTROLLERDEVICEADDED)
-        SDL_GameControllerOpen(event.cdevice.which); // from now on it reports; SDL_Quit closes it
+        SDL_GameControllerOpen(event.cdevice.which);   // from now on it reports; SDL_Quit closes it
     else if (event.type == SDL_CONTROLLERBUTTONDOWN || event.type == SDL_CONTROLLERBUTTONUP)
     {
         if (event.cbutton.button < std::size(padButtons))
@@ -209,9 +199,10 @@ void SdlWindow::TakePad(const SDL_Event& event)
     }
     else if (event.type == SDL_CONTROLLERAXISMOTION && event.caxis.axis < SDL_CONTROLLER_AXIS_MAX)
     {
-        bool isUpright = event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY || event.caxis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
+        bool isUpright =
+            event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY || event.caxis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
         float value = float(event.caxis.value) / 32767;
-        Gamepads::Set(PadAxis(event.caxis.axis), isUpright ? -value : value); // the same order as SDL's
+        Gamepads::Set(PadAxis(event.caxis.axis), isUpright ? -value : value);   // the same order as SDL's
     }
 }
 
@@ -233,21 +224,15 @@ PixelSize SdlWindow::Size() const
     return size;
 }
 
-bool SdlWindow::IsFullScreen() const
-{
-    return SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
-}
+bool SdlWindow::IsFullScreen() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN; }
 
-void SdlWindow::SetFullScreen(bool on)
-{
-    SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
+void SdlWindow::SetFullScreen(bool on) { SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
 
 std::vector<PixelSize> SdlWindow::Resolutions() const
 {
     std::vector<PixelSize> sizes;
     int display = SDL_GetWindowDisplayIndex(m_window);
-    for (int i = SDL_GetNumDisplayModes(display) - 1; i >= 0; --i) // SDL begins with the largest
+    for (int i = SDL_GetNumDisplayModes(display) - 1; i >= 0; --i)   // SDL begins with the largest
     {
         SDL_DisplayMode mode;
         if (SDL_GetDisplayMode(display, i, &mode) == 0 && (sizes.empty() || sizes.back() != PixelSize{mode.w, mode.h}))
@@ -270,4 +255,4 @@ void SdlWindow::SetSize(PixelSize size)
     else
         SDL_SetWindowSize(m_window, size.width, size.height);
 }
-} // namespace engine
+}   // namespace engine

@@ -9,11 +9,11 @@ namespace engine
 {
 namespace
 {
-constexpr int pageSize = 1024;
-constexpr int largest = pageSize / 2; // what is larger gets a texture of its own
-constexpr size_t mostPages = 12;
+constexpr int pageSize = 512;
+constexpr int largest = pageSize / 2;   // what is larger gets a texture of its own
+constexpr size_t mostPages = 48;
 constexpr int whiteSize = 4;
-} // namespace
+}   // namespace
 
 struct Atlas::Page
 {
@@ -37,7 +37,8 @@ struct Atlas::Page
             }
         hasChanged = true;
         Vec2 corner{float(place.x + 1), float(place.y + 1)};
-        return Picture{texture, corner / float(pageSize), (corner + Vec2{float(width), float(height)}) / float(pageSize), width, height};
+        return Picture{texture, corner / float(pageSize),
+            (corner + Vec2{float(width), float(height)}) / float(pageSize), width, height};
     }
 
     stbrp_context packing;
@@ -89,7 +90,8 @@ Picture Atlas::White(const Ref<Texture>& inUse)
 const Atlas::DrawnGlyph& Atlas::Glyph(const Font::Glyph& glyph, float pixelSize, int quarter)
 {
     uint64_t sixtyfourths = uint64_t(Rounded(pixelSize * 64));
-    uint64_t key = uint64_t(glyph.file->Number()) << 48 | uint64_t(glyph.number) << 32 | sixtyfourths << 2 | uint64_t(quarter);
+    uint64_t key =
+        uint64_t(glyph.file->Number()) << 48 | uint64_t(glyph.number) << 32 | sixtyfourths << 2 | uint64_t(quarter);
     auto [known, isNew] = m_glyphs.try_emplace(key);
     if (!isNew)
         return known->second;
@@ -112,4 +114,4 @@ void Atlas::Finish()
     m_glyphs.clear();
     ++m_generation;
 }
-} // namespace engine
+}   // namespace engine

@@ -13,8 +13,8 @@ class Texture;
 struct Picture
 {
     Ref<Texture> texture;
-    Vec2 min, max; // shares of the texture, from its upper left corner
-    int width = 0, height = 0; // in pixels
+    Vec2 min, max;   // shares of the texture, from its upper left corner
+    int width = 0, height = 0;   // in pixels
 
     /// The point that lies at a share of the picture.
     Vec2 At(Vec2 share) const { return min + (max - min) * share; }
@@ -36,8 +36,8 @@ public:
 
     struct DrawnGlyph
     {
-        Picture picture; // no texture: a blank
-        int left = 0, top = 0; // from the pen's place on the baseline, y downwards
+        Picture picture;   // no texture: a blank
+        int left = 0, top = 0;   // from the pen's place on the baseline, y downwards
     };
     /// `quarter`: how many quarters of a pixel the pen stands to the right of a pixel's edge.
     const DrawnGlyph& Glyph(const Font::Glyph& glyph, float pixelSize, int quarter);
@@ -55,4 +55,4 @@ private:
     std::unordered_map<uint64_t, DrawnGlyph> m_glyphs;
     int m_generation = 0;
 };
-} // namespace engine
+}   // namespace engine

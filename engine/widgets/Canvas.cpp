@@ -11,15 +11,12 @@ ENGINE_CLASS(Canvas)
 
 namespace
 {
-constexpr int mostRounds = 4; // of a layout that changes what it depends on
+constexpr int mostRounds = 4;   // of a layout that changes what it depends on
 
 Global<std::vector<Canvas*>> canvases;
-} // namespace
+}   // namespace
 
-const std::vector<Canvas*>& Canvas::All()
-{
-    return *canvases;
-}
+const std::vector<Canvas*>& Canvas::All() { return *canvases; }
 
 void Canvas::Fields(FieldList& fields)
 {
@@ -34,15 +31,9 @@ void Canvas::Inject(Services& services)
     Fit();
 }
 
-void Canvas::StepActivate()
-{
-    canvases->push_back(this);
-}
+void Canvas::StepActivate() { canvases->push_back(this); }
 
-void Canvas::StepDeactivate()
-{
-    std::erase(*canvases, this);
-}
+void Canvas::StepDeactivate() { std::erase(*canvases, this); }
 
 void Canvas::SetReferenceResolution(Vec2 size)
 {
@@ -68,15 +59,12 @@ Vec2 Canvas::Size() const
     return Vec2{float(screen.width), float(screen.height)} * UnitsPerPixel();
 }
 
-void Canvas::Fit()
-{
-    Rect().SetRoot(Size());
-}
+void Canvas::Fit() { Rect().SetRoot(Size()); }
 
 void Canvas::UpdateNow()
 {
     if (std::exchange(m_isUpdating, true))
-        return; // a layout is under way, and somebody who heard of it wants another
+        return;   // a layout is under way, and somebody who heard of it wants another
     for (int round = 0; Rect().m_hasMarked && round < mostRounds; ++round)
         for (int axis : {0, 1})
             Rect().LayOut(axis);
@@ -88,4 +76,4 @@ void Canvas::UpdateAll()
     for (Canvas* canvas : std::vector(*canvases))
         canvas->UpdateNow();
 }
-} // namespace engine
+}   // namespace engine

@@ -4,8 +4,8 @@
 
 namespace engine
 {
-/// The root of an interface. It always fills the screen; its units begin in the lower left corner and follow the screen's
-/// size, so that the interface looks the same on every one.
+/// The root of an interface. It always fills the screen; its units begin in the lower left corner and follow the
+/// screen's size, so that the interface looks the same on every one.
 class Canvas final : public RectPart
 {
 public:
@@ -16,7 +16,7 @@ public:
     void SetMatch(float match);
 
     float UnitsPerPixel() const;
-    Vec2 Size() const; // in units
+    Vec2 Size() const;   // in units
 
     /// Lays out what has changed, inside the call. Once a frame it happens by itself.
     void UpdateNow();
@@ -37,4 +37,4 @@ private:
     float m_match = 0;
     bool m_isUpdating = false;
 };
-} // namespace engine
+}   // namespace engine

@@ -34,7 +34,8 @@ public:
 void DropDown::Fields(FieldList& fields)
 {
     Selectable::Fields(fields);
-    fields("options", m_options)("index", m_index)("caption", m_caption)("list", m_list)("content", m_content)("item", m_item);
+    fields("options", m_options)("index", m_index)("caption", m_caption)("list", m_list)("content", m_content)(
+        "item", m_item);
     fields("changed", Changed);
 }
 
@@ -64,10 +65,7 @@ void DropDown::SetIndex(int index)
     Changed(m_index);
 }
 
-std::string DropDown::Caption() const
-{
-    return size_t(m_index) < m_options.size() ? m_options[size_t(m_index)] : "";
-}
+std::string DropDown::Caption() const { return size_t(m_index) < m_options.size() ? m_options[size_t(m_index)] : ""; }
 
 void DropDown::ShowCaption()
 {
@@ -95,7 +93,7 @@ void DropDown::Show()
     m_list->Here().SetActive(true);
     m_listParent = m_list->Here().Parent();
     if (Ref<Canvas> canvas = Rect().TheCanvas())
-        m_list->Here().SetParent(canvas->Here()); // above everything else
+        m_list->Here().SetParent(canvas->Here());   // above everything else
 }
 
 void DropDown::Hide()
@@ -129,4 +127,4 @@ void DropDown::SelectionLeft()
     if (m_isShown && !(now && (now->Here().IsBelow(m_list->Here()) || now == Ref<Selectable>(*this))))
         Hide();
 }
-} // namespace engine
+}   // namespace engine

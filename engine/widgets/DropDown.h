@@ -12,9 +12,9 @@ class DropDown final : public Selectable
 {
 public:
     const std::vector<std::string>& Options() const { return m_options; }
-    void SetOptions(std::vector<std::string> options); // the first one is then chosen
+    void SetOptions(std::vector<std::string> options);   // the first one is then chosen
     int Index() const { return m_index; }
-    void SetIndex(int index); // limited to the options
+    void SetIndex(int index);   // limited to the options
     /// The text that is shown; empty without options.
     std::string Caption() const;
     void Show();
@@ -39,9 +39,9 @@ private:
     int m_index = 0;
     bool m_isShown = false;
     Ref<Text> m_caption;
-    Ref<LayoutRect> m_list;    // is seen while the options are
-    Ref<LayoutRect> m_content; // where they are put; else the list itself
-    Ref<Template> m_item;      // for each option, with a text on or below it
+    Ref<LayoutRect> m_list;   // is seen while the options are
+    Ref<LayoutRect> m_content;   // where they are put; else the list itself
+    Ref<Template> m_item;   // for each option, with a text on or below it
     Ref<SceneObject> m_listParent;
 };
-} // namespace engine
+}   // namespace engine

@@ -28,21 +28,12 @@ namespace
 {
 Global<std::string> defaultPath;
 
-char32_t Capital(char32_t letter)
-{
-    return CodePoints(Upper(ToUtf8(std::u32string_view(&letter, 1))))[0];
-}
-} // namespace
+char32_t Capital(char32_t letter) { return CodePoints(Upper(ToUtf8(std::u32string_view(&letter, 1))))[0]; }
+}   // namespace
 
-Ref<Font> Font::Default()
-{
-    return Resources::Load<Font>(*defaultPath);
-}
+Ref<Font> Font::Default() { return Resources::Load<Font>(*defaultPath); }
 
-void Font::SetDefault(const std::string& path)
-{
-    defaultPath = path;
-}
+void Font::SetDefault(const std::string& path) { defaultPath = path; }
 
 const FontFile* Font::MainFile(Face face) const
 {
@@ -59,10 +50,10 @@ Font::Glyph Font::Find(Face face, char32_t letter) const
         if (int number = loaded.files[i]->GlyphOf(letter))
             known->second = {loaded.files[i], number};
         if (face == Face::Heading)
-            letter = Capital(letter); // headings have capitals only, whatever file they come from
+            letter = Capital(letter);   // headings have capitals only, whatever file they come from
     }
     if (!known->second.file)
         known->second.file = MainFile(face);
     return known->second;
 }
-} // namespace engine
+}   // namespace engine

@@ -15,20 +15,20 @@ constexpr int piecesOfACurve = 8;
 /// The system's font files by name.
 const std::map<std::string, fs::path>& FilesOfTheSystem()
 {
-    static const std::map<std::string, fs::path> files = []
-    {
+    static const std::map<std::string, fs::path> files = [] {
         std::map<std::string, fs::path> found;
         for (const char* folder : {"/usr/share/fonts", "/usr/local/share/fonts"})
         {
             std::error_code error;
-            for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+            for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+                 entry.increment(error))
                 found.emplace(entry->path().filename(), entry->path());
         }
         return found;
     }();
     return files;
 }
-} // namespace
+}   // namespace
 
 const FontFile* FontFile::Find(const std::string& name)
 {
@@ -70,10 +70,7 @@ FontFile::FontFile(std::string bytes) : m_bytes(std::move(bytes)), m_info(std::m
 
 FontFile::~FontFile() = default;
 
-int FontFile::GlyphOf(char32_t letter) const
-{
-    return stbtt_FindGlyphIndex(m_info.get(), int(letter));
-}
+int FontFile::GlyphOf(char32_t letter) const { return stbtt_FindGlyphIndex(m_info.get(), int(letter)); }
 
 float FontFile::Advance(int glyph) const
 {
@@ -106,8 +103,8 @@ FontFile::Picture FontFile::Draw(int glyph, float pixelSize, float shift) const
     picture.height = bottom - picture.top;
     picture.coverage.resize(size_t(picture.width) * size_t(picture.height));
     if (!picture.coverage.empty())
-        stbtt_MakeGlyphBitmapSubpixel(m_info.get(), picture.coverage.data(), picture.width, picture.height, picture.width,
-            scale, scale, shift, 0, glyph);
+        stbtt_MakeGlyphBitmapSubpixel(m_info.get(), picture.coverage.data(), picture.width, picture.height,
+            picture.width, scale, scale, shift, 0, glyph);
     return picture;
 }
 
@@ -140,4 +137,4 @@ std::vector<std::vector<Vec2>> FontFile::Outline(int glyph) const
     stbtt_FreeShape(m_info.get(), corners);
     return contours;
 }
-} // namespace engine
+}   // namespace engine

@@ -12,7 +12,7 @@ class Graphic : public RectPart
 {
 public:
     Colour Tint() const { return m_colour; }
-    void SetTint(Colour colour); // each part is limited to 0..1
+    void SetTint(Colour colour);   // each part is limited to 0..1
     /// Laid over its colour: the state of what it belongs to.
     void SetShade(Colour shade) { m_shade = shade; }
     Colour Shown() const { return m_colour * m_shade; }
@@ -33,4 +33,4 @@ private:
     Colour m_shade;
     bool m_takesPointer = true;
 };
-} // namespace engine
+}   // namespace engine

@@ -4,8 +4,8 @@
 
 namespace engine
 {
-/// A part that the pointer acts on: the mouse, or any finger. The nearest object at or above the graphic under it that has
-/// such parts is told. Positions are in pixels from the lower left corner of the screen.
+/// A part that the pointer acts on: the mouse, or any finger. The nearest object at or above the graphic under it that
+/// has such parts is told. Positions are in pixels from the lower left corner of the screen.
 class IPointerTarget
 {
 public:
@@ -14,8 +14,8 @@ public:
     virtual void PointerEntered() {}
     virtual void PointerLeft() {}
     virtual void PointerPressed(Vec2 position) {}
-    virtual void PointerReleased() {} // wherever it happens
-    virtual void PointerClicked() {}  // pressed and released on the same one, and not dragged
+    virtual void PointerReleased() {}   // wherever it happens
+    virtual void PointerClicked() {}   // pressed and released on the same one, and not dragged
 };
 
 /// A part that follows a pressed pointer, or its wheel.
@@ -29,6 +29,6 @@ public:
     virtual void Dragged(Vec2 from, Vec2 to) = 0;
     /// A press that becomes a drag of this one is no click any more.
     virtual bool EndsClicks() const { return false; }
-    virtual bool Scrolled(float notches) { return false; } // false: not for this one
+    virtual bool Scrolled(float notches) { return false; }   // false: not for this one
 };
-} // namespace engine
+}   // namespace engine

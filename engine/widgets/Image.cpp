@@ -45,7 +45,8 @@ void Image::PaintSliced(Painter& painter, const Rectangle& seen) const
     const Picture& picture = m_sprite->For(m_sprite->Size() * painter.Detail());
     auto [left, top, right, bottom] = m_sprite->Border();
     Rectangle place = Rect().Rect();
-    float narrow = std::min({1.f, place.width / std::max(left + right, 0.01f), place.height / std::max(top + bottom, 0.01f)});
+    float narrow =
+        std::min({1.f, place.width / std::max(left + right, 0.01f), place.height / std::max(top + bottom, 0.01f)});
     float xs[] = {place.x, place.x + left * narrow, place.Max().x - right * narrow, place.Max().x};
     float ys[] = {place.Max().y, place.Max().y - top * narrow, place.y + bottom * narrow, place.y};
     Vec2 size = m_sprite->Size();
@@ -55,14 +56,15 @@ void Image::PaintSliced(Painter& painter, const Rectangle& seen) const
         for (int column = 0; column < 3; ++column)
         {
             Picture part{picture.texture, picture.At({us[column], vs[row]}), picture.At({us[column + 1], vs[row + 1]})};
-            painter.Fill(part, {xs[column], ys[row + 1], xs[column + 1] - xs[column], ys[row] - ys[row + 1]}, Shown(), &seen);
+            painter.Fill(
+                part, {xs[column], ys[row + 1], xs[column + 1] - xs[column], ys[row] - ys[row + 1]}, Shown(), &seen);
         }
 }
 
 void Image::PaintRadial(Painter& painter, const Picture& picture) const
 {
     constexpr Vec2 middle{0.5f, 0.5f};
-    constexpr Vec2 corners[] = {{1, 1}, {1, 0}, {0, 0}, {0, 1}}; // clockwise, at 45, 135, 225 and 315 degrees
+    constexpr Vec2 corners[] = {{1, 1}, {1, 0}, {0, 0}, {0, 1}};   // clockwise, at 45, 135, 225 and 315 degrees
     std::vector<Vec2> seen{middle, {0.5f, 1}};
     for (int i = 0; i < 4 && m_amount * 360 > 45 + float(i) * 90; ++i)
         seen.push_back(corners[i]);
@@ -70,4 +72,4 @@ void Image::PaintRadial(Painter& painter, const Picture& picture) const
     seen.push_back(middle + way * (0.5f / std::max(std::abs(way.x), std::abs(way.y))));
     painter.Cut(picture, Rect().Rect(), seen, Shown());
 }
-} // namespace engine
+}   // namespace engine

@@ -32,4 +32,4 @@ private:
     FillKind m_filled = FillKind::None;
     float m_amount = 1;
 };
-} // namespace engine
+}   // namespace engine

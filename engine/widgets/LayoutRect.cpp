@@ -26,13 +26,10 @@ const std::map<std::string_view, Anchors> anchorNames = {
 };
 
 /// Without a limit, unlike Lerp: a pivot may lie outside.
-Vec2 Between(Vec2 a, Vec2 b, Vec2 t)
-{
-    return a + (b - a) * t;
-}
+Vec2 Between(Vec2 a, Vec2 b, Vec2 t) { return a + (b - a) * t; }
 
 float& Along(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
-} // namespace
+}   // namespace
 
 void ReadField(const FieldSource& from, Anchors& to)
 {
@@ -49,10 +46,7 @@ void ReadField(const FieldSource& from, Anchors& to)
     to = {{numbers.x, numbers.y}, {numbers.z, numbers.w}};
 }
 
-Json WriteField(const Anchors& value)
-{
-    return WriteField(Vec4{value.min.x, value.min.y, value.max.x, value.max.y});
-}
+Json WriteField(const Anchors& value) { return WriteField(Vec4{value.min.x, value.min.y, value.max.x, value.max.y}); }
 
 LayoutRect& LayoutRect::Of(SceneObject& object)
 {
@@ -76,15 +70,9 @@ void LayoutRect::Inject(Services& services)
     SiblingsChange();
 }
 
-void LayoutRect::StepDestroy()
-{
-    Here().SetKeeper(nullptr);
-}
+void LayoutRect::StepDestroy() { Here().SetKeeper(nullptr); }
 
-Ref<Canvas> LayoutRect::TheCanvas() const
-{
-    return Here().GetAbove<Canvas>();
-}
+Ref<Canvas> LayoutRect::TheCanvas() const { return Here().GetAbove<Canvas>(); }
 
 // Values
 
@@ -98,7 +86,7 @@ void LayoutRect::SetPivot(Vec2 pivot)
 {
     m_pivot = pivot;
     Place();
-    PlaceChildren(); // they are placed from the pivot
+    PlaceChildren();   // they are placed from the pivot
 }
 
 void LayoutRect::SetAnchoredPosition3(Vec3 position)
@@ -113,10 +101,7 @@ void LayoutRect::SetSizeDelta(Vec2 size)
     Place();
 }
 
-void LayoutRect::SetSize(Vec2 size)
-{
-    SetSizeDelta(size - SizeAbove() * (m_anchors.max - m_anchors.min));
-}
+void LayoutRect::SetSize(Vec2 size) { SetSizeDelta(size - SizeAbove() * (m_anchors.max - m_anchors.min)); }
 
 void LayoutRect::SetSizeAlong(int axis, float size)
 {
@@ -142,10 +127,7 @@ void LayoutRect::SetOffsetMax(Vec2 offset)
     SetAnchoredPosition(AnchoredPosition() + moved * m_pivot);
 }
 
-Rectangle LayoutRect::Rect() const
-{
-    return {-m_size.x * m_pivot.x, -m_size.y * m_pivot.y, m_size.x, m_size.y};
-}
+Rectangle LayoutRect::Rect() const { return {-m_size.x * m_pivot.x, -m_size.y * m_pivot.y, m_size.x, m_size.y}; }
 
 Vec2 LayoutRect::ToLocal(Vec2 canvasPoint) const
 {
@@ -198,12 +180,10 @@ void LayoutRect::Moved()
 
 void LayoutRect::PlaceChildren()
 {
-    Here().ForEachChild(
-        [](SceneObject& child)
-        {
-            if (LayoutRect* rect = Find(child))
-                rect->Place();
-        });
+    Here().ForEachChild([](SceneObject& child) {
+        if (LayoutRect* rect = Find(child))
+            rect->Place();
+    });
 }
 
 void LayoutRect::SetRoot(Vec2 size)
@@ -251,7 +231,7 @@ void LayoutRect::ContentChanged()
         return;
     Mark();
     if (LayoutRect* above = Above(); above && parts.fit)
-        above->ContentChanged(); // its size will follow, and what lies around it
+        above->ContentChanged();   // its size will follow, and what lies around it
 }
 
 void LayoutRect::Mark()
@@ -305,8 +285,9 @@ float LayoutRect::RoomNeeded(int axis) const
     auto along = [axis](Vec2 v) { return axis == 0 ? v.x : v.y; };
     float anchor = along(m_anchors.min);
     if (anchor != along(m_anchors.max))
-        return 0; // it follows the parent
-    float before = Wanted(axis) * along(m_pivot) - along(AnchoredPosition()); // beyond its anchor, to the left or below
+        return 0;   // it follows the parent
+    float before =
+        Wanted(axis) * along(m_pivot) - along(AnchoredPosition());   // beyond its anchor, to the left or below
     float behind = Wanted(axis) - before;
     return std::max(anchor > 0 ? before / anchor : 0, anchor < 1 ? behind / (1 - anchor) : 0);
 }
@@ -314,13 +295,11 @@ float LayoutRect::RoomNeeded(int axis) const
 std::vector<LayoutRect*> LayoutRect::LaidOutChildren() const
 {
     std::vector<LayoutRect*> children;
-    Here().ForEachChild(
-        [&](SceneObject& child)
-        {
-            LayoutRect* rect = Find(child);
-            if (rect && child.IsActive() && !(rect->parts.hint && rect->parts.hint->IsLeftOut()))
-                children.push_back(rect);
-        });
+    Here().ForEachChild([&](SceneObject& child) {
+        LayoutRect* rect = Find(child);
+        if (rect && child.IsActive() && !(rect->parts.hint && rect->parts.hint->IsLeftOut()))
+            children.push_back(rect);
+    });
     return children;
 }
 
@@ -333,13 +312,11 @@ void LayoutRect::LayOut(int axis)
         SetSizeAlong(axis, Preferred(axis));
     if (m_isMarked && parts.group && parts.group->SwitchedOn())
         parts.group->Place(axis);
-    Here().ForEachChild(
-        [&](SceneObject& child)
-        {
-            if (LayoutRect* rect = Find(child))
-                rect->LayOut(axis);
-        });
-    if (axis == 1) // sizes that its children got on the way were wanted before it placed them
+    Here().ForEachChild([&](SceneObject& child) {
+        if (LayoutRect* rect = Find(child))
+            rect->LayOut(axis);
+    });
+    if (axis == 1)   // sizes that its children got on the way were wanted before it placed them
         m_isMarked = m_hasMarked = false;
 }
-} // namespace engine
+}   // namespace engine

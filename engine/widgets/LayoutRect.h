@@ -15,8 +15,8 @@ class LayoutHint;
 class LayoutRect;
 class OpacityGroup;
 
-/// Where the lower left and the upper right corner of a rectangle hang in its parent's, 0 to 1. In files four numbers or
-/// a name: "fill", "center", "top", "bottomLeft" …
+/// Where the lower left and the upper right corner of a rectangle hang in its parent's, 0 to 1. In files four numbers
+/// or a name: "fill", "center", "top", "bottomLeft" …
 struct Anchors
 {
     Vec2 min{0.5f, 0.5f};
@@ -42,9 +42,9 @@ public:
     Vec2 AnchorMax() const { return m_anchors.max; }
     Vec2 Pivot() const { return m_pivot; }
     Vec2 AnchoredPosition() const { return {m_position.x, m_position.y}; }
-    Vec3 AnchoredPosition3() const { return m_position; } // with the depth
+    Vec3 AnchoredPosition3() const { return m_position; }   // with the depth
     Vec2 SizeDelta() const { return m_sizeDelta; }
-    Vec2 OffsetMin() const; // from the anchors to the corners
+    Vec2 OffsetMin() const;   // from the anchors to the corners
     Vec2 OffsetMax() const;
 
     void SetAnchorMin(Vec2 anchor) { SetAnchors(anchor, m_anchors.max); }
@@ -109,7 +109,7 @@ private:
     void SiblingsChange() override;
 
     Vec2 SizeAbove() const;
-    Vec3 PivotPoint(Vec2 sizeAbove) const; // from the parent's pivot, without the anchored position
+    Vec3 PivotPoint(Vec2 sizeAbove) const;   // from the parent's pivot, without the anchored position
     void Place();
     void PlaceChildren();
     void SetRoot(Vec2 size);
@@ -125,9 +125,9 @@ private:
     Vec2 m_sizeDelta;
 
     Vec2 m_size;
-    bool m_isRoot = false;      // the canvas' own
+    bool m_isRoot = false;   // the canvas' own
     bool m_isPlacing = false;
-    bool m_isMarked = false;    // must be laid out
+    bool m_isMarked = false;   // must be laid out
     bool m_hasMarked = false;   // something below it must be
 };
-} // namespace engine
+}   // namespace engine

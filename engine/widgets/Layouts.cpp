@@ -13,12 +13,9 @@ ENGINE_CLASS(LayoutHint)
 namespace
 {
 float Along(Vec2 v, int axis) { return axis == 0 ? v.x : v.y; }
-} // namespace
+}   // namespace
 
-Vec2 FreeRoomBefore(Align align)
-{
-    return {float(int(align) % 3) / 2, float(int(align) / 3) / 2};
-}
+Vec2 FreeRoomBefore(Align align) { return {float(int(align) % 3) / 2, float(int(align) / 3) / 2}; }
 
 // All groups
 
@@ -28,10 +25,7 @@ void LayoutGroup::Fields(FieldList& fields)
     fields("margins", m_margins)("align", m_align);
 }
 
-float LayoutGroup::Margin(int axis) const
-{
-    return axis == 0 ? m_margins.x + m_margins.z : m_margins.y + m_margins.w;
-}
+float LayoutGroup::Margin(int axis) const { return axis == 0 ? m_margins.x + m_margins.z : m_margins.y + m_margins.w; }
 
 float LayoutGroup::Start(int axis, float length) const
 {
@@ -184,4 +178,4 @@ void LayoutHint::Changed()
     if (LayoutRect* above = Rect().Above())
         above->ContentChanged();
 }
-} // namespace engine
+}   // namespace engine

@@ -15,7 +15,7 @@ Vec2 FreeRoomBefore(Align align);
 class LayoutGroup : public RectPart
 {
 public:
-    Vec4 Margins() const { return m_margins; } // left, top, right, bottom
+    Vec4 Margins() const { return m_margins; }   // left, top, right, bottom
     void SetMargins(Vec4 margins) { Set(m_margins, margins); }
     Align Alignment() const { return m_align; }
     void SetAlignment(Align align) { Set(m_align, align); }
@@ -29,8 +29,7 @@ public:
 
 protected:
     void Join(LayoutRect::Parts& parts) override { parts.group = *this; }
-    template <class T>
-    void Set(T& field, const T& value)
+    template<class T> void Set(T& field, const T& value)
     {
         if (field == value)
             return;
@@ -117,7 +116,7 @@ class LayoutHint final : public RectPart
 {
 public:
     float Minimum(int axis) const { return axis == 0 ? m_minimum.x : m_minimum.y; }
-    float Preferred(int axis) const { return axis == 0 ? m_preferred.x : m_preferred.y; } // below 0: no matter
+    float Preferred(int axis) const { return axis == 0 ? m_preferred.x : m_preferred.y; }   // below 0: no matter
     bool IsLeftOut() const { return m_isLeftOut; }
     void SetMinimum(Vec2 size);
     void SetPreferred(Vec2 size);
@@ -132,4 +131,4 @@ private:
     Vec2 m_preferred{-1, -1};
     bool m_isLeftOut = false;
 };
-} // namespace engine
+}   // namespace engine

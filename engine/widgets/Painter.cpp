@@ -10,13 +10,14 @@ namespace engine
 {
 namespace
 {
-constexpr float slant = 0.2f; // how far a slanted letter leans over for each unit of height
+constexpr float slant = 0.2f;   // how far a slanted letter leans over for each unit of height
 
+/// Few scales stand for all, so that a moving one needs few pictures.
 float SteadyScale(float scale)
 {
     return scale > 0.7f && scale < 1.3f ? 1 : std::exp2(std::round(std::log2(std::max(scale, 0.05f)) * 2) / 2);
 }
-} // namespace
+}   // namespace
 
 void Painter::Paint(const Canvas& canvas)
 {
@@ -87,8 +88,8 @@ Painter::Area Painter::AreaOf(const LayoutRect& rect) const
 
 void Painter::Use(const Ref<Texture>& texture, uint32_t indices)
 {
-    if (m_overlay.Pieces.empty() || m_overlay.Pieces.back().Picture != texture || m_overlay.Pieces.back().ClipMin != m_area.min ||
-        m_overlay.Pieces.back().ClipMax != m_area.max)
+    if (m_overlay.Pieces.empty() || m_overlay.Pieces.back().Picture != texture ||
+        m_overlay.Pieces.back().ClipMin != m_area.min || m_overlay.Pieces.back().ClipMax != m_area.max)
         m_overlay.Pieces.push_back({texture, m_area.min, m_area.max});
     m_overlay.Pieces.back().Count += indices;
 }
@@ -96,14 +97,17 @@ void Painter::Use(const Ref<Texture>& texture, uint32_t indices)
 void Painter::AddCorner(Vec2 place, Vec2 picture, const Colour& colour)
 {
     auto byte = [](float share) { return uint8_t(Limit01(share) * 255 + 0.5f); };
-    m_overlay.Vertices.push_back({place, picture, byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a * m_alpha)});
+    m_overlay.Vertices.push_back(
+        {place, picture, byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a * m_alpha)});
 }
 
-void Painter::AddQuad(const Picture& picture, const std::array<Vec2, 4>& corners, Vec2 from, Vec2 to, const Colour& colour)
+void Painter::AddQuad(
+    const Picture& picture, const std::array<Vec2, 4>& corners, Vec2 from, Vec2 to, const Colour& colour)
 {
     auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
     auto [top, bottom] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-    if (!picture.texture || right <= m_area.min.x || left >= m_area.max.x || bottom <= m_area.min.y || top >= m_area.max.y)
+    if (!picture.texture || right <= m_area.min.x || left >= m_area.max.x || bottom <= m_area.min.y ||
+        top >= m_area.max.y)
         return;
     Use(picture.texture, 6);
     auto first = uint32_t(m_overlay.Vertices.size());
@@ -127,7 +131,9 @@ void Painter::Fill(const Picture& picture, const Rectangle& place, const Colour&
         if (min.x >= max.x || min.y >= max.y)
             return;
     }
-    auto shareOf = [&](Vec2 point) { return Vec2{(point.x - place.x) / place.width, 1 - (point.y - place.y) / place.height}; };
+    auto shareOf = [&](Vec2 point) {
+        return Vec2{(point.x - place.x) / place.width, 1 - (point.y - place.y) / place.height};
+    };
     std::array<Vec2, 4> corners{ToPixels({min.x, max.y}), ToPixels(max), ToPixels({max.x, min.y}), ToPixels(min)};
     if (m_isPlain)
         for (Vec2& corner : corners)
@@ -162,7 +168,7 @@ void Painter::Letter(const TextLayout::Letter& letter, Vec2 pen, const Colour& c
     if (!drawn.picture.texture)
         return;
 
-    Vec2 right{1, 0}, down{0, 1}; // for one pixel of the letter's picture
+    Vec2 right{1, 0}, down{0, 1};   // for one pixel of the letter's picture
     if (m_isPlain)
         place = {std::floor(quarters / 4), std::round(place.y)};
     else
@@ -170,12 +176,12 @@ void Painter::Letter(const TextLayout::Letter& letter, Vec2 pen, const Colour& c
         right = m_right / m_detail;
         down = m_up / -m_detail;
     }
-    auto corner = [&](int x, int y)
-    {
+    auto corner = [&](int x, int y) {
         float lean = letter.isSlanted ? -float(y) * slant : 0;
         return place + right * (float(x) + lean) + down * float(y);
     };
     int x = drawn.left, y = drawn.top, width = drawn.picture.width, height = drawn.picture.height;
-    AddQuad(drawn.picture, {corner(x, y), corner(x + width, y), corner(x + width, y + height), corner(x, y + height)}, {0, 0}, {1, 1}, colour);
+    AddQuad(drawn.picture, {corner(x, y), corner(x + width, y), corner(x + width, y + height), corner(x, y + height)},
+        {0, 0}, {1, 1}, colour);
 }
-} // namespace engine
+}   // namespace engine

@@ -28,7 +28,7 @@ public:
     void Letter(const TextLayout::Letter& letter, Vec2 pen, const Colour& colour);
 
 private:
-    struct Area // in pixels from the upper left corner
+    struct Area   // in pixels from the upper left corner
     {
         Vec2 min, max;
     };
@@ -43,13 +43,13 @@ private:
     void AddCorner(Vec2 place, Vec2 picture, const Colour& colour);
 
     Overlay& m_overlay;
-    float m_pixelsPerUnit = 1; // of the canvas
+    float m_pixelsPerUnit = 1;   // of the canvas
     float m_detail = 1;
-    float m_height = 0;    // of the screen
+    float m_height = 0;   // of the screen
     float m_alpha = 1;
     Area m_area;
-    Vec2 m_origin;         // the pivot
-    Vec2 m_right, m_up;    // pixels for one unit of the rectangle
-    bool m_isPlain = true; // neither turned nor scaled: everything can stand on whole pixels
+    Vec2 m_origin;   // the pivot
+    Vec2 m_right, m_up;   // pixels for one unit of the rectangle
+    bool m_isPlain = true;   // neither turned nor scaled: everything can stand on whole pixels
 };
-} // namespace engine
+}   // namespace engine

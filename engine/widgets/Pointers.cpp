@@ -32,8 +32,7 @@ void FindHit(const SceneObject& object, Vec2 point, Graphic*& hit)
 }
 
 /// The nearest object at or above the graphic that has such a part.
-template <class T>
-Ref<SceneObject> Nearest(const Ref<Graphic>& hit)
+template<class T> Ref<SceneObject> Nearest(const Ref<Graphic>& hit)
 {
     for (Ref<SceneObject> object = hit ? Ref<SceneObject>(hit->Here()) : nullptr; object; object = object->Parent())
         for (const Ref<T>& part : object->GetAll<T>())
@@ -48,7 +47,7 @@ struct PointerState
     Ref<SceneObject> hovered;
     Ref<SceneObject> pressed;
     Ref<IDragTarget> dragged;
-    std::vector<Ref<IDragTarget>> mayBeDragged; // from the nearest one up
+    std::vector<Ref<IDragTarget>> mayBeDragged;   // from the nearest one up
     Vec2 pressedAt;
     Vec2 position;
     bool isHeld = false;
@@ -63,8 +62,7 @@ struct State
 Global<State> state;
 
 /// All such parts of one object, unless it is going.
-template <class F>
-void Tell(const Ref<SceneObject>& object, F call)
+template<class F> void Tell(const Ref<SceneObject>& object, F call)
 {
     if (!object || object->IsDying())
         return;
@@ -155,7 +153,7 @@ void Scroll(Vec2 position, float notches)
             if (part->Scrolled(notches))
                 return;
 }
-} // namespace
+}   // namespace
 
 Ref<Graphic> Pointers::HitAt(Vec2 pixel)
 {
@@ -168,7 +166,7 @@ Ref<Graphic> Pointers::HitAt(Vec2 pixel)
 void Pointers::Frame()
 {
     if (Cursor::IsLocked())
-        Leave(state->mouse); // a shot must not click what lies in the middle of the screen
+        Leave(state->mouse);   // a shot must not click what lies in the middle of the screen
     else
     {
         Follow(state->mouse, Pointer::Position(), Pointer::Held(0));
@@ -191,4 +189,4 @@ void Pointers::Frame()
         finger = isThere ? std::next(finger) : state->fingers.erase(finger);
     }
 }
-} // namespace engine
+}   // namespace engine

@@ -4,13 +4,17 @@ namespace engine
 {
 namespace
 {
-/// How much of each pixel a shape covers. A line adds, in the pixels that it crosses, the part of them to its right; the
-/// sum along a row is then the coverage.
+/// How much of each pixel a shape covers. A line adds, in the pixels that it crosses, the part of them to its right;
+/// the sum along a row is then the coverage.
 class Coverage
 {
 public:
     Coverage(int left, int top, int width, int height)
-        : m_left(left), m_top(top), m_width(width), m_height(height), m_parts(size_t(width + 2) * size_t(height))
+        : m_left(left),
+          m_top(top),
+          m_width(width),
+          m_height(height),
+          m_parts(size_t(width + 2) * size_t(height))
     {
     }
 
@@ -31,12 +35,12 @@ public:
             float bottom = std::min(float(row + 1), to.y);
             float x0 = from.x + (top - from.y) * slope;
             float x1 = from.x + (bottom - from.y) * slope;
-            AddInRow(&m_parts[size_t(row) * size_t(m_width + 2)], std::min(x0, x1), std::max(x0, x1), (bottom - top) * direction);
+            AddInRow(&m_parts[size_t(row) * size_t(m_width + 2)], std::min(x0, x1), std::max(x0, x1),
+                (bottom - top) * direction);
         }
     }
 
-    template <class F>
-    void ForEachCovered(F function) const
+    template<class F> void ForEachCovered(F function) const
     {
         for (int row = 0; row < m_height; ++row)
         {
@@ -71,14 +75,11 @@ private:
     int m_left, m_top, m_width, m_height;
     std::vector<float> m_parts;
 };
-} // namespace
+}   // namespace
 
-Raster::Raster(int width, int height) : m_width(width), m_height(height), m_pixels(size_t(width) * size_t(height))
-{
-}
+Raster::Raster(int width, int height) : m_width(width), m_height(height), m_pixels(size_t(width) * size_t(height)) {}
 
-template <class F>
-void Raster::ForEachCovered(const std::vector<Contour>& shape, F function)
+template<class F> void Raster::ForEachCovered(const std::vector<Contour>& shape, F function)
 {
     Vec2 min{float(m_width), float(m_height)}, max;
     for (const Contour& contour : shape)
@@ -102,23 +103,19 @@ void Raster::ForEachCovered(const std::vector<Contour>& shape, F function)
 
 void Raster::Fill(const std::vector<Contour>& shape, const Colour& colour)
 {
-    ForEachCovered(shape,
-        [&](Pixel& pixel, float covered)
-        {
-            float a = colour.a * covered;
-            pixel = {colour.r * a + pixel.r * (1 - a), colour.g * a + pixel.g * (1 - a), colour.b * a + pixel.b * (1 - a),
-                a + pixel.a * (1 - a)};
-        });
+    ForEachCovered(shape, [&](Pixel& pixel, float covered) {
+        float a = colour.a * covered;
+        pixel = {colour.r * a + pixel.r * (1 - a), colour.g * a + pixel.g * (1 - a), colour.b * a + pixel.b * (1 - a),
+            a + pixel.a * (1 - a)};
+    });
 }
 
 void Raster::CutOut(const std::vector<Contour>& shape, float share)
 {
-    ForEachCovered(shape,
-        [&](Pixel& pixel, float covered)
-        {
-            float rest = 1 - covered * share;
-            pixel = {pixel.r * rest, pixel.g * rest, pixel.b * rest, pixel.a * rest};
-        });
+    ForEachCovered(shape, [&](Pixel& pixel, float covered) {
+        float rest = 1 - covered * share;
+        pixel = {pixel.r * rest, pixel.g * rest, pixel.b * rest, pixel.a * rest};
+    });
 }
 
 void Raster::CutOut(const Raster& shape, float share)
@@ -163,4 +160,4 @@ std::vector<uint8_t> Raster::Pixels() const
         }
     return bytes;
 }
-} // namespace engine
+}   // namespace engine

@@ -7,7 +7,7 @@
 
 namespace engine
 {
-using Contour = std::vector<Vec2>; // closed
+using Contour = std::vector<Vec2>;   // closed
 
 /// Pixels that smooth shapes are painted on, y downwards. Contours of one shape that run the other way round are holes.
 class Raster
@@ -27,14 +27,13 @@ public:
     std::vector<uint8_t> Pixels() const;
 
 private:
-    struct Pixel // colours are multiplied with the alpha
+    struct Pixel   // colours are multiplied with the alpha
     {
         float r = 0, g = 0, b = 0, a = 0;
     };
-    template <class F>
-    void ForEachCovered(const std::vector<Contour>& shape, F function);
+    template<class F> void ForEachCovered(const std::vector<Contour>& shape, F function);
 
     int m_width, m_height;
     std::vector<Pixel> m_pixels;
 };
-} // namespace engine
+}   // namespace engine

@@ -42,7 +42,7 @@ void ScrollBar::Show()
 {
     if (!m_handle)
         return;
-    float length = std::max(m_seen, 0.05f); // it can always be caught
+    float length = std::max(m_seen, 0.05f);   // it can always be caught
     float begin = m_value * (1 - length);
     if (m_isVertical)
         m_handle->SetAnchors({m_handle->AnchorMin().x, begin}, {m_handle->AnchorMax().x, begin + length});
@@ -76,4 +76,4 @@ void ScrollBar::Dragged(Vec2 from, Vec2 to)
     if (Interactable() && m_seen < 1)
         SetValue(m_value + (AlongWay(to) - AlongWay(from)) / (1 - m_seen));
 }
-} // namespace engine
+}   // namespace engine

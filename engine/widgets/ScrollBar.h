@@ -9,7 +9,7 @@ class ScrollBar final : public Selectable, public virtual IDragTarget
 {
 public:
     float Value() const { return m_value; }
-    void SetValue(float value); // limited to 0..1
+    void SetValue(float value);   // limited to 0..1
     /// The part that is seen, 0 to 1.
     float Seen() const { return m_seen; }
     void SetSeen(float share);
@@ -26,7 +26,7 @@ public:
     void StepCreate() override;
 
 private:
-    float AlongWay(Vec2 pixel) const; // 0 to 1
+    float AlongWay(Vec2 pixel) const;   // 0 to 1
     void Show();
 
     float m_value = 0;
@@ -34,4 +34,4 @@ private:
     bool m_isVertical = true;
     Ref<LayoutRect> m_handle;
 };
-} // namespace engine
+}   // namespace engine

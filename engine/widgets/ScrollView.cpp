@@ -10,9 +10,9 @@ ENGINE_CLASS(ScrollView)
 
 namespace
 {
-constexpr float dragFrom = 10; // pixels; less is a click
+constexpr float dragFrom = 10;   // pixels; less is a click
 constexpr float notch = 120;   // canvas units for a step of the wheel
-} // namespace
+}   // namespace
 
 void ScrollView::Fields(FieldList& fields)
 {
@@ -39,7 +39,7 @@ Vec2 ScrollView::Hidden() const
 
 Vec2 ScrollView::LowerCorner() const
 {
-    Vec3 place = Content().Here().LocalPosition(); // from the view's pivot
+    Vec3 place = Content().Here().LocalPosition();   // from the view's pivot
     return Content().Rect().Min() + Vec2{place.x, place.y} - View().Rect().Min();
 }
 
@@ -64,7 +64,7 @@ void ScrollView::SetPosition(Vec2 position)
 void ScrollView::MoveBy(Vec2 way)
 {
     Vec2 hidden = Hidden(), position = Position();
-    auto moved = [](float from, float by) // never past an end, but from beyond one only back
+    auto moved = [](float from, float by)   // never past an end, but from beyond one only back
     { return by < 0 ? std::max(from + by, std::min(from, 0.f)) : std::min(from + by, std::max(from, 1.f)); };
     if (m_isHorizontal && hidden.x > 0)
         position.x = moved(position.x, -way.x / hidden.x);
@@ -88,8 +88,7 @@ void ScrollView::Tell()
 void ScrollView::ShowOnBars()
 {
     m_isShowing = true;
-    auto show = [](const Ref<ScrollBar>& bar, float position, float view, float content)
-    {
+    auto show = [](const Ref<ScrollBar>& bar, float position, float view, float content) {
         if (!bar)
             return;
         bar->SetSeen(content > view ? view / content : 1);
@@ -105,7 +104,8 @@ void ScrollView::BarMoved(float)
     if (m_isShowing)
         return;
     Vec2 position = Position();
-    SetPosition({m_horizontalBar ? m_horizontalBar->Value() : position.x, m_verticalBar ? m_verticalBar->Value() : position.y});
+    SetPosition(
+        {m_horizontalBar ? m_horizontalBar->Value() : position.x, m_verticalBar ? m_verticalBar->Value() : position.y});
 }
 
 /// Layouts and code may have moved or resized the content.
@@ -143,4 +143,4 @@ bool ScrollView::Scrolled(float notches)
     MoveBy(m_isVertical && hidden.y > 0 ? Vec2{0, -notches * notch} : Vec2{notches * notch, 0});
     return true;
 }
-} // namespace engine
+}   // namespace engine

@@ -17,8 +17,8 @@ public:
     void SetHorizontal(bool on) { m_isHorizontal = on; }
     void SetVertical(bool on) { m_isVertical = on; }
 
-    /// 0 to 1 on both axes, (0, 1) is the upper left end. Code may go beyond the ends. On an axis on which all is seen it
-    /// reads 0, and setting it does nothing. When the content's size changes, the content stays where it is.
+    /// 0 to 1 on both axes, (0, 1) is the upper left end. Code may go beyond the ends. On an axis on which all is seen
+    /// it reads 0, and setting it does nothing. When the content's size changes, the content stays where it is.
     Vec2 Position() const;
     void SetPosition(Vec2 position);
 
@@ -35,9 +35,9 @@ public:
     void StepLate() override;
 
 private:
-    Vec2 Hidden() const;      // by how much the content is larger, at least 0
-    Vec2 LowerCorner() const; // of the content, from that of the view
-    void MoveBy(Vec2 way);    // up to the ends
+    Vec2 Hidden() const;   // by how much the content is larger, at least 0
+    Vec2 LowerCorner() const;   // of the content, from that of the view
+    void MoveBy(Vec2 way);   // up to the ends
     void Tell();
     void ShowOnBars();
     void BarMoved(float value);
@@ -51,4 +51,4 @@ private:
     Vec2 m_told;
     bool m_isShowing = false;
 };
-} // namespace engine
+}   // namespace engine

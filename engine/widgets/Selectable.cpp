@@ -24,7 +24,7 @@ void Selectable::SetInteractable(bool interactable)
 {
     m_isInteractable = interactable;
     if (!interactable)
-        m_isHovered = m_isPressed = m_isSelected = false; // the highlight does not come back by itself
+        m_isHovered = m_isPressed = m_isSelected = false;   // the highlight does not come back by itself
 }
 
 void Selectable::SetTarget(const Ref<Graphic>& target)
@@ -80,4 +80,4 @@ void Selectable::PointerPressed(Vec2) { m_isPressed = true; }
 void Selectable::PointerReleased() { m_isPressed = false; }
 void Selectable::Selected() { m_isSelected = true; }
 void Selectable::Deselected() { m_isSelected = false; }
-} // namespace engine
+}   // namespace engine

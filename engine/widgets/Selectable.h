@@ -27,11 +27,11 @@ public:
     struct Look
     {
         Colour normal;
-        Colour highlighted; // selected, or under the pointer
+        Colour highlighted;   // selected, or under the pointer
         Colour pressed;
         Colour disabled;
         float multiplier = 1;
-        float fadeTime = 0.1f; // seconds
+        float fadeTime = 0.1f;   // seconds
         void Fields(FieldList& fields);
     };
     const Look& Colours() const { return m_look; }
@@ -75,5 +75,5 @@ void Move(Vec2 direction);
 
 /// Arrow keys and gamepads move it; once a frame.
 void Frame();
-} // namespace Selection
-} // namespace engine
+}   // namespace Selection
+}   // namespace engine

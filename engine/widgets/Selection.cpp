@@ -8,7 +8,7 @@ namespace engine::Selection
 {
 namespace
 {
-constexpr double firstRepeat = 0.4; // seconds
+constexpr double firstRepeat = 0.4;   // seconds
 constexpr double nextRepeat = 0.1;
 
 struct State
@@ -19,8 +19,7 @@ struct State
 };
 Global<State> state;
 
-template <class F>
-void Tell(const Ref<Selectable>& selectable, F call)
+template<class F> void Tell(const Ref<Selectable>& selectable, F call)
 {
     if (selectable)
         for (const Ref<ISelectTarget>& part : selectable->Here().GetAll<ISelectTarget>())
@@ -37,21 +36,17 @@ Vec2 Middle(const Selectable& selectable)
 /// One of four directions, or none.
 Vec2 Direction()
 {
-    auto way = [](Key negative, Key positive, PadButton padNegative, PadButton padPositive, PadAxis stick)
-    {
-        float moved = float(Keyboard::Held(positive)) - float(Keyboard::Held(negative)) + float(Gamepads::Held(padPositive)) -
-            float(Gamepads::Held(padNegative)) + Gamepads::Axis(stick);
+    auto way = [](Key negative, Key positive, PadButton padNegative, PadButton padPositive, PadAxis stick) {
+        float moved = float(Keyboard::Held(positive)) - float(Keyboard::Held(negative)) +
+            float(Gamepads::Held(padPositive)) - float(Gamepads::Held(padNegative)) + Gamepads::Axis(stick);
         return std::abs(moved) < 0.5f ? 0 : std::copysign(1.f, moved);
     };
     float x = way(Key::Left, Key::Right, PadButton::Left, PadButton::Right, PadAxis::LeftX);
     return x != 0 ? Vec2{x, 0} : Vec2{0, way(Key::Down, Key::Up, PadButton::Down, PadButton::Up, PadAxis::LeftY)};
 }
-} // namespace
+}   // namespace
 
-Ref<Selectable> Current()
-{
-    return state->selected && !state->selected->IsDying() ? state->selected : nullptr;
-}
+Ref<Selectable> Current() { return state->selected && !state->selected->IsDying() ? state->selected : nullptr; }
 
 void Select(const Ref<Selectable>& selected)
 {
@@ -59,7 +54,7 @@ void Select(const Ref<Selectable>& selected)
         return;
     Ref<Selectable> old = std::exchange(state->selected, selected);
     Tell(old, [](ISelectTarget& part) { part.Deselected(); });
-    if (state->selected == selected) // unless who was told has selected another
+    if (state->selected == selected)   // unless who was told has selected another
         Tell(selected, [](ISelectTarget& part) { part.Selected(); });
 }
 
@@ -73,7 +68,7 @@ void Move(Vec2 direction)
     for (const Ref<Selectable>& other : FindAll<Selectable>(Inactive::Skip))
     {
         Vec2 way = Middle(*other) - Middle(*from);
-        float score = Dot(way, direction) / std::max(SqrLength(way), 0.001f); // near, and straight ahead
+        float score = Dot(way, direction) / std::max(SqrLength(way), 0.001f);   // near, and straight ahead
         if (other != from && other->IsLive() && other->Interactable() && score > bestScore)
         {
             best = other;
@@ -94,4 +89,4 @@ void Frame()
     state->moveAgain = now + (isNew ? firstRepeat : nextRepeat);
     Move(direction);
 }
-} // namespace engine::Selection
+}   // namespace engine::Selection

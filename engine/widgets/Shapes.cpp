@@ -5,7 +5,7 @@ namespace engine::shapes
 namespace
 {
 constexpr int cornersOfACircle = 128;
-constexpr float longestMitre = 4; // in half line widths
+constexpr float longestMitre = 4;   // in half line widths
 
 Vec2 OnCircle(Vec2 middle, float radius, float angle)
 {
@@ -35,10 +35,11 @@ Contour Widened(const Contour& closed, float distance)
     Contour widened;
     for (size_t i = 0; i < closed.size(); ++i)
         widened.push_back(closed[i] +
-            Mitre(closed[(i + closed.size() - 1) % closed.size()], closed[i], closed[(i + 1) % closed.size()]) * distance);
+            Mitre(closed[(i + closed.size() - 1) % closed.size()], closed[i], closed[(i + 1) % closed.size()]) *
+                distance);
     return widened;
 }
-} // namespace
+}   // namespace
 
 Contour Box(const Rectangle& box, std::array<float, 4> cut)
 {
@@ -104,4 +105,4 @@ std::vector<Contour> Edge(const Contour& closed, float width)
     std::ranges::reverse(inner);
     return {Widened(closed, width / 2), inner};
 }
-} // namespace engine::shapes
+}   // namespace engine::shapes

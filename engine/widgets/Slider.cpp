@@ -65,7 +65,7 @@ bool Slider::TakesMove(Vec2 direction)
 {
     if (direction.x == 0 || !Interactable())
         return false;
-    constexpr float steps = 20; // through the whole range
+    constexpr float steps = 20;   // through the whole range
     float step = (m_maximum - m_minimum) / steps;
     SetValue(m_value + direction.x * (m_isWhole ? std::max(std::round(step), 1.f) : step));
     return true;
@@ -77,10 +77,7 @@ void Slider::PointerPressed(Vec2 position)
     SetFrom(position);
 }
 
-void Slider::Dragged(Vec2, Vec2 to)
-{
-    SetFrom(to);
-}
+void Slider::Dragged(Vec2, Vec2 to) { SetFrom(to); }
 
 void Slider::SetFrom(Vec2 pixel)
 {
@@ -92,4 +89,4 @@ void Slider::SetFrom(Vec2 pixel)
     Vec2 point = way->ToLocal(pixel * canvas->UnitsPerPixel());
     SetValue(m_minimum + Share(place.x, place.Max().x, point.x) * (m_maximum - m_minimum));
 }
-} // namespace engine
+}   // namespace engine

@@ -32,46 +32,43 @@ std::vector<uint8_t> Halved(const std::vector<uint8_t>& pixels, int width, int h
     return half;
 }
 
-const bool registered = []
-{
-    Resources::RegisterKind(".sprites.json", [](const Json& description, const std::string& file, const std::string&)
-        { return MakeOwned<Sprite>(std::make_unique<SpriteDrawing>(description, file)); });
-    Resources::RegisterRawKind(".png",
-        [](const std::string& bytes, const std::string& file) -> Owned<Asset>
-        {
-            if (Ref<Texture> texture = Texture::Decode(bytes))
-                return MakeOwned<Sprite>(texture);
-            Log::Error(file + " is no picture");
-            return nullptr;
-        });
+const bool registered = [] {
+    Resources::RegisterKind(".sprites.json", [](const Json& description, const std::string& file, const std::string&) {
+        return MakeOwned<Sprite>(std::make_unique<SpriteDrawing>(description, file));
+    });
+    Resources::RegisterRawKind(".png", [](const std::string& bytes, const std::string& file) -> Owned<Asset> {
+        if (Ref<Texture> texture = Texture::Decode(bytes))
+            return MakeOwned<Sprite>(texture);
+        Log::Error(file + " is no picture");
+        return nullptr;
+    });
     return true;
 }();
-} // namespace
+}   // namespace
 
 Sprite::Sprite(std::unique_ptr<SpriteDrawing> drawing)
-    : m_size(drawing->Size()), m_border(drawing->Border()), m_drawing(std::move(drawing))
+    : m_size(drawing->Size()),
+      m_border(drawing->Border()),
+      m_drawing(std::move(drawing))
 {
 }
 
-Sprite::Sprite(const Ref<engine::Texture>& texture) : m_size{float(texture->Width()), float(texture->Height())}, m_texture(texture)
+Sprite::Sprite(const Ref<engine::Texture>& texture)
+    : m_size{float(texture->Width()), float(texture->Height())},
+      m_texture(texture)
 {
 }
 
 Sprite::~Sprite() = default;
 
-Ref<Sprite> Sprite::Make(const Ref<engine::Texture>& texture)
-{
-    return texture ? New<Sprite>(texture) : nullptr;
-}
+Ref<Sprite> Sprite::Make(const Ref<engine::Texture>& texture) { return texture ? New<Sprite>(texture) : nullptr; }
 
-Ref<Sprite> Sprite::Decode(std::string_view bytes)
-{
-    return Make(Texture::Decode(bytes));
-}
+Ref<Sprite> Sprite::Decode(std::string_view bytes) { return Make(Texture::Decode(bytes)); }
 
 const Picture& Sprite::For(Vec2 pixels) const
 {
-    float scale = std::max(std::min(pixels.x / m_size.x, pixels.y / m_size.y), 0.01f); // stretching needs no more pixels
+    float scale =
+        std::max(std::min(pixels.x / m_size.x, pixels.y / m_size.y), 0.01f);   // stretching needs no more pixels
     int width = std::max(Rounded(m_size.x * scale), 1);
     int height = std::max(Rounded(m_size.y * scale), 1);
     if (std::exchange(m_generation, Atlas::Current().Generation()) != Atlas::Current().Generation())
@@ -96,4 +93,4 @@ Picture Sprite::Draw(int width, int height) const
     }
     return Atlas::Current().Add(ownWidth, ownHeight, pixels);
 }
-} // namespace engine
+}   // namespace engine

@@ -26,8 +26,8 @@ public:
     /// Widths of the edges that keep theirs when the picture is stretched: left, top, right, bottom, in canvas units.
     Vec4 Border() const { return m_border; }
     bool HasBorder() const { return m_border != Vec4(); }
-    Ref<engine::Texture> Texture() const { return m_texture; } // none for a drawn one
-    const SpriteDrawing* Drawing() const { return m_drawing.get(); } // none for one of pixels
+    Ref<engine::Texture> Texture() const { return m_texture; }   // none for a drawn one
+    const SpriteDrawing* Drawing() const { return m_drawing.get(); }   // none for one of pixels
 
     /// For a picture that covers so many pixels. It may have fewer when it is only stretched.
     const Picture& For(Vec2 pixels) const;
@@ -42,4 +42,4 @@ private:
     mutable std::map<std::pair<int, int>, Picture> m_pictures;
     mutable int m_generation = 0;
 };
-} // namespace engine
+}   // namespace engine

@@ -11,7 +11,7 @@ namespace engine
 {
 namespace
 {
-constexpr float naturalSize = 64; // of a picture that names neither size nor canvas
+constexpr float naturalSize = 64;   // of a picture that names neither size nor canvas
 
 float NumberAt(const Json& list, size_t place, float fallback = 0)
 {
@@ -94,7 +94,8 @@ std::vector<Contour> TextOutline(const std::string& text, Vec2 at, float height)
         for (Contour& contour : letter.glyph.file->Outline(letter.glyph.number))
         {
             for (Vec2& corner : contour)
-                corner = at + Vec2{letter.x - laid.Width() / 2 + corner.x * letter.size, height / 2 - corner.y * letter.size};
+                corner = at +
+                    Vec2{letter.x - laid.Width() / 2 + corner.x * letter.size, height / 2 - corner.y * letter.size};
             outline.push_back(std::move(contour));
         }
     return outline;
@@ -121,7 +122,8 @@ std::vector<Contour> OutlineOf(const Json& shape)
     else if (const Json* line = shape.Find("line"); line && line->Count() > 1)
         return {shapes::Line(PointsOf(*line), stroke)};
     else if (const Json* text = shape.Find("text"))
-        outline = TextOutline(text->IsText() ? text->Text() : text->NumberText(), PointOf(shape["at"]), float(shape["height"].Number()));
+        outline = TextOutline(
+            text->IsText() ? text->Text() : text->NumberText(), PointOf(shape["at"]), float(shape["height"].Number()));
     if (stroke <= 0)
         return outline;
 
@@ -131,15 +133,17 @@ std::vector<Contour> OutlineOf(const Json& shape)
             edges.push_back(std::move(edge));
     return edges;
 }
-} // namespace
+}   // namespace
 
 struct SpriteDrawing::Frame
 {
     Placing toPixels;
-    Colour colour; // of shapes that have none of their own
+    Colour colour;   // of shapes that have none of their own
 };
 
-SpriteDrawing::SpriteDrawing(const Json& description, const std::string& file) : m_shapes(description["shapes"]), m_file(file)
+SpriteDrawing::SpriteDrawing(const Json& description, const std::string& file)
+    : m_shapes(description["shapes"]),
+      m_file(file)
 {
     // "/resources/UI/Textures+signs.sprites.json: icon_car" lies beside all that is in "/resources/UI/Textures/".
     m_folder = file.substr(0, file.find_first_of("+.", file.rfind('/'))) + "/";
@@ -209,7 +213,7 @@ void SpriteDrawing::DrawOther(Raster& raster, const Frame& frame, const Json& sh
             drawing->DrawInto(raster, inner);
             continue;
         }
-        Raster whole(raster.Width(), raster.Height()); // its holes are its own
+        Raster whole(raster.Width(), raster.Height());   // its holes are its own
         drawing->DrawInto(whole, inner);
         if (hole > 0)
             raster.CutOut(whole, hole);
@@ -222,4 +226,4 @@ bool SpriteDrawing::HasHoles() const
 {
     return std::ranges::any_of(m_shapes.Items(), [](const Json& shape) { return shape.Find("hole"); });
 }
-} // namespace engine
+}   // namespace engine

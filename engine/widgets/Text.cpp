@@ -10,13 +10,14 @@ ENGINE_CLASS(Text)
 
 namespace
 {
-constexpr float smaller = 0.8f; // the next smaller size of a text that is too long
-} // namespace
+constexpr float smaller = 0.8f;   // the next smaller size of a text that is too long
+}   // namespace
 
 void Text::Fields(FieldList& fields)
 {
     Graphic::Fields(fields);
-    fields("text", m_text)("font", m_style.font)("face", m_style.face)("size", m_style.size)("lineSpacing", m_style.lineSpacing);
+    fields("text", m_text)("font", m_style.font)("face", m_style.face)("size", m_style.size)(
+        "lineSpacing", m_style.lineSpacing);
     fields("align", m_align)("flow", m_flow)("cutBelow", m_cutsBelow)("markup", m_style.hasMarkup);
 }
 
@@ -94,10 +95,7 @@ Align Text::Alignment() const
 
 // Measures
 
-float Text::PreferredWidth(std::string_view text) const
-{
-    return TextLayout(text, m_style).Width();
-}
+float Text::PreferredWidth(std::string_view text) const { return TextLayout(text, m_style).Width(); }
 
 float Text::PreferredWidth() const
 {
@@ -113,10 +111,7 @@ float Text::PreferredHeight() const
     return LaidOut(Rect().Width(), std::numeric_limits<float>::max()).Height();
 }
 
-std::optional<float> Text::Preferred(int axis) const
-{
-    return axis == 0 ? PreferredWidth() : PreferredHeight();
-}
+std::optional<float> Text::Preferred(int axis) const { return axis == 0 ? PreferredWidth() : PreferredHeight(); }
 
 const TextLayout& Text::Laid() const
 {
@@ -159,7 +154,8 @@ void Text::Paint(Painter& painter) const
         Vec2 origin = Origin(line);
         for (const TextLayout::Letter& letter : line.letters)
             if (letter.glyph.file)
-                painter.Letter(letter, origin + Vec2{letter.x, line.baseline}, letter.colour ? *letter.colour * Colour{1, 1, 1, Shown().a} : Shown());
+                painter.Letter(letter, origin + Vec2{letter.x, line.baseline},
+                    letter.colour ? *letter.colour * Colour{1, 1, 1, Shown().a} : Shown());
     }
 }
-} // namespace engine
+}   // namespace engine

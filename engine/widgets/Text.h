@@ -14,7 +14,7 @@ public:
     void SetContent(const std::string& text);
     Ref<engine::Font> Font() const { return m_style.font; }
     void SetFont(const Ref<engine::Font>& font);
-    engine::Face Face() const { return m_style.face; } // stays when the font changes
+    engine::Face Face() const { return m_style.face; }   // stays when the font changes
     void SetFace(engine::Face face);
     float Size() const { return m_style.size; }
     void SetSize(float size);
@@ -29,12 +29,12 @@ public:
     /// Lines that the rectangle has no room for are left out.
     void SetCutBelow(bool cut);
     bool HasMarkup() const { return m_style.hasMarkup; }
-    void SetMarkup(bool markup); // off for what other players write
+    void SetMarkup(bool markup);   // off for what other players write
 
     /// Of any text in one line, with this one's settings; tags don't count.
     float PreferredWidth(std::string_view text) const;
     float PreferredWidth() const;
-    float PreferredHeight() const; // at its present width
+    float PreferredHeight() const;   // at its present width
     /// As they are laid out now.
     const std::vector<TextLayout::Line>& Lines() const { return Laid().Lines(); }
     const TextLayout& Laid() const;
@@ -57,7 +57,7 @@ private:
     bool m_cutsBelow = false;
 
     mutable std::optional<TextLayout> m_laid;
-    mutable Vec2 m_laidFor; // the size of the rectangle then
+    mutable Vec2 m_laidFor;   // the size of the rectangle then
     mutable std::optional<float> m_preferredWidth;
 };
-} // namespace engine
+}   // namespace engine

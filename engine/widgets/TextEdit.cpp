@@ -6,10 +6,7 @@
 
 namespace engine
 {
-std::string TextEdit::Content() const
-{
-    return ToUtf8(m_letters);
-}
+std::string TextEdit::Content() const { return ToUtf8(m_letters); }
 
 void TextEdit::SetContent(const std::string& text)
 {
@@ -24,10 +21,7 @@ void TextEdit::SetCaret(int place, bool marks)
         m_markedFrom = m_caret;
 }
 
-std::pair<int, int> TextEdit::Marked() const
-{
-    return std::minmax(m_markedFrom, m_caret);
-}
+std::pair<int, int> TextEdit::Marked() const { return std::minmax(m_markedFrom, m_caret); }
 
 void TextEdit::MarkAll()
 {
@@ -57,11 +51,16 @@ void TextEdit::Take(const KeyStroke& stroke)
             return SetCaret(direction < 0 ? first : end);
         return SetCaret(Step(direction, stroke.withControl), stroke.withShift);
     }
-    case Key::Home: return SetCaret(0, stroke.withShift);
-    case Key::End: return SetCaret(Length(), stroke.withShift);
-    case Key::Backspace: return Delete(hasMarked ? m_markedFrom : Step(-1, stroke.withControl));
-    case Key::Delete: return Delete(hasMarked ? m_markedFrom : Step(1, stroke.withControl));
-    default: break;
+    case Key::Home:
+        return SetCaret(0, stroke.withShift);
+    case Key::End:
+        return SetCaret(Length(), stroke.withShift);
+    case Key::Backspace:
+        return Delete(hasMarked ? m_markedFrom : Step(-1, stroke.withControl));
+    case Key::Delete:
+        return Delete(hasMarked ? m_markedFrom : Step(1, stroke.withControl));
+    default:
+        break;
     }
     if (!stroke.withControl)
         return;
@@ -104,4 +103,4 @@ int TextEdit::Step(int direction, bool byWord) const
         place += direction;
     return place;
 }
-} // namespace engine
+}   // namespace engine

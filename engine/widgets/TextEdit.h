@@ -12,12 +12,12 @@ class TextEdit
 {
 public:
     std::string Content() const;
-    void SetContent(const std::string& text); // puts the caret at its end
+    void SetContent(const std::string& text);   // puts the caret at its end
     int Length() const { return int(m_letters.size()); }
 
     int Caret() const { return m_caret; }
-    void SetCaret(int place, bool marks = false); // or marks everything up to there
-    std::pair<int, int> Marked() const;           // first and end; the same when nothing is marked
+    void SetCaret(int place, bool marks = false);   // or marks everything up to there
+    std::pair<int, int> Marked() const;   // first and end; the same when nothing is marked
     void MarkAll();
 
     /// Text, arrows, Home, End, Backspace, Delete, Ctrl with A, C, X, V. Others do nothing.
@@ -33,4 +33,4 @@ private:
     int m_caret = 0;
     int m_markedFrom = 0;
 };
-} // namespace engine
+}   // namespace engine

@@ -24,8 +24,9 @@ public:
         float bottom = Field->m_label->Origin(line).y - line.height;
         auto [first, end] = Field->m_edit.Marked();
         if (first != end)
-            painter.Fill({Field->PenAt(first), bottom, Field->PenAt(end) - Field->PenAt(first), line.height}, Field->m_markColour);
-        constexpr double blink = 0.5; // seconds
+            painter.Fill({Field->PenAt(first), bottom, Field->PenAt(end) - Field->PenAt(first), line.height},
+                Field->m_markColour);
+        constexpr double blink = 0.5;   // seconds
         constexpr float width = 3;
         if (int64_t((Time().RealTime() - Field->m_typedAt) / blink) % 2 == 0)
             painter.Fill({Field->PenAt(Field->Caret()) - width / 2, bottom, width, line.height}, Field->m_caretColour);
@@ -70,7 +71,7 @@ void TextField::SetContent(const std::string& text)
 void TextField::Focus()
 {
     Selection::Select(*this);
-    Selected(); // it may have been selected without typing
+    Selected();   // it may have been selected without typing
     Show();
 }
 
@@ -130,7 +131,7 @@ void TextField::PointerPressed(Vec2 position)
     Selectable::PointerPressed(position);
     m_edit.SetCaret(PlaceAt(position));
     if (Interactable())
-        Focus(); // also when it is still selected, but no longer typed in
+        Focus();   // also when it is still selected, but no longer typed in
 }
 
 void TextField::Dragged(Vec2, Vec2 to)
@@ -185,4 +186,4 @@ int TextField::PlaceAt(Vec2 pixel) const
         ++place;
     return place;
 }
-} // namespace engine
+}   // namespace engine

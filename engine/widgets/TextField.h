@@ -17,7 +17,7 @@ public:
     void Focus();
     bool HasFocus() const { return m_hasFocus; }
     void SelectAll() { m_edit.MarkAll(); }
-    int Caret() const { return m_edit.Caret(); } // in letters
+    int Caret() const { return m_edit.Caret(); }   // in letters
     void SetCaret(int place) { m_edit.SetCaret(place); }
     float SelectionAlpha() const { return m_markColour.a; }
     void SetSelectionAlpha(float alpha) { m_markColour.a = Limit01(alpha); }
@@ -29,7 +29,7 @@ public:
 
     void Selected() override;
     void Deselected() override;
-    void PointerEntered() override {} // it looks different only while somebody types
+    void PointerEntered() override {}   // it looks different only while somebody types
     bool TakesMove(Vec2 direction) override { return m_hasFocus && direction.x != 0; }
     void PointerPressed(Vec2 position) override;
     bool TakesDrag(Vec2 way) const override { return m_hasFocus; }
@@ -46,17 +46,17 @@ private:
     void EndTyping();
     void Show();
     int PlaceAt(Vec2 pixel) const;
-    float PenAt(int place) const; // from the pivot of the label
+    float PenAt(int place) const;   // from the pivot of the label
 
     TextEdit m_edit;
-    std::string m_start; // what the file says
+    std::string m_start;   // what the file says
     Ref<Text> m_label;
-    Ref<Graphic> m_hint; // seen while there is no text
+    Ref<Graphic> m_hint;   // seen while there is no text
     bool m_isSecret = false;
     bool m_hasFocus = false;
     Colour m_caretColour;
     Colour m_markColour{1, 1, 1, 0.35f};
-    float m_labelPlace = 0; // of the label, when its beginning is seen
+    float m_labelPlace = 0;   // of the label, when its beginning is seen
     double m_typedAt = 0;   // the caret doesn't blink while it moves
 };
-} // namespace engine
+}   // namespace engine

@@ -13,7 +13,7 @@ namespace
 {
 constexpr char32_t noWidth = 0x200B;
 constexpr char32_t ellipsis = 0x2026;
-constexpr float tolerance = 0.01f; // a text fits the room that it asked for
+constexpr float tolerance = 0.01f;   // a text fits the room that it asked for
 
 /// What the tags that are open now want.
 struct Wishes
@@ -36,8 +36,7 @@ std::optional<Colour> ColourNamed(std::string_view name)
     return found == common.end() ? std::nullopt : std::optional(found->second);
 }
 
-template <class T>
-bool Close(std::vector<T>& open)
+template<class T> bool Close(std::vector<T>& open)
 {
     if (open.empty())
         return false;
@@ -67,12 +66,13 @@ bool Obey(std::string_view tag, Wishes& wishes)
         return colour.has_value();
     }
     float size = 0;
-    if (!tag.starts_with("size=") || std::from_chars(tag.data() + 5, tag.data() + tag.size(), size).ptr != tag.data() + tag.size())
+    if (!tag.starts_with("size=") ||
+        std::from_chars(tag.data() + 5, tag.data() + tag.size(), size).ptr != tag.data() + tag.size())
         return false;
     wishes.sizes.push_back(Limit(size, 1.f, 500.f));
     return true;
 }
-} // namespace
+}   // namespace
 
 std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& style)
 {
@@ -101,7 +101,7 @@ std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& sty
 
 std::string EscapeMarkup(std::string_view text)
 {
-    return Replaced(text, "<", "<\u200B"); // no tag begins with a letter that nobody sees
+    return Replaced(text, "<", "<\u200B");   // no tag begins with a letter that nobody sees
 }
 
 // Lines
@@ -111,15 +111,13 @@ namespace
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == '\t'; }
 
 /// A line may end behind these: blanks, hyphens, and every sign of the scripts that write without blanks.
-bool MayEndBehind(char32_t letter)
-{
-    return IsBlank(letter) || letter == '-' || (letter >= 0x2E80 && letter < 0xD7A4);
-}
-} // namespace
+bool MayEndBehind(char32_t letter) { return IsBlank(letter) || letter == '-' || (letter >= 0x2E80 && letter < 0xD7A4); }
+}   // namespace
 
 TextLayout::Letter TextLayout::Measured(const StyledLetter& letter, const Letter* before, const TextStyle& style)
 {
-    Letter measured{style.font->Find(letter.face, letter.letter), letter.byte, 0, 0, letter.size, letter.isSlanted, letter.colour};
+    Letter measured{
+        style.font->Find(letter.face, letter.letter), letter.byte, 0, 0, letter.size, letter.isSlanted, letter.colour};
     const FontFile* file = measured.glyph.file;
     if (!file || letter.letter == noWidth || letter.letter == '\r')
     {
@@ -129,7 +127,8 @@ TextLayout::Letter TextLayout::Measured(const StyledLetter& letter, const Letter
     if (before)
     {
         bool isPair = before->glyph.file == file && before->size == letter.size;
-        measured.x = before->x + before->advance + (isPair ? file->Kerning(before->glyph.number, measured.glyph.number) * letter.size : 0);
+        measured.x = before->x + before->advance +
+            (isPair ? file->Kerning(before->glyph.number, measured.glyph.number) * letter.size : 0);
     }
     measured.advance = file->Advance(measured.glyph.number) * letter.size;
     return measured;
@@ -140,8 +139,8 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, std::optio
     if (!style.font || !style.font->MainFile(style.face))
         return;
     Letters letters = ReadMarkup(text, style);
-    size_t first = 0;      // of this line
-    size_t mayEnd = 0;     // the next line may begin here; 0: nowhere yet
+    size_t first = 0;   // of this line
+    size_t mayEnd = 0;   // the next line may begin here; 0: nowhere yet
     std::optional<Letter> before;
     for (size_t i = 0; i < letters.size(); ++i)
     {
@@ -154,10 +153,11 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style, std::optio
             continue;
         }
         Letter letter = Measured(letters[i], before ? &*before : nullptr, style);
-        bool isTooLong = width && letter.x + letter.advance > *width + tolerance && !IsBlank(letters[i].letter) && i > first;
+        bool isTooLong =
+            width && letter.x + letter.advance > *width + tolerance && !IsBlank(letters[i].letter) && i > first;
         if (isTooLong)
         {
-            size_t end = mayEnd > first ? mayEnd : i; // a word that is longer than a line is broken
+            size_t end = mayEnd > first ? mayEnd : i;   // a word that is longer than a line is broken
             AddLine(letters, first, end, style, int(text.size()));
             first = end;
             mayEnd = 0;
@@ -204,14 +204,13 @@ float TextLayout::Width() const
     return width;
 }
 
-float TextLayout::Height() const
-{
-    return m_lines.empty() ? 0 : m_lines.back().height - m_lines.back().top;
-}
+float TextLayout::Height() const { return m_lines.empty() ? 0 : m_lines.back().height - m_lines.back().top; }
 
 void TextLayout::Shorten(float width, const TextStyle& style)
 {
-    auto endOf = [](const Line& line) { return line.letters.empty() ? 0 : line.letters.back().x + line.letters.back().advance; };
+    auto endOf = [](const Line& line) {
+        return line.letters.empty() ? 0 : line.letters.back().x + line.letters.back().advance;
+    };
     for (Line& line : m_lines)
     {
         if (line.width <= width + tolerance)
@@ -230,4 +229,4 @@ void TextLayout::CutBelow(float height)
     while (m_lines.size() > 1 && Height() > height + tolerance)
         m_lines.pop_back();
 }
-} // namespace engine
+}   // namespace engine

@@ -15,11 +15,11 @@ ENGINE_ENUM(TextFlow, RunsOn, Fits, Wraps)
 struct StyledLetter
 {
     char32_t letter;
-    int byte; // where it begins, tags included
+    int byte;   // where it begins, tags included
     Face face;
     float size;
     bool isSlanted;
-    std::optional<Colour> colour; // none: that of the whole text
+    std::optional<Colour> colour;   // none: that of the whole text
 };
 
 /// What decides how letters look before any markup.
@@ -28,7 +28,7 @@ struct TextStyle
     Ref<Font> font;
     Face face = Face::Text;
     float size = 36;
-    float lineSpacing = 1.25f; // from line to line, in text sizes
+    float lineSpacing = 1.25f;   // from line to line, in text sizes
     bool hasMarkup = true;
 
     bool operator==(const TextStyle&) const = default;
@@ -47,7 +47,7 @@ public:
     {
         Font::Glyph glyph;
         int byte = 0;
-        float x = 0; // where the pen stands
+        float x = 0;   // where the pen stands
         float advance = 0;
         float size = 0;
         bool isSlanted = false;
@@ -55,8 +55,8 @@ public:
     };
     struct Line
     {
-        int first = 0;       // byte at which it begins, tags included
-        float top = 0;       // 0 for the first line, falling
+        int first = 0;   // byte at which it begins, tags included
+        float top = 0;   // 0 for the first line, falling
         float height = 0;
         float leading = 0;   // free room below it
         float baseline = 0;
@@ -68,8 +68,8 @@ public:
     TextLayout(std::string_view text, const TextStyle& style, std::optional<float> width = std::nullopt);
 
     const std::vector<Line>& Lines() const { return m_lines; }
-    float Width() const;  // of the longest line
-    float Height() const; // of all lines
+    float Width() const;   // of the longest line
+    float Height() const;   // of all lines
     /// Ends lines that are longer than this in "…".
     void Shorten(float width, const TextStyle& style);
     /// Keeps the lines that fit, at least one.
@@ -82,4 +82,4 @@ private:
 
     std::vector<Line> m_lines;
 };
-} // namespace engine
+}   // namespace engine

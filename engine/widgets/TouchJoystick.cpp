@@ -19,10 +19,7 @@ void TouchJoystick::Fields(FieldList& fields)
     fields("touchedDown", TouchedDown)("touchedUp", TouchedUp);
 }
 
-void TouchJoystick::StepCreate()
-{
-    m_home = Rect().AnchoredPosition();
-}
+void TouchJoystick::StepCreate() { m_home = Rect().AnchoredPosition(); }
 
 void TouchJoystick::SetValue(Vec2 value)
 {
@@ -46,7 +43,8 @@ void TouchJoystick::MoveTo(Vec2 position, bool isAnimated)
     Tweens::Kill(id);
     if (!isAnimated)
         return rect.SetAnchoredPosition(position);
-    Tween::To<Vec2>([&rect] { return rect.AnchoredPosition(); }, [&rect](Vec2 place) { rect.SetAnchoredPosition(place); }, position, seconds)
+    Tween::To<Vec2>([&rect] { return rect.AnchoredPosition(); },
+        [&rect](Vec2 place) { rect.SetAnchoredPosition(place); }, position, seconds)
         .Bound(*this)
         .Named(id);
 }
@@ -112,4 +110,4 @@ void TouchRegion::Dragged(Vec2 from, Vec2 to)
     if (m_joystick)
         m_joystick->Dragged(from, to);
 }
-} // namespace engine
+}   // namespace engine

@@ -13,7 +13,7 @@ ENGINE_ENUM(JoystickAxes, Both, Horizontal, Vertical)
 class TouchJoystick final : public RectPart, public virtual IPointerTarget, public virtual IDragTarget
 {
 public:
-    Vec2 Value() const { return m_value; } // -1 to 1 each
+    Vec2 Value() const { return m_value; }   // -1 to 1 each
     /// Lets go, whatever the finger does.
     void Clear();
     bool IsVisible() const { return Here().IsActive(); }
@@ -42,17 +42,17 @@ private:
     void MoveTo(Vec2 position, bool isAnimated);
 
     Ref<LayoutRect> m_knob;
-    float m_radius = 100; // how far the knob goes, in canvas units
+    float m_radius = 100;   // how far the knob goes, in canvas units
     std::string m_device = "touchController";
-    int m_axisX = 0, m_axisY = 1; // of the device
+    int m_axisX = 0, m_axisY = 1;   // of the device
     JoystickAxes m_axes = JoystickAxes::Both;
     bool m_movesToTouch = false;
     bool m_animatesMove = true;
     bool m_animatesReturn = true;
 
     Vec2 m_value;
-    Vec2 m_home;  // where it stands when nobody touches it
-    Vec2 m_zero;  // where a finger gives no value, in pixels
+    Vec2 m_home;   // where it stands when nobody touches it
+    Vec2 m_zero;   // where a finger gives no value, in pixels
     bool m_isTouched = false;
 };
 
@@ -70,4 +70,4 @@ public:
 private:
     Ref<TouchJoystick> m_joystick;
 };
-} // namespace engine
+}   // namespace engine

@@ -22,7 +22,8 @@ protected:
     /// "h" held, "p" pressed, "r" released.
     std::string StateOf(std::string_view action)
     {
-        return std::string(player->Held(action) ? "h" : "") + (player->Pressed(action) ? "p" : "") + (player->Released(action) ? "r" : "");
+        return std::string(player->Held(action) ? "h" : "") + (player->Pressed(action) ? "p" : "") +
+            (player->Released(action) ? "r" : "");
     }
 
     Ref<InputPlayer> player;
@@ -57,7 +58,7 @@ TEST_F(InputTest, TheStrongestSourceDrivesAnAxis)
     Keyboard::Set(Key::D, true);
     Frame();
     EXPECT_EQ(player->Axis("Horizontal"), 0);
-    Gamepads::Set(PadAxis::LeftX, 0.1f); // a stick at rest
+    Gamepads::Set(PadAxis::LeftX, 0.1f);   // a stick at rest
     Frame();
     EXPECT_EQ(player->Axis("Horizontal"), 0);
     Gamepads::Set(PadAxis::LeftX, 0.6f);
@@ -76,14 +77,14 @@ TEST_F(InputTest, CategoriesDecideWhichActionsLive)
     EXPECT_EQ(StateOf("Fire1"), "");
 
     player->SwitchMaps("Battle", true);
-    EXPECT_EQ(player->Axis("Horizontal"), -1); // inside the call
+    EXPECT_EQ(player->Axis("Horizontal"), -1);   // inside the call
     Frame();
-    EXPECT_EQ(StateOf("Fire1"), "h"); // the press was meant for something else
+    EXPECT_EQ(StateOf("Fire1"), "h");   // the press was meant for something else
 
     player->SwitchMaps("Battle", false);
     EXPECT_EQ(StateOf("Fire1"), "");
     Frame();
-    EXPECT_EQ(StateOf("Fire1"), "r"); // whoever began to fire is told to stop
+    EXPECT_EQ(StateOf("Fire1"), "r");   // whoever began to fire is told to stop
     Frame();
     EXPECT_EQ(StateOf("Fire1"), "");
 }
@@ -108,7 +109,8 @@ TEST_F(InputTest, TheLockedMouseIsAStick)
         Vec2 value;
     };
     Cursor::SetLocked(true);
-    for (auto [movement, value] : {Case{{20, 0}, {0, 0}}, {{55, 0}, {0.5f, 0}}, {{900, 0}, {1, 0}}, {{-150, 0}, {0, 0}}, {{0, -75}, {0, -0.5f}}})
+    for (auto [movement, value] :
+        {Case{{20, 0}, {0, 0}}, {{55, 0}, {0.5f, 0}}, {{900, 0}, {1, 0}}, {{-150, 0}, {0, 0}}, {{0, -75}, {0, -0.5f}}})
     {
         Pointer::MoveBy(movement);
         Frame();
@@ -132,7 +134,7 @@ TEST_F(InputTest, CodeDrivesActionsByTheElementsOfItsDevice)
     player->SourcesUpdated.Add(&device, [&] { device.SetButton(0, true); });
     device.SetAxis(2, -0.25f);
     Frame();
-    EXPECT_EQ(StateOf("Fire1"), "hp"); // set in the notice, it counts at once
+    EXPECT_EQ(StateOf("Fire1"), "hp");   // set in the notice, it counts at once
     EXPECT_EQ(player->Axis("Horizontal"), -0.25f);
 }
 
@@ -155,7 +157,7 @@ TEST_F(InputTest, TheMouseCountsAsTheFirstTouchWhileTheCursorIsFree)
     ASSERT_EQ(Touches::All().size(), 1);
     EXPECT_FALSE(Touches::All()[0].IsMoving);
     Touches::Set(1, {50, 50});
-    Touches::Lift(1); // a tap
+    Touches::Lift(1);   // a tap
     Pointer::MoveTo({10, 14});
     Frame();
     ASSERT_EQ(Touches::All().size(), 2);

@@ -19,7 +19,7 @@ TEST_F(LayoutsTest, RowsAndGridsPlaceTheirChildren)
     struct Case
     {
         const char* layout;
-        std::vector<Vec2> places; // lower left corners, from the upper left corner of the parent
+        std::vector<Vec2> places;   // lower left corners, from the upper left corner of the parent
     };
     // Three children of 50 × 20, 30 × 40 and 10 × 10 in a parent of 200 × 100.
     const Case cases[] = {
@@ -34,7 +34,8 @@ TEST_F(LayoutsTest, RowsAndGridsPlaceTheirChildren)
     };
     for (const Case& one : cases)
     {
-        Show(R"({ "name": "A", "rect": { "anchor": "topLeft", "pivot": [0, 1], "size": [200, 100] }, )" + std::string(one.layout) + R"(,
+        Show(R"({ "name": "A", "rect": { "anchor": "topLeft", "pivot": [0, 1], "size": [200, 100] }, )" +
+            std::string(one.layout) + R"(,
             "children": [ { "name": "0", "rect": { "size": [50, 20] } }, { "name": "Off", "active": false, "rect": { "size": [50, 20] } },
                 { "name": "1", "rect": { "size": [30, 40], "pivot": [1, 0] } }, { "name": "2", "rect": { "size": [10, 10] } } ] })");
         for (size_t i = 0; i < 3; ++i)
@@ -74,7 +75,8 @@ TEST_F(LayoutsTest, AListCanBeEmptiedAndFilledInOneCall)
 
 TEST_F(LayoutsTest, SizesFollowTheContentThroughSeveralLevels)
 {
-    Show(R"({ "name": "Page", "RowLayout": { "vertical": true, "spacing": 10 }, "FitContent": { "width": true, "height": true }, "children": [
+    Show(
+        R"({ "name": "Page", "RowLayout": { "vertical": true, "spacing": 10 }, "FitContent": { "width": true, "height": true }, "children": [
         { "name": "Row", "RowLayout": { "spacing": 4, "margins": [1, 2, 3, 4] }, "FitContent": { "width": true, "height": true }, "children": [
             { "name": "A", "rect": { "size": [20, 30] } }, { "name": "B", "rect": { "size": [40, 10] } } ] },
         { "name": "Rest", "rect": { "size": [50, 7] }, "LayoutHint": {} } ] })");
@@ -84,7 +86,7 @@ TEST_F(LayoutsTest, SizesFollowTheContentThroughSeveralLevels)
     Rect("Page/Row/B").SetSize({60, 50});
     canvas->UpdateNow();
     EXPECT_EQ(Rect("Page").Size(), Vec2(88, 73));
-    EXPECT_EQ(Place("Page/Rest").y + 7, Place("Page").y + 7); // at the lower end
+    EXPECT_EQ(Place("Page/Rest").y + 7, Place("Page").y + 7);   // at the lower end
 
     Get<LayoutHint>("Page/Rest").SetLeftOut(true);
     canvas->UpdateNow();

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace
 {
-std::string told; // "+" entered, "-" left, "p" pressed, "r" released, "c" clicked, each behind the object's name
+std::string told;   // "+" entered, "-" left, "p" pressed, "r" released, "c" clicked, each behind the object's name
 
 class Listener final : public Component, public virtual IPointerTarget
 {
@@ -27,7 +27,7 @@ private:
     void Tell(const char* what) { told += Here().Name + what + " "; }
 };
 ENGINE_CLASS(Listener)
-} // namespace
+}   // namespace
 
 class PointersTest : public WidgetsTest
 {
@@ -63,7 +63,7 @@ TEST_F(PointersTest, TheNearestTargetAtOrAboveTheTopmostGraphicIsTold)
     Show(nested);
     MoveTo({150, 150});
     EXPECT_EQ(Told(), "B+ ");
-    MoveTo({50, 250}); // on C, which has no part that listens
+    MoveTo({50, 250});   // on C, which has no part that listens
     EXPECT_EQ(Told(), "");
     MoveTo({350, 350});
     EXPECT_EQ(Told(), "B- A+ ");
@@ -94,16 +94,20 @@ TEST_F(PointersTest, WhatCannotBeSeenOrCaughtIsPassedOver)
         const char* told;
     };
     // A picture of 100 × 100 above the left half of one of 200 × 200, in a parent of 100 × 200.
-    for (auto [parts, expected] : {Case{R"("Image": {}, "Listener": {})", "Top+ "}, {R"("Image": { "takesPointer": false }, "Listener": {})", "Low+ "},
-             {R"("Image": {}, "active": false, "Listener": {})", "Low+ "}, {R"("Image": {}, "OpacityGroup": { "catchesPointer": false }, "Listener": {})", "Low+ "},
+    for (auto [parts, expected] : {Case{R"("Image": {}, "Listener": {})", "Top+ "},
+             {R"("Image": { "takesPointer": false }, "Listener": {})", "Low+ "},
+             {R"("Image": {}, "active": false, "Listener": {})", "Low+ "},
+             {R"("Image": {}, "OpacityGroup": { "catchesPointer": false }, "Listener": {})", "Low+ "},
              {R"("Image": { "switchedOn": false }, "Listener": {})", "Low+ "}, {R"("Image": {})", ""}})
     {
-        Show(R"({ "name": "Low", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [200, 200] }, "Image": {}, "Listener": {} },
+        Show(
+            R"({ "name": "Low", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [200, 200] }, "Image": {}, "Listener": {} },
                 { "name": "Clip", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [100, 200] }, "Clip": {}, "children": [
-                    { "name": "Top", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [200, 200] }, )" + std::string(parts) + "} ] }");
+                    { "name": "Top", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [200, 200] }, )" +
+            std::string(parts) + "} ] }");
         MoveTo({50, 50});
         EXPECT_EQ(Told(), expected) << parts;
-        MoveTo({150, 50}); // cut off there
+        MoveTo({150, 50});   // cut off there
         EXPECT_TRUE(Told().ends_with("Low+ ") || std::string(expected) == "Low+ ") << parts;
         Stop();
     }
@@ -144,7 +148,8 @@ protected:
     /// A view of 100 × 200 at the lower left corner, on a list of ten rows of 50.
     ScrollView& ShowList()
     {
-        Show(R"({ "name": "View", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [100, 200] }, "Image": {}, "Clip": {},
+        Show(
+            R"({ "name": "View", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [100, 200] }, "Image": {}, "Clip": {},
             "ScrollView": { "content": "View/List", "verticalBar": "Bar" }, "children": [
                 { "name": "List", "rect": { "anchor": "topLeft", "pivot": [0, 1], "size": [100, 0] }, "Image": {}, "FitContent": { "height": true },
                   "RowLayout": { "vertical": true }, "Listener": {}, "many": { "rect": { "size": [100, 50] }, "at": [[0], [0], [0], [0], [0], [0], [0], [0], [0], [0]] } } ] },
@@ -167,7 +172,7 @@ TEST_F(ScrollViewTest, ThePositionRunsFromTheLowerEndToTheUpperOne)
     EXPECT_FLOAT_EQ(Get<ScrollBar>("Bar").Seen(), 0.4f);
     view.SetPosition({0, 0.5f});
     EXPECT_EQ(Place("View/List").y, -150);
-    view.SetPosition({0.7f, 0.5f}); // nothing is hidden on that axis
+    view.SetPosition({0.7f, 0.5f});   // nothing is hidden on that axis
     EXPECT_EQ(moves, std::vector{0.5f});
     EXPECT_EQ(Get<ScrollBar>("Bar").Value(), 0.5f);
     Get<ScrollBar>("Bar").SetValue(0.25f);
@@ -176,13 +181,13 @@ TEST_F(ScrollViewTest, ThePositionRunsFromTheLowerEndToTheUpperOne)
     for (int i = 0; i < 2; ++i)
         Destroy(root->Find("View/List")->Child(0));
     canvas->UpdateNow();
-    EXPECT_EQ(Place("View/List").y + Place("View/List").height, 425); // the upper end has not moved
+    EXPECT_EQ(Place("View/List").y + Place("View/List").height, 425);   // the upper end has not moved
     EXPECT_FLOAT_EQ(view.Position().y, -0.125f);
 
     for (int i = 0; i < 5; ++i)
         Destroy(root->Find("View/List")->Child(0));
     canvas->UpdateNow();
-    EXPECT_EQ(view.Position().y, 0); // all of it could be seen
+    EXPECT_EQ(view.Position().y, 0);   // all of it could be seen
 }
 
 TEST_F(ScrollViewTest, DraggingAndTheWheelStopAtTheEnds)
@@ -190,7 +195,7 @@ TEST_F(ScrollViewTest, DraggingAndTheWheelStopAtTheEnds)
     ScrollView& view = ShowList();
     MoveTo({50, 100});
     Hold(true);
-    MoveTo({50, 105}); // not yet a drag
+    MoveTo({50, 105});   // not yet a drag
     EXPECT_EQ(view.Position().y, 1);
     Hold(false);
     EXPECT_EQ(Told(), "Listp Listr Listc ");
@@ -201,7 +206,7 @@ TEST_F(ScrollViewTest, DraggingAndTheWheelStopAtTheEnds)
     MoveTo({50, 2});
     EXPECT_FLOAT_EQ(view.Position().y, 1);
     Hold(false);
-    EXPECT_EQ(Told(), "Listp Listr "); // it was no click
+    EXPECT_EQ(Told(), "Listp Listr ");   // it was no click
     Pointer::Turn(-2);
     Frame();
     EXPECT_FLOAT_EQ(view.Position().y, 0.2f);
@@ -212,7 +217,8 @@ TEST_F(ScrollViewTest, DraggingAndTheWheelStopAtTheEnds)
 
 TEST_F(PointersTest, AJoystickGivesItsValueToTheTouchDevice)
 {
-    Show(R"({ "name": "Region", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [800, 800] }, "TouchRegion": { "joystick": "Stick" } },
+    Show(
+        R"({ "name": "Region", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [800, 800] }, "TouchRegion": { "joystick": "Stick" } },
         { "name": "Stick", "rect": { "anchor": "bottomLeft", "position": [200, 200], "size": [200, 200] }, "Image": {},
           "TouchJoystick": { "knob": "Stick/Knob", "animatesMove": false, "animatesReturn": false }, "children": [{ "name": "Knob" }] })");
     TouchJoystick& stick = Get<TouchJoystick>("Stick");
@@ -224,7 +230,7 @@ TEST_F(PointersTest, AJoystickGivesItsValueToTheTouchDevice)
     EXPECT_EQ(device.Axis(1), 1);
     EXPECT_EQ(Rect("Stick/Knob").AnchoredPosition(), Vec2(0, 100));
     MoveTo({200, 250});
-    EXPECT_EQ(device.Axis(1), 0.5f); // it follows the finger at once
+    EXPECT_EQ(device.Axis(1), 0.5f);   // it follows the finger at once
     stick.SetAxes(JoystickAxes::Horizontal);
     MoveTo({230, 250});
     EXPECT_TRUE(SameAs(stick.Value(), Vec2{0.3f, 0})) << stick.Value();

@@ -29,15 +29,17 @@ protected:
 
 TEST_F(TextTest, RussianTextWrapsBetweenWords)
 {
-    Text& text = ShowText(R"("flow": "Wraps", "size": 36, "text": "Место для ещё одной машины. Оно останется\nвашим навсегда.")");
-    EXPECT_EQ(LinesOf(text), (std::vector<std::string>{"Место для ещё одной ", "машины. Оно останется\n", "вашим навсегда."}));
+    Text& text = ShowText(
+        R"("flow": "Wraps", "size": 36, "text": "Место для ещё одной машины. Оно останется\nвашим навсегда.")");
+    EXPECT_EQ(LinesOf(text),
+        (std::vector<std::string>{"Место для ещё одной ", "машины. Оно останется\n", "вашим навсегда."}));
     EXPECT_EQ(text.Lines()[0].top, 0);
-    EXPECT_FLOAT_EQ(text.Lines()[1].top, -45); // 1.25 text sizes below
+    EXPECT_FLOAT_EQ(text.Lines()[1].top, -45);   // 1.25 text sizes below
     EXPECT_FLOAT_EQ(text.Lines()[0].height + text.Lines()[0].leading, 45);
 
     Rect("Text").SetSize({250, 300});
     EXPECT_EQ(text.Lines().size(), 5);
-    Rect("Text").SetSize({60, 300}); // narrower than its words
+    Rect("Text").SetSize({60, 300});   // narrower than its words
     for (const TextLayout::Line& line : text.Lines())
         EXPECT_LE(line.width, 60);
     text.SetFlow(TextFlow::RunsOn);
@@ -48,8 +50,7 @@ TEST_F(TextTest, MarkupChangesLettersAndIsNotSeen)
 {
     ShowText("");
     TextStyle style{Font::Default(), Face::Text, 30};
-    auto read = [&](std::string_view text)
-    {
+    auto read = [&](std::string_view text) {
         std::string seen;
         for (const StyledLetter& letter : ReadMarkup(text, style))
         {
@@ -61,9 +62,10 @@ TEST_F(TextTest, MarkupChangesLettersAndIsNotSeen)
         }
         return seen;
     };
-    for (auto [text, seen] : {std::pair("a<b>b<i>c</i></b>d", "ab(b)c(bi)d"), {"<size=12>x<size=40>y</size>z</size>", "x(12)y(40)z(12)"},
-             {"<color=red>1</color><color=amber>2</color><color=#00FF0080>3", "1(r)2(c)3(c)"},
-             {"</b>1 < 2<u>3<color=nothing>", "</b>1 < 2<u>3<color=nothing>"}, {"<b", "<b"}})
+    for (auto [text, seen] :
+        {std::pair("a<b>b<i>c</i></b>d", "ab(b)c(bi)d"), {"<size=12>x<size=40>y</size>z</size>", "x(12)y(40)z(12)"},
+            {"<color=red>1</color><color=amber>2</color><color=#00FF0080>3", "1(r)2(c)3(c)"},
+            {"</b>1 < 2<u>3<color=nothing>", "</b>1 < 2<u>3<color=nothing>"}, {"<b", "<b"}})
         EXPECT_EQ(read(text), seen);
 
     EXPECT_EQ(Replaced(read(EscapeMarkup("<b>x</b>")), "\u200B", ""), "<b>x</b>");
@@ -97,7 +99,8 @@ TEST_F(TextTest, ATooLongLineGetsSmallerAndThenEndsInDots)
 
 TEST_F(TextTest, SizesFollowTheText)
 {
-    Show(R"({ "name": "Bubble", "RowLayout": { "margins": [20, 10, 20, 10] }, "FitContent": { "width": true, "height": true }, "children": [
+    Show(
+        R"({ "name": "Bubble", "RowLayout": { "margins": [20, 10, 20, 10] }, "FitContent": { "width": true, "height": true }, "children": [
         { "name": "Text", "Text": { "flow": "Wraps", "size": 30, "text": "One" }, "FitContent": { "width": true, "height": true }, "LayoutHint": {} } ] })");
     Text& text = Get<Text>("Bubble/Text");
     EXPECT_FLOAT_EQ(Rect("Bubble").Width(), text.PreferredWidth("One") + 40);
@@ -120,5 +123,5 @@ TEST_F(TextTest, LettersThatAFaceLacksComeFromItsNextFontAsCapitals)
     EXPECT_EQ(font->Find(Face::Heading, U'Я').file, font->MainFile(Face::Heading));
     EXPECT_EQ(font->Find(Face::Heading, U'ї').file, bold);
     EXPECT_EQ(font->Find(Face::Heading, U'ї').number, bold->GlyphOf(U'Ї'));
-    EXPECT_EQ(font->Find(Face::Text, U'中').number, 0); // the sign for what is missing
+    EXPECT_EQ(font->Find(Face::Text, U'中').number, 0);   // the sign for what is missing
 }

@@ -53,7 +53,7 @@ TEST_F(WidgetValuesTest, SliderAndFieldMaySetEachOther)
 
     slider.SetValue(30.4f);
     EXPECT_EQ(field.Content(), "30");
-    field.SetContent("140"); // more than the slider has
+    field.SetContent("140");   // more than the slider has
     EXPECT_EQ(slider.Value(), 100);
     EXPECT_EQ(field.Content(), "100");
     changes = 0;
@@ -63,7 +63,7 @@ TEST_F(WidgetValuesTest, SliderAndFieldMaySetEachOther)
     slider.SetMaximum(60);
     EXPECT_EQ(field.Content(), "60");
 
-    Click({50, 25}); // a quarter of the way
+    Click({50, 25});   // a quarter of the way
     EXPECT_EQ(slider.Value(), 15);
     EXPECT_EQ(Selection::Current(), Ref<Selectable>(slider));
     Press(Key::Right);
@@ -84,11 +84,11 @@ TEST_F(WidgetValuesTest, AFieldIsTypedInWhileItHasTheKeyboard)
     Press(Key::Backspace);
     EXPECT_TRUE(root->Find("Field/Hint")->IsActive());
     Type("Маша, <b>ты\n где?");
-    EXPECT_EQ(Get<Text>("Field/Label").Lines()[0].letters.size(), 16); // tags are letters here
+    EXPECT_EQ(Get<Text>("Field/Label").Lines()[0].letters.size(), 16);   // tags are letters here
     EXPECT_FALSE(root->Find("Field/Hint")->IsActive());
     Click({900, 900});
     EXPECT_FALSE(field.HasFocus());
-    EXPECT_TRUE(sent.empty()); // a click elsewhere sends nothing
+    EXPECT_TRUE(sent.empty());   // a click elsewhere sends nothing
 
     Click({1, 125});
     EXPECT_EQ(field.Caret(), 0);
@@ -98,7 +98,7 @@ TEST_F(WidgetValuesTest, AFieldIsTypedInWhileItHasTheKeyboard)
     EXPECT_EQ(sent, std::vector<std::string>{"Паша, <b>ты где?"});
     EXPECT_FALSE(field.HasFocus());
     Click({199, 125});
-    EXPECT_TRUE(field.HasFocus()); // again, though it was still selected
+    EXPECT_TRUE(field.HasFocus());   // again, though it was still selected
 }
 
 TEST_F(WidgetValuesTest, EditingKnowsWordsMarksAndTheClipboard)
@@ -112,12 +112,14 @@ TEST_F(WidgetValuesTest, EditingKnowsWordsMarksAndTheClipboard)
         const char* text;
         int caret;
     };
-    KeyStroke wordLeft{"", Key::Left, false, true}, markWordLeft{"", Key::Left, true, true}, cut{"", Key::X, false, true},
-        paste{"", Key::V, false, true}, markAll{"", Key::A, false, true};
-    for (const auto& [stroke, text, caret] : {Case{wordLeft, "one two  три", 9}, {markWordLeft, "one two  три", 4}, {cut, "one три", 4},
-             {{"", Key::End}, "one три", 7}, {paste, "one триtwo  ", 12}, {{"", Key::Left, true}, "one триtwo  ", 11},
-             {{"", Key::Left}, "one триtwo  ", 11}, {{"ё"}, "one триtwo ё ", 12}, {{"", Key::Backspace, false, true}, "one триtwo  ", 11},
-             {markAll, "one триtwo  ", 12}, {{"a"}, "a", 1}, {{"", Key::Home}, "a", 0}, {{"", Key::Backspace}, "a", 0}, {{"", Key::Delete}, "", 0}})
+    KeyStroke wordLeft{"", Key::Left, false, true}, markWordLeft{"", Key::Left, true, true},
+        cut{"", Key::X, false, true}, paste{"", Key::V, false, true}, markAll{"", Key::A, false, true};
+    for (const auto& [stroke, text, caret] :
+        {Case{wordLeft, "one two  три", 9}, {markWordLeft, "one two  три", 4}, {cut, "one три", 4},
+            {{"", Key::End}, "one три", 7}, {paste, "one триtwo  ", 12}, {{"", Key::Left, true}, "one триtwo  ", 11},
+            {{"", Key::Left}, "one триtwo  ", 11}, {{"ё"}, "one триtwo ё ", 12},
+            {{"", Key::Backspace, false, true}, "one триtwo  ", 11}, {markAll, "one триtwo  ", 12}, {{"a"}, "a", 1},
+            {{"", Key::Home}, "a", 0}, {{"", Key::Backspace}, "a", 0}, {{"", Key::Delete}, "", 0}})
     {
         edit.Take(stroke);
         EXPECT_EQ(edit.Content(), text);
@@ -128,7 +130,8 @@ TEST_F(WidgetValuesTest, EditingKnowsWordsMarksAndTheClipboard)
 TEST_F(WidgetValuesTest, ADropDownListsItsOptions)
 {
     Write("resources/Item.object.json", R"({ "rect": { "size": [200, 40] }, "Image": {}, "Text": {} })");
-    Show(R"({ "name": "Down", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "position": [0, 500], "size": [200, 50] }, "Image": {},
+    Show(
+        R"({ "name": "Down", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "position": [0, 500], "size": [200, 50] }, "Image": {},
         "DropDown": { "caption": "Down/Caption", "list": "Down/List", "item": "Item" }, "children": [ { "name": "Caption", "Text": {} },
             { "name": "List", "rect": { "anchor": "bottomLeft", "pivot": [0, 1], "size": [200, 0] }, "RowLayout": { "vertical": true }, "FitContent": { "height": true } }] },
         { "name": "Above", "rect": { "anchor": "fill" }, "Image": { "takesPointer": false } })");
@@ -140,7 +143,7 @@ TEST_F(WidgetValuesTest, ADropDownListsItsOptions)
 
     Click({100, 525});
     EXPECT_TRUE(down.IsShown());
-    Click({100, 440}); // the second one
+    Click({100, 440});   // the second one
     EXPECT_EQ(down.Caption(), "Kettle");
     EXPECT_FALSE(down.IsShown());
     Click({100, 525});
@@ -158,7 +161,8 @@ TEST_F(WidgetValuesTest, TheSelectionMovesToTheNearestInTheDirection)
         { "name": "D", "rect": { "position": [100, 200] }, "Selectable": {} })");
     auto selected = [] { return Selection::Current() ? Selection::Current()->Here().Name : ""; };
     Selection::Select(Get<Selectable>("A"));
-    for (auto [key, name] : {std::pair(Key::Right, "C"), {Key::Up, "D"}, {Key::Up, "D"}, {Key::Down, "A"}, {Key::Left, "A"}})
+    for (auto [key, name] :
+        {std::pair(Key::Right, "C"), {Key::Up, "D"}, {Key::Up, "D"}, {Key::Down, "A"}, {Key::Left, "A"}})
     {
         Press(key);
         EXPECT_EQ(selected(), name);
@@ -172,8 +176,7 @@ TEST_F(WidgetValuesTest, AGraphicShowsTheStateOfItsSelectable)
     Show(R"({ "name": "A", "Image": { "color": "#808080" }, "Selectable": { "target": "A", "colors":
         { "highlighted": "#FF0000", "disabled": "#00FF00", "fadeTime": 0 } } })");
     Selectable& a = Get<Selectable>("A");
-    auto shown = [&]
-    {
+    auto shown = [&] {
         Frame();
         return Get<Image>("A").Shown();
     };
@@ -184,5 +187,5 @@ TEST_F(WidgetValuesTest, AGraphicShowsTheStateOfItsSelectable)
     a.SetInteractable(false);
     EXPECT_EQ(shown(), Colour(0, grey, 0));
     a.SetInteractable(true);
-    EXPECT_EQ(shown(), Colour(grey, grey, grey)); // the highlight was dropped
+    EXPECT_EQ(shown(), Colour(grey, grey, grey));   // the highlight was dropped
 }

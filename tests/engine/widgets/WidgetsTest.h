@@ -19,7 +19,7 @@ protected:
     /// The children of a canvas that fills the screen.
     engine::Canvas& Show(const std::string& children)
     {
-        std::string name = "Root" + std::to_string(++m_shown); // a file that has just been read is not read again
+        std::string name = "Root" + std::to_string(++m_shown);   // a file that has just been read is not read again
         Write("resources/" + name + ".object.json", R"({ "Canvas": {}, "children": [)" + children + "] }");
         Start();
         engine::Screen::SetSize({1920, 1080});
@@ -30,11 +30,7 @@ protected:
     }
 
     engine::LayoutRect& Rect(std::string_view path) { return *root->Find(path)->Get<engine::LayoutRect>(); }
-    template <class T>
-    T& Get(std::string_view path)
-    {
-        return *root->Find(path)->Get<T>();
-    }
+    template<class T> T& Get(std::string_view path) { return *root->Find(path)->Get<T>(); }
     /// In canvas units from the lower left corner.
     engine::Rectangle Place(std::string_view path)
     {
@@ -57,4 +53,4 @@ inline std::ostream& operator<<(std::ostream& out, const Rectangle& r)
 {
     return out << '[' << r.x << ", " << r.y << ", " << r.width << " x " << r.height << ']';
 }
-} // namespace engine
+}   // namespace engine
