@@ -35,7 +35,9 @@ build()
     if [ ! "$folder/build.ninja" -nt CMakePresets.json ]; then
         cmake --preset "$1" >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
     fi
-    if ! cmake --build "$folder" --target "$2" 2>&1 | tee "$log" | show_progress; then
+    local steady=(setarch -R) # at fixed addresses the compiler maps its precompiled headers without touching them
+    "${steady[@]}" true 2>/dev/null || steady=()
+    if ! "${steady[@]}" cmake --build "$folder" --target "$2" 2>&1 | tee "$log" | show_progress; then
         grep -vE '^\[[0-9]+/[0-9]+\]|^ninja: build stopped' "$log" | head -60 >&2
         echo "The build failed, see $PWD/$log" >&2
         exit 1
