@@ -3,12 +3,14 @@
 #include "engine/base/App.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
 #include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/Room.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/RoomPlayer.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/Text.h"
 #include "game/devtools/drive/DriveCar.h"
 
 using namespace engine;
@@ -20,7 +22,7 @@ ENGINE_CLASS(DriveTrack)
 void DriveTrack::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("car", m_car)("start", m_start)("camera", m_camera)("view", m_view);
+    fields("car", m_car)("start", m_start)("camera", m_camera)("view", m_view)("speed", m_speed);
 }
 
 void DriveTrack::StepStart()
@@ -70,5 +72,7 @@ void DriveTrack::StepLate()
     Vec3 ahead = m_own->Here().Position() + m_own->Here().Forward() * (m_own->Speed() * 0.35f);
     m_seen = Approach(m_seen, ahead, m_seenSpeed, 0.35f, Time().FrameTime());
     m_camera->SetPosition(m_seen + m_view);
+    if (m_speed)
+        m_speed->SetContent(Format("{0}", Rounded(std::abs(m_own->Speed()) * 3.6f)));
 }
 } // namespace KV

@@ -8,6 +8,7 @@
 namespace engine
 {
 class RoomClient;
+class Text;
 } // namespace engine
 
 namespace KV
@@ -15,7 +16,7 @@ namespace KV
 class DriveCar;
 
 /// The test track: meets others in the first room there is, puts the own car on the map, follows it with the battle's
-/// view.
+/// view and shows its speed.
 class DriveTrack final : public engine::Component, public virtual engine::IRoomListener
 {
 public:
@@ -36,6 +37,7 @@ private:
     engine::Vec3 m_start; // of the first member; the others stand beside it
     engine::Ref<engine::SceneObject> m_camera;
     engine::Vec3 m_view{0, 24, -21}; // from the car to the camera
+    engine::Ref<engine::Text> m_speed; // kilometres an hour
 
     engine::Ref<DriveCar> m_own;
     engine::Vec3 m_seen; // the place that the camera looks at
