@@ -35,6 +35,8 @@ int main(int argc, char** argv)
 
     if (!isScene)
     {
+        for (const Ref<SceneObject>& object : World::Current().SceneRoot().Children())
+            Destroy(object);   // the program's first scene
         float x = 0;
         Bounds all;
         for (int i = 2; i < argc; ++i)
@@ -52,7 +54,7 @@ int main(int argc, char** argv)
             x = all.Max.x + 0.5f;
         }
         SceneObject& camera = MakeObject("Camera");
-        float far = Length(all.Size());
+        float far = Length(all.Size()) * 1.3f;
         camera.SetPosition(all.Centre() + Vec3{0.5f, 0.5f, 0.8f} * far);
         camera.LookAt(all.Centre());
         camera.Add<Camera>().FieldOfView = 35;

@@ -15,8 +15,18 @@ namespace
 constexpr float gravity = 9.81f;
 constexpr size_t most = 2000;   // of one part, whatever its file asks for
 
-float Between(Vec2 range, float share) { return Lerp(range.x, range.y, share); }
 }   // namespace
+
+void ReadField(const FieldSource& from, Range& to)
+{
+    bool isPair = from.json.IsList() && from.json.Count() == 2;
+    if (!isPair && !from.json.IsNumber())
+        return from.Refuse("one number or two are expected");
+    to.From = float((isPair ? from.json.Items()[0] : from.json).Number());
+    to.To = isPair ? float(from.json.Items()[1].Number()) : to.From;
+}
+
+Json WriteField(Range value) { return Json::List({Json(value.From), Json(value.To)}); }
 
 void Particles::Fields(FieldList& fields)
 {
@@ -85,9 +95,9 @@ void Particles::Emit(int count, float step)
         Rotation way =
             Rotation::FromAngles({0, 0, turn}) * Rotation::FromAngles({m_spread * std::sqrt(chance(1)), 0, 0});
         Particle particle;
-        particle.speed = way * Vec3::Forward * Between(m_speed, chance(2));
+        particle.speed = way * Vec3::Forward * m_speed.At(chance(2));
         particle.place = Vec3{chance(3) * 2 - 1, chance(4) * 2 - 1, chance(5) * 2 - 1} * m_radius;
-        particle.life = std::max(Between(m_life, chance(6)), 0.01f);
+        particle.life = std::max(m_life.At(chance(6)), 0.01f);
         particle.chance = chance(7);
         particle.age = step * chance(8);   // not all at the same moment of a frame
         if (!m_isAttached)
@@ -145,7 +155,7 @@ void Particles::AddSprites(BillboardList& sprites) const
         sprite.From = sprite.To = m_isAttached ? here.ToWorld(particle.place) : particle.place;
         if (m_look == BillboardLook::Spark)   // drawn out along its way
             sprite.To += (m_isAttached ? here.DirectionToWorld(particle.speed) : particle.speed) * 0.03f;
-        sprite.Size = Lerp(m_size.x, m_size.y, share) * (0.8f + 0.4f * particle.chance) * scale;
+        sprite.Size = m_size.At(share) * (0.8f + 0.4f * particle.chance) * scale;
         sprite.Turn = particle.chance * 360 + share * 40;
         sprite.Tint = Lerp(m_colours[first], m_colours[next], place - float(first));
         sprite.Look = m_look;

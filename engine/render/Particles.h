@@ -5,6 +5,19 @@
 
 namespace engine
 {
+class FieldSource;
+class Json;
+
+/// Two numbers; a file may write one for both.
+struct Range
+{
+    float From = 1, To = 1;
+
+    float At(float share) const { return Lerp(From, To, share); }
+};
+void ReadField(const FieldSource& from, Range& to);
+Json WriteField(Range value);
+
 /// Sprites that leave the object along its forward direction. What concerns playing includes the particles of objects
 /// below.
 class Particles final : public Component
@@ -47,9 +60,9 @@ private:
     // what files set
     float m_rate = 0;   // particles a second
     int m_burst = 0;   // at once, at the beginning of each round
-    Vec2 m_life{1, 1};   // seconds, from and to
-    Vec2 m_speed{1, 1};
-    Vec2 m_size{1, 1};   // at the start and at the end
+    Range m_life;   // seconds, each particle its own
+    Range m_speed;   // metres a second, each its own
+    Range m_size;   // metres, at the start and at the end
     std::vector<Colour> m_colours{Colour::White, {1, 1, 1, 0}};
     float m_gravity = 0;   // as a share of the real one; below 0 they rise
     float m_drag = 0;   // share of the speed that is lost in a second

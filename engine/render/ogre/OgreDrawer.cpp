@@ -47,6 +47,27 @@ Ogre::Matrix4 PlaceOf(const SceneObject& object)
     return place;
 }
 
+/// What the shader reads from the material. The paint in the corners gives way to that of the material.
+void SetValues(Item& item, Shaders::Kind kind, const Material& material, Colour paint)
+{
+    Ogre::Vector4& tint = item.Values[Shaders::Tint] = Ogre::Vector4::ZERO;
+    Ogre::Vector4& numbers = item.Values[Shaders::Numbers] = {1, 0, 0, 0};
+    if (kind == Shaders::Car && material.IsSet("_CamColor"))
+    {
+        Colour wanted = material.GetColour("_CamColor");
+        tint = {wanted.r - paint.r, wanted.g - paint.g, wanted.b - paint.b, 0};
+    }
+    for (const char* share : {"_Opacity", "_Exposure"})
+        if (material.IsSet(share))
+            numbers.x = material.GetFloat(share);
+    if (kind == Shaders::Gauge)
+    {
+        Vec4 wanted = material.GetVector("_GradColor");
+        tint = {wanted.x, wanted.y, wanted.z, wanted.w};
+        numbers = {material.GetFloat("_Percent"), material.GetFloat("_Direction"), 0, 0};
+    }
+}
+
 MeshData ScreenTriangle()
 {
     MeshData mesh;
@@ -102,7 +123,7 @@ void OgreDrawer::Draw()
     Prepare(size);
     m_overlay.Collect();
     const Quality::Grade& grade = Quality::Current();
-    if (grade.samples > 1 || grade.smoothsEdges)   // first into a texture
+    if (!m_seen.empty() && (grade.samples > 1 || grade.smoothsEdges))   // first into a texture
     {
         Canvas& canvas = CanvasOf(size, grade.samples);
         Render(*canvas.texture->getBuffer()->getRenderTarget(), m_seen);
@@ -146,8 +167,8 @@ OgreDrawer::Canvas& OgreDrawer::CanvasOf(PixelSize size, int samples)
 
 void OgreDrawer::Render(Ogre::RenderTarget& target, std::vector<Item*>& items)
 {
-    Colour ground = Surroundings::Current().Sky[1];
-    target.getViewport(0)->setBackgroundColour(Ogre::ColourValue(ground.r, ground.g, ground.b));
+    Colour behind = m_light.Sky[1];
+    target.getViewport(0)->setBackgroundColour(Ogre::ColourValue(behind.r, behind.g, behind.b));
     m_submission.Items.swap(items);
     target.update();
     m_submission.Items.swap(items);
@@ -164,19 +185,15 @@ void OgreDrawer::Prepare(PixelSize size)
     if (!camera)
         return;
 
-    const Surroundings& light = Surroundings::Current();
     PlaceCamera(*camera, size);
-    m_shadows.Place(light, camera->Here().Position(), camera->Here().Forward());
-    bool hasShadows = Quality::HasShadows() || light.IsIndoors;
-    m_shaders.SetShadowSamples(hasShadows ? Quality::Current().shadowSamples : 0);
-    m_shaders.SetLight(light);
+    SetLight();
+    m_shadows.Place(m_light, camera->Here().Position(), camera->Here().Forward());
     m_shaders.SetShadowMatrix(m_shadows.Matrix());
-    SetLamps();
 
     AddMeshes(*camera);
     AddSky();
     AddSprites(*camera);
-    if (hasShadows)
+    if (HasShadows())
     {
         m_submission.Items.swap(m_casters);
         m_shadows.Draw();
@@ -194,8 +211,20 @@ void OgreDrawer::PlaceCamera(const Camera& camera, PixelSize size)
     m_camera->getParentSceneNode()->setOrientation(ToOgre(camera.Here().Turn()));
 }
 
-void OgreDrawer::SetLamps()
+bool OgreDrawer::HasShadows() const { return Quality::HasShadows() || m_light.IsIndoors; }
+
+void OgreDrawer::SetLight()
 {
+    m_light = Surroundings::Current();
+    for (const Light* light : Live<Light>())
+        if (light->Kind == LightKind::Sun)
+        {
+            Vec3 angles = light->Here().Angles();
+            m_light.Sun = {angles.x, angles.y};
+            m_light.SunColour = Vec3{light->Tint.r, light->Tint.g, light->Tint.b} * light->Power;
+        }
+    m_shaders.SetShadowSamples(HasShadows() ? Quality::Current().shadowSamples : 0);
+    m_shaders.SetLight(m_light);
     for (auto [kind, other] : {std::pair(Shaders::World, LitThings::Cars), std::pair(Shaders::Car, LitThings::World),
              std::pair(Shaders::Ground, LitThings::Cars)})
     {
@@ -222,7 +251,7 @@ Item& OgreDrawer::NewItem()
 void OgreDrawer::AddMeshes(const Camera& camera)
 {
     for (const DrawnMesh* mesh : Live<DrawnMesh>())
-        if (mesh->TheMesh() && camera.Mask.Has(mesh->Here().Layer))
+        if (mesh->TheMesh() && !mesh->TheMesh()->Data().Indices.empty() && camera.Mask.Has(mesh->Here().Layer))
             AddMesh(*mesh, camera);
     std::erase_if(m_geometries, [](const auto& entry) { return !entry.second.mesh; });
 }
@@ -236,44 +265,25 @@ void OgreDrawer::AddMesh(const DrawnMesh& mesh, const Camera& camera)
     Ogre::Sphere around(ToOgre(box.Centre()), Length(box.Extents()));
     Shaders::Kind kind = KindOf(mesh.SharedMaterial());
     bool isSolid = kind <= Shaders::Ground;
+    const Geometry& geometry = GeometryOf(mesh.TheMesh());
 
+    auto add = [&](std::vector<Item*>& items, Shaders::Kind look, const Ogre::RenderOperation& shape) -> Item& {
+        Item& item = NewItem();
+        item.Look = &m_shaders[look];
+        item.Shape = shape;
+        item.Place = PlaceOf(mesh.Here());
+        item.Group = isSolid ? Ogre::RENDER_QUEUE_MAIN : Ogre::RENDER_QUEUE_6;
+        items.push_back(&item);
+        return item;
+    };
     if (isNear && m_camera->isVisible(around))
     {
-        const MeshData& data = mesh.TheMesh()->Data();
-        const Material& material = mesh.SharedMaterial();
-        Item& item = NewItem();
-        item.Look = &m_shaders[kind];
-        item.Shape = GeometryOf(mesh.TheMesh()).Drawn();
-        item.Place = PlaceOf(mesh.Here());
+        Item& item = add(m_seen, kind, geometry.Drawn());
         item.Depth = SqrLength(box.Centre() - eye);
-        item.Group = isSolid ? Ogre::RENDER_QUEUE_MAIN : Ogre::RENDER_QUEUE_6;
-        item.Values[Shaders::Tint] = Ogre::Vector4::ZERO;
-        item.Values[Shaders::Numbers] = {1, 0, 0, 0};
-        if (kind == Shaders::Car && material.IsSet("_CamColor"))
-        {
-            Colour paint = material.GetColour("_CamColor");
-            item.Values[Shaders::Tint] = {paint.r - data.Paint.r, paint.g - data.Paint.g, paint.b - data.Paint.b, 0};
-        }
-        for (const char* share : {"_Opacity", "_Exposure"})
-            if (material.IsSet(share))
-                item.Values[Shaders::Numbers].x = material.GetFloat(share);
-        if (kind == Shaders::Gauge)
-        {
-            Colour tint = material.GetColour("_GradColor");
-            item.Values[Shaders::Tint] = {tint.r, tint.g, tint.b, tint.a};
-            item.Values[Shaders::Numbers] = {material.GetFloat("_Percent"), material.GetFloat("_Direction"), 0, 0};
-        }
-        m_seen.push_back(&item);
+        SetValues(item, kind, mesh.SharedMaterial(), mesh.TheMesh()->Data().Paint);
     }
-    if (isSolid && mesh.CastsShadows() && m_shadows.Camera().isVisible(around))
-    {
-        Item& item = NewItem();
-        item.Look = &m_shaders[Shaders::Caster];
-        item.Shape = GeometryOf(mesh.TheMesh()).Caster();
-        item.Place = PlaceOf(mesh.Here());
-        item.Group = Ogre::RENDER_QUEUE_MAIN;
-        m_casters.push_back(&item);
-    }
+    if (isSolid && HasShadows() && mesh.CastsShadows() && m_shadows.Camera().isVisible(around))
+        add(m_casters, Shaders::Caster, geometry.Caster());
 }
 
 Geometry& OgreDrawer::GeometryOf(const Ref<Mesh>& mesh)
@@ -286,9 +296,9 @@ Geometry& OgreDrawer::GeometryOf(const Ref<Mesh>& mesh)
 
 void OgreDrawer::AddSky()
 {
-    if (!m_sky || !(m_skyLight == Surroundings::Current()))
+    if (!m_sky || m_skyLight != m_light)
     {
-        m_skyLight = Surroundings::Current();
+        m_skyLight = m_light;
         m_sky = std::make_unique<Geometry>(BuildSky(m_skyLight));
     }
     Item& item = NewItem();
@@ -318,8 +328,7 @@ void OgreDrawer::AddSprites(const Camera& camera)
         if (camera.Mask.Has(trail->Here().Layer))
             trail->AddSprites(sprites);
     DebugDraw::AddSprites(sprites);
-    if (Item* item =
-            m_sprites.Build(sprites, camera.Here().Position(), camera.Here().Forward(), Surroundings::Current()))
+    if (Item* item = m_sprites.Build(sprites, camera.Here().Position(), camera.Here().Forward(), m_light))
         m_seen.push_back(item);
 }
 }   // namespace engine

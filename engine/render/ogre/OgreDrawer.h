@@ -38,7 +38,8 @@ private:
     /// Chooses what is drawn, and draws the shadow map.
     void Prepare(PixelSize size);
     void PlaceCamera(const Camera& camera, PixelSize size);
-    void SetLamps();
+    void SetLight();
+    bool HasShadows() const;
     void AddMeshes(const Camera& camera);
     void AddMesh(const DrawnMesh& mesh, const Camera& camera);
     void AddSky();
@@ -60,6 +61,7 @@ private:
     OverlayLayer m_overlay;
     Ogre::Camera* m_camera;
     Canvas m_canvas;
+    Surroundings m_light;
 
     std::deque<Item> m_items;   // kept from frame to frame
     size_t m_usedItems = 0;

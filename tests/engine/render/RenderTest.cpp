@@ -128,7 +128,7 @@ TEST_F(RenderTest, BoundsFollowTheObject)
 TEST_F(RenderTest, ParticlesPlayAndFade)
 {
     SceneObject& effect = MakeObject("Effect");
-    Particles& root = Add<Particles>(effect, R"({ "burst": 5, "life": [0.5, 0.5], "duration": 0.2 })");
+    Particles& root = Add<Particles>(effect, R"({ "burst": 5, "life": 0.5, "duration": 0.2 })");
     EXPECT_TRUE(root.IsPlaying());
     Run(0.6f);
     EXPECT_FALSE(root.IsPlaying());
