@@ -10,28 +10,28 @@ namespace engine
 {
 namespace
 {
-/// Takes the parser's events and builds the tree, without the look-ups that the library's own ordered document makes.
+/// Takes the parser's events and builds the tree, each value in its place.
 class Builder final : public nlohmann::json_sax<nlohmann::json>
 {
 public:
     Json result;
     std::string error;
 
-    bool null() override { return Put(Json()); }
-    bool boolean(bool value) override { return Put(Json(value)); }
-    bool number_integer(number_integer_t value) override { return Put(Json(int64_t(value))); }
+    bool null() override { return Put(nullptr); }
+    bool boolean(bool value) override { return Put(value); }
+    bool number_integer(number_integer_t value) override { return Put(int64_t(value)); }
     bool number_unsigned(number_unsigned_t value) override
     {
-        return Put(value <= uint64_t(INT64_MAX) ? Json(int64_t(value)) : Json(double(value)));
+        return value <= uint64_t(INT64_MAX) ? Put(int64_t(value)) : Put(double(value));
     }
     bool number_float(number_float_t, const string_t& digits) override { return Put(Json::NumberOf(digits)); }
-    bool string(string_t& text) override { return Put(Json(std::move(text))); }
+    bool string(string_t& text) override { return Put(std::move(text)); }
     bool binary(binary_t&) override { return false; }
     bool start_array(size_t) override { return Begin(Json::List()); }
     bool start_object(size_t) override { return Begin(Json::Object()); }
     bool key(string_t& name) override
     {
-        m_open.back()->Members().emplace_back(std::move(name), Json());
+        m_key = std::move(name);
         return true;
     }
     bool end_array() override { return End(); }
@@ -48,17 +48,22 @@ public:
 private:
     static constexpr size_t deepest = 200;
 
-    Json* Place(Json value)
+    template <class T>
+    Json& Place(T&& value)
     {
-        Json* place = &result;
-        if (!m_open.empty() && m_open.back()->IsObject())
-            place = &m_open.back()->Members().back().second;
-        else if (!m_open.empty())
-            place = &m_open.back()->Items().emplace_back();
-        *place = std::move(value);
-        return place;
+        if (m_open.empty())
+            return result = Json(std::forward<T>(value));
+        Json& open = *m_open.back();
+        if (open.IsObject())
+            return open.Members().emplace_back(std::move(m_key), std::forward<T>(value)).second;
+        return open.Items().emplace_back(std::forward<T>(value));
     }
-    bool Put(Json value) { return Place(std::move(value)); }
+    template <class T>
+    bool Put(T&& value)
+    {
+        Place(std::forward<T>(value));
+        return true;
+    }
     bool Begin(Json value)
     {
         if (m_open.size() >= deepest)
@@ -67,7 +72,7 @@ private:
             return false;
         }
         // An open value can't move: what holds it grows only after it has ended.
-        m_open.push_back(Place(std::move(value)));
+        m_open.push_back(&Place(std::move(value)));
         return true;
     }
     bool End()
@@ -77,6 +82,7 @@ private:
     }
 
     std::vector<Json*> m_open;
+    std::string m_key; // of the next value
 };
 
 void WriteText(const std::string& text, std::string& out)

@@ -130,7 +130,7 @@ void Settings::Remove(Setting name)
 void Settings::Init(bool saveBase)
 {
     for (int i = 0; i < cachedCount; ++i)
-        m_cached[i] = Get(cachedNames[i], true, true);
+        m_cached[i] = TryGetValue(cachedNames[i]);   // none: made when somebody reads it
     if (saveBase)
         InitBaseValues();
 }
