@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/interfaces/data/IConsumableEntity.h"
 #include "game/interfaces/data/IMainData.h"
 #include "tests/fakes/FakeService.h"
 
@@ -90,7 +91,10 @@ public:
     std::vector<engine::Ref<IConsumableEntity>> GetConsumablesBySlotType(
         ConsumableSlotType type, bool withHidden) const override
     {
-        Unused();
+        std::vector<engine::Ref<IConsumableEntity>> found;
+        std::ranges::copy_if(consumables, std::back_inserter(found),
+            [type](const auto& consumable) { return consumable->SlotType() == type; });
+        return found;
     }
     int GetNumberBySloId(int slotID) const override { Unused(); }
     int GetSlotIDByNumber(ConsumableSlotType type, int number) const override { Unused(); }

@@ -11,9 +11,7 @@ class IBuff;
 
 namespace KV
 {
-class CamouflageEntity;
 class ConsumableEntity;
-class DecalEntity;
 class VehicleHangar;
 class VehicleUpgrades;
 
@@ -24,8 +22,8 @@ public:
     virtual engine::Ref<VehicleUpgrades> GetModulesByUnitID(int unitID) const = 0;
     virtual UnitsDB::IBuff& GetBuff(int id) const = 0;   // throws when the catalogue lacks it
     virtual void ApplyUnit(VehicleHangar& vehicle) = 0;
-    virtual void ApplyCamouflage(int unitID, CamouflageEntity& entity) = 0;
-    virtual void ApplyDecal(int unitID, DecalEntity& entity) = 0;
+    virtual void ApplyCamouflage(int unitID, ConsumableEntity& entity) = 0;
+    virtual void ApplyDecal(int unitID, ConsumableEntity& entity) = 0;
     virtual void ApplyConsumable(ConsumableEntity& entity) = 0;
 };
 }

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/data/IDataContainer.h"
+
+namespace engine
+{
+class Json;
+}
+
+namespace KV::UnitsDB
+{
+class Unit;
+class UnitsDB;
+}
+
+namespace KV
+{
+class IConsole;
+class IGameData;
+class ILogger;
+class IMainData;
+class IProfile;
+class VehicleModule;
+enum class ModuleType : int;
+
+class DataContainer final : public NodeSenderBase, public virtual IDataContainer
+{
+public:
+    engine::Ref<VehicleUpgrades> GetModulesByUnitID(int unitID) const override;
+    UnitsDB::IBuff& GetBuff(int id) const override;
+    void ApplyUnit(VehicleHangar& vehicle) override;
+    void ApplyCamouflage(int, ConsumableEntity& entity) override { ApplyDiscount(entity); }
+    void ApplyDecal(int, ConsumableEntity& entity) override { ApplyDiscount(entity); }
+    void ApplyConsumable(ConsumableEntity& entity) override;
+
+    void Reaction(Message message, engine::Params& parameters) override;
+    void StepCreate() override;
+    void StepDestroy() override;
+
+private:
+    struct UnitOffer
+    {
+        float discount = 0;   // fractions
+        float discountExp = 0;
+        int64_t endTime = 0;   // Unix seconds
+    };
+
+    void AnnounceSlots(const engine::Json& slots);
+    void AnnounceDays(const engine::Json& days);
+    void ReadOffers();
+
+    void ApplyStatus(VehicleHangar& vehicle, const UnitsDB::Unit& unit) const;
+    void ApplyModule(VehicleHangar& vehicle, const UnitsDB::Unit& unit, ModuleType type) const;
+    void FillLevels(VehicleModule& module, const UnitsDB::Unit& unit) const;
+    void ApplyDiscount(ConsumableEntity& entity) const;
+
+    engine::Ref<UnitsDB::UnitsDB> m_unitsDb;   // none before the options came
+    engine::OrderedMap<int, UnitOffer> m_unitOffers;
+    engine::OrderedMap<int, float> m_consumableOffers;   // fractions
+
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<IGameData> m_gameData;
+    engine::Injected<IConsole> m_console{engine::Optional};
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<ILogger> m_logger{"gameData"};
+};
+}
