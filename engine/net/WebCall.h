@@ -52,6 +52,8 @@ private:
 /// Any number of calls may be under way. There is no time limit, and nothing is repeated.
 WebCall Send(WebRequest request);
 
+/// As a part of an address.
+std::string EscapeUrl(std::string_view text);
 /// Names and values as a form's body or an address's query part.
 std::string EncodeForm(const WebFields& fields);
 

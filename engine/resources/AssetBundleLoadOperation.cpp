@@ -18,7 +18,9 @@ bool AssetBundleDownloadOperation::Update()
 }
 
 AssetBundleDownloadFileOperation::AssetBundleDownloadFileOperation(std::string name, std::string file)
-    : AssetBundleDownloadOperation(std::move(name)), m_file(std::move(file)), m_opening(Bundle::OpenAsync(m_file))
+    : AssetBundleDownloadOperation(std::move(name)),
+      m_file(std::move(file)),
+      m_opening(Bundle::OpenAsync(m_file))
 {
 }
 
@@ -31,7 +33,8 @@ void AssetBundleDownloadFileOperation::FinishDownload()
 
 AssetBundleDownloadWebRequestOperation::AssetBundleDownloadWebRequestOperation(
     std::string name, std::string url, const std::string& hash)
-    : AssetBundleDownloadOperation(std::move(name)), m_url(std::move(url)),
+    : AssetBundleDownloadOperation(std::move(name)),
+      m_url(std::move(url)),
       m_file(App::DataFolder() / "cache" / (hash.empty() ? assetBundleName : hash))
 {
     if (hash.empty() || !std::filesystem::exists(m_file))
@@ -75,4 +78,4 @@ void AssetBundleLoadManifestOperation::Begin(const Ref<Bundle>& bundle)
 {
     AssetBundleManager::SetManifest(AssetBundleManifest::Read(bundle));
 }
-} // namespace engine
+}

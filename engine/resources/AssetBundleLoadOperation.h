@@ -22,7 +22,7 @@ public:
     explicit AssetBundleDownloadOperation(std::string name) : assetBundleName(std::move(name)) {}
 
     const std::string assetBundleName;
-    Ref<Bundle> assetBundle; // none when there is an error
+    Ref<Bundle> assetBundle;   // none when there is an error
     std::string error;
     virtual std::string GetSourceURL() const = 0;
 
@@ -64,7 +64,7 @@ private:
 
     std::string m_url;
     std::filesystem::path m_file;
-    std::optional<WebCall> m_call; // none for a kept file
+    std::optional<WebCall> m_call;   // none for a kept file
 };
 
 /// Something from a loaded bundle. It is done without a result when the bundle, or one that it needs, can't be loaded.
@@ -91,7 +91,8 @@ class AssetBundleLoadLevelOperation final : public AssetBundleContentOperation
 {
 public:
     AssetBundleLoadLevelOperation(std::string bundle, std::string level)
-        : AssetBundleContentOperation(std::move(bundle)), m_level(std::move(level))
+        : AssetBundleContentOperation(std::move(bundle)),
+          m_level(std::move(level))
     {
     }
     /// The old scene stays.
@@ -109,15 +110,12 @@ class AssetBundleLoadAssetOperation final : public AssetBundleContentOperation
 {
 public:
     AssetBundleLoadAssetOperation(std::string bundle, std::string asset)
-        : AssetBundleContentOperation(std::move(bundle)), m_asset(std::move(asset))
+        : AssetBundleContentOperation(std::move(bundle)),
+          m_asset(std::move(asset))
     {
     }
     /// None while it is loading, when it is missing, and when it is no T.
-    template <class T>
-    Ref<T> GetAsset() const
-    {
-        return m_loading.Result<T>();
-    }
+    template<class T> Ref<T> GetAsset() const { return m_loading.Result<T>(); }
 
 private:
     void Begin(const Ref<Bundle>& bundle) override { m_loading = bundle->LoadAsync(m_asset); }
@@ -137,4 +135,4 @@ private:
     void Begin(const Ref<Bundle>& bundle) override;
     bool IsLoaded() const override { return true; }
 };
-} // namespace engine
+}

@@ -31,21 +31,15 @@ void Info(const std::string& text)
         Log::Info(std::string(logMark) + text);
 }
 
-std::string WithSlash(std::string path)
-{
-    return path.ends_with('/') ? path : path + "/";
-}
+std::string WithSlash(std::string path) { return path.ends_with('/') ? path : path + "/"; }
 
 bool IsWebAddress(const std::string& address)
 {
     return address.starts_with("http://") || address.starts_with("https://");
 }
-} // namespace
-
-void AssetBundleManager::SetLogMode(LogMode mode)
-{
-    state->logMode = mode;
 }
+
+void AssetBundleManager::SetLogMode(LogMode mode) { state->logMode = mode; }
 
 void AssetBundleManager::SetSourceAssetBundleURL(std::string path)
 {
@@ -57,10 +51,7 @@ void AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(std::string path)
     state->baseUrl = WithSlash(std::move(path)) + bundlePlatform + "/";
 }
 
-const std::string& AssetBundleManager::BaseDownloadingURL()
-{
-    return state->baseUrl;
-}
+const std::string& AssetBundleManager::BaseDownloadingURL() { return state->baseUrl; }
 
 AssetBundleManager& AssetBundleManager::Instance()
 {
@@ -73,17 +64,11 @@ AssetBundleManager& AssetBundleManager::Instance()
     return *state->manager;
 }
 
-Ref<AssetBundleManifest> AssetBundleManager::AssetBundleManifestObject()
-{
-    return state->manifest;
-}
+Ref<AssetBundleManifest> AssetBundleManager::AssetBundleManifestObject() { return state->manifest; }
 
-void AssetBundleManager::SetManifest(const Ref<AssetBundleManifest>& manifest)
-{
-    state->manifest = manifest;
-}
+void AssetBundleManager::SetManifest(const Ref<AssetBundleManifest>& manifest) { state->manifest = manifest; }
 
-template <class Operation>
+template<class Operation>
 Ref<Operation> AssetBundleManager::Start(const std::string& bundle, const std::string& content)
 {
     Instance();
@@ -104,12 +89,14 @@ Ref<AssetBundleLoadOperation> AssetBundleManager::Initialize()
     return operation;
 }
 
-Ref<AssetBundleLoadAssetOperation> AssetBundleManager::LoadAssetAsync(const std::string& bundle, const std::string& asset)
+Ref<AssetBundleLoadAssetOperation> AssetBundleManager::LoadAssetAsync(
+    const std::string& bundle, const std::string& asset)
 {
     return Start<AssetBundleLoadAssetOperation>(bundle, asset);
 }
 
-Ref<AssetBundleLoadLevelOperation> AssetBundleManager::LoadLevelAsync(const std::string& bundle, const std::string& level)
+Ref<AssetBundleLoadLevelOperation> AssetBundleManager::LoadLevelAsync(
+    const std::string& bundle, const std::string& level)
 {
     return Start<AssetBundleLoadLevelOperation>(bundle, level);
 }
@@ -130,7 +117,8 @@ std::string AssetBundleManager::FindAssetBundle(const std::string& name)
 void AssetBundleManager::LoadAssetBundle(const std::string& name)
 {
     if (!state->manifest)
-        return Log::Error(std::string(logMark) + "Please initialize AssetBundleManifest by calling AssetBundleManager.Initialize()");
+        return Log::Error(
+            std::string(logMark) + "Please initialize AssetBundleManifest by calling AssetBundleManager.Initialize()");
     BeginLoading(name);
     for (const std::string& dependency : state->manifest->AllDependencies(name))
         BeginLoading(dependency);
@@ -168,12 +156,14 @@ AssetBundleManager::Loaded AssetBundleManager::GetLoadedAssetBundle(const std::s
 {
     if (name.empty())
         return {{}, "there is no such bundle"};
-    std::vector<std::string> needed = state->manifest ? state->manifest->AllDependencies(name) : std::vector<std::string>();
+    std::vector<std::string> needed =
+        state->manifest ? state->manifest->AllDependencies(name) : std::vector<std::string>();
     needed.push_back(name);
     for (const std::string& bundle : needed)
         if (auto error = state->errors.find(bundle); error != state->errors.end())
             return {{}, error->second};
-    bool isWhole = std::ranges::all_of(needed, [](const std::string& bundle) { return state->loaded.contains(bundle); });
+    bool isWhole =
+        std::ranges::all_of(needed, [](const std::string& bundle) { return state->loaded.contains(bundle); });
     return {isWhole ? state->loaded[name] : nullptr, ""};
 }
 
@@ -209,11 +199,11 @@ Routine Wait(Ref<AssetBundleLoadOperation> operation, std::function<bool()> isWa
     if (isWanted())
         action();
 }
-} // namespace
+}
 
 void AssetBundleManager::WhenDone(
     const Ref<AssetBundleLoadOperation>& operation, std::function<bool()> isWanted, std::function<void()> action)
 {
     Instance().RunRoutine(Wait(operation, std::move(isWanted), std::move(action)));
 }
-} // namespace engine
+}

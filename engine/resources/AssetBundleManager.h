@@ -26,19 +26,18 @@ public:
 
     /// Loads the list of all bundles. Nothing else can be loaded before.
     static Ref<AssetBundleLoadOperation> Initialize();
-    static Ref<AssetBundleManifest> AssetBundleManifestObject(); // none until then
+    static Ref<AssetBundleManifest> AssetBundleManifestObject();   // none until then
     static void SetManifest(const Ref<AssetBundleManifest>& manifest);
 
     /// Bundles are found by their name, or by the part of it before a "_".
     static Ref<AssetBundleLoadAssetOperation> LoadAssetAsync(const std::string& bundle, const std::string& asset);
-    template <class T>
-    static Pending<Ref<T>> LoadAssetAsync(const std::string& bundle, const std::string& asset);
+    template<class T> static Pending<Ref<T>> LoadAssetAsync(const std::string& bundle, const std::string& asset);
     static Ref<AssetBundleLoadLevelOperation> LoadLevelAsync(const std::string& bundle, const std::string& level);
 
     struct Loaded
     {
-        Ref<Bundle> bundle; // none while it, or one that it needs, is missing
-        std::string error;  // why it won't come
+        Ref<Bundle> bundle;   // none while it, or one that it needs, is missing
+        std::string error;   // why it won't come
     };
     static Loaded GetLoadedAssetBundle(const std::string& name);
 
@@ -49,26 +48,24 @@ private:
     static std::string FindAssetBundle(const std::string& name);
     static void LoadAssetBundle(const std::string& name);
     static void BeginLoading(const std::string& name);
-    template <class Operation>
-    static Ref<Operation> Start(const std::string& bundle, const std::string& content);
-    static void WhenDone(const Ref<AssetBundleLoadOperation>& operation, std::function<bool()> isWanted, std::function<void()> action);
+    template<class Operation> static Ref<Operation> Start(const std::string& bundle, const std::string& content);
+    static void WhenDone(
+        const Ref<AssetBundleLoadOperation>& operation, std::function<bool()> isWanted, std::function<void()> action);
 };
 
-template <class T>
+template<class T>
 Pending<Ref<T>> AssetBundleManager::LoadAssetAsync(const std::string& bundle, const std::string& asset)
 {
-    return Pending<Ref<T>>(
-        [bundle, asset](Answer<Ref<T>> answer)
-        {
-            Ref<AssetBundleLoadAssetOperation> operation = LoadAssetAsync(bundle, asset);
-            WhenDone(operation, [answer] { return answer.IsWanted(); },
-                [=]() mutable
-                {
-                    if (Ref<T> loaded = operation->GetAsset<T>())
-                        answer.Give(loaded);
-                    else
-                        answer.Fail("Can't load " + asset + " from " + bundle);
-                });
-        });
+    return Pending<Ref<T>>([bundle, asset](Answer<Ref<T>> answer) {
+        Ref<AssetBundleLoadAssetOperation> operation = LoadAssetAsync(bundle, asset);
+        WhenDone(
+            operation, [answer] { return answer.IsWanted(); },
+            [=]() mutable {
+                if (Ref<T> loaded = operation->GetAsset<T>())
+                    answer.Give(loaded);
+                else
+                    answer.Fail("Can't load " + asset + " from " + bundle);
+            });
+    });
 }
-} // namespace engine
+}

@@ -16,7 +16,7 @@ bool StaysBelowItsFolder(const std::string& name)
             return false;
     return name.find('\\') == std::string::npos;
 }
-} // namespace
+}
 
 Ref<AssetBundleManifest> AssetBundleManifest::Read(const Ref<Bundle>& bundle)
 {
@@ -57,4 +57,4 @@ std::vector<std::string> AssetBundleManifest::AllDependencies(const std::string&
     all.erase(all.begin());
     return all;
 }
-} // namespace engine
+}

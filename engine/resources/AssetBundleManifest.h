@@ -16,8 +16,8 @@ public:
     struct Entry
     {
         std::string name;
-        std::string hash; // of the file; two with the same one hold the same
-        std::vector<std::string> dependencies; // bundles that it can't be used without
+        std::string hash;   // of the file; two with the same one hold the same
+        std::vector<std::string> dependencies;   // bundles that it can't be used without
     };
 
     /// None when this is no bundle with a manifest. Names that lead out of the bundles' folder are left out.
@@ -29,6 +29,6 @@ public:
     std::vector<std::string> AllDependencies(const std::string& name) const;
 
 private:
-    std::vector<Entry> m_bundles; // in the order of the file
+    std::vector<Entry> m_bundles;   // in the order of the file
 };
-} // namespace engine
+}

@@ -14,12 +14,12 @@ namespace
 {
 struct BundleFolder
 {
-    std::string name; // lower case, "units/02"
+    std::string name;   // lower case, "units/02"
     fs::path folder;
 };
 
-/// Bundle names are lower case, what lies in a bundle begins with a capital or is a file: "units" is a group of bundles,
-/// "vfx" with its folder "FX" is one.
+/// Bundle names are lower case, what lies in a bundle begins with a capital or is a file: "units" is a group of
+/// bundles, "vfx" with its folder "FX" is one.
 bool IsGroup(const fs::path& folder)
 {
     for (const fs::directory_entry& entry : fs::directory_iterator(folder))
@@ -61,7 +61,7 @@ void Pack(const std::map<std::string, std::string>& files, const fs::path& targe
         zip_source_t* source = zip_source_buffer(archive, bytes.data(), bytes.size(), 0);
         zip_int64_t index = zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8);
         zip_set_file_compression(archive, index, ZIP_CM_STORE, 0);
-        zip_file_set_dostime(archive, index, 0, 0x5821, 0); // one date for all
+        zip_file_set_dostime(archive, index, 0, 0x5821, 0);   // one date for all
     }
     if (zip_close(archive) != 0)
         throw std::runtime_error("can't write " + target.string());
@@ -70,13 +70,13 @@ void Pack(const std::map<std::string, std::string>& files, const fs::path& targe
 
 std::map<std::string, std::string> ReadFolder(const fs::path& folder)
 {
-    std::map<std::string, std::string> files; // sorted, whatever the disk's order is
+    std::map<std::string, std::string> files;   // sorted, whatever the disk's order is
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file())
             files[fs::relative(entry.path(), folder).string()] = ReadFile(entry.path());
     return files;
 }
-} // namespace
+}
 
 void PackBundles(const fs::path& content, const fs::path& output)
 {
@@ -91,10 +91,11 @@ void PackBundles(const fs::path& content, const fs::path& output)
     {
         fs::path target = output / bundle.name;
         Pack(ReadFolder(bundle.folder), target);
-        manifest.Set(bundle.name, Json::Object({{"hash", Sha512(ReadFile(target)).substr(0, 32)}, {"dependencies", Json::List()}}));
+        manifest.Set(bundle.name,
+            Json::Object({{"hash", Sha512(ReadFile(target)).substr(0, 32)}, {"dependencies", Json::List()}}));
         sizes.Set(bundle.name, Json::Object({{"size", int64_t(fs::file_size(target))}}));
     }
     Pack({{"AssetBundleManifest.json", manifest.Write(1)}}, output / bundlePlatform);
     std::ofstream(output / (std::string(bundlePlatform) + ".json")) << sizes.Write(1);
 }
-} // namespace engine
+}

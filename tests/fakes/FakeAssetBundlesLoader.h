@@ -13,4 +13,4 @@ public:
 
     bool Loaded() const override { return loaded; }
 };
-} // namespace KV
+}

@@ -23,4 +23,4 @@ public:
     std::string PhotonVersion() const override { return photonVersion; }
     bool DebugOn() const override { return debugOn; }
 };
-} // namespace KV
+}

@@ -49,4 +49,4 @@ public:
     void OpenMarket() override {}
     void SetPhotonRegion(int id) override {}
 };
-} // namespace KV
+}

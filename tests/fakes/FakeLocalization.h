@@ -28,4 +28,4 @@ public:
         return engine::Format(Localize(text), value);
     }
 };
-} // namespace KV
+}

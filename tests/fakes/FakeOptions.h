@@ -91,4 +91,4 @@ public:
     int GetParameter(GameSettingsParameter parameter) const override { return {}; }
     int GetMinValueSlider(GameSettingsParameter parameter) const override { return {}; }
 };
-} // namespace KV
+}

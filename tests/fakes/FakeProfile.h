@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/base/Json.h"
+#include "game/core/values/Currency.h"
+#include "game/core/values/LevelCalculator.h"
 #include "game/interfaces/data/IProfile.h"
 #include "tests/fakes/FakeService.h"
 
@@ -63,7 +65,9 @@ public:
     int64_t nextDayTimestamp{};
     int endBanTimeForJoinClan{};
     engine::Json achievements;
-    std::vector<engine::Json> changes; // as the game server sent them
+    engine::Ref<Currency> balance = engine::New<Currency>();
+    engine::Ref<KV::LevelCalculator> levelCalculator = engine::New<KV::LevelCalculator>();
+    std::vector<engine::Json> changes;   // as the game server sent them
     std::vector<SaveCallback> saves;
 
     int ID() const override { return id; }
@@ -81,8 +85,8 @@ public:
     bool HasFreeHangarSlot() const override { return hasFreeHangarSlot; }
     std::string PlayerName() const override { return playerName; }
     engine::Ref<CurrencyValue> ChangeNickPrice() const override { return changeNickPrice; }
-    Currency& Balance() const override { Unused(); }
-    ILevelCalculator& LevelCalculator() const override { Unused(); }
+    Currency& Balance() const override { return *balance; }
+    ILevelCalculator& LevelCalculator() const override { return *levelCalculator; }
     std::string PlayerEmail() const override { return playerEmail; }
     bool PlayerEmailConfirmed() const override { return playerEmailConfirmed; }
     bool IsVip() const override { return isVip; }
@@ -146,4 +150,4 @@ public:
     void SaveToServer(SaveCallback finished) override { saves.push_back(finished); }
     void ApplyProfileChanges(const engine::Json& changes) override { this->changes.push_back(changes); }
 };
-} // namespace KV
+}

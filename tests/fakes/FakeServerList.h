@@ -17,4 +17,4 @@ public:
     std::string ShortServerName() const override { return shortServerName; }
     std::string ServerURL() const override { return serverURL; }
 };
-} // namespace KV
+}

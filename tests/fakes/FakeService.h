@@ -1,11 +1,10 @@
 #pragma once
 
-#include "game/core/bus/SenderBase.h"
 #include "game/core/bus/ISubscriber.h"
+#include "game/core/bus/SenderBase.h"
 
 /// What all stand-ins for services share: they write down the messages that reach them.
-template <class Interface>
-class FakeService : public KV::SenderBase, public virtual Interface
+template<class Interface> class FakeService : public KV::SenderBase, public virtual Interface
 {
 public:
     void Reaction(KV::Message message, engine::Params& parameters) override { heard.emplace_back(message, parameters); }

@@ -56,4 +56,4 @@ public:
     void JoinGroup(const std::string& id) override {}
     void SendAnalitic(const engine::ValueList& parameters) override {}
 };
-} // namespace KV
+}

@@ -50,4 +50,4 @@ public:
     ISocialService& GetSocialService() const override { return *service; }
     int GetIdleThreshold() const override { return idleThreshold; }
 };
-} // namespace KV
+}

@@ -103,4 +103,4 @@ public:
         return {};
     }
 };
-} // namespace KV
+}

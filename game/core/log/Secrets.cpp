@@ -9,10 +9,7 @@ namespace
 constexpr std::string_view names[] = {"token", "password", "mailruGCOTP", "device", "receipt"};
 constexpr std::string_view stars = "***";
 
-bool IsLetter(char c)
-{
-    return std::isalnum(uint8_t(c)) || c == '_';
-}
+bool IsLetter(char c) { return std::isalnum(uint8_t(c)) || c == '_'; }
 
 /// Where the value begins that belongs to a name ending at `end`; the end of the text when it has none.
 size_t ValueOf(std::string_view text, size_t end)
@@ -45,7 +42,7 @@ std::pair<size_t, size_t> FindValue(std::string_view text, size_t from)
                 begin = std::min(begin, ValueOf(text, at + name.size()));
     return {begin, begin < text.size() ? EndOfValue(text, begin) : begin};
 }
-} // namespace
+}
 
 bool IsSecret(std::string_view field)
 {
@@ -71,4 +68,4 @@ std::string Hidden(std::string_view text)
     }
     return shown;
 }
-} // namespace KV::Secrets
+}

@@ -11,4 +11,4 @@ bool IsSecret(std::string_view field);
 std::string Shown(std::string_view field, const std::string& value);
 /// Any text with the values of such fields hidden: JSON, whole or cut, and the query part of an address.
 std::string Hidden(std::string_view text);
-} // namespace KV::Secrets
+}

@@ -23,7 +23,7 @@ std::optional<Json> ReadSizes(const std::string& file)
         return std::nullopt;
     return Json::Parse(std::string(std::istreambuf_iterator<char>(in), {})).value_or(Json());
 }
-} // namespace
+}
 
 void AssetBundleDownloader::StepCreate()
 {
@@ -33,10 +33,7 @@ void AssetBundleDownloader::StepCreate()
     fs::create_directories(m_basePath);
 }
 
-void AssetBundleDownloader::StepStart()
-{
-    RunRoutine(Begin());
-}
+void AssetBundleDownloader::StepStart() { RunRoutine(Begin()); }
 
 Routine AssetBundleDownloader::Begin()
 {
@@ -108,8 +105,8 @@ Routine AssetBundleDownloader::CheckBundle(std::string name, std::string hash, i
     int64_t length = int64_t(fs::file_size(file));
     if (size > 0 && length != size)
     {
-        Log::Warning(Format(
-            "Loaded bundle size not equal required in JSON manifest: '{0}' ({1}), requred size: {2}", name, length, size));
+        Log::Warning(Format("Loaded bundle size not equal required in JSON manifest: '{0}' ({1}), requred size: {2}",
+            name, length, size));
         co_return;
     }
     BundleOpening opening = Bundle::OpenAsync(file);
@@ -119,4 +116,4 @@ Routine AssetBundleDownloader::CheckBundle(std::string name, std::string hash, i
     else
         Log::Warning(Format("Test load local bundle failed! '{0}'", name));
 }
-} // namespace KV
+}

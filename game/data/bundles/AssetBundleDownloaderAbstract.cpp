@@ -85,10 +85,7 @@ void AssetBundleDownloaderAbstract::DownloadManifestsLast(const std::string& man
     m_lastTasks.emplace_back(ManifestUri(".json"), manifestFile + ".json", 0, false);
 }
 
-void AssetBundleDownloaderAbstract::BeginDownloads()
-{
-    m_isLoading = true;
-}
+void AssetBundleDownloaderAbstract::BeginDownloads() { m_isLoading = true; }
 
 void AssetBundleDownloaderAbstract::StepFrame()
 {
@@ -140,4 +137,4 @@ void AssetBundleDownloaderAbstract::FinishTasks()
         m_workingTasks.erase(m_workingTasks.begin() + i);
     }
 }
-} // namespace KV
+}

@@ -21,22 +21,22 @@ public:
 
     bool IsDone() const { return m_isDone; }
     bool IsLoading() const { return m_isLoading; }
-    int64_t LoadingBytesFull() const { return m_loadingFullBytes; } // of the bundles whose size is known
+    int64_t LoadingBytesFull() const { return m_loadingFullBytes; }   // of the bundles whose size is known
     int64_t LoadingBytes() const { return m_progressBytes + m_currentProgressBytes; }
 
 protected:
     /// Fills the list of remote bundles; it stays none when the server can't be reached.
     engine::Routine LoadRemoteManifest();
     void Download(const Bundleinfo& bundle, const std::string& file);
-    /// Manifest and sizes come when all bundles are there. So after an end at any moment the stored manifest never calls
-    /// an old file new.
+    /// Manifest and sizes come when all bundles are there. So after an end at any moment the stored manifest never
+    /// calls an old file new.
     void DownloadManifestsLast(const std::string& manifestFile);
     void BeginDownloads();
 
     /// The sizes of bundles stand in a file beside the manifest: { "units/02": { "size": 4711 } }.
     static int64_t SizeOf(const engine::Json& sizes, const std::string& bundle);
 
-    std::optional<std::vector<Bundleinfo>> m_remoteBundles; // in the manifest's order; none while it is unread
+    std::optional<std::vector<Bundleinfo>> m_remoteBundles;   // in the manifest's order; none while it is unread
     bool m_isDone = false;
 
 private:
@@ -47,9 +47,9 @@ private:
 
     static constexpr size_t maxConcurentDownloads = 3;
 
-    std::string m_baseRemoteUri; // with a slash at the end
+    std::string m_baseRemoteUri;   // with a slash at the end
     std::string m_cacheInvalidationRandomQueryString;
-    engine::WebCall m_fetched; // what the last Fetch has brought
+    engine::WebCall m_fetched;   // what the last Fetch has brought
 
     bool m_isLoading = false;
     int64_t m_loadingFullBytes = 0;
@@ -60,4 +60,4 @@ private:
     std::vector<DownloadFileTask> m_waitingTasks;
     std::deque<DownloadFileTask> m_lastTasks;
 };
-} // namespace KV
+}

@@ -58,7 +58,7 @@ Routine AssetBundlesLoader::Load(std::string serverUrl)
         GameData::CriticalError("Can't download game assets.");
         co_return;
     }
-    (*m_bundlesLoaded)(); // sounds and music are there before the next message asks for them
+    (*m_bundlesLoaded)();   // sounds and music are there before the next message asks for them
     m_summaryProgress = 1;
     Event(Message::PreLoading, {true, 1.f});
 }
@@ -71,7 +71,7 @@ Routine AssetBundlesLoader::Download()
         ShowProgress(downloader->LoadingBytes(), downloader->LoadingBytesFull());
         co_await NextFrame();
     }
-    AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(downloader->AssetsPath()); // from now on
+    AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(downloader->AssetsPath());   // from now on
     engine::Destroy(*downloader);
 }
 
@@ -83,4 +83,4 @@ void AssetBundlesLoader::ShowProgress(int64_t done, int64_t full)
     Event(Message::PreLoading,
         {Format("{0:f1} MiB / {1:f1} MiB", float(done) / mebibyte, float(full) / mebibyte), m_summaryProgress});
 }
-} // namespace KV
+}

@@ -31,7 +31,7 @@ private:
     engine::Routine Download();
     void ShowProgress(int64_t done, int64_t full);
 
-    float m_summaryProgress = 0; // of the bytes to download; 1 once everything is loaded
+    float m_summaryProgress = 0;   // of the bytes to download; 1 once everything is loaded
 
     engine::Injected<IServerList> m_serverList;
     engine::Injected<IDevelopmentData> m_developmentData;
@@ -39,4 +39,4 @@ private:
     engine::Injected<IUI> m_ui;
     engine::Injected<Signals::BundlesLoadedSignal> m_bundlesLoaded;
 };
-} // namespace KV
+}

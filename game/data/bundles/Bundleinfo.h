@@ -11,9 +11,9 @@ struct Bundleinfo
     std::string bundleName;
     std::string pathOrUri;
     std::string hash;
-    int64_t size = 0; // 0: unknown
+    int64_t size = 0;   // 0: unknown
 
     /// What has another name is another bundle, even if it holds the same.
     bool IsSame(const Bundleinfo& other) const { return bundleName == other.bundleName && hash == other.hash; }
 };
-} // namespace KV
+}

@@ -8,4 +8,4 @@ namespace KV::Signals
 class BundlesLoadedSignal final : public engine::Object, public engine::Action<>
 {
 };
-} // namespace KV::Signals
+}

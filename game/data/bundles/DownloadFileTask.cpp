@@ -14,4 +14,4 @@ bool DownloadFileTask::Finish()
         std::filesystem::rename(Part(), m_file);
     return isGood;
 }
-} // namespace KV
+}

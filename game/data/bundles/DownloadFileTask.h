@@ -9,19 +9,22 @@ class DownloadFileTask
 {
 public:
     DownloadFileTask(std::string uri, std::string file, int64_t size, bool isBundle)
-        : m_uri(std::move(uri)), m_file(std::move(file)), m_size(size), m_isBundle(isBundle)
+        : m_uri(std::move(uri)),
+          m_file(std::move(file)),
+          m_size(size),
+          m_isBundle(isBundle)
     {
     }
 
     void Start() { m_call = engine::Send({.Url = m_uri, .SaveTo = Part()}); }
     bool IsDone() const { return m_call.IsDone(); }
     int64_t Downloaded() const { return m_call.Received(); }
-    int64_t Size() const { return m_size; } // 0: unknown
+    int64_t Size() const { return m_size; }   // 0: unknown
 
     /// Puts the file in its place; false when it came broken or not at all.
     bool Finish();
 
-    double waitForSeconds = 0; // before the next try
+    double waitForSeconds = 0;   // before the next try
 
 private:
     std::string Part() const { return m_file + ".part"; }
@@ -32,4 +35,4 @@ private:
     bool m_isBundle;
     engine::WebCall m_call;
 };
-} // namespace KV
+}

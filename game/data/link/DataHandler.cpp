@@ -23,8 +23,7 @@ using IntMap = OrderedMap<std::string, int>;
 using TextMap = OrderedMap<std::string, std::string>;
 using ValueMap = OrderedMap<std::string, Value>;
 
-template <class V>
-std::string ShownPairs(const OrderedMap<std::string, V>& pairs)
+template<class V> std::string ShownPairs(const OrderedMap<std::string, V>& pairs)
 {
     std::string text;
     for (const auto& [name, value] : pairs)
@@ -51,12 +50,9 @@ std::string Shown(const Params& parameters)
     }
     return text;
 }
-} // namespace
-
-void DataHandler::StepStart()
-{
-    m_serverList->AddSubscriber(*this);
 }
+
+void DataHandler::StepStart() { m_serverList->AddSubscriber(*this); }
 
 void DataHandler::StepDestroy()
 {
@@ -122,4 +118,4 @@ void DataHandler::Send(DataKey dataKey, const Params& parameters)
         m_log->Verbose("Parameters: " + Shown(parameters));
     (*transfer)->Send(numbers, texts, PickByValue<ValueMap>(parameters));
 }
-} // namespace KV
+}

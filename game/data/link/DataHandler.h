@@ -25,8 +25,8 @@ private:
     void LoadTransfers();
     engine::Routine DelayEmulation(engine::Params parameters);
 
-    engine::OrderedMap<DataKey, engine::Ref<IDataTransfer>> m_transfers; // filled at the first request
+    engine::OrderedMap<DataKey, engine::Ref<IDataTransfer>> m_transfers;   // filled at the first request
     engine::Injected<IServerList> m_serverList;
     engine::Injected<ILogger> m_log{"http"};
 };
-} // namespace KV
+}

@@ -16,15 +16,9 @@ namespace
 Global<Ref<Manager>> instance;
 }
 
-Manager& Manager::Instance()
-{
-    return **instance;
-}
+Manager& Manager::Instance() { return **instance; }
 
-void Manager::StepCreate()
-{
-    instance = Ref<Manager>(*this);
-}
+void Manager::StepCreate() { instance = Ref<Manager>(*this); }
 
 Ref<Request> Manager::CreateRequest(const std::string& path)
 {
@@ -52,15 +46,9 @@ void Manager::ReportException(const std::string& action, const std::exception& e
     ReportStats("Exception", action, {{"Message", exception.what()}, {"Source", source}, {"StackTrace", ""}});
 }
 
-void Manager::OpenURL(const std::string& path)
-{
-    Open(Instance().server + path + "?token=" + Instance().sessionToken);
-}
+void Manager::OpenURL(const std::string& path) { Open(Instance().server + path + "?token=" + Instance().sessionToken); }
 
-void Manager::OpenDirectURL(const std::string& url)
-{
-    Open(url);
-}
+void Manager::OpenDirectURL(const std::string& url) { Open(url); }
 
 void Manager::Open(const std::string& url)
 {
@@ -69,4 +57,4 @@ void Manager::Open(const std::string& url)
     Instance().m_log->Log("Opening URL: " + shown);
     App::OpenInBrowser(url);
 }
-} // namespace Http
+}

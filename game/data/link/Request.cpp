@@ -42,9 +42,8 @@ const Ref<Response>& Request::GetResponse()
 WebFields Request::CommonFields() const
 {
     Manager& manager = Manager::Instance();
-    OrderedMap<std::string, std::string> fields; // a later one of the same name takes the earlier one's place
-    auto addIf = [&](bool isThere, const std::string& name, const std::string& value)
-    {
+    OrderedMap<std::string, std::string> fields;   // a later one of the same name takes the earlier one's place
+    auto addIf = [&](bool isThere, const std::string& name, const std::string& value) {
         if (isThere)
             fields.Set(name, value);
     };
@@ -112,4 +111,4 @@ void Request::Report(double seconds, const WWWResultCallback& success, const WWW
         m_log->Error("Request for {0} failed! Error: {1}", Url, response.error);
     m_log->Warning("No callback called for {0}", Url);
 }
-} // namespace Http
+}

@@ -12,8 +12,10 @@ using KV::GameData;
 namespace Http
 {
 Response::Response(const WebCall& call, const std::string& requestSignature, KV::ILogger& log, KV::IProfile& profile)
-    : HttpStatusCode(std::max(call.Status(), 0)), HttpStatusMessage(call.Reason()),
-      Headers(call.AnswerHeaders().value_or(WebHeaders())), text(call.Body())
+    : HttpStatusCode(std::max(call.Status(), 0)),
+      HttpStatusMessage(call.Reason()),
+      Headers(call.AnswerHeaders().value_or(WebHeaders())),
+      text(call.Body())
 {
     if (!HasArrived(call, log) || !HasRightSignature(requestSignature, log) || !Parse(log) || !ReadStatus(log))
         return;
@@ -135,4 +137,4 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
             log.Warning("Can't read profile changes from server answer");
     }
 }
-} // namespace Http
+}

@@ -31,4 +31,4 @@ void ServerChecker::UpdatePing()
     if (m_region >= 0)
         m_ping = m_rooms->Regions().at(size_t(m_region)).ping;
 }
-} // namespace KV
+}

@@ -10,7 +10,7 @@ namespace engine
 class FieldList;
 class Json;
 class RoomClient;
-} // namespace engine
+}
 
 namespace KV
 {
@@ -25,11 +25,11 @@ public:
     void LoadPhotonSettings(const engine::Json& settings);
     /// From then on the ping of this region counts.
     void SetRegion(const engine::Ref<engine::RoomClient>& rooms, int region);
-    int Region() const { return m_region; } // its place among the room client's; -1 while it is unknown
+    int Region() const { return m_region; }   // its place among the room client's; -1 while it is unknown
 
     std::string Name() const override { return m_name; }
     std::string ShortName() const override { return m_shortName; }
-    const std::string& URL() const { return m_url; } // without a slash at the end
+    const std::string& URL() const { return m_url; }   // without a slash at the end
     KV::RegionCode RegionCode() const { return m_regionCode; }
     ConnectionProtocol Protocol() const { return m_protocol; }
     bool Active() const override { return m_region >= 0 && m_ping < unknownPing; }
@@ -47,7 +47,7 @@ private:
     std::string m_url = "http://127.0.0.1:5810";
     KV::RegionCode m_regionCode = KV::RegionCode::none;
     ConnectionProtocol m_protocol = ConnectionProtocol::Tcp;
-    bool m_debug = false; // listed in development builds only
+    bool m_debug = false;   // listed in development builds only
 
     engine::Ref<engine::RoomClient> m_rooms;
     int m_region = -1;
@@ -55,4 +55,4 @@ private:
     bool m_current = false;
     engine::Colour m_color;
 };
-} // namespace KV
+}

@@ -25,7 +25,8 @@ void ServerDataTransfer::Fields(FieldList& fields)
 }
 
 void ServerDataTransfer::Send(const OrderedMap<std::string, int>& intParameters,
-    const OrderedMap<std::string, std::string>& stringParameters, const OrderedMap<std::string, Value>& objectParameters)
+    const OrderedMap<std::string, std::string>& stringParameters,
+    const OrderedMap<std::string, Value>& objectParameters)
 {
     Ref<Http::Request> request = Http::Manager::Instance().CreateRequest(m_path);
     for (const auto& [name, value] : intParameters)
@@ -33,11 +34,10 @@ void ServerDataTransfer::Send(const OrderedMap<std::string, int>& intParameters,
     for (const auto& [name, value] : stringParameters)
         request->Form.emplace_back(name, value);
 
-    Params own{intParameters, stringParameters, objectParameters}; // they come back with the answer
+    Params own{intParameters, stringParameters, objectParameters};   // they come back with the answer
     Http::Manager::StartAsyncRequest(
         request, [this, own](Http::Response& response) { Answer(response, true, own); },
-        [this, own](Http::Response& response)
-        {
+        [this, own](Http::Response& response) {
             Answer(response, false, own);
             Explain(response);
         });
@@ -69,7 +69,8 @@ void ServerDataTransfer::Explain(const Http::Response& response)
             m_localization->Localize("UI_MB_ClanLevelTooLow_Text", level));
     }
     case Http::Error::INTERNAL_SERVERMAINTENANCE:
-        return m_log->Error("2. Receive Error: " + m_localization->Localize("lblMaintenanceMsg")); // it has a box already
+        return m_log->Error(
+            "2. Receive Error: " + m_localization->Localize("lblMaintenanceMsg"));   // it has a box already
     default:
         if (m_critical)
             ShowBox(MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle",
@@ -83,4 +84,4 @@ void ServerDataTransfer::ShowBox(MessageBoxType type, const std::string& title, 
     Params box{type, title, text, "UI_Ok"};
     m_ui->Reaction(Message::MessageBox, box);
 }
-} // namespace KV
+}

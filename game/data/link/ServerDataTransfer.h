@@ -34,12 +34,12 @@ private:
     void ShowBox(MessageBoxType type, const std::string& title, const std::string& text);
 
     KV::DataKey m_dataKey{};
-    bool m_critical = true;      // the player is told of failures that nobody else explains
-    bool m_sendFullData = false; // the answer goes on as a plain tree, not as a document
+    bool m_critical = true;   // the player is told of failures that nobody else explains
+    bool m_sendFullData = false;   // the answer goes on as a plain tree, not as a document
     std::string m_path;
 
     engine::Injected<IUI> m_ui;
     engine::Injected<ILocalization> m_localization;
     engine::Injected<ILogger> m_log{"http"};
 };
-} // namespace KV
+}

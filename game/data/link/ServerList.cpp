@@ -35,10 +35,7 @@ void ServerList::Fields(FieldList& fields)
         m_servers.push_back(New<ServerChecker>(server));
 }
 
-void ServerList::StepCreate()
-{
-    m_serverId = Prefs::Int("ServerId", -1);
-}
+void ServerList::StepCreate() { m_serverId = Prefs::Int("ServerId", -1); }
 
 void ServerList::StepStart()
 {
@@ -64,7 +61,7 @@ void ServerList::Reaction(Message message, Params& parameters)
     else if (message == Message::SettingsChanged &&
         PickByValue<GameSettingsParameter>(parameters) == GameSettingsParameter::Server)
     {
-        Prefs::Set("ServerId", -1); // the next start asks again
+        Prefs::Set("ServerId", -1);   // the next start asks again
         Prefs::Save();
     }
     else if (message == Message::DataResponse && PickByValue<DataKey>(parameters) == DataKey::PhotonSettings)
@@ -80,10 +77,7 @@ std::string ServerList::ServerName() const { return Chosen() ? Chosen()->Name() 
 std::string ServerList::ShortServerName() const { return Chosen() ? Chosen()->ShortName() : "00"; }
 std::string ServerList::ServerURL() const { return Chosen() ? Chosen()->URL() : "None"; }
 
-void ServerList::RefreshServers()
-{
-    RunRoutine(Begin());
-}
+void ServerList::RefreshServers() { RunRoutine(Begin()); }
 
 Routine ServerList::Begin()
 {
@@ -96,7 +90,8 @@ Routine ServerList::Begin()
         co_return;
     }
 
-    Event(Message::LayoutRequest, {KELWindow::PickServer, std::vector<Ref<IUIServer>>(m_servers.begin(), m_servers.end())});
+    Event(Message::LayoutRequest,
+        {KELWindow::PickServer, std::vector<Ref<IUIServer>>(m_servers.begin(), m_servers.end())});
     m_rooms->RequestRegions();
     while (m_rooms->Regions().empty())
         co_await Seconds(1);
@@ -123,7 +118,8 @@ Routine ServerList::Check(Server server)
     Json settings = Json::Parse(call.Body()).value_or(Json());
     if (!settings.Find("region"))
     {
-        Log::Error(Format("'{0}' => server answer does not contains photon settings! '{1}'", server->URL(), call.Body()));
+        Log::Error(
+            Format("'{0}' => server answer does not contains photon settings! '{1}'", server->URL(), call.Body()));
         co_return;
     }
     Params answer{DataKey::PhotonSettings, server, settings};
@@ -185,4 +181,4 @@ void ServerList::Approve(ServerChecker& server)
     server.SetCurrent(true);
     Event(Message::ServerApproved, {server.URL()});
 }
-} // namespace KV
+}

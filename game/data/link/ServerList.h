@@ -46,7 +46,7 @@ private:
     engine::Colour ColorOf(int ping) const;
 
     std::vector<Server> m_servers;
-    std::vector<engine::Colour> m_colors; // of pings below 200, 300 and 400 ms, and of all others
+    std::vector<engine::Colour> m_colors;   // of pings below 200, 300 and 400 ms, and of all others
     int m_serverId = -1;
     engine::Run m_pings;
 
@@ -55,4 +55,4 @@ private:
     engine::Injected<IUI> m_ui;
     engine::Injected<engine::RoomClient> m_rooms;
 };
-} // namespace KV
+}

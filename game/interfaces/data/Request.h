@@ -13,7 +13,7 @@ class IPlatform;
 class IProfile;
 class ISocialSettings;
 class ISteamData;
-} // namespace KV
+}
 
 namespace Http
 {
@@ -52,7 +52,7 @@ private:
     engine::Injected<KV::ILogger> m_log{"http"};
 
     std::string m_signature;
-    std::optional<engine::WebCall> m_call; // none when it could not be sent
+    std::optional<engine::WebCall> m_call;   // none when it could not be sent
     engine::Ref<Response> m_response;
 };
-} // namespace Http
+}

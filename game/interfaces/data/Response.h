@@ -8,7 +8,7 @@ namespace KV
 {
 class ILogger;
 class IProfile;
-} // namespace KV
+}
 
 namespace Http
 {
@@ -20,16 +20,16 @@ public:
     /// Nothing of an answer is believed before its signature is right: a digest of key, request signature and body.
     Response(const engine::WebCall& call, const std::string& requestSignature, KV::ILogger& log, KV::IProfile& profile);
 
-    bool HaveErrors = true; // until the answer has passed every check and reports success
-    std::string error;      // why it failed
-    bool IsLost = false;    // the connection broke before a whole answer came
-    Http::Error ServerError = Http::Error::NO_ERROR; // INTERNAL_SERVER_ERROR for whatever failed on this side
+    bool HaveErrors = true;   // until the answer has passed every check and reports success
+    std::string error;   // why it failed
+    bool IsLost = false;   // the connection broke before a whole answer came
+    Http::Error ServerError = Http::Error::NO_ERROR;   // INTERNAL_SERVER_ERROR for whatever failed on this side
     int64_t status = -1;
-    int HttpStatusCode = 0; // of the status line
+    int HttpStatusCode = 0;   // of the status line
     std::string HttpStatusMessage;
     engine::WebHeaders Headers;
     std::string text;
-    engine::Ref<KV::JsonPrefs> Prefs; // none unless the answer is a signed JSON object
+    engine::Ref<KV::JsonPrefs> Prefs;   // none unless the answer is a signed JSON object
 
     /// The same as a plain tree; a Null when there is none.
     const engine::Json& Data() const;
@@ -47,4 +47,4 @@ private:
     void TakeSuccess(KV::IProfile& profile, KV::ILogger& log);
     bool Fail(std::string why, KV::ILogger& log);
 };
-} // namespace Http
+}

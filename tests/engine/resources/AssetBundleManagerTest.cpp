@@ -31,8 +31,7 @@ protected:
         Finish(AssetBundleManager::Initialize());
         ASSERT_TRUE(AssetBundleManager::AssetBundleManifestObject());
     }
-    template <class Operation>
-    Ref<Operation> Finish(const Ref<Operation>& operation)
+    template<class Operation> Ref<Operation> Finish(const Ref<Operation>& operation)
     {
         for (int i = 0; i < 2000 && !operation->IsDone(); ++i)
         {
@@ -43,12 +42,13 @@ protected:
         return operation;
     }
 };
-} // namespace
+}
 
 TEST_F(AssetBundleManagerTest, LoadsAssetsWithWhatTheirBundleNeeds)
 {
     Initialize();
-    Ref<AssetBundleLoadAssetOperation> battle = AssetBundleManager::LoadAssetAsync("cars/fox", "battle"); // up to the "_"
+    Ref<AssetBundleLoadAssetOperation> battle =
+        AssetBundleManager::LoadAssetAsync("cars/fox", "battle");   // up to the "_"
     Ref<AssetBundleLoadAssetOperation> missing = AssetBundleManager::LoadAssetAsync("cars/fox_red", "wings");
     EXPECT_FALSE(battle->IsDone());
     EXPECT_EQ(Finish(battle)->GetAsset<Template>()->AssetName, "Battle");
@@ -67,14 +67,16 @@ TEST_F(AssetBundleManagerTest, ARepairedBundleCanBeLoaded)
     Initialize();
     Ref<Object> owner = New<Object>();
     std::string told;
-    auto load = [&]
-    {
+    auto load = [&] {
         AssetBundleManager::LoadAssetAsync<Template>("cars/fox_red", "battle")
-            .Then(&*owner, [&](Ref<Template> loaded) { told = loaded->AssetName; }, [&](const std::string& error) { told = error; });
+            .Then(
+                &*owner, [&](Ref<Template> loaded) { told = loaded->AssetName; },
+                [&](const std::string& error) { told = error; });
         for (int i = 0; i < 2000 && told.empty(); ++i)
             Run(0.02);
     };
-    Expect("Failed downloading bundle oil from " + (folder / "store/Linux/oil").string() + ": failed to load assetBundle oil.");
+    Expect("Failed downloading bundle oil from " + (folder / "store/Linux/oil").string() +
+        ": failed to load assetBundle oil.");
     load();
     EXPECT_EQ(told, "Can't load battle from cars/fox_red");
 
@@ -102,15 +104,13 @@ TEST_F(AssetBundleManagerTest, BundlesMayComeFromTheWeb)
 {
     Write("../cars/fox/Battle.object.json", R"({ "name": "Fox" })");
     PackBundles(folder / "cars", folder / "packed");
-    auto read = [&](const std::string& name)
-    {
+    auto read = [&](const std::string& name) {
         std::ifstream in(folder / "packed" / name, std::ios::binary);
         return std::string(std::istreambuf_iterator<char>(in), {});
     };
     WebServer web;
     size_t answers = 0;
-    auto answer = [&](const std::string& path)
-    {
+    auto answer = [&](const std::string& path) {
         EXPECT_TRUE(web.Take().starts_with("GET /Linux/" + path + " ")) << path;
         std::string body = read(path);
         web.Answer(answers++, "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
@@ -125,7 +125,7 @@ TEST_F(AssetBundleManagerTest, BundlesMayComeFromTheWeb)
     answer("fox");
     EXPECT_TRUE(Finish(battle)->GetAsset<Template>());
 
-    Stop(); // the next run has it already
+    Stop();   // the next run has it already
     Start();
     AssetBundleManager::SetSourceAssetBundleURL(web.url);
     manifest = AssetBundleManager::Initialize();

@@ -53,10 +53,12 @@ protected:
 /// Tells a file from one that has taken its place.
 ino_t FileNumber(const fs::path& file)
 {
-    struct stat about{};
+    struct stat about
+    {
+    };
     return stat(file.c_str(), &about) == 0 ? about.st_ino : 0;
 }
-} // namespace
+}
 
 TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
 {
@@ -73,7 +75,7 @@ TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
     RunClient();
     EXPECT_EQ(FileNumber(Stored("Linux")), manifest);
 
-    WriteBundle("units/02", R"({ "name": "Jay" })"); // of the same length
+    WriteBundle("units/02", R"({ "name": "Jay" })");   // of the same length
     fs::remove_all(folder / "bundles/units/03");
     PackAll();
     for (int run = 0; run < 2; ++run)
@@ -85,7 +87,7 @@ TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
     EXPECT_EQ(FileNumber(Stored("units/01")), kept);
     EXPECT_NE(FileNumber(Stored("units/02")), changed);
 
-    fs::rename(folder / "bundles/units/01", folder / "bundles/units/07"); // the same file under a new name
+    fs::rename(folder / "bundles/units/01", folder / "bundles/units/07");   // the same file under a new name
     PackAll();
     RunClient();
     EXPECT_EQ(Load("units/07"), "Fox");
@@ -132,7 +134,8 @@ protected:
         RunUntil([&] { return web.HasCaller(); });
         std::string path = web.Take();
         path = path.substr(4, path.find_first_of("? ", 4) - 4);
-        std::string head = body ? "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body->size()) + "\r\n\r\n" : "";
+        std::string head =
+            body ? "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body->size()) + "\r\n\r\n" : "";
         web.Answer(answers++, head + body.value_or(""));
         return path.substr(path.find("/Linux/") + 7);
     }
@@ -141,7 +144,7 @@ protected:
     WebServer web;
     size_t answers = 0;
 };
-} // namespace
+}
 
 TEST_F(BundleDownloadTest, TheManifestIsStoredLast)
 {
@@ -149,7 +152,7 @@ TEST_F(BundleDownloadTest, TheManifestIsStoredLast)
     PackAll();
     serverUrl = web.url;
     StartClient();
-    EXPECT_EQ(Answer(), "Linux"); // broken off, and asked for again
+    EXPECT_EQ(Answer(), "Linux");   // broken off, and asked for again
     EXPECT_EQ(Answer(Packed("Linux")), "Linux");
     EXPECT_EQ(Answer(Packed("Linux.json")), "Linux.json");
     EXPECT_EQ(Answer("no bundle"), "units/01");

@@ -1,5 +1,5 @@
-#include "engine/inject/Binder.h"
 #include "game/data/link/DataHandler.h"
+#include "engine/inject/Binder.h"
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
@@ -54,7 +54,8 @@ protected:
     {
         std::string mark = "X-SIGNATURE: ";
         std::string signature = request.substr(request.find(mark) + mark.size(), 128);
-        web.Answer(answers++, "HTTP/1.1 200 OK\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + body) +
+        web.Answer(answers++,
+            "HTTP/1.1 200 OK\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + body) +
                 "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
         RunUntil([this] { return listener->Count(Message::DataResponse) == int(answers); });
         return listener->Last(Message::DataResponse);
@@ -67,7 +68,7 @@ protected:
     std::string request;
     size_t answers = 0;
 };
-} // namespace
+}
 
 TEST_F(DataHandlerTest, TakesParametersInThreeShapesAndGivesThemBack)
 {
@@ -79,15 +80,16 @@ TEST_F(DataHandlerTest, TakesParametersInThreeShapesAndGivesThemBack)
     EXPECT_EQ(PickByValue<JsonPrefs>(answer)->ValueInt("place", 0), 3);
     EXPECT_EQ(PickByValue<Numbers>(answer).Get("unitId"), 5);
 
-    EXPECT_EQ(Ask({DataKey::GetScore, "name", "a b"}), "name=a%20b&"); // without a type: for the server
+    EXPECT_EQ(Ask({DataKey::GetScore, "name", "a b"}), "name=a%20b&");   // without a type: for the server
     EXPECT_EQ(PickByValue<Json>(Answer(R"({"status":1,"place":4})"))["place"].Int(), 4);
 
-    EXPECT_EQ(Ask({Others{{"unit", Value(7)}}, Texts{{"b", "x"}}, DataKey::GetScore, Numbers{{"z", 1}, {"a", 2}}}), "z=1&a=2&b=x&");
+    EXPECT_EQ(Ask({Others{{"unit", Value(7)}}, Texts{{"b", "x"}}, DataKey::GetScore, Numbers{{"z", 1}, {"a", 2}}}),
+        "z=1&a=2&b=x&");
     Expect("Error on response");
     answer = Answer(R"({"status":0,"error":3000})");
     EXPECT_FALSE(PickByValue<bool>(answer));
     EXPECT_EQ(PickByValue<Others>(answer).Get("unit").Or(0), 7);
-    EXPECT_EQ(ui->Count(Message::MessageBox), 0); // not critical
+    EXPECT_EQ(ui->Count(Message::MessageBox), 0);   // not critical
 }
 
 TEST_F(DataHandlerTest, RoutesOnlyWhatIsForTheServer)
@@ -117,7 +119,7 @@ TEST_F(DataHandlerTest, TellsThePlayerWhatHeShouldKnow)
     {
         DataKey key;
         int error;
-        MessageBoxType box; // None: no box
+        MessageBoxType box;   // None: no box
         const char* text;
     };
     const Case cases[] = {

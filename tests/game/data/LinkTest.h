@@ -26,7 +26,7 @@ protected:
     void RunUntil(const std::function<bool()>& test, double seconds = 20);
 
     std::string signingKey = "the key of this test";
-    std::string log; // everything that was written
+    std::string log;   // everything that was written
     engine::Ref<KV::FakeProfile> profile = engine::New<KV::FakeProfile>();
     engine::Ref<KV::FakeUI> ui = engine::New<KV::FakeUI>();
     engine::Ref<KV::FakeLocalization> localization = engine::New<KV::FakeLocalization>();

@@ -17,22 +17,24 @@ OnlineTest::OnlineTest()
     serverOptions = {
         .Port = 0,
         .Bundles = folder / "packed",
-        .Settings = folder / "data" / "settings.json", // the client's
+        .Settings = folder / "data" / "settings.json",   // the client's
         .Database = folder / "server.db",
     };
     std::filesystem::create_directories(folder / "data");
     std::ofstream(serverOptions.Settings) << Json::Object({{"signingKey", signingKey}}).Write();
     std::filesystem::create_directories(folder / "content" / "resources" / "Entities");
-    std::filesystem::copy("content/resources/Entities/DataTransfers", folder / "content/resources/Entities/DataTransfers",
-        std::filesystem::copy_options::recursive);
+    std::filesystem::copy("content/resources/Entities/DataTransfers",
+        folder / "content/resources/Entities/DataTransfers", std::filesystem::copy_options::recursive);
 }
 
 void OnlineTest::Install(Binder& bind)
 {
-    Write("resources/_ProjectContext/ServerList.object.json", R"({ "ServerList": {
+    Write("resources/_ProjectContext/ServerList.object.json",
+        R"({ "ServerList": {
         "servers": [
             { "Name": "Workshop", "ShortName": "DBG", "URL": "http://127.0.0.1:1", "Debug": true },
-            { "Name": "Local", "ShortName": "LOC", "URL": ")" + serverUrl + R"(" }],
+            { "Name": "Local", "ShortName": "LOC", "URL": ")" +
+            serverUrl + R"(" }],
         "colors": ["#00FF00", "#FFFF00", "#FF8000", "#FF0000"] } })");
 
     Ref<RoomClient> rooms = New<RoomClient>(Time(), MakeRoomLinks(Time(), ""));
@@ -54,10 +56,7 @@ void OnlineTest::WriteBundle(const std::string& name, const std::string& text)
     Write("../bundles/" + name + "/Battle.object.json", text);
 }
 
-void OnlineTest::PackAll()
-{
-    PackBundles(folder / "bundles", folder / "packed");
-}
+void OnlineTest::PackAll() { PackBundles(folder / "bundles", folder / "packed"); }
 
 void OnlineTest::RunUntilLoaded()
 {

@@ -15,7 +15,9 @@ namespace
 std::string Between(const std::string& text, std::string_view before, std::string_view after)
 {
     size_t begin = text.find(before);
-    return begin == std::string::npos ? "" : text.substr(begin + before.size(), text.find(after, begin) - begin - before.size());
+    return begin == std::string::npos
+        ? ""
+        : text.substr(begin + before.size(), text.find(after, begin) - begin - before.size());
 }
 
 /// A game server whose answers the test writes.
@@ -33,8 +35,15 @@ protected:
         Ref<Http::Request> request = Manager::Instance().CreateRequest("/ask");
         request->Form = std::move(form);
         Manager::StartAsyncRequest(
-            request, [this](Response& answer) { response = answer; ++successes; },
-            [this](Response& answer) { response = answer; ++failures; });
+            request,
+            [this](Response& answer) {
+                response = answer;
+                ++successes;
+            },
+            [this](Response& answer) {
+                response = answer;
+                ++failures;
+            });
         if (!signingKey.empty())
             asked = web.Take();
     }
@@ -45,8 +54,9 @@ protected:
     void Answer(const std::string& body, const std::string& signature, const std::string& status = "200 OK")
     {
         std::string header = signature.empty() ? "" : "x-signature: " + signature + "\r\n";
-        web.Answer(answers++, "HTTP/1.1 " + status + "\r\n" + header + "Content-Length: " + std::to_string(body.size()) +
-                "\r\n\r\n" + body);
+        web.Answer(answers++,
+            "HTTP/1.1 " + status + "\r\n" + header + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+                body);
         RunUntil([this] { return successes + failures == int(answers); });
     }
     void Answer(const std::string& body) { Answer(body, SignatureOf(body)); }
@@ -58,7 +68,7 @@ protected:
     int failures = 0;
     Ref<Response> response;
 };
-} // namespace
+}
 
 TEST_F(ResponseTest, SignsTheFormAndAppliesTheAnswerBeforeTheCallerSeesIt)
 {
@@ -68,12 +78,14 @@ TEST_F(ResponseTest, SignsTheFormAndAppliesTheAnswerBeforeTheCallerSeesIt)
     Ask({{"name", "Вася & Co"}, {"device", "mine"}, {"password", "open, sesame"}});
 
     std::string body = asked.substr(asked.find("\r\n\r\n") + 4);
-    EXPECT_EQ(body, "name=%D0%92%D0%B0%D1%81%D1%8F%20%26%20Co&device=mine&password=open%2C%20sesame&application=dustline&"
-                    "version=1.0.0&device=guid&nickName=Fox&vkontakte=77&platform=linux&token=secret%20of%20the%20session&"
-                    "requestNum=1");
+    EXPECT_EQ(body,
+        "name=%D0%92%D0%B0%D1%81%D1%8F%20%26%20Co&device=mine&password=open%2C%20sesame&application=dustline&"
+        "version=1.0.0&device=guid&nickName=Fox&vkontakte=77&platform=linux&token=secret%20of%20the%20session&"
+        "requestNum=1");
     EXPECT_EQ(Between(asked, "X-SIGNATURE: ", "\r\n"), Manager::ComputeHash(signingKey + body));
 
-    Answer(R"({"status":"1","device":"new guid","token":"next, \"secret\"","profileChanges":{"Gold":5},"a":{"b":[7]}})");
+    Answer(
+        R"({"status":"1","device":"new guid","token":"next, \"secret\"","profileChanges":{"Gold":5},"a":{"b":[7]}})");
     EXPECT_EQ(successes, 1);
     EXPECT_EQ(response->Prefs->ValueInt("a/b/0", 0), 7);
     EXPECT_EQ(profile->appGUID, "new guid");
@@ -86,7 +98,7 @@ TEST_F(ResponseTest, SignsTheFormAndAppliesTheAnswerBeforeTheCallerSeesIt)
     EXPECT_EQ(successes, 2);
     EXPECT_NE(log.find("Can't read profile changes from server answer"), std::string::npos);
 
-    EXPECT_NE(log.find("Вася & Co"), std::string::npos); // the log tells all the rest
+    EXPECT_NE(log.find("Вася & Co"), std::string::npos);   // the log tells all the rest
     for (const std::string& secret : {signingKey, std::string("secret"), std::string("sesame"), std::string("guid")})
         EXPECT_EQ(log.find(secret), std::string::npos) << log;
 }
@@ -96,21 +108,23 @@ TEST_F(ResponseTest, BelievesNothingThatIsNotRight)
     struct Case
     {
         const char* body;
-        const char* signature; // none: the right one
+        const char* signature;   // none: the right one
         const char* status;
         Error serverError;
-        const char* error; // what it begins with
+        const char* error;   // what it begins with
     };
     const Case cases[] = {
         {"<html>", "", "502 Bad Gateway", Error::INTERNAL_SERVER_ERROR, "Request doesn't contain header 'X-SIGNATURE'"},
-        {R"({"status":1,"profileChanges":{}})", "ABC", "200 OK", Error::INTERNAL_SERVER_ERROR, "Wrong check answer signature"},
+        {R"({"status":1,"profileChanges":{}})", "ABC", "200 OK", Error::INTERNAL_SERVER_ERROR,
+            "Wrong check answer signature"},
         {R"({"status":1,"token":"sec)", nullptr, "200 OK", Error::INTERNAL_SERVER_ERROR, "JSON parse error: "},
         {"[1]", nullptr, "200 OK", Error::INTERNAL_SERVER_ERROR, "JSON parse result is NULL, text: [1]"},
         {"{}", nullptr, "200 OK", Error::INTERNAL_SERVER_ERROR, "JSON result doesn't contain key 'status'"},
         {R"({"status":0})", nullptr, "200 OK", Error::NO_ERROR, "JSON result 'status' equals to 0"},
         {R"({"status":0,"error":3000,"profileChanges":{}})", nullptr, "500 Error", Error::SHOP_NOT_ENOUGH_MONEY,
             "JSON result 'status' equals to 0, error: 3000 (SHOP_NOT_ENOUGH_MONEY)"},
-        {R"({"status":0,"error":12})", nullptr, "200 OK", Error(12), "JSON result 'status' equals to 0, error: 12 (12)"},
+        {R"({"status":0,"error":12})", nullptr, "200 OK", Error(12),
+            "JSON result 'status' equals to 0, error: 12 (12)"},
     };
     for (const Case& example : cases)
     {
@@ -150,7 +164,7 @@ TEST_F(ResponseTest, MaintenanceAndALostSessionEndTheGame)
     Answer(R"({"status":0,"error":1503,"banned":1})");
     Params box = ui->Last(Message::MessageBox);
     EXPECT_EQ(PickByValue<std::string>(box, 1), "UI_MB_MaintenanceMsg");
-    EXPECT_EQ(Prefs::Int("ServerId"), -1); // the next start asks for a server
+    EXPECT_EQ(Prefs::Int("ServerId"), -1);   // the next start asks for a server
     EXPECT_FALSE(App::WantsToQuit());
 
     Ask();
@@ -165,7 +179,7 @@ class NoKeyTest : public ResponseTest
 protected:
     NoKeyTest() { signingKey = ""; }
 };
-} // namespace
+}
 
 TEST_F(NoKeyTest, NothingIsPosted)
 {

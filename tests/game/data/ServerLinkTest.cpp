@@ -26,13 +26,11 @@ protected:
         Ref<Http::Request> request = Manager::Instance().CreateRequest("/options/load");
         request->Form = {{"SystemInfo", "{}"}};
         bool isDone = false;
-        Manager::StartAsyncRequest(request,
-            [&](Response& answer)
-            {
-                Manager::Instance().sessionToken = answer.Prefs->ValueString("token", "");
-                EXPECT_TRUE(answer.Data()["options"]["TavroData"].IsObject());
-                isDone = true;
-            });
+        Manager::StartAsyncRequest(request, [&](Response& answer) {
+            Manager::Instance().sessionToken = answer.Prefs->ValueString("token", "");
+            EXPECT_TRUE(answer.Data()["options"]["TavroData"].IsObject());
+            isDone = true;
+        });
         RunUntil([&] { return isDone; });
     }
     /// The answer to a request on the bus.
@@ -48,7 +46,7 @@ protected:
         return listener->Last(Message::DataResponse);
     }
 };
-} // namespace
+}
 
 TEST_F(ServerLinkTest, FromNothingToASignedAnswer)
 {
@@ -63,9 +61,9 @@ TEST_F(ServerLinkTest, FromNothingToASignedAnswer)
     Params window = ui->Last(Message::LayoutRequest);
     EXPECT_EQ(PickByValue<KELWindow>(window), KELWindow::PickServer);
     auto servers = PickByValue<std::vector<Ref<IUIServer>>>(window);
-    ASSERT_EQ(servers.size(), 1u); // the other one is for developers
+    ASSERT_EQ(servers.size(), 1u);   // the other one is for developers
     EXPECT_FALSE(servers[0]->Active());
-    RunUntil([&] { return servers[0]->Active(); }); // it has told its region, whose ping is known
+    RunUntil([&] { return servers[0]->Active(); });   // it has told its region, whose ping is known
     EXPECT_EQ(servers[0]->Color(), (Colour{0, 1, 0, 1}));
     EXPECT_EQ(Manager::Instance().server, "");
 
@@ -84,14 +82,16 @@ TEST_F(ServerLinkTest, FromNothingToASignedAnswer)
     ASSERT_FALSE(profile->changes.empty());
 
     Expect("INTERNAL_PLAYER_NOT_REGISTERED");
-    answer = Ask({DataKey::Login, OrderedMap<std::string, std::string>{{"email", "fox@den.example"}, {"password", "sesame"}}});
+    answer = Ask(
+        {DataKey::Login, OrderedMap<std::string, std::string>{{"email", "fox@den.example"}, {"password", "sesame"}}});
     EXPECT_FALSE(PickByValue<bool>(answer));
     EXPECT_NE(log.find("fox@den.example"), std::string::npos);
-    for (const std::string& secret : {signingKey, std::string("sesame"), profile->appGUID, Manager::Instance().sessionToken})
+    for (const std::string& secret :
+        {signingKey, std::string("sesame"), profile->appGUID, Manager::Instance().sessionToken})
         EXPECT_EQ(log.find(secret), std::string::npos) << secret;
 
     EXPECT_EQ(Prefs::Int("ServerId", -1), 0);
-    Stop(); // the next run asks nobody
+    Stop();   // the next run asks nobody
     ui->heard.clear();
     StartClient();
     Frame();

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Routine.h"
+#include "game/interfaces/battle/BattleResult.h"
+#include "game/interfaces/data/BattleResult.h"
+
+namespace engine
+{
+class Room;
+}
+
+namespace KV
+{
+class IAdvertisingController;
+class IAwards;
+class IBattleController;
+class IBattleEventQueue;
+class IBattleStatistics;
+class ILogger;
+}
+
+namespace Http
+{
+class Request;
+
+/// What the game server hears of one battle. It outlives the battle's scene: the report of the end arrives even when
+/// the player is already on his way to the hangar.
+class BattleReport final : public engine::Object
+{
+public:
+    explicit BattleReport(engine::Ref<engine::Room> room) : m_room(std::move(room)) {}
+
+    int battleId = -1;   // until the server has registered the battle
+    KV::BattleResult battleResult = KV::BattleResult::None;
+    bool isCaptured = false;
+    const engine::Ref<BattleResult> result = engine::New<BattleResult>();   // from the answer to the end
+
+    std::string RoomName() const;
+    /// With the time of this moment.
+    engine::Ref<Request> CreateRequest(const std::string& path, const engine::Json& data);
+    /// To be run by somebody who stays. Up to four tries.
+    static engine::Routine End(
+        engine::Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported);
+
+private:
+    engine::Json EndData(const std::string& disconnectCause) const;
+
+    engine::Ref<engine::Room> m_room;
+    int m_timeInBattle = 0;   // seconds, by this client's clock and by the room's
+    int m_timeInBattlePhoton = 0;
+
+    engine::Injected<KV::IBattleController> m_battleController;
+    engine::Injected<KV::IBattleEventQueue> m_eventQueue;
+    engine::Injected<KV::IBattleStatistics> m_battleStatistics;
+    engine::Injected<KV::IAwards> m_awards;
+    engine::Injected<KV::IAdvertisingController> m_advertisingController;
+    engine::Injected<KV::ILogger> m_log{"http"};
+};
+}

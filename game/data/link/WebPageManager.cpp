@@ -1,0 +1,47 @@
+#include "game/data/link/WebPageManager.h"
+
+#include "engine/base/App.h"
+#include "engine/net/WebCall.h"
+#include "game/interfaces/clans/Clan.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/Page.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+std::string PathOf(Page page)
+{
+    static const std::map<Page, const char*> paths = {
+        {Page::ClanInfo, "/public/clan"},
+        {Page::ClanSearch, "/public/clan/search"},
+        {Page::Statistics, "/public/profile/"},
+        {Page::Shop, "/public/profile/shop"},
+        {Page::ClanContribution, "/public/profile/contribution"},
+        {Page::Support, "/public/profile/feedback"},
+    };
+    return paths.at(page);
+}
+}
+
+void WebPageManager::StepCreate() { App::FocusGained->Add(Bind<&WebPageManager::OnFocusGained>(this)); }
+void WebPageManager::StepDestroy() { App::FocusGained->Remove(Bind<&WebPageManager::OnFocusGained>(this)); }
+
+void WebPageManager::OnFocusGained()
+{
+    if (m_profile->Inited())
+        m_profile->SaveToServer();
+}
+
+void WebPageManager::OpenPage(Page page) { Http::Manager::OpenURL(PathOf(page)); }
+void WebPageManager::OpenClansWebPage() { OpenPage(m_profile->Clan() ? Page::ClanInfo : Page::ClanSearch); }
+void WebPageManager::OpenURL(const std::string& url) { Http::Manager::OpenDirectURL(url); }
+
+void WebPageManager::OpenParticularClanWebPage(const KV::Clan& clan)
+{
+    Http::Manager::OpenURL(PathOf(Page::ClanSearch) + "/" + EscapeUrl(clan.Name()));
+}
+}

@@ -1,0 +1,245 @@
+#include "game/data/scenes/Scenes.h"
+
+#include "engine/base/Log.h"
+#include "engine/resources/AssetBundleManager.h"
+#include "engine/resources/Resources.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/tools/MiscTools.h"
+#include "game/interfaces/ads/AdsShowingMode.h"
+#include "game/interfaces/ads/ThirdPartyAdsManager.h"
+#include "game/interfaces/battle/IAwards.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/MapId.h"
+#include "game/interfaces/fx/IEffects.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IMatchMaker.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+constexpr const char* loaderScene = "scn_clear";
+}
+
+void Scenes::StepCreate()
+{
+    m_maps = Resources::LoadAll<IMapEntity>("Entities/Maps");
+    for (const Map& map : m_maps)
+        if (map->MapType() == MapType::Hangar || map->MapType() == MapType::Loader)
+            m_mapsByType[map->MapType()].push_back(map);
+    engine::Scenes::Activated().Add(Bind<&Scenes::OnSceneActivated>(this));
+}
+
+void Scenes::StepStart()
+{
+    AddSubscriber(m_ui.TheRef());
+    m_ui->AddSubscriber(*this);
+    m_profile->AddSubscriber(*this);
+    m_matchMaker->AddSubscriber(*this);
+    RunRoutine(AddServerMaps());
+}
+
+void Scenes::StepDestroy()
+{
+    engine::Scenes::Activated().Remove(Bind<&Scenes::OnSceneActivated>(this));
+    if (m_ui)
+        m_ui->RemoveSubscriber(*this);
+    if (m_profile)
+        m_profile->RemoveSubscriber(*this);
+    if (m_matchMaker)
+        m_matchMaker->RemoveSubscriber(*this);
+}
+
+void Scenes::Reaction(Message message, Params& parameters)
+{
+    switch (message)
+    {
+    case Message::ProfileUpdated:
+        m_log->Verbose("Profile updated");
+        if (IsInWrongHangar())
+            RunRoutine(ChangeHangar());
+        break;
+    case Message::DataInited:
+        m_log->Verbose("Data inited");
+        m_waitingForHangarReinit &= PickByValue<bool>(parameters);   // false: the hangar's data came anew
+        break;
+    case Message::LoadMapRequest:
+        RequestMap(PickByValue<std::string>(parameters), PickByValue<MapType>(parameters));
+        break;
+    case Message::WindowAppeared:
+        if (PickByValue<KELWindow>(parameters) == KELWindow::MapLoader && m_mapToLoad)
+            RunRoutine(EnterBattle());
+        break;
+    default:
+        break;
+    }
+}
+
+// The maps
+
+/// Of two with the same scene the later one counts.
+Scenes::Map Scenes::FindMap(const std::string& path) const
+{
+    auto found = std::find_if(m_maps.rbegin(), m_maps.rend(), [&](const Map& map) { return map->Path() == path; });
+    return found == m_maps.rend() ? nullptr : *found;
+}
+
+const std::vector<Scenes::Map>& Scenes::MapsOf(MapType type) const
+{
+    static const std::vector<Map> none;
+    auto found = m_mapsByType.find(type);
+    return found == m_mapsByType.end() ? none : found->second;
+}
+
+const std::vector<Scenes::Map>& Scenes::BattleMaps() const { return MapsOf(MapType::Battle); }
+
+Scenes::Map Scenes::HangarMap() const
+{
+    const std::vector<Map>& hangars = MapsOf(MapType::Hangar);
+    return hangars.empty() ? nullptr : hangars[0];
+}
+
+bool Scenes::InBattle() const { return m_currentMap && m_currentMap->IsBattle(); }
+
+Routine Scenes::AddServerMaps()
+{
+    while (!GameData::options->mapsList)
+        co_await NextFrame();
+    for (const Map& map : m_maps)
+    {
+        bool isOffered = std::ranges::any_of(*GameData::options->mapsList,
+            [&](const VNMapInfo& info) { return info.enabled && int(info.id) == map->ServerID(); });
+        if (isOffered && map->MapType() != MapType::Hangar && map->MapType() != MapType::Loader)
+            m_mapsByType[map->MapType()].push_back(map);
+    }
+}
+
+// The way into a battle
+
+void Scenes::RequestMap(std::string path, MapType type)
+{
+    m_log->Verbose("Load map request {0}", path);
+    if (path.empty())
+    {
+        if (MapsOf(type).empty())
+            Log::Error("MapType '" + NameOf(type) + "' was not found!");
+        else
+            path = MiscTools::GetRandomItem(MapsOf(type))->Path();
+        m_log->Verbose("Randomize map {0}", path);
+    }
+    Map map = FindMap(path);
+    if (!map)
+        return m_log->Error("mapsByPath does not contain {0}", path);
+    m_mapToLoad = map;
+    Event(Message::LoadMapResponse, {map});
+}
+
+/// A step of it each frame, so that the window's progress can be seen.
+Routine Scenes::EnterBattle()
+{
+    m_log->Verbose("Loading {0}", m_mapToLoad->Name());
+    Event(Message::LoadMapProcess, {m_mapToLoad, 0.f});
+    Event(Message::LoadMapProcess, {0.25f});
+    co_await NextFrame();
+
+    Dispatcher::Send(EventId::MapSelectionAppeared, EventInfo_B(false), EventTargetType::Local);
+    m_rooms->SetOffline(!m_profile->BattleTutorialCompleted());
+    m_battleStatistics->ResetBattleStats();
+    m_profile->SaveToServer();
+    ThirdPartyAdsManager::Show(AdsShowingMode::BeforeBattle, [this] { GoToLoadingScene(); });
+    co_await NextFrame();
+
+    Event(Message::LoadMapProcess, {0.5f});
+}
+
+// From scene to scene
+
+void Scenes::GoToLoadingScene()
+{
+    m_log->Log("Go to Loading scene");
+    m_effects->RemoveAllEffects();
+    engine::Scenes::Load(loaderScene);
+}
+
+void Scenes::OnSceneActivated()
+{
+    if (m_currentMap && m_currentMap->MapType() != MapType::Loader)
+        m_prevIsBattle = m_currentMap->IsBattle();
+    const std::string& scene = engine::Scenes::ActiveName();
+    m_currentMap = FindMap(scene);
+    if (!m_currentMap)
+        return Log::Error("Error! Please, add map entity " + scene + " to 'Resources/Entities/Maps'");
+
+    if (m_currentMap->MapType() == MapType::Loader)
+    {
+        Event(Message::LoadMapComplete, {m_currentMap, m_prevIsBattle});
+        RunRoutine(LeaveLoader());
+        return;
+    }
+    m_waitingForHangarReinit |= m_currentMap->IsHangar() && m_prevIsBattle;
+    RunRoutine(Finish());
+}
+
+/// A map that can't be loaded leads back to the hangar.
+Routine Scenes::LeaveLoader()
+{
+    co_await NextFrame();
+    co_await NextFrame();
+    co_await RealSeconds(0.3);
+    while (m_awards->IsWaitingForBattleEnd())
+        co_await NextFrame();
+
+    if (Map map = std::exchange(m_mapToLoad, nullptr))
+    {
+        Load load = StartLoading(*map);
+        co_await Until(*load);
+        if (!load->HasFailed())
+            co_return;
+    }
+    m_log->Log("Load default hangar");
+    Load load = StartLoading(*HangarMap());
+    co_await Until(*load);
+    if (load->HasFailed())
+        GameData::CriticalError("Can't download game assets.");
+    else
+        Dispatcher::Send(EventId::AfterHangarInit, EventInfo_SimpleEvent(), EventTargetType::Local);
+}
+
+Scenes::Load Scenes::StartLoading(const IMapEntity& map)
+{
+    return AssetBundleManager::LoadLevelAsync((map.IsBattle() ? "maps/" : "hangar/") + Lower(map.Path()), map.Path());
+}
+
+Routine Scenes::Finish()
+{
+    co_await NextFrame();
+    Event(Message::LoadMapProcess, {1});
+    Event(Message::LoadMapComplete, {m_currentMap, m_prevIsBattle});
+    if (!m_currentMap->IsHangar() || !m_prevIsBattle)
+        co_return;
+    while (m_waitingForHangarReinit)
+        co_await NextFrame();
+    Event(Message::BattleResult);
+}
+
+bool Scenes::IsInWrongHangar() const { return m_currentMap && m_currentMap->IsHangar() && m_currentMap != HangarMap(); }
+
+Routine Scenes::ChangeHangar()
+{
+    m_log->Verbose(
+        "Request to reload current hangar, currentMap {0}, required {1}", m_currentMap->Name(), HangarMap()->Name());
+    Event(Message::ChangingHangarMap);
+    co_await Seconds(0.3);
+    if (IsInWrongHangar())   // not yet on the way
+        GoToLoadingScene();
+}
+}

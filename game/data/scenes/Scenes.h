@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/MapType.h"
+
+namespace engine
+{
+class AssetBundleLoadLevelOperation;
+class RoomClient;
+}
+
+namespace KV
+{
+class IAwards;
+class IBattleStatistics;
+class IEffects;
+class ILogger;
+class IMatchMaker;
+class IProfile;
+class IUI;
+
+/// Leads from one scene to the next, always through the small loader scene: so two big ones are never in memory
+/// together, and the hangar opens when the awards of the battle are there.
+class Scenes final : public NodeSenderBase, public virtual ISceneManager
+{
+public:
+    void StepCreate() override;
+    void StepStart() override;
+    void StepDestroy() override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    engine::Ref<IMapEntity> CurrentMap() const override { return m_currentMap; }
+    bool InBattle() const override;
+    engine::Ref<IMapEntity> HangarMap() const override;
+    const std::vector<engine::Ref<IMapEntity>>& Maps() const override { return m_maps; }
+    const std::vector<engine::Ref<IMapEntity>>& BattleMaps() const override;
+    void GoToLoadingScene() override;
+
+private:
+    using Map = engine::Ref<IMapEntity>;
+    using Load = engine::Ref<engine::AssetBundleLoadLevelOperation>;
+
+    Map FindMap(const std::string& path) const;
+    const std::vector<Map>& MapsOf(MapType type) const;
+    engine::Routine AddServerMaps();
+
+    void RequestMap(std::string path, MapType type);
+    engine::Routine EnterBattle();
+
+    void OnSceneActivated();
+    engine::Routine LeaveLoader();
+    static Load StartLoading(const IMapEntity& map);
+    engine::Routine Finish();
+
+    bool IsInWrongHangar() const;
+    engine::Routine ChangeHangar();
+
+    std::vector<Map> m_maps;
+    std::map<MapType, std::vector<Map>> m_mapsByType;   // battle maps only once the game server offers them
+    Map m_currentMap;
+    Map m_mapToLoad;   // behind the loader scene; none: the default hangar
+    bool m_prevIsBattle = false;   // the last scene that was no loader
+    bool m_waitingForHangarReinit = false;
+
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<IMatchMaker> m_matchMaker;
+    engine::Injected<IUI> m_ui;
+    engine::Injected<IBattleStatistics> m_battleStatistics;
+    engine::Injected<IAwards> m_awards;
+    engine::Injected<IEffects> m_effects;
+    engine::Injected<engine::RoomClient> m_rooms;
+    engine::Injected<ILogger> m_log{"scenes"};
+};
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/interfaces/battle/IBattleController.h"
+#include "tests/fakes/FakeService.h"
+
+namespace KV
+{
+/// A battle that stands still.
+class FakeBattleController final : public FakeService<IBattleController>
+{
+public:
+    bool battleEnded{};
+    engine::Ref<KV::Skidmarks> skidmarks;
+    engine::LayerMask hitMask;
+    bool spectatorMode{};
+    bool isEnoughPlayers{};
+    engine::OrderedMap<int, engine::Ref<PlayerStat>> gameStat;
+    engine::OrderedMap<int, engine::Ref<TankData>> unitsData;
+    engine::OrderedMap<int, engine::Ref<IUnitBehaviour>> units;
+    engine::Ref<IUnitBehaviour> currentUnit;
+    int timeRemaining{};
+    float timeInBattleHost{};
+    float timeInBattlePhoton{};
+    float timeAfterStartBattlePhoton{};
+    int timeToCloseRoom{};
+    bool normalDisconnect{};
+    engine::LayerMask terrainLayerMask;
+    bool playerInBattle{};
+    bool battleStarted{};
+    bool battleIsOn{};
+    bool isTutorial{};
+
+    bool BattleEnded() const override { return battleEnded; }
+    engine::Ref<KV::Skidmarks> Skidmarks() const override { return skidmarks; }
+    engine::LayerMask HitMask() const override { return hitMask; }
+    bool SpectatorMode() const override { return spectatorMode; }
+    bool IsEnoughPlayers() const override { return isEnoughPlayers; }
+    void SetIsEnoughPlayers(bool value) override { isEnoughPlayers = value; }
+    engine::OrderedMap<int, engine::Ref<PlayerStat>>& GameStat() override { return gameStat; }
+    const engine::OrderedMap<int, engine::Ref<TankData>>& UnitsData() const override { return unitsData; }
+    void SetUnitsData(engine::OrderedMap<int, engine::Ref<TankData>> data) override { unitsData = data; }
+    const engine::OrderedMap<int, engine::Ref<IUnitBehaviour>>& Units() const override { return units; }
+    void SetUnits(engine::OrderedMap<int, engine::Ref<IUnitBehaviour>> units) override { this->units = units; }
+    engine::Ref<IUnitBehaviour> CurrentUnit() const override { return currentUnit; }
+    int TimeRemaining() const override { return timeRemaining; }
+    float TimeInBattleHost() const override { return timeInBattleHost; }
+    float TimeInBattlePhoton() const override { return timeInBattlePhoton; }
+    float TimeAfterStartBattlePhoton() const override { return timeAfterStartBattlePhoton; }
+    int TimeToCloseRoom() const override { return timeToCloseRoom; }
+    bool NormalDisconnect() const override { return normalDisconnect; }
+    engine::LayerMask TerrainLayerMask() const override { return terrainLayerMask; }
+    bool PlayerInBattle() const override { return playerInBattle; }
+    bool BattleStarted() const override { return battleStarted; }
+    bool BattleIsOn() const override { return battleIsOn; }
+    bool IsTutorial() const override { return isTutorial; }
+    KV::ShellPoolManager& ShellPoolManager() const override { Unused(); }
+    std::vector<engine::Ref<IUnitBehaviour>> GetUnitsByTeam(int team) const override { return {}; }
+    engine::Ref<IUnitBehaviour> GetUnitByPlayerID(int playerId) const override { return {}; }
+    void SetMainVehicle(engine::Ref<IUnitBehaviour> vehicle) override {}
+    void ExitToHangar(bool normalExit) override {}
+    void EndBattle(EndBattleCause cause, bool layoutRequest) override {}
+    void AddUnit(int playerID, IUnitBehaviour& unit) override {}
+    void ExitToHangarAfterDisconnect() override {}
+    void AddActiveAbility(IConsumable& consumable) override {}
+    void RemoveActiveAbility(IConsumable& consumable) override {}
+    void RegisterMaster(engine::Ref<IMaster> master) override {}
+    void SetBattlePausedFlag(bool value) override {}
+};
+}

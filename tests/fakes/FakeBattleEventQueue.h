@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "game/interfaces/battle/IBattleEventQueue.h"
+#include "tests/fakes/FakeService.h"
+
+namespace KV
+{
+/// Events that the test has put there.
+class FakeBattleEventQueue final : public FakeService<IBattleEventQueue>
+{
+public:
+    bool isWaitForAnswer{};
+    engine::Json events = engine::Json::List();
+
+    bool IsWaitForAnswer() const override { return isWaitForAnswer; }
+    engine::Json GetDataEvents(bool endBattle) override { return events; }
+};
+}

@@ -1,0 +1,167 @@
+#include "game/data/link/BattleServer.h"
+#include "engine/inject/Binder.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/rooms/RoomLinks.h"
+#include "engine/scene/World.h"
+#include "game/core/values/LevelCalculator.h"
+#include "game/interfaces/ads/AdsData.h"
+#include "game/interfaces/battle/BattleResult.h"
+#include "game/interfaces/battle/MapBonusPointSettings.h"
+#include "game/interfaces/bots/BotNames.h"
+#include "game/interfaces/data/MapOptions.h"
+#include "game/interfaces/multiplayer/IMasterChooseFactors.h"
+#include "game/interfaces/multiplayer/MasterChooseFactor.h"
+#include "game/interfaces/multiplayer/MasterChooserByScore.h"
+#include "tests/fakes/FakeAdvertisingController.h"
+#include "tests/fakes/FakeAwards.h"
+#include "tests/fakes/FakeBattleController.h"
+#include "tests/fakes/FakeBattleEventQueue.h"
+#include "tests/fakes/FakeBattleStatistics.h"
+#include "tests/fakes/FakeMainData.h"
+#include "tests/fakes/FakePlayerListInfo.h"
+#include "tests/game/data/OnlineTest.h"
+
+using namespace engine;
+using namespace KV;
+using Http::BattleServer;
+
+namespace
+{
+class PingFactor final : public Object, public virtual NET::Master::IMasterChooseFactors
+{
+public:
+    const std::vector<NET::Master::MasterChooseFactor>& GetFactors() override { return m_factors; }
+
+private:
+    std::vector<NET::Master::MasterChooseFactor> m_factors{
+        {"ping", {{0, 30}, {100, 20}}, NET::Master::TypeFactor::Range}};
+};
+
+/// A battle whose start and end the real game server books.
+class BattleServerTest : public OnlineTest
+{
+protected:
+    void SetUp() override
+    {
+        serverOptions.ReadyPlayers = true;
+        gameServer = std::make_unique<server::GameServer>(serverOptions);
+        gameServer->Start();
+        serverUrl = gameServer->Url();
+        StartClient();
+        Http::Manager::Instance().server = serverUrl;
+        LoadOptions();
+
+        rooms->SetOffline(true);
+        rooms->Me().properties.Set("ping", 120);
+        rooms->Create({.properties = {{"mp", 701}, {"lv", 1}, {"gm", 2}}});
+        battle = Services::Project().Get<IBattleServer>().As<BattleServer>();
+    }
+    void Install(Binder& bind) override
+    {
+        OnlineTest::Install(bind);
+        rooms = bind.TheServices().Get<RoomClient>();
+        mainData->playerListInfo = New<FakePlayerListInfo>();
+        bind.Contract<IMainData>().FromInstance(mainData);
+        bind.Contract<IAwards>().FromInstance(awards);
+        bind.Contract<IAdvertisingController>().FromInstance(advertising);
+        bind.Contract<IBattleStatistics>().FromInstance(statistics);
+        bind.Contract<IBattleController>().FromInstance(controller);
+        bind.Contract<IBattleEventQueue>().FromInstance(queue);
+        bind.Contract<NET::Master::IMasterChooseFactors>().To<PingFactor>();
+        bind.Contract<NET::Master::MasterChooserByScore>().To<NET::Master::MasterChooserByScore>();
+        bind.Contract<IBattleServer>().To<BattleServer>();
+    }
+
+    void LoadOptions()
+    {
+        bool isDone = false;
+        Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/options/load");
+        request->Form = {{"SystemInfo", "{}"}};
+        Http::Manager::StartAsyncRequest(request, [&](Http::Response& answer) {
+            Http::Manager::Instance().sessionToken = answer.Prefs->ValueString("token", "");
+            isDone = true;
+        });
+        RunUntil([&] { return isDone; });
+    }
+    bool Begin()
+    {
+        std::optional<bool> result;
+        battle->StartBattle(rooms->CurrentRoom(), {}, {}, true, false, [&](bool success) { result = success; });
+        RunUntil([&] { return result.has_value(); });
+        return *result;
+    }
+
+    std::unique_ptr<server::GameServer> gameServer;
+    Ref<RoomClient> rooms;
+    Ref<BattleServer> battle;
+    Ref<FakeMainData> mainData = New<FakeMainData>();
+    Ref<FakeAwards> awards = New<FakeAwards>();
+    Ref<FakeAdvertisingController> advertising = New<FakeAdvertisingController>();
+    Ref<FakeBattleStatistics> statistics = New<FakeBattleStatistics>();
+    Ref<FakeBattleController> controller = New<FakeBattleController>();
+    Ref<FakeBattleEventQueue> queue = New<FakeBattleEventQueue>();
+};
+}
+
+TEST_F(BattleServerTest, RegistersABattleAndBringsItsAwards)
+{
+    EXPECT_TRUE(Begin());
+    EXPECT_GE(battle->BattleID(), 1);
+    EXPECT_TRUE(battle->MapOptions()->GetBonusPointSettingsByPointId(1));
+    EXPECT_FALSE(battle->MapOptions()->GetBonusPointSettingsByPointId(99));
+    EXPECT_NE(battle->BotNames()->GetName(true).Name, "");
+    Params master = queue->Last(Message::MasterSwitched);   // offline the player is master
+    EXPECT_EQ(PickByValue<int>(master), 20);
+    EXPECT_EQ((PickByValue<OrderedMap<std::string, int>>(master).Get("ping")), 120);
+
+    queue->events = Json::Parse(R"([{"type": 7, "parameterId": 6, "unitId": 1}])").value();   // one kill
+    queue->isWaitForAnswer = true;
+    Params outcome{KV::BattleResult::Victory, true};
+    battle->Reaction(Message::PrepareToEndBattle, outcome);
+    std::optional<bool> isReported;
+    battle->RunRoutine(battle->EndBattle("Timeouted", [&](bool success) { isReported = success; }));
+    Run(0.5);
+    EXPECT_FALSE(isReported);   // the queue has a request on its way
+    queue->isWaitForAnswer = false;
+    RunUntil([&] { return isReported.has_value(); });
+    EXPECT_TRUE(*isReported);
+    EXPECT_EQ(awards->battleID, battle->BattleID());
+    ASSERT_FALSE(awards->lastServerAward.empty());
+    EXPECT_GT(awards->lastServerAward[0]->AmountWhole(), 0);
+    EXPECT_FALSE(awards->isWaitingForBattleEnd);
+}
+
+TEST_F(BattleServerTest, TheEndIsReportedThoughThePlayerHasLeft)
+{
+    EXPECT_TRUE(Begin());
+    int id = battle->BattleID();
+    battle->RunRoutine(battle->EndBattle("NormalDisconnectForUserRequest", {}));
+    Destroy(battle->Here());
+    Frame();
+    EXPECT_FALSE(battle);
+    EXPECT_TRUE(awards->isWaitingForBattleEnd);   // the loader scene waits for it
+    RunUntil([&] { return !awards->isWaitingForBattleEnd; });
+    EXPECT_EQ(awards->battleID, id);
+}
+
+TEST_F(BattleServerTest, GivesUpAfterFourTries)
+{
+    EXPECT_TRUE(Begin());
+    gameServer->Stop();
+    std::optional<bool> isReported;
+    Expect("Battle result load failed!");
+    size_t before = log.size();
+    battle->RunRoutine(battle->EndBattle("Timeouted", [&](bool success) { isReported = success; }));
+    RunUntil([&] { return isReported.has_value(); });
+    EXPECT_FALSE(*isReported);
+    int posts = 0;
+    for (size_t at = before; (at = log.find("Request URL:", at)) != std::string::npos; ++at)
+        ++posts;
+    EXPECT_EQ(posts, 4);
+
+    EXPECT_FALSE(Begin());
+    EXPECT_EQ(battle->BattleID(), -1);
+    isReported.reset();
+    battle->RunRoutine(battle->EndBattle("Timeouted", [&](bool success) { isReported = success; }));
+    EXPECT_EQ(isReported, false);   // there is nothing to report
+}
