@@ -1,0 +1,110 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/ControlsType.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/vehicles/input/InputLoggersContainer.h"
+
+namespace engine
+{
+enum class DeviceKind;
+}
+
+namespace KV
+{
+class ILogger;
+class IOptions;
+class ISceneManager;
+class IUI;
+enum class ButtonMode : int;
+
+/// Sends what the player does on any device, and in the interface, as Button, Axis and Pinch. What it sends carries
+/// InputSender::Manager; it passes over messages marked so, or it would hear itself through the interface.
+class InputController final : public NodeSenderBase, public virtual IInput
+{
+public:
+    bool IsMobile() const override;
+    KV::ControlsType ControlsType() const override { return m_controlsType; }
+    bool ForceGamepad() const override { return m_forceGamepad; }
+    bool IsMove() const override;
+    bool IsMoveOnCheckPoint() const override;
+    bool IsTurretMove() const;
+    void LockCursor(bool doLocking) override;
+
+    void AddButtons(std::vector<ButtonKey> buttons);
+    void AddAxises(std::vector<Axis> axises);
+    // For controls of templates: the place among the buttons that are polled.
+    void ButtonDown(int index);
+    void ButtonUp(int index);
+    void SendButton(ButtonKey key, ButtonMode mode);
+    void SendAxis(Axis axis, float value);
+    void EnableControls(bool enable);
+
+    const std::vector<ButtonKey>& DenyButtons() const { return m_denyButtons; }
+    const std::vector<Axis>& DenyAxises() const { return m_denyAxises; }
+    const InputLoggersContainer& LoggerContainer() const { return m_loggerContainer; }
+
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepStart() override;
+    void StepFrame() override;
+    void StepDestroy() override;
+
+private:
+    void ActiveControllerChanged(engine::DeviceKind device);
+    void FocusGained();
+
+    void PollButtons();
+    void PollAxes();
+    void SendInterfaceButtons(Axis axis, float value);
+    void FindDoubleTap();
+    engine::Routine Shoot();
+    void FindPinch();
+    void ShowAxes() const;
+    void KeepCursor();
+
+    void PassOnButton(engine::Params& parameters);
+    void TakeAxis(const engine::Params& parameters);
+    void WindowChanged(const engine::Params& parameters, bool isOpen);
+    float Archived(Axis axis) const { return m_loggerContainer.GetAxis(InputSender::Archive, axis); }
+
+    // what the template sets
+    bool m_debug = false;
+    std::vector<ButtonKey> m_buttonsEnums;
+    std::vector<Axis> m_axisesEnums;
+    bool m_forceGamepad = false;
+    float m_tapTimer = 0.1f;   // seconds between the taps of a double tap, at most
+    float m_zoomSpeed = 0.2f;
+    engine::Vec4 m_tapOffsets{0.1f, 0.3f, 0.6f, 0.5f};   // left, bottom, width, height as shares of the screen
+
+    // names of the device's actions, in the order of the keys and axes above
+    std::vector<std::string> m_buttons;
+    std::vector<std::string> m_axises;
+
+    std::vector<ButtonKey> m_denyButtons;
+    std::vector<Axis> m_denyAxises;
+    KV::ControlsType m_controlsType = KV::ControlsType::MouseAndKeyboard;
+    bool m_enableControls = true;
+    bool m_cameraVerticalControl = false;
+    InputLoggersContainer m_loggerContainer;
+
+    engine::Rectangle m_rect;   // where taps and pinches count, in pixels
+    double m_lastTap = 0;   // of first taps
+    float m_oldDistance = 0;   // between two fingers
+    bool m_firstTouch = true;
+
+    bool m_requiredCursorLock = false;
+    bool m_curVisible = true;
+    bool m_curLocked = false;
+
+    engine::Injected<ISceneManager> m_sceneManager;
+    engine::Injected<IOptions> m_options;
+    engine::Injected<IUI> m_ui;
+    engine::Injected<ILogger> m_logger{"input"};
+};
+}
