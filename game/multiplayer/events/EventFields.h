@@ -10,5 +10,6 @@ class EventFields
 public:
     virtual ~EventFields() = default;
     virtual void Byte(std::string_view name, bool& value) = 0;   // 1 or 0
+    virtual void Int(std::string_view name, int& value) = 0;
 };
 }

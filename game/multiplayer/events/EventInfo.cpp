@@ -5,5 +5,6 @@
 namespace KV
 {
 void EventInfo_SimpleEvent::Fields(EventFields&) {}
+void EventInfo_I::Fields(EventFields& fields) { fields.Int("int1", int1); }
 void EventInfo_B::Fields(EventFields& fields) { fields.Byte("bool1", bool1); }
 }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/interfaces/vehicles/ControlsType.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "tests/fakes/FakeService.h"
+
+namespace KV
+{
+/// Nobody touches a key.
+class FakeInput final : public FakeService<IInput>
+{
+public:
+    bool isMobile{};
+    KV::ControlsType controlsType{};
+    bool forceGamepad{};
+    bool isMove{};
+    bool isMoveOnCheckPoint{};
+    bool isCursorLocked{};
+
+    bool IsMobile() const override { return isMobile; }
+    KV::ControlsType ControlsType() const override { return controlsType; }
+    bool ForceGamepad() const override { return forceGamepad; }
+    bool IsMove() const override { return isMove; }
+    bool IsMoveOnCheckPoint() const override { return isMoveOnCheckPoint; }
+    void LockCursor(bool doLocking) override { isCursorLocked = doLocking; }
+};
+}
