@@ -73,7 +73,10 @@ TEST_F(AssetBundleManagerTest, ARepairedBundleCanBeLoaded)
                 &*owner, [&](Ref<Template> loaded) { told = loaded->AssetName; },
                 [&](const std::string& error) { told = error; });
         for (int i = 0; i < 2000 && told.empty(); ++i)
-            Run(0.02);
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frame();
+        }
     };
     Expect("Failed downloading bundle oil from " + (folder / "store/Linux/oil").string() +
         ": failed to load assetBundle oil.");

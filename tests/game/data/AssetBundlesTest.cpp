@@ -91,6 +91,11 @@ TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
     PackAll();
     RunClient();
     EXPECT_EQ(Load("units/07"), "Fox");
+
+    ui->heard.clear();
+    ui->Event(Message::ServerPicked, {0});   // once more in the same run
+    EXPECT_TRUE(PickByValue<bool>(ui->Last(Message::PreLoading)));
+    RunUntilLoaded();
 }
 
 TEST_F(AssetBundlesTest, ADamagedStoreIsRepairedAndAGoodOneNeedsNoServer)

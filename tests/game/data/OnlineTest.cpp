@@ -29,13 +29,12 @@ OnlineTest::OnlineTest()
 
 void OnlineTest::Install(Binder& bind)
 {
-    Write("resources/_ProjectContext/ServerList.object.json",
-        R"({ "ServerList": {
-        "servers": [
-            { "Name": "Workshop", "ShortName": "DBG", "URL": "http://127.0.0.1:1", "Debug": true },
-            { "Name": "Local", "ShortName": "LOC", "URL": ")" +
-            serverUrl + R"(" }],
-        "colors": ["#00FF00", "#FFFF00", "#FF8000", "#FF0000"] } })");
+    Json local = Json::Object({{"Name", "Local"}, {"ShortName", "LOC"}, {"URL", serverUrl}});
+    Json closed = Json::Object({{"Name", "Closed"}, {"URL", "http://127.0.0.1:1"}});
+    Json workshop = Json::Object({{"Name", "Workshop"}, {"URL", "http://127.0.0.1:1"}, {"Debug", true}});
+    Json colors = Json::List({"#00FF00", "#FFFF00", "#FF8000", "#FF0000"});
+    Json list = Json::Object({{"servers", Json::List({workshop, local, closed})}, {"colors", colors}});
+    Write("resources/_ProjectContext/ServerList.object.json", Json::Object({{"ServerList", list}}).Write());
 
     Ref<RoomClient> rooms = New<RoomClient>(Time(), MakeRoomLinks(Time(), ""));
     rooms->FollowFrames();

@@ -158,6 +158,18 @@ TEST_F(ResponseTest, ACutConnectionFailsOnce)
     EXPECT_EQ(successes + failures, 1);
 }
 
+TEST_F(ResponseTest, NobodyWaitsForTheAnswerToAReport)
+{
+    Manager::ReportStats("battle", "disconnect", {{"cause", "timeout"}});
+    asked = web.Take();
+    EXPECT_TRUE(asked.starts_with("POST /player/log "));
+    EXPECT_NE(asked.find("\r\n\r\nlocation=battle&action=disconnect&timestamp="), std::string::npos);
+    EXPECT_NE(asked.find("&cause=timeout&application="), std::string::npos);
+    Expect("Request for " + web.url + "/player/log failed! Error: ");
+    web.Answer(0, "");
+    RunUntil([&] { return log.find("No callback called for " + web.url) != std::string::npos; });
+}
+
 TEST_F(ResponseTest, MaintenanceAndALostSessionEndTheGame)
 {
     Ask();

@@ -5,6 +5,7 @@
 #include "game/interfaces/data/IAssetBundlesLoader.h"
 #include "game/interfaces/data/IDataHandler.h"
 #include "game/interfaces/data/IUIServer.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "tests/game/data/OnlineTest.h"
@@ -61,10 +62,12 @@ TEST_F(ServerLinkTest, FromNothingToASignedAnswer)
     Params window = ui->Last(Message::LayoutRequest);
     EXPECT_EQ(PickByValue<KELWindow>(window), KELWindow::PickServer);
     auto servers = PickByValue<std::vector<Ref<IUIServer>>>(window);
-    ASSERT_EQ(servers.size(), 1u);   // the other one is for developers
+    ASSERT_EQ(servers.size(), 2u);   // the third one is for developers
     EXPECT_FALSE(servers[0]->Active());
     RunUntil([&] { return servers[0]->Active(); });   // it has told its region, whose ping is known
     EXPECT_EQ(servers[0]->Color(), (Colour{0, 1, 0, 1}));
+    EXPECT_FALSE(servers[1]->Active());   // nobody answers there
+    EXPECT_EQ(servers[1]->Ping(), 999);
     EXPECT_EQ(Manager::Instance().server, "");
 
     ui->Event(Message::ServerPicked, {0});
@@ -118,4 +121,19 @@ TEST_F(ServerLinkTest, GoesOnWhenTheServerWasKilled)
 
     process = std::make_unique<ServerProcess>(serverOptions);
     EXPECT_TRUE(PickByValue<bool>(Ask({DataKey::PickParty, "blocId", 0})));
+}
+
+TEST_F(ServerLinkTest, AnotherServerIsChosenAtTheNextStart)
+{
+    Write("project.json", R"({ "preferences": { "ServerId": 1 } })");
+    StartClient();
+    Expect("[AssetBundleDownloader] Can't load");   // nobody answers there
+    RunUntil([&] { return ui->Count(Message::MessageBox) > 0; });
+    Prefs::Set("ServerId", 1);
+    EXPECT_EQ(Services::Project().Get<IServerList>()->ServerName(), "Closed");
+    options->Event(Message::SettingsChanged, {GameSettingsParameter::Language, 0});
+    EXPECT_EQ(Prefs::Int("ServerId"), 1);
+    options->Event(Message::SettingsChanged, {GameSettingsParameter::Server});
+    EXPECT_EQ(Prefs::Int("ServerId"), -1);
+    EXPECT_EQ(Services::Project().Get<IServerList>()->ServerName(), "Closed");
 }

@@ -1,6 +1,7 @@
 #include "engine/base/App.h"
 #include "engine/inject/Binder.h"
 #include "game/data/link/WebPageManager.h"
+#include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/Page.h"
 #include "tests/game/data/LinkTest.h"
 
@@ -47,6 +48,8 @@ TEST_F(WebPageTest, ThePlayerIsLoggedInOnTheSiteAndComesBackToAFreshProfile)
     EXPECT_EQ(Seen(), "http://den.example/public/profile/?token=sesame");
     pages->OpenClansWebPage();
     EXPECT_EQ(Seen(), "http://den.example/public/clan/search?token=sesame");
+    pages->OpenParticularClanWebPage(*Clan::Create(*JsonPrefs::Parse(R"({"name": "Red Foxes"})")));
+    EXPECT_EQ(Seen(), "http://den.example/public/clan/search/Red%20Foxes?token=sesame");
     pages->OpenURL("https://news.example/?token=sesame&page=2");
     EXPECT_EQ(Seen(), "https://news.example/?token=sesame&page=2");
     EXPECT_NE(log.find("https://news.example/?token=***&page=2"), std::string::npos);
