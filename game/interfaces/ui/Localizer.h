@@ -26,20 +26,20 @@ public:
     static bool Loaded();   // false while a language is being read
     static LocalizationLanguage Language();
     static void SetLanguage(LocalizationLanguage language);
-    static void LoadFont();
 
     LocalizationLanguage GetDefaultLanguage() const;
     void StepCreate() override;
 
 private:
+    using Texts = engine::OrderedMap<std::string, std::string>;
     engine::Routine Load();
+    Texts ReadTexts(const std::string& file) const;
 
     LocalizationLanguage m_language = LocalizationLanguage::Undefined;
     engine::Injected<ISocialSettings> m_socialSettings;
 
     static inline engine::Global<engine::Ref<Localizer>> m_instance;
-    static inline engine::Global<engine::OrderedMap<std::string, std::string>> m_locDictionary;
+    static inline engine::Global<Texts> m_locDictionary;
     static inline engine::Global<bool> m_loaded;
-    static inline engine::Global<std::string> m_fontPath;
 };
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Action.h"
+#include "engine/base/Global.h"
 #include "engine/widgets/Selectable.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/ui/framework/core/KELController.h"
@@ -42,8 +43,6 @@ public:
     engine::Ref<KELController> AddChild(const engine::Ref<engine::Template>& made,
         engine::Ref<engine::SceneObject> parent = {}, const std::string& name = "") override;
     engine::Ref<KELController> AddChild(
-        KELItem item, engine::Ref<engine::SceneObject> parent = {}, const std::string& name = "") override;
-    engine::Ref<KELController> AddChild(
         KELItem item, engine::Ref<engine::SceneObject> parent, const std::string& name, bool monopolist);
 
     /// After so many seconds of game time, unless it is gone by then.
@@ -82,6 +81,7 @@ protected:
     engine::Injected<IMainData> m_maindata;
 
 private:
+    void LockCamera(int change);
     void CompleteTutorialStep();
     void RegisterTargets(KELController& child);
 
@@ -102,10 +102,11 @@ private:
     mutable std::optional<bool> m_gamepadSelectable;
     mutable std::optional<bool> m_gamepadTarget;
     engine::Ref<engine::Selectable> m_selectable;
-    mutable engine::Ref<engine::OpacityGroup> m_canvasGroup;
 
     engine::Action<VNController&> m_onJoySelect;
     engine::Action<VNController&> m_onEnabled;
     engine::Action<VNController&> m_onDisabled;
+
+    static inline engine::Global<int> m_cameraLocks;   // who locks it now
 };
 }

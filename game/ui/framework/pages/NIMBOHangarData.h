@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Global.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
@@ -51,5 +52,7 @@ private:
     std::vector<engine::Ref<IUIConsumable>> m_unitConsumables;
     std::vector<engine::Ref<IUIPlayer>> m_players;
     Indicators m_unitIndicators;
+
+    static inline engine::Global<engine::Ref<NIMBOHangarData>> m_registered;
 };
 }

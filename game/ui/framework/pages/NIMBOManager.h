@@ -25,6 +25,8 @@ class NIMBOInput;
 class NIMBOManager final : public KELManager
 {
 public:
+    static engine::Ref<NIMBOManager> Instance();
+
     /// Lays a page out at once. Rooms without windows raise KELEvent::LayoutRequest, which may wait.
     static void Layout(VNPage page, const engine::Ref<KELParams>& param = {});
     static void NavigateBack();
@@ -61,61 +63,35 @@ public:
 
 private:
     using Handler = void (NIMBOManager::*)(KELParams& param);
-    static const std::map<KELEvent, Handler>& Handlers();   // before all others hear the event
-    static const std::map<KELEvent, Handler>& PostHandlers();   // after them
-    static const std::map<VNPage, Handler>& Pages();
-    static const std::map<KELWindow, Handler>& SpecialWindows();
+    using Handlers = std::map<KELEvent, Handler>;
 
-    // Pages and windows
+    // Screens
     void Layout(KELParams& param);
     void LayoutRequest(KELParams& param);
     bool MustWait(const KELParams& param) const;
     void ProceedLayoutQueue();
     void SetPage(KELParams& param);
-    void SetWindow(KELParams& param);
-    void ShowOver(const std::vector<KELWindow>& kept, KELWindow window, KELParams& param);
-    void SetWindowActive(KELWindow window, bool active);
-
-    void LayOutUpgrades(KELParams& param);
-    void LayOutHangar(KELParams& param);
+    void LayOut(VNPage page, KELParams& param);
+    /// Hides all but the kept ones, then shows others; one of them gets the bag.
+    void ShowOver(const std::optional<std::vector<KELWindow>>& kept, const std::vector<KELWindow>& shown,
+        KELWindow withBag, KELParams& param);
+    void LayOutHangar();
     void LayOutBattleLoader(KELParams& param);
-    void LayOutTree(KELParams& param);
     void LayOutSettings(KELParams& param);
-    void LayOutMatchMaker(KELParams& param);
-    void LayOutTasks(KELParams& param);
-    void LayOutKit(KELParams& param);
     void LayOutDonation(KELParams& param);
     void LayOutStat(KELParams& param);
-    void LayOutBattle(KELParams& param);
-    void LayOutRating(KELParams& param);
-    void LayOutDailyBonus(KELParams& param);
-    void LayOutChat(KELParams& param);
-    void LayOutClan(KELParams& param);
-    void LayOutOurGames(KELParams& param);
-    void LayOutRanks(KELParams& param);
-    void LayOutMap(KELParams& param);
-    void LayOutSocial(KELParams& param);
-    void LayOutMail(KELParams& param);
-    void LayOutBattleSlots(KELParams& param);
-    void LayOutCapWebGL(KELParams& param);
-    void LayOutSocialCapWebGL(KELParams& param);
-    void LayOutSelectPlatformCapWebGL(KELParams& param);
-
-    void ShowLoader(KELParams& param);
-    void ShowRating(KELParams& param);
+    void SetWindow(KELParams& param);
     void ShowUnitSelection(KELParams& param);
-    void ShowLogin(KELParams& param);
     void ShowEndBattle(KELParams& param);
-    void ShowTutorial(KELParams& param);
-    void ShowPickServer(KELParams& param);
-    void ShowLicense(KELParams& param);
-    void StartAdvertising(KELParams& param);
+    void ShowOrSetup(KELWindow window, KELParams& param);
+    void SetWindowActive(KELWindow window, bool active);
 
-    void LevelLoaded(KELParams& param);
+    // Scenes
+    void LevelLoaded(IMapEntity& map);
     void BattleLoaded();
     void HangarLoaded();
 
-    // Battle
+    // Battle and the way back
     void BattleLayout(BattleLayoutMode mode);
     void ShowBattleLayout();
     void HideBattleLayout();
@@ -126,7 +102,8 @@ private:
     void NavigateBackFromSocial();
     void HideAndGoTo(KELWindow window, VNPage page);
 
-    // Events
+    // Events, before all others hear them
+    static const Handlers& FirstHandlers();
     void OnVersionMatches(KELParams& param);
     void OnShopTab(KELParams& param);
     void OnUnitBattleDestroyed(KELParams& param);
@@ -145,19 +122,21 @@ private:
     void OnLoadMapResponse(KELParams& param);
     void OnSpectate(KELParams& param);
     void OnBankInited(KELParams& param);
+    void OnNoMoreBankItems(KELParams& param);
     void OnPreLoading(KELParams& param);
     void OnVIPStateChanged(KELParams& param);
-    void OnEastLanguage(KELParams& param);
     void OnBankSpecialTransition(KELParams& param);
+    void OnEastLanguage(KELParams& param);
     void OnChangingHangarMap(KELParams& param);
-    void OnNoMoreBankItems(KELParams& param);
-    template<KELWindow window> void ShowWithBag(KELParams& param) { Show(window, param); }
 
-    void OnWindowClosedForAll(KELParams& param);
-    void OnWindowOpenedForAll(KELParams& param);
-    void OnEquipmentSlotSelected(KELParams& param);
-    void OnWindowInited(KELParams& param);
+    // After them
+    static const Handlers& LastHandlers();
+    void AfterWindowClosed(KELParams& param);
+    void AfterWindowOpened(KELParams& param);
+    void AfterEquipmentSlotSelected(KELParams& param);
+    void AfterWindowInited(KELParams& param);
     void FollowScreen();
+    std::vector<engine::Ref<KELController>> OpenControllers() const;
 
     engine::Injected<IInput> m_input;
     engine::Injected<IMainData> m_mainData;

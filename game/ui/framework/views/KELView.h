@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Action.h"
+#include "engine/base/Global.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/IPointerTarget.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -39,7 +40,7 @@ public:
     void SetIndex(int index) { m_index = index; }
     engine::LayoutRect& Rect() const;
     int IntID() const { return m_intID; }
-    std::string ID() const;   // for the log, and for its animations
+    const std::string& ID() const { return m_id; }   // for the log, and for its animations
     const std::string& FullName() const { return m_fullName; }   // from the root on
 
     engine::Ref<KELView> Parent() const { return m_parent; }
@@ -90,6 +91,7 @@ public:
     const std::vector<engine::Ref<KELWidget>>& Widgets() const { return m_widgets; }
     engine::Ref<KELWidget> GetWidget(const std::string& name) const;
     void SetWidget(const std::string& name, const engine::Value& value, bool setNativeSize = false);
+    void SetPlainWidget(const std::string& name, const std::string& text);   // what another player wrote
     void EnableWidget(const std::string& name, bool enable);   // its object
     // An empty name stands for the first widget.
     void ShowWidget(const std::string& name = "", bool enableChildren = false);
@@ -139,18 +141,22 @@ private:
     void TellController(KELViewEvent event, KELParams& param);
     void TellPuppets(KELViewEvent event, KELParams& param);
     void FollowUp(KELViewEvent event, bool simulation);
+    void FollowUpOpen();
     void ChildrenSelected(KELView& selected);
-    void SetFullName(const std::string& name);
+
+    engine::Ref<KELWidget> WantedWidget(const std::string& name) const;
+    engine::Ref<KELWidget> FirstWidget(const std::string& name) const;
+    static bool IsRoot(const engine::SceneObject& object);
 
     void HearUpdates(bool hear);
     void OnGUIUpdate(KELUpdateType type);
     bool MayClick();
-    bool BlocksAnimation();
+    bool BlocksAnimation() const;
     bool ParentClickPermission();
     bool ChildrenClickIntervalPermission();
 
     void PerformAnimation(KELViewEvent event);
-    bool AddAnimationToQueue(KELAnimationEvent event);
+    bool AddAnimationToQueue(KELAnimationEvent event);   // false: it has cancelled its opposite
     void LaunchAnimationFromQueue();
     void LaunchCyclicAnimation();
     void AnimationEmptyCallBack(KELAnimationEvent event);
@@ -158,9 +164,7 @@ private:
     template<class F> void ForEachSet(KELAnimationEvent event, F change);
     template<class F> void ForEachItem(KELAnimationEvent event, F change);
 
-    void DestroySubscriptions();
     void DestroyAnimations();
-    void DestroyObjects();
 
     // From the template
     KELViewType m_type = KELViewType::Root;
@@ -192,16 +196,20 @@ private:
     KELViewState m_state;
     int m_intID = 0;
     std::string m_fullName;
+    std::string m_id;
     std::vector<engine::Ref<KELWidget>> m_widgets;
     std::vector<KELAnimationEvent> m_animationsQueue;   // they wait, oldest first
     std::vector<KELAnimationEvent> m_cyclicStarted;
     bool m_clicksWhenOpened = false;
     bool m_isPressAllowed = false;   // then the click of the same tap is too
     bool m_hearsUpdates = false;
-    double m_lastChildClickTime = 0;   // real time, as the two below
+    bool m_isDestroyed = false;
+    std::optional<double> m_lastChildClickTime;   // real time, as the next
     double m_hoverStartTime = 0;
 
     engine::Action<const KELViewEventArgs&> m_onState;
     engine::Action<KELController&, KELAnimationEvent> m_onAnimationCompleted;
+
+    static inline engine::Global<int> m_total;   // made so far
 };
 }

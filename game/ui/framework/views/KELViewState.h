@@ -30,7 +30,7 @@ public:
     bool closing = false;   // until the animation has ended
 
 private:
-    void Swap(KELViewEvent in, KELViewEvent out);
+    void Set(bool on, KELViewEvent yes, KELViewEvent no);
 
     std::vector<KELViewEvent> m_states;
 };

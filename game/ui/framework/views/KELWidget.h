@@ -37,8 +37,11 @@ public:
     const std::string& Key();
     void SetKey(const std::string& key) { m_key = key; }
 
+    /// What another player wrote: it is no key and obeys no markup.
+    void SetPlain(const std::string& text);
+    /// Shows its key in the present language.
+    void Localize();
     std::string Content() const;   // of a text, as it is seen
-    void SetContent(const std::string& key);
     float Fill() const;   // 0 for a picture that isn't filled
     engine::Ref<engine::Font> Font() const;
     void SetFont(const engine::Ref<engine::Font>& font);
@@ -81,5 +84,6 @@ private:
     std::string m_name;
     std::string m_key;   // empty until it is needed
     engine::Value m_value;
+    bool m_isPlain = false;
 };
 }

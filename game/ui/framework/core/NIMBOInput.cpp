@@ -1,0 +1,338 @@
+#include "game/ui/framework/core/NIMBOInput.h"
+
+#include "engine/base/Creatable.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/vehicles/ControlsType.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/core/VNInput.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(NIMBOInput)
+
+using Source = KELDebug::Source;
+
+namespace
+{
+bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& controller)
+{
+    return std::ranges::find(controllers, controller) != controllers.end();
+}
+
+/// Everything below a window that a gamepad can reach.
+NIMBOInput::Controllers TargetsBelow(const Ref<KELController>& window)
+{
+    NIMBOInput::Controllers targets;
+    if (window)
+        for (const Ref<KELController>& child : window->GetChildren())
+            if (Ref<VNController> target = child.As<VNController>(); target && target->GamepadTarget())
+                targets.push_back(target);
+    return targets;
+}
+
+bool IsAnyOpen(std::initializer_list<KELWindow> windows) { return std::ranges::any_of(windows, KELGUI::WindowExists); }
+}
+
+void NIMBOInput::StepStart()
+{
+    m_instance = *this;
+    KELManager::AddSubscriber(*this);
+    m_input->AddSubscriber(*this);
+}
+
+void NIMBOInput::StepDestroy()
+{
+    KELManager::RemoveSubscriber(*this);
+    m_input->RemoveSubscriber(*this);
+}
+
+// Who can be reached
+
+void NIMBOInput::AddController(VNController& controller)
+{
+    if (*m_instance)
+        (*m_instance)->Add(controller);
+}
+
+void NIMBOInput::AddControllers(const Controllers& controllers)
+{
+    if (*m_instance)
+        for (const Ref<VNController>& controller : controllers)
+        {
+            controller->AddSelectable();
+            (*m_instance)->Add(*controller);
+        }
+}
+
+void NIMBOInput::RemoveController(VNController& controller, bool clearing)
+{
+    if (*m_instance)
+        (*m_instance)->Remove(controller, clearing, true);
+}
+
+void NIMBOInput::RemoveControllers(const Controllers& controllers, bool clearing)
+{
+    if (!*m_instance)
+        return;
+    for (const Ref<VNController>& controller : controllers)
+        (*m_instance)->Remove(*controller, clearing, false);
+    (*m_instance)->SelectNew();
+}
+
+void NIMBOInput::Add(VNController& controller)
+{
+    if (controller.GamePadHotKey() && !Has(m_actionable, controller))
+        m_actionable.push_back(controller);
+    if (!NIMBOManager::IsGamepad() || !controller.GamepadSelectable() || Has(m_selectable, controller))
+        return;
+
+    m_selectable.push_back(controller);
+    controller.OnJoySelect().Add(Bind<&NIMBOInput::OnJoySelect>(this));
+    controller.OnEnabled().Add(Bind<&NIMBOInput::OnContEnabled>(this));
+    controller.OnDisabled().Add(Bind<&NIMBOInput::OnContDisabled>(this));
+    KELDebug::Log(Source::NIMBOInput, "new GAMEPAD controller: {0}; TOTAL: {1} {2}", controller.View().FullName(),
+        int(m_selectable.size()), controller.Monopolist());
+    if (controller.Monopolist() && controller.Here().IsActiveInTree())
+    {
+        ActivateControllerManually(controller);
+        SetPriorityMode(true);
+    }
+    else if (m_isPriorityMode && controller.Selectable())
+        controller.Selectable()->SetInteractable(false);
+    if (!m_current)
+        SelectNew();
+}
+
+void NIMBOInput::Remove(VNController& controller, bool clearing, bool selectNew)
+{
+    std::erase(m_actionable, Ref<VNController>(controller));
+    if ((!NIMBOManager::IsGamepad() && !clearing) || !Has(m_selectable, controller))
+        return;
+    std::erase(m_selectable, Ref<VNController>(controller));
+    std::erase(m_lastWindowControllers, Ref<VNController>(controller));
+    controller.OnJoySelect().Remove(Bind<&NIMBOInput::OnJoySelect>(this));
+    controller.OnEnabled().Remove(Bind<&NIMBOInput::OnContEnabled>(this));
+    controller.OnDisabled().Remove(Bind<&NIMBOInput::OnContDisabled>(this));
+    if (m_current != Ref<VNController>(controller))
+        return;
+
+    if (clearing && controller.Selectable())   // its frame goes out
+    {
+        controller.Selectable()->SetInteractable(false);
+        controller.Selectable()->SetInteractable(true);
+    }
+    if (selectNew)
+        SelectNew();
+}
+
+void NIMBOInput::Clear()
+{
+    for (Controllers* controllers : {&m_actionable, &m_selectable, &m_lastWindowControllers})
+        for (const Ref<VNController>& controller : Controllers(controllers->rbegin(), controllers->rend()))
+            if (controller)
+                RemoveController(*controller, true);
+}
+
+void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
+{
+    Controllers targets = TargetsBelow(window);
+    AddControllers(targets);
+    if (!NIMBOManager::IsGamepad())
+        return;
+    std::erase_if(targets, [](const Ref<VNController>& target) { return !target->GamepadSelectable(); });
+    m_lastWindowControllers = targets;
+    if (!targets.empty())
+        ActivateControllerManually(*targets[0]);
+}
+
+// Who has the focus
+
+void NIMBOInput::ActivateControllerManually(VNController& controller)
+{
+    if (m_current == Ref<VNController>(controller))
+        return;
+    KELDebug::Log(Source::NIMBOInput, "ActivateControllerManually");
+    controller.JoyFocus();
+}
+
+void NIMBOInput::OnJoySelect(VNController& controller)
+{
+    m_current = controller;
+    KELDebug::Log(Source::NIMBOInput, "JOY: {0}", controller.View().FullName());
+    m_story.push_back(controller);
+}
+
+bool NIMBOInput::IsSuitable(const Ref<VNController>& controller, bool priority)
+{
+    return controller && controller->Here().IsActiveInTree() && (!priority || controller->Monopolist());
+}
+
+void NIMBOInput::SelectNew()
+{
+    bool priority = PriorityExists();
+    SetPriorityMode(priority);
+    KELDebug::Log(Source::NIMBOInput, "SelectNew; monopolists presented: {0}", priority);
+
+    // First the last window, then who had the focus before, then anybody
+    std::erase_if(m_story, [this](const Ref<VNController>& controller) { return !Has(m_selectable, controller); });
+    Controllers candidates = m_lastWindowControllers;
+    candidates.insert(candidates.end(), m_story.rbegin(), m_story.rend());
+    candidates.insert(candidates.end(), m_selectable.begin(), m_selectable.end());
+    auto found = std::ranges::find_if(
+        candidates, [=](const Ref<VNController>& controller) { return IsSuitable(controller, priority); });
+    if (found != candidates.end())
+        ActivateControllerManually(**found);
+}
+
+bool NIMBOInput::PriorityExists() const
+{
+    return std::ranges::any_of(
+        m_selectable, [](const Ref<VNController>& controller) { return IsSuitable(controller, true); });
+}
+
+void NIMBOInput::SetPriorityMode(bool on)
+{
+    if (std::exchange(m_isPriorityMode, on) == on)
+        return;
+    KELDebug::Log(Source::NIMBOInput, "SetPriorityMode {0}", on);
+    for (const Ref<VNController>& controller : m_selectable)
+        if (controller && controller->Selectable())
+            controller->Selectable()->SetInteractable(!on || controller->Monopolist());
+}
+
+void NIMBOInput::OnContEnabled(VNController& controller)
+{
+    if (!Has(m_selectable, controller))
+        m_selectable.push_back(controller);
+    if (!controller.Monopolist())
+        return;
+    if (!m_isPriorityMode)
+        SelectNew();
+    SetPriorityMode(true);
+}
+
+void NIMBOInput::OnContDisabled(VNController& controller)
+{
+    if (!Has(m_selectable, controller))
+        return;
+    std::erase(m_selectable, Ref<VNController>(controller));
+    std::erase(m_lastWindowControllers, Ref<VNController>(controller));
+    KELDebug::Log(Source::NIMBOInput, "cont disabled and removed from list; {0} left", int(m_selectable.size()));
+    if (m_current != Ref<VNController>(controller))
+        return;
+    KELDebug::Log(Source::NIMBOInput, "current GAMEPAD cont was disabled");
+    SelectNew();
+}
+
+// Keys
+
+void NIMBOInput::Reaction(Message message, Params& parameters)
+{
+    if (message != Message::Button || PickByValue<ButtonMode>(parameters) != ButtonMode::Down)
+        return;
+    ButtonKey key = PickByValue<ButtonKey>(parameters);
+    if (!IsInputAllowed(key))
+        return;
+    bool isBlocked = KELGUI::BlockingAnimationExists();
+    KELDebug::Log(Source::NIMBOInput, "<color=magenta>INPUT {0}{1} </color>", isBlocked ? "BLOCKED; " : "", key);
+    if (isBlocked)
+        return;
+
+    KELGUI::Event(KELEvent::Input, {key});
+    if (NIMBOManager::IsBattle())
+        JoyInputBattle(key);
+    else
+        JoyInputHangar(key);
+}
+
+bool NIMBOInput::IsInputAllowed(ButtonKey key) const
+{
+    if (NIMBOManager::IsTutorial())
+        return NIMBOManager::IsBattle() && key == ButtonKey::Esc;
+    return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited();
+}
+
+void NIMBOInput::JoyInputHangar(ButtonKey key)
+{
+    Ref<VNInput> field = m_current.As<VNInput>();
+    if (key == ButtonKey::UIFocus && m_current && !UIComponentSelected())
+    {
+        m_current->View().Click();
+        if (field)
+            field->ActivateInput();
+    }
+    else if (key == ButtonKey::UIAction && field)
+        field->DeactivateInput();
+    else if (key == ButtonKey::UIAction || key == ButtonKey::Esc)
+        CheckForHotkey(key);
+}
+
+void NIMBOInput::JoyInputBattle(ButtonKey key)
+{
+    if (key == ButtonKey::Esc || key == ButtonKey::UIAction)
+        CheckForHotkey(key);
+    else if (key == ButtonKey::UIFocus && m_current)
+        m_current->View().Click();
+    else if (key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat))
+        ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
+}
+
+/// Clicks one at most: who came last.
+void NIMBOInput::CheckForHotkey(ButtonKey key)
+{
+    if (KELGUI::WindowExists(KELWindow::Locker))
+        return;
+    for (size_t i = m_actionable.size(); i-- > 0;)
+    {
+        Ref<VNController> controller = m_actionable[i];
+        if (!controller || std::ranges::find(controller->GamePadHotKeys(), key) == controller->GamePadHotKeys().end())
+            continue;
+        KELView& view = controller->View();
+        if (!view.IsOpened() || !view.IsEnabled())
+            continue;
+        KELDebug::Log(Source::NIMBOInput, "HOT KEY FOUND: {0}", view.FullName());
+        return view.Click();
+    }
+}
+
+// Windows
+
+void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event == KELEvent::WindowClosed)
+        RemoveControllers(TargetsBelow(param.Get<KELController>()), false);
+    else if (event == KELEvent::WindowOpened)
+        ProceedWindow(param.Get<KELController>());
+    else if (event == KELEvent::InputTypeChanged)
+        InputTypeChanged(param);
+}
+
+void NIMBOInput::InputTypeChanged(KELParams& param)
+{
+    if (param.Get<ControlsType>() != ControlsType::Gamepad)
+    {
+        if (!NIMBOManager::IsBattle() ||
+            IsAnyOpen({KELWindow::UnitSelection, KELWindow::Settings, KELWindow::EndBattle}))
+            NIMBOTools::EnableCursor(true);
+        return Clear();
+    }
+    for (KELWindow window : Members<KELWindow>())
+        if (KELGUI::WindowExists(window))
+        {
+            ProceedWindow(KELGUI::GetWindowController(window));
+            if (!NIMBOManager::IsBattle())
+                NIMBOTools::EnableCursor(false);
+        }
+}
+}

@@ -1,0 +1,52 @@
+#include "game/ui/framework/core/VNInput.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/TextField.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(VNInput)
+
+void VNInput::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("input", m_field);
+}
+
+void VNInput::OnSetup(KELParams& param) { m_field->SetContent(param.String()); }
+
+/// Without a gamepad it is typed into at once, and needs no frame that shows the choice.
+void VNInput::Init()
+{
+    if (NIMBOManager::IsGamepad())
+        return;
+    m_field->SetInteractable(true);
+    if (Ref<Graphic> frame = m_field->Target())
+        frame->Here().SetActive(false);
+    m_field->SetTarget(nullptr);
+}
+
+void VNInput::ActivateInput()
+{
+    KELDebug::Log(KELDebug::Source::Temp, View(), "ActivateInput");
+    if (std::exchange(m_isInputActive, true))
+        return;
+    m_field->SetInteractable(true);
+    m_field->Focus();
+}
+
+void VNInput::DeactivateInput()
+{
+    if (!std::exchange(m_isInputActive, false))
+        return;
+    m_field->SetInteractable(false);
+    JoyFocus();
+}
+}

@@ -1,0 +1,182 @@
+#include "game/ui/framework/pages/NIMBOManager.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/inject/Services.h"
+#include "engine/input/Keyboard.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Font.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/SettingsTab.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/vehicles/ControlsType.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/core/NIMBOInput.h"
+#include "game/ui/framework/pages/ILoader3D.h"
+#include "game/ui/framework/views/KELView.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(NIMBOManager)
+
+using Source = KELDebug::Source;
+
+void NIMBOManager::Fields(FieldList& fields)
+{
+    KELManager::Fields(fields);
+    fields("dataTemplate", m_dataTemplate)("pcResolutionBattleOnly", m_pcResolutionBattleOnly);
+    fields("baseFont", m_baseFont)("eastFont", m_eastFont)("lockedWindows", m_lockedWindows);
+}
+
+Ref<NIMBOManager> NIMBOManager::Instance() { return KELManager::Instance().As<NIMBOManager>(); }
+
+bool NIMBOManager::IsGamepad()
+{
+    Ref<NIMBOManager> manager = Instance();
+    if (!manager || !manager->m_input)
+        return false;
+    return manager->m_input->ControlsType() == ControlsType::Gamepad || manager->m_input->ForceGamepad();
+}
+
+bool NIMBOManager::IsTutorial()
+{
+    return KELGUI::WindowExists(KELWindow::Tutorial) || KELGUI::WindowExists(KELWindow::BattleTutorialTask);
+}
+
+void NIMBOManager::ManagerAwake() { m_currentFont = m_baseFont; }
+
+void NIMBOManager::Init()
+{
+    m_animatedLoader = FindFirst<ILoader3D>(Inactive::Skip);
+    if (!m_pcResolutionBattleOnly && !m_input->IsMobile())
+        m_ui->SetPCScale(true);
+}
+
+void NIMBOManager::OnResolutionChange(KELResolutionParams& param)
+{
+    KELManager::OnResolutionChange(param);
+    if (param.clampedY && m_animatedLoader)
+        m_animatedLoader->AdjustResolution(param.widthPercent);
+}
+
+/// A click anywhere closes the menu of a player.
+void NIMBOManager::OnChildClick(const KELViewEventArgs&)
+{
+    if (!WindowExists(KELWindow::PopupPlayer))
+        return;
+    const KELView& popup = GetWindowController(KELWindow::PopupPlayer)->View();
+    if (popup.IsOpened() && !popup.IsAnimating())
+        Hide({KELWindow::PopupPlayer});
+}
+
+/// P tries the languages one after another.
+void NIMBOManager::StepFrame()
+{
+    KELManager::StepFrame();
+    if (!Keyboard::Pressed(Key::P) || Keyboard::WantsText())
+        return;
+    constexpr int lastLanguage = 12;
+    m_languageStep = m_languageStep < lastLanguage ? m_languageStep + 1 : 0;
+    KELGUI::Event(KELEvent::SettingsChanged, {SettingsTab::Main, GameSettingsParameter::Language, m_languageStep});
+}
+
+// Windows
+
+void NIMBOManager::Show(KELWindow window)
+{
+    KELManager::Show({window});
+    if (window == KELWindow::Equipment)   // the panel at the bottom lies over it
+        SetWindowSiblingIndex(window, GetWindowSiblingIndex(KELWindow::PanelBot) - 1);
+}
+
+void NIMBOManager::EnableOrShow(KELWindow window)
+{
+    if (std::ranges::find(m_lockedWindows, window) == m_lockedWindows.end())
+        KELManager::EnableOrShow(window);
+}
+
+void NIMBOManager::DisableWindow(KELWindow window)
+{
+    if (WindowExists(window))
+        GetWindowController(window)->View().Disable();
+}
+
+/// Away without being closed.
+void NIMBOManager::SetWindowActive(KELWindow window, bool active)
+{
+    if (WindowExists(window))
+        GetWindowController(window)->Here().SetActive(active);
+}
+
+/// One without an animation is seen at once.
+void NIMBOManager::OnWindowOpened(KELWindow window)
+{
+    KELManager::OnWindowOpened(window);
+    if (WindowExists(window) && !GetWindowController(window)->View().GetSet(KELAnimationEvent::Open))
+        KELGUI::Event(KELEvent::WindowAppeared, {window});
+}
+
+void NIMBOManager::OnWindowAnimated(KELWindow window, KELAnimationEvent event)
+{
+    bool isSeen =
+        event == KELAnimationEvent::Open || event == KELAnimationEvent::Enable || event == KELAnimationEvent::Actuate;
+    if (isSeen)
+        KELGUI::Event(KELEvent::WindowAppeared, {window});
+    if (event == KELAnimationEvent::Close && window == m_requestedWindow)
+    {
+        m_requestedWindow = KELWindow::None;
+        ProceedLayoutQueue();
+    }
+}
+
+// Scenes
+
+void NIMBOManager::LevelLoaded(IMapEntity& map)
+{
+    KV::MapType type = map.MapType();
+    KELDebug::Log(Source::Temp, "LEVEL LOADED {0} {1}; previous: {2}", map.Name(), type, m_previousMapType);
+    if (type == m_previousMapType)
+        return KELDebug::Log(Source::Temp, "Ignoring same map type as previous {0}", type);
+    if (type != MapType::Loader)
+        m_previousMapType = type;
+    m_afterHangarLayout = m_hangarLayoutCompleted = type != MapType::Hangar;
+
+    if (type == MapType::Battle || type == MapType::Tutorial)
+        BattleLoaded();
+    else if (type == MapType::Loader)
+        m_isBattle = false;
+    else if (type == MapType::Hangar)
+        HangarLoaded();
+}
+
+void NIMBOManager::BattleLoaded()
+{
+    m_isBattle = true;
+    Container().Create(m_dataTemplate);
+    KELGUI::Event(KELEvent::BattleInit, ValueList(), 1);
+    if (!m_input->IsMobile())
+        m_ui->SetPCScale(true);
+}
+
+void NIMBOManager::HangarLoaded()
+{
+    if (m_pcResolutionBattleOnly && !m_input->IsMobile())
+        m_ui->SetPCScale(false);
+    m_isEndBattle = false;
+    m_battleUIInited = false;
+    m_isBattle = false;
+    if (!m_inputManager)
+        m_inputManager = Here().Add<NIMBOInput>();
+    if (WindowExists(KELWindow::Loader))
+        return;
+    HideAllBut({});
+    HidePersistent();
+}
+}

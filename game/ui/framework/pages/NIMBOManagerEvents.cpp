@@ -1,0 +1,358 @@
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Font.h"
+#include "engine/widgets/Graphic.h"
+#include "game/interfaces/chat/IUINotificationMini.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/economy/DonationType.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/social/SocialPlatform.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+using enum KELWindow;
+
+namespace
+{
+constexpr float eastFontSize = 0.9f;
+
+/// For who closes the pointer without doing what it asks for.
+class PointerJoke final : public Object, public virtual IUINotificationMini
+{
+public:
+    std::string Text1() const override { return "UI_PointerJoke"; }
+    std::string Text2() const override { return "ты так просто не отделаешься! Заполни, заполни, заполни..."; }
+    Ref<engine::Sprite> Sprite() const override { return {}; }
+};
+
+Tween Fade(const Ref<KELWidget>& widget, float alpha, double seconds)
+{
+    return Tween::To<float>(
+        [widget] { return widget->Alpha(); }, [widget](float now) { widget->SetAlpha(now); }, alpha, seconds)
+        .Bound(widget->Widget());
+}
+}
+
+/// Events that do nothing but open a window, with what they bring.
+static const std::map<KELEvent, KELWindow> openedWindows = {
+    {KELEvent::MessageBox, MessageBox},
+    {KELEvent::TutorialTask, BattleTutorialTask},
+    {KELEvent::PlayerClicked, PopupPlayer},
+    {KELEvent::AdvertisingModule, AdvertisingModule},
+    {KELEvent::GlobalMessageBox, GlobalMessageBox},
+};
+
+const NIMBOManager::Handlers& NIMBOManager::FirstHandlers()
+{
+    static const Handlers handlers = {
+        {KELEvent::VersionMatches, &NIMBOManager::OnVersionMatches},
+        {KELEvent::ShopTab, &NIMBOManager::OnShopTab},
+        {KELEvent::UnitBattleDestroyed, &NIMBOManager::OnUnitBattleDestroyed},
+        {KELEvent::LevelLoaded, &NIMBOManager::OnLevelLoaded},
+        {KELEvent::QuitToHangar, &NIMBOManager::OnQuitToHangar},
+        {KELEvent::Input, &NIMBOManager::OnInput},
+        {KELEvent::MessageBoxResult, &NIMBOManager::OnMessageBoxResult},
+        {KELEvent::Button, &NIMBOManager::OnButton},
+        {KELEvent::LockUI, &NIMBOManager::OnLockUI},
+        {KELEvent::UnitBattleCreated, &NIMBOManager::OnUnitBattleCreated},
+        {KELEvent::TutorialComplete, &NIMBOManager::OnTutorialComplete},
+        {KELEvent::WindowAppeared, &NIMBOManager::OnWindowAppeared},
+        {KELEvent::WndActivatedAlpha, &NIMBOManager::OnWndActivatedAlpha},
+        {KELEvent::ServerPicked, &NIMBOManager::OnServerPicked},
+        {KELEvent::LanguageChanged, &NIMBOManager::OnLanguageChanged},
+        {KELEvent::LoadMapResponse, &NIMBOManager::OnLoadMapResponse},
+        {KELEvent::OnSpectate, &NIMBOManager::OnSpectate},
+        {KELEvent::BankInited, &NIMBOManager::OnBankInited},
+        {KELEvent::PreLoading, &NIMBOManager::OnPreLoading},
+        {KELEvent::VIPStateChanged, &NIMBOManager::OnVIPStateChanged},
+        {KELEvent::EastLanguage, &NIMBOManager::OnEastLanguage},
+        {KELEvent::BankSpecialTransition, &NIMBOManager::OnBankSpecialTransition},
+        {KELEvent::ChangingHangarMap, &NIMBOManager::OnChangingHangarMap},
+        {KELEvent::NoMoreBankItems, &NIMBOManager::OnNoMoreBankItems},
+    };
+    return handlers;
+}
+
+const NIMBOManager::Handlers& NIMBOManager::LastHandlers()
+{
+    static const Handlers handlers = {
+        {KELEvent::WindowClosed, &NIMBOManager::AfterWindowClosed},
+        {KELEvent::WindowOpened, &NIMBOManager::AfterWindowOpened},
+        {KELEvent::EquipmentSlotSelected, &NIMBOManager::AfterEquipmentSlotSelected},
+        {KELEvent::LayoutRequest, &NIMBOManager::LayoutRequest},
+        {KELEvent::WindowInited, &NIMBOManager::AfterWindowInited},
+    };
+    return handlers;
+}
+
+void NIMBOManager::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (auto opened = openedWindows.find(event); opened != openedWindows.end())
+        Show(opened->second, param);
+    else if (auto handler = FirstHandlers().find(event); handler != FirstHandlers().end())
+        (this->*handler->second)(param);
+}
+
+void NIMBOManager::KELEventPostHandler(KELEvent event, KELParams& param)
+{
+    if (auto handler = LastHandlers().find(event); handler != LastHandlers().end())
+        (this->*handler->second)(param);
+}
+
+// Start-up
+
+void NIMBOManager::OnVersionMatches(KELParams& param) { m_versionMatches = param.Bool(); }
+
+void NIMBOManager::OnPreLoading(KELParams& param) { m_bundlesLoaded = m_bundlesLoaded || param.Bool(); }
+
+void NIMBOManager::OnServerPicked(KELParams&) { Hide({Background, PickServer}); }
+
+void NIMBOManager::OnLevelLoaded(KELParams& param)
+{
+    Ref<IMapEntity> map = param.Get<IMapEntity>();
+    if (map->IsBattle() && map->MapType() != MapType::Tutorial)
+        m_lockedWindows.clear();
+    LevelLoaded(*map);
+}
+
+void NIMBOManager::OnLoadMapResponse(KELParams& param) { Layout(VNPage::BattleLoader, param); }
+
+// Windows
+
+void NIMBOManager::OnLockUI(KELParams& param)
+{
+    if (param.Bool())
+        Show(Locker);
+    else
+        Hide({Locker});
+}
+
+void NIMBOManager::OnMessageBoxResult(KELParams& param)
+{
+    Hide({MessageBox});
+    if (!param.Bool())
+        return;
+    switch (param.Get<MessageBoxType>())
+    {
+    case MessageBoxType::QuitToHangar:
+        return Hide({Settings, UnitSelection});
+    case MessageBoxType::Quit:
+        return GameData::QuitGame();
+    case MessageBoxType::NotEnoughMoney:
+        return NIMBOTools::DataRequest({DataKey::GetBankItems, DataType::UI, param.Get<DonationType>(), true});
+    default:
+        return;
+    }
+}
+
+void NIMBOManager::OnWindowAppeared(KELParams& param)
+{
+    if (param.Get<KELWindow>() != Hangar)
+        return;
+    m_hangarLayoutCompleted = true;
+    m_requestedWindow = None;
+    m_requestedPage = VNPage::None;
+    ProceedLayoutQueue();
+}
+
+void NIMBOManager::OnWndActivatedAlpha(KELParams& param)
+{
+    KELWindow window = param.Get<KELWindow>();
+    if (!param.Bool())
+        return DisableWindow(window);
+    std::erase(m_lockedWindows, window);
+    EnableOrShow(window);
+}
+
+void NIMBOManager::OnTutorialComplete(KELParams&)
+{
+    Hide({Tutorial, TutorialClans});
+    m_lockedWindows.clear();
+}
+
+void NIMBOManager::AfterWindowInited(KELParams& param)
+{
+    if (std::erase(m_layoutCompletion, param.Get<KELWindow>()) && m_layoutCompletion.empty())
+        KELGUI::Event(KELEvent::LayoutComplete, {VNPage::Hangar});
+}
+
+void NIMBOManager::AfterWindowClosed(KELParams& param)
+{
+    KELWindow window = param.Get<KELWindow>();
+    if (window == NotificationPointer)
+        KELGUI::Event(KELEvent::LayoutRequest, {NotificationMini, New<PointerJoke>()});
+    else if (window == Tutorial)
+        m_layoutQueue.clear();
+}
+
+void NIMBOManager::AfterWindowOpened(KELParams& param)
+{
+    KELWindow window = param.Get<KELWindow>();
+    if (window == MatchMaker)
+        m_layoutQueue.clear();
+    else if (window == MapLoader)
+        FollowScreen();
+    RaiseScreenDebug();
+}
+
+/// Windows of a battle fit into the screen's height when it is wide, else into its width.
+void NIMBOManager::FollowScreen()
+{
+    Ref<Canvas> canvas = m_ui->Canvas();
+    float match = KELGUI::ResolutionParameters()->clampedY ? 1 : 0;
+    Tween::To<float>([canvas] { return canvas->Match(); }, [canvas](float now) { canvas->SetMatch(now); }, match, 0.1)
+        .Ease(Ease::InCubic)
+        .OnDone([this] {
+            if (!m_pcResolutionBattleOnly && !m_input->IsMobile())
+                m_ui->SetPCScale(true);
+        })
+        .Bound(*this);
+}
+
+// Battle
+
+void NIMBOManager::OnUnitBattleDestroyed(KELParams& param)
+{
+    Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer();
+    if (!me || param.Int() != me->ID())
+        return;
+    if (!m_spectator)
+        m_dontShowUiAfterUnitSelection = true;
+    BattleLayout(BattleLayoutMode::PlayersTable);
+}
+
+void NIMBOManager::OnUnitBattleCreated(KELParams& param)
+{
+    if (param.Get<IUnitBehaviour>()->IsMine())
+        m_dontShowUiAfterUnitSelection = false;
+}
+
+void NIMBOManager::OnQuitToHangar(KELParams&)
+{
+    m_spectator = false;
+    HideAllBut({});
+}
+
+void NIMBOManager::OnInput(KELParams& param)
+{
+    bool hasBattle = IsBattle() && !m_isEndBattle && (BattleUIInited() || IsTutorial());
+    if (hasBattle && param.Get<ButtonKey>() == ButtonKey::Esc)
+        NavigateBackBattle();
+}
+
+void NIMBOManager::OnButton(KELParams& param)
+{
+    if (!param.Contains<ButtonKey>())
+        return;
+    ButtonKey key = param.Get<ButtonKey>();
+    if (key == ButtonKey::Settings)
+        Layout(VNPage::Settings);
+    else if (key == ButtonKey::SkipTutor)
+        m_lockedWindows.clear();
+    else if (key == ButtonKey::SocialLogin && param.Get<SocialPlatform>() == SocialPlatform::Mail)
+        Layout(VNPage::Mail);
+    else if (key == ButtonKey::Spectator)
+        BattleLayout(BattleLayoutMode::Spectator);
+}
+
+void NIMBOManager::OnSpectate(KELParams&) { Hide({BattleMiniMap}); }
+
+// Shop and bank
+
+void NIMBOManager::OnShopTab(KELParams& param)
+{
+    if (param.Get<ConsumableSlotType>() == ConsumableSlotType::Ammunition)
+        Show(Ammunition);
+    else
+        Hide({Ammunition});
+    Hide({Upgrades, Module});
+}
+
+void NIMBOManager::AfterEquipmentSlotSelected(KELParams& param) { Layout(VNPage::Shop, param); }
+
+void NIMBOManager::OnBankInited(KELParams& param)
+{
+    if (WindowExists(Donation))
+        OnNoMoreBankItems(param);
+}
+
+/// A fresh window shows what the bank has now.
+void NIMBOManager::OnNoMoreBankItems(KELParams&)
+{
+    Hide({Donation});
+    Show(Donation);
+}
+
+void NIMBOManager::OnBankSpecialTransition(KELParams&) { NavigateBack(); }
+
+void NIMBOManager::OnVIPStateChanged(KELParams&)
+{
+    if (!IsBattle())
+        NavigateBack();
+}
+
+/// Covers the hangar while it changes.
+void NIMBOManager::OnChangingHangarMap(KELParams&)
+{
+    View().EnableWidget("Background", true);
+    Ref<KELWidget> background = View().GetWidget("Background");
+    if (!background)
+        return;
+    Fade(background, 1, 0.3);
+    Fade(background, 0, 0.3).Delay(5).OnDone([this] { View().EnableWidget("Background", false); });
+}
+
+// Language
+
+std::vector<Ref<KELController>> NIMBOManager::OpenControllers() const
+{
+    std::vector<Ref<KELController>> windows;
+    for (KELWindow window : Members<KELWindow>())
+        if (WindowExists(window))
+            windows.push_back(GetWindowController(window));
+    return windows;
+}
+
+void NIMBOManager::OnLanguageChanged(KELParams&)
+{
+    for (const Ref<KELController>& window : OpenControllers())
+    {
+        window->View().Localize();
+        for (const Ref<KELController>& child : window->GetChildren())
+            child->View().Localize();
+    }
+}
+
+void NIMBOManager::OnEastLanguage(KELParams& param)
+{
+    bool isEast = param.Bool();
+    const Ref<Font>& font = isEast ? m_eastFont : m_baseFont;
+    float size = isEast == IsEastFont() ? 1 : isEast ? eastFontSize : 1 / eastFontSize;
+    for (const Ref<KELController>& window : OpenControllers())
+        if (window->View().Window() == Clans)
+            window->View().SetFont(m_baseFont, 1);
+        else
+            window->View().SetFont(font, size);
+    m_isEastFont = isEast;
+    m_currentFont = font;
+}
+}

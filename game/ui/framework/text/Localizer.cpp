@@ -1,0 +1,121 @@
+#include "game/interfaces/ui/Localizer.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/SceneObject.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/EventInfo.h"
+#include "game/interfaces/social/ISocialSettings.h"
+#include "game/ui/framework/text/DeviceLanguage.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(Localizer)
+
+namespace
+{
+/// Their players read Russian.
+constexpr std::string_view readRussian[] = {
+    "kk", "uk", "be", "uz", "ba", "tt", "az", "tg", "ky", "tk", "hy", "mn", "ru"};
+
+std::string FileOf(LocalizationLanguage language) { return "texts/" + NameOf(language) + ".txt"; }
+}
+
+void Localizer::StepCreate()
+{
+    if (*m_instance)
+        return Destroy(*this);
+    m_instance = *this;
+    if (*m_loaded)
+        return;
+    m_language = GetDefaultLanguage();
+    RunRoutine(Load());
+}
+
+LocalizationLanguage Localizer::GetDefaultLanguage() const
+{
+    std::string code = DeviceLanguageCode();
+    bool wantsRussian = std::ranges::find(readRussian, code) != std::end(readRussian) ||
+        m_socialSettings->PlatformOdnoklassniki() || m_socialSettings->PlatformVkontakte();
+    if (wantsRussian)
+        return LocalizationLanguage::Russian;
+    std::optional<SystemLanguage> system = LanguageOf(code);
+    std::optional<LocalizationLanguage> known = system ? Parse<LocalizationLanguage>(NameOf(*system)) : std::nullopt;
+    return known.value_or(LocalizationLanguage::English);
+}
+
+Routine Localizer::Load()
+{
+    m_loaded = false;
+    co_await NextFrame();
+    m_locDictionary = ReadTexts(Files::Read(FileOf(m_language)).value_or(""));
+    m_loaded = true;
+    co_await NextFrame();
+    Dispatcher::SendLocalEvent(EventId::OnLanguageChange, EventInfo_SimpleEvent());
+}
+
+/// Lines "key = value" and comments that begin with #. A backslash stands for a line break.
+Localizer::Texts Localizer::ReadTexts(const std::string& file) const
+{
+    Texts texts;
+    for (const std::string& line : Split(file, "\n"))
+    {
+        if (line.size() < 2 || line[0] == '#' || line[1] == '#')
+            continue;
+        std::vector<std::string> parts = Split(line, "=");
+        if (parts.size() < 2)
+        {
+            Log::Error(Format("Localization loading error ({0}): line = {1}", m_language, line), this);
+            continue;
+        }
+        std::string key(Trimmed(parts[0]));
+        if (texts.Has(key))
+            Log::Error("Localization key " + key + " already exists in file " + FileOf(m_language), this);
+        else
+            texts.Set(key, std::string(Trimmed(Replaced(parts[1], "\\", "\n"))));
+    }
+    return texts;
+}
+
+bool Localizer::Loaded() { return *m_loaded; }
+
+LocalizationLanguage Localizer::Language() { return (*m_instance)->m_language; }
+
+void Localizer::SetLanguage(LocalizationLanguage language)
+{
+    Localizer& localizer = **m_instance;
+    if (localizer.m_language == language)
+        return;
+    localizer.m_language = language;
+    localizer.RunRoutine(localizer.Load());
+}
+
+bool Localizer::ContainsKey(const std::string& key) { return *m_instance && *m_loaded && m_locDictionary->Has(key); }
+
+std::string Localizer::GetText(const std::string& key, const ValueList& parameters)
+{
+    if (!*m_loaded)
+    {
+        Log::Error(Format("Localization is not loaded. Trying to get value for key '{0}'", key));
+        return "";
+    }
+    if (key.empty())
+        return "";
+    const std::string* found = m_locDictionary->Find(key);
+    if (!found || found->empty())
+    {
+        Log::Error(Format("Localization: key '{0}' not found.", key));
+        return "";
+    }
+    std::string text = *found;
+    if (parameters.empty() || parameters[0].IsEmpty())
+        return text;
+    for (size_t i = parameters.size(); i-- > 0;)   // "%%1" also begins "%%10"
+        text = Replaced(text, "%%" + std::to_string(i), parameters[i].Text());
+    return text;
+}
+}
