@@ -31,12 +31,14 @@ void Image::Paint(Painter& painter) const
 
     if (!m_sprite)
         return painter.Fill(seen, Shown());
+    if (m_sprite->HasBorder() && m_filled != FillKind::Radial)
+        return PaintSliced(painter, seen);
+    const Picture& whole = m_sprite->For(place.Size() / m_part.Size() * painter.Detail());
+    Picture picture{whole.texture, whole.At(m_part.Min()), whole.At(m_part.Max())};
     if (m_filled == FillKind::Radial)
-        PaintRadial(painter, m_sprite->For(place.Size() * painter.Detail()));
-    else if (m_sprite->HasBorder())
-        PaintSliced(painter, seen);
+        PaintRadial(painter, picture);
     else
-        painter.Fill(m_sprite->For(place.Size() * painter.Detail()), place, Shown(), &seen);
+        painter.Fill(picture, place, Shown(), &seen);
 }
 
 /// Nine parts: corners keep their size, edges are stretched one way, the middle both ways.

@@ -18,6 +18,8 @@ public:
     void SetFilled(FillKind kind) { m_filled = kind; }
     float FillAmount() const { return m_amount; }
     void SetFillAmount(float amount) { m_amount = Limit01(amount); }
+    /// The share of the sprite that is seen, from its upper left corner: one cell of a sheet.
+    void SetPart(const Rectangle& part) { m_part = part; }
     /// Makes the rectangle as large as the sprite.
     void SetNativeSize();
 
@@ -31,5 +33,6 @@ private:
     Ref<engine::Sprite> m_sprite;
     FillKind m_filled = FillKind::None;
     float m_amount = 1;
+    Rectangle m_part{0, 0, 1, 1};
 };
 }   // namespace engine

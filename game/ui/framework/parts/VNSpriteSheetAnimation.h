@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+class Image;
+}
+
+namespace KV
+{
+/// Plays the cells of a picture, row by row from its upper left corner. It follows the scene's time, so all that play
+/// the same sheet show the same cell.
+class VNSpriteSheetAnimation final : public engine::Component
+{
+public:
+    void ReSize(int framesX, int framesY);
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepActivate() override;
+    void StepFrame() override;
+    void StepDeactivate() override;
+
+private:
+    engine::Ref<engine::Image> m_image;
+    int m_framesX = 5;
+    int m_framesY = 5;
+    int m_framesPerSecond = 25;
+    bool m_loop = true;
+    int m_lastIndex = -1;
+};
+}

@@ -1,0 +1,163 @@
+#include "engine/widgets/Text.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/ui/framework/text/XTextBox.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+constexpr char marker = '|';
+
+/// The end of the longest word in quotes that begins here; none when there is no such word.
+std::optional<size_t> EndOfQuote(const std::string& text, size_t start)
+{
+    size_t end = std::min(text.find_first_of(" \t\n", start), text.size());
+    size_t last = text.rfind('"', end - 1);
+    return last > start + 1 ? std::optional(last + 1) : std::nullopt;
+}
+
+std::string WithQuotes(const std::string& text, Colour color)
+{
+    std::string coloured;
+    size_t place = 0;
+    for (size_t quote = text.find('"'); quote != std::string::npos; quote = text.find('"', place))
+    {
+        size_t end = EndOfQuote(text, quote).value_or(quote);
+        coloured += text.substr(place, quote - place);
+        if (end == quote)
+            coloured += text[end++];
+        else
+            coloured += KELTools::ColorToString(color) + text.substr(quote, end - quote) + "</color>";
+        place = end;
+    }
+    return coloured + text.substr(place);
+}
+}
+
+/// A line of the measured text, at one of its markers.
+struct XTextBox::Line
+{
+    std::string text;
+    int top;   // how far down
+    float height;   // with the free room below
+    size_t marker;   // in the text
+    int markersBefore;   // they are measured too, but not shown
+
+    std::string Before() const { return text.substr(0, marker); }
+    std::string Behind() const { return text.substr(marker + 1); }
+};
+
+void XTextBox::ParsePage(XTextBoxPage& page)
+{
+    std::string text = WithMarkup(KELGUI::CanLocalize(page.text) ? KELGUI::Localize(page.text) : page.text);
+    std::vector<XTextBoxCommand> commands = XTextBoxCommand::TakeFrom(text);
+    for (size_t i = commands.size(); i-- > 0;)
+    {
+        Decorate(commands[i]);
+        text.insert(
+            commands[i].pos, (commands[i].HasImage() ? SpacesInImage() : std::string(1, marker)) + commands[i].text);
+    }
+    while (!PlaceCommands(text, commands, page))
+    {
+    }   // a new line moves all that follows
+    page.text = Replaced(Replaced(text, "|-", ""), "|", "");
+}
+
+std::string XTextBox::WithMarkup(std::string text) const
+{
+    text = Replaced(text, "\\n", "\n");
+    if (m_useSeparators)
+        text = Replaced(text, "\n\n", "\n{-}\n");
+    return m_quotesColor ? WithQuotes(text, *m_quotesColor) : text;
+}
+
+void XTextBox::Decorate(XTextBoxCommand& command) const
+{
+    if (!command.HasLink())
+        return;
+    if (m_linksColor)
+        command.text = KELTools::ColorToString(*m_linksColor) + command.text + "</color>";
+    if (m_useLinksItalic)
+        command.text = "<i>" + command.text + "</i>";
+}
+
+/// False: a picture had no room left in its line, and begins a new one.
+bool XTextBox::PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& commands, XTextBoxPage& page) const
+{
+    page.images.clear();
+    page.links.clear();
+    page.separators.clear();
+    m_testLabel->SetContent(text);
+    std::vector<TextLayout::Line> lines = m_testLabel->Lines();
+    size_t next = 0;
+    for (size_t i = 0; i < lines.size(); ++i)
+    {
+        size_t first = lines[i].first;
+        size_t end = i + 1 < lines.size() ? lines[i + 1].first : text.size();
+        Line line{text.substr(first, end - first), int(-lines[i].top), lines[i].height + lines[i].leading, 0, 0};
+        for (size_t at = line.text.find(marker); at != std::string::npos && next < commands.size();
+             at = line.text.find(marker, at + 1))
+        {
+            XTextBoxCommand& command = commands[next++];
+            line.marker = at;
+            if (command.isSeparator)
+            {
+                page.separators.push_back(6 + line.top);
+                continue;
+            }
+            if (!PlaceImage(line, command, page) && !std::exchange(command.hasBroken, true))
+            {
+                text.insert(first + at, "\n");
+                return false;
+            }
+            if (command.HasLink())
+                PlaceLink(line, command, page);
+            ++line.markersBefore;
+        }
+    }
+    return true;
+}
+
+bool XTextBox::PlaceImage(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
+{
+    int half = (TextSize() - 4) / 2;
+    int x = Width(line.Before()) + half + Width(" ") / 2 - Width("|") * line.markersBefore;
+    page.images.push_back({command.image, {float(x), float(2 + line.top)}});
+    return float(x + half) <= m_textLabel->Rect().Width();
+}
+
+/// A link that goes on in the next line has two areas.
+void XTextBox::PlaceLink(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
+{
+    float height = float(TextSize() + m_linkOversize + 4);
+    int x = Width(line.Before()) - Width("|") * line.markersBefore - 1;
+    int width = Width(command.text) + (command.HasImage() ? TextSize() : 0) + Width(" ");
+    if (float(x + width) > m_textLabel->Rect().Width())
+    {
+        std::string here(Trimmed(line.Behind()));
+        std::string wrapped(Trimmed(command.text.starts_with(here) ? command.text.substr(here.size()) : ""));
+        if (!wrapped.empty())
+            page.links.push_back({command.link, {0, float(line.top) + line.height}, {float(Width(wrapped)), height}});
+        width = Width(here);
+    }
+    page.links.push_back({command.link, {float(x), float(line.top)}, {float(width), height}});
+}
+
+/// A marker and so many blanks that a picture fits on them.
+const std::string& XTextBox::SpacesInImage()
+{
+    if (!m_spacesInImage.empty())
+        return m_spacesInImage;
+    float wanted = float(TextSize() - 4) * 0.6f + float(Width("|"));
+    std::string spaces(1, marker);
+    while (float(Width(spaces)) < wanted && spaces.size() < 100)
+        spaces += ' ';
+    m_spacesInImage = spaces + "  ";
+    return m_spacesInImage;
+}
+
+int XTextBox::Width(const std::string& text) const { return int(m_testLabel->PreferredWidth(text)); }
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+namespace engine
+{
+class Sprite;
+}
+
+namespace KV
+{
+// Places are counted from the upper left corner of the text, x to the right and y downwards.
+
+struct XTextBoxImage
+{
+    std::string tag;   // the sprite
+    engine::Vec2 position;
+};
+
+struct XTextBoxLink
+{
+    std::string tag;   // what it leads to
+    engine::Vec2 position;
+    engine::Vec2 size;
+};
+
+/// A page of a text box: first as it was written, then as it is laid out.
+class XTextBoxPage final : public engine::Object
+{
+public:
+    XTextBoxPage(std::string id, std::string title, std::string text, engine::Ref<engine::Sprite> titleImage = {});
+    XTextBoxPage(std::string id, std::string title, std::string text, const std::string& titleImage);
+
+    const std::string id;
+    const std::string title;
+    const engine::Ref<engine::Sprite> titleImage;
+    std::string text;
+    std::vector<XTextBoxImage> images;
+    std::vector<XTextBoxLink> links;
+    std::vector<int> separators;   // how far down
+};
+}
