@@ -31,6 +31,7 @@ public:
     };
 
     /// The text has places for up to ten values: "{0}". It is not filled when nobody hears the source.
+    /// Of a parameter bag, given by its address, it shows what it holds.
     template<class... A> static void Log(Source source, std::string_view text, const A&... values)
     {
         Write(engine::LogKind::Info, source, text, {engine::Value(values)...});
@@ -53,6 +54,9 @@ public:
         Write(engine::LogKind::Error, source, text, {engine::Value(values)...});
     }
 
+    /// Whether plain lines of this source are written. Saves making a text that nobody reads.
+    static bool IsHeard(Source source);
+
     /// Loads the asset. Before that the log is silent.
     static void GetInstance();
     static std::string GetStringFormat(std::string_view text, const engine::ValueList& values);
@@ -64,6 +68,9 @@ private:
     static void Write(engine::LogKind kind, Source source, std::string_view text, const engine::ValueList& values);
     static void Write(engine::LogKind kind, Source source, const KELView& view, std::string_view text,
         const engine::ValueList& values);
+    const Item* Find(Source source) const;
+    bool Passes(std::string_view text, std::string_view viewID) const;
+    void Print(engine::LogKind kind, Source source, const std::string& text, const std::string& viewID) const;
 
     bool m_enabled = true;
     std::string m_force = ">>>";   // a text that contains it passes every filter

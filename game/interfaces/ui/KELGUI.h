@@ -89,6 +89,8 @@ public:
     static engine::Ref<NIMBOTools> Agent();
 
 private:
+    static void CountMissingLocalizer();
+
     static inline engine::Global<engine::Ref<KELManager>> m_manager;
     static inline engine::Global<engine::Ref<NIMBOTools>> m_agent;
     static inline engine::Global<engine::Ref<KELLocalizer>> m_localizer;

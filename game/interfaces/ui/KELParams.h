@@ -63,7 +63,7 @@ public:
     /// A named value of exactly this type. A missing one is worth a warning in the log.
     template<class T> T GetByID(const std::string& name, T fallback = T()) const
     {
-        return TryGetByID<T>(name).value_or(std::move(fallback));
+        return m_empty ? std::move(fallback) : TryGetByID<T>(name).value_or(std::move(fallback));
     }
     template<class T> std::optional<T> TryGetByID(const std::string& name) const
     {

@@ -1,14 +1,226 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 
+#include "engine/base/Calendar.h"
+#include "engine/base/Creatable.h"
+#include "engine/input/Pointer.h"
+#include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/text/TextTools.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/parts/VNResourceSprites.h"
+#include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
 
 namespace KV
 {
-Ref<Sprite> NIMBOTools::LoadSprite(const std::string& name, bool)
+ENGINE_CLASS(NIMBOTools)
+
+namespace
 {
-    return Resources::Load<Sprite>("UI/Textures/" + name);
+using Source = KELDebug::Source;
+
+bool IsOneOf(KELWindow window, std::initializer_list<KELWindow> windows)
+{
+    return std::ranges::find(windows, window) != windows.end();
+}
+
+/// Windows that need the cursor even in a battle.
+bool CursorWindowExists()
+{
+    return KELGUI::WindowExists(KELWindow::EndBattle) || KELGUI::WindowExists(KELWindow::UnitSelection) ||
+        KELGUI::WindowExists(KELWindow::Settings);
+}
+}
+
+void NIMBOTools::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("spritesCommonPath", m_spritesCommonPath)("spritesPreviewsPath", m_spritesPreviewsPath)(
+        "spritesBattlePath", m_spritesBattlePath)("spritesHangarPath", m_spritesHangarPath);
+}
+
+void NIMBOTools::StepStart()
+{
+    m_instance = this;
+    FillSpritesDict(m_spritesCommonPath, false);
+    FillSpritesDict(m_spritesPreviewsPath, false);
+    FillSpritesDict(m_spritesHangarPath, true);
+    KELGUI::SetAgent(*this);
+    KELManager::AddSubscriber(*this);
+}
+
+void NIMBOTools::StepDestroy() { KELManager::RemoveSubscriber(*this); }
+
+// Sprites
+
+void NIMBOTools::FillSpritesDict(const std::string& path, bool dynamic)
+{
+    if (path.empty() || path == m_lastResourcesPath)
+        return;
+    Ref<Template> made = Resources::Load<Template>("Entities/UI/" + path);
+    if (!made)
+        return KELDebug::Error(Source::Core, "there are no sprites at {0}", path);
+    Template::Made set = made->Make();
+    std::vector<Ref<Sprite>> sprites = set.root->Get<VNResourceSprites>()->ResourcesSprites;
+    KELDebug::Log(Source::Core, "Loading sprites from Entities/UI/{0}: {1}", path, int(sprites.size()));
+
+    if (dynamic)
+    {
+        m_lastResourcesPath = path;
+        for (const Ref<Sprite>& old : std::exchange(m_dynamicResourcesSprites, sprites))
+            m_resourcesDict.Remove(old->AssetName);
+    }
+    for (const Ref<Sprite>& sprite : sprites)
+        if (!sprite)
+            KELDebug::Error(Source::Core, "a sprite is missing in {0}", path);
+        else if (!m_resourcesDict.Add(sprite->AssetName, sprite))
+            KELDebug::Error(Source::Core, "SPRITE DUPLICATE {0}", sprite->AssetName);
+}
+
+Ref<Sprite> NIMBOTools::TryGetSprite(const std::string& name)
+{
+    Ref<Sprite> found = *m_instance ? (*m_instance)->m_resourcesDict.Get(name) : nullptr;
+    if (!found)
+        KELDebug::Warning(Source::Temp, "Missing sprite {0}", name);
+    return found;
+}
+
+Ref<Sprite> NIMBOTools::LoadSprite(const std::string& name, bool showMissing)
+{
+    Ref<Sprite> found = TryGetSprite(name);
+    if (found || !*m_instance)
+        return found;
+    return (*m_instance)->m_resourcesDict.Get(showMissing ? "Missing" : "Empty");
+}
+
+Ref<Sprite> NIMBOTools::LoadResourceSprite(const std::string& name)
+{
+    Ref<Sprite> found = Resources::Load<Sprite>("UI/Textures/" + name);
+    if (!found)
+        KELDebug::Warning(Source::Temp, "Missing sprite {0}", name);
+    return found;
+}
+
+Ref<Sprite> NIMBOTools::EmptySprite() { return LoadSprite("Empty"); }
+
+// Prices
+
+Ref<Sprite> NIMBOTools::GetPriceIcon(CurrencyType currency) { return LoadSprite("Icon_" + NameOf(currency)); }
+
+std::string NIMBOTools::GetPriceValue(const CurrencyValue& price)
+{
+    std::string amount = KELTools::CurrencyFormat(price.Amount());
+    std::string currency = price.StringCurrency();
+    return TryGetSprite("Icon_" + currency) ? amount : amount + " " + currency;
+}
+
+void NIMBOTools::ShowPriceInfo(KELWidget& icon, KELWidget& value, const CurrencyValue& price, const std::string& prefix)
+{
+    if (!price.Amount().IsZero())
+        return ShowPriceInfo(
+            icon, value, GetPriceIcon(price.Type()), prefix + KELTools::CurrencyFormat(price.Amount()));
+    value.SetPosX(0);
+    ShowPriceInfo(icon, value, EmptySprite(), "UI_Free");
+}
+
+void NIMBOTools::ShowPriceInfo(KELWidget& icon, KELWidget& value, Ref<Sprite> sprite, const std::string& text)
+{
+    icon.Set(sprite);
+    value.Set(text);
+}
+
+// Small services
+
+void NIMBOTools::DataRequest(const ValueList& parameters)
+{
+    if (!*m_instance)
+        return;
+    if (KELDebug::IsHeard(Source::Temp))
+        KELDebug::Log(Source::Temp, "<color=magenta>DataRequest </color> {0}", ToFullString(parameters));
+    (*m_instance)->m_ui->Event(Message::DataRequest, parameters);
+}
+
+void NIMBOTools::PlaySound(int sound)
+{
+    if (sound != -1)
+        KELGUI::Event(KELEvent::SoundRequestUI, {sound});
+}
+
+std::string NIMBOTools::UnixToDate(int seconds) { return DateText(Utc({seconds}), "dd/MM/yy"); }
+
+std::vector<Ref<VNController>> NIMBOTools::GetTutorialController(int id) { return KELGUI::GetTutorialController(id); }
+
+// The cursor
+
+void NIMBOTools::EnableCursor(bool enable)
+{
+    if (!*m_instance || (*m_instance)->m_input->IsMobile())
+        return;
+    const bool isGamepad = NIMBOManager::IsGamepad();
+    const bool wanted = enable && !isGamepad;
+    if (wanted == Cursor::IsVisible())
+        return;
+    KELDebug::Log(Source::Temp, "EnableCursor {0}", wanted);
+    (*m_instance)->m_input->LockCursor(isGamepad || !enable);
+    KELGUI::Event(KELEvent::CursorEnabled, {Cursor::IsVisible(), Cursor::IsLocked()});
+}
+
+void NIMBOTools::KELEventHandler(KELEvent event, KELParams& param)
+{
+    using enum KELWindow;
+    const KELWindow window = param.Get<KELWindow>();
+    const VNPage page = param.Get<VNPage>();
+    switch (event)
+    {
+    case KELEvent::WindowOpened:
+        if (IsOneOf(window, {UnitSelection, Settings, BattleResult, MessageBox, EndBattle}))
+            EnableCursor(true);
+        break;
+    case KELEvent::WindowClosed:
+        if (NIMBOManager::IsBattle() && IsOneOf(window, {UnitSelection, Settings, MessageBox, EndBattle}) &&
+            !CursorWindowExists())
+            EnableCursor(false);
+        break;
+    case KELEvent::Page:
+        if (page == VNPage::Battle || page == VNPage::Hangar)
+            EnableCursor(page == VNPage::Hangar);
+        else if (page == VNPage::MatchMaker)
+            Dispatcher::Send(EventId::MapSelectionAppeared, EventInfo_B(true), EventTargetType::Local);
+        break;
+    case KELEvent::LevelLoaded:
+        MapLoaded(*param.Get<IMapEntity>());
+        break;
+    case KELEvent::EnableCursor:
+        if (!NIMBOManager::IsBattle() || !CursorWindowExists())
+            EnableCursor(param.Bool());
+        break;
+    default:
+        break;
+    }
+}
+
+void NIMBOTools::MapLoaded(const IMapEntity& map)
+{
+    if (map.MapType() == MapType::Hangar)
+        FillSpritesDict(m_spritesHangarPath, true);
+    else if (map.IsBattle())
+        FillSpritesDict(m_spritesBattlePath, true);
 }
 }
