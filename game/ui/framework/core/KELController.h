@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"

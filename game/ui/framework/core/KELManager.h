@@ -59,7 +59,7 @@ public:
     engine::Ref<KELController> GetController(KELItem item, int index) const;
     engine::Ref<KELController> FindController(KELItem item, int index) const;
     std::vector<engine::Ref<VNController>> GetTutorialController(int id) const;
-    KELWindow GetParentWindowType(const KELController& controller) const;
+    KELWindow GetParentWindowType(KELController& controller) const;
 
     engine::Ref<engine::Template> GetWindowTemplate(KELWindow window);
     engine::Ref<engine::Template> GetItemTemplate(KELItem item);
@@ -76,6 +76,7 @@ public:
     void ScreenDebug(const std::string& key, const engine::Value& value);
     void ScreenDebugClearKey(const std::string& key);
     void ClearScreenDebug();
+    void RaiseScreenDebug();   // over the newest window
 
     std::string TexturesPath() const { return m_texturesPath; }
     engine::Ref<engine::Camera> UICamera() const { return m_uiCamera; }
@@ -99,12 +100,17 @@ protected:
     void Unregister(KELWindow window);
 
 private:
+    using Subscribers = std::vector<engine::Weak<IKELEventHandler>>;
+    static Subscribers& ChangeSubscribers();
+
     void HideOrKill(bool hide, const std::vector<KELWindow>& windows);
-    bool IsPersistent(KELWindow window) const;
     std::vector<KELWindow> OpenWindows(const std::function<bool(KELWindow)>& wanted) const;
     void Deliver(KELEvent event, KELParams& param);
+    static void LogEvent(KELEvent event, KELParams& param);
     void DeliverDelayed();
     void ReadMouse();
+    void CompareResolution();
+    void ScreenChanged();
     void UpdateScreenDebug();
 
     std::string m_texturesPath;
@@ -128,7 +134,7 @@ private:
     engine::Ref<KELResolutionParams> m_resolutionParam;
 
     static inline engine::Global<engine::Ref<KELManager>> m_instance;
-    static inline engine::Global<std::shared_ptr<std::vector<engine::Weak<IKELEventHandler>>>> m_subscribers;
+    static inline engine::Global<std::shared_ptr<Subscribers>> m_subscribers;
     static inline engine::Global<engine::Action<KELUpdateType>> m_onUpdate;
     static inline engine::Global<engine::Action<const KELViewEventArgs&>> m_onUI;
     static inline engine::Global<engine::Action<const std::vector<KELMouseInput>&>> m_onMouse;

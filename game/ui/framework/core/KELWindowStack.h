@@ -9,11 +9,11 @@ namespace KV
 class KELWindowStack
 {
 public:
-    void Add(KELController& controller);   // under its view's window
+    bool Add(KELController& controller);   // under its view's window; false: there is one already
     bool Remove(KELWindow window) { return m_windows.Remove(window); }
-    bool Contains(KELWindow window) const { return m_windows.Has(window); }
+    bool Contains(KELWindow window) const { return bool(m_windows.Get(window)); }
     engine::Ref<KELController> operator[](KELWindow window) const;   // one that isn't open is worth an error line
-    size_t Count() const { return m_windows.Count(); }
+    int Count() const { return int(m_windows.Count()); }
     std::string ToString() const;
 
     // A copy, so that windows may open and close during a walk

@@ -91,6 +91,7 @@ private:
     void CallBack();
     void CalculateValues();
     void CreateSequences(int index);
+    void AddLegs(const Item& item, IKELTweenable& target, const engine::Sequence& track, float factor) const;
     engine::Ref<IKELTweenable> CalcTarget(const Item& item) const;
     engine::Sequence TrackOf(const std::string& target, Type type);
 

@@ -1,0 +1,340 @@
+#include "game/ui/framework/views/KELAnimation.h"
+
+#include "engine/base/Format.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/ui/framework/views/KELTweenable.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+using Item = KELAnimation::Item;
+using Type = KELAnimation::Type;
+
+/// A property's value, as tweens mix it: its type decides how many of the numbers count.
+struct Mix
+{
+    Vec4 v;
+    Mix operator*(float f) const { return {{v.x * f, v.y * f, v.z * f, v.w * f}}; }
+    Mix operator+(Mix o) const { return {{v.x + o.v.x, v.y + o.v.y, v.z + o.v.z, v.w + o.v.w}}; }
+};
+
+Vec4 Wide(Vec3 v) { return {v.x, v.y, v.z, 0}; }
+Vec3 Narrow(Vec4 v) { return {v.x, v.y, v.z}; }
+
+/// How a property is read and written.
+struct Property
+{
+    std::function<Mix()> get;
+    std::function<void(Mix)> set;
+};
+
+Property AlphaOf(IKELTweenable& target)
+{
+    Ref<OpacityGroup> group = target.Rect()->Here().Get<OpacityGroup>();
+    Ref<Graphic> graphic = target.Graphic();
+    if (group)
+        return {[=] { return Mix{{group->Alpha()}}; }, [=](Mix m) { group->SetAlpha(m.v.x); }};
+    if (graphic)
+        return {[=] { return Mix{{graphic->Tint().a}}; },
+            [=](Mix m) { graphic->SetTint(KELTools::SetAlpha(graphic->Tint(), m.v.x)); }};
+    return {};
+}
+
+/// Empty when a target has no such property: a whole view has no colour, and its size is its template's.
+Property PropertyOf(IKELTweenable& target, Type type)
+{
+    Ref<LayoutRect> rect = target.Rect();
+    Ref<SceneObject> object = rect->Here();
+    Ref<Graphic> graphic = target.Graphic();
+    switch (type)
+    {
+    case Type::Alpha:
+        return AlphaOf(target);
+    case Type::Scale:
+        return {[=] { return Mix{Wide(object->LocalScale())}; }, [=](Mix m) { object->SetLocalScale(Narrow(m.v)); }};
+    case Type::Move:
+        return {[=] { return Mix{Wide(rect->AnchoredPosition3())}; },
+            [=](Mix m) { rect->SetAnchoredPosition3(Narrow(m.v)); }};
+    case Type::Spin:
+        return {[=] { return Mix{Wide(object->LocalAngles())}; }, [=](Mix m) { object->SetLocalAngles(Narrow(m.v)); }};
+    case Type::Color:
+        if (graphic)
+            return {[=] {
+                        Colour c = graphic->Tint();
+                        return Mix{{c.r, c.g, c.b, c.a}};
+                    },
+                [=](Mix m) {
+                    graphic->SetTint({m.v.x, m.v.y, m.v.z, m.v.w});
+                }};
+        return {};
+    case Type::Size:
+        if (graphic)
+            return {[=] {
+                        return Mix{{rect->SizeDelta().x, rect->SizeDelta().y}};
+                    },
+                [=](Mix m) {
+                    rect->SetSizeDelta({m.v.x, m.v.y});
+                }};
+        return {};
+    }
+    return {};
+}
+
+/// The value in the form that a tween takes, which leaves alone what the type doesn't change.
+Vec4 Goal(const Item& item, Vec4 value, bool relative, Vec4 present)
+{
+    if (item.type == Type::Scale)
+        value.z = relative ? 0 : 1;
+    else if (item.type == Type::Move && !item.useDepth)
+        value.z = relative ? 0 : present.z;
+    return value;
+}
+
+/// Anything between the start and newValue; what is relative may go the other way too.
+Vec4 RandomValue(const Item& item)
+{
+    const bool bothSigns = item.relative && item.rNegative;
+    auto draw = [&](float start, float goal) {
+        float from = item.relative ? 0 : start;
+        return from + KELTools::GetRandomF(goal - from, bothSigns);
+    };
+    const int counts[] = {1, 2, 2, 3, item.useDepth ? 4 : 3, 0};   // of numbers that vary, by type
+    const int count = counts[int(item.type)];
+    const Vec4& start = item.startValue;
+    Vec4 value = item.newValue;
+    if (count > 0)
+        value.x = draw(start.x, value.x);
+    if (count > 1)
+        value.y = draw(start.y, value.y);
+    if (count > 2)
+        value.z = draw(start.z, value.z);
+    if (item.type == Type::Color)
+        value.w = count > 3 ? draw(start.w, value.w) : item.relative ? 0 : start.w;
+    if (item.rNegative && KELTools::_50x50())
+        value = (Mix{value} * -1).v;
+    return value;
+}
+
+/// Up to four numbers, or a colour of the palette.
+struct WrittenValue
+{
+    Vec4 value;
+};
+
+void ReadField(const FieldSource& from, WrittenValue& to)
+{
+    if (!from.json.IsText())
+        return engine::ReadField(from, to.value);
+    Colour colour;
+    engine::ReadField(from, colour);
+    to.value = {colour.r, colour.g, colour.b, colour.a};
+}
+
+Json WriteField(const WrittenValue& value) { return engine::WriteField(value.value); }
+}
+
+void KELAnimation::Item::Fields(FieldList& fields)
+{
+    fields("type", type)("target", target)(
+        "newValue", [this] { return WrittenValue{newValue}; }, [this](const WrittenValue& v) { newValue = v.value; })(
+        "ease", ease)("time", time)("delay", delay)("indexBasedDelay", indexBasedDelay)("loops", loops)(
+        "relative", relative)("random", random)("rNegative", rNegative)("randomTime", randomTime)("addTime", addTime)(
+        "useDepth", useDepth);
+}
+
+std::string KELAnimation::Item::ToString() const
+{
+    return Format("TYPE={0} TARGET={1} V={2} T={3} D={4} L={5}", type, target, newValue, time, delay, loops);
+}
+
+void KELAnimation::Fields(FieldList& fields)
+{
+    fields("evnt", m_evnt)("items", m_items)("enabled", m_enabled)("cyclic", m_cyclic)("delay", m_delay)(
+        "disableOnComplete", m_disableOnComplete)("killOnComplete", m_killOnComplete);
+}
+
+// Playing
+
+void KELAnimation::Play(float timeScale, int index)
+{
+    if (m_enabled)
+        CreateSequences(index);
+    else
+        KELDebug::Warning(KELDebug::Source::Animation, *m_view, "{0} set is disabled", m_evnt);
+    if (!m_enabled || m_sequences.empty())
+        return CallBack();
+
+    m_isPlaying = true;
+    const Track* longest = &m_sequences[0];
+    for (const Track& track : m_sequences)
+    {
+        track.sequence.TimeScale(1 / timeScale);
+        if (track.sequence.Duration() >= longest->sequence.Duration())
+            longest = &track;
+    }
+    longest->sequence.OnDone([this] { CallBack(); });
+}
+
+void KELAnimation::CallBack()
+{
+    m_isPlaying = false;
+    m_view->AnimationSetCallBack(*this);
+}
+
+void KELAnimation::CreateSequences(int index)
+{
+    ClearSequences();
+    CalculateValues();
+    const float factor = KELGUI::GlobalAnimationTime();
+    for (const Item& item : m_items)
+    {
+        Ref<IKELTweenable> target = CalcTarget(item);
+        if (!target)
+            continue;
+        Sequence track = TrackOf(target->Name(), item.type);
+        track.Pause(std::max(item.delay + item.indexBasedDelay * index, 0.f) * factor);
+        AddLegs(item, *target, track, factor);
+    }
+}
+
+/// There, back, there …
+void KELAnimation::AddLegs(const Item& item, IKELTweenable& target, const Sequence& track, float factor) const
+{
+    const int loops = std::max(item.loops, 1);
+    const float time = item.randomTime ? item.addTime + KELTools::GetRandomF(item.time) : item.time;
+    const float duration = (time == 0 ? 0.001f : time) / loops * factor;
+    const Property property = PropertyOf(target, item.type);
+    if (!property.get)
+    {
+        if (item.type == Type::Alpha)
+            KELDebug::Error(KELDebug::Source::Animation, "Error creating animation of type {0} at {1} {2}", item.type,
+                m_view->FullName(), target.DebugName());
+        return;
+    }
+
+    const Vec4 present = property.get().v;
+    const Vec4 value = item.random ? RandomValue(item) : item.newValue;
+    const Mix there{Goal(item, value, item.relative, present)};
+    const Mix back{Goal(item, item.startValue, false, present)};
+    for (int leg = 0; leg < loops; ++leg)
+    {
+        const bool isBack = leg % 2 == 1;
+        Tween tween = item.relative && !isBack ? Tween::By(property.get, property.set, there, duration)
+                                               : Tween::To(property.get, property.set, isBack ? back : there, duration);
+        track.Append(tween.Ease(item.ease));
+    }
+}
+
+/// Each item starts from where the one before it has left the same property.
+void KELAnimation::CalculateValues()
+{
+    std::map<std::pair<std::string, Type>, Vec4> reached;
+    for (Item& item : m_items)
+    {
+        Ref<IKELTweenable> target = CalcTarget(item);
+        if (!target)
+        {
+            KELDebug::Error(KELDebug::Source::Animation, "Animation item error at {0}; {1}; Line №{2}",
+                m_view->FullName(), m_evnt, int(&item - m_items.data()));
+            continue;
+        }
+        Property property = PropertyOf(*target, item.type);
+        if (!property.get)
+            continue;
+        auto [place, isFirst] = reached.try_emplace({target->Name(), item.type});
+        item.startValue = isFirst ? property.get().v : place->second;
+        const Mix goal{Goal(item, item.newValue, item.relative, item.startValue)};
+        place->second = item.relative ? (Mix{item.startValue} + goal).v : goal.v;
+    }
+}
+
+Ref<IKELTweenable> KELAnimation::CalcTarget(const Item& item) const
+{
+    if (item.target.empty() || item.target == KELGUI::WholeViewAnimationTarget || item.target == m_view->Here().Name)
+        return New<KELTweenable>(m_view->Rect());
+    Ref<KELWidget> widget = m_view->GetWidget(item.target);
+    return widget ? New<KELTweenable>(widget->Widget()) : Ref<KELTweenable>();
+}
+
+Sequence KELAnimation::TrackOf(const std::string& target, Type type)
+{
+    for (const Track& track : m_sequences)
+        if (track.target == target && track.type == type)
+            return track.sequence;
+    // By this ending, all views know that no click is wanted while it plays.
+    Sequence made(m_view->ID() + (m_view->AnimationBlocksInputGlobal() ? "_B" : ""));
+    made.Bound(*m_view).Pause(m_delay * KELGUI::GlobalAnimationTime());
+    m_sequences.push_back({target, type, made});
+    return made;
+}
+
+void KELAnimation::Pause()
+{
+    for (const Track& track : std::vector(m_sequences))   // the view may play it again at once
+        track.sequence.Complete();
+}
+
+void KELAnimation::ClearSequences()
+{
+    for (const Track& track : m_sequences)
+        track.sequence.Kill();
+    m_sequences.clear();
+}
+
+void KELAnimation::Clear()
+{
+    KELDebug::Log(KELDebug::Source::Animation, *m_view, "clear {0} set: {1} fields", m_evnt, int(m_items.size()));
+    ClearSequences();
+    m_items.clear();
+    m_enabled = true;
+}
+
+// Its items
+
+float KELAnimation::TotalTime() const
+{
+    std::map<std::pair<std::string, Type>, float> times;
+    float longest = 0;
+    for (const Item& item : m_items)
+    {
+        float& time = times[{item.target, item.type}];
+        time += std::abs(item.delay) + std::abs(item.time);
+        longest = std::max(longest, time);
+    }
+    return longest;
+}
+
+KELAnimation KELAnimation::Clone(KELView& view) const
+{
+    KELAnimation clone(m_evnt);
+    clone.m_view = view;
+    clone.m_cyclic = m_cyclic;
+    clone.m_delay = m_delay;
+    clone.m_items = m_items;
+    for (Item& item : clone.m_items)
+        if (!KELTools::FindDeepChild(view.Here(), item.target))
+            item.target = KELGUI::WholeViewAnimationTarget;
+    return clone;
+}
+
+void KELAnimation::Set(const KELAnimation& from)
+{
+    m_cyclic = from.m_cyclic;
+    m_view = from.m_view;
+    m_items = from.m_items;
+    m_enabled = from.m_enabled;
+    m_delay = from.m_delay;
+}
+}
