@@ -16,6 +16,7 @@ namespace KV
 {
 class CurrencyValue;
 class IInput;
+class IMapEntity;
 class IUI;
 class KELWidget;
 class VNController;
@@ -58,6 +59,7 @@ public:
 
 private:
     void FillSpritesDict(const std::string& path, bool dynamic);
+    void MapLoaded(const IMapEntity& map);
 
     std::string m_spritesCommonPath;
     std::string m_spritesPreviewsPath;

@@ -32,7 +32,7 @@ public:
 
     const std::vector<engine::Ref<IUIFullScreenSale>>& FullScreenSale() const override { return m_fullScreenSale; }
     int SaleMinTime() const override { return m_saleMinTime; }
-    bool DataExists() const override;
+    bool DataExists() const override { return bool(Data()); }
 
     engine::Ref<IUIUnit> CurrentUnit() const override;
     std::vector<engine::Ref<IUIModule>> UnitModules() const override;
@@ -76,7 +76,6 @@ public:
 
     std::vector<engine::Ref<IUIPlayer>> Players() const;   // of the battle
 
-    using NodeSenderBase::Event;
     void Reaction(Message message, engine::Params& parameters) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
 
@@ -110,14 +109,13 @@ private:
     void RemoveIndicator(KELParams& param);
     void SalesReceived(KELParams& param);
 
-    void TakeSelectedUnit();
-    void SetCurrentUnit(const engine::Ref<IUIUnit>& unit);
-    void Link(const engine::Ref<IUIUnit>& unit);   // it hears the interface, and the interface hears it
+    bool TakeBattleUnit(const engine::Ref<IUnitBehaviour>& unit);
+    void SetCurrentUnit(const engine::Ref<IUIUnit>& unit);   // from now on it hears the interface, and is heard
     void Unlink(const engine::Ref<IUIUnit>& unit);
     void SetTemplateConsumable(const engine::Ref<IUIConsumable>& consumable);
     void SetCurrentSlotIndex(int index);
     void SetCurrentSlotType(ConsumableSlotType type);
-    NIMBOHangarData* Data() const;   // none is worth a warning
+    engine::Ref<NIMBOHangarData> Data() const;   // none is worth a warning
 
     NIMBOConverter m_converter;
     std::vector<Message> m_debugMessages;   // logged when they become events

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/core/bus/SenderBase.h"
+#include "game/ui/framework/items/ItemUI.h"
+
+namespace KV::UI
+{
+/// A button whose listeners are told over the message bus.
+class ItemButton : public SenderOf<ItemUI>
+{
+public:
+    std::string Description() const override { return "[ItemButton]" + Here().Name; }
+    virtual void Click() {}
+    void Fields(engine::FieldList& fields) override;
+};
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/ui/framework/items/ItemUI.h"
+
+namespace engine
+{
+class Image;
+}
+
+namespace KV::UI
+{
+/// How far a base is taken.
+class ItemCaptureBase final : public ItemUI
+{
+public:
+    void Fill(float share);
+    void Fields(engine::FieldList& fields) override;
+
+private:
+    engine::Ref<engine::Image> m_image;
+};
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "game/ui/framework/items/ItemUI.h"
+
+namespace engine
+{
+class Image;
+}
+
+namespace KV
+{
+class IUI;
+}
+
+namespace KV::UI
+{
+/// A map that can be chosen.
+class ItemLoadMap final : public ListedItem
+{
+public:
+    void Initialize(const engine::ValueList& parameters) override;
+    void Move(int index) override;
+    void Click();
+    void Fields(engine::FieldList& fields) override;
+
+private:
+    engine::Ref<engine::Image> m_icon;
+    int m_mapId = -1;
+    engine::Injected<IUI> m_ui;
+};
+}

@@ -1,0 +1,79 @@
+#include "game/ui/framework/items/ScreenLocker.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/economy/IStore.h"
+#include "game/interfaces/ui/IUI.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(ScreenLocker)
+
+void ScreenLocker::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("notLockScreen", m_notLockScreen);
+}
+
+std::vector<Ref<ISender>> ScreenLocker::Senders() const
+{
+    return {m_ui.TheRef(), m_dataHandler.TheRef(), m_mainData.TheRef(), m_profile.TheRef(), m_store.TheRef(),
+        m_statistics.TheRef()};
+}
+
+void ScreenLocker::StepStart()
+{
+    AddSubscriber(m_ui.TheRef());
+    for (const Ref<ISender>& sender : Senders())
+        sender->AddSubscriber(*this);
+}
+
+void ScreenLocker::StepDestroy()
+{
+    for (const Ref<ISender>& sender : Senders())
+        sender->RemoveSubscriber(*this);
+    if (m_currentUnit)
+        m_currentUnit->RemoveSubscriber(*this);
+}
+
+void ScreenLocker::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::UnitHangarSelected)
+        return Follow(PickByValue<int>(parameters));
+    if (message != Message::DataRequest && message != Message::DataResponse)
+        return;
+    const bool isPassedOver =
+        std::ranges::find(m_notLockScreen, PickByValue<DataKey>(parameters)) != m_notLockScreen.end();
+    if (PickByValue<DataType>(parameters) == DataType::Server && !isPassedOver)
+        Lock(message == Message::DataRequest);
+}
+
+void ScreenLocker::Follow(int unitID)
+{
+    if (m_currentUnit && m_currentUnit->ID() == unitID)
+        return;
+    if (m_currentUnit)
+        m_currentUnit->RemoveSubscriber(*this);
+    m_currentUnit = m_mainData->GetUnitHangar(unitID);
+    if (m_currentUnit)
+        m_currentUnit->AddSubscriber(*this);
+}
+
+void ScreenLocker::Lock(bool locked)
+{
+    if (m_sceneManager->InBattle() || locked == m_isLocked)
+        return;
+    m_isLocked = locked;
+    Event(Message::LockUI, {locked});
+}
+}

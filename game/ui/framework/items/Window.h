@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "game/core/bus/ISubscriber.h"
+#include "game/core/bus/StaticType.h"
+#include "game/ui/framework/items/ItemUI.h"
+
+namespace KV::UI
+{
+/// A panel outside the windows, which hears services of the scene. It is hidden at first.
+class Window : public ItemUI, public virtual ISubscriber
+{
+public:
+    virtual void Show(bool show);
+
+    std::string Description() const override { return "[Window]" + Here().Name; }
+    void Reaction(Message message, engine::Params& parameters) override {}
+    void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
+    void StepDestroy() override;
+
+private:
+    std::vector<StaticType> m_staticSenders;
+    engine::Vec2 m_anchoredPosition;   // when it is shown
+};
+}

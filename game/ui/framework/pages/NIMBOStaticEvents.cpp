@@ -1,0 +1,307 @@
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "game/core/text/TextTools.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/data/IUIModule.h"
+#include "game/interfaces/data/IUIParameter.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/economy/IBank.h"
+#include "game/interfaces/economy/IUIBankItem.h"
+#include "game/interfaces/economy/IUIFullScreenSale.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/interfaces/vehicles/IUnitIndicator.h"
+#include "game/ui/framework/pages/NIMBOHangarData.h"
+#include "game/ui/framework/pages/NIMBOStatic.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+using Source = KELDebug::Source;
+
+/// Marks an event that was a message: it does not go back.
+constexpr const char* fromModel = "FromModel";
+}
+
+// Messages become events
+
+void NIMBOStatic::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::Button || message == Message::Axis)
+        return;
+    if (message == Message::UnitBattleCreated && !TakeBattleUnit(PickByValue<IUnitBehaviour>(parameters)))
+        return;
+    const KELEvent event = m_converter.Dictionary().Get(message, KELEvent::None);
+    if (event == KELEvent::None)
+        return;
+    // What services and the game server ask each other is none of the windows' business.
+    const bool isData = event == KELEvent::DataResponse || event == KELEvent::DataRequest;
+    if (isData && PickByValue<DataType>(parameters) != DataType::UI)
+        return;
+
+    if (std::ranges::find(m_debugMessages, message) != m_debugMessages.end())
+        Log::Error(Format("UI Reaction on '{0}' with parameters: {1}", message, ToFullString(parameters)));
+    Ref<KELParams> param = KELParams::New(parameters);
+    param->AddByID(fromModel, true);
+    KELGUI::Event(event, *param);
+}
+
+/// False for a vehicle of somebody else.
+bool NIMBOStatic::TakeBattleUnit(const Ref<IUnitBehaviour>& unit)
+{
+    if (!unit || !unit->IsMine())
+        return false;
+    m_currentBattleUnit = unit;
+    if (++m_firstPlayerUnit >= 3)
+        KELGUI::Event(KELEvent::LayoutRequest, {VNPage::Battle});
+    return true;
+}
+
+// Events change what is kept here, and become messages
+
+void NIMBOStatic::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event == KELEvent::DataInited)
+    {
+        m_modelInteraction = true;
+        SetCurrentUnit(m_mainData->SelectedHangarUnit().As<IUIUnit>());
+    }
+    else if (auto change = Changes().find(event); m_modelInteraction && change != Changes().end())
+        (this->*change->second)(param);
+
+    if (!param.ContainsByID(fromModel) || !param.GetByID<bool>(fromModel))
+        SendToServices(event, param);
+}
+
+void NIMBOStatic::SendToServices(KELEvent event, const KELParams& param)
+{
+    auto row = std::ranges::find(m_converter.items, event, &NIMBOConverterItem::kelEvent);
+    if (row != m_converter.items.end() && row->message != Message::None)
+        Event(row->message, param.GetParam());
+}
+
+const std::map<KELEvent, NIMBOStatic::Change>& NIMBOStatic::Changes()
+{
+    static const std::map<KELEvent, Change> changes = {
+        {KELEvent::WindowOpened, &NIMBOStatic::WindowOpened},
+        {KELEvent::BankInited, &NIMBOStatic::BankChanged},
+        {KELEvent::NoMoreBankItems, &NIMBOStatic::BankChanged},
+        {KELEvent::BottomItemClicked, &NIMBOStatic::BottomItemChosen},
+        {KELEvent::BottomItemForced, &NIMBOStatic::BottomItemChosen},
+        {KELEvent::ShopTab, &NIMBOStatic::ShopTab},
+        {KELEvent::UnitHangarSelected, &NIMBOStatic::UnitSelected},
+        {KELEvent::BuyConsumable, &NIMBOStatic::ConsumableOrdered},
+        {KELEvent::EquipmentSlotSelected, &NIMBOStatic::SlotSelected},
+        {KELEvent::ShopSlotClicked, &NIMBOStatic::ShopSlotChosen},
+        {KELEvent::ShopSlotForced, &NIMBOStatic::ShopSlotChosen},
+        {KELEvent::ConsumableBought, &NIMBOStatic::ConsumableBought},
+        {KELEvent::UnitBattleGot, &NIMBOStatic::UnitBattleGot},
+        {KELEvent::ToHangar, &NIMBOStatic::ToHangar},
+        {KELEvent::PlayerConnected, &NIMBOStatic::PlayersConnected},
+        {KELEvent::AddIndicator, &NIMBOStatic::AddIndicator},
+        {KELEvent::RemoveUnitIndicator, &NIMBOStatic::RemoveIndicator},
+        {KELEvent::FullScreenSale, &NIMBOStatic::SalesReceived},
+    };
+    return changes;
+}
+
+// The vehicle
+
+void NIMBOStatic::UnitSelected(KELParams& param)
+{
+    int id = param.Int();
+    Ref<IUIUnit> current = CurrentUnit();
+    if (current && current->ID() == id)
+        return;
+    if (current)
+        Unlink(current);
+    std::vector<Ref<IUnitHangar>> own = m_mainData->MyUnits();
+    SetCurrentUnit(id >= 0 ? GetUnit(id) : own.empty() ? nullptr : own[0].As<IUIUnit>());
+}
+
+void NIMBOStatic::SetCurrentUnit(const Ref<IUIUnit>& unit)
+{
+    if (Ref<NIMBOHangarData> data = Data())
+        data->SetCurrentUnit(unit);
+    if (!unit)
+        return;
+    unit->AddSubscriber(*this);
+    AddSubscriber(unit);
+}
+
+void NIMBOStatic::Unlink(const Ref<IUIUnit>& unit)
+{
+    unit->RemoveSubscriber(*this);
+    RemoveSubscriber(unit);
+}
+
+void NIMBOStatic::UnitBattleGot(KELParams& param)
+{
+    if (Ref<NIMBOHangarData> data = Data())
+        data->SetCurrentUnit(m_mainData->GetUnitBattle(param.Get<int>(1)).As<IUIUnit>());
+}
+
+void NIMBOStatic::ToHangar(KELParams& param)
+{
+    m_firstPlayerUnit = 0;
+    m_modelInteraction = false;
+}
+
+// The consumable that the shop shows
+
+void NIMBOStatic::SetTemplateConsumable(const Ref<IUIConsumable>& consumable)
+{
+    Ref<NIMBOHangarData> data = Data();
+    if (!data || !consumable)
+        return;
+    data->SetCurrentTemplateConsumable(consumable);
+    data->SetCTCParameters(consumable->UIParameters());
+    data->SetCurrentUnitConsumable(GetUnitConsumable(consumable->ID()));
+}
+
+void NIMBOStatic::BottomItemChosen(KELParams& param)
+{
+    Ref<IUIItemBottom> item = param.Get<IUIItemBottom>();
+    Ref<NIMBOHangarData> data = Data();
+    if (item.As<IUIConsumable>())
+        SetTemplateConsumable(param.Get<IUIConsumable>());
+    else if (item.As<IUIModule>() && data)
+        data->SetCTCParameters(param.Get<IUIModule>()->UIParameters());
+}
+
+void NIMBOStatic::ConsumableOrdered(KELParams& param)
+{
+    if (param.Get<ConsumableSlotType>() != ConsumableSlotType::Ammunition)
+        return;
+    Ref<IUIConsumable> ordered;
+    for (const Ref<IUIConsumable>& consumable : Consumables())
+        if (consumable->ID() == param.Int())
+            ordered = consumable;
+    SetTemplateConsumable(ordered);
+}
+
+void NIMBOStatic::ConsumableBought(KELParams& param) { SetTemplateConsumable(CurrentTemplateConsumable()); }
+
+// The slot
+
+void NIMBOStatic::SetCurrentSlotIndex(int index)
+{
+    if (index != m_currentSlotIndex)
+        KELDebug::Log(Source::Model, "CurrentSlotIndex set to {0}", index);
+    m_currentSlotIndex = index;
+}
+
+void NIMBOStatic::SetCurrentSlotType(ConsumableSlotType type)
+{
+    if (type != m_currentSlotType)
+        KELDebug::Log(Source::Model, "CurrentSlotType set to {0}", type);
+    m_currentSlotType = type;
+}
+
+void NIMBOStatic::ShopTab(KELParams& param) { SetCurrentSlotType(param.Get<ConsumableSlotType>()); }
+
+void NIMBOStatic::SlotSelected(KELParams& param)
+{
+    const int slot = param.Int();
+    SetCurrentSlotIndex(m_mainData->GetSlotIDByCommonNumber(slot));
+    SetCurrentSlotID(slot);
+    SetCurrentSlotType(m_mainData->GetSlotTypeByNumber(slot));
+    Ref<IUIConsumable> there = GetCurrentSlotConsumable();
+    SetShopConsumableID(there ? there->ID() : -1);
+}
+
+void NIMBOStatic::ShopSlotChosen(KELParams& param)
+{
+    SetCurrentSlotIndex(param.Int());
+    SetCurrentSlotID(m_mainData->GetSlotIDByNumber(param.Get<ConsumableSlotType>(), param.Int()));
+}
+
+// The battle
+
+void NIMBOStatic::PlayersConnected(KELParams& param)
+{
+    Ref<NIMBOHangarData> data = Data();
+    if (!data)
+        return;
+    std::vector<Ref<IUIPlayer>> players = data->Players();
+    auto arrived = param.Get<std::vector<Ref<IUIPlayer>>>();
+    std::erase_if(arrived, [&](const Ref<IUIPlayer>& player) {
+        return std::ranges::any_of(players, [&](const Ref<IUIPlayer>& known) { return known->ID() == player->ID(); });
+    });
+    param.Set(arrived);   // windows add only who is new
+    players.insert(players.end(), arrived.begin(), arrived.end());
+    data->SetPlayers(players);
+}
+
+void NIMBOStatic::AddIndicator(KELParams& param)
+{
+    if (Ref<NIMBOHangarData> data = Data())
+        for (KELWindow window : param.Get<std::vector<KELWindow>>())
+            data->UnitIndicators()[window].push_back(param.Get<IIndicator>());
+}
+
+void NIMBOStatic::RemoveIndicator(KELParams& param)
+{
+    Ref<NIMBOHangarData> data = Data();
+    if (!data)
+        return;
+    Ref<IIndicator> removed = param.Get<IUnitIndicator>();
+    for (KELWindow window : param.Get<std::vector<KELWindow>>())
+        if (std::vector<Ref<IIndicator>>* shown = data->UnitIndicators().Find(window))
+            if (auto place = std::ranges::find(*shown, removed); place != shown->end())
+                shown->erase(place);
+}
+
+// Sales
+
+void NIMBOStatic::WindowOpened(KELParams& param)
+{
+    if (param.Get<KELWindow>() == KELWindow::Hangar)
+        RefreshSaleTime();
+}
+
+void NIMBOStatic::BankChanged(KELParams& param) { RefreshSaleTime(); }
+
+void NIMBOStatic::RefreshSaleTime()
+{
+    std::optional<int> nearest;
+    for (const Ref<IUIBankItem>& item : m_bank->SaleItems())
+        if (item && item->IsActive() && item->SaleTime() > 0)
+            nearest = std::min(nearest.value_or(INT_MAX), item->SaleTime());
+    m_saleMinTime = nearest.value_or(m_saleMinTime);
+    KELDebug::Log(Source::Temp, "New discount Time {0}", m_saleMinTime);
+}
+
+void NIMBOStatic::OnUpdate(KELUpdateType type)
+{
+    if (type != KELUpdateType::Sec1 || m_saleMinTime < 1 || --m_saleMinTime > 0)
+        return;
+    RefreshSaleTime();
+    KELGUI::Event(KELEvent::DiscountExpired);
+}
+
+void NIMBOStatic::SalesReceived(KELParams& param)
+{
+    m_fullScreenSale = param.Get<std::vector<Ref<IUIFullScreenSale>>>();
+    for (const Ref<IUIFullScreenSale>& sale : std::vector(m_fullScreenSale))
+    {
+        if (m_saleMinTime < 1 || sale->Time() < m_saleMinTime)
+            m_saleMinTime = sale->Time();
+        KELGUI::Event(KELEvent::LayoutRequest, {KELWindow::FullScreenSale, sale});
+    }
+}
+}

@@ -1,0 +1,205 @@
+#include "game/ui/framework/pages/WndMessageBox.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/Sprite.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/economy/DonationType.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndMessageBox)
+
+namespace
+{
+constexpr int sellSound = 5;
+
+// View indices of the buttons
+constexpr int cancelIndex = 1;
+constexpr int acceptIndex = 2;
+constexpr int closeIndex = 3;
+}
+
+void WndMessageBox::MB_QuitToHangar()
+{
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::QuitToHangar, "UI_MB_ToHangar_Title", "UI_MB_ToHangar_Text", "UI_OK", "UI_Cancel"});
+}
+
+void WndMessageBox::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("main", m_main)("buttonAccept", m_buttonAccept)("buttonCancel", m_buttonCancel)("btnBack", m_btnBack)(
+        "unitItem", m_unitItem)("PriceGroup_1", m_priceGroup1)("PriceGroup_2", m_priceGroup2)("soundNEM", m_soundNEM);
+}
+
+void WndMessageBox::Init() { Here().MoveToIndex(-1); }
+
+void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event == KELEvent::WindowOpened)
+        Here().MoveToIndex(-1);
+}
+
+// What it shows
+
+void WndMessageBox::OnSetup(KELParams& param)
+{
+    using enum MessageBoxType;
+    m_type = param.Get<MessageBoxType>();
+    if (IsUnitSell())
+        m_unitItem->Setup(param);
+    const bool isGain = m_type == UnitSell || m_type == UnitMax || m_type == Loyalty;
+    SetCommonInfo(param, isGain ? "+" : "");
+    SetOwnInfo(param);
+}
+
+void WndMessageBox::SetCommonInfo(KELParams& param, const std::string& prefix)
+{
+    const std::string text = param.Get<std::string>(1);
+    m_main->View().SetWidget("Title", param.Get<std::string>(0));
+    m_main->View().SetWidget("Message", IsUnitSell() ? "" : text);
+    if (IsUnitSell())
+        m_main->View().SetWidget("Tip", text);
+    m_wndClanGet = false;
+    if (param.GetList<std::string>().size() <= 3)
+        ShowOneButton();
+    m_buttonAccept->View().SetWidget("Text", param.Get<std::string>(2));
+    m_buttonCancel->View().SetWidget("Text", param.Get<std::string>(3));
+    SetPrices(param, prefix);
+}
+
+void WndMessageBox::ShowOneButton()
+{
+    KELView& button = m_buttonAccept->View();
+    button.PlayAnimation(KELAnimationEvent::Custom1);
+    button.SetAnimationValue(KELAnimationEvent::Open, 1, {0, 109, 0, 0});
+    button.SetWidget("Background", NIMBOTools::LoadSprite("button_blue_windows"));
+    m_buttonAccept->GamePadHotKeys().push_back(ButtonKey::Esc);
+    m_buttonCancel->Here().SetActive(false);
+}
+
+void WndMessageBox::SetPrices(const KELParams& param, const std::string& prefix)
+{
+    if (Ref<Currency> both = param.Get<Currency>())
+    {
+        SetPrice(both->Item(CurrencyType::Silver), prefix, 1);
+        if (both->Gold() > 0)
+            SetPrice(both->Item(CurrencyType::Gold), prefix, 2);
+    }
+    else if (Ref<CurrencyValue> price = param.Get<CurrencyValue>())
+        SetPrice(price, prefix, 1);
+}
+
+void WndMessageBox::SetPrice(const Ref<CurrencyValue>& price, std::string prefix, int place)
+{
+    const std::string valueName = "PriceValue_" + std::to_string(place);
+    const std::string iconName = "PriceType_" + std::to_string(place);
+    m_cost = price;
+
+    KELView& main = m_main->View();
+    if (price->Amount().IsZero())
+        prefix.clear();
+    main.EnableWidget(iconName, !price->Amount().IsZero() && !IsUnitSell());
+    if (const Ref<SceneObject>& group = place == 1 ? m_priceGroup1 : m_priceGroup2)
+        group->SetActive(!IsUnitSell());
+
+    // A vehicle's price stands on its card.
+    KELView& shown = IsUnitSell() ? m_unitItem->View() : main;
+    if (IsUnitSell() && place == 2)
+        shown.GetWidget("PriceValue_1")->SetPosX(-80);
+    shown.ShowWidget(valueName);
+    Ref<KELWidget> icon = shown.GetWidget(iconName);
+    Ref<KELWidget> value = shown.GetWidget(valueName);
+    NIMBOTools::ShowPriceInfo(*icon, *value, *price, prefix);
+}
+
+void WndMessageBox::SetOwnInfo(KELParams& param)
+{
+    switch (m_type)
+    {
+    case MessageBoxType::NotEnoughMoney:
+        return NIMBOTools::PlaySound(m_soundNEM);
+    case MessageBoxType::UnitSell:
+        m_unitItem->View().Open();
+        m_unitItem->View().ShowWidget("GradientPrice");
+        return m_buttonAccept->SetSound(sellSound);
+    case MessageBoxType::Loyalty:
+        m_main->View().SetWidget("Image", param.Get<Sprite>(), true);
+        return m_main->View().PlayAnimation(KELAnimationEvent::Custom2);
+    case MessageBoxType::Reconnect:
+        m_main->View().SetWidget("Tip", "UI_ServerList");
+        return m_main->View().GetWidget("Line2")->SetPos({-2500, -80, 0});   // out of sight
+    case MessageBoxType::ClanGet:
+        m_buttonCancel->GamePadHotKeys().clear();
+        [[fallthrough]];
+    case MessageBoxType::ClanLevel:
+        m_wndClanGet = true;
+        return m_btnBack->View().SetAnimationValue(KELAnimationEvent::Open, 1, {40, -40, 0, 0});
+    default:
+        return;
+    }
+}
+
+/// A button can be used once it has arrived.
+void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
+{
+    if (event != KELAnimationEvent::Open)
+        return;
+    if (&controller == &*m_buttonAccept)
+    {
+        m_buttonAccept->View().Enable();
+        if (m_wndClanGet)
+            m_btnBack->View().Enable();
+    }
+    else if (&controller == &*m_buttonCancel)
+        m_buttonCancel->View().Enable();
+}
+
+// What the player answers
+
+void WndMessageBox::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Index() == closeIndex)
+        KELGUI::Hide({KELWindow::MessageBox});
+    else if (e.Index() == acceptIndex)
+        Accept();
+    else if (e.Index() == cancelIndex)
+        KELGUI::Event(KELEvent::MessageBoxResult, {m_type, false});
+}
+
+void WndMessageBox::OnViewClick(const KELViewEventArgs& e)
+{
+    if (m_type == MessageBoxType::ClanGet)
+        KELGUI::Hide({KELWindow::MessageBox});
+}
+
+void WndMessageBox::Accept()
+{
+    if (m_type == MessageBoxType::ServerSelect)
+        m_options->Event(Message::SettingsChanged, {GameSettingsParameter::Server});
+
+    // The bank sells the currency that is missing, unless it can't be bought.
+    ValueList answer{m_type, true};
+    if (m_type == MessageBoxType::NotEnoughMoney && m_cost)
+    {
+        if (m_cost->Type() == CurrencyType::Exp)
+            answer[1] = false;
+        else if (m_cost->IsGold() || m_cost->IsSilver())
+            answer.push_back(m_cost->IsGold() ? DonationType::Gold : DonationType::Silver);
+    }
+    KELGUI::Event(KELEvent::MessageBoxResult, answer);
+}
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/ui/framework/core/VNController.h"
+
+namespace KV
+{
+class CurrencyValue;
+
+/// Asks or tells the player something. KELEvent::MessageBox opens it; the answer comes back as MessageBoxResult. While
+/// one is open, others are dropped.
+class WndMessageBox final : public VNController
+{
+public:
+    static void MB_QuitToHangar();
+
+    void Fields(engine::FieldList& fields) override;
+    void OnSetup(KELParams& param) override;
+    void Init() override;
+    void OnChildClick(const KELViewEventArgs& e) override;
+    void OnViewClick(const KELViewEventArgs& e) override;
+    void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+
+private:
+    bool IsUnitSell() const { return m_type == MessageBoxType::UnitSell; }
+    void SetCommonInfo(KELParams& param, const std::string& prefix);
+    void SetPrices(const KELParams& param, const std::string& prefix);
+    void SetPrice(const engine::Ref<CurrencyValue>& price, std::string prefix, int place);
+    void SetOwnInfo(KELParams& param);   // what only one kind of box has
+    void ShowOneButton();
+    void Accept();
+
+    // Parts of the template
+    engine::Ref<VNController> m_main;
+    engine::Ref<VNController> m_buttonAccept;
+    engine::Ref<VNController> m_buttonCancel;
+    engine::Ref<VNController> m_btnBack;
+    engine::Ref<VNController> m_unitItem;   // the card of a vehicle
+    engine::Ref<engine::SceneObject> m_priceGroup1;   // around the first and the second price; may be none
+    engine::Ref<engine::SceneObject> m_priceGroup2;
+    int m_soundNEM = -1;   // when money is missing
+
+    MessageBoxType m_type = MessageBoxType::None;
+    engine::Ref<CurrencyValue> m_cost;   // the last price shown
+    bool m_wndClanGet = false;   // the back button is there
+};
+}
