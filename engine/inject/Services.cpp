@@ -241,7 +241,7 @@ Ref<Object> Services::MakeInstance(Binding& binding)
             return {};
         }
         Ref<Object> instance;
-        CreateAnd(made, {.position = {}, .turn = {}, .parent = m_root},
+        CreateAnd(made, {.parent = m_root},
             [&](SceneObject& root)
             {
                 instance = FindPart(root, *binding.contractClass, Inactive::Include);
@@ -293,11 +293,10 @@ Ref<SceneObject> Services::Adopt(Template::Made made, SceneObject& parent, const
 {
     made.root->m_services = this;
     SceneObject& root = World::Current().Adopt(std::move(made.root), parent);
-    if (placement)
-    {
-        root.SetLocalPosition(placement->position);
-        root.SetLocalTurn(placement->turn);
-    }
+    if (placement && placement->position)
+        root.SetLocalPosition(*placement->position);
+    if (placement && placement->turn)
+        root.SetLocalTurn(*placement->turn);
     beforeInjection(root);
     Making making(*this);
     for (auto& [part, members] : made.parts)
@@ -320,8 +319,18 @@ void Services::Fill(Asset& asset)
 
 void Services::MakeAtOnce()
 {
+    MakeEach([](const Binding& binding) { return binding.isAtOnce; });
+}
+
+void Services::MakeAll()
+{
+    MakeEach([](const Binding&) { return true; });
+}
+
+void Services::MakeEach(bool (*isMeant)(const Binding&))
+{
     for (const std::shared_ptr<Binding>& binding : std::vector(m_bindings))
-        if (binding->isAtOnce)
+        if (isMeant(*binding))
             World::Guard("a service can't be made", this, [&] { Instance(*binding); });
 }
 

@@ -103,6 +103,8 @@ public:
     void Fill(Object& object, const std::vector<InjectedBase*>& members);
     /// Makes the services that are marked "at once"; the others wait for their first need.
     void MakeAtOnce();
+    /// All of them: shows whether each can be made.
+    void MakeAll();
     void Tick();
     /// Destroys what it has made, last made first.
     void End();
@@ -132,6 +134,7 @@ private:
     void Unbind(int contract, std::string_view id);
     const std::shared_ptr<detail::Binding>* FindBinding(int contract, std::string_view id) const;
     Found Instance(detail::Binding& binding);
+    void MakeEach(bool (*isMeant)(const detail::Binding& binding));
     Ref<Object> MakeInstance(detail::Binding& binding);
     Ref<SceneObject> CreateAnd(
         const Ref<Template>& made, const Placement& placement, const std::function<void(SceneObject&)>& beforeInjection);

@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine
@@ -37,11 +38,12 @@ protected:
     ~PlaceKeeper() = default;
 };
 
+/// Where something made from a template goes. What is left out stays as the template has it.
 struct Placement
 {
-    Vec3 position;
-    Rotation turn;
-    Ref<class SceneObject> parent; // position and turn are relative to it
+    std::optional<Vec3> position = {};
+    std::optional<Rotation> turn = {};
+    Ref<class SceneObject> parent = {}; // position and turn are relative to it
 };
 
 /// A thing in the scene and its place: one class. It owns its parts and its children.

@@ -1,14 +1,144 @@
 #include "game/wiring/ProjectInstaller.h"
 
 #include "engine/inject/Binder.h"
+#include "game/core/bus/IRoutineManager.h"
+#include "game/core/log/LoggersInstaller.h"
+#include "game/data/bundles/AssetBundlesLoader.h"
+#include "game/data/bundles/BundlesLoadedSignal.h"
+#include "game/interfaces/ads/IAdsHost.h"
+#include "game/interfaces/ads/IAdvertisingController.h"
+#include "game/interfaces/ads/IAnalytics.h"
+#include "game/interfaces/ads/IAppsFlyerImpl.h"
+#include "game/interfaces/ads/IChartboost.h"
+#include "game/interfaces/ads/IFireBase.h"
+#include "game/interfaces/ads/IGamesContainer.h"
+#include "game/interfaces/ads/IOffersController.h"
+#include "game/interfaces/ads/ITapJoy.h"
+#include "game/interfaces/ads/IUniversalAnaliticModule.h"
+#include "game/interfaces/battle/IAwards.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/IGameManager.h"
+#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/chat/IMailBox.h"
+#include "game/interfaces/chat/INotificationDispatcher.h"
+#include "game/interfaces/chat/IPushWoosh.h"
+#include "game/interfaces/clans/IClanController.h"
+#include "game/interfaces/data/IAssetBundlesLoader.h"
+#include "game/interfaces/data/IDataContainer.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IDevelopmentData.h"
+#include "game/interfaces/data/IGameData.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IServerList.h"
+#include "game/interfaces/data/IWebPageManager.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/devtools/IConsole.h"
+#include "game/interfaces/economy/IBank.h"
+#include "game/interfaces/economy/IControllerForItemProduction.h"
+#include "game/interfaces/economy/IStore.h"
+#include "game/interfaces/fx/IEffects.h"
+#include "game/interfaces/multiplayer/IMatchMaker.h"
+#include "game/interfaces/progression/ITaskManager.h"
+#include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/social/ISocialSettings.h"
+#include "game/interfaces/ui/ILocalization.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/vehicles/IInput.h"
 #include "game/wiring/RoomsInstaller.h"
+#include "game/wiring/standins/StandInAdsHost.h"
+#include "game/wiring/standins/StandInAdvertisingController.h"
+#include "game/wiring/standins/StandInAnalytics.h"
+#include "game/wiring/standins/StandInChartboost.h"
+#include "game/wiring/standins/StandInControllerForItemProduction.h"
+#include "game/wiring/standins/StandInFireBase.h"
+#include "game/wiring/standins/StandInGameManager.h"
+#include "game/wiring/standins/StandInGamesContainer.h"
+#include "game/wiring/standins/StandInSceneManager.h"
+#include "game/wiring/standins/StandInTapJoy.h"
+#include "game/wiring/standins/StandInTaskManager.h"
+#include "game/wiring/standins/StandInWebPageManager.h"
 
 using namespace engine;
 
+// A row that waits for its class stands behind //.
+
 namespace KV
 {
+namespace
+{
+void InstallLoggers(Binder& bind)
+{
+    Services& services = bind.TheServices();
+    services.Create("Installers/LoggersInstaller", {.parent = services.Root()})->Get<DI::LoggersInstaller>()->Install(bind);
+}
+
+/// Made when somebody needs them, but for the first two.
+void InstallData(Binder& bind)
+{
+    bind.Contract<ISender>("SenderConsumablesCoolDown").To<SenderBase>();
+    bind.Contract<IUI>().FromTemplate("Entities/UI/UIRoot").AtOnce();
+    bind.Contract<ISceneManager>().To<StandInSceneManager>().AtOnce();
+    // bind.Contract<IapSheduler>().To<IapSheduler>();
+    bind.Contract<IGameManager>().To<StandInGameManager>();
+    bind.Contract<ITaskManager>().To<StandInTaskManager>();
+    bind.Contract<IMainData>().FromTemplate("_ProjectContext/MainData");
+    bind.Contract<IProfile>().FromTemplate("_ProjectContext/Profile");
+    bind.Contract<IDataContainer>().FromTemplate("_ProjectContext/DataContainer");
+    bind.Contract<IGameData>().FromTemplate("_ProjectContext/GameData");
+    bind.Contract<IConsole>().FromTemplate("_ProjectContext/RealtimeConsole");
+    bind.Contract<IDataHandler>().FromTemplate("_ProjectContext/DataHandler");
+    bind.Contract<IStore>().FromTemplate("_ProjectContext/Store");
+    bind.Contract<ISocialSettings>().FromTemplate("_ProjectContext/SocialSettings");
+    bind.Contract<IStatistics>().FromTemplate("_ProjectContext/Statistics");
+    bind.Contract<IMatchMaker>().FromTemplate("_ProjectContext/MatchMaker");
+    bind.Contract<IBank>().FromTemplate("_ProjectContext/BankController");
+    bind.Contract<IEffects>().FromTemplate("_ProjectContext/Effects");
+    bind.Contract<INotificationDispatcher>().FromTemplate("_ProjectContext/NotificationDispatcher");
+    bind.Contract<IRoutineManager>().FromTemplate("_ProjectContext/RoutineManager");
+    bind.Contract<IAwards>().FromTemplate("_ProjectContext/Awards");
+    bind.Contract<IMailBox>().FromTemplate("_ProjectContext/MailBox");
+    bind.Contract<IOffersController>().FromTemplate("_ProjectContext/OffersController");
+}
+
+void InstallPlatform(Binder& bind)
+{
+    bind.Contract<ITapJoy>().To<StandInTapJoy>().AtOnce();
+    bind.Contract<IPushWoosh>().FromTemplate("_ProjectContext/PushWoosh").AtOnce();
+    bind.Contract<IAppsFlyerImpl>().FromTemplate("_ProjectContext/AppsFlyer").AtOnce();
+    bind.Contract<Signals::BundlesLoadedSignal>().To<Signals::BundlesLoadedSignal>();
+    bind.Contract<IInput>().FromTemplate("_ProjectContext/Input").AtOnce();
+    bind.Contract<IOptions>().FromTemplate("_ProjectContext/Options").AtOnce();
+    bind.Contract<IServerList>().FromTemplate("_ProjectContext/ServerList").AtOnce();
+    bind.Contract<IDevelopmentData>().FromTemplate("_ProjectContext/DevelopmentData").AtOnce();
+    bind.Contract<ILocalization>().FromTemplate("_ProjectContext/Localization").AtOnce();
+    bind.Contract<IBattleStatistics>().FromTemplate("_ProjectContext/BattleStatistics").AtOnce();
+    // bind.Contract<ScreenLocker>().FromTemplate("_ProjectContext/ScreenLocker").AtOnce();
+    bind.Contract<IClanController>().FromTemplate("_ProjectContext/ClanController").AtOnce();
+    bind.Contract<IWebPageManager>().To<StandInWebPageManager>().AtOnce();
+    bind.Contract<IFireBase>().To<StandInFireBase>().AtOnce();
+    bind.Contract<IAnalytics>().To<StandInAnalytics>().AtOnce();
+    bind.Contract<IUniversalAnaliticModule>().FromTemplate("_ProjectContext/UniversalAnaliticModule").AtOnce();
+    bind.Contract<IAdsHost>().To<StandInAdsHost>().AtOnce();
+    bind.Contract<IChartboost>().To<StandInChartboost>().AtOnce();
+    bind.Contract<IAdvertisingController>().To<StandInAdvertisingController>().AtOnce();
+    bind.Contract<IControllerForItemProduction>().To<StandInControllerForItemProduction>().AtOnce();
+    bind.Contract<IAssetBundlesLoader>().To<AssetBundlesLoader>().AtOnce();
+    bind.Contract<Http::Manager>().To<Http::Manager>().AtOnce();
+    bind.Contract<IGamesContainer>().To<StandInGamesContainer>().AtOnce();
+    // bind.Contract<MasterChooseFactorsTest>().To<MasterChooseFactorsTest>();
+    // bind.Contract<IMasterChooseFactors>().To<MasterChooseFactorsFromJson>();
+    // bind.Contract<MasterChooseFactorsFromJson>().To<MasterChooseFactorsFromJson>();
+    // bind.Contract<MasterChooserByScore>().To<MasterChooserByScore>();
+}
+}
+
 void InstallProject(Binder& bind)
 {
     InstallRooms(bind);
+    InstallData(bind);
+    InstallLoggers(bind);
+    InstallPlatform(bind);
 }
-} // namespace KV
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/inject/Services.h"
+#include "game/core/bus/SenderBase.h"
+
+namespace KV
+{
+/// When an instantiator makes its objects by itself.
+ENGINE_ENUM(Method, None = 0, Awake, Start)
+
+/// Fills its object with one of each template of a folder. Sends Instantiated when they are there.
+class Instantiator final : public NodeSenderBase
+{
+public:
+    static Instantiator& Create(engine::SceneObject& object, const std::string& path);
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepStart() override;
+
+    /// Also true when every template was passed over.
+    bool Instantiated() const { return !m_instantiated.empty(); }
+    void Instantiate();
+    /// Makes them and gives this part of each: one place for each template, none where it lacks.
+    template<class T> std::vector<engine::Ref<T>> InstantiateAll();
+    /// With the instantiator itself.
+    void DestroyAll();
+
+private:
+    static void LogMissing(const engine::SceneObject& object, const engine::Class& wanted);
+
+    std::string m_path = "UI/Battle";
+    bool m_setParent = true;
+    bool m_check = false;   // passes over a template when an active object has its name
+    Method m_method = Method::Start;
+    std::vector<engine::Ref<engine::SceneObject>> m_instantiated;
+    engine::Injected<engine::Services> m_container;
+};
+
+template<class T> std::vector<engine::Ref<T>> Instantiator::InstantiateAll()
+{
+    Instantiate();
+    std::vector<engine::Ref<T>> parts;
+    for (const engine::Ref<engine::SceneObject>& object : m_instantiated)
+    {
+        parts.push_back(object ? object->Get<T>() : engine::Ref<T>());
+        if (object && !parts.back())
+            LogMissing(*object, engine::Class::Of<T>());
+    }
+    return parts;
+}
+}

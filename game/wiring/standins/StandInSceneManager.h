@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/wiring/standins/StandIn.h"
+
+namespace KV
+{
+class StandInSceneManager final : public StandIn<ISceneManager>
+{
+public:
+    engine::Ref<IMapEntity> CurrentMap() const override { return {}; }
+    bool InBattle() const override { return {}; }
+    engine::Ref<IMapEntity> HangarMap() const override { return {}; }
+    const std::vector<engine::Ref<IMapEntity>>& Maps() const override
+    {
+        return None<std::vector<engine::Ref<IMapEntity>>>();
+    }
+    const std::vector<engine::Ref<IMapEntity>>& BattleMaps() const override
+    {
+        return None<std::vector<engine::Ref<IMapEntity>>>();
+    }
+    void GoToLoadingScene() override {}
+};
+}
