@@ -77,7 +77,7 @@ void KELManager::HideOrKill(bool hide, const std::vector<KELWindow>& windows)
         Ref<KELController> controller = m_windowStack[window];
         OnWindowClosing(window);
         Unregister(window);
-        if (hide)
+        if (hide && controller->Here().IsActive())   // one that isn't could play nothing, and would stay for ever
             controller->View().Close();
         else
             controller->View().Kill();
