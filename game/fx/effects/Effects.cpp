@@ -1,0 +1,158 @@
+#include "game/fx/effects/Effects.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/resources/AssetBundleManager.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/fx/effects/AsyncEffectPool.h"
+#include "game/fx/effects/EffectsMaterialsContainer.h"
+#include "game/fx/effects/FXEffect.h"
+#include "game/fx/effects/PoolableEffect.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/ISceneManager.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(Effects)
+
+// Life
+
+void Effects::Fields(FieldList& fields)
+{
+    ResourcesContainer::Fields(fields);
+    std::vector<FXEffect> effects;
+    for (const Ref<FXEffect>& effect : m_effects)
+        effects.push_back(*effect);
+    fields("effects", effects);
+    m_effects.clear();
+    for (const FXEffect& effect : effects)
+        m_effects.push_back(New<FXEffect>(effect));
+}
+
+void Effects::StepStart()
+{
+    m_sceneManager->AddSubscriber(*this);
+    SetMap(m_sceneManager->CurrentMap());
+    m_bundlesLoaded->Add(Bind<&Effects::LoadMaterials>(this));
+}
+
+void Effects::StepDestroy()
+{
+    if (m_sceneManager)
+        m_sceneManager->RemoveSubscriber(*this);
+    for (const auto& [id, pool] : m_pools)
+        pool->Dispose();
+}
+
+std::vector<Ref<Resource>> Effects::Resources() const { return {m_effects.begin(), m_effects.end()}; }
+
+void Effects::LoadMaterials()
+{
+    AssetBundleManager::LoadAssetAsync<EffectsMaterialsContainer>("vfx", "MaterialsContainer")
+        .Then(this, [this](const Ref<EffectsMaterialsContainer>& materials) { m_materials = materials; });
+}
+
+void Effects::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::LoadMapComplete)
+        SetMap(PickByValue<IMapEntity>(parameters));
+    else if (message == Message::Destroy)
+        if (Ref<SceneObject> object = PickByValue<SceneObject>(parameters))
+            Play(PickByValue<int>(parameters), object->Position(), object->Turn()).Start();
+}
+
+void Effects::SetMap(const Ref<IMapEntity>& map)
+{
+    if (!map)
+        return;
+    m_location = map->Location();
+    for (const Ref<FXEffect>& effect : m_effects)
+        effect->SetLocation(m_location);
+}
+
+// Playing
+
+IEffects::Effect Effects::Play(int id, Ref<SceneObject> parent)
+{
+    if (!parent)
+    {
+        Log::Error("Try to create some relative effect without parent!", this);
+        return {};
+    }
+    return Start(id, [parent](SceneObject& effect) {
+        if (!parent || parent->IsDying())
+            return false;
+        effect.SetParent(parent);
+        effect.SetLocalPosition({});
+        effect.SetLocalTurn({});
+        return true;
+    });
+}
+
+IEffects::Effect Effects::Play(int id, Vec3 position, Rotation rotation)
+{
+    return Start(id, [=](SceneObject& effect) {
+        effect.SetPose(position, rotation);
+        return true;
+    });
+}
+
+IEffects::Effect Effects::Play(ShellNames shellName, Ref<Surface> material, Vec3 point, Vec3 normal)
+{
+    std::optional<int> id = m_materials ? m_materials->FindEffect(shellName, material) : std::nullopt;
+    if (!id)
+    {
+        Log::Error(Format("Play hit: {0}; material: {1}; point: {2}; normal: {3}", shellName,
+                       material ? material->Name : "null", point, normal),
+            this);
+        return {};
+    }
+    return Play(*id, point, normal == Vec3() ? Rotation() : Rotation::Facing(normal));
+}
+
+IEffects::Effect Effects::Play(ShellNames shellName, const Hit& hit)
+{
+    return Play(shellName, hit.What->Surface, hit.Point, hit.Normal)
+        .Map([what = hit.What](const Ref<SceneObject>& effect) {
+            if (effect && what && !what->IsDying())
+                effect->SetParent(what->Here());
+            return effect;
+        });
+}
+
+IEffects::Effect Effects::Start(int id, Placing place)
+{
+    if (!Find(id))
+        return Effect::Of(nullptr);
+    Ref<AsyncEffectPool>& pool = m_pools[id];
+    if (!pool)
+        pool = New<AsyncEffectPool>(id, *this, Container());
+    if (pool->IsEmpty())
+        return Effect::Of(nullptr);
+
+    return pool->Rent()
+        .Map([pool, place](const Ref<PoolableEffect>& effect) -> Ref<SceneObject> {
+            if (!place(effect->Here()))
+            {
+                pool->Return(*effect);
+                return {};
+            }
+            effect->Play([pool, effect] { pool->Return(*effect); });
+            return effect->Here();
+        })
+        .Shared();
+}
+
+void Effects::RemoveAllEffects()
+{
+    for (const auto& [id, pool] : std::exchange(m_pools, {}))
+        pool->Dispose();
+    for (const Ref<SceneObject>& effect : Container().Children())
+        Destroy(effect);
+}
+}

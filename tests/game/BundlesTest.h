@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/resources/AssetBundleManager.h"
+#include "tests/GameTest.h"
+
+/// The game with some of its own bundles.
+class BundlesTest : public GameTest
+{
+protected:
+    /// Before SetUp. A test may change the copies.
+    void Use(std::initializer_list<std::string> bundles)
+    {
+        engine::Json manifest = engine::Json::Object();
+        for (const std::string& bundle : bundles)
+        {
+            manifest.Set(bundle, engine::Json::Object({{"hash", bundle}}));
+            std::filesystem::create_directories(folder / "store/Linux" / bundle);
+            std::filesystem::copy(
+                "content/bundles/" + bundle, folder / "store/Linux" / bundle, std::filesystem::copy_options::recursive);
+        }
+        Write("../store/Linux/Linux/AssetBundleManifest.json", manifest.Write());
+    }
+    /// A file of the game's resources.
+    void UseResource(const std::string& path)
+    {
+        std::filesystem::path to = folder / "content/resources" / path;
+        std::filesystem::create_directories(to.parent_path());
+        std::filesystem::copy("content/resources/" + path, to);
+    }
+
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        engine::AssetBundleManager::SetSourceAssetBundleURL(folder / "store");
+        engine::AssetBundleManager::Initialize();
+        RunUntil([] { return bool(engine::AssetBundleManager::AssetBundleManifestObject()); });
+    }
+
+    /// Bundles are read on another thread.
+    void RunUntil(const std::function<bool()>& isDone)
+    {
+        for (int i = 0; i < 2000 && !isDone(); ++i)
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frame(0.001);
+        }
+        EXPECT_TRUE(isDone());
+    }
+};
