@@ -4,7 +4,7 @@
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
-#include "game/data/bundles/BundlesLoadedSignal.h"
+#include "game/interfaces/data/BundlesLoadedSignal.h"
 #include "game/interfaces/ads/IAdsHost.h"
 #include "game/interfaces/ads/IAdvertisingController.h"
 #include "game/interfaces/ads/IAnalytics.h"

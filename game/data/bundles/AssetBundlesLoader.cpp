@@ -6,7 +6,7 @@
 #include "engine/resources/AssetBundleManager.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/bundles/AssetBundleDownloader.h"
-#include "game/data/bundles/BundlesLoadedSignal.h"
+#include "game/interfaces/data/BundlesLoadedSignal.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IGameData.h"

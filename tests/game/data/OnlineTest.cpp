@@ -6,7 +6,7 @@
 #include "engine/rooms/RoomLinks.h"
 #include "engine/scene/World.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
-#include "game/data/bundles/BundlesLoadedSignal.h"
+#include "game/interfaces/data/BundlesLoadedSignal.h"
 #include "game/data/link/DataHandler.h"
 
 using namespace engine;
