@@ -1,88 +1,234 @@
 #include "engine/base/Json.h"
 
 #include "engine/base/Math.h"
+#include "engine/base/Text.h"
 
 #include <algorithm>
 #include <charconv>
-#include <nlohmann/json.hpp>
 
 namespace engine
 {
 namespace
 {
-/// Takes the parser's events and builds the tree, each value in its place.
-class Builder final : public nlohmann::json_sax<nlohmann::json>
+bool IsUtf8(std::string_view text)
+{
+    bool isPlain = std::ranges::all_of(text, [](char c) { return uint8_t(c) < 0x80; });
+    return isPlain || ToUtf8(CodePoints(text)) == text; // bytes that are none come back as something else
+}
+
+/// Reads a document in one pass.
+class Parser final
 {
 public:
-    Json result;
-    std::string error;
+    explicit Parser(std::string_view text) : m_begin(text.data()), m_at(m_begin), m_end(m_begin + text.size()) {}
 
-    bool null() override { return Put(nullptr); }
-    bool boolean(bool value) override { return Put(value); }
-    bool number_integer(number_integer_t value) override { return Put(int64_t(value)); }
-    bool number_unsigned(number_unsigned_t value) override
+    struct Refusal
     {
-        return value <= uint64_t(INT64_MAX) ? Put(int64_t(value)) : Put(double(value));
+        const char* why;
+    };
+
+    Json Document()
+    {
+        Json document = Value(0);
+        if (Peek() || m_at != m_end)
+            throw Refusal{"something stands behind the end"};
+        return document;
     }
-    bool number_float(number_float_t, const string_t& digits) override { return Put(Json::NumberOf(digits)); }
-    bool string(string_t& text) override { return Put(std::move(text)); }
-    bool binary(binary_t&) override { return false; }
-    bool start_array(size_t) override { return Begin(Json::List()); }
-    bool start_object(size_t) override { return Begin(Json::Object()); }
-    bool key(string_t& name) override
+    /// Where it stopped: "line 3, column 14".
+    std::string Place() const
     {
-        m_key = std::move(name);
-        return true;
-    }
-    bool end_array() override { return End(); }
-    bool end_object() override { return End(); }
-    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& exception) override
-    {
-        error = exception.what();
-        size_t quote = error.find("; last read"); // of the text itself, which may be nobody else's business
-        if (quote != std::string::npos)
-            error.erase(quote, error.find("; expected", quote) - quote);
-        return false;
+        std::string_view read(m_begin, m_at - m_begin);
+        size_t line = std::ranges::count(read, '\n') + 1;
+        return "line " + std::to_string(line) + ", column " + std::to_string(read.size() - (read.rfind('\n') + 1) + 1);
     }
 
 private:
-    static constexpr size_t deepest = 200;
+    static constexpr int deepest = 200;
 
-    template <class T>
-    Json& Place(T&& value)
+    /// The next character that counts, without taking it; 0 at the end.
+    char Peek()
     {
-        if (m_open.empty())
-            return result = Json(std::forward<T>(value));
-        Json& open = *m_open.back();
-        if (open.IsObject())
-            return open.Members().emplace_back(std::move(m_key), std::forward<T>(value)).second;
-        return open.Items().emplace_back(std::forward<T>(value));
-    }
-    template <class T>
-    bool Put(T&& value)
-    {
-        Place(std::forward<T>(value));
-        return true;
-    }
-    bool Begin(Json value)
-    {
-        if (m_open.size() >= deepest)
+        while (m_at != m_end)
         {
-            error = "nested too deeply";
-            return false;
+            if (*m_at == ' ' || *m_at == '\n' || *m_at == '\r' || *m_at == '\t')
+                ++m_at;
+            else if (*m_at == '/' && m_at + 1 != m_end && m_at[1] == '/')
+                m_at = std::find(m_at, m_end, '\n');
+            else
+                return *m_at;
         }
-        // An open value can't move: what holds it grows only after it has ended.
-        m_open.push_back(&Place(std::move(value)));
+        return 0;
+    }
+    bool Take(char wanted)
+    {
+        if (Peek() != wanted)
+            return false;
+        ++m_at;
         return true;
     }
-    bool End()
+    void Expect(char wanted, const char* why)
     {
-        m_open.pop_back();
-        return true;
+        if (!Take(wanted))
+            throw Refusal{why};
     }
 
-    std::vector<Json*> m_open;
-    std::string m_key; // of the next value
+    Json Value(int depth)
+    {
+        if (depth > deepest)
+            throw Refusal{"nested too deeply"};
+        switch (Peek())
+        {
+        case '{': return Object(depth);
+        case '[': return List(depth);
+        case '"': return Text();
+        case 't': return Word("true", true);
+        case 'f': return Word("false", false);
+        case 'n': return Word("null", nullptr);
+        default: return Number();
+        }
+    }
+
+    Json Object(int depth)
+    {
+        std::vector<Json::Member> members;
+        ++m_at;
+        if (Take('}'))
+            return Json::Object();
+        do
+        {
+            if (Peek() != '"')
+                throw Refusal{"a name in quotes is expected"};
+            std::string name = Text();
+            Expect(':', "':' is expected");
+            members.emplace_back(std::move(name), Value(depth + 1));
+        } while (Take(','));
+        Expect('}', "',' or '}' is expected");
+        return Json::Object(std::move(members));
+    }
+
+    Json List(int depth)
+    {
+        std::vector<Json> items;
+        ++m_at;
+        if (Take(']'))
+            return Json::List();
+        do
+            items.push_back(Value(depth + 1));
+        while (Take(','));
+        Expect(']', "',' or ']' is expected");
+        return Json::List(std::move(items));
+    }
+
+    Json Word(std::string_view word, Json value)
+    {
+        if (!std::string_view(m_at, m_end - m_at).starts_with(word))
+            throw Refusal{"a value is expected"};
+        m_at += word.size();
+        return value;
+    }
+
+    Json Number()
+    {
+        const char* begin = m_at;
+        TakeNow('-');
+        bool startsWithZero = m_at != m_end && *m_at == '0';
+        std::ptrdiff_t whole = Digits();
+        bool isWhole = true;
+        bool isGood = whole == 1 || (whole > 1 && !startsWithZero);
+        if (isGood && TakeNow('.'))
+        {
+            isWhole = false;
+            isGood = Digits() > 0;
+        }
+        if (isGood && (TakeNow('e') || TakeNow('E')))
+        {
+            isWhole = false;
+            TakeNow('-') || TakeNow('+');
+            isGood = Digits() > 0;
+        }
+        if (!isGood)
+            throw Refusal{"a value is expected"};
+        int64_t value = 0;
+        if (isWhole && std::from_chars(begin, m_at, value).ec == std::errc())
+            return value;
+        return Json::NumberOf(std::string(begin, m_at));
+    }
+    bool TakeNow(char wanted)
+    {
+        bool isThere = m_at != m_end && *m_at == wanted;
+        m_at += isThere;
+        return isThere;
+    }
+    std::ptrdiff_t Digits()
+    {
+        const char* first = m_at;
+        while (m_at != m_end && *m_at >= '0' && *m_at <= '9')
+            ++m_at;
+        return m_at - first;
+    }
+
+    std::string Text()
+    {
+        std::string text;
+        ++m_at;
+        while (true)
+        {
+            const char* plain = m_at;
+            while (m_at != m_end && *m_at != '"' && *m_at != '\\' && uint8_t(*m_at) >= 0x20)
+                ++m_at;
+            text.append(plain, m_at);
+            if (m_at == m_end || uint8_t(*m_at) < 0x20)
+                throw Refusal{"a text does not end"};
+            if (*m_at++ == '"')
+                break;
+            Escape(text);
+        }
+        if (!IsUtf8(text))
+            throw Refusal{"a text is no UTF-8"};
+        return text;
+    }
+
+    void Escape(std::string& text)
+    {
+        constexpr std::string_view letters = "\"\\/bfnrt";
+        constexpr std::string_view meanings = "\"\\/\b\f\n\r\t";
+        char letter = m_at == m_end ? 0 : *m_at++;
+        size_t known = letters.find(letter);
+        if (known != std::string_view::npos)
+            text += meanings[known];
+        else if (letter == 'u')
+            text += ToUtf8(std::u32string(1, EscapedCodePoint()));
+        else
+            throw Refusal{"there is no such escape"};
+    }
+
+    /// Characters beyond the first 65,536 are written as a pair.
+    char32_t EscapedCodePoint()
+    {
+        char32_t high = FourDigits();
+        if (high < 0xD800 || high > 0xDFFF)
+            return high;
+        bool hasSecond = high < 0xDC00 && m_end - m_at >= 2 && m_at[0] == '\\' && m_at[1] == 'u';
+        m_at += hasSecond ? 2 : 0;
+        char32_t low = hasSecond ? FourDigits() : 0;
+        if (low < 0xDC00 || low > 0xDFFF)
+            throw Refusal{"half a character is escaped"};
+        return 0x10000 + ((high - 0xD800) << 10) + (low - 0xDC00);
+    }
+
+    char32_t FourDigits()
+    {
+        uint32_t value = 0;
+        const char* end = m_at + std::min<std::ptrdiff_t>(4, m_end - m_at);
+        if (std::from_chars(m_at, end, value, 16).ptr != m_at + 4)
+            throw Refusal{"four digits are expected"};
+        m_at += 4;
+        return value;
+    }
+
+    const char* m_begin;
+    const char* m_at;
+    const char* m_end;
 };
 
 void WriteText(const std::string& text, std::string& out)
@@ -198,11 +344,17 @@ Json Json::NumberOf(std::string digits)
 
 std::optional<Json> Json::Parse(std::string_view text, std::string* error)
 {
-    Builder builder;
-    bool isWhole = nlohmann::json::sax_parse(text, &builder, nlohmann::json::input_format_t::json, true, true);
-    if (!isWhole && error)
-        *error = builder.error;
-    return isWhole ? std::optional<Json>(std::move(builder.result)) : std::nullopt;
+    Parser parser(text);
+    try
+    {
+        return parser.Document();
+    }
+    catch (const Parser::Refusal& refusal)
+    {
+        if (error)
+            *error = parser.Place() + ": " + refusal.why;
+        return std::nullopt;
+    }
 }
 
 std::string Json::Write(int indent) const
