@@ -8,9 +8,14 @@ using namespace engine;
 
 namespace KV
 {
-CurrencyValue::CurrencyValue(CurrencyType type, Decimal amount) : m_type(type), m_amount(amount)
+namespace
 {
-    m_name = ToString();
+std::string TextOf(CurrencyType type, const Decimal& amount) { return NameOf(type) + ": " + amount.ToText(); }
+} // namespace
+
+CurrencyValue::CurrencyValue(CurrencyType type, Decimal amount)
+    : m_type(type), m_amount(amount), m_firstAmount(amount)
+{
 }
 
 CurrencyValue::CurrencyValue(const Json& dictionary)
@@ -22,7 +27,8 @@ CurrencyValue::CurrencyValue(const Json& dictionary)
     }
     m_type = ExtractOrDefault(dictionary, "currency", CurrencyType::Silver);
     m_amount = ExtractOrDefault(dictionary, "value", Decimal());
-    m_name = ToString();
+    m_firstType = m_type;
+    m_firstAmount = m_amount;
 }
 
 std::string CurrencyValue::StringCurrency() const
@@ -35,17 +41,16 @@ CurrencyValue CurrencyValue::operator*(const Decimal& factor) const
     return CurrencyValue(m_type, Decimal((m_amount * factor).ToLong()));
 }
 
-std::string CurrencyValue::ToString() const
-{
-    return NameOf(m_type) + ": " + m_amount.ToText();
-}
+std::string CurrencyValue::Name() const { return TextOf(m_firstType, m_firstAmount); }
+std::string CurrencyValue::ToString() const { return TextOf(m_type, m_amount); }
 
 void ReadField(const FieldSource& from, CurrencyValue& to)
 {
     FieldList fields(from);
     fields("currency", to.m_type)("value", to.m_amount);
     fields.CloseReading();
-    to.m_name = to.ToString();
+    to.m_firstType = to.m_type;
+    to.m_firstAmount = to.m_amount;
 }
 
 Json WriteField(const CurrencyValue& value)

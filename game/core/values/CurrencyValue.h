@@ -34,7 +34,7 @@ public:
     /// What a price list calls the currency; without such a text the kind's name.
     std::string StringCurrency() const;
     void SetStringCurrency(std::string text) { m_stringCurrency = std::move(text); }
-    const std::string& Name() const { return m_name; } // its text form when it was made
+    std::string Name() const; // its text form when it was made
 
     void ChangeAmount(engine::Decimal delta) { m_amount += delta; }
     void Multiply(engine::Decimal factor) { m_amount *= factor; }
@@ -47,9 +47,10 @@ public:
 private:
     friend void ReadField(const engine::FieldSource& from, CurrencyValue& to);
 
-    std::string m_name;
     CurrencyType m_type = CurrencyType::Silver;
     engine::Decimal m_amount;
+    CurrencyType m_firstType = m_type;
+    engine::Decimal m_firstAmount;
     std::string m_stringCurrency;
 };
 

@@ -8,6 +8,7 @@ namespace KV
 inline std::vector<int> ReadIds(const engine::Json& list)
 {
     std::vector<int> ids;
+    ids.reserve(list.Count());
     for (const engine::Json& entry : list.Items())
     {
         std::optional<int> id = Convert<int>(entry);

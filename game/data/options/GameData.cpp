@@ -11,6 +11,7 @@
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/SettingsTab.h"
@@ -35,6 +36,7 @@ void GameData::StepCreate()
     if (*m_instance)
         return Destroy(Here());   // a scene has brought a second one
     m_instance = Ref<GameData>(*this);
+    m_rooms->Codec().Register<TankData>('T', &TankData::Serialize, &TankData::Deserialize);
     Dispatcher::Subscribe(EventId::AfterWebPlatformDefined, Bind<&GameData::StartInit>(this), 1);
 }
 
