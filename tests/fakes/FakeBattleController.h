@@ -29,6 +29,7 @@ public:
     bool battleStarted{};
     bool battleIsOn{};
     bool isTutorial{};
+    std::vector<IConsumable*> activeAbilities;   // whose timers run
 
     bool BattleEnded() const override { return battleEnded; }
     engine::Ref<KV::Skidmarks> Skidmarks() const override { return skidmarks; }
@@ -61,8 +62,8 @@ public:
     void EndBattle(EndBattleCause cause, bool layoutRequest) override {}
     void AddUnit(int playerID, IUnitBehaviour& unit) override {}
     void ExitToHangarAfterDisconnect() override {}
-    void AddActiveAbility(IConsumable& consumable) override {}
-    void RemoveActiveAbility(IConsumable& consumable) override {}
+    void AddActiveAbility(IConsumable& consumable) override { activeAbilities.push_back(&consumable); }
+    void RemoveActiveAbility(IConsumable& consumable) override { std::erase(activeAbilities, &consumable); }
     void RegisterMaster(engine::Ref<IMaster> master) override {}
     void SetBattlePausedFlag(bool value) override {}
 };

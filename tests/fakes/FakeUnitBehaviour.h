@@ -1,5 +1,8 @@
 #pragma once
 
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/data/TankData.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "tests/fakes/FakeService.h"
@@ -28,6 +31,8 @@ public:
     engine::Ref<IBuffController> buffController;
     engine::Ref<ICritZoneController> critZoneController;
     engine::Ref<IUnitBattle> unitBattle;
+    engine::Ref<TankData> data = engine::New<TankData>();
+    engine::Ref<Consumables> installedBattleConsumables = engine::New<Consumables>();
     engine::Ref<IUnitWeapon> weapon;
     engine::Ref<IAimingBehaviour> aimingBehaviour;
     engine::Ref<ISight> aimer;
@@ -75,7 +80,7 @@ public:
     engine::Ref<IUnitWeapon> Weapon() const override { return weapon; }
     engine::Ref<IAimingBehaviour> AimingBehaviour() const override { return aimingBehaviour; }
     engine::Ref<ISight> Aimer() const override { return aimer; }
-    TankData& Data() const override { Unused(); }
+    TankData& Data() const override { return *data; }
     const std::vector<engine::Ref<BattleBuff>>& ActiveBuffs() const override { return activeBuffs; }
     std::vector<engine::Ref<UnitsDB::IBuff>>& BlockedBuffs() override { return blockedBuffs; }
     KV::Settings& Settings() const override { Unused(); }
@@ -84,7 +89,7 @@ public:
     bool IsDestroyed() const override { return isDestroyed; }
     void SetIsDestroyed(bool value) override { isDestroyed = value; }
     engine::Ref<IHPSystem> HPSystem() const override { return hpSystem; }
-    Consumables& InstalledBattleConsumables() const override { Unused(); }
+    Consumables& InstalledBattleConsumables() const override { return *installedBattleConsumables; }
     engine::Ref<engine::SharedView> SharedView() const override { return sharedView; }
     void SetSharedView(engine::Ref<engine::SharedView> view) override { sharedView = view; }
     engine::Ref<engine::TransformSync> TransformSync() const override { return transformSync; }
