@@ -6,10 +6,16 @@ using namespace engine;
 
 void GameTest::SetUp()
 {
-    Start({.Name = "dustline", .Install = [this](Binder& bind) {
-               MakeObject("Loggers", bind.TheServices().Root()).Add<KV::DI::LoggersInstaller>().Install(bind);
-               for (const Ref<Object>& fake : m_fakes)
-                   bind.Interfaces(fake);
-               Install(bind);
-           }});
+    std::vector<std::string> options;
+    if (!scene.empty())
+        options = {"--scene", scene};
+    Start({.Name = "dustline",
+              .Install =
+                  [this](Binder& bind) {
+                      MakeObject("Loggers", bind.TheServices().Root()).Add<KV::DI::LoggersInstaller>().Install(bind);
+                      for (const Ref<Object>& fake : m_fakes)
+                          bind.Interfaces(fake);
+                      Install(bind);
+                  }},
+        options);
 }

@@ -24,6 +24,8 @@ protected:
     /// A component on an object of its own, with its collaborators.
     template<class T> T& Make(const std::string& name = "") { return engine::MakeObject(name).Add<T>(); }
 
+    std::string scene;   // the first one, for a test that uses the game's own content
+
 private:
     std::vector<engine::Ref<engine::Object>> m_fakes;
 };

@@ -257,8 +257,11 @@ Json WithExtensions(const Json& description, const std::string& file)
     if (const Json* extends = description.Find("extends"))
     {
         whole.Remove("extends");
-        if (const Json* base = LoadExtended(extends->Text(), file))
-            whole = Extended(*base, whole);
+        Json base;   // of several templates each is laid over those before it
+        for (const Json& path : extends->IsList() ? extends->Items() : std::vector{*extends})
+            if (const Json* next = LoadExtended(path.Text(), file))
+                base = Extended(base, *next);
+        whole = Extended(base, whole);
     }
     AddMany(whole);
     for (auto& [key, value] : whole.Members())

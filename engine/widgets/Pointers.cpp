@@ -21,7 +21,8 @@ void FindHit(const SceneObject& object, Vec2 point, Graphic*& hit)
     if (!rect || !object.IsActive())
         return;
     const LayoutRect::Parts& parts = rect->parts;
-    bool letsThrough = parts.opacity && parts.opacity->IsLive() && !parts.opacity->CatchesPointer();
+    const Ref<OpacityGroup>& group = parts.opacity;
+    bool letsThrough = group && group->IsLive() && (!group->CatchesPointer() || group->Alpha() <= 0);
     bool isCutOff = parts.clip && parts.clip->IsLive() && !rect->Contains(point);
     if (letsThrough || isCutOff)
         return;

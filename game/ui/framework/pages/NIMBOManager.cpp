@@ -92,8 +92,9 @@ void NIMBOManager::StepFrame()
 void NIMBOManager::Show(KELWindow window)
 {
     KELManager::Show({window});
-    if (window == KELWindow::Equipment)   // the panel at the bottom lies over it
-        SetWindowSiblingIndex(window, GetWindowSiblingIndex(KELWindow::PanelBot) - 1);
+    int bottomPanel = GetWindowSiblingIndex(KELWindow::PanelBot);   // lies over it
+    if (window == KELWindow::Equipment && bottomPanel > 0)
+        SetWindowSiblingIndex(window, bottomPanel - 1);
 }
 
 void NIMBOManager::EnableOrShow(KELWindow window)
