@@ -4,7 +4,7 @@
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
-#include "game/interfaces/data/BundlesLoadedSignal.h"
+#include "game/data/link/WebPageManager.h"
 #include "game/interfaces/ads/IAdsHost.h"
 #include "game/interfaces/ads/IAdvertisingController.h"
 #include "game/interfaces/ads/IAnalytics.h"
@@ -23,6 +23,7 @@
 #include "game/interfaces/chat/INotificationDispatcher.h"
 #include "game/interfaces/chat/IPushWoosh.h"
 #include "game/interfaces/clans/IClanController.h"
+#include "game/interfaces/data/BundlesLoadedSignal.h"
 #include "game/interfaces/data/IAssetBundlesLoader.h"
 #include "game/interfaces/data/IDataContainer.h"
 #include "game/interfaces/data/IDataHandler.h"
@@ -40,12 +41,15 @@
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/fx/IEffects.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
+#include "game/interfaces/multiplayer/MasterChooseFactorsFromJson.h"
+#include "game/interfaces/multiplayer/MasterChooserByScore.h"
 #include "game/interfaces/progression/ITaskManager.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/IInput.h"
+#include "game/multiplayer/connection/MasterChooseFactorsTest.h"
 #include "game/wiring/RoomsInstaller.h"
 #include "game/wiring/standins/StandInAdsHost.h"
 #include "game/wiring/standins/StandInAdvertisingController.h"
@@ -58,7 +62,6 @@
 #include "game/wiring/standins/StandInSceneManager.h"
 #include "game/wiring/standins/StandInTapJoy.h"
 #include "game/wiring/standins/StandInTaskManager.h"
-#include "game/wiring/standins/StandInWebPageManager.h"
 
 using namespace engine;
 
@@ -71,7 +74,9 @@ namespace
 void InstallLoggers(Binder& bind)
 {
     Services& services = bind.TheServices();
-    services.Create("Installers/LoggersInstaller", {.parent = services.Root()})->Get<DI::LoggersInstaller>()->Install(bind);
+    services.Create("Installers/LoggersInstaller", {.parent = services.Root()})
+        ->Get<DI::LoggersInstaller>()
+        ->Install(bind);
 }
 
 /// Made when somebody needs them, but for the first two.
@@ -116,7 +121,7 @@ void InstallPlatform(Binder& bind)
     bind.Contract<IBattleStatistics>().FromTemplate("_ProjectContext/BattleStatistics").AtOnce();
     // bind.Contract<ScreenLocker>().FromTemplate("_ProjectContext/ScreenLocker").AtOnce();
     bind.Contract<IClanController>().FromTemplate("_ProjectContext/ClanController").AtOnce();
-    bind.Contract<IWebPageManager>().To<StandInWebPageManager>().AtOnce();
+    bind.Contract<IWebPageManager>().To<WebPageManager>().AtOnce();
     bind.Contract<IFireBase>().To<StandInFireBase>().AtOnce();
     bind.Contract<IAnalytics>().To<StandInAnalytics>().AtOnce();
     bind.Contract<IUniversalAnaliticModule>().FromTemplate("_ProjectContext/UniversalAnaliticModule").AtOnce();
@@ -127,10 +132,10 @@ void InstallPlatform(Binder& bind)
     bind.Contract<IAssetBundlesLoader>().To<AssetBundlesLoader>().AtOnce();
     bind.Contract<Http::Manager>().To<Http::Manager>().AtOnce();
     bind.Contract<IGamesContainer>().To<StandInGamesContainer>().AtOnce();
-    // bind.Contract<MasterChooseFactorsTest>().To<MasterChooseFactorsTest>();
-    // bind.Contract<IMasterChooseFactors>().To<MasterChooseFactorsFromJson>();
-    // bind.Contract<MasterChooseFactorsFromJson>().To<MasterChooseFactorsFromJson>();
-    // bind.Contract<MasterChooserByScore>().To<MasterChooserByScore>();
+    bind.Contract<NET::Master::MasterChooseFactorsTest>().To<NET::Master::MasterChooseFactorsTest>();
+    bind.Contract<NET::Master::IMasterChooseFactors>().To<NET::Master::MasterChooseFactorsFromJson>();
+    bind.Contract<NET::Master::MasterChooseFactorsFromJson>().To<NET::Master::MasterChooseFactorsFromJson>();
+    bind.Contract<NET::Master::MasterChooserByScore>().To<NET::Master::MasterChooserByScore>();
 }
 }
 

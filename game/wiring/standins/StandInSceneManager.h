@@ -5,6 +5,7 @@
 
 namespace KV
 {
+/// The real one is Scenes. It takes over when there is a hangar that it can open; until then the first scene stays.
 class StandInSceneManager final : public StandIn<ISceneManager>
 {
 public:
