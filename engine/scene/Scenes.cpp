@@ -66,8 +66,18 @@ public:
     {
         World::Current().DestroyAll(World::Current().SceneRoot());
         World::Current().SceneRoot().SetServices(nullptr);
+        if (m_services)
+            Leave(World::Current().StayingRoot());
         m_services.reset();
         m_installer.reset();
+    }
+
+    /// What stays, and was made for this scene, has other services from now on.
+    void Leave(SceneObject& object)
+    {
+        if (&object.TheServices() == m_services.get())
+            object.SetServices(nullptr);
+        object.ForEachChild([&](SceneObject& child) { Leave(child); });
     }
 
     std::string activeName;

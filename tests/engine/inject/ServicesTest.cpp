@@ -1,6 +1,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/inject/Binder.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/Scenes.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -137,6 +138,24 @@ TEST_F(ServicesTest, PartsOfASceneServeUnderAllTheirInterfaces)
     Frame();
     EXPECT_EQ(Services::Active().Get<ISecond>().As<Component>()->Here().Name, "Here");
     EXPECT_EQ(Services::Active().Get<ISecond>()->Other()->Name(), "project");
+}
+
+TEST_F(ServicesTest, WhatOutlivesItsSceneIsServedByTheProject)
+{
+    Write("project.json", "{}");
+    Write("resources/Window.object.json", "{}");
+    Start({.Name = "test", .Install = [](Binder& bind) { bind.Contract<IFirst>().To<First>(); }});
+    Services::Project().Bind().Contract<ISecond>().To<Second>();
+    Scenes::Load("first");
+    Expect("nothing serves"); // the number that the scene's consumer wants
+    Frame();
+    Ref<SceneObject> window = Services::Active().Create("Window");
+    window->StayAcrossScenes();
+    EXPECT_EQ(window->Add<Second>().Other()->Name(), "scene");
+
+    Scenes::Load("bound");
+    Frame();
+    EXPECT_EQ(window->Add<Second>().Other()->Name(), "project");
 }
 
 TEST_F(ServicesTest, SharingSaysHowManyInstancesThereAre)
