@@ -6,6 +6,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
+#include "game/core/log/Secrets.h"
 #include "game/core/text/TextTools.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/ui/framework/views/KELView.h"
@@ -60,7 +61,7 @@ std::string KELDebug::GetStringFormat(std::string_view text, const ValueList& va
     ValueList shown;
     for (const Value& value : values)
         shown.push_back(value.Is<KELParams>() ? Value(value.As<KELParams>()->ToString()) : value);
-    return Format(text, shown);
+    return Secrets::Hidden(Format(text, shown));
 }
 
 bool KELDebug::HasFilter() const
