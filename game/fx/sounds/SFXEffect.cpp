@@ -1,0 +1,24 @@
+#include "game/fx/sounds/SFXEffect.h"
+
+#include "engine/audio/SoundClip.h"
+#include "engine/base/Text.h"
+#include "engine/resources/AssetBundleManager.h"
+#include "engine/resources/Fields.h"
+
+using namespace engine;
+
+namespace KV
+{
+void SFXEffect::Fields(FieldList& fields)
+{
+    Resource::Fields(fields);
+    fields("mixer", m_mixer)("clip", m_clip);
+}
+
+Pending<Ref<SoundClip>> SFXEffect::GetClip() const
+{
+    if (m_clip)
+        return Pending<Ref<SoundClip>>::Of(m_clip);
+    return AssetBundleManager::LoadAssetAsync<SoundClip>("sounds/" + Lower(NameOf(m_mixer)), Name());
+}
+}
