@@ -50,6 +50,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/multiplayer/connection/MasterChooseFactorsTest.h"
+#include "game/wiring/AudioInstaller.h"
 #include "game/wiring/RoomsInstaller.h"
 #include "game/wiring/standins/StandInAdsHost.h"
 #include "game/wiring/standins/StandInAdvertisingController.h"
@@ -113,6 +114,7 @@ void InstallPlatform(Binder& bind)
     bind.Contract<IPushWoosh>().FromTemplate("_ProjectContext/PushWoosh").AtOnce();
     bind.Contract<IAppsFlyerImpl>().FromTemplate("_ProjectContext/AppsFlyer").AtOnce();
     bind.Contract<Signals::BundlesLoadedSignal>().To<Signals::BundlesLoadedSignal>();
+    bind.Contract<AudioInstaller>().To<AudioInstaller>().AtOnce();
     bind.Contract<IInput>().FromTemplate("_ProjectContext/Input").AtOnce();
     bind.Contract<IOptions>().FromTemplate("_ProjectContext/Options").AtOnce();
     bind.Contract<IServerList>().FromTemplate("_ProjectContext/ServerList").AtOnce();

@@ -1,0 +1,29 @@
+#include "game/wiring/AudioInstaller.h"
+
+#include "engine/inject/Binder.h"
+#include "engine/resources/AssetBundleManager.h"
+#include "game/interfaces/fx/IMusicDispatcher.h"
+#include "game/interfaces/fx/ISounds.h"
+
+using namespace engine;
+
+namespace KV
+{
+void AudioInstaller::Initialize() { m_bundlesLoaded->Add(Bind<&AudioInstaller::Install>(this)); }
+
+void AudioInstaller::Install()
+{
+    m_bundlesLoaded->Remove(Bind<&AudioInstaller::Install>(this));   // another game server brings them again
+    Load<IMusicDispatcher>("MusicDispatcher");
+    Load<ISounds>("Sounds");
+}
+
+template<class Service> void AudioInstaller::Load(const std::string& name)
+{
+    AssetBundleManager::LoadAssetAsync<Template>("sound_settings", name).Then(this, [](const Ref<Template>& made) {
+        Services& project = Services::Project();
+        Ref<SceneObject> object = project.Create(made, {.position = {}, .turn = {}, .parent = project.Root()});
+        project.Bind().Contract<Service>().FromInstance(object->Get<Service>().template As<Object>());
+    });
+}
+}
