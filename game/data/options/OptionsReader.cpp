@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace KV
 {
-// Behind the clans' rules come the clans, behind the catalogue nothing that it needs: the order is the server's.
+// The first that is missing or can't be read ends the reading, so their order counts.
 const OptionsReader::Section OptionsReader::sections[] = {
     {"GameData", Presence::Required, &OptionsReader::ReadGame},
     {"SocialSettings", Presence::Required, &OptionsReader::ReadSocial},
