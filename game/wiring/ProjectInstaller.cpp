@@ -50,6 +50,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/multiplayer/connection/MasterChooseFactorsTest.h"
+#include "game/ui/framework/items/ScreenLocker.h"
 #include "game/wiring/AudioInstaller.h"
 #include "game/wiring/RoomsInstaller.h"
 #include "game/wiring/standins/StandInAdsHost.h"
@@ -121,7 +122,7 @@ void InstallPlatform(Binder& bind)
     bind.Contract<IDevelopmentData>().FromTemplate("_ProjectContext/DevelopmentData").AtOnce();
     bind.Contract<ILocalization>().FromTemplate("_ProjectContext/Localization").AtOnce();
     bind.Contract<IBattleStatistics>().FromTemplate("_ProjectContext/BattleStatistics").AtOnce();
-    // bind.Contract<ScreenLocker>().FromTemplate("_ProjectContext/ScreenLocker").AtOnce();
+    bind.Contract<ScreenLocker>().FromTemplate("_ProjectContext/ScreenLocker").AtOnce();
     bind.Contract<IClanController>().FromTemplate("_ProjectContext/ClanController").AtOnce();
     bind.Contract<IWebPageManager>().To<WebPageManager>().AtOnce();
     bind.Contract<IFireBase>().To<StandInFireBase>().AtOnce();
