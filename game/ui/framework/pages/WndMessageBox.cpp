@@ -59,7 +59,7 @@ void WndMessageBox::OnSetup(KELParams& param)
 {
     using enum MessageBoxType;
     m_type = param.Get<MessageBoxType>();
-    if (IsUnitSell())
+    if (HasCard())
         m_unitItem->Setup(param);
     const bool isGain = m_type == UnitSell || m_type == UnitMax || m_type == Loyalty;
     SetCommonInfo(param, isGain ? "+" : "");
@@ -112,13 +112,12 @@ void WndMessageBox::SetPrice(const Ref<CurrencyValue>& price, std::string prefix
     KELView& main = m_main->View();
     if (price->Amount().IsZero())
         prefix.clear();
-    main.EnableWidget(iconName, !price->Amount().IsZero() && !IsUnitSell());
+    main.EnableWidget(iconName, !price->Amount().IsZero() && !HasCard());
     if (const Ref<SceneObject>& group = place == 1 ? m_priceGroup1 : m_priceGroup2)
-        group->SetActive(!IsUnitSell());
+        group->SetActive(!HasCard());
 
-    // A vehicle's price stands on its card.
-    KELView& shown = IsUnitSell() ? m_unitItem->View() : main;
-    if (IsUnitSell() && place == 2)
+    KELView& shown = HasCard() ? m_unitItem->View() : main;
+    if (HasCard() && place == 2)
         shown.GetWidget("PriceValue_1")->SetPosX(-80);
     shown.ShowWidget(valueName);
     Ref<KELWidget> icon = shown.GetWidget(iconName);
@@ -133,8 +132,11 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
     case MessageBoxType::NotEnoughMoney:
         return NIMBOTools::PlaySound(m_soundNEM);
     case MessageBoxType::UnitSell:
-        m_unitItem->View().Open();
-        m_unitItem->View().ShowWidget("GradientPrice");
+        if (m_unitItem)
+        {
+            m_unitItem->View().Open();
+            m_unitItem->View().ShowWidget("GradientPrice");
+        }
         return m_buttonAccept->SetSound(sellSound);
     case MessageBoxType::Loyalty:
         m_main->View().SetWidget("Image", param.Get<Sprite>(), true);

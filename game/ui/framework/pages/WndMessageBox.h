@@ -24,6 +24,7 @@ public:
 
 private:
     bool IsUnitSell() const { return m_type == MessageBoxType::UnitSell; }
+    bool HasCard() const { return IsUnitSell() && m_unitItem; }   // prices stand there then
     void SetCommonInfo(KELParams& param, const std::string& prefix);
     void SetPrices(const KELParams& param, const std::string& prefix);
     void SetPrice(const engine::Ref<CurrencyValue>& price, std::string prefix, int place);
@@ -36,7 +37,7 @@ private:
     engine::Ref<VNController> m_buttonAccept;
     engine::Ref<VNController> m_buttonCancel;
     engine::Ref<VNController> m_btnBack;
-    engine::Ref<VNController> m_unitItem;   // the card of a vehicle
+    engine::Ref<VNController> m_unitItem;   // the card of a vehicle; may be none
     engine::Ref<engine::SceneObject> m_priceGroup1;   // around the first and the second price; may be none
     engine::Ref<engine::SceneObject> m_priceGroup2;
     int m_soundNEM = -1;   // when money is missing
