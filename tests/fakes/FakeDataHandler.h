@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/interfaces/data/IDataHandler.h"
+#include "tests/fakes/FakeService.h"
+
+namespace KV
+{
+/// Takes requests and answers none.
+class FakeDataHandler final : public FakeService<IDataHandler>
+{
+};
+}

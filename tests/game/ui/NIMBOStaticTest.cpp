@@ -1,0 +1,152 @@
+#include "engine/inject/Services.h"
+#include "engine/resources/Prefs.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Canvas.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/data/vehicles/VehicleHangar.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/economy/IUIFullScreenSale.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/pages/NIMBOHangarData.h"
+#include "tests/fakes/FakePlayerListInfo.h"
+#include "tests/fakes/FakeUnitBehaviour.h"
+#include "tests/game/ui/UIPageTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+class FakeSale final : public Object, public virtual IUIFullScreenSale
+{
+public:
+    explicit FakeSale(int time) : m_time(time) {}
+    int Time() const override { return m_time; }
+    std::vector<std::string> Description() const override { return {}; }
+    Ref<CurrencyValue> Price() const override { return {}; }
+    std::string StringID() const override { return {}; }
+    int ID() const override { return 0; }
+    Ref<engine::Sprite> Sprite() const override { return {}; }
+    Ref<CurrencyValue> OldPrice() const override { return {}; }
+    std::string PriceString() const override { return {}; }
+    void SetPriceString(const std::string& text) override {}
+    void SetPriceValueString(const std::string& currency, const Decimal& amount) override {}
+    void SetDescription(const std::string& line) override {}
+    void SetPrice(const CurrencyValue& price) override {}
+    void SetOldPrice(Ref<CurrencyValue> price) override {}
+
+private:
+    int m_time;
+};
+
+class NIMBOStaticTest : public UIPageTest
+{
+protected:
+    void SetUp() override
+    {
+        UIPageTest::SetUp();
+        Prefs::Set("KELDebugPath", "none");   // most windows are missing here, and that is no fault
+        KELDebug::GetInstance();
+        mainData->playerListInfo = New<FakePlayerListInfo>();
+        ui = Services::Project().Get<IUI>();
+        ui->AddSubscriber(service);
+        events->heard.clear();
+    }
+    /// A service that the bridge hears says this.
+    void Say(Message message, const Params& parameters) { mainData->Event(message, parameters); }
+
+    Ref<IUI> ui;
+    Ref<FakeListener> service = New<FakeListener>();   // hears the interface
+};
+
+TEST_F(NIMBOStaticTest, AMessageBecomesAnEventAndDoesNotComeBack)
+{
+    Say(Message::BalanceChanged, {7});
+    EXPECT_EQ(events->Last(KELEvent::BalanceChanged)->GetParam(), ValueList({7}));
+    Say(Message::BuySmileKitChanged, {});   // they have different names
+    EXPECT_EQ(events->Count(KELEvent::SmileKitBought), 1);
+    Say(Message::Cheat, {1});   // no row of the table
+    EXPECT_EQ(events->Count(KELEvent::Cheat), 0);
+    EXPECT_TRUE(service->heard.empty());
+
+    KELGUI::Event(KELEvent::BuyUnit, {3});
+    EXPECT_EQ(service->Last(Message::BuyUnit), Params({3}));
+}
+
+TEST_F(NIMBOStaticTest, WindowsHearOnlyAnswersThatAreForThem)
+{
+    Say(Message::DataResponse, {DataType::Server, DataKey::BuyUnit});
+    Say(Message::DataResponse, {DataKey::BuyUnit});
+    EXPECT_EQ(events->Count(KELEvent::DataResponse), 0);
+    Say(Message::DataResponse, {DataType::UI, DataKey::BuyUnit});
+    EXPECT_EQ(events->Count(KELEvent::DataResponse), 1);
+}
+
+TEST_F(NIMBOStaticTest, TheThirdOwnVehicleBringsTheBattleBack)
+{
+    auto other = New<FakeUnitBehaviour>(), own = New<FakeUnitBehaviour>();
+    own->isMine = true;
+    Say(Message::UnitBattleCreated, {other});
+    EXPECT_EQ(events->Count(KELEvent::UnitBattleCreated), 0);
+    for (int layouts : {0, 0, 1, 2})
+    {
+        Say(Message::UnitBattleCreated, {own});
+        EXPECT_EQ(events->Count(KELEvent::LayoutRequest), layouts);
+    }
+    EXPECT_EQ(ui->CurrentBattleUnit(), own);
+    KELGUI::Event(KELEvent::ToHangar);
+    Say(Message::UnitBattleCreated, {own});
+    EXPECT_EQ(events->Count(KELEvent::LayoutRequest), 2);
+}
+
+TEST_F(NIMBOStaticTest, TheVehicleOfTheHangarTalksWithTheInterface)
+{
+    Ref<VehicleHangar> car = Resources::Load<VehicleHangar>("Entities/HangarVehicles/Tavro/Dustfinch");
+    mainData->selectedHangarUnit = car;
+    Ref<SceneObject> data = Services::Active().Create("UI/BattleData");
+    Run(0.9);
+    EXPECT_EQ(events->Count(KELEvent::DataInited), 0);   // the first time services need a second
+    Run(0.3);
+    EXPECT_EQ(events->Last(KELEvent::DataInited)->GetParam(), ValueList({true}));
+    EXPECT_EQ(ui->CurrentUnit(), car);
+    car->Event(Message::BalanceChanged);
+    EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 1);
+
+    Destroy(*data);
+    Frame();
+    EXPECT_FALSE(ui->DataExists());
+    car->Event(Message::BalanceChanged);
+    EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 1);
+}
+
+TEST_F(NIMBOStaticTest, EachSaleIsShownAndTheNearestEndIsCounted)
+{
+    std::vector<Ref<IUIFullScreenSale>> sales;
+    for (int time : {30, 3, 60})
+        sales.push_back(New<FakeSale>(time));
+    KELGUI::Event(KELEvent::FullScreenSale, {sales});
+    EXPECT_EQ(events->Count(KELEvent::LayoutRequest), 3);
+    EXPECT_EQ(ui->SaleMinTime(), 3);
+    Run(4.1);
+    EXPECT_EQ(ui->SaleMinTime(), 0);
+    EXPECT_EQ(events->Count(KELEvent::DiscountExpired), 1);
+}
+
+TEST_F(NIMBOStaticTest, ADesktopsScreenHoldsMore)
+{
+    ui->SetPCScale(true);
+    ui->SetPCScale(true);
+    EXPECT_EQ(ui->Canvas()->ReferenceResolution(), Vec2({2880, 1620}));
+    EXPECT_EQ(ui->CanvasCoefficient(), 1.5f);
+    EXPECT_EQ(KELGUI::ResolutionScale(), 1.5f);
+    ui->SetPCScale(false);
+    EXPECT_EQ(ui->Canvas()->ReferenceResolution(), Vec2({1920, 1080}));
+    EXPECT_EQ(KELGUI::ResolutionScale(), 1);
+}
+}
