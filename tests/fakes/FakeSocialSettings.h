@@ -26,6 +26,7 @@ public:
     bool socialAwarded{};
     engine::Action<> loginSucceed;
     int idleThreshold{};
+    std::vector<SocialAction> reported;
     engine::Ref<FakeSocialService> service = engine::New<FakeSocialService>();
 
     bool IsWebPlatform() const override { return isWebPlatform; }
@@ -45,7 +46,7 @@ public:
     bool IsLoggedIn() const override { return isLoggedIn; }
     bool SocialJoined() const override { return socialJoined; }
     bool SocialAwarded() const override { return socialAwarded; }
-    void ReportSocialActivity(SocialAction action) override {}
+    void ReportSocialActivity(SocialAction action) override { reported.push_back(action); }
     engine::Action<>& LoginSucceed() override { return loginSucceed; }
     ISocialService& GetSocialService() const override { return *service; }
     int GetIdleThreshold() const override { return idleThreshold; }

@@ -1,0 +1,71 @@
+#include "game/social/hub/CallbackPool.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(CallbackPool)
+
+void CallbackPool::Fields(FieldList& fields)
+{
+    NodeSingleton::Fields(fields);
+    fields(
+        "callbackLimit", [this] { return int(m_callbackLimit); },
+        [this](int limit) { m_callbackLimit = size_t(limit); });
+    fields.Operation("callbackHandler", this, &CallbackPool::CallbackHandler);
+    fields.Operation("setMailruEventId", this, &CallbackPool::SetMailruEventId);
+}
+
+Ref<Callback> CallbackPool::GetCallback(CallbackType type)
+{
+    Ref<Callback> callback;
+    if (m_free.empty())
+    {
+        callback = New<Callback>();
+        m_callbacks[callback->Id()] = callback;
+        if (m_callbacks.size() >= m_callbackLimit)
+            Log::Warning(Format("total amount of callback is {0}: some permanent ones may be forgotten",
+                             int(m_callbacks.size())),
+                this);
+    }
+    else
+    {
+        callback = m_free.front();
+        m_free.erase(m_free.begin());
+    }
+    callback->type = type;
+    return callback;
+}
+
+Ref<Callback> CallbackPool::Find(const Json& number) const
+{
+    auto found = number.IsNumber() ? m_callbacks.find(number.Whole()) : m_callbacks.end();
+    return found == m_callbacks.end() ? nullptr : found->second;
+}
+
+void CallbackPool::CallbackHandler(std::string answer)
+{
+    Json json = Json::Parse(answer).value_or(Json());
+    Ref<Callback> callback = Find(json["id"]);
+    if (!callback)
+        return Log::Error("the page answers a callback that nobody has", this);
+    if (callback->action)
+        callback->action(json["object"], *callback);
+    if (callback->type != CallbackType::DISPOSABLE)
+        return;
+    callback->Reset();
+    m_free.push_back(callback);
+}
+
+void CallbackPool::SetMailruEventId(std::string parameters)
+{
+    Json json = Json::Parse(parameters).value_or(Json());
+    Ref<Callback> callback = Find(json["callbackId"]);
+    if (!callback || !json["mailruEventId"].IsNumber())
+        return Log::Error("the page gives an event to a callback that nobody has", this);
+    callback->mailruEventId = json["mailruEventId"].Whole();
+}
+}

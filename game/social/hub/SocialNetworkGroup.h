@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/inject/Injected.h"
+
+namespace KV
+{
+class IProfile;
+class ISocialService;
+class ISocialSettings;
+
+/// A group of a network as the player sees it.
+struct SocialNetworkGroupInfo
+{
+    std::string Id;
+    std::string Name;
+    std::string PictureName;
+    std::string Url;
+
+    std::string ToString() const;
+};
+
+/// A group that the player can join. The hub is told when he has joined one of the game's own.
+class SocialNetworkGroup final : public engine::Object
+{
+public:
+    SocialNetworkGroup(SocialNetworkGroupInfo info, bool isMember, engine::Ref<ISocialService> service);
+
+    const SocialNetworkGroupInfo& Info() const { return m_info; }
+    bool IsMember() const { return m_isMember; }
+
+    engine::Action<std::string> Joined;   // the group's id
+    engine::Action<> JoinFailed;
+
+    /// Before a join: its end is then noticed once.
+    void AddEventHandlers();
+    void RemoveEventHandlers();
+
+private:
+    void GroupJoined(std::string groupId);
+    void ErrorOccurred();
+
+    SocialNetworkGroupInfo m_info;
+    bool m_isMember;
+    engine::Ref<ISocialService> m_service;
+
+    engine::Injected<ISocialSettings> m_socialSettings;
+    engine::Injected<IProfile> m_profile;
+};
+}

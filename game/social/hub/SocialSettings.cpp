@@ -1,0 +1,211 @@
+#include "game/social/hub/SocialSettings.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/log/ILogger.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IWebPageManager.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/social/SocialAction.h"
+#include "game/interfaces/social/SocialInitializationState.h"
+#include "game/interfaces/social/SocialNetworkInfo.h"
+#include "game/interfaces/ui/ILocalization.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/SystemLanguage.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/social/hub/SocialService.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(SocialSettings)
+
+// Life
+
+void SocialSettings::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("sites", m_sites);
+}
+
+void SocialSettings::StepCreate()
+{
+    m_service = New<SocialService>();
+    for (const Ref<ISocialService>& service : Here().GetAll<ISocialService>())
+        AddService(service);
+    App::FocusGained->Add(Bind<&SocialSettings::FocusGained>(this));
+}
+
+void SocialSettings::AddService(const Ref<ISocialService>& service)
+{
+    m_services.push_back(service);
+    service->InitializationFinished().Add(Bind<&SocialSettings::OnSocialInitialized>(this));
+    service->LoginSucceed().Add(Bind<&SocialSettings::OnSocialLogin>(this));
+    service->LogoutSucceed().Add(Bind<&SocialSettings::OnSocialLogout>(this));
+}
+
+void SocialSettings::StepStart()
+{
+    m_ui->AddSubscriber(*this);
+    m_localization->AddSubscriber(*this);
+    AddSubscriber(m_localization.TheRef());
+    AddSubscriber(m_ui.TheRef());
+    RunRoutine(InitializeUnconditionally());
+}
+
+void SocialSettings::StepDestroy()
+{
+    if (m_ui)
+        m_ui->RemoveSubscriber(*this);
+    if (m_localization)
+        m_localization->RemoveSubscriber(*this);
+}
+
+// Whether somebody is logged in
+
+/// A network that never answers must not keep the game from starting.
+Routine SocialSettings::InitializeUnconditionally()
+{
+    co_await Seconds(m_services.empty() ? 0 : 15);
+    m_logger->Verbose("Initializing By Timer");
+    SendPlatformDefined();
+}
+
+void SocialSettings::SendPlatformDefined()
+{
+    if (!std::exchange(m_isPlatformDefined, true))
+        Dispatcher::SendLocalEvent(EventId::AfterWebPlatformDefined, EventInfo_SimpleEvent());
+}
+
+void SocialSettings::OnSocialInitialized(ISocialService& service, SocialInitializationState state)
+{
+    m_logger->Verbose(
+        "OnSocialInitialized: socialService == {0}; initializationState == {1}", service.Description(), state);
+    if (state == SocialInitializationState::Error)
+        std::erase(m_services, Ref<ISocialService>(service));
+    bool areInitialized = std::ranges::all_of(m_services, [](const auto& other) { return other->IsInitialized(); });
+    bool isLoggedIn = std::ranges::any_of(m_services, [](const auto& other) { return other->IsLoggedIn(); });
+    if (areInitialized && !isLoggedIn)
+        SendPlatformDefined();
+}
+
+void SocialSettings::OnSocialLogin(ISocialService& service)
+{
+    m_logger->Log("OnSocialLogin");
+    m_service = Ref<ISocialService>(service);
+    m_platform = service.SocialNetworkInfo()->Platform;
+    if (m_platform == SocialPlatform::Odnoklassniki)
+        Event(Message::SettingsChanged, {GameSettingsParameter::Language, 0});
+    m_isPlatformDefined = false;   // each login announces it anew
+    SendPlatformDefined();
+    m_loginSucceed();
+    if (!m_sceneManager->InBattle())
+        RunRoutine(SaveToServer());
+}
+
+Routine SocialSettings::SaveToServer()
+{
+    while (!m_dataInited)
+        co_await NextFrame();
+    m_profile->SaveToServer([self = Ref<SocialSettings>(*this)](Http::Response&, bool) {
+        self->Event(Message::PlatformUserPreLoginned);
+        self->Event(Message::PlatformUserLoginned);
+    });
+}
+
+void SocialSettings::OnSocialLogout()
+{
+    m_service = New<SocialService>();
+    m_platform = SocialPlatform::Undefined;
+    m_logoutSucceed();
+    m_isHangarReloadRequired = true;
+    Event(Message::PlatformUserLogout);
+    m_sceneManager->GoToLoadingScene();
+}
+
+// What others ask
+
+SocialPlatform SocialSettings::CurrentRegionSocial() const
+{
+    bool isRussian = m_localization->CurrentLanguage() == SystemLanguage::Russian;
+    return isRussian ? SocialPlatform::Vkontakte : SocialPlatform::Facebook;
+}
+
+Ref<ISocialService> SocialSettings::GetSocialService(SocialPlatform platform) const
+{
+    for (const Ref<ISocialService>& service : m_services)
+        if (Ref<SocialNetworkInfo> network = service->SocialNetworkInfo(); network && network->Platform == platform)
+            return service;
+    return {};
+}
+
+bool SocialSettings::HasJoined() const { return std::ranges::count(m_profile->SocialActivity(), SocialAction::joined); }
+bool SocialSettings::SocialJoined() const { return m_service->SocialNetworkInfo() && HasJoined(); }
+bool SocialSettings::SocialAwarded() const { return m_profile->SocialActivated(); }
+
+// Actions that the game server rewards
+
+void SocialSettings::ReportSocialActivity(SocialAction action)
+{
+    Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/player/socialActivity");
+    request->Form.emplace_back("action", NameOf(action));
+    auto remember = [self = Ref<SocialSettings>(*this), action](Http::Response&, bool) {
+        self->m_profile->SocialActivity().push_back(action);
+        self->m_service->UpdateSocialActivity();
+    };
+    Http::Manager::StartAsyncRequest(request,
+        [self = Ref<SocialSettings>(*this), remember](Http::Response&) { self->m_profile->SaveToServer(remember); });
+}
+
+void SocialSettings::OpenGroup(SocialPlatform platform)
+{
+    static const std::map<SocialPlatform, const char*> keys = {
+        {SocialPlatform::Vkontakte, "vk"}, {SocialPlatform::Facebook, "fb"}};
+    auto key = keys.find(platform);
+    if (key == keys.end())
+        return;
+    const Json* group = GameData::options->socialGroups.Find(key->second);
+    const std::string* site = m_sites.Find(platform);
+    if (!group || group->Text().empty() || !site)
+        return m_logger->Warning("there is no group of the game at {0}", platform);
+    m_webPageManager->OpenURL(*site + group->Text());
+    m_isAppPageOpened = true;
+}
+
+void SocialSettings::FocusGained()
+{
+    if (std::exchange(m_isAppPageOpened, false))
+        UpdateSocialActivity();
+}
+
+void SocialSettings::UpdateSocialActivity()
+{
+    bool isNew = !HasJoined() && m_service->SocialNetworkInfo();
+    if (!isNew && !m_profile->PlayerEmailConfirmed())
+        return;
+    ReportSocialActivity(SocialAction::joined);
+    Event(Message::SocialEnableButton);
+}
+
+// Messages
+
+void SocialSettings::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::DataInited)
+        m_dataInited = true;
+    else if (message == Message::Button && PickByValue<ButtonKey>(parameters) == ButtonKey::SocialAward)
+        ReportSocialActivity(SocialAction::getSocialReward);
+    else if (message == Message::Button && PickByValue<ButtonKey>(parameters) == ButtonKey::SocialJoin)
+        OpenGroup(PickByValue<SocialPlatform>(parameters));
+    else if (message == Message::PlatformScreenshotPost && !m_service->SocialNetworkInfo())
+        Event(Message::LayoutRequest, {VNPage::Social, true});
+}
+}
