@@ -44,6 +44,10 @@ void KELView::PlayAnimation(KELAnimationEvent event)
     bool hasEffects = event == KELAnimationEvent::Kill || event == KELAnimationEvent::Close;
     if (!GetSet(event) && !hasEffects)
         return;
+    // Nothing gets in the way of an end.
+    bool isClosing = m_type == KELViewType::Window && m_state.closing;
+    if (m_state.dying ? event != KELAnimationEvent::Kill : isClosing && !hasEffects)
+        return;
     if (m_superposition != KELSuperposition::Stack)
         m_animationsQueue.clear();
     if (m_superposition == KELSuperposition::Break)
@@ -112,11 +116,12 @@ void KELView::AnimationSetCallBack(KELAnimation& set)
     if (!PostAnimationEffects(event) && !m_animationsQueue.empty() &&
         m_animationsQueue.front() != KELAnimationEvent::Enable)
     {
-        // It is switched off, and nobody would see what waits. But who is to die dies.
-        bool isKilled = std::ranges::find(m_animationsQueue, KELAnimationEvent::Kill) != m_animationsQueue.end();
+        // It is switched off, and nobody would see what waits. But an end that waits comes at once.
         m_animationsQueue.clear();
-        if (isKilled)
+        if (m_state.dying)
             Destroy();
+        else if (m_state.closing)
+            PostAnimationEffects(KELAnimationEvent::Close);
         return;
     }
     bool isShown = event == KELAnimationEvent::Open || event == KELAnimationEvent::Enable;
