@@ -54,11 +54,8 @@ void Options::StepStart()
     AddSubscriber(m_localization.TheRef());
     AddSubscriber(m_socialSettings.TheRef());
 
-    if (std::vector<PixelSize> sizes = Screen::Resolutions(); !m_input->IsMobile() && !sizes.empty())
-    {
-        Screen::SetSize(sizes.back());
-        Screen::SetFullScreen(true);
-    }
+    if (!m_input->IsMobile())
+        Screen::SetFullScreen(true);   // at the desktop's own resolution
     m_common.LoadSettings();
 }
 
