@@ -3,6 +3,7 @@
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELKeys.h"
 #include "game/interfaces/ui/KELViewEvent.h"
+#include "game/ui/framework/core/KELMeasure.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -76,6 +77,18 @@ TEST(KELToolsTest, FindsItsWayThroughNumbersAndLists)
     EXPECT_EQ(KELTools::GetInverseViewEvent(KELViewEvent::Close), KELViewEvent::Open);
     EXPECT_EQ(KELTools::GetInverseViewEvent(KELViewEvent::Click), KELViewEvent::Click);
     EXPECT_EQ(KELTools::GetInverseAnimationEvent(KELAnimationEvent::MouseIn), KELAnimationEvent::MouseOut);
+}
+
+TEST(KELMeasureTest, TellsOfChangesWithinItsLimits)
+{
+    auto measure = New<KELMeasure>(0.f, 10.f, 9.f, "fuel");
+    std::vector<int> told;
+    measure->OnChanged.Add(&*measure, [&](int difference) { told.push_back(difference); });
+    *measure += 5;
+    *measure += 1;
+    *measure -= 4;
+    EXPECT_EQ(measure->current, 6);
+    EXPECT_EQ(told, std::vector({5, -4}));
 }
 
 class KELToolsChanceTest : public EngineTest

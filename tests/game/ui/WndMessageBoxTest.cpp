@@ -73,6 +73,7 @@ TEST_F(WndMessageBoxTest, ASecondQuestionIsDropped)
 TEST_F(WndMessageBoxTest, WithoutACancelTextThereIsOneButton)
 {
     Ask(Notification, {}, false);
+    Save("message-notice");
     EXPECT_FALSE(Part(cancel).Here().IsActive());
     EXPECT_EQ(Part(accept).Rect().AnchoredPosition(), Vec2({0, 109}));
     EXPECT_EQ(Answer(accept), ValueList({Notification, true}));
@@ -84,6 +85,7 @@ TEST_F(WndMessageBoxTest, ShowsBothPrices)
     both->Add(CurrencyType::Silver, 1500);
     both->Add(CurrencyType::Gold, 20);
     Ask(UnitMax, {both});
+    Save("message-prices");
     EXPECT_EQ(Main().GetWidget("PriceValue_1")->Content(), "+1 500");
     EXPECT_EQ(Main().GetWidget("PriceValue_2")->Content(), "+20");
     EXPECT_TRUE(Main().GetWidget("PriceValue_2")->Text()->Here().IsActiveInTree());
@@ -103,7 +105,8 @@ TEST_F(WndMessageBoxTest, StaysAboveWhatOpensLater)
     EXPECT_GT(Box().Here().SiblingIndex(), Page().Here().SiblingIndex());
 
     KELGUI::Event(KELEvent::LockUI, {true});
-    Frame();
+    Run(0.3);
+    Save("locker");
     EXPECT_GT(KELGUI::GetWindowSiblingIndex(KELWindow::Locker), Box().Here().SiblingIndex());
     KELGUI::Event(KELEvent::LockUI, {false});
     Run(0.5);
