@@ -7,9 +7,48 @@ namespace
 constexpr float widest = 0.035f;   // metres that an edge loses on each face
 constexpr float largestShare = 0.2f;   // of the shortest edge, so that thin sheets keep their faces
 constexpr float shade = 1.16f;
+constexpr float flat = 0.97f;   // cosine between faces whose common edge is hardly one
 
 using Key = std::array<float, 3>;
 Key KeyOf(Vec3 place) { return {place.x, place.y, place.z}; }
+
+Vec3 NormalOf(const std::vector<Vec3>& corners)
+{
+    Vec3 normal;
+    for (size_t i = 1; i + 1 < corners.size(); ++i)
+        normal += Cross(corners[i] - corners[0], corners[i + 1] - corners[0]);
+    return Normalised(normal);
+}
+
+/// Adds a neighbour that hardly differs in direction to the face.
+bool Join(std::vector<Vec3>& face, const std::vector<Vec3>& other)
+{
+    if (Dot(NormalOf(face), NormalOf(other)) < flat)
+        return false;
+    for (size_t i = 0; i < face.size(); ++i)
+        for (size_t j = 0; j < other.size(); ++j)
+            if (face[i] == other[(j + 1) % other.size()] && face[(i + 1) % face.size()] == other[j])
+            {
+                std::ranges::rotate(face, face.begin() + ptrdiff_t((i + 1) % face.size()));
+                for (size_t k = 2; k < other.size(); ++k)
+                    face.push_back(other[(j + k) % other.size()]);
+                return true;
+            }
+    return false;
+}
+
+void JoinFlatFaces(std::vector<MeshFace>& faces)
+{
+    for (size_t i = 0; i < faces.size(); ++i)
+        for (size_t j = i + 1; j < faces.size();)
+            if (Join(faces[i].Corners, faces[j].Corners))
+            {
+                faces.erase(faces.begin() + ptrdiff_t(j));
+                j = i + 1;   // the larger face has new neighbours
+            }
+            else
+                ++j;
+}
 
 /// A face and the number of one of its corners.
 struct Place
@@ -74,11 +113,7 @@ private:
     /// The corner moves away from those of its two edges that have a neighbour.
     Vec3 Shrunk(Place place) const
     {
-        const std::vector<Vec3>& corners = m_faces[place.face].Corners;
-        Vec3 normal;
-        for (size_t i = 1; i + 1 < corners.size(); ++i)
-            normal += Cross(corners[i] - corners[0], corners[i + 1] - corners[0]);
-        normal = Normalised(normal);
+        Vec3 normal = NormalOf(m_faces[place.face].Corners);
         Vec3 arriving = Normalised(At(place) - At(Before(place)));
         Vec3 leaving = Normalised(At(Next(place)) - At(place));
         float before = Beyond(Before(place)) ? m_width : 0;
@@ -120,5 +155,9 @@ private:
 };
 }   // namespace
 
-void BevelEdges(std::vector<MeshFace>& faces) { Bevel(faces).Cut(); }
+void BevelEdges(std::vector<MeshFace>& faces)
+{
+    JoinFlatFaces(faces);
+    Bevel(faces).Cut();
+}
 }   // namespace engine

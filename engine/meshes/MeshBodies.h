@@ -20,6 +20,8 @@ std::vector<MeshFace> SkinOf(const MeshPart& part, uint32_t seed);
 
 std::vector<MeshFace> GroundSkin(const MeshPart& part, uint32_t seed);
 std::vector<MeshFace> HullSkin(const MeshPart& part);
+/// A wheel with tread, spokes and hub, for a near view.
+std::vector<MeshFace> FineWheelSkin(const MeshPart& part);
 
 /// Cuts every edge between two faces off, a little lighter than the faces: flat colour then looks like sheet metal.
 void BevelEdges(std::vector<MeshFace>& faces);

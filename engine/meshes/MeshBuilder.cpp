@@ -112,7 +112,7 @@ private:
 
     void Add(const MeshPart& part, const Frame& frame, const Paint& paint, uint32_t seed)
     {
-        if (m_variant.Wrecked && part.Loose)
+        if ((part.Loose && m_variant.Wrecked) || (part.Fine && !m_variant.Fine))
             return;
         for (int copy = 0; copy < part.Copies; ++copy)
         {
@@ -156,7 +156,8 @@ private:
     void AddBody(const MeshPart& part, const Frame& frame, const Paint& paint, uint32_t seed, int copy)
     {
         m_data.IsGround |= part.Body == "ground";
-        std::vector<MeshFace> faces = SkinOf(part, seed);
+        std::vector<MeshFace> faces =
+            m_variant.Fine && part.Body == "wheel" ? FineWheelSkin(part) : SkinOf(part, seed);
         if (m_variant.Fine &&
             (part.Body == "box" || part.Body == "hull" || part.Body == "prism" || part.Body == "wedge"))
             BevelEdges(faces);

@@ -53,14 +53,21 @@ std::vector<MeshFace> HullSkin(const MeshPart& part)
     }
 
     std::vector<MeshFace> faces;
-    std::vector<Vec3> normals;
-    auto tryPlane = [&](Vec3 normal, float height) {
+    std::vector<std::pair<Vec3, float>> planes;
+    auto tryPlane = [&](Vec3 normal, std::array<Vec3, 3> through) {
+        float height = Dot(normal, through[0]);
         if (normal == Vec3() ||
             std::ranges::any_of(points, [&](Vec3 point) { return Dot(point, normal) > height + 1e-4f; }))
             return;
-        if (std::ranges::any_of(normals, [&](Vec3 known) { return Dot(known, normal) > 0.99999f; }))
+        // Another three points of the same face; neighbours may differ by a fraction of a degree.
+        auto holdsAll = [&](const auto& plane) {
+            return Dot(plane.first, normal) > 0 && std::ranges::all_of(through, [&](Vec3 point) {
+                return std::abs(Dot(point, plane.first) - plane.second) < 1e-4f;
+            });
+        };
+        if (std::ranges::any_of(planes, holdsAll))
             return;
-        normals.push_back(normal);
+        planes.emplace_back(normal, height);
         faces.push_back({.Corners = OnPlane(points, normal, height), .Side = int(faces.size())});
     };
     for (size_t a = 0; a < points.size(); ++a)
@@ -68,8 +75,8 @@ std::vector<MeshFace> HullSkin(const MeshPart& part)
             for (size_t c = b + 1; c < points.size(); ++c)
             {
                 Vec3 normal = Normalised(Cross(points[b] - points[a], points[c] - points[a]));
-                tryPlane(normal, Dot(normal, points[a]));
-                tryPlane(-normal, -Dot(normal, points[a]));
+                tryPlane(normal, {points[a], points[b], points[c]});
+                tryPlane(-normal, {points[a], points[b], points[c]});
             }
     if (faces.size() < 4)
         throw std::runtime_error("a hull needs four points that span a space");

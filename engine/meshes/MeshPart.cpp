@@ -38,7 +38,7 @@ void MeshPart::Fields(FieldList& fields)
     float copies = 1;
     ReadNumbers(fields, "repeat", {&copies, &CopyStep.x, &CopyStep.y, &CopyStep.z, &CopyTurn});
     Copies = int(copies);
-    fields("at", At)("rotation", Turn)("open", Open)("loose", Loose);
+    fields("at", At)("rotation", Turn)("open", Open)("loose", Loose)("fine", Fine);
     fields(
         "mirror", [] { return Json(); },
         [&](const Json& json) {

@@ -28,6 +28,7 @@ struct MeshPart
     bool Joined = false;   // a hull around its points and their mirror images
     bool Open = false;
     bool Loose = false;   // lost when the car is wrecked
+    bool Fine = false;   // only for a near view
 
     std::vector<std::vector<std::string>> Colours;   // the inner lists go round the sides
     std::string Paint;

@@ -124,10 +124,15 @@ TEST(MeshBuilder, FineBodiesLoseTheirEdgesAndStayClosed)
         {R"({ "wedge": [2, 3, 4] })", 32},
         {R"({ "hull": [[1, 0, 0], [1, 1, 0], [0.8, 1.2, 2], [1, 0, 3]], "mirror": "join" })", 0},
         {R"({ "prism": [[0, 0], [3, 0], [3, 1], [1, 1], [1, 3], [0, 3]], "width": 2 })", 0},
+        // a van, whose sides are bent by less than a degree
+        {R"({ "hull": [[0.74, 0.44, 1.9], [0.72, 0.92, 2.1], [0.78, 1.18, 1.9], [0.64, 1.88, 1.16],
+            [0.655, 1.96, -1.92], [0.82, 1.18, -2], [0.78, 0.44, -1.98]], "mirror": "join" })",
+            0},
     };
     for (const Case& c : cases)
     {
         MeshData plain = BuildPart(c.part);
+        EXPECT_EQ(OpenEdges(plain), 0) << c.part;
         MeshData fine = BuildPart(c.part, {.Fine = true});
         EXPECT_EQ(OpenEdges(fine), 0) << c.part;
         EXPECT_LT(Volume(fine), Volume(plain)) << c.part;
