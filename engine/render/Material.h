@@ -19,6 +19,7 @@ public:
     Ref<Material> Copy() const;
 
     const std::string& ShaderName() const { return m_shader; }
+    void SetShader(std::string name) { m_shader = std::move(name); }   // the values stay
     /// Whether the shader knows the name. What it doesn't know reads 0 and cannot be written.
     bool Has(std::string_view name) const;
 

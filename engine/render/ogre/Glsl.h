@@ -15,7 +15,7 @@ uniform mat4 viewProjection;
 uniform mat4 world;
 uniform mat4 shadowMap;
 uniform vec3 eye;
-uniform vec4 paintShift;   // from the paint in the vertices to the material's
+uniform vec4 paintShift;   // from the paint in the vertices to the material's, and how strong its patches are
 uniform vec4 numbers;      // exposure of this thing alone
 
 uniform vec3 toSun;
@@ -35,6 +35,7 @@ out vec4 mist;
 out vec3 shadowPlace;
 #ifdef GLOSS
 out vec4 gleam;
+out vec3 patches; // place in their picture, and how dark they are
 #endif
 #ifdef LINES
 out vec3 lines; // place in the picture, which of its lines
@@ -69,7 +70,7 @@ void main()
 
     // Looking a little above the surface keeps it out of its own shadow; the flatter the sun, the higher.
     float facing = dot(n, toSun);
-    vec4 lookedUp = shadowMap * vec4(place + n * (0.11 * sqrt(max(1 - facing * facing, 0))), 1);
+    vec4 lookedUp = shadowMap * vec4(place + n * (0.015 + 0.11 * sqrt(max(1 - facing * facing, 0))), 1);
     shadowPlace = vec3(lookedUp.xy, lookedUp.z * 0.5 + 0.5);
 #ifdef LINES
     lines = vec3(vertex.xz / 24, secondary_colour.w * 2 - 1);
@@ -80,6 +81,10 @@ void main()
     float gloss = secondary_colour.y;
     gleam.rgb = fromAbove * (gloss * 0.25 * edge * edge * edge);
     gleam.a = gloss * pow(max(dot(reflect(way / far, n), toSun), 0), 12) * 0.3;
+
+    // Patches run round the car from the sides over the top.
+    vec2 spread = abs(normal.z) > 0.7 ? vertex.xy : vec2(vertex.z, vertex.y - abs(vertex.x));
+    patches = vec3(spread / 3, colour.a * paintShift.w);
 #endif
 }
 )";
@@ -95,6 +100,8 @@ centroid in vec4 mist;
 centroid in vec3 shadowPlace;
 #ifdef GLOSS
 centroid in vec4 gleam;
+centroid in vec3 patches;
+uniform sampler2D paint;
 #endif
 #ifdef LINES
 centroid in vec3 lines;
@@ -124,6 +131,7 @@ void main()
     c *= 1 - vec3(0.5, 0.58, 0.64) * max(drawn.r * 0.7, drawn.g);
 #endif
 #ifdef GLOSS
+    c *= 1 - vec3(0.66, 0.7, 0.74) * (texture(paint, patches.xy).r * patches.z);
     c += gleam.rgb + sunColour * (gleam.a * lit);
 #endif
     c = max(c, 0) * exposure;

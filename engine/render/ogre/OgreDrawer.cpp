@@ -55,7 +55,7 @@ void SetValues(Item& item, Shaders::Kind kind, const Material& material, Colour 
     if (kind == Shaders::Car && material.IsSet("_CamColor"))
     {
         Colour wanted = material.GetColour("_CamColor");
-        tint = {wanted.r - paint.r, wanted.g - paint.g, wanted.b - paint.b, 0};
+        tint = {wanted.r - paint.r, wanted.g - paint.g, wanted.b - paint.b, 1 - wanted.a};
     }
     for (const char* share : {"_Opacity", "_Exposure"})
         if (material.IsSet(share))

@@ -1,6 +1,7 @@
 #include "engine/render/ogre/Shaders.h"
 
 #include "engine/render/GroundPicture.h"
+#include "engine/render/PaintPicture.h"
 #include "engine/render/Surroundings.h"
 #include "engine/render/ogre/Convert.h"
 #include "engine/render/ogre/Glsl.h"
@@ -45,7 +46,8 @@ void SetAutomatic(const GpuProgramParametersSharedPtr& values)
     for (const char* name : {"paintShift", "tint"})
         values->setNamedAutoConstant(name, Auto::ACT_CUSTOM, Shaders::Tint);
     values->setNamedAutoConstant("numbers", Auto::ACT_CUSTOM, Shaders::Numbers);
-    values->setNamedConstant("ground", 1);   // the texture unit behind the shadow map's
+    for (const char* picture : {"ground", "paint"})
+        values->setNamedConstant(picture, 1);   // the texture unit behind the shadow map's
 }
 
 Ogre::Pass& PassOf(const Ogre::MaterialPtr& material) { return *material->getTechnique(0)->getPass(0); }
@@ -63,6 +65,7 @@ Shaders::Shaders(const Ogre::TexturePtr& shadowMap) : m_shadowMap(shadowMap)
         SetLamps(kind, {});
     }
     AddGroundPicture();
+    AddPaintPicture();
 
     m_materials[Caster] = Make("Caster", glsl::casterVertex, glsl::casterFragment);
     PassOf(m_materials[Caster]).setColourWriteEnabled(false);
@@ -137,15 +140,22 @@ void Shaders::AddShadowMap(Kind kind)
 
 void Shaders::AddGroundPicture()
 {
-    constexpr int side = GroundPicture::Side;
     GroundPicture lines;
     std::vector<uint8_t> pixels;
     for (size_t i = 0; i < lines.Ripples.size(); ++i)
         pixels.insert(pixels.end(), {lines.Ripples[i], lines.Cracks[i]});
-    auto texture = Ogre::TextureManager::getSingleton().createManual("Dustline/Ground", Ogre::RGN_DEFAULT,
-        Ogre::TEX_TYPE_2D, side, side, Ogre::MIP_UNLIMITED, Ogre::PF_RG8, Ogre::TU_STATIC | Ogre::TU_AUTOMIPMAP);
-    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(side, side, 1, Ogre::PF_RG8, pixels.data()));
-    Ogre::TextureUnitState* unit = PassOf(m_materials[Ground]).createTextureUnitState();
+    AddPicture(Ground, GroundPicture::Side, Ogre::PF_RG8, pixels);
+}
+
+void Shaders::AddPaintPicture() { AddPicture(Car, PaintPicture::Side, Ogre::PF_R8, PaintPicture().Patches); }
+
+void Shaders::AddPicture(Kind kind, uint32_t side, Ogre::PixelFormat format, std::vector<uint8_t> pixels)
+{
+    auto texture =
+        Ogre::TextureManager::getSingleton().createManual("Dustline/Pattern" + std::to_string(kind), Ogre::RGN_DEFAULT,
+            Ogre::TEX_TYPE_2D, side, side, Ogre::MIP_UNLIMITED, format, Ogre::TU_STATIC | Ogre::TU_AUTOMIPMAP);
+    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(side, side, 1, format, pixels.data()));
+    Ogre::TextureUnitState* unit = PassOf(m_materials[kind]).createTextureUnitState();
     unit->setTexture(texture);
     unit->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_POINT);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <OgreMaterial.h>
+#include <OgrePixelFormat.h>
 
 #include <vector>
 
@@ -51,6 +52,8 @@ private:
         const std::string& name, const char* vertex, const char* fragment, const std::string& switches = "");
     void AddShadowMap(Kind kind);
     void AddGroundPicture();
+    void AddPaintPicture();
+    void AddPicture(Kind kind, uint32_t side, Ogre::PixelFormat format, std::vector<uint8_t> pixels);
     void Set(Kind kind, const std::string& name, const auto& value);
 
     Ogre::TexturePtr m_shadowMap;
