@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/interfaces/data/IConsumableEntity.h"
+#include "engine/base/OrderedMap.h"
 #include "game/interfaces/data/IMainData.h"
 #include "tests/fakes/FakeService.h"
 
@@ -38,6 +39,11 @@ public:
     int timeToCloseRoom{};
     std::string currentResourcesFolder;
     float durationDeltaHP{};
+    engine::OrderedMap<int, engine::Ref<IUnitHangar>> unitsByID;
+    engine::OrderedMap<int, engine::Ref<IConsumable>> wheels;   // these four by id
+    engine::OrderedMap<int, engine::Ref<IConsumable>> visualModules;
+    engine::OrderedMap<int, engine::Ref<IDecal>> decals;
+    engine::OrderedMap<int, engine::Ref<ICamouflage>> camouflages;
 
     std::vector<int> MaxLevelUnitID() const override { return maxLevelUnitID; }
     int Group() const override { return group; }
@@ -76,12 +82,12 @@ public:
     ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const override { Unused(); }
     int GetSlotByType(ConsumableSlotType type, int index) const override { Unused(); }
     engine::Ref<IShellItemHolder> LoadShellItemHolder() override { Unused(); }
-    engine::Ref<IConsumable> GetWheelsByID(int id) const override { Unused(); }
-    engine::Ref<IConsumable> GetVisualModuleByID(int id) const override { Unused(); }
-    engine::Ref<IDecal> GetDecalByID(int id) const override { Unused(); }
-    engine::Ref<ICamouflage> GetCamouflageByID(int id) const override { Unused(); }
+    engine::Ref<IConsumable> GetWheelsByID(int id) const override { return wheels.Get(id); }
+    engine::Ref<IConsumable> GetVisualModuleByID(int id) const override { return visualModules.Get(id); }
+    engine::Ref<IDecal> GetDecalByID(int id) const override { return decals.Get(id); }
+    engine::Ref<ICamouflage> GetCamouflageByID(int id) const override { return camouflages.Get(id); }
     engine::Ref<IUnitBattle> GetUnitBattle(int id) const override { Unused(); }
-    engine::Ref<IUnitHangar> GetUnitHangar(int id) const override { Unused(); }
+    engine::Ref<IUnitHangar> GetUnitHangar(int id) const override { return unitsByID.Get(id); }
     engine::Ref<IConsumableEntity> GetConsumableByID(int id) const override { Unused(); }
     std::vector<engine::Ref<IConsumableEntity>> GetConsumablesByUnit(
         engine::Ref<UnitsDB::Unit> unit, ConsumableSlotType slotType) const override

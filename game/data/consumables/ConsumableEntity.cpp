@@ -111,7 +111,9 @@ std::string ConsumableEntity::Duration() const
     }
 }
 
-void ConsumableEntity::Apply(IUnitHangar& vehicle)
+void ConsumableEntity::Apply(IUnitHangar& vehicle) { AddTo(vehicle, vehicle.UnconsumabledSettings()); }
+
+void ConsumableEntity::AddTo(IUnitHangar& vehicle, const KV::Settings& base) const
 {
     KV::Settings& target = vehicle.Settings();
     for (int i = 0; i < m_settings->Count(); ++i)
@@ -119,7 +121,7 @@ void ConsumableEntity::Apply(IUnitHangar& vehicle)
         Setting name = m_settings->GetName(i);
         Ref<Clamper> value = target.TryGetValue(name);
         if (value && !value->IsZero())
-            value->Set(*value + *vehicle.UnconsumabledSettings()[name] * *m_settings->Item(i));
+            value->Set(*value + *base[name] * *m_settings->Item(i));
         else
             target.Add(name, m_settings->Item(i));
     }
@@ -160,17 +162,10 @@ Ref<IUIParameter> ConsumableEntity::GetParameter(Setting parameter) const
 
 Ref<IConsumable> ConsumableEntity::ReplacedIn(const IUnitHangar& vehicle) const
 {
-    constexpr int wheels = 13;
-    constexpr int visualModule = 14;
-    switch (SlotType())
-    {
-    case ConsumableSlotType::Wheels:
-        return vehicle.InstalledConsumables().GetBySlot(wheels);
-    case ConsumableSlotType::VisualModules:
-        return vehicle.InstalledConsumables().GetBySlot(visualModule);
-    default:
-        return {};
-    }
+    static const std::map<ConsumableSlotType, int> slots = {{ConsumableSlotType::Camouflages, 0},
+        {ConsumableSlotType::BodyKits, 1}, {ConsumableSlotType::Wheels, 13}, {ConsumableSlotType::VisualModules, 14}};
+    auto slot = slots.find(SlotType());
+    return slot == slots.end() ? nullptr : vehicle.InstalledConsumables().GetBySlot(slot->second);
 }
 
 std::vector<Ref<IUIParameter>> ConsumableEntity::UIParameters() const

@@ -99,8 +99,12 @@ public:
     void SetUnit(engine::Ref<IUnitHangar> vehicle) override {}
 
 protected:
+    const std::vector<engine::Ref<engine::Sprite>>& Previews() const { return m_previews; }
     /// The installed item whose slot this one would take.
     engine::Ref<IConsumable> ReplacedIn(const IUnitHangar& vehicle) const;
+    /// Raises the vehicle's parameters by this item's shares of `base`, and adds those that it lacks.
+    void AddTo(IUnitHangar& vehicle, const KV::Settings& base) const;
+    engine::Ref<IUIParameter> ParameterLine(Setting name, const IUnitHangar& vehicle) const;
 
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IDataContainer> m_dataContainer;
@@ -109,7 +113,6 @@ private:
     const UnitsDB::ConsumablePriceInfo* GetPriceInfo(const IUnitHangar& vehicle) const;
     engine::Ref<CurrencyValue> GetBuyPriceDynamic(const IUnitHangar& vehicle) const;
     engine::Ref<CurrencyValue> GetSellPriceDynamic(const IUnitHangar& vehicle) const;
-    engine::Ref<IUIParameter> ParameterLine(Setting name, const IUnitHangar& vehicle) const;
 
     std::string m_name = "new_consumable";
     int m_id = -1;

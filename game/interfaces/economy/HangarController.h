@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
@@ -18,6 +19,9 @@ public:
     static inline engine::Global<bool> ExitingGame;
     static bool DemoVersion();
 
+    static engine::WallTime UnixTimeStampToDateTime(double unixTimeStamp);
+    static double DateTimeToUnixTimeStamp(engine::WallTime dateTime);   // rounded down
+
     bool IsInitialized = false;
     bool ForceShadowPlaneShow() const { return m_forceShadowPlaneShow; }   // whatever the quality level
     void SetActiveDoubleExpText(int currentVehicleId);   // the badge of vehicles that earn double experience
@@ -27,6 +31,10 @@ public:
     void StepDestroy() override;
 
 private:
+    void SaveProfile();
+
+    static inline engine::Global<engine::Ref<HangarController>> m_instance;
+    static inline engine::Global<bool> m_wasLeft;
     bool m_demoVersion = false;
     bool m_forceShadowPlaneShow = false;
     engine::Ref<engine::SceneObject> m_doubleExpWrapper;

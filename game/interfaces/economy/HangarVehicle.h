@@ -24,6 +24,7 @@ public:
     engine::Ref<engine::DrawnMesh> BodyRenderer() const;
     engine::Ref<engine::Mesh> BodyMesh() const;
 
+    HangarVehicle();
     void Fields(engine::FieldList& fields) override;
 
 private:

@@ -40,6 +40,8 @@ public:
     void StepCreate() override;
 
 private:
+    bool IsPaintable(engine::DrawnMesh& renderer) const;
+    void KeepMaterials();
     engine::Routine SetCamouflage(engine::Ref<ICamouflage> camouflage, FXLocation location);
 
     engine::Ref<engine::DrawnMesh> m_mainRenderer;

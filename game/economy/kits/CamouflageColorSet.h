@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/OrderedMap.h"
+#include "game/interfaces/data/FXLocation.h"
+
+namespace engine
+{
+class FieldList;
+}
+
+namespace KV
+{
+/// One colour of a material, by the name of its property.
+class PropertyKeyColorPair final
+{
+public:
+    std::string propertyKey;
+    engine::Colour color;
+
+    void Fields(engine::FieldList& fields);
+};
+
+/// The colours of a camouflage on maps of one landscape.
+class CamouflageColorSet final
+{
+public:
+    using Colors = engine::OrderedMap<std::string, engine::Colour>;
+
+    std::string name = "new_set";
+
+    FXLocation Location() const { return m_location; }
+    const std::vector<PropertyKeyColorPair>& Pairs() const { return m_colors; }
+    const Colors& ColorsDict() const;   // of two pairs with one key the later holds
+
+    void Fields(engine::FieldList& fields);
+
+private:
+    FXLocation m_location = FXLocation::Common;
+    std::vector<PropertyKeyColorPair> m_colors;
+    mutable std::optional<Colors> m_colorsDict;
+};
+}

@@ -1,0 +1,17 @@
+#include "game/economy/kits/KitId.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+
+namespace KV
+{
+ENGINE_CLASS(StickerKit)
+ENGINE_CLASS(VisualModuleKit)
+ENGINE_CLASS(WheelKit)
+
+void KitId::Fields(engine::FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("id", id);
+}
+}

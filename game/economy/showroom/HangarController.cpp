@@ -1,0 +1,62 @@
+#include "game/interfaces/economy/HangarController.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IProfile.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(HangarController)
+
+Ref<HangarController> HangarController::Instance() { return *m_instance; }
+
+bool HangarController::FirstEnter() { return !*m_wasLeft; }
+
+void HangarController::HangarReenter() { m_wasLeft = false; }
+
+bool HangarController::DemoVersion() { return *m_instance && (*m_instance)->m_demoVersion; }
+
+WallTime HangarController::UnixTimeStampToDateTime(double unixTimeStamp)
+{
+    double seconds = std::floor(unixTimeStamp);
+    return {int64_t(seconds), int((unixTimeStamp - seconds) * 1e9)};
+}
+
+double HangarController::DateTimeToUnixTimeStamp(WallTime dateTime) { return double(dateTime.seconds); }
+
+void HangarController::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("demoVersion", m_demoVersion)("forceShadowPlaneShow", m_forceShadowPlaneShow)(
+        "doubleExpWrapper", m_doubleExpWrapper);
+}
+
+void HangarController::StepCreate()
+{
+    m_instance = Ref<HangarController>(this);
+    App::FocusGained->Add(Bind<&HangarController::SaveProfile>(this));
+}
+
+void HangarController::StepDestroy()
+{
+    App::FocusGained->Remove(Bind<&HangarController::SaveProfile>(this));
+    m_instance = Ref<HangarController>();
+    if (GameData::TimeGettingError())
+        return;
+    m_profile->SetLastVisit(GameData::CurrentTimeStamp());
+    m_wasLeft = true;
+}
+
+void HangarController::SaveProfile() { m_profile->SaveToServer(); }
+
+void HangarController::SetActiveDoubleExpText(int currentVehicleId)
+{
+    const std::vector<int>& doubled = m_profile->DoubleExpVehicles();
+    m_doubleExpWrapper->SetActive(std::ranges::find(doubled, currentVehicleId) != doubled.end());
+}
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/scene/Component.h"
+
+namespace KV
+{
+class HangarVehicle;
+
+/// Knows the vehicle models below it by their ids. There is one; another destroys itself.
+class HangarVehiclesHolder final : public engine::Component
+{
+public:
+    static std::vector<engine::Ref<HangarVehicle>> HangarVehicles();
+    static engine::Ref<HangarVehicle> GetByIdOrDefault(int id);
+
+    void StepCreate() override;
+
+private:
+    static inline engine::Global<engine::Ref<HangarVehiclesHolder>> m_instance;
+    std::vector<engine::Ref<HangarVehicle>> m_hangarVehicles;
+    engine::OrderedMap<int, engine::Ref<HangarVehicle>> m_hangarVehiclesDict;
+};
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+
+namespace KV
+{
+class HangarVehicle;
+
+/// Holds the geometry of a hangar vehicle only while its object is active.
+class HangarVehiclesSwitcher final : public engine::Component
+{
+public:
+    static constexpr const char* COMING_SOON_NAME = "Tank_ComingSoon";
+    static constexpr const char* VEHICLES_PATH = "HangarVehicles/";
+
+    static engine::Ref<HangarVehiclesSwitcher> Instance() { return *m_instance; }   // the one that was made last
+    engine::Ref<KV::HangarVehicle> HangarVehicle() const { return m_hangarVehicle; }
+
+    void LoadGeometry();
+    void UnloadGeometry();
+
+    void StepCreate() override { m_instance = engine::Ref<HangarVehiclesSwitcher>(this); }
+    void StepActivate() override;
+    void StepDeactivate() override { UnloadGeometry(); }
+    void StepDestroy() override { m_instance = engine::Ref<HangarVehiclesSwitcher>(); }
+
+private:
+    static inline engine::Global<engine::Ref<HangarVehiclesSwitcher>> m_instance;
+    engine::Ref<KV::HangarVehicle> m_hangarVehicle;
+
+    engine::Injected<engine::Services> m_container;
+};
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Layers.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IOptions;
+
+/// The dark spot below a vehicle, on the ground. It shows while real shadows are switched off.
+class ShadowPlane final : public engine::Component, public virtual ISubscriber
+{
+public:
+    std::string Description() const override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepPhysics() override;
+    void StepDestroy() override;
+
+private:
+    float m_correctHeight = 0.05f;   // above the ground, in metres
+    engine::LayerMask m_shadowLayer;
+    int m_frame = 3;
+
+    engine::Injected<IOptions> m_options;
+};
+}

@@ -1,0 +1,328 @@
+#include "game/vehicles/hangar/HangarCameraController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Creatable.h"
+#include "engine/input/Pointer.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/World.h"
+#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/economy/IModelsDispatcher.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/IModel.h"
+#include "game/vehicles/hangar/HangarVehicleCamParams.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(HangarCameraController)
+
+namespace
+{
+constexpr float degreesPerScreen = 15000;   // a second, for a finger that crosses the whole screen in one frame
+constexpr float slowingTime = 0.5f;
+
+/// Windows lie along the edges of the screen.
+bool IsInTouchArea(Vec2 place)
+{
+    PixelSize screen = Screen::Size();
+    Vec2 share{place.x / float(screen.width), place.y / float(screen.height)};
+    return share.x >= 0.125f && share.x <= 0.875f && share.y >= 0.25f && share.y <= 0.875f;
+}
+
+/// Whether a flight goes on that began at `start`, in real seconds.
+bool IsWithin(float seconds, double start) { return Time().RealTime() - start < seconds; }
+}
+
+bool HangarCameraController::CanMoveOnTouch() { return *m_instance && (*m_instance)->m_canMoveOnTouch; }
+
+void HangarCameraController::SetCanMoveOnTouch(bool can)
+{
+    if (*m_instance)
+        (*m_instance)->m_canMoveOnTouch = can;
+}
+
+std::string HangarCameraController::Description() const { return "[HangarCameraController] " + Here().Name; }
+
+void HangarCameraController::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("cam", m_cam)("minXAngle", m_minXAngle)("maxXAndle", m_maxXAndle)("minCameraZoomZ", m_minCameraZoomZ)(
+        "maxCameraZoomZ", m_maxCameraZoomZ)("defaultRotationSpeedX", m_defaultRotationSpeedX)(
+        "defaultRotationSpeedY", m_defaultRotationSpeedY)("maxDegreesDelta", m_maxDegreesDelta)(
+        "maxDistanceDelta", m_maxDistanceDelta)("minCamApproachTime", m_minCamApproachTime)(
+        "maxCamApproachTime", m_maxCamApproachTime)("fromToOrbitApproachTime", m_fromToOrbitApproachTime)(
+        "camMoveToMaxZoomSpeed", m_camMoveToMaxZoomSpeed)("camMoveToMaxZoomDelay", m_camMoveToMaxZoomDelay)(
+        "autoMaxZoom", m_autoMaxZoom)("canMoveOnTouch", m_canMoveOnTouch);
+}
+
+void HangarCameraController::StepCreate()
+{
+    Dispatcher::Subscribe(EventId::AfterHangarInit, Bind<&HangarCameraController::OnVehicleSelected>(this));
+    m_instance = Ref<HangarCameraController>(this);
+    m_cam->Here().LookAt(Here().Position());
+}
+
+void HangarCameraController::StepStart()
+{
+    m_ui->AddSubscriber(*this);
+    m_ui->EnableListener(false);
+    m_angles = Here().Angles();
+    m_defPosition = Here().Position();
+    KELDebug::Log(KELDebug::Source::Temp, "START {0}", CanMoveOnTouch());
+}
+
+void HangarCameraController::StepDestroy()
+{
+    m_ui->EnableListener(true);
+    m_ui->RemoveSubscriber(*this);
+    Dispatcher::Unsubscribe(EventId::AfterHangarInit, Bind<&HangarCameraController::OnVehicleSelected>(this));
+    m_instance = Ref<HangarCameraController>();
+}
+
+// The orbit
+
+void HangarCameraController::StepFrame()
+{
+    if ((m_isCamLookPointsFound && !m_canMoveOnTouch) || m_ui->IsCameraLocked())
+        return;
+    MoveByTouch();
+    SlowDownByTwoTouches();
+}
+
+void HangarCameraController::MoveByTouch()
+{
+    const std::vector<Touch>& touches = Touches::All();
+    if (m_canMoveOnTouch && touches.size() == 1 && IsInTouchArea(touches[0].Position))
+    {
+        PixelSize screen = Screen::Size();
+        Vec2 share{touches[0].Movement.x / float(screen.width), touches[0].Movement.y / float(screen.height)};
+        m_rotationSpeedX = touches[0].IsMoving ? -degreesPerScreen * share.y : 0;
+        m_rotationSpeedY = touches[0].IsMoving ? degreesPerScreen * share.x : 0;
+        if (touches[0].IsMoving)
+            m_defaultRotationSpeedY = std::copysign(m_defaultRotationSpeedY, share.x);
+    }
+    float step = Time().FrameTime();
+    m_rotationSpeedX = Lerp(m_rotationSpeedX, m_defaultRotationSpeedX, step);
+    m_rotationSpeedY = Lerp(m_rotationSpeedY, m_defaultRotationSpeedY, step);
+
+    float pitch = AngleDifference(0, m_angles.x + m_rotationSpeedX * step);
+    m_angles.x = Limit(pitch, float(m_minXAngle), float(m_maxXAndle));
+    m_angles.y += m_rotationSpeedY * step;
+    Here().SetAngles(m_angles);
+}
+
+void HangarCameraController::SlowDownByTwoTouches()
+{
+    if (!m_canMoveOnTouch || Touches::All().size() != 2)
+        return;
+    float step = Time().FrameTime();
+    m_rotationSpeedX = Approach(m_rotationSpeedX, 0, m_slowingX, slowingTime, step);
+    m_rotationSpeedY = Approach(m_rotationSpeedY, 0, m_slowingY, slowingTime, step);
+}
+
+// Flights
+
+void HangarCameraController::FindCamLookPoints()
+{
+    if (!m_camParams)
+        return;
+    Ref<CameraLookPoints> points = m_camParams->CameraLookPoints();
+    const SceneObject& model = m_modelsDispatcher->SelectedModel()->Transform();
+    m_isCamLookPointsFound = true;
+    for (const char* name : {"Cannon", "Tracks", "Armor", "Engine", "Reloader", "Decal"})
+    {
+        std::string path = std::string("CamLookPoints/") + name;
+        CamLookPoint point = points ? points->For(name) : CamLookPoint{model.Find(path), model.Find(path + "/pivot")};
+        m_camLookPoints[name] = point;
+        m_isCamLookPointsFound &= point.LookPoint || name == std::string_view("Decal");
+    }
+}
+
+void HangarCameraController::FlyTo(ModuleType module)
+{
+    if (!m_isCamLookPointsFound)
+        return;
+    m_rotationSpeedX = m_rotationSpeedY = 0;
+    CamLookPoint point = m_camLookPoints[std::string(NameOf(module))];
+
+    float degrees = Angle(Here().Turn(), point.LookPoint->Turn());
+    float way = Distance(Here().Position(), point.Pivot->Position());
+    float seconds = Limit(
+        std::max(way / m_maxDistanceDelta, degrees / m_maxDegreesDelta), m_minCamApproachTime, m_maxCamApproachTime);
+    StopStarted();
+    Queue(Turn(point, degrees / seconds, seconds));
+    Queue(Travel(point, way / seconds, seconds));
+    Queue(ChangeDistance(point, seconds));
+    StartQueued();
+}
+
+Routine HangarCameraController::Turn(CamLookPoint point, float degreesPerSecond, float seconds)
+{
+    for (double start = Time().RealTime(); IsWithin(seconds, start); co_await NextFrame())
+        Here().SetTurn(TurnTowards(
+            Here().Turn(), Rotation::Facing(point.LookPoint->Forward()), degreesPerSecond * Time().FrameTime()));
+}
+
+Routine HangarCameraController::Travel(CamLookPoint point, float speed, float seconds)
+{
+    for (double start = Time().RealTime(); IsWithin(seconds, start); co_await NextFrame())
+        Here().SetPosition(StepTowards(Here().Position(), point.Pivot->Position(), speed * Time().FrameTime()));
+}
+
+Routine HangarCameraController::ChangeDistance(CamLookPoint point, float seconds)
+{
+    float goal = -point.Pivot->LocalPosition().z;
+    float speed = std::abs(CameraDistance() - goal) / seconds;
+    for (double start = Time().RealTime(); IsWithin(seconds, start); co_await NextFrame())
+        MoveCamera(goal, speed * Time().FrameTime());
+}
+
+Routine HangarCameraController::MoveBackToOrbit()
+{
+    float speed = Distance(Here().Position(), m_defPosition) / m_fromToOrbitApproachTime;
+    float cameraSpeed = std::abs(m_minCameraZoomZ - CameraDistance()) / m_fromToOrbitApproachTime;
+    for (; !SameAs(Here().Position(), m_defPosition); co_await NextFrame())
+    {
+        m_angles = Here().Angles();
+        Here().SetPosition(StepTowards(Here().Position(), m_defPosition, speed * Time().FrameTime()));
+        MoveCamera(m_minCameraZoomZ, cameraSpeed * Time().FrameTime());
+    }
+}
+
+Routine HangarCameraController::SetDefaultUpDirection()
+{
+    float seconds = m_fromToOrbitApproachTime / 2;
+    Rotation level = Rotation::Facing(Here().Forward());
+    float speed = Angle(Vec3::Up, Here().Up()) / seconds;
+    for (double start = Time().RealTime(); IsWithin(seconds, start); co_await NextFrame())
+        Here().SetTurn(TurnTowards(Here().Turn(), level, speed * Time().FrameTime()));
+}
+
+Routine HangarCameraController::CamToMaxZoom()
+{
+    if (!m_autoMaxZoom)
+        co_return;
+    co_await Seconds(m_camMoveToMaxZoomDelay);
+    for (; std::abs(CameraDistance() - m_maxCameraZoomZ) > 1e-4f; co_await NextFrame())
+        MoveCamera((m_minCameraZoomZ + m_maxCameraZoomZ) / 2, m_camMoveToMaxZoomSpeed * Time().FrameTime());
+}
+
+void HangarCameraController::StartQueued()
+{
+    for (Routine& routine : std::exchange(m_queued, {}))
+        m_started.push_back(RunRoutine(std::move(routine)));
+}
+
+void HangarCameraController::StopStarted()
+{
+    for (Run& run : std::exchange(m_started, {}))
+        StopRoutine(run);
+    StopRoutine(m_return);
+    m_queued.clear();
+}
+
+void HangarCameraController::ReturnToOrbit()
+{
+    StopRoutine(m_return);   // two flights at once would be twice as fast
+    m_return = RunRoutine(MoveBackToOrbit());
+}
+
+float HangarCameraController::CameraDistance() const { return m_cam->Here().LocalPosition().z; }
+
+void HangarCameraController::MoveCamera(float distance, float most)
+{
+    Vec3 place = m_cam->Here().LocalPosition();
+    place.z = StepTowards(place.z, distance, most);
+    m_cam->Here().SetLocalPosition(place);
+}
+
+// What happens in the hangar
+
+void HangarCameraController::OnVehicleSelected(EventId, const EventInfo&)
+{
+    if (m_camParams)
+        m_maxCameraZoomZ = -m_camParams->MinDistanceToVehicle;
+    Queue(CamToMaxZoom());
+    StartQueued();
+}
+
+void HangarCameraController::Reaction(Message message, Params& parameters)
+{
+    switch (message)
+    {
+    case Message::Page:
+        return OnPage(PickByValue<VNPage>(parameters), PickByValue<VNPage>(parameters, 1));
+    case Message::ModuleTypeSelected:
+        return FlyTo(PickByValue<ModuleType>(parameters));
+    case Message::ShopTab:
+        return OnShopTab(PickByValue<ConsumableSlotType>(parameters));
+    case Message::WindowAppeared:
+    case Message::WindowInited:
+        return OnWindow(PickByValue<KELWindow>(parameters), message == Message::WindowInited);
+    case Message::TankTreePreview:
+        m_canMoveOnTouch = PickByValue<bool>(parameters);
+        return ReturnToOrbit();
+    default:
+        return;
+    }
+}
+
+void HangarCameraController::OnWindow(KELWindow window, bool isInited)
+{
+    if (isInited ? window == KELWindow::Hangar : window == KELWindow::Equipment)
+        m_canMoveOnTouch = true;
+    else if (!isInited && window == KELWindow::DailyBonus)
+        m_canMoveOnTouch = false;
+}
+
+void HangarCameraController::OnPage(VNPage to, VNPage from)
+{
+    KELDebug::Log(KELDebug::Source::Temp, "Received Page {0}", to);
+    m_page = to;
+    if (to != VNPage::Shop)
+        m_slotType = ConsumableSlotType::None;
+    m_canMoveOnTouch = to == VNPage::Shop
+        ? m_slotType == ConsumableSlotType::BodyKits || m_slotType == ConsumableSlotType::Camouflages
+        : to == VNPage::Hangar;
+    OnPageChange(from, to);
+    if (to == VNPage::Hangar)
+        ReturnToOrbit();
+}
+
+void HangarCameraController::OnPageChange(VNPage from, VNPage to)
+{
+    if (!m_isCamLookPointsFound)
+        return;
+    if (from == VNPage::Upgrades || to == VNPage::Shop)
+    {
+        StopStarted();
+        Queue(SetDefaultUpDirection());
+        ReturnToOrbit();
+        m_angles = Here().Angles();
+    }
+    if (from == VNPage::Tree && m_camParams)
+        Queue(CamToMaxZoom());
+    StartQueued();
+}
+
+void HangarCameraController::OnShopTab(ConsumableSlotType slotType)
+{
+    m_slotType = slotType;
+    m_canMoveOnTouch = m_page == VNPage::Hangar || slotType == ConsumableSlotType::BodyKits ||
+        slotType == ConsumableSlotType::Camouflages || slotType == ConsumableSlotType::Wheels ||
+        slotType == ConsumableSlotType::VisualModules;
+    if (m_page != VNPage::Shop)
+        return;
+    if (slotType != ConsumableSlotType::Upgrade)
+        return ReturnToOrbit();
+    m_camParams = m_modelsDispatcher->SelectedModel()->Transform().Get<HangarVehicleCamParams>();
+    FindCamLookPoints();
+    FlyTo(ModuleType::Cannon);
+}
+}

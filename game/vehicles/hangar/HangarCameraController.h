@@ -1,0 +1,115 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/base/Math.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+#include "game/core/bus/ISubscriber.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/vehicles/hangar/CameraLookPoints.h"
+
+namespace engine
+{
+class Camera;
+}
+
+namespace KV
+{
+class EventInfo;
+class HangarVehicleCamParams;
+class IModelsDispatcher;
+class IUI;
+enum class EventId : int;
+enum class KELWindow : int;
+enum class ModuleType : int;
+
+/// Leads the hangar's camera: round the vehicle, by itself or after a finger, and to one of its modules and back. It
+/// stands in the middle of the orbit; the camera is its child.
+class HangarCameraController final : public engine::Component, public virtual ISubscriber
+{
+public:
+    static engine::Ref<HangarCameraController> Instance() { return *m_instance; }
+    /// Whether touches turn the orbit.
+    static bool CanMoveOnTouch();
+    static void SetCanMoveOnTouch(bool can);
+
+    void OnModuleClicked(ModuleType module) { FlyTo(module); }
+    void OnVehicleSelected(EventId id, const EventInfo& info);
+
+    std::string Description() const override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepStart() override;
+    void StepFrame() override;
+    void StepDestroy() override;
+
+private:
+    void OnPage(VNPage to, VNPage from);
+    void OnPageChange(VNPage from, VNPage to);
+    void OnShopTab(ConsumableSlotType slotType);
+    void OnWindow(KELWindow window, bool isInited);
+
+    void FindCamLookPoints();
+    void FlyTo(ModuleType module);
+
+    // The flights; each moves the rig or the camera a little every frame.
+    engine::Routine Turn(CamLookPoint point, float degreesPerSecond, float seconds);
+    engine::Routine Travel(CamLookPoint point, float speed, float seconds);
+    engine::Routine ChangeDistance(CamLookPoint point, float seconds);
+    engine::Routine MoveBackToOrbit();
+    engine::Routine SetDefaultUpDirection();
+    engine::Routine CamToMaxZoom();
+    void Queue(engine::Routine routine) { m_queued.push_back(std::move(routine)); }
+    void StartQueued();
+    void StopStarted();
+    void ReturnToOrbit();
+
+    void MoveByTouch();
+    void SlowDownByTwoTouches();
+    float CameraDistance() const;   // the camera's local z: below 0, behind the middle of the orbit
+    void MoveCamera(float distance, float most);
+
+    static inline engine::Global<engine::Ref<HangarCameraController>> m_instance;
+
+    // Its scene. Angles in degrees, distances in metres, times in seconds.
+    engine::Ref<engine::Camera> m_cam;
+    int m_minXAngle = 0;
+    int m_maxXAndle = 87;
+    float m_minCameraZoomZ = -5;
+    float m_maxCameraZoomZ = -8;
+    float m_defaultRotationSpeedX = 0;
+    float m_defaultRotationSpeedY = 10;
+    float m_maxDegreesDelta = 40;
+    float m_maxDistanceDelta = 5;
+    float m_minCamApproachTime = 1;
+    float m_maxCamApproachTime = 3;
+    float m_fromToOrbitApproachTime = 2;
+    float m_camMoveToMaxZoomSpeed = 3;
+    float m_camMoveToMaxZoomDelay = 0.2f;
+    bool m_autoMaxZoom = true;
+    bool m_canMoveOnTouch = true;
+
+    engine::Ref<HangarVehicleCamParams> m_camParams;   // of the selected model, once its modules were asked for
+    engine::OrderedMap<std::string, CamLookPoint> m_camLookPoints;   // by the name of the module, and "Decal"
+    bool m_isCamLookPointsFound = false;
+    VNPage m_page = VNPage::Hangar;
+    ConsumableSlotType m_slotType = ConsumableSlotType::None;
+
+    engine::Vec3 m_angles;   // of the orbit
+    engine::Vec3 m_defPosition;   // its middle
+    float m_rotationSpeedX = 0;
+    float m_rotationSpeedY = 0;
+    float m_slowingX = 0;
+    float m_slowingY = 0;
+    std::vector<engine::Routine> m_queued;
+    std::vector<engine::Run> m_started;
+    engine::Run m_return;   // the flight back to the orbit
+
+    engine::Injected<IUI> m_ui;
+    engine::Injected<IModelsDispatcher> m_modelsDispatcher;
+};
+}

@@ -1,0 +1,28 @@
+#include "game/wiring/HangarInstaller.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+
+using namespace engine;
+
+// A row that waits for its class stands behind //.
+
+namespace KV::DI
+{
+ENGINE_CLASS(HangarInstaller)
+
+void HangarInstaller::Fields(FieldList& fields)
+{
+    Installer::Fields(fields);
+    fields("ModelsDispatcherSettings", *m_modelsDispatcherSettings);
+}
+
+void HangarInstaller::Install(Binder& bind)
+{
+    // bind.Contract<IFriendsManager>().FromTemplate("HangarContext/FriendsManager").AtOnce();
+    // bind.Contract<IChatControllerCommon>().FromTemplate("HangarContext/ChatControllerCommon").AtOnce();
+    bind.Contract<ModelsDispatcher::Settings>().FromInstance(m_modelsDispatcherSettings);
+    bind.Contract<IModelsDispatcher>().To<ModelsDispatcher>().AtOnce();
+    // bind.Contract<RoomInfoManager>().To<RoomInfoManager>().AtOnce();
+}
+}

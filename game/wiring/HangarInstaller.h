@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/inject/Binder.h"
+#include "game/economy/showroom/ModelsDispatcher.h"
+
+namespace KV::DI
+{
+/// Binds what only the hangar needs.
+class HangarInstaller final : public engine::Installer
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+    void Install(engine::Binder& bind) override;
+
+private:
+    engine::Ref<ModelsDispatcher::Settings> m_modelsDispatcherSettings = engine::New<ModelsDispatcher::Settings>();
+};
+}
