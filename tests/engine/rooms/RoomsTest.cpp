@@ -60,6 +60,8 @@ void RoomsTest::SetUp()
 void RoomsTest::TearDown()
 {
     Stop();
+    for (const Ref<RoomsPlayer>& player : all)
+        player->client->SetFactory(nullptr); // that is the player: they would keep each other
     all.clear();
 }
 
