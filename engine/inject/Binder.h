@@ -94,7 +94,9 @@ public:
     {
         return Add(detail::ContractOf<T>(), Class::Of<T>(), std::move(id));
     }
-    /// Hands the object out under all its interfaces.
+    /// Hands the object out under a class or interface that is known only at run time.
+    void As(const Class& contract, const Ref<Object>& instance, std::string id = "");
+    /// Under all its interfaces.
     void Interfaces(const Ref<Object>& instance);
 
     template <class T>

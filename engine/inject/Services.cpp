@@ -100,8 +100,10 @@ Services& Services::Project()
 
 const std::shared_ptr<Binding>* Services::FindBinding(int contract, std::string_view id) const
 {
+    auto isGone = [](const Binding& binding)
+    { return binding.source == Source::Instance && binding.instance.WasSet() && !binding.instance; };
     for (const std::shared_ptr<Binding>& binding : m_bindings)
-        if (binding->contract == contract && binding->id == id)
+        if (binding->contract == contract && binding->id == id && !isGone(*binding))
             return &binding;
     return nullptr;
 }
@@ -425,6 +427,11 @@ BindingBuilder Binder::Add(int contract, const Class& contractClass, std::string
 void Binder::Interfaces(const Ref<Object>& instance)
 {
     for (const Class* contract : Class::Of(typeid(*instance)).Interfaces())
-        Add(detail::ContractNumber(contract->FullName()), *contract, "").FromInstance(instance);
+        As(*contract, instance);
+}
+
+void Binder::As(const Class& contract, const Ref<Object>& instance, std::string id)
+{
+    Add(detail::ContractNumber(contract.FullName()), contract, std::move(id)).FromInstance(instance);
 }
 } // namespace engine

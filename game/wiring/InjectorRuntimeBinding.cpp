@@ -1,0 +1,53 @@
+#include "game/wiring/InjectorRuntimeBinding.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Binder.h"
+#include "engine/resources/Fields.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(InjectorRuntimeBinding)
+
+namespace
+{
+std::vector<const Class*> Contracts(const Class& own, BindType type)
+{
+    if (type == BindType::Self)
+        return {&own};
+    if (type == BindType::Base)
+        return {own.Parent()};
+    std::vector<const Class*> contracts = own.Interfaces();
+    if (type == BindType::InterfacesAndSelf)
+        contracts.push_back(&own);
+    return contracts;
+}
+}
+
+void InjectorRuntimeBinding::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("components", m_components)("identifier", m_identifier)("bindType", m_bindType);
+}
+
+void InjectorRuntimeBinding::StepStart()
+{
+    if (m_components.empty())
+        Log::Warning(Format("Found empty list of components on InjectorBinding on object '{0}'", Here().Name));
+    std::string id = Trimmed(m_identifier).empty() ? "" : m_identifier;
+    Binder bind = Here().TheServices().Bind();
+    for (const Ref<Component>& component : m_components)
+    {
+        if (!component)
+        {
+            Log::Warning(Format("Found null component in InjectorRuntimeBinding on object '{0}'", Here().Name));
+            continue;
+        }
+        for (const Class* contract : Contracts(Class::Of(typeid(*component)), m_bindType))
+            bind.As(*contract, component, id);
+    }
+}
+}
