@@ -275,16 +275,22 @@ private:
             Read(from.Part(*base, "base"), to);
         else
             to.clear();
+        const size_t known = to.size(); // a new entry has no key yet
         std::vector<std::pair<size_t, const Json::Member*>> places;
         for (const Json::Member& member : from.json.Members())
         {
             if (member.first == "*base")
                 continue;
             Json key(member.first);
-            auto same = std::find_if(to.begin(), to.end(), [&](T& entry) { return Fielded<T>::Write(entry)[T::KeyField] == key; });
-            places.emplace_back(same - to.begin(), &member);
-            if (same == to.end())
+            size_t place = 0;
+            while (place < known && Fielded<T>::Write(to[place])[T::KeyField] != key)
+                ++place;
+            if (place == known)
+            {
+                place = to.size();
                 to.emplace_back();
+            }
+            places.emplace_back(place, &member);
         }
         for (auto [place, member] : places)
         {

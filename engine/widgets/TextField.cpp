@@ -38,7 +38,7 @@ public:
 void TextField::Fields(FieldList& fields)
 {
     Selectable::Fields(fields);
-    fields("text", m_start)("label", m_label)("hint", m_hint)("secret", m_isSecret);
+    fields("text", m_start)("label", m_label)("hint", m_hint)("edge", m_edge)("secret", m_isSecret);
     fields("caretColor", m_caretColour)("selectionColor", m_markColour)("changed", Changed)("submitted", Submitted);
 }
 
@@ -46,6 +46,7 @@ void TextField::StepCreate()
 {
     Selectable::StepCreate();
     m_edit.SetContent(m_start);
+    SetTyping(false);
     if (!m_label)
         return;
     m_label->SetMarkup(false);
@@ -80,9 +81,16 @@ void TextField::Selected()
     Selectable::Selected();
     if (!Interactable())
         return;
-    m_hasFocus = true;
     m_typedAt = Time().RealTime();
     Keyboard::WantText(true);
+    SetTyping(true);
+}
+
+void TextField::SetTyping(bool typing)
+{
+    m_hasFocus = typing;
+    if (m_edge)
+        m_edge->SetActive(typing);
 }
 
 void TextField::Deselected()
@@ -93,8 +101,9 @@ void TextField::Deselected()
 
 void TextField::EndTyping()
 {
-    if (!std::exchange(m_hasFocus, false))
+    if (!m_hasFocus)
         return;
+    SetTyping(false);
     Keyboard::WantText(false);
     Show();
 }

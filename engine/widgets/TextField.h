@@ -44,6 +44,7 @@ private:
 
     void Take(const KeyStroke& stroke);
     void EndTyping();
+    void SetTyping(bool typing);
     void Show();
     int PlaceAt(Vec2 pixel) const;
     float PenAt(int place) const;   // from the pivot of the label
@@ -51,6 +52,7 @@ private:
     TextEdit m_edit;
     std::string m_start;   // what the file says
     Ref<Text> m_label;
+    Ref<SceneObject> m_edge;   // seen while somebody types
     Ref<Graphic> m_hint;   // seen while there is no text
     bool m_isSecret = false;
     bool m_hasFocus = false;

@@ -2,12 +2,13 @@
 
 #include "engine/base/Format.h"
 #include "game/interfaces/ui/ILocalization.h"
+#include "game/ui/framework/text/KELLocalizer.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV
 {
 /// Texts are their own keys, unless the test has set them.
-class FakeLocalization final : public FakeService<ILocalization>
+class FakeLocalization final : public FakeService<ILocalization>, public virtual KELLocalizer
 {
 public:
     std::vector<SystemLanguage> availableLanguages;

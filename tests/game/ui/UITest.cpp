@@ -43,6 +43,7 @@ void UITest::SetUp()
             With(managerFields) + " }" + With(rootParts) + " }");
     GameTest::SetUp();
     Screen::SetSize({1920, 1080});
+    KELGUI::SetLocalizer(*localization);
     Ref<SceneObject> root = Services::Project().Create("Root");
     ui->canvas = root->Get<Canvas>();
     manager = root->Get<NIMBOManager>();
