@@ -72,7 +72,9 @@ InjectionNotes::~InjectionNotes()
 
 Services::Services(Services* parent) : m_parent(parent)
 {
-    (parent ? active : project) = this;
+    if (!parent)
+        project = this;
+    active = parent ? this : nullptr; // a new project begins without a scene
 }
 
 Services::~Services()

@@ -1,8 +1,9 @@
 #include "engine/base/Creatable.h"
 #include "engine/inject/Services.h"
 #include "engine/input/Pointer.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/World.h"
-#include "engine/widgets/Text.h"
+#include "engine/widgets/Canvas.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELKeys.h"
 #include "game/interfaces/ui/KELUpdateType.h"
@@ -229,6 +230,20 @@ TEST_F(KELManagerTest, ASecondInterfaceGoesAway)
     Frame();
     EXPECT_FALSE(second);
     EXPECT_EQ(KELGUI::Manager(), manager);
+}
+
+TEST_F(KELManagerTest, FollowsTheSizeOfTheScreen)
+{
+    Listen();
+    Screen::SetSize({2340, 1080});
+    Frame();
+    EXPECT_EQ(Count(KELEvent::ResolutionChanged), 1);
+    EXPECT_EQ(ui->canvas->Size(), Vec2({2340, 1080}));
+    EXPECT_EQ(KELGUI::ResolutionParameters()->ActiveWidth(), 2340);
+    Screen::SetSize({1440, 1080});
+    Frame();
+    EXPECT_EQ(ui->canvas->Size(), Vec2({1920, 1440}));
+    EXPECT_EQ(KELGUI::ResolutionParameters()->ActiveHeight(), 1440);
 }
 
 TEST(KELResolutionParamsTest, ComparesTheScreenWithTheDesign)
