@@ -226,7 +226,40 @@ PixelSize SdlWindow::Size() const
 
 bool SdlWindow::IsFullScreen() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN; }
 
-void SdlWindow::SetFullScreen(bool on) { SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+void SdlWindow::SetFullScreen(bool on)
+{
+    if (HasManager())
+        SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    else if (on)
+        FillScreen();
+}
+
+/// X11 leaves it to a window manager to make windows fill the screen. A bare display has none.
+bool SdlWindow::HasManager() const
+{
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(m_window, &info) || info.subsystem != SDL_SYSWM_X11)
+        return true;
+    Display* display = info.info.x11.display;
+    Atom name = XInternAtom(display, "_NET_SUPPORTING_WM_CHECK", False), type = 0;
+    int format = 0;
+    unsigned long count = 0, rest = 0;
+    unsigned char* value = nullptr;
+    XGetWindowProperty(display, DefaultRootWindow(display), name, 0, 1, False, AnyPropertyType, &type, &format, &count,
+        &rest, &value);
+    if (value)
+        XFree(value);
+    return count > 0;
+}
+
+void SdlWindow::FillScreen()
+{
+    SDL_Rect screen;
+    SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(m_window), &screen);
+    SDL_SetWindowPosition(m_window, screen.x, screen.y);
+    SDL_SetWindowSize(m_window, screen.w, screen.h);
+}
 
 std::vector<PixelSize> SdlWindow::Resolutions() const
 {

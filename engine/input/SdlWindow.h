@@ -33,6 +33,8 @@ public:
 private:
     explicit SdlWindow(SDL_Window* window);
     void Take(const SDL_Event& event);
+    bool HasManager() const;
+    void FillScreen();
     void TakeMouse(const SDL_Event& event);
     void TakeFinger(const SDL_Event& event);
     void TakePad(const SDL_Event& event);

@@ -21,7 +21,7 @@ const std::vector<Canvas*>& Canvas::All() { return *canvases; }
 void Canvas::Fields(FieldList& fields)
 {
     RectPart::Fields(fields);
-    fields("referenceResolution", m_reference)("match", m_match);
+    fields("referenceResolution", m_reference)("match", m_match)("order", m_order);
 }
 
 void Canvas::Inject(Services& services)
@@ -31,7 +31,11 @@ void Canvas::Inject(Services& services)
     Fit();
 }
 
-void Canvas::StepActivate() { canvases->push_back(this); }
+void Canvas::StepActivate()
+{
+    auto isBehind = [](int order, const Canvas* other) { return order < other->m_order; };
+    canvases->insert(std::upper_bound(canvases->begin(), canvases->end(), m_order, isBehind), this);
+}
 
 void Canvas::StepDeactivate() { std::erase(*canvases, this); }
 

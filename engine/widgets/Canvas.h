@@ -35,6 +35,7 @@ private:
 
     Vec2 m_reference{1920, 1080};
     float m_match = 0;
+    int m_order = 0;   // lower ones lie behind; of equal ones the later one is in front
     bool m_isUpdating = false;
 };
 }   // namespace engine

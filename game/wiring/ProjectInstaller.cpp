@@ -5,6 +5,7 @@
 #include "game/core/log/LoggersInstaller.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
 #include "game/data/link/WebPageManager.h"
+#include "game/data/scenes/Scenes.h"
 #include "game/interfaces/ads/IAdsHost.h"
 #include "game/interfaces/ads/IAdvertisingController.h"
 #include "game/interfaces/ads/IAnalytics.h"
@@ -61,7 +62,6 @@
 #include "game/wiring/standins/StandInFireBase.h"
 #include "game/wiring/standins/StandInGameManager.h"
 #include "game/wiring/standins/StandInGamesContainer.h"
-#include "game/wiring/standins/StandInSceneManager.h"
 #include "game/wiring/standins/StandInTapJoy.h"
 #include "game/wiring/standins/StandInTaskManager.h"
 
@@ -86,7 +86,7 @@ void InstallData(Binder& bind)
 {
     bind.Contract<ISender>("SenderConsumablesCoolDown").To<SenderBase>();
     bind.Contract<IUI>().FromTemplate("Entities/UI/UIRoot").AtOnce();
-    bind.Contract<ISceneManager>().To<StandInSceneManager>().AtOnce();
+    bind.Contract<ISceneManager>().To<Scenes>().AtOnce();
     // bind.Contract<IapSheduler>().To<IapSheduler>();
     bind.Contract<IGameManager>().To<StandInGameManager>();
     bind.Contract<ITaskManager>().To<StandInTaskManager>();

@@ -53,6 +53,7 @@ public:
     int Sound() const { return m_sound; }   // of a click, a press or a selection; -1: none
     void SetSound(int sound) { m_sound = sound; }
     int TutorialID() const { return m_tutorialID; }   // -1: no part of the tutorial
+    void SetTutorialID(int id) { m_tutorialID = id; }
     bool TutorialShine() const { return m_tutorialShine; }   // the tutorial puts a shining frame around it
     bool TutorialShineScale() const { return m_tutorialShineScale; }
     const std::string& Tag() const { return m_tag; }   // for whoever makes it

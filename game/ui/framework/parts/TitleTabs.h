@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Class.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Object.h"
+
+namespace KV
+{
+/// An enumeration whose members become the tabs of a title line.
+struct TitleTabs final : engine::Object
+{
+    template<engine::NamedEnum E> static engine::Ref<TitleTabs> Of()
+    {
+        auto tabs = engine::New<TitleTabs>();
+        tabs->type = engine::Class::Of<E>().Name();
+        for (const engine::EnumTable::Member& member : engine::TableOf<E>().Members())
+            tabs->names.push_back(member.name);
+        return tabs;
+    }
+
+    std::string type;
+    std::vector<std::string> names;
+};
+}

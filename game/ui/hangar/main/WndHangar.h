@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/ui/framework/core/VNController.h"
+
+namespace KV
+{
+class IControllerForItemProduction;
+class INotification;
+class ISocialSettings;
+class IStatistics;
+class ITaskManager;
+
+/// The buttons that lie over the hangar, each with what is new behind it.
+class WndHangar final : public VNController
+{
+public:
+    void UpdateTasksNotification();
+
+    void Fields(engine::FieldList& fields) override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void Init() override;
+    void OnViewClose() override;
+    void OnViewClick(const KELViewEventArgs& e) override;
+    void OnChildClick(const KELViewEventArgs& e) override;
+    void UpdateEventHandler(KELUpdateType type) override;
+    void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
+
+private:
+    void ShowCrew();
+    void ShowSocialButton();
+    void ShowSocialOpen();
+    void ShowSocialReward();
+    void ShowActions(const INotification& note);
+    void ShowSale();
+    void ShowFullScreenSale();
+    void EndSale();
+    void SetHidden(const KELParams& param, bool hidden);
+    static void OpenBank();
+
+    engine::Injected<ISocialSettings> m_socialSettings;
+    engine::Injected<IStatistics> m_statistics;
+    engine::Injected<ITaskManager> m_taskManager;
+
+    // Parts of the template
+    engine::Ref<engine::SceneObject> m_imageSale;
+    engine::Ref<VNController> m_noteActions;
+    engine::Ref<VNController> m_btnActions;
+    engine::Ref<VNController> m_btnFacebook;
+    engine::Ref<VNController> m_questButton;
+    engine::Ref<VNController> m_shopButton;
+    engine::Ref<VNController> m_vehicleButton;
+    engine::Ref<VNController> m_clansLink;
+    engine::Ref<VNController> m_ratingLink;
+    engine::Ref<VNController> m_noteTasks;
+    engine::Ref<VNController> m_btnRating;
+};
+}

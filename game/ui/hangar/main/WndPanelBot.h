@@ -1,0 +1,104 @@
+#pragma once
+
+#include "engine/scene/Tween.h"
+#include "game/core/values/Clamper.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/ui/framework/core/VNController.h"
+
+namespace KV
+{
+class INotification;
+class IUIConsumable;
+class IUIItem;
+class IUIItemBottom;
+class ItemBottom;
+enum class NotificationState : int;
+enum class VNPage : int;
+
+/// The strip of cards along the lower edge of the hangar: the player's vehicles, in the shop consumables or modules.
+/// Beside it are the buttons for upgrades and for the battle.
+class WndPanelBot final : public VNController
+{
+public:
+    enum class BottomPanelMode
+    {
+        Full,
+        Clamp,
+    };
+
+    void SetMode(ConsumableSlotType mode);
+    void UpdateItems();
+    void SetItem(int index, const engine::Ref<IUIItem>& item);
+    void AddItem(const engine::Ref<IUIItemBottom>& item);
+    void UpdateVisibleItems(int autoSelect);
+    void OnScroll(engine::Vec2 position);
+    /// Gives where the scroll view goes, 0 to 1.
+    float ScrollTo(int target);
+    void OnItemSelect(VNController& item);
+    void PickSuitableForCurrentSlot();
+    void ChangePanelSize(BottomPanelMode mode, bool instant);
+    void UpdateNotification(const INotification& note);
+    void UpdateNotificator();
+
+    const std::vector<engine::Ref<VNController>>& Items() const { return m_items; }
+
+    void Fields(engine::FieldList& fields) override;
+    void Init() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void OnChildClick(const KELViewEventArgs& e) override;
+    void UpdateEventHandler(KELUpdateType type) override;
+    void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
+    void StepDestroy() override;
+
+private:
+    // What is listed
+    std::vector<engine::Ref<IUIItemBottom>> Vehicles() const;
+    std::vector<engine::Ref<IUIItemBottom>> Consumables();
+    int WantedItem() const;
+    int FindItem(int id) const;
+    int LeftVisible() const;
+    int VisibleCount() const;
+    void SetVisible(int index, bool visible);
+
+    // Clicks
+    void ClickButton(int index);
+    void ClickItem(int index);
+    void TellChoice(int index) const;
+    void ClickPlace(int index) const;
+    void ClickVehicle(int id);
+
+    // Pages
+    void OnPage(VNPage page, VNPage previous);
+    void BackToHangar(VNPage previous);
+    void EnableButtons(bool enable);
+    void ShowVehicles();
+    void ShowTab(ConsumableSlotType type);
+    void RefreshConsumables(const KELParams& param);
+
+    void ShowUpgrades();
+    bool CanUpgrade() const;
+
+    int m_spacing = 20;
+    int m_itemSize = 320;
+    engine::Ref<VNController> m_scrollRect;
+    engine::Ref<engine::LayoutRect> m_grid;   // holds the cards
+    engine::Ref<VNController> m_btnUpgrades;
+    engine::Ref<VNController> m_btnBattle;
+    engine::Ref<VNController> m_notificator;   // the badge of a module's upgrade
+    engine::Ref<VNController> m_scrollBar;
+
+    ConsumableSlotType m_mode = ConsumableSlotType::None;   // None: vehicles
+    bool m_enableSlots = true;   // places for more vehicles follow
+    std::vector<engine::Ref<VNController>> m_items;
+    std::vector<engine::Ref<IUIItemBottom>> m_content;   // of each card
+    engine::Ref<ItemBottom> m_currentItem;
+    int m_currentIndex = -1;
+    bool m_first = true;   // no vehicle was clicked yet
+    int m_leftVisibleItem = 0;
+    int m_rightVisibleItem = 0;
+    Clamper m_moduleUpgradeTime{0, 0, 0};   // seconds
+    NotificationState m_notifState{};
+    BottomPanelMode m_panelSize = BottomPanelMode::Clamp;
+    std::vector<engine::Tween> m_tweens;
+};
+}

@@ -1,0 +1,107 @@
+#include "game/ui/hangar/start/WndLoader.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/LayoutRect.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndLoader)
+
+void WndLoader::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("child", m_child);
+}
+
+void WndLoader::OnSetup(KELParams& param)
+{
+    if (param.Get<bool>(0))
+        Count(m_preloaded);
+    if (param.Get<bool>(1))
+        Count(m_versionMatches);
+}
+
+void WndLoader::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event == KELEvent::WindowOpened)
+        Here().MoveToIndex(-1);
+    else if (event == KELEvent::VersionMatches && param.Bool())
+        Count(m_versionMatches);
+    else if (event == KELEvent::DataInited)
+        Count(m_dataInited);
+    else if (event == KELEvent::Input)
+        AnyKey();
+    else if (event == KELEvent::PreLoading)
+        ShowProgress(param);
+}
+
+void WndLoader::Count(bool& condition)
+{
+    constexpr int conditions = 3;
+    if (!std::exchange(condition, true) && ++m_loaded == conditions)
+        EnableInput();
+}
+
+void WndLoader::ShowProgress(const KELParams& param)
+{
+    const float progress = param.Float();
+    View().SetWidget("Bar", progress);
+    View().SetWidget("Value", std::to_string(int(progress * 100)) + "%");
+    View().SetWidget("Type", param.Contains<std::string>() ? "[" + param.String() + "]" : "");
+    if (Ref<KELWidget> thumb = View().GetWidget("Thumb"))
+    {
+        LayoutRect& rect = thumb->Rect();
+        const float x = Limit01(progress);
+        rect.SetAnchors({x, rect.AnchorMin().y}, {x, rect.AnchorMax().y});
+    }
+
+    if (progress == 1 && !m_preloaded)
+    {
+        View().PlayAnimation(m_loaded == 2 ? KELAnimationEvent::Custom3 : KELAnimationEvent::Custom4);
+        Count(m_preloaded);
+    }
+    else if (progress != 1 && !std::exchange(m_loaderShown, true))
+        View().PlayAnimation(KELAnimationEvent::Custom2);
+}
+
+void WndLoader::EnableInput()
+{
+    KELDebug::Log(KELDebug::Source::Temp, "EnableInput");
+    m_ready = true;
+    m_child->View().SetWidget("Text", m_input->IsMobile() ? "UI_PressAnyKey_Mobile" : "UI_PressAnyKey");
+    m_child->View().PlayAnimation(KELAnimationEvent::Custom1);
+    KELGUI::Event(KELEvent::AnyKeyReady);
+}
+
+void WndLoader::OnViewMouseDown(const KELViewEventArgs&) { AnyKey(); }
+
+void WndLoader::AnyKey()
+{
+    if (!m_ready || std::exchange(m_done, true))
+        return;
+    m_child->View().StopCyclicAnimations();
+    m_child->View().Close();
+    View().PlayAnimation(KELAnimationEvent::Custom1);
+}
+
+void WndLoader::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
+{
+    if (event != KELAnimationEvent::Custom1)
+        return;
+    if (&controller == this)
+        KELGUI::Event(KELEvent::AnyKeyPressed);
+    else
+        controller.View().PlayAnimation(KELAnimationEvent::Custom1);   // the prompt pulses until it is answered
+}
+}

@@ -1,0 +1,56 @@
+#include "game/ui/hangar/start/WndMapLoader.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/Sprite.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndMapLoader)
+
+void WndMapLoader::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("tipsCount", m_tipsCount)("spiner", m_spiner);
+}
+
+/// The picture is wide enough for every screen.
+void WndMapLoader::OnSetup(KELParams& param)
+{
+    m_map = param.Get<IMapEntity>();
+    View().SetWidget("Background", m_map->LoadingScreen());
+
+    constexpr int tallHeight = 1440;
+    const int height = KELGUI::ResolutionParameters()->ActiveHeight();
+    const float width = height == tallHeight ? 2520 : 2160;
+    if (Ref<KELWidget> background = View().GetWidget("Background"))
+        background->SetSize({width, float(height)});
+}
+
+void WndMapLoader::Init()
+{
+    Here().MoveToIndex(-1);
+    m_spiner->View().PlayAnimation(KELAnimationEvent::Custom1);
+    View().SetWidget("Text", m_map->Name());
+    View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(m_tipsCount)));
+}
+
+void WndMapLoader::KELEventHandler(KELEvent event, KELParams&)
+{
+    if (event == KELEvent::WindowOpened)
+        Here().MoveToIndex(-1);
+    else if (event == KELEvent::LayoutRequest)
+        KELGUI::Hide({KELWindow::MapLoader});
+}
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/ui/framework/core/VNController.h"
+
+namespace KV
+{
+class IMapEntity;
+
+/// Covers the screen with the map's picture, its name and a tip while a battle map loads.
+class WndMapLoader final : public VNController
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+    void OnSetup(KELParams& param) override;
+    void Init() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+
+private:
+    int m_tipsCount = 0;   // texts that begin with "UI_Tip_"
+    engine::Ref<VNController> m_spiner;
+    engine::Ref<IMapEntity> m_map;
+};
+}

@@ -1,0 +1,191 @@
+#include "game/ui/hangar/vehicle/WndEquipment.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/LayoutRect.h"
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/IConsumable.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/hangar/vehicle/ItemEquipment.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndEquipment)
+
+void WndEquipment::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("slotsTotalAreaWidth", m_slotsTotalAreaWidth)("groupSpacingClamp", m_groupSpacingClamp);
+    fields("slotSize", m_slotSize)("slotSpacing", m_slotSpacing);
+    fields("blocker", m_blocker)("panel", m_panel)("btnBattle", m_btnBattle);
+}
+
+// Its slots
+
+void WndEquipment::Init()
+{
+    FitWideScreen();
+    Here().MoveToIndex(std::max(0, KELGUI::GetWindowSiblingIndex(KELWindow::PanelBot) - 1));   // just behind it
+    AddGroups();
+    UpdateUI();
+}
+
+void WndEquipment::FitWideScreen()
+{
+    if (!KELGUI::ResolutionParameters()->clampedY)
+        return;
+    m_panel->View().SetAnimationValue(KELAnimationEvent::Open, 0, {0, -160, 0, 0});
+    m_panel->Rect().SetAnchoredPosition({0, -360});
+}
+
+int WndEquipment::GroupWidth(ConsumableSlotType type) const
+{
+    const int slots = type == ConsumableSlotType::Consumables ? m_maindata->GetSlotsCount(type) : 0;
+    return slots == 0 ? 0 : slots * m_slotSize + (slots - 1) * m_slotSpacing;
+}
+
+void WndEquipment::AddGroups()
+{
+    const std::vector<ConsumableSlotType>& types = m_maindata->ConsumableTypes();
+    int rest = m_slotsTotalAreaWidth;
+    for (ConsumableSlotType type : types)
+        rest -= GroupWidth(type);
+    const int gaps = std::max(1, int(types.size()) - 1);
+    m_groupSpacing = int(Limit(float(rest / gaps), m_groupSpacingClamp.x, m_groupSpacingClamp.y));
+
+    int x = -m_slotsTotalAreaWidth / 2;
+    for (ConsumableSlotType type : types)
+        if (const int width = GroupWidth(type))
+        {
+            AddGroup(type, x + width / 2);
+            x += width / 2 * 2 + m_groupSpacing;
+        }
+}
+
+void WndEquipment::AddGroup(ConsumableSlotType type, int centre)
+{
+    constexpr float height = 106;
+    Ref<VNController> group = m_panel->AddChild(KELItem::EquipGroup, {}, "group" + NameOf(type), false).As<VNController>();
+    group->View().SetIndex(int(m_groups.size()));
+    group->SetPosition({float(centre), 0, 0});
+    m_groups.push_back(group);
+    group->View().SetWidget("Text", "UI_" + NameOf(type));
+
+    const int slots = m_maindata->GetSlotsCount(type);
+    group->Rect().SetSizeDelta({float(slots * m_slotSize + (slots + 1) * m_slotSpacing), height});
+    for (int i = 0; i < slots; ++i)
+        AddSlot(*group, type, i);
+}
+
+void WndEquipment::AddSlot(VNController& group, ConsumableSlotType type, int number)
+{
+    constexpr int tutorialSlot = 1;
+    Ref<ItemEquipment> slot = group.AddChild(KELItem::Equipment).As<ItemEquipment>();
+    slot->View().SetIndex(m_maindata->GetSlotIDByNumber(type, number));
+    if (number == 0)
+        slot->SetTutorialID(tutorialSlot);
+    const float middle = float(m_maindata->GetSlotsCount(type) - 1) / 2;
+    slot->Here().SetLocalPosition({(float(number) - middle) * float(m_slotSize + m_slotSpacing), 0, 0});
+    slot->Rect().SetSizeDelta({float(m_slotSize), float(m_slotSize)});
+    m_items.push_back(slot);
+}
+
+void WndEquipment::UpdateUI()
+{
+    for (const Ref<ItemEquipment>& slot : m_items)
+        slot->Setup({GetForSlot(slot->View().Index())});
+}
+
+Ref<IUIConsumable> WndEquipment::GetForSlot(int slot) const
+{
+    Ref<IUIUnit> vehicle = m_maindata->SelectedHangarUnit().As<IUIUnit>();
+    if (!vehicle)
+        return {};
+    for (const Ref<IUIConsumable>& installed : vehicle->Consumables())
+        if (installed->ID() != ItemEquipment::hiddenConsumable && installed->SlotID() == slot)
+            return installed;
+    return {};
+}
+
+// Events
+
+void WndEquipment::KELEventHandler(KELEvent event, KELParams& param)
+{
+    switch (event)
+    {
+    case KELEvent::Page:
+        return OnPage(param.Get<VNPage>());
+    case KELEvent::UnitHangarSelected:
+    case KELEvent::BalanceChanged:
+    case KELEvent::ConsumableBought:
+    case KELEvent::ConsumableDeath:
+        return UpdateUI();
+    case KELEvent::BankSpecialTransition:
+        return DelayedFunction(0.6f, [this, slot = size_t(param.Int())] {
+            if (slot < m_items.size())
+                m_items[slot]->View().Click();
+        });
+    default:
+        return;
+    }
+}
+
+void WndEquipment::OnPage(VNPage page)
+{
+    using enum VNPage;
+    static const std::set<VNPage> away = {
+        Tree, Settings, MatchMaker, Tasks, Donation, Stat, DailyBonus, Chat, OurGames, Ranks, Map};
+    if (away.contains(page))
+        View().Disable();
+    else if (page == Upgrades || page == Shop || page == Crew)
+        View().PlayAnimation(KELAnimationEvent::Cease);
+    else if (page == Hangar)
+    {
+        View().Enable();
+        View().PlayAnimation(KELAnimationEvent::Actuate);
+        UpdateUI();
+        for (const Ref<ItemEquipment>& slot : m_items)
+            slot->View().Deselect();
+    }
+    if (page == Hangar)
+        m_blocker->View().Enable();
+    else
+        m_blocker->View().Disable();
+}
+
+void WndEquipment::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() == KELItem::Equipment)
+        KELGUI::Event(KELEvent::EquipmentSlotSelected, {e.Index()});
+    else if (e.Item() == KELItem::Button && e.Index() == 0)
+        NIMBOManager::Layout(VNPage::MatchMaker);
+}
+
+void WndEquipment::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
+{
+    if (&controller == this && event == KELAnimationEvent::Cease)
+        Here().SetActive(false);
+    if (&controller != &*m_btnBattle || !m_btnBattle->View().IsEnabled())
+        return;
+    if (event == KELAnimationEvent::Custom1)
+        controller.View().PlayAnimation(KELAnimationEvent::Custom2);
+    else if (event == KELAnimationEvent::Custom2)
+        controller.View().PlayAnimation(KELAnimationEvent::Custom1);
+}
+}
