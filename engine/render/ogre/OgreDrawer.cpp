@@ -8,6 +8,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Quality.h"
+#include "engine/render/Screen.h"
 #include "engine/render/Sky.h"
 #include "engine/render/Texture.h"
 #include "engine/render/Trail.h"
@@ -105,6 +106,26 @@ OgreDrawer::~OgreDrawer()
     m_submission.detachFromParent();
 }
 
+namespace
+{
+/// OGRE resizes only windows that it has opened itself.
+struct Resizable : Ogre::RenderTarget
+{
+    static constexpr auto width = &Resizable::mWidth;
+    static constexpr auto height = &Resizable::mHeight;
+};
+
+void Resize(Ogre::RenderTarget& window, PixelSize size)
+{
+    if (window.getWidth() == uint32_t(size.width) && window.getHeight() == uint32_t(size.height))
+        return;
+    window.*Resizable::width = uint32_t(size.width);
+    window.*Resizable::height = uint32_t(size.height);
+    for (int i = 0; i < window.getNumViewports(); ++i)
+        window.getViewport(ushort(i))->_updateDimensions();
+}
+}   // namespace
+
 Ogre::Viewport* OgreDrawer::AddView(Ogre::RenderTarget& target)
 {
     target.setAutoUpdated(false);
@@ -118,8 +139,8 @@ void OgreDrawer::Draw()
     if (!m_hasWindow)
         return;
     Ogre::RenderWindow& window = m_device.Target();
-    window.windowMovedOrResized();
-    PixelSize size{int(window.getWidth()), int(window.getHeight())};
+    PixelSize size = Screen::Size();
+    Resize(window, size);
     Prepare(size);
     m_overlay.Collect();
     const Quality::Grade& grade = Quality::Current();

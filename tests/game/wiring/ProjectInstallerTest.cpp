@@ -16,7 +16,6 @@ struct ProjectInstallerTest : EngineTest
 /// With the game's own content: a template that is missing or lacks its class is an error line.
 TEST_F(ProjectInstallerTest, EveryServiceIsThere)
 {
-    Expect("window 'Loader' not found");   // the start-up has none yet
     Start({.Name = "dustline", .Install = InstallProject});
     Services::Project().MakeAll();
     EXPECT_TRUE(Services::Project().Get<IProfile>());
