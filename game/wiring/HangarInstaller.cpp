@@ -2,6 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/interfaces/chat/IChatControllerCommon.h"
+#include "game/interfaces/social/IFriendsManager.h"
 
 using namespace engine;
 
@@ -19,8 +21,8 @@ void HangarInstaller::Fields(FieldList& fields)
 
 void HangarInstaller::Install(Binder& bind)
 {
-    // bind.Contract<IFriendsManager>().FromTemplate("HangarContext/FriendsManager").AtOnce();
-    // bind.Contract<IChatControllerCommon>().FromTemplate("HangarContext/ChatControllerCommon").AtOnce();
+    bind.Contract<IFriendsManager>().FromTemplate("HangarContext/FriendsManager").AtOnce();
+    bind.Contract<IChatControllerCommon>().FromTemplate("HangarContext/ChatControllerCommon").AtOnce();
     bind.Contract<ModelsDispatcher::Settings>().FromInstance(m_modelsDispatcherSettings);
     bind.Contract<IModelsDispatcher>().To<ModelsDispatcher>().AtOnce();
     // bind.Contract<RoomInfoManager>().To<RoomInfoManager>().AtOnce();

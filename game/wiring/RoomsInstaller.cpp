@@ -14,15 +14,17 @@ namespace KV
 {
 namespace
 {
-constexpr int highestActor = 899; // from 900 on a player's id means a bot
-} // namespace
+constexpr int highestActor = 899;   // from 900 on a player's id means a bot
+}   // namespace
 
 void InstallRooms(Binder& bind)
 {
-    Ref<RoomClient> client = New<RoomClient>(Time(),
-        MakeRoomLinks(Time(), App::Setting("rooms.address"), {.highestActor = highestActor}), App::Setting("rooms.applicationId"));
+    Ref<RoomClient> client =
+        New<RoomClient>(Time(), MakeRoomLinks(Time(), App::Setting("rooms.address"), {.highestActor = highestActor}),
+            App::Setting("rooms.applicationId"));
     client->SetFactory(New<PrefabPool>());
     client->FollowFrames();
+    // Dispatcher::Start(*client);   waits for its way to the room
     bind.Contract<RoomClient>().FromInstance(client);
 }
-} // namespace KV
+}   // namespace KV

@@ -1,0 +1,63 @@
+#include "game/wiring/BattleInstaller.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "game/data/link/BattleServer.h"
+#include "game/interfaces/battle/IBattleEventQueue.h"
+#include "game/interfaces/battle/IBonusPointsContainer.h"
+#include "game/interfaces/battle/ICollidersContainer.h"
+#include "game/interfaces/battle/ISpawnPoints.h"
+#include "game/interfaces/battle/ITeamManager.h"
+#include "game/interfaces/bots/IBotSettings.h"
+#include "game/interfaces/vehicles/ITimeDispatcher.h"
+#include "game/interfaces/vehicles/ITriggerSystem.h"
+#include "game/wiring/BotsInstaller.h"
+#include "game/wiring/standins/StandInBattleTasksManager.h"
+#include "game/wiring/standins/StandInDebrisPartsController.h"
+#include "game/wiring/standins/StandInGameController.h"
+
+using namespace engine;
+
+// A row that waits for its class stands behind //.
+
+namespace KV::DI
+{
+ENGINE_CLASS(BattleInstaller)
+
+namespace
+{
+void InstallBattle(Binder& bind)
+{
+    bind.Contract<IGameController>().To<StandInGameController>();
+    bind.Contract<IBattleServer>().To<Http::BattleServer>();
+    bind.Contract<IBattleTasksManager>().To<StandInBattleTasksManager>().AtOnce();
+    bind.Contract<IDebrisPartsController>().To<StandInDebrisPartsController>().AtOnce();
+    bind.Contract<IBotSettings>().FromTemplate("BattleContext/BotSettings");
+    bind.Contract<ITeamManager>().FromTemplate("BattleContext/TeamManager");
+    bind.Contract<ITimeDispatcher>().FromTemplate("BattleContext/TimeDispatcher");
+    bind.Contract<ITriggerSystem>().FromTemplate("BattleContext/TriggerSystem");
+    bind.Contract<ICollidersContainer>().FromTemplate("BattleContext/CollidersContainer");
+    bind.Contract<IBattleEventQueue>().FromTemplate("BattleContext/BattleEventQueue").AtOnce();
+    bind.Contract<ISpawnPoints>().FromScene(Inactive::Skip);
+    bind.Contract<Dustline::IBonusPointsContainer>().FromScene(Inactive::Include);
+    // bind.Contract<PostProcessingQualityChanger>().FromScene(Inactive::Include);
+    // bind.Contract<BattleDataContainer>().To<BattleDataContainer>();
+    // bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorFour").To<GabaritPointsCalculatorFour>();
+    // bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorSix").To<GabaritPointsCalculatorSix>();
+    // bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorEight").To<GabaritPointsCalculatorEight>();
+    // bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorByMove").To<GabaritPointsCalculatorByMove>();
+}
+}
+
+void BattleInstaller::Fields(FieldList& fields)
+{
+    Installer::Fields(fields);
+    fields("GiveBotsConsumables", m_giveBotsConsumables);
+}
+
+void BattleInstaller::Install(Binder& bind)
+{
+    InstallBattle(bind);
+    InstallBots(bind, m_giveBotsConsumables);
+}
+}

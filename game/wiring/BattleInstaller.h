@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/inject/Binder.h"
+
+namespace KV::DI
+{
+/// Binds what only a battle needs. The game options must have come before.
+class BattleInstaller final : public engine::Installer
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+    void Install(engine::Binder& bind) override;
+
+private:
+    std::vector<int> m_giveBotsConsumables;   // for trying them out; none in ordinary battles
+};
+}
