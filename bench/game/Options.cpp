@@ -1,8 +1,10 @@
+#include "bench/game/LargeGame.h"
 #include "engine/base/Digest.h"
 #include "engine/program/Program.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 #include "game/core/bus/RoutineManager.h"
+#include "game/core/bus/SenderBase.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/data/consumables/ConsumableEntity.h"
@@ -23,7 +25,6 @@
 #include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeStore.h"
-#include "tests/game/data/ServerOptions.h"
 
 #include <benchmark/benchmark.h>
 
@@ -35,54 +36,6 @@ using namespace KV;
 
 namespace
 {
-constexpr int vehicles = 200;
-constexpr int consumables = 300;
-
-/// Entries like the server's own, with ids from 1 on.
-Json Repeated(const Json& list, int count)
-{
-    Json repeated = Json::List();
-    for (int id = 1; id <= count; ++id)
-    {
-        Json entry = list.Items()[id % list.Count()];
-        entry.Set("id", id);
-        repeated.Add(std::move(entry));
-    }
-    return repeated;
-}
-
-std::string LargeOptions()
-{
-    Json options = ServerOptions();
-    Json& catalogue = At(options, "TavroData");
-    catalogue.Set("tavro", Repeated(catalogue["tavro"], vehicles));
-    catalogue.Set("consumables", Repeated(catalogue["consumables"], consumables));
-    Json all = Json::List();
-    for (int id = 1; id <= vehicles; ++id)
-        all.Add(id);
-    for (Json& consumable : catalogue.At("consumables").Items())
-    {
-        consumable.Set("units", all);
-        At(consumable, "prices/0").Set("units", all);
-    }
-    return options.Write();
-}
-
-/// Vehicles and consumables as the client's own files describe them, one for each entry of the catalogue.
-void WriteAssets(const std::filesystem::path& folder)
-{
-    std::filesystem::create_directories(folder);
-    auto write = [&](const char* file, const char* component, int count) {
-        Json table = Json::Object();
-        for (int id = 1; id <= count; ++id)
-            table.Set(std::to_string(id), Json::Object({{component, Json::Object({{"id", id}})}}));
-        std::ofstream(folder / file) << table.Write();
-    };
-    write("Vehicles.assets.json", "VehicleHangar", vehicles);
-    write("Consumables.assets.json", "ConsumableEntity", consumables);
-    std::ofstream(folder / "DataContainer.object.json") << R"({ "DataContainer": {} })";
-}
-
 void Install(Binder& bind)
 {
     using namespace NET::Master;
@@ -95,6 +48,7 @@ void Install(Binder& bind)
     bind.Contract<IDataHandler>().To<FakeService<IDataHandler>>();
     bind.Contract<INotificationDispatcher>().To<FakeService<INotificationDispatcher>>();
     bind.Contract<IRoutineManager>().To<RoutineManager>();
+    bind.Contract<ISender>("SenderConsumablesCoolDown").To<SenderBase>();
     bind.Contract<IMatchMaker>().To<FakeMatchMaker>();
     bind.Contract<IAwards>().To<FakeAwards>();
     bind.Contract<IDevelopmentData>().To<FakeDevelopmentData>();
@@ -114,7 +68,7 @@ template<class T> std::vector<Ref<T>> LoadAll(const char* folder)
 void ReadOptions(benchmark::State& state)
 {
     std::string answer = LargeOptions();
-    WriteAssets("build/bench-options/resources");
+    WriteLargeAssets("build/bench-options/resources");
     Program program({.Name = "dustline", .Install = Install},
         {"--headless", "--content", "build/bench-options", "--data", "build/bench-options/data"});
     auto cars = LoadAll<VehicleHangar>("Vehicles");

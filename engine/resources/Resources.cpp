@@ -130,17 +130,22 @@ public:
         while (folder.ends_with('/'))
             folder.pop_back();
         std::vector<Ref<Asset>> all;
-        auto add = [&](const std::string& name)
+        std::unordered_set<std::string> names;
+        auto add = [&](const Ref<Asset>& asset)
         {
-            Ref<Asset> asset = Load(folder + "/" + name);
-            if (asset && std::ranges::find(all, asset) == all.end())
+            if (asset)
                 all.push_back(asset);
         };
         for (const std::string& file : Files::List(folder))
-            if (!file.ends_with('/'))
-                add(Stem(file));
-        for (const Entry& entry : Table(folder))
-            add(entry.name);
+            if (!file.ends_with('/') && names.insert(Stem(file)).second)
+                add(Load(folder + "/" + Stem(file)));
+        for (const Entry& entry : Table(folder)) // no file has its name: none needs to be looked for
+            if (names.insert(entry.name).second)
+            {
+                std::string path = folder + "/" + entry.name;
+                auto found = m_assets.find(path);
+                add(found != m_assets.end() ? found->second.get() : MakeEntry(path, entry, ""));
+            }
         return all;
     }
 
@@ -200,10 +205,16 @@ private:
             folder.pop_back();
         for (const Entry& entry : Table(folder))
             if (entry.name == name)
-                return entry.ending == ".assets.json"
-                    ? MakeOfClass(path, entry.description, entry.file + ": " + name)
-                    : Keep(path, TheKinds().makers.at(entry.ending)(entry.description, entry.file + ": " + name, variant));
+                return MakeEntry(path, entry, variant);
         return {};
+    }
+
+    Ref<Asset> MakeEntry(const std::string& path, const Entry& entry, const std::string& variant)
+    {
+        std::string where = entry.file + ": " + entry.name;
+        return entry.ending == ".assets.json"
+            ? MakeOfClass(path, entry.description, where)
+            : Keep(path, TheKinds().makers.at(entry.ending)(entry.description, where, variant));
     }
 
     Ref<Asset> Keep(const std::string& path, Owned<Asset> asset)

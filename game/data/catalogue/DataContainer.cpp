@@ -100,14 +100,11 @@ void DataContainer::ApplyUnit(VehicleHangar& vehicle)
         return vehicle.SetUnit(New<UnitsDB::Unit>());
     }
 
-    vehicle.SetUnit(unit);
-    vehicle.SetIsUnderdone(unit->IsHidden());
-    for (const Ref<IConsumableEntity>& shell :
-        m_mainData->GetConsumablesBySlotType(ConsumableSlotType::Ammunition, true))
-        shell->SetAmountLimit(id, shell->IsGolden() ? unit->MaxGoldShells() : unit->MaxSilverShells());
+    if (vehicle.Unit() != unit)   // else it has all that the catalogue says, and only the player's part is new
+        ApplyCatalogue(vehicle, unit);
     ApplyStatus(vehicle, *unit);
     for (ModuleType type : m_unitsDb->Modules()->ModulesTypes())
-        ApplyModule(vehicle, *unit, type);
+        ApplyModule(vehicle, type);
 
     const std::vector<int>& doubled = m_profile->DoubleExpVehicles();
     vehicle.SetExpaFactor(std::ranges::find(doubled, id) != doubled.end() ? 2 : 1);
@@ -119,6 +116,17 @@ void DataContainer::ApplyUnit(VehicleHangar& vehicle)
     }
 }
 
+void DataContainer::ApplyCatalogue(VehicleHangar& vehicle, const Ref<UnitsDB::Unit>& unit) const
+{
+    vehicle.SetUnit(unit);
+    vehicle.SetIsUnderdone(unit->IsHidden());
+    for (const Ref<IConsumableEntity>& shell :
+        m_mainData->GetConsumablesBySlotType(ConsumableSlotType::Ammunition, true))
+        shell->SetAmountLimit(vehicle.ID(), shell->IsGolden() ? unit->MaxGoldShells() : unit->MaxSilverShells());
+    for (ModuleType type : m_unitsDb->Modules()->ModulesTypes())
+        FillLevels(vehicle.Modules().Item(type), *unit);
+}
+
 void DataContainer::ApplyStatus(VehicleHangar& vehicle, const UnitsDB::Unit& unit) const
 {
     if (Ref<VehicleUpgrades> upgrades = GetModulesByUnitID(vehicle.ID()))
@@ -126,7 +134,7 @@ void DataContainer::ApplyStatus(VehicleHangar& vehicle, const UnitsDB::Unit& uni
     vehicle.ChangeStatus(unit.Status() == Status::Default ? Status::Examined : unit.Status());
 }
 
-void DataContainer::ApplyModule(VehicleHangar& vehicle, const UnitsDB::Unit& unit, ModuleType type) const
+void DataContainer::ApplyModule(VehicleHangar& vehicle, ModuleType type) const
 {
     Ref<VehicleUpgrades> upgrades = GetModulesByUnitID(vehicle.ID());
     int level = (upgrades ? upgrades->GetModuleLevel(type) : 0) - 1;   // by place in the list; -1 for none yet
@@ -135,7 +143,6 @@ void DataContainer::ApplyModule(VehicleHangar& vehicle, const UnitsDB::Unit& uni
     VehicleModule& module = vehicle.Modules().Item(type);
     if (upgrades)
         module.SetLevel(level);
-    FillLevels(module, unit);
     if (awaited == type || awaited == ModuleType::None)
     {
         module.Init(vehicle.ID());

@@ -52,8 +52,9 @@ private:
     void AnnounceDays(const engine::Json& days);
     void ReadOffers();
 
+    void ApplyCatalogue(VehicleHangar& vehicle, const engine::Ref<UnitsDB::Unit>& unit) const;
     void ApplyStatus(VehicleHangar& vehicle, const UnitsDB::Unit& unit) const;
-    void ApplyModule(VehicleHangar& vehicle, const UnitsDB::Unit& unit, ModuleType type) const;
+    void ApplyModule(VehicleHangar& vehicle, ModuleType type) const;
     void FillLevels(VehicleModule& module, const UnitsDB::Unit& unit) const;
     void ApplyDiscount(ConsumableEntity& entity) const;
 

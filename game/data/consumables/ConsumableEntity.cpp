@@ -45,7 +45,7 @@ void ConsumableEntity::Refresh() { m_settings = m_consumable->Settings().Clone()
 
 Ref<IConsumableHangar> ConsumableEntity::GetWorkConsumable()
 {
-    Ref<UserConsumable> item = Services::Active().Make<UserConsumable>();
+    Ref<UserConsumable> item = New<UserConsumable>(m_itemServices);
     item->Init(*this);
     return item;
 }

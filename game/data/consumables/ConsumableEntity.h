@@ -4,6 +4,7 @@
 #include "engine/resources/Asset.h"
 #include "game/core/values/Settings.h"
 #include "game/data/consumables/AmountLimits.h"
+#include "game/data/consumables/ItemServices.h"
 #include "game/interfaces/data/IConsumableEntity.h"
 #include "game/interfaces/data/IConsumableHangar.h"
 #include "game/interfaces/data/IUIConsumable.h"
@@ -114,6 +115,7 @@ private:
     engine::Ref<CurrencyValue> GetBuyPriceDynamic(const IUnitHangar& vehicle) const;
     engine::Ref<CurrencyValue> GetSellPriceDynamic(const IUnitHangar& vehicle) const;
 
+    ItemServices m_itemServices;
     std::string m_name = "new_consumable";
     int m_id = -1;
     KV::Status m_status = KV::Status::Unlocked;

@@ -5,6 +5,7 @@
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/ILogger.h"
 #include "game/data/catalogue/UIParameter.h"
+#include "game/data/consumables/ItemServices.h"
 #include "game/data/consumables/SlotKinds.h"
 #include "game/interfaces/battle/BuffDestroyer.h"
 #include "game/interfaces/battle/ConsumablesParameterChanger.h"
@@ -38,19 +39,26 @@ void UserConsumable::Init(Ref<IConsumableEntity> definition)
     m_status = definition->Status();
     m_used = false;
 
-    int level = 0;
-    bool isPremium = false;
-    if (Ref<IUIClan> clan = m_profile->Clan().As<IUIClan>(); clan && clan->IsMaintenanceActive())
+    m_clanLevel = 0;
+    m_isClanPremium = false;
+    if (Ref<IUIClan> clan = m_services.profile->Clan().As<IUIClan>(); clan && clan->IsMaintenanceActive())
     {
-        isPremium = clan->MaintenancePremium();
+        m_isClanPremium = clan->MaintenancePremium();
         const std::vector<Ref<IUIClanItem>>& researched = clan->Consumables();
         auto item = std::ranges::find_if(researched, [&](const auto& one) { return one->ID() == ID(); });
-        level = item == researched.end() ? 0 : (*item)->Level();
+        m_clanLevel = item == researched.end() ? 0 : (*item)->Level();
     }
     m_buffs.clear();
     for (const Ref<UnitsDB::IBuff>& buff : definition->Buffs())
-        m_buffs.push_back(New<UserBuff>(buff, level, isPremium));
-    m_settings = definition->Consumable()->GetSpecificSettings(level, isPremium);
+        m_buffs.push_back(New<UserBuff>(buff, m_clanLevel, m_isClanPremium));
+    m_settings = nullptr;
+}
+
+KV::Settings& UserConsumable::Settings() const
+{
+    if (!m_settings)
+        m_settings = Consumable()->GetSpecificSettings(m_clanLevel, m_isClanPremium);
+    return *m_settings;
 }
 
 void UserConsumable::Load(int unitID) { throw std::logic_error("an owned consumable loads nothing"); }
@@ -89,9 +97,9 @@ std::vector<Ref<IUIParameter>> UserConsumable::GetAppliedDeltas(const IUnitHanga
     KV::Status applied = IsPaint(SlotType()) ? KV::Status::Installed : KV::Status::Bought;
     bool isApplied = vehicle.GetConsumableStatus(ID()) == applied;
     std::vector<Ref<IUIParameter>> lines;
-    for (Setting name : m_settings->Names())
+    for (Setting name : Settings().Names())
     {
-        if ((*m_settings)[name]->IsZero())
+        if (Settings()[name]->IsZero())
             continue;
         if (name == Setting::Damage)
             lines = m_entity->GetDamage(vehicle);
@@ -129,10 +137,10 @@ bool UserConsumable::CanUse(IBuffDispatcher& buffDispatcher) const
 
 void UserConsumable::Use(IBattleController& battleController, IBuffDispatcher& buffDispatcher)
 {
-    if (m_logger->IsLogEnabled())
-        m_logger->Log("Use consumable: {0}, buffs: {1}, duration: {2}, isActive: "
-                      "{3}, isCoolDown: {4}",
-            Name(), int(m_buffs.size()), (*m_settings)[Setting::Duration]->ToString(), m_isActive, m_isCoolDown);
+    if (m_services.logger->IsLogEnabled())
+        m_services.logger->Log("Use consumable: {0}, buffs: {1}, duration: {2}, isActive: "
+                               "{3}, isCoolDown: {4}",
+            Name(), int(m_buffs.size()), Settings()[Setting::Duration]->ToString(), m_isActive, m_isCoolDown);
     if (m_isActive || m_isCoolDown)
         return;
 
@@ -144,7 +152,7 @@ void UserConsumable::Use(IBattleController& battleController, IBuffDispatcher& b
         for (const Ref<IConsumableBattle>& shells :
             installed.GetListBySlotType<IConsumableBattle>(ConsumableSlotType::Ammunition))
         {
-            Begin(New<ConsumablesParameterChanger>(*this, shells, *m_settings, m_buffs, *m_routineManager),
+            Begin(New<ConsumablesParameterChanger>(*this, shells, Settings(), m_buffs, *m_services.routineManager),
                 battleController);
             m_action->Use();
         }
@@ -184,9 +192,9 @@ Ref<IUseConsumable> UserConsumable::MakeEffect(IBuffDispatcher& buffDispatcher)
     case KV::ImpactType::Periodic:
         return New<TemporaryUnitParameterChanger>(m_owner, m_owner, m_buffs, buffDispatcher);
     case KV::ImpactType::BuffDestroyer:
-        return New<BuffDestroyer>(m_owner, DestroyBuffs(), *m_settings, *m_routineManager, buffDispatcher);
+        return New<BuffDestroyer>(m_owner, DestroyBuffs(), Settings(), *m_services.routineManager, buffDispatcher);
     case KV::ImpactType::Permanent:
-        (*m_settings)[Setting::Duration]->Set(-1, -1, -1);
+        Settings()[Setting::Duration]->Set(-1, -1, -1);
         return New<PermanentUnitParameterChanger>();
     default:
         Log::Error(Name() + " has an impact that consumables don't know");
@@ -198,7 +206,7 @@ Ref<IUseConsumable> UserConsumable::MakeEffect(IBuffDispatcher& buffDispatcher)
 void UserConsumable::Begin(Ref<IUseConsumable> effect, IBattleController& battleController)
 {
     m_action = effect;
-    m_activeTime->Set(*(*m_settings)[Setting::Duration]);
+    m_activeTime->Set(*Settings()[Setting::Duration]);
     m_used = true;
     if (SlotType() != ConsumableSlotType::Consumables)
         return;
@@ -217,7 +225,7 @@ void UserConsumable::Begin(Ref<IUseConsumable> effect, IBattleController& battle
 Ref<Clamper> UserConsumable::CoolDown() const
 {
     if (!m_coolDown)
-        m_coolDown = (*m_settings)[Setting::Cooldown];
+        m_coolDown = Settings()[Setting::Cooldown];
     return m_coolDown;
 }
 
@@ -232,7 +240,8 @@ void UserConsumable::StartCoolDown()
 
 void UserConsumable::SendCoolDown() const
 {
-    m_senderCoolDown->Event(Message::ConsumableCoolDownStatusChanged, {ID(), m_owner->Data().PlayerID(), m_isCoolDown});
+    m_services.senderCoolDown->Event(
+        Message::ConsumableCoolDownStatusChanged, {ID(), m_owner->Data().PlayerID(), m_isCoolDown});
 }
 
 bool UserConsumable::TimersUpdate()

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/data/IConsumableBattle.h"
 #include "game/interfaces/data/IConsumableEntity.h"
@@ -10,11 +9,8 @@
 
 namespace KV
 {
-class ILogger;
-class IProfile;
-class IRoutineManager;
-class ISender;
 class IUseConsumable;
+struct ItemServices;
 
 /// An item that the player owns for one vehicle: the stock, its slot, and its use in battle. What all such items have
 /// in common stands in the definition, which alone makes them.
@@ -24,6 +20,7 @@ class UserConsumable final : public engine::Object,
                              public virtual IUIConsumable
 {
 public:
+    explicit UserConsumable(const ItemServices& services) : m_services(services) {}
     void Init(engine::Ref<IConsumableEntity> definition) override;
 
     // As the definition says
@@ -86,7 +83,7 @@ public:
     engine::Ref<Clamper> Amount() const override;
     void SetAmount(engine::Ref<Clamper> amount) override { m_amount = amount; }
     void ChangeAmount(int delta, bool replace) override;
-    KV::Settings& Settings() const override { return *m_settings; }
+    KV::Settings& Settings() const override;
     void Refresh() override { m_settings = m_entity->Settings().Clone(); }
     void SetUnit(engine::Ref<IUnitHangar> vehicle) override { m_unit = vehicle; }
     int LifeTime() const override;
@@ -121,13 +118,15 @@ private:
     void PlaySound(int sound) const;
     void SendUsed();
 
+    const ItemServices& m_services;   // the definition's
     engine::Ref<IConsumableEntity> m_entity;
     KV::Status m_status = KV::Status::Unlocked;
     int m_slotID = -1;
     engine::Ref<IUnitHangar> m_unit;
     engine::Ref<Clamper> m_amount = engine::New<Clamper>(0.f, -1.f, -1.f);   // only its current number counts
-    engine::Ref<KV::Settings> m_settings = engine::New<KV::Settings>();   // at the level that the player's clan has
-                                                                          // researched
+    int m_clanLevel = 0;   // what the player's clan has researched
+    bool m_isClanPremium = false;
+    mutable engine::Ref<KV::Settings> m_settings;   // made when first read
     int m_deathTime = 0;   // Unix seconds
 
     engine::Ref<IUnitBehaviour> m_owner;
@@ -138,10 +137,5 @@ private:
     bool m_isCoolDown = false;
     engine::Ref<Clamper> m_activeTime = engine::New<Clamper>();   // seconds, as the next
     mutable engine::Ref<Clamper> m_coolDown;
-
-    engine::Injected<IProfile> m_profile;
-    engine::Injected<IRoutineManager> m_routineManager;
-    engine::Injected<ILogger> m_logger{"buffs"};
-    engine::Injected<ISender> m_senderCoolDown{"SenderConsumablesCoolDown"};
 };
 }

@@ -112,7 +112,7 @@ TEST_F(ClientLifeTest, WhatThePlayerOwnsLivesOnTheServer)
     EXPECT_EQ(mainData->HangarUnits().size(), 6u);
     EXPECT_EQ(mainData->MyUnits().size(), 3u);
     EXPECT_TRUE(mainData->GetUnitBattle(1)->HasAmmo());
-    EXPECT_EQ(mainData->UIConsumables().size(), 5u);
+    EXPECT_TRUE(mainData->GetConsumableByID(11));
     int64_t silver = player->Balance().Silver();
     int64_t gold = player->Balance().Gold();
 

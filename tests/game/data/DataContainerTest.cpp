@@ -1,5 +1,6 @@
 #include "engine/resources/Resources.h"
 #include "game/core/bus/RoutineManager.h"
+#include "game/core/bus/SenderBase.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/CurrencyValue.h"
@@ -44,6 +45,7 @@ protected:
     void Install(Binder& bind) override
     {
         bind.Contract<IRoutineManager>().To<RoutineManager>();
+        bind.Contract<ISender>("SenderConsumablesCoolDown").To<SenderBase>();
         bind.Contract<IDataContainer>().FromTemplate("DataContainer").AtOnce();
     }
     template<class T> T& Load(const std::string& path)
