@@ -212,31 +212,31 @@ TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
 {
     EditTable("options", [](Json& table) {
         std::vector<Json>& items = table.At("TavroData").At("consumables").Items();
-        for (int id : {20, 21})
+        for (int id : {920, 921})
         {
             Json paint = items.front();
             paint.Set("id", id);
             paint.Set("slotType", 7);
-            paint.Set("lifetime", id == 21 ? 1 : 0);
+            paint.Set("lifetime", id == 921 ? 1 : 0);
             paint.At("prices").Items().front().At("price").Set("value", 500);
             items.push_back(paint);
         }
     });
     Enter();
     const std::string rest = " 2:11x5 3:12x5 4:13x5 8:1x60 9:2x20";
-    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(20, 0, 1)), "Silver Tavro");
-    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(20, 0, 1)), BadRequest) << "he has it";
-    EXPECT_EQ(Trade(DataKey::BuyConsumable, 2, Line(21, 0, 1)), BadRequest);
-    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(21, 0, 1)), "Silver Tavro");
-    EXPECT_EQ(Load(VehicleRecord(2)), "-1:20x1 0:21x1" + rest);
+    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(920, 0, 1)), "Silver Tavro");
+    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(920, 0, 1)), BadRequest) << "he has it";
+    EXPECT_EQ(Trade(DataKey::BuyConsumable, 2, Line(921, 0, 1)), BadRequest);
+    EXPECT_EQ(Trade(DataKey::BuyCamouflage, 2, Line(921, 0, 1)), "Silver Tavro");
+    EXPECT_EQ(Load(VehicleRecord(2)), "-1:920x1 0:921x1" + rest);
     EXPECT_EQ(profile["Silver"].Int(), 99000) << "nothing is paid back for the old one";
-    EXPECT_EQ(Trade(DataKey::InstallCamouflage, 2, Line(20, 0, 0)), "Tavro");
-    EXPECT_EQ(Load(VehicleRecord(2)), "-1:21x1 0:20x1" + rest);
-    EXPECT_EQ(Trade(DataKey::InstallCamouflage, 1, Line(20, 0, 0)), BadRequest) << "another vehicle's";
+    EXPECT_EQ(Trade(DataKey::InstallCamouflage, 2, Line(920, 0, 0)), "Tavro");
+    EXPECT_EQ(Load(VehicleRecord(2)), "-1:921x1 0:920x1" + rest);
+    EXPECT_EQ(Trade(DataKey::InstallCamouflage, 1, Line(920, 0, 0)), BadRequest) << "another vehicle's";
 
     now += 3600;
     Do(DataKey::SellUnit, {{"unitId", "2"}});
-    EXPECT_EQ(Load(VehicleRecord(2)), "0:20x1") << "the other one has expired";
+    EXPECT_EQ(Load(VehicleRecord(2)), "0:920x1") << "the other one has expired";
 }
 
 TEST_F(ServerEconomyTest, ProductionsTakeTheirTime)
