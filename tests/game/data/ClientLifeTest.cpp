@@ -38,6 +38,7 @@ protected:
     ClientLifeTest()
     {
         content = "content";
+        scene = "scn_clear";
         bundles->loaded = true;
     }
     void Install(Binder& bind) override

@@ -22,19 +22,22 @@ void LinkTest::SetUp()
     std::filesystem::create_directories(folder / "data");
     std::ofstream(folder / "data" / "settings.json") << Json::Object({{"signingKey", signingKey}}).Write();
 
-    Start({.Name = "dustline", .Install = [this](Binder& bind) {
-               MakeObject("Loggers").Add<DI::LoggersInstaller>().Install(bind);
-               for (const Ref<Logger::ChannelOptions>& channel :
-                   bind.TheServices().Get<Logger::LogsManager>()->Channels())
-                   channel->level = Logger::LogLevel::Verbose;
-               bind.Contract<IProfile>().FromInstance(profile);
-               bind.Contract<IUI>().FromInstance(ui);
-               bind.Contract<ILocalization>().FromInstance(localization);
-               bind.Contract<ISocialSettings>().FromInstance(social);
-               bind.Contract<IDevelopmentData>().FromInstance(build);
-               bind.Contract<Http::Manager>().To<Http::Manager>().AtOnce();
-               Install(bind);
-           }});
+    Start({.Name = "dustline",
+              .Install =
+                  [this](Binder& bind) {
+                      MakeObject("Loggers").Add<DI::LoggersInstaller>().Install(bind);
+                      for (const Ref<Logger::ChannelOptions>& channel :
+                          bind.TheServices().Get<Logger::LogsManager>()->Channels())
+                          channel->level = Logger::LogLevel::Verbose;
+                      bind.Contract<IProfile>().FromInstance(profile);
+                      bind.Contract<IUI>().FromInstance(ui);
+                      bind.Contract<ILocalization>().FromInstance(localization);
+                      bind.Contract<ISocialSettings>().FromInstance(social);
+                      bind.Contract<IDevelopmentData>().FromInstance(build);
+                      bind.Contract<Http::Manager>().To<Http::Manager>().AtOnce();
+                      Install(bind);
+                  }},
+        scene.empty() ? std::vector<std::string>() : std::vector<std::string>{"--scene", scene});
 }
 
 void LinkTest::RunUntil(const std::function<bool()>& test, double seconds)

@@ -25,6 +25,7 @@ protected:
     /// Frames until it is true. Real time passes with them, since answers come from outside.
     void RunUntil(const std::function<bool()>& test, double seconds = 20);
 
+    std::string scene;   // the first one, for a test that uses the game's own content
     std::string signingKey = "the key of this test";
     std::string log;   // everything that was written
     engine::Ref<KV::FakeProfile> profile = engine::New<KV::FakeProfile>();
