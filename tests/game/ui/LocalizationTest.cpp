@@ -1,0 +1,79 @@
+#include "game/ui/framework/text/Localization.h"
+
+#include "engine/inject/Binder.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/Localizer.h"
+#include "tests/GameTest.h"
+#include "tests/fakes/FakeSocialSettings.h"
+#include "tests/fakes/FakeUI.h"
+
+using namespace engine;
+using namespace KV;
+
+class LocalizationTest : public GameTest
+{
+protected:
+    LocalizationTest() { setenv("LC_ALL", "ru_RU.UTF-8", 1); }
+    void SetUp() override
+    {
+        Write("resources/Localization.object.json",
+            R"({ "Localization": { "availableLanguages": ["English", "Russian", "Japanese"] } })");
+        Write(
+            "texts/English.json", R"({ "Hello": "Hello, {0}", "Only": "English only", "Tip_": ["first", "second"] })");
+        Write("texts/Russian.json", R"({ "Hello": "Привет, {0}", "Russian": "Только по-русски", "Empty": "" })");
+        Write("texts/German.json", R"({ "Hello": "Hallo, {0}" })");
+        GameTest::SetUp();
+    }
+    void Install(Binder& bind) override { bind.Contract<ILocalization>().FromTemplate("Localization").AtOnce(); }
+    void Choose(int place)
+    {
+        Params change{GameSettingsParameter::Language, place};
+        Services::Project().Get<ILocalization>()->Reaction(Message::SettingsChanged, change);
+    }
+
+    Ref<FakeUI> ui = Fake<FakeUI>();
+    Ref<FakeSocialSettings> social = Fake<FakeSocialSettings>();
+};
+
+TEST_F(LocalizationTest, SpeaksThePlayersLanguageAndFallsBackToEnglish)
+{
+    Frame();
+    EXPECT_EQ(KELGUI::Localize("Hello", "Fox"), "Привет, Fox");
+    EXPECT_EQ(KELGUI::Localize("Only"), "English only");
+    EXPECT_EQ(KELGUI::Localize("Tip_1"), "second");
+    EXPECT_EQ(KELGUI::Localize("Unknown"), "Unknown");
+    EXPECT_EQ(KELGUI::Localize("Empty"), "");
+
+    ui->heard.clear();
+    Choose(0);
+    EXPECT_EQ(KELGUI::Localize("Hello", "Fox"), "Hello, Fox");
+    EXPECT_FALSE(KELGUI::CanLocalize("Russian"));
+    EXPECT_EQ(ui->Count(Message::LanguageChanged), 1);
+    EXPECT_FALSE(PickByValue<bool>(ui->Last(Message::EastLanguage)));
+    Choose(0);
+    Choose(9);
+    EXPECT_EQ(ui->Count(Message::LanguageChanged), 1) << "neither the same one nor one that isn't there";
+    Choose(2);
+    EXPECT_TRUE(PickByValue<bool>(ui->Last(Message::EastLanguage)));
+}
+
+TEST_F(LocalizationTest, TextsForOthersHaveAFileOfTheirOwn)
+{
+    Write("texts/Russian.txt",
+        "# a comment\n"
+        "invite = Играем?\\Скорее!\r\n"
+        "eleven = %%1 %%10\n"
+        "nonsense\n"
+        "invite = again\n"
+        "cut = a = b\n");
+    Expect("Localization loading error (Russian): line = nonsense");
+    Expect("Localization key invite already exists");
+    Make<Localizer>();
+    Run(0.1);
+    EXPECT_EQ(Localizer::GetText("invite"), "Играем?\nСкорее!");
+    EXPECT_EQ(Localizer::GetText("cut"), "a");
+    EXPECT_EQ(Localizer::GetText("eleven", {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, "ten"}), "1 ten");
+    Expect("Localization: key 'none' not found.");
+    EXPECT_EQ(Localizer::GetText("none"), "");
+}

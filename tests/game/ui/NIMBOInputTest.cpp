@@ -1,0 +1,110 @@
+#include "game/ui/framework/core/NIMBOInput.h"
+
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/vehicles/ControlsType.h"
+#include "game/ui/framework/core/VNController.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "tests/game/ui/UITest.h"
+
+using namespace engine;
+using namespace KV;
+
+class NIMBOInputTest : public UITest
+{
+protected:
+    NIMBOInputTest()
+    {
+        input->controlsType = ControlsType::Gamepad;
+        const std::string frame = R"(, "children": [{ "name": "JoyFrame", "Image": {} }])";
+        Item(KELItem::Button, R"("VNController": {})" + frame);
+        Item(KELItem::Tab, R"("VNController": { "gamePadHotKeys": ["Esc"] })");
+        Window(KELWindow::Shop, R"("VNController": {})");
+        Window(KELWindow::MessageBox, R"("VNController": {})");
+    }
+    void SetUp() override
+    {
+        UITest::SetUp();
+        navigator = manager->Here().Add<NIMBOInput>();
+        Frame();
+        shop = Open<VNController>(KELWindow::Shop);
+    }
+
+    Ref<VNController> Add(
+        const Ref<VNController>& window, KELItem item, const std::string& name, bool monopolist = false)
+    {
+        Ref<VNController> added = window->AddChild(item, nullptr, name, monopolist).As<VNController>();
+        Frame();
+        return added;
+    }
+    std::string Current() const { return navigator->Current()->Here().Name; }
+    void Press(ButtonKey key) { input->Event(Message::Button, {ButtonMode::Down, key}); }
+
+    Ref<NIMBOInput> navigator;
+    Ref<VNController> shop;
+};
+
+TEST_F(NIMBOInputTest, SomebodyHasTheFocusAsLongAsAnybodyIsThere)
+{
+    Ref<VNController> first = Add(shop, KELItem::Button, "First");
+    Ref<VNController> second = Add(shop, KELItem::Button, "Second");
+    Ref<VNController> third = Add(shop, KELItem::Button, "Third");
+    EXPECT_EQ(Current(), "First");
+    third->JoyFocus();
+    second->JoyFocus();
+    EXPECT_EQ(Current(), "Second");
+    second->Here().SetActive(false);
+    EXPECT_EQ(Current(), "Third") << "who had it before";
+    third->View().Kill();
+    Frame();
+    EXPECT_EQ(Current(), "First");
+}
+
+TEST_F(NIMBOInputTest, AMonopolistTakesTheGamepadAlone)
+{
+    Ref<VNController> common = Add(shop, KELItem::Button, "Common");
+    Ref<VNController> alone = Add(shop, KELItem::Button, "Alone", true);
+    EXPECT_EQ(Current(), "Alone");
+    EXPECT_FALSE(common->Selectable()->Interactable());
+    EXPECT_FALSE(Add(shop, KELItem::Button, "Late")->Selectable()->Interactable());
+    alone->Here().SetActive(false);
+    EXPECT_EQ(Current(), "Common");
+    EXPECT_TRUE(common->Selectable()->Interactable());
+}
+
+TEST_F(NIMBOInputTest, AHotkeyClicksWhoCameLastAndIsReady)
+{
+    std::string clicked;
+    auto add = [&](const std::string& name) {
+        Ref<VNController> added = Add(shop, KELItem::Tab, name);
+        added->View().OnState().Add(&*shop, [&clicked, name](const KELViewEventArgs& e) {
+            if (e.viewEvent == KELViewEvent::Click)
+                clicked = name;
+        });
+        return added;
+    };
+    add("Old");
+    Ref<VNController> newest = add("New");
+    Press(ButtonKey::Esc);
+    EXPECT_EQ(clicked, "New");
+    newest->View().Disable();
+    Press(ButtonKey::Esc);
+    EXPECT_EQ(clicked, "Old");
+    clicked.clear();
+    input->Event(Message::Button, {ButtonMode::Up, ButtonKey::Esc});
+    EXPECT_EQ(clicked, "");
+}
+
+TEST_F(NIMBOInputTest, WithoutAGamepadNobodyIsChosen)
+{
+    Ref<VNController> button = Add(shop, KELItem::Button, "Button");
+    input->controlsType = ControlsType::MouseAndKeyboard;
+    KELGUI::Event(KELEvent::InputTypeChanged, {ControlsType::MouseAndKeyboard});
+    Add(shop, KELItem::Button, "Other")->JoyFocus();
+    EXPECT_EQ(Current(), "Button") << "nobody else has taken it";
+    input->controlsType = ControlsType::Gamepad;
+    KELGUI::Event(KELEvent::InputTypeChanged, {ControlsType::Gamepad});
+    Add(shop, KELItem::Button, "New")->JoyFocus();
+    EXPECT_EQ(Current(), "New");
+}

@@ -1,0 +1,77 @@
+#include "game/ui/framework/text/XTextBox.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "tests/game/ui/UITest.h"
+
+using namespace engine;
+using namespace KV;
+
+class XTextBoxTest : public UITest
+{
+protected:
+    XTextBoxTest()
+    {
+        Item(KELItem::Link, R"("rect": { "anchor": "topLeft", "pivot": [0, 0.5] }, "VNController": {}, "Image": {})");
+        Write("resources/Line.object.json", R"({ "rect": {}, "KELView": { "type": "Item" }, "VNController": {} })");
+        Window(
+            KELWindow::License, R"("XTextBox": { "main": "Main", "textLabel": "Main/Text", "separatorTemplate": "Line",
+            "useSeparators": true, "linksColor": "amber" },
+            "children": [{ "name": "Title", "rect": { "size": [600, 50] }, "Text": {} }, { "name": "Main", "rect": { "size": [600, 400] },
+                "children": [{ "name": "Text", "rect": { "anchor": "fill" }, "Text": { "size": 30, "flow": "Wraps" } }] }])");
+    }
+    void SetUp() override
+    {
+        UITest::SetUp();
+        box = Open<XTextBox>(KELWindow::License);
+        text = box->View().GetWidget("Text")->Text();
+    }
+    std::vector<Ref<SceneObject>> Below(const std::string& layer) { return text->Here().Find(layer)->Children(); }
+    Rectangle Area(const Ref<SceneObject>& link)
+    {
+        LayoutRect& rect = *link->Get<LayoutRect>();
+        return {rect.AnchoredPosition().x, -rect.AnchoredPosition().y, rect.Width(), rect.Height()};
+    }
+
+    Ref<XTextBox> box;
+    Ref<Text> text;
+};
+
+TEST_F(XTextBoxTest, ALinkLiesOverItsWordsAndIsTold)
+{
+    box->SetPage("start", "Rules", "Read the {,agreement,agree} first.\n\nThen drive. {odd");
+    Run(0.1);
+    EXPECT_EQ(box->View().GetWidget("Title")->Content(), "Rules");
+    EXPECT_EQ(text->Content(), "Read the <color=#f4ae3d>agreement</color> first.\n\nThen drive. {odd");
+    EXPECT_EQ(Below("Separators").size(), 1u);
+
+    std::vector<Ref<SceneObject>> links = Below("Links");
+    ASSERT_EQ(links.size(), 1u);
+    Rectangle area = Area(links[0]);
+    EXPECT_NEAR(area.x, text->PreferredWidth("Read the "), 4);
+    EXPECT_NEAR(area.width, text->PreferredWidth("agreement "), 4);
+
+    Listen();
+    links[0]->Get<KELView>()->Click();
+    EXPECT_EQ(PickByValue<std::string>(Last(KELEvent::TextBoxLink)), "agree");
+}
+
+TEST_F(XTextBoxTest, ALinkThatWrapsHasTwoAreas)
+{
+    box->SetPage("long", "", "Some words that stand before {,the rules of the road and of the yard,rules}");
+    std::vector<Ref<SceneObject>> links = Below("Links");
+    ASSERT_EQ(links.size(), 2u);
+    EXPECT_EQ(Area(links[0]).x, 0);
+    EXPECT_GT(Area(links[0]).y, Area(links[1]).y);
+    EXPECT_GT(Area(links[1]).x, 300);
+}
+
+/// No line has room for it, so breaking lines must come to an end.
+TEST_F(XTextBoxTest, AWideWordWithAPictureIsShown)
+{
+    box->SetPage("wide", "", std::string(80, 'W') + "{none," + std::string(80, 'W') + "}");
+    Run(0.1);
+    EXPECT_EQ(std::ranges::count(text->Content(), 'W'), 160);
+}
