@@ -86,6 +86,11 @@ Services::~Services()
         project = nullptr;
 }
 
+void Services::BecomeActive()
+{
+    active = this;
+}
+
 Services& Services::Active()
 {
     return active ? *active : Project();

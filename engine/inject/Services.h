@@ -101,6 +101,7 @@ public:
     Ref<SceneObject> Adopt(Template::Made made, SceneObject& parent, const Placement* placement = nullptr,
         const std::function<void(SceneObject&)>& beforeInjection = [](SceneObject&) {});
     void Fill(Object& object, const std::vector<InjectedBase*>& members);
+    void BecomeActive(); // as those of the scene
     /// Makes the services that are marked "at once"; the others wait for their first need.
     void MakeAtOnce();
     /// All of them: shows whether each can be made.

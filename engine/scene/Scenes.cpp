@@ -88,6 +88,7 @@ private:
     {
         World& world = World::Current();
         m_services = MakeOwned<Services>(&Services::Project());
+        m_services->BecomeActive();
         world.SceneRoot().SetServices(m_services.get());
 
         // The scene's objects are made below one of their own, where the paths of references begin.
