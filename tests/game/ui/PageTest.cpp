@@ -6,6 +6,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextField.h"
+#include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -33,7 +34,8 @@ protected:
     void AskForSlot()
     {
         KELGUI::Event(KELEvent::MessageBox,
-            {MessageBoxType::BuySlot, "UI_MB_BuySlot_Title", "UI_MB_BuySlot_Message", "UI_MB_Buy", "UI_MB_Cancel"});
+            {MessageBoxType::BuySlot, "UI_MB_BuySlot_Title", "UI_MB_BuySlot_Message", "UI_MB_Buy", "UI_MB_Cancel",
+                New<CurrencyValue>(CurrencyType::Gold, 100)});
         Run(0.5);
     }
     KELView& Box(std::string_view path)
