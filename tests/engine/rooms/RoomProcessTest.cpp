@@ -145,7 +145,8 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
 
     Ref<RoomsPlayer> player = Connect("player", address);
     player->client->Create({});
-    unsetenv("GTEST_TOTAL_SHARDS"); // or the peer would only run its share of the one test
+    for (const char* name : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"})
+        unsetenv(name); // or the peer would only run its share of the one test
     Process peer({thisProgram, "--gtest_filter=RoomProcessTest.DISABLED_Peer", "--gtest_also_run_disabled_tests"},
         {"ROOMS_ADDRESS=" + address});
     ASSERT_TRUE(WaitFor(20, [&] { return player->made.size() == 1; }));
