@@ -116,9 +116,11 @@ float Lit()
 #elif SHADOWS == 1
     return texture(shadows, shadowPlace);
 #else
-    const float o = 1.3 / 2048.0;
-    return 0.25 * (texture(shadows, shadowPlace + vec3(-o, -o, 0)) + texture(shadows, shadowPlace + vec3(o, -o, 0)) +
-                   texture(shadows, shadowPlace + vec3(-o, o, 0)) + texture(shadows, shadowPlace + vec3(o, o, 0)));
+    // A turned square: along an edge in any direction each of the four falls elsewhere.
+    const vec2 a = vec2(0.6, 1.6) / 2048.0;
+    const vec2 b = vec2(1.6, -0.6) / 2048.0;
+    return 0.25 * (texture(shadows, shadowPlace + vec3(a, 0)) + texture(shadows, shadowPlace - vec3(a, 0)) +
+                   texture(shadows, shadowPlace + vec3(b, 0)) + texture(shadows, shadowPlace - vec3(b, 0)));
 #endif
 }
 
