@@ -26,14 +26,12 @@ ENGINE_CLASS(ShowroomTour)
 void ShowroomTour::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("bundles", m_bundles)("car", m_car);
+    fields("car", m_car);
 }
 
 Routine ShowroomTour::Open()
 {
-    AssetBundleManager::SetSourceAssetBundleURL(m_bundles);
-    Ref<AssetBundleLoadOperation> manifest = AssetBundleManager::Initialize();
-    co_await Until([&] { return manifest->IsDone(); });
+    co_await Until([] { return bool(AssetBundleManager::AssetBundleManifestObject()); });
     m_ui->Event(Message::UnitHangarSelected, {m_car});
 }
 

@@ -9,7 +9,7 @@ class IModelsDispatcher;
 class IUI;
 class Model;
 
-/// A way through the hangar without a game server. Keys 1 to 6 choose the car; C, D, W and V try on camouflages,
+/// A way through the hangar without its windows. Keys 1 to 6 choose the car; C, D, W and V try on camouflages,
 /// decals, wheels and visual modules; M leads the camera from module to module, H back.
 class ShowroomTour final : public engine::Component
 {
@@ -25,7 +25,6 @@ private:
     void LookAtNextModule();
     void GoBack();
 
-    std::string m_bundles = "build/bundles";
     int m_car = 2;
     int m_camouflage = 0, m_decal = 0, m_wheels = 0, m_visualModule = 0;   // how many were tried on
     int m_module = 0;

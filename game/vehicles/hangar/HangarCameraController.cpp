@@ -24,7 +24,7 @@ ENGINE_CLASS(HangarCameraController)
 
 namespace
 {
-constexpr float degreesPerScreen = 15000;   // a second, for a finger that crosses the whole screen in one frame
+constexpr float degreesPerScreen = 250;   // that a finger turns the orbit on its way across the whole screen
 constexpr float slowingTime = 0.5f;
 
 /// Windows lie along the edges of the screen.
@@ -97,17 +97,17 @@ void HangarCameraController::StepFrame()
 
 void HangarCameraController::MoveByTouch()
 {
+    float step = Time().FrameTime();
     const std::vector<Touch>& touches = Touches::All();
-    if (m_canMoveOnTouch && touches.size() == 1 && IsInTouchArea(touches[0].Position))
+    if (m_canMoveOnTouch && touches.size() == 1 && IsInTouchArea(touches[0].Position) && step > 0)
     {
         PixelSize screen = Screen::Size();
         Vec2 share{touches[0].Movement.x / float(screen.width), touches[0].Movement.y / float(screen.height)};
-        m_rotationSpeedX = touches[0].IsMoving ? -degreesPerScreen * share.y : 0;
-        m_rotationSpeedY = touches[0].IsMoving ? degreesPerScreen * share.x : 0;
+        m_rotationSpeedX = -degreesPerScreen * share.y / step;
+        m_rotationSpeedY = degreesPerScreen * share.x / step;
         if (touches[0].IsMoving)
             m_defaultRotationSpeedY = std::copysign(m_defaultRotationSpeedY, share.x);
     }
-    float step = Time().FrameTime();
     m_rotationSpeedX = Lerp(m_rotationSpeedX, m_defaultRotationSpeedX, step);
     m_rotationSpeedY = Lerp(m_rotationSpeedY, m_defaultRotationSpeedY, step);
 
