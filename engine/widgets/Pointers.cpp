@@ -24,7 +24,9 @@ void FindHit(const SceneObject& object, Vec2 point, Graphic*& hit)
     const Ref<OpacityGroup>& group = parts.opacity;
     bool letsThrough = group && group->IsLive() && (!group->CatchesPointer() || group->Alpha() <= 0);
     bool isCutOff = parts.clip && parts.clip->IsLive() && !rect->Contains(point);
-    if (letsThrough || isCutOff)
+    const Vec3 scale = object.LocalScale();
+    bool hasNoArea = scale.x == 0 || scale.y == 0;
+    if (letsThrough || isCutOff || hasNoArea)
         return;
     for (const Ref<Graphic>& graphic : parts.graphics)
         if (graphic && graphic->IsLive() && graphic->TakesPointer() && rect->Contains(point))

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
+#include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/data/consumables/ConsumableEntity.h"
@@ -40,6 +41,11 @@ using namespace engine;
 namespace KV
 {
 ENGINE_CLASS(MainData)
+
+namespace
+{
+constexpr const char* selectedVehicle = "SelectedVehicle";   // the game server doesn't know it
+}
 
 void MainData::Fields(FieldList& fields)
 {
@@ -96,6 +102,8 @@ void MainData::Reaction(Message message, Params& parameters)
         break;
     case Message::UnitHangarSelected:
         m_currentUnitSelected = GetUnitHangar(PickByValue<int>(parameters));
+        Prefs::Set(selectedVehicle, PickByValue<int>(parameters));
+        Prefs::Save();
         Event(Message::UnitHangarSelectedConfirmed, {PickByValue<int>(parameters)});
         break;
     case Message::BattleResult:
@@ -196,9 +204,11 @@ std::vector<Ref<IUIUnit>> MainData::GetUnitsByCountry(int country) const
 
 Ref<IUnitHangar> MainData::SelectedHangarUnit() const
 {
-    if (!m_currentUnitSelected)
-        if (std::vector<Ref<IUnitHangar>> own = MyUnits(); !own.empty())
-            m_currentUnitSelected = own.front();
+    std::vector<Ref<IUnitHangar>> own = m_currentUnitSelected ? std::vector<Ref<IUnitHangar>>() : MyUnits();
+    if (own.empty())
+        return m_currentUnitSelected;
+    auto chosen = std::ranges::find(own, Prefs::Int(selectedVehicle), [](const auto& unit) { return unit->ID(); });
+    m_currentUnitSelected = chosen == own.end() ? own.front() : *chosen;
     return m_currentUnitSelected;
 }
 
