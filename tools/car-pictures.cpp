@@ -1,0 +1,164 @@
+// car-pictures: makes the pictures of all cars from the models that the hangar shows, with an alpha channel. No display
+// is needed. Run it in the repository's root after a car's model has changed.
+#include "engine/inject/Services.h"
+#include "engine/meshes/Mesh.h"
+#include "engine/program/Program.h"
+#include "engine/render/DrawnMesh.h"
+#include "engine/render/Texture.h"
+#include "game/wiring/ProjectInstaller.h"
+
+#include <fstream>
+#include <iostream>
+
+using namespace engine;
+
+namespace
+{
+struct Car
+{
+    const char* bundle;
+    const char* picture;
+};
+constexpr Car cars[] = {{"01_bmp-1", "car_dustfinch"}, {"02", "car_tinhorn"}, {"03", "car_millstone"},
+    {"04", "car_brushfox"}, {"05", "car_kettle"}, {"06", "car_twinfork"}};
+
+struct Shot
+{
+    int width, height;   // pixels
+    Vec3 from;   // the car's front is +z
+    Rectangle place;   // of the car in the picture, as shares, from the upper left corner
+};
+constexpr Shot card{640, 364, {0.78f, 0.44f, 0.92f}, {0.28f, 0.08f, 0.66f, 0.74f}};
+constexpr Shot side{600, 320, {1, 0.06f, 0}, {0.02f, 0.02f, 0.96f, 0.96f}};
+
+struct Corner
+{
+    Vec3 place;   // x and y in the picture, z away from the eye
+    Colour colour;
+};
+
+/// Triangles as the eye sees them, nearer ones in front.
+class Canvas
+{
+public:
+    Canvas(int width, int height)
+        : m_width(width), m_height(height), m_depths(size_t(width) * size_t(height), 1e30f), m_colours(m_depths.size())
+    {
+    }
+
+    void Draw(const Corner (&corners)[3])
+    {
+        const auto [a, b, c] = std::tuple(corners[0].place, corners[1].place, corners[2].place);
+        const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
+        if (std::abs(area) < 1e-6f)
+            return;
+        const auto [left, right] = std::minmax({a.x, b.x, c.x});
+        const auto [top, bottom] = std::minmax({a.y, b.y, c.y});
+        for (int y = std::max(int(top), 0); y <= std::min(int(bottom), m_height - 1); ++y)
+            for (int x = std::max(int(left), 0); x <= std::min(int(right), m_width - 1); ++x)
+            {
+                const Vec2 p{float(x) + 0.5f, float(y) + 0.5f};
+                const float u = ((p.x - a.x) * (c.y - a.y) - (c.x - a.x) * (p.y - a.y)) / area;
+                const float v = ((b.x - a.x) * (p.y - a.y) - (p.x - a.x) * (b.y - a.y)) / area;
+                if (u < 0 || v < 0 || u + v > 1)
+                    continue;
+                const size_t pixel = size_t(y) * size_t(m_width) + size_t(x);
+                const float depth = a.z + (b.z - a.z) * u + (c.z - a.z) * v;
+                if (depth >= m_depths[pixel])
+                    continue;
+                m_depths[pixel] = depth;
+                m_colours[pixel] = corners[0].colour;
+            }
+    }
+
+    /// Each pixel is the mean of a square.
+    std::vector<uint8_t> Reduced(int factor) const
+    {
+        std::vector<uint8_t> pixels;
+        for (int y = 0; y < m_height / factor; ++y)
+            for (int x = 0; x < m_width / factor; ++x)
+            {
+                Colour sum{0, 0, 0, 0};
+                for (int i = 0; i < factor * factor; ++i)
+                    sum = sum + m_colours[size_t(y * factor + i / factor) * size_t(m_width) + size_t(x * factor + i % factor)];
+                const float seen = std::max(sum.a, 1e-6f);
+                for (float channel : {sum.r / seen, sum.g / seen, sum.b / seen, sum.a / float(factor * factor)})
+                    pixels.push_back(uint8_t(Limit01(channel) * 255 + 0.5f));
+            }
+        return pixels;
+    }
+
+private:
+    int m_width, m_height;
+    std::vector<float> m_depths;
+    std::vector<Colour> m_colours;
+};
+
+/// Low sun from the front right, as in the hangar.
+Colour Shade(const MeshVertex& vertex, Vec3 normal)
+{
+    const Vec3 toSun = Normalised(Vec3{0.35f, 0.8f, 0.62f});
+    const float light = vertex.Glow > 0 ? 1 : 0.5f + 0.12f * normal.y + 0.5f * std::max(Dot(normal, toSun), 0.f);
+    auto lit = [=](uint8_t channel) { return std::min(float(channel) / 255 * light, 1.f); };
+    return {lit(vertex.Red), lit(vertex.Green), lit(vertex.Blue), 1};
+}
+
+std::vector<Corner> Project(SceneObject& car, const Shot& shot)
+{
+    const Rotation view = Rotation::Facing(-Normalised(shot.from)).Inverse();
+    std::vector<Corner> corners;
+    for (const Ref<DrawnMesh>& part : car.AllBelow<DrawnMesh>(Inactive::Skip))
+    {
+        if (!part->TheMesh())
+            continue;
+        const MeshData& data = part->TheMesh()->Data();
+        for (uint32_t index : data.Indices)
+        {
+            const MeshVertex& vertex = data.Vertices[index];
+            const Vec3 normal = Normalised(part->Here().DirectionToWorld(vertex.Normal));
+            corners.push_back({view * part->Here().ToWorld(vertex.Position), Shade(vertex, normal)});
+        }
+    }
+    return corners;
+}
+
+void Save(SceneObject& car, const Shot& shot, const std::string& file)
+{
+    constexpr int finer = 4;
+    std::vector<Corner> corners = Project(car, shot);
+    Bounds seen{corners.at(0).place, corners[0].place};
+    for (const Corner& corner : corners)
+        seen = seen.With(corner.place);
+
+    const Vec2 room = Vec2{shot.place.width * float(shot.width), shot.place.height * float(shot.height)} * float(finer);
+    const float scale = std::min(room.x / seen.Size().x, room.y / seen.Size().y);
+    const Vec2 middle = Vec2{shot.place.Centre().x * float(shot.width), shot.place.Centre().y * float(shot.height)} * float(finer);
+    for (Corner& corner : corners)
+    {
+        const Vec3 way = (corner.place - seen.Centre()) * scale;
+        corner.place = {middle.x + way.x, middle.y - way.y, way.z};
+    }
+
+    Canvas canvas(shot.width * finer, shot.height * finer);
+    for (size_t i = 0; i + 2 < corners.size(); i += 3)
+        canvas.Draw({corners[i], corners[i + 1], corners[i + 2]});
+    std::ofstream(file, std::ios::binary) << EncodePng(shot.width, shot.height, canvas.Reduced(finer));
+    std::cout << file << "\n";
+}
+}
+
+int main()
+{
+    Program program({.Name = "car-pictures", .Install = KV::InstallProject}, std::vector<std::string>{"--headless", "--scene", "scn_clear"});
+    program.Frame();
+    for (const Car& car : cars)
+    {
+        Ref<SceneObject> model = Services::Active().Create(std::string("/bundles/units/") + car.bundle + "/Hangar");
+        model->SetActive(true);
+        Save(*model, card, std::string("content/resources/UI/Sprites/Tavro/Q2/") + car.picture + ".png");
+        if (car.picture == std::string_view("car_tinhorn"))
+            Save(*model, side, "content/resources/UI/Textures/start_car.png");
+        Destroy(model);
+    }
+    return 0;
+}
