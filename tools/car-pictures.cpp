@@ -42,7 +42,7 @@ class Canvas
 {
 public:
     Canvas(int width, int height)
-        : m_width(width), m_height(height), m_depths(size_t(width) * size_t(height), 1e30f), m_colours(m_depths.size())
+        : m_width(width), m_height(height), m_depths(size_t(width) * size_t(height), 1e30f), m_colours(m_depths.size(), Colour{0, 0, 0, 0})
     {
     }
 
