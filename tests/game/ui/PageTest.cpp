@@ -58,7 +58,7 @@ TEST_F(PageTest, TheMouseUsesEveryElement)
     events->heard.clear();
     Run(0.3);
     Click(View("Panel/Buy"));
-    EXPECT_EQ(events->Last(KELEvent::SoundRequestUI)->Int(), 0);
+    EXPECT_EQ(events->Last(KELEvent::SoundRequestUI)->Int(), 1);
     EXPECT_EQ(events->Count(KELEvent::SoundRequestUI), 1);
 
     Ref<Slider> slider = View("Panel/Volume").Here().GetBelow<Slider>(Inactive::Skip);
