@@ -34,5 +34,7 @@ struct Overlay
 
     /// Fills an empty overlay, once for each picture that is drawn.
     static inline Global<std::function<void(Overlay&)>> Painter;
+    /// How many of those who paint hide the whole scene.
+    static inline Global<int> Covering;
 };
 }   // namespace engine

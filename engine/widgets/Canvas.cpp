@@ -2,6 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
+#include "engine/render/Overlay.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 
@@ -22,6 +23,7 @@ void Canvas::Fields(FieldList& fields)
 {
     RectPart::Fields(fields);
     fields("referenceResolution", m_reference)("match", m_match)("order", m_order);
+    fields("coversScene", m_coversScene);
 }
 
 void Canvas::Inject(Services& services)
@@ -35,9 +37,14 @@ void Canvas::StepActivate()
 {
     auto isBehind = [](int order, const Canvas* other) { return order < other->m_order; };
     canvases->insert(std::upper_bound(canvases->begin(), canvases->end(), m_order, isBehind), this);
+    *Overlay::Covering += m_coversScene;
 }
 
-void Canvas::StepDeactivate() { std::erase(*canvases, this); }
+void Canvas::StepDeactivate()
+{
+    std::erase(*canvases, this);
+    *Overlay::Covering -= m_coversScene;
+}
 
 void Canvas::SetReferenceResolution(Vec2 size)
 {

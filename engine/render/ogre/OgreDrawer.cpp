@@ -203,7 +203,7 @@ void OgreDrawer::Prepare(PixelSize size)
     m_seen.clear();
     m_casters.clear();
     Ref<Camera> camera = Camera::Main();
-    if (!camera)
+    if (!camera || *Overlay::Covering > 0)
         return;
 
     PlaceCamera(*camera, size);

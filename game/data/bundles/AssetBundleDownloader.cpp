@@ -86,11 +86,11 @@ Routine AssetBundleDownloader::CheckLocalStore()
     std::optional<Json> sizes = ReadSizes(file + ".json");
     if (!sizes)
         Log::Warning("JSON manifest does not exist. Skipping bundles size checking.");
+    std::vector<Run> checks;
     for (const AssetBundleManifest::Entry& entry : manifest->Bundles())
-    {
-        Routine check = CheckBundle(entry.name, entry.hash, sizes ? SizeOf(*sizes, entry.name) : 0);
+        checks.push_back(RunRoutine(CheckBundle(entry.name, entry.hash, sizes ? SizeOf(*sizes, entry.name) : 0)));
+    for (const Run& check : checks)
         co_await check;
-    }
     m_isLocalAssetsGood = m_localBundles.size() == manifest->Bundles().size();
 }
 

@@ -91,10 +91,10 @@ void AssetBundleDownloaderAbstract::StepFrame()
 {
     if (!m_isLoading)
         return;
-    StartTasks();
     FinishTasks();
     if (m_tasksQueue.empty() && m_workingTasks.empty() && m_waitingTasks.empty())
         std::swap(m_tasksQueue, m_lastTasks);
+    StartTasks();
     m_isDone = m_tasksQueue.empty() && m_workingTasks.empty() && m_waitingTasks.empty();
 }
 

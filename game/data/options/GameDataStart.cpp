@@ -51,7 +51,7 @@ std::vector<std::string> ReadRegions(const Json& list)
 Routine GameData::ReceiveServerData()
 {
     while (!m_assetBundlesLoader->Loaded())
-        co_await Seconds(1);
+        co_await NextFrame();
     m_logger->Log("ReceiveServerData!");
     if (*m_serverDataReceived)
     {
