@@ -1,8 +1,12 @@
 #include "engine/inject/Services.h"
+#include "game/core/values/Clamper.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/WndPanelBot.h"
 #include "tests/game/road/RoadTest.h"
 
@@ -13,9 +17,12 @@ class HangarRoadTest : public RoadTest
 {
 protected:
     static int SelectedCar() { return Services::Project().Get<IMainData>()->SelectedHangarUnit()->ID(); }
-    static KELView& Card(size_t index)
+    static WndPanelBot& Strip() { return *KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>(); }
+    static KELView& Card(size_t index) { return Strip().Items().at(index)->View(); }
+    static std::string Text(const KELView& view, const char* name) { return view.GetWidget(name)->Content(); }
+    static bool Shows(const KELView& view, const char* name)
     {
-        return KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items().at(index)->View();
+        return view.GetWidget(name)->Widget().Here().IsActiveInTree();
     }
 };
 
@@ -36,4 +43,68 @@ TEST_F(HangarRoadTest, TheChosenCarIsThereAfterARestart)
     EnterHangar();
     EXPECT_EQ(SelectedCar(), 2);
     EXPECT_TRUE(Card(1).IsSelected());
+}
+
+TEST_F(HangarRoadTest, ShowsWhatThePlayerHas)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+
+    ASSERT_EQ(Strip().Items().size(), 5u) << "three cars, a free place, one for sale";
+    EXPECT_EQ(Text(Card(2), "Name"), "Millstone");
+    EXPECT_EQ(Text(Card(2), "Level"), "II");
+    EXPECT_TRUE(Shows(Card(3), "Slot_BuyTank"));
+    EXPECT_FALSE(Shows(Card(3), "Name"));
+    EXPECT_FALSE(Shows(Card(3), "Image"));
+    EXPECT_TRUE(Shows(Card(4), "Slot_BuySlot"));
+    EXPECT_EQ(Text(View(KELWindow::PanelTop, "Balances/Silver"), "Value"), "100 000");
+    EXPECT_EQ(Text(View(KELWindow::PanelTop, "User"), "Vehicle"), "4");
+
+    // The last chosen one stays in view.
+    EXPECT_EQ(Strip().ScrollTo(0), 0);
+    EXPECT_EQ(Strip().ScrollTo(2), 0);
+    EXPECT_EQ(Strip().ScrollTo(4), 1);
+
+    // Where ammunition is bought, only cars are listed.
+    Expect("'Ammunition' not found");   // the window is still to come
+    KELGUI::Event(KELEvent::ShopTab, {ConsumableSlotType::Ammunition});
+    EXPECT_EQ(Strip().Items().size(), 3u);
+    KELGUI::Event(KELEvent::SlotBought);
+    EXPECT_EQ(Strip().Items().size(), 5u);
+}
+
+TEST_F(HangarRoadTest, EscAsksBeforeTheGameEnds)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(0.5);
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntil([] { return !KELGUI::WindowExists(KELWindow::MessageBox); }, 1));
+}
+
+/// The bundles are there from the last time, but nobody knows the player.
+TEST_F(HangarRoadTest, WaitsForAServerThatComesBack)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+    StopServer();
+    Click(Card(1));
+    EXPECT_EQ(SelectedCar(), 2) << "cars can be looked at all the same";
+
+    Expect("Linux?");   // the list of bundles
+    Expect("Couldn't connect to server");   // the player's options
+    StartGame();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(0.5);
+    EXPECT_EQ(Text(View(KELWindow::MessageBox, "Main"), "Message"), "Try again?");
+
+    StartServer();
+    Click(View(KELWindow::MessageBox, "Main/Accept"));
+    EnterHangar();
+    EXPECT_EQ(SelectedCar(), 2);
 }

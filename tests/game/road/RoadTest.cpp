@@ -59,9 +59,7 @@ void RoadTest::EnterHangar()
     ASSERT_TRUE(RunUntilOpen(KELWindow::Loader));
     Ref<KELWidget> prompt = View(KELWindow::Loader, "Prompt").GetWidget("Text");
     ASSERT_TRUE(RunUntil([=] { return !prompt->Content().empty(); }));
-    Keyboard::Set(Key::Space, true);
-    Frame();
-    Keyboard::Set(Key::Space, false);
+    Press(Key::J);   // any key
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     Run(1);
 }
@@ -87,6 +85,14 @@ KELView& RoadTest::View(KELWindow window, const std::string& path)
 {
     KELView& view = KELGUI::GetWindowController(window)->View();
     return path.empty() ? view : *view.Here().Find(path)->Get<KELView>();
+}
+
+void RoadTest::Press(Key key)
+{
+    Keyboard::Set(key, true);
+    Frame();
+    Keyboard::Set(key, false);
+    Frame();
 }
 
 void RoadTest::Click(const KELView& view)

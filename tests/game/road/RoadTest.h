@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/Key.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "server/GameServer.h"
@@ -29,6 +30,7 @@ protected:
     bool RunUntilOpen(KV::KELWindow window);
     KV::KELView& View(KV::KELWindow window, const std::string& path = "");
     void Click(const KV::KELView& view);
+    void Press(engine::Key key);
 
 private:
     server::ServerOptions m_options;

@@ -18,5 +18,10 @@ void NeedsWindow::Fields(FieldList& fields)
     fields("window", m_window);
 }
 
-void NeedsWindow::StepCreate() { Here().SetActive(Files::Exists("resources/UI/Windows/" + NameOf(m_window) + ".object.json")); }
+void NeedsWindow::StepCreate() { Here().SetActive(IsThere(m_window)); }
+
+bool NeedsWindow::IsThere(KELWindow window)
+{
+    return Files::Exists("resources/UI/Windows/" + NameOf(window) + ".object.json");
+}
 }

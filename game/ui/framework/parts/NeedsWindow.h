@@ -10,6 +10,8 @@ enum class KELWindow : int;
 class NeedsWindow final : public engine::Component
 {
 public:
+    static bool IsThere(KELWindow window);
+
     void Fields(engine::FieldList& fields) override;
     void StepCreate() override;
 

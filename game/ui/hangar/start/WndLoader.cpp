@@ -1,6 +1,7 @@
 #include "game/ui/hangar/start/WndLoader.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
@@ -82,6 +83,13 @@ void WndLoader::EnableInput()
     m_child->View().SetWidget("Text", m_input->IsMobile() ? "UI_PressAnyKey_Mobile" : "UI_PressAnyKey");
     m_child->View().PlayAnimation(KELAnimationEvent::Custom1);
     KELGUI::Event(KELEvent::AnyKeyReady);
+}
+
+/// Also a key that means nothing to the game.
+void WndLoader::StepFrame()
+{
+    if (Keyboard::AnyPressed())
+        AnyKey();
 }
 
 void WndLoader::OnViewMouseDown(const KELViewEventArgs&) { AnyKey(); }

@@ -13,6 +13,7 @@ public:
     void OnSetup(KELParams& param) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnViewMouseDown(const KELViewEventArgs& e) override;
+    void StepFrame() override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
 private:

@@ -1,0 +1,75 @@
+#!/bin/bash
+# Plays the way to the hangar with keys and clicks alone, on a display of its own: start, choose another car, quit, start
+# again. build/pictures/ keeps a picture of each step. Called by ./check, in the repository's root.
+set -euo pipefail
+
+programs=$PWD/build/dev
+pictures=$PWD/build/pictures
+work=$(mktemp -d)
+port=$((20000 + RANDOM % 30000))
+mkdir -p "$pictures"
+rm -f "$pictures"/road-*.png
+children=()
+trap 'kill "${children[@]}" 2>/dev/null; wait; rm -rf "$work"' EXIT
+
+fail() { echo "The way to the hangar: $*"; grep -a "^error: " "$work/game.log" || true; exit 1; }
+picture() { import -window root "$pictures/road-$1.png"; }
+
+exec {displayPipe}<> <(:)
+Xvfb -displayfd "$displayPipe" -screen 0 1280x720x24 2>/dev/null & children+=($!)
+read -r -t 20 -u "$displayPipe" display || fail "no display"
+export DISPLAY=:$display XDG_DATA_HOME=$work ASAN_OPTIONS=detect_leaks=0 LC_ALL=C SDL_AUDIODRIVER=dummy
+
+cp -r content "$work/content"
+sed -i "s/127.0.0.1:5810/127.0.0.1:$port/" "$work/content/resources/_ProjectContext/ServerList.object.json"
+echo '{ "signingKey": "of this test" }' >"$work/settings.json"
+"$programs/dustline-server" --port $port --settings "$work/settings.json" --database "$work/server.db" --bundles build/bundles \
+    --ready >"$work/server.log" 2>&1 & children+=($!)
+
+start() { "$programs/dustline" --content "$work/content" --settings "$work/settings.json" >>"$work/game.log" 2>&1 & game=$!; children+=($game); }
+
+# The lower right corner of a chosen card is bone.
+is_chosen()
+{
+    local colour
+    colour=$(import -window root -crop 1x1+$((215 + $1 * 227))+674 -depth 8 rgb:- | od -An -tu1)
+    read -r red green blue <<<"$colour"
+    ((red > 220 && green > 210 && blue > 185))
+}
+
+# wait_for SECONDS WHAT COMMAND…: does the command again and again until it succeeds
+wait_for()
+{
+    local end=$((SECONDS + $1)) what=$2
+    shift 2
+    until "$@"; do
+        ((SECONDS < end)) || { picture failed; fail "$what"; }
+        kill -0 $game 2>/dev/null || fail "the game has ended before: $what"
+        sleep 0.3
+    done
+}
+press_until_chosen() { xdotool mousemove 640 300 key space; is_chosen "$1"; }
+click() { xdotool mousemove "$1" "$2" mousedown 1; sleep 0.3; xdotool mouseup 1; }
+
+start
+sleep 2
+picture 1-start
+wait_for 90 "the hangar with the first car" press_until_chosen 0
+picture 2-hangar
+click 360 628
+wait_for 30 "the second car is chosen" is_chosen 1
+sleep 1
+picture 3-chosen
+
+xdotool key Escape
+sleep 2
+picture 4-quit
+click 783 487
+for ((i = 0; i < 100; i++)); do kill -0 $game 2>/dev/null || break; sleep 0.2; done
+wait $game || fail "the game ended with status $?"
+
+start
+wait_for 90 "the second car is still chosen" press_until_chosen 1
+picture 5-again
+! is_chosen 0 || fail "two cars are chosen"
+! grep -aq "^error: " "$work/game.log" || fail "there are error lines"
