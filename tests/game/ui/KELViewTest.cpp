@@ -234,6 +234,36 @@ TEST_F(KELViewTest, HoldingRepeatsFasterAndFaster)
     EXPECT_EQ(told, "MouseDown Hold Hold Hold Hold MouseUp") << "it was no click";
 }
 
+TEST_F(KELViewTest, ItRepeatsOnlyWhileItIsHeld)
+{
+    KELView& view = Make(R"("isSelectable": false, "hold": { "enabled": true })");
+    Vec3 place = view.Here().Position();
+    Pointer::MoveTo({place.x, place.y});
+    Frame();
+    view.Open();   // under the resting pointer
+    Run(0.3);
+    Pointer::Set(0, true);
+    Run(0.9);
+    EXPECT_EQ(told, "Open MouseDown Hold");
+
+    for (bool byObject : {false, true})   // an amount has reached its end
+    {
+        byObject ? view.Here().SetActive(false) : view.Disable();
+        Pointer::Set(0, false);
+        Pointer::MoveTo({0, 0});
+        Frame();
+        byObject ? view.Here().SetActive(true) : view.Enable();
+        told.clear();
+        Run(2);
+        EXPECT_EQ(told, "");
+        Pointer::MoveTo({place.x, place.y});
+        Frame();
+        Pointer::Set(0, true);
+        Run(0.9);
+        EXPECT_EQ(told, "MouseDown Hold");
+    }
+}
+
 TEST_F(KELViewTest, AWindowThatClosesBeforeItHasOpenedIsGone)
 {
     Window(KELWindow::Kit, R"("VNController": {})", R"("sets": { "Actuate": { "items": [{ "time": 0.3 }] },

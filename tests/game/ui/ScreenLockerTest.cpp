@@ -1,5 +1,6 @@
 #include "game/ui/framework/items/ScreenLocker.h"
 #include "engine/inject/Binder.h"
+#include "engine/resources/Resources.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "tests/GameTest.h"
@@ -26,6 +27,7 @@ protected:
     }
     void Install(Binder& bind) override
     {
+        Files::Mount("tests/content", "/");   // has the scene
         bind.Contract<ScreenLocker>().FromTemplate("_ProjectContext/ScreenLocker").AtOnce();
     }
     void SetUp() override
@@ -54,6 +56,14 @@ TEST_F(ScreenLockerTest, TheFirstAnswerUnlocks)
     EXPECT_EQ(ui->Last(Message::LockUI), Params({false}));
     Response(DataKey::SendBattleChatMessage);
     EXPECT_EQ(ui->Count(Message::LockUI), 2);
+}
+
+TEST_F(ScreenLockerTest, AnAnswerThatComesInBattleUnlocksToo)
+{
+    Request(DataKey::BuyUnit);
+    scenes->inBattle = true;
+    Response(DataKey::BuyUnit);
+    EXPECT_EQ(ui->Last(Message::LockUI), Params({false}));
 }
 
 TEST_F(ScreenLockerTest, OnlyWhatThePlayerWaitsForLocks)

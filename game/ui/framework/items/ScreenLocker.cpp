@@ -71,8 +71,8 @@ void ScreenLocker::Follow(int unitID)
 
 void ScreenLocker::Lock(bool locked)
 {
-    if (m_sceneManager->InBattle() || locked == m_isLocked)
-        return;
+    if (locked == m_isLocked || (locked && m_sceneManager->InBattle()))
+        return;   // an answer may come when the battle has already begun
     m_isLocked = locked;
     Event(Message::LockUI, {locked});
 }

@@ -16,7 +16,7 @@ class IUI;
 class IUnitHangar;
 enum class DataKey : int;
 
-/// Locks the screen from a request to the game server until the first answer. Not in battle.
+/// Locks the screen from a request to the game server until the first answer. In battle nothing locks it.
 class ScreenLocker final : public NodeSenderBase, public virtual ISubscriber
 {
 public:

@@ -112,7 +112,7 @@ Ref<Sprite> NIMBOStatic::GetSprite(const std::string& subfolder, const std::stri
 
 void NIMBOStatic::SetData(Ref<NIMBOHangarData> data)
 {
-    if (!data && m_data && m_data->CurrentUnit())
+    if (m_data && m_data != data && m_data->CurrentUnit())
         Unlink(m_data->CurrentUnit());
     KELDebug::Log(Source::Temp, "DATA SET");
     m_data = data;

@@ -85,7 +85,8 @@ void NIMBOTools::FillSpritesDict(const std::string& path, bool dynamic)
     {
         m_lastResourcesPath = path;
         for (const Ref<Sprite>& old : std::exchange(m_dynamicResourcesSprites, sprites))
-            m_resourcesDict.Remove(old->AssetName);
+            if (old && m_resourcesDict.Get(old->AssetName) == old)   // a common one of the same name stays
+                m_resourcesDict.Remove(old->AssetName);
     }
     for (const Ref<Sprite>& sprite : sprites)
         if (!sprite)

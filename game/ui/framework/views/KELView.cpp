@@ -147,11 +147,12 @@ void KELView::ChangeState(KELViewEvent event)
         return HearUpdates(false);
     case KELViewEvent::MouseDown:
         m_state.pressed = true;
-        return m_hold.Activate();
+        m_hold.Activate();
+        return HearUpdates(m_hearsUpdates || m_hold.enabled);   // it may have opened under a resting pointer
     case KELViewEvent::MouseUp:
         m_state.pressed = false;
         m_state.holded = false;
-        return;
+        return HearUpdates(m_hearsUpdates && m_state.hovered);
     case KELViewEvent::Click:
     case KELViewEvent::Hold:
         m_state.holded = event == KELViewEvent::Hold;

@@ -29,8 +29,9 @@ void KELView::PointerLeft()
         return;
     if (IsOpened() && IsEnabled())
         Perform(KELViewEvent::MouseOut);
-    else
-        m_state.hovered = false;
+    // One that was switched off meanwhile performs nothing, but the pointer has left it all the same.
+    m_state.hovered = false;
+    HearUpdates(false);
 }
 
 void KELView::PointerPressed(Vec2 position)
@@ -46,6 +47,7 @@ void KELView::PointerReleased()
     KELDebug::Log(Source::Input, *this, IsEnabled() ? "OnPointerUp" : "OnPointerUp ignored");
     if (IsOpened() && IsEnabled())
         Perform(KELViewEvent::MouseUp);
+    m_state.pressed = m_state.holded = false;   // also when it was switched off: else it would go on repeating
 }
 
 /// The press and the click of one tap are one question: else a quick tap would be refused by its own press.
