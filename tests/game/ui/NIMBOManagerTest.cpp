@@ -140,8 +140,10 @@ TEST_F(NIMBOManagerTest, RequestsWaitUntilThePlayerIsDone)
 
 TEST_F(NIMBOManagerTest, ABattleShowsWhatThePlayerNeeds)
 {
-    const std::string driving = "BattleScoreOfCommand BattleCenter BattleCaptureBases BattleChat BattleIndicators "
-                                "BattleMiniMap BattleIndicatorCommands BattleChatMessage BattleDebuff";
+    const std::string driving =
+        "BattleEquipment BattleScoreOfCommand BattleAmmunition BattleCenter BattleCaptureBases "
+        "BattleTurretRotationIndicator BattleChat BattleConsumables BattleControls BattleIndicators BattleMiniMap "
+        "BattleIndicatorCommands BattleChatMessage BattleDebuff WndBattleFeedbackHit BattleBinoculars";
     const std::string watching = "BattleScoreOfCommand BattleCenter BattleCaptureBases BattleChat BattleIndicators "
                                  "BattleIndicatorCommands BattleChatMessage";
     ToBattle(false);
@@ -173,6 +175,18 @@ TEST_F(NIMBOManagerTest, ABattleShowsWhatThePlayerNeeds)
     KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});
     Run(0.1);
     EXPECT_EQ(Seen(), watching + " BattleSpectator");
+}
+
+TEST_F(NIMBOManagerTest, ATouchScreenHasControlsToTouch)
+{
+    input->isMobile = true;
+    options->compactConsumables = true;
+    ToBattle();
+    EXPECT_EQ(Seen(),
+        "BattleEquipment BattleScoreOfCommand BattleAmmunition BattleCenter BattleCaptureBases "
+        "BattleTurretRotationIndicator BattleChat BattleIndicators BattleMiniMap BattleJoystick "
+        "BattleIndicatorCommands BattleChatMessage BattleDebuff WndBattleConsumablesCompact BattleJoystickTurret "
+        "WndBattleFeedbackHit BattleBinoculars BattleShooting CruiseControl");
 }
 
 TEST_F(NIMBOManagerTest, TheTutorialKeepsWindowsAway)

@@ -118,11 +118,24 @@ TEST_F(NIMBOStaticTest, TheVehicleOfTheHangarTalksWithTheInterface)
     car->Event(Message::BalanceChanged);
     EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 1);
 
+    // The next scene comes before the last one goes.
+    Ref<VehicleHangar> next = Resources::Load<VehicleHangar>("Entities/HangarVehicles/Tavro/Kettle");
+    mainData->selectedHangarUnit = next;
+    Ref<SceneObject> nextData = Services::Active().Create("UI/BattleData");
+    Frame();
     Destroy(*data);
     Frame();
-    EXPECT_FALSE(ui->DataExists());
+    EXPECT_EQ(ui->CurrentUnit(), next);
     car->Event(Message::BalanceChanged);
-    EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 1);
+    EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 1) << "the old one is still heard";
+    next->Event(Message::BalanceChanged);
+    EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 2);
+
+    Destroy(*nextData);
+    Frame();
+    EXPECT_FALSE(ui->DataExists());
+    next->Event(Message::BalanceChanged);
+    EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 2);
 }
 
 TEST_F(NIMBOStaticTest, EachSaleIsShownAndTheNearestEndIsCounted)

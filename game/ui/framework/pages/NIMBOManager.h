@@ -17,6 +17,7 @@ class ILoader3D;
 class IInput;
 class IMainData;
 class IMapEntity;
+class IOptions;
 class IProfile;
 class NIMBOInput;
 
@@ -141,6 +142,7 @@ private:
     engine::Injected<IInput> m_input;
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IProfile> m_profile;
+    engine::Injected<IOptions> m_options;
 
     engine::Ref<engine::Template> m_dataTemplate;   // an object with NIMBOHangarData, for a battle
     bool m_pcResolutionBattleOnly = true;   // a desktop's smaller controls are for battles only

@@ -3,6 +3,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/IUIStatistics.h"
 #include "game/interfaces/ui/KELDebug.h"
@@ -47,16 +48,20 @@ void NIMBOManager::ShowBattleLayout()
         return;
 
     Hide({Settings, Background, UnitSelection});
-    std::vector<KELWindow> windows{BattleIndicators, BattleChatMessage};
-    if (m_input->IsMobile())
-        windows.insert(windows.end(), {BattleJoystick, BattleShooting, BattleConsumables});
-    windows.insert(
-        windows.end(), {BattleCenter, BattleIndicatorCommands, BattleScoreOfCommand, BattleChat, BattleCaptureBases});
-    if (!m_spectator)
-        windows.push_back(BattleMiniMap);
-    windows.push_back(BattleDebuff);
-    for (KELWindow window : windows)
-        EnableOrShow(window);
+    const bool isMobile = m_input->IsMobile();
+    auto show = [this](std::initializer_list<KELWindow> windows) {
+        for (KELWindow window : windows)
+            EnableOrShow(window);
+    };
+    show({BattleIndicators, BattleChatMessage});
+    if (isMobile)
+        show({BattleJoystick, BattleJoystickTurret, BattleShooting, CruiseControl});
+    else
+        show({BattleControls});
+    show({isMobile && m_options->CompactConsumables() ? WndBattleConsumablesCompact : BattleConsumables,
+        BattleEquipment, BattleAmmunition, BattleTurretRotationIndicator, WndBattleFeedbackHit, BattleBinoculars,
+        BattleCenter, BattleIndicatorCommands, BattleScoreOfCommand, BattleChat, BattleCaptureBases, BattleMiniMap,
+        BattleDebuff});
     KELGUI::Event(KELEvent::BattleUIInited);
     m_ui->Event(Message::BattleUnitControl, {true});
 }
@@ -67,7 +72,7 @@ void NIMBOManager::HideBattleLayout()
         Hide({Settings, Background, UnitSelection});
     for (KELWindow window : {BattleEquipment, BattleAmmunition, BattleControls, BattleJoystick, BattleJoystickTurret,
              BattleConsumables, WndBattleConsumablesCompact, BattleTurretRotationIndicator, BattleDebuff,
-             BattleBinoculars, CruiseControl, BattleShooting})
+             BattleBinoculars, CruiseControl, BattleShooting, WndBattleFeedbackHit})
         DisableWindow(window);
     Hide({BattleChat});
     if (m_battleLayotMode != BattleLayoutMode::Spectator)
