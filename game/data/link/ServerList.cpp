@@ -89,6 +89,8 @@ Routine ServerList::Begin()
         Approve(*server);
         co_return;
     }
+    if (m_servers.size() == 1)
+        co_return Choose(0);   // there is nothing to ask
 
     Event(Message::LayoutRequest,
         {KELWindow::PickServer, std::vector<Ref<IUIServer>>(m_servers.begin(), m_servers.end())});

@@ -137,3 +137,28 @@ TEST_F(ServerLinkTest, AnotherServerIsChosenAtTheNextStart)
     EXPECT_EQ(Prefs::Int("ServerId"), -1);
     EXPECT_EQ(Services::Project().Get<IServerList>()->ServerName(), "Closed");
 }
+
+class OneServerTest : public OnlineTest
+{
+protected:
+    void Install(Binder& bind) override
+    {
+        OnlineTest::Install(bind);
+        Write("resources/_ProjectContext/ServerList.object.json",
+            R"({ "ServerList": { "servers": [{ "Name": "Closed", "URL": "http://127.0.0.1:1" }] } })");
+    }
+};
+
+TEST_F(OneServerTest, ACriticalErrorDoesNotBarTheNextStart)
+{
+    for (int start = 0; start < 2; ++start)
+    {
+        StartClient();
+        Expect("[AssetBundleDownloader] Can't load");   // nobody answers there
+        int boxes = ui->Count(Message::MessageBox);
+        RunUntil([&] { return ui->Count(Message::MessageBox) > boxes; });
+        EXPECT_EQ(Manager::Instance().server, "http://127.0.0.1:1");
+        EXPECT_EQ(Prefs::Int("ServerId", 7), -1);   // forgotten
+        Stop();
+    }
+}
