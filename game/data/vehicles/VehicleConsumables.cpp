@@ -151,6 +151,8 @@ void VehicleHangar::BuyModule(ModuleType type)
 
 void VehicleHangar::StoreCallBack(const Params& parameters)
 {
+    if (Holds<int>(parameters) && PickByValue<int>(parameters) != m_id)
+        return;   // meant for the vehicle that was selected before
     StoreActionType action = PickByValue<StoreActionType>(parameters);
     StoreItemType item = PickByValue<StoreItemType>(parameters);
     if (item == StoreItemType::Module && action == StoreActionType::SuccessBoost)
@@ -272,18 +274,19 @@ Ref<IConsumable> VehicleHangar::GetBoughtConsumable(int id) const
 
 void VehicleHangar::RemoveConsumable(Ref<IConsumableHangar> consumable, bool fromStorage)
 {
+    int id = consumable->ID();
     int slotID = consumable->SlotID();
     if (slotID == -1)
-        if (Ref<IConsumable> installed = m_installedConsumables.GetByID(consumable->ID()))
+        if (Ref<IConsumable> installed = m_installedConsumables.GetByID(id))
             slotID = installed->SlotID();
-    if (!m_installedConsumables.SlotIsEmpty(slotID))
-        m_installedConsumables.RemoveBySlot(slotID);
-    if (fromStorage)
-        m_boughtConsumables.Remove(consumable->ID());
+    if (Ref<IConsumable> held = m_installedConsumables.GetBySlot(slotID); held && held->ID() == id)
+        m_installedConsumables.RemoveBySlot(slotID);   // another item may have taken its place
     RefreshParameters();
-    if (fromStorage)
-        m_store->Event(Message::ConsumableDeath,
-            {consumable->ID(), UIConsumables{m_mainData->GetConsumableByID(consumable->ID()).As<IUIConsumable>()}});
+    if (!fromStorage)
+        return;
+    m_boughtConsumables.Remove(id);
+    m_store->Event(
+        Message::ConsumableDeath, {id, UIConsumables{m_mainData->GetConsumableByID(id).As<IUIConsumable>()}});
 }
 
 // Refilling after a battle

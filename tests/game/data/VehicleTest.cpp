@@ -160,6 +160,12 @@ TEST_F(VehicleTest, AnUpgradeTakesItsTimeAndItsPriceFalls)
     EXPECT_EQ(Of(Setting::Damage), (Vec3{14, 24, 34}));
     EXPECT_EQ(listener->Count(Message::ModuleBought), 1);
     EXPECT_GT(services.notifications->Count(Message::Notification), 0);
+
+    cannon.SetRemainTime(GameData::CurrentTimeStamp() + 1800, *fox);
+    Tell(Message::StoreCallBack, {StoreActionType::SuccessBoost, StoreItemType::Module, ModuleType::Cannon, 2});
+    EXPECT_TRUE(cannon.InProgress());   // another vehicle's was paid for
+    Tell(Message::StoreCallBack, {StoreActionType::SuccessBoost, StoreItemType::Module, ModuleType::Cannon, 1});
+    EXPECT_FALSE(cannon.InProgress());
 }
 
 TEST_F(VehicleTest, ModulesTellWhatTheNextLevelBrings)
@@ -246,6 +252,22 @@ TEST_F(VehicleTest, PaintPeelsOffWhenItsTimeIsOver)
     EXPECT_TRUE(fox->InstalledConsumables().SlotIsEmpty(0));
     EXPECT_FALSE(fox->HasConsumable(20));
     EXPECT_EQ(Of(Setting::MovingSpeed), (Vec3{0, 50, 50}));
+}
+
+TEST_F(VehicleTest, OldPaintTakesNoNewPaintWithIt)
+{
+    Json catalogue = Catalogue();
+    for (Json& item : catalogue.At("consumables").Items())
+        if (item["id"].Int() == 14)
+            item.Set("slotType", int(ConsumableSlotType::Camouflages));
+    SendSummary(catalogue);
+    Definition(14)->Load(-1);
+
+    fox->OnInstallConsumable(0, 20, 1, 1, int(GameData::CorrectedCurrentTimeStamp()) + 3, true);
+    Answer(StoreActionType::Install, 14, 0, 1);
+    Run(5, 0.5);
+    EXPECT_FALSE(fox->HasConsumable(20));
+    EXPECT_EQ(fox->InstalledConsumables().GetBySlot(0)->ID(), 14);
 }
 
 TEST_F(VehicleTest, RefillingIsOneChoiceForThreeSlots)
