@@ -16,7 +16,8 @@ const std::map<std::string, std::vector<std::string_view>, std::less<>>& Shaders
     static const std::map<std::string, std::vector<std::string_view>, std::less<>> shaders = {
         {"Dustline/World", {"_Exposure"}},   // for what lies in another light, such as outside a hall
         {"Dustline/Ground", {}},   // with ripples and cracks
-        {"Dustline/Car shader", {"_CamColor"}}, {"Dustline/Marks", {"_Opacity"}},   // darkens what lies below it
+        {"Dustline/Car shader", {"_CamColor", "_Gradient"}},   // with a gradient the paint changes with the view
+        {"Dustline/Marks", {"_Opacity"}},   // darkens what lies below it
         {"Dustline/Gauge", {"_GradColor", "_Percent", "_Direction"}},   // a ring that fills, flat on the ground
     };
     return shaders;

@@ -16,7 +16,7 @@ uniform mat4 world;
 uniform mat4 shadowMap;
 uniform vec3 eye;
 uniform vec4 paintShift;   // from the paint in the vertices to the material's, and how strong its patches are
-uniform vec4 numbers;      // exposure of this thing alone
+uniform vec4 numbers;      // exposure of this thing alone; the shift of paint that is seen at a flat angle
 
 uniform vec3 toSun;
 uniform vec3 sunColour;
@@ -47,24 +47,30 @@ void main()
     vec3 n = normalize(mat3(world) * normal);
     gl_Position = viewProjection * vec4(place, 1);
 
-    vec3 base = clamp(colour.rgb + paintShift.rgb * colour.a, 0, 1);
+    vec3 way = place - eye;
+    float far = length(way);
+#ifdef GLOSS
+    float edge = 1 - abs(dot(way / far, n));
+    vec3 base = clamp(colour.rgb + mix(paintShift.rgb, numbers.yzw, edge) * colour.a, 0, 1);
+#else
+    vec3 base = colour.rgb;
+#endif
     base = mix(base, sand.rgb, secondary_colour.z * sand.a);
     base *= base * numbers.x;
 
     vec3 light = mix(fromBelow, fromAbove, n.y * 0.5 + 0.5);
     for (int i = 0; i < lampCount; ++i)
     {
-        vec3 way = lamps[i * 2].xyz - place;
-        float far = dot(way, way);
+        vec3 toLamp = lamps[i * 2].xyz - place;
+        float squared = dot(toLamp, toLamp);
         float reach = lamps[i * 2].w;
-        light += lamps[i * 2 + 1].rgb * (0.8 * max(dot(n, way) * inversesqrt(far) + 0.25, 0) / (1 + far / (reach * reach)));
+        light += lamps[i * 2 + 1].rgb *
+                 (0.8 * max(dot(n, toLamp) * inversesqrt(squared) + 0.25, 0) / (1 + squared / (reach * reach)));
     }
     float glow = secondary_colour.x;
     shade = base * (light * (1 - glow) + glow * 5);
     sun = base * sunColour * (max(dot(n, toSun), 0) * (1 - glow));
 
-    vec3 way = place - eye;
-    float far = length(way);
     mist.a = haze.z * (1 - exp(-max(far - haze.x, 0) * haze.y));
     mist.rgb = mix(hazeAway, hazeToSun, pow(0.5 + 0.5 * dot(way / far, toSun), 3));
 
@@ -77,7 +83,6 @@ void main()
 #endif
 #ifdef GLOSS
     // Sheet metal shows the bright sky at flat angles, and a wide spot of sun.
-    float edge = 1 - abs(dot(way / far, n));
     float gloss = secondary_colour.y;
     gleam.rgb = fromAbove * (gloss * 0.25 * edge * edge * edge);
     gleam.a = gloss * pow(max(dot(reflect(way / far, n), toSun), 0), 12) * 0.3;

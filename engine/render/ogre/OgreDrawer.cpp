@@ -48,15 +48,28 @@ Ogre::Matrix4 PlaceOf(const SceneObject& object)
     return place;
 }
 
+Colour PixelAt(const Texture& row, float place)
+{
+    const uint8_t* pixel = &row.Pixels()[size_t(place * float(row.Width() - 1)) * 4];
+    return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255};
+}
+
 /// What the shader reads from the material. The paint in the corners gives way to that of the material.
 void SetValues(Item& item, Shaders::Kind kind, const Material& material, Colour paint)
 {
     Ogre::Vector4& tint = item.Values[Shaders::Tint] = Ogre::Vector4::ZERO;
     Ogre::Vector4& numbers = item.Values[Shaders::Numbers] = {1, 0, 0, 0};
-    if (kind == Shaders::Car && material.IsSet("_CamColor"))
+    if (kind == Shaders::Car)
     {
-        Colour wanted = material.GetColour("_CamColor");
+        Colour wanted = material.IsSet("_CamColor") ? material.GetColour("_CamColor") : paint;
+        Colour atTheEdge = wanted;
+        if (Ref<Texture> gradient = material.GetTexture("_Gradient"))
+        {
+            wanted = PixelAt(*gradient, 0.2f);
+            atTheEdge = PixelAt(*gradient, 0.8f);
+        }
         tint = {wanted.r - paint.r, wanted.g - paint.g, wanted.b - paint.b, 1 - wanted.a};
+        numbers = {1, atTheEdge.r - paint.r, atTheEdge.g - paint.g, atTheEdge.b - paint.b};
     }
     for (const char* share : {"_Opacity", "_Exposure"})
         if (material.IsSet(share))

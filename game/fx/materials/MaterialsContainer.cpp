@@ -5,9 +5,11 @@
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
+#include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/economy/ICamouflage.h"
+#include "game/interfaces/economy/IRainbowCamouflage.h"
 
 using namespace engine;
 
@@ -97,18 +99,24 @@ Routine MaterialsContainer::SetCamouflage(Ref<ICamouflage> camouflage, FXLocatio
     m_camMat = camouflage->CreateCamouflage(m_main, location);
     co_await Until([&] { return camouflage->SetColorComplete(); });
 
-    Colour colour = m_camMat->GetColour(m_shaderColorName);
+    bool shimmers = bool(camouflage.As<IRainbowCamouflage>());
+    Paint(m_camMat->GetColour(m_shaderColorName), shimmers ? m_camMat->GetTexture("_Gradient") : nullptr);
+}
+
+void MaterialsContainer::Paint(Colour colour, Ref<Texture> gradient)
+{
     for (const Ref<DrawnMesh>& renderer : Renderers())
+    {
         renderer->OwnMaterial().SetColour(m_shaderColorName, colour);
+        renderer->OwnMaterial().SetTexture("_Gradient", gradient);
+    }
 }
 
 void MaterialsContainer::Recover()
 {
     StopRoutines();   // a camouflage that is still loading would paint over it
-    if (!m_prevColor)
-        return;
-    for (const Ref<DrawnMesh>& renderer : Renderers())
-        renderer->OwnMaterial().SetColour(m_shaderColorName, *m_prevColor);
+    if (m_prevColor)
+        Paint(*m_prevColor, {});
 }
 
 // Colours kept aside

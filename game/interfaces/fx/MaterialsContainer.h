@@ -7,6 +7,7 @@ namespace engine
 {
 class DrawnMesh;
 class Material;
+class Texture;
 }
 
 namespace KV
@@ -42,6 +43,7 @@ public:
 private:
     bool IsPaintable(engine::DrawnMesh& renderer) const;
     void KeepMaterials();
+    void Paint(engine::Colour colour, engine::Ref<engine::Texture> gradient);
     engine::Routine SetCamouflage(engine::Ref<ICamouflage> camouflage, FXLocation location);
 
     engine::Ref<engine::DrawnMesh> m_mainRenderer;

@@ -3,6 +3,7 @@
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
+#include "engine/resources/Resources.h"
 #include "game/economy/kits/CamouflageEntity.h"
 #include "game/fx/materials/MegaCamouflage.h"
 #include "game/interfaces/fx/CamouflagesSO.h"
@@ -91,6 +92,21 @@ TEST_F(MaterialsContainerTest, PaintsWhenTheColoursHaveComeAndRestoresTheFirstPa
     container->DrawCamouflage(blue, FXLocation::Desert);
     Frame();
     EXPECT_EQ(PaintOf("CarBody_paint"), rust);
+}
+
+TEST_F(MaterialsContainerTest, OnlyARainbowCamouflageShimmers)
+{
+    Write("resources/Shimmer.asset.json", R"({ "CamouflagesSO": { "megaCamoShader": "Dustline/Car shader" } })");
+    Write("resources/Rainbow.asset.json", R"({ "RainbowCamouflageEntity": { "cam": "Shimmer" } })");
+    auto shimmers = [&] { return bool(Part("Roof_PAINT").OwnMaterial().GetTexture("_Gradient")); };
+    container->DrawCamouflage(Resources::Load<ICamouflage>("Rainbow"), FXLocation::Desert);
+    EXPECT_TRUE(shimmers());
+
+    Ref<SlowCamouflage> blue = New<SlowCamouflage>(Colour::Blue);
+    blue->SetSetColorComplete(true);
+    container->DrawCamouflage(blue, FXLocation::Desert);
+    EXPECT_FALSE(shimmers());
+    EXPECT_EQ(PaintOf("Roof_PAINT"), Colour::Blue);
 }
 
 TEST_F(MaterialsContainerTest, KeepsTheColourOfWhatIsHighlighted)
