@@ -50,7 +50,8 @@ void MessageLine::Deliver(Message message, Params& parameters)
         }
         catch (...)
         {
-            Log::Exception("a reaction to " + NameOf(message) + " failed", &*subscriber.As<Object>());
+            Ref<Object> failed = subscriber.As<Object>(); // none when it has ended itself
+            Log::Exception("a reaction to " + NameOf(message) + " failed", failed ? &*failed : nullptr);
         }
         hasGaps |= !m_subscribers[place];
     }

@@ -71,6 +71,19 @@ TEST_F(SenderTest, OneThatFailsOrIsGoneDoesNotKeepTheOthersFromHearing)
     EXPECT_EQ(sender->Subscribers().Count(), 2u);
 }
 
+TEST_F(SenderTest, OneThatFailsAfterItsEndIsReportedToo)
+{
+    Expect("broken");
+    Owned<Object> owner = TakeOver(*b);
+    b->then = [&]
+    {
+        Forget(*owner);
+        throw std::runtime_error("broken");
+    };
+    EXPECT_EQ(Send(), "cba");
+    EXPECT_EQ(sender->Subscribers().Count(), 2u);
+}
+
 TEST_F(SenderTest, ANestedDeliveryEndsBeforeTheOuterGoesOn)
 {
     bool isOuter = true;
