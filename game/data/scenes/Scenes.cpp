@@ -182,7 +182,8 @@ void Scenes::OnSceneActivated()
     if (m_currentMap->MapType() == MapType::Loader)
     {
         Event(Message::LoadMapComplete, {m_currentMap, m_prevIsBattle});
-        RunRoutine(LeaveLoader());
+        StopRoutine(m_leaving);   // the loader may be asked for twice, but only one way leads out of it
+        m_leaving = RunRoutine(LeaveLoader());
         return;
     }
     m_waitingForHangarReinit |= m_currentMap->IsHangar() && m_prevIsBattle;

@@ -61,6 +61,7 @@ private:
     std::map<MapType, std::vector<Map>> m_mapsByType;   // battle maps only once the game server offers them
     Map m_currentMap;
     Map m_mapToLoad;   // behind the loader scene; none: the default hangar
+    engine::Run m_leaving;   // the loader scene
     bool m_prevIsBattle = false;   // the last scene that was no loader
     bool m_waitingForHangarReinit = false;
 

@@ -132,6 +132,15 @@ TEST_F(ScenesTest, ToTheBattleAndBack)
     EXPECT_EQ(listener->Count(Message::BattleResult), 1);
 }
 
+TEST_F(ScenesTest, TheWayIntoABattleBearsASecondCallForTheLoader)
+{
+    AskForBattle("Yard");
+    RunUntil([] { return engine::Scenes::ActiveName() == "scn_clear"; });
+    scenes->GoToLoadingScene();
+    RunUntilIn("Yard");
+    EXPECT_EQ(log.find("Load default hangar"), std::string::npos);   // it would take the map's place
+}
+
 TEST_F(ScenesTest, AMapThatCannotBeLoadedLeadsToTheHangar)
 {
     AskForBattle("Pit");   // it has no bundle
