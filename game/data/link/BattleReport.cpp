@@ -55,13 +55,14 @@ Json BattleReport::EndData(const std::string& disconnectCause) const
 Routine BattleReport::End(Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported)
 {
     report->m_awards->SetIsWaitingForBattleEnd(true);
+    // Taken now, since the battle may be gone after the wait. The server knows events again that are on their way.
+    Json data = report->EndData(disconnectCause);
     const Ref<IBattleEventQueue>& queue = report->m_eventQueue;
     if (queue && queue->IsWaitForAnswer())
         report->m_log->Log("Wait for answer in BattleEventQueue");
     while (queue && queue->IsWaitForAnswer())
         co_await NextFrame();
 
-    Json data = report->EndData(disconnectCause);
     for (int tries = 4; tries > 0 && !*isReported; --tries)
     {
         Ref<Request> request = report->CreateRequest("/battle/end", data);

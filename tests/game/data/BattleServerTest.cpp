@@ -135,13 +135,19 @@ TEST_F(BattleServerTest, TheEndIsReportedThoughThePlayerHasLeft)
 {
     EXPECT_TRUE(Begin());
     int id = battle->BattleID();
+    queue->events = Json::Parse(R"([{"type": 7, "parameterId": 6, "unitId": 1}])").value();   // one kill
+    queue->isWaitForAnswer = true;
     battle->RunRoutine(battle->EndBattle("NormalDisconnectForUserRequest", {}));
     Destroy(battle->Here());
+    Owned<Object> goesWithTheBattle = TakeOver(*queue);
+    goesWithTheBattle = nullptr;
     Frame();
     EXPECT_FALSE(battle);
     EXPECT_TRUE(awards->isWaitingForBattleEnd);   // the loader scene waits for it
     RunUntil([&] { return !awards->isWaitingForBattleEnd; });
     EXPECT_EQ(awards->battleID, id);
+    ASSERT_FALSE(awards->lastServerAward.empty());
+    EXPECT_GT(awards->lastServerAward[0]->AmountWhole(), 0);
 }
 
 TEST_F(BattleServerTest, GivesUpAfterFourTries)
