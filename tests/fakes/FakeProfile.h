@@ -68,6 +68,7 @@ public:
     engine::Ref<Currency> balance = engine::New<Currency>();
     engine::Ref<KV::LevelCalculator> levelCalculator = engine::New<KV::LevelCalculator>();
     std::vector<engine::Json> changes;   // as the game server sent them
+    bool failsToChange{};
     std::vector<SaveCallback> saves;
 
     int ID() const override { return id; }
@@ -148,6 +149,11 @@ public:
     void SetPlayerLicense(bool accepted) override {}
     void ClampModuleReadyTimes() override {}
     void SaveToServer(SaveCallback finished) override { saves.push_back(finished); }
-    void ApplyProfileChanges(const engine::Json& changes) override { this->changes.push_back(changes); }
+    void ApplyProfileChanges(const engine::Json& changes) override
+    {
+        if (failsToChange)
+            throw std::runtime_error("the profile fails");
+        this->changes.push_back(changes);
+    }
 };
 }

@@ -1,5 +1,6 @@
 #include "game/interfaces/data/Response.h"
 
+#include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/GameData.h"
@@ -132,7 +133,8 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
     if (const Json* changes = Data().Find("profileChanges"))
     {
         if (changes->IsObject())
-            profile.ApplyProfileChanges(*changes);
+            World::Guard("the profile's changes can't be applied", nullptr,
+                [&] { profile.ApplyProfileChanges(*changes); });   // whoever has asked still gets his answer
         else
             log.Warning("Can't read profile changes from server answer");
     }

@@ -98,6 +98,12 @@ TEST_F(ResponseTest, SignsTheFormAndAppliesTheAnswerBeforeTheCallerSeesIt)
     EXPECT_EQ(successes, 2);
     EXPECT_NE(log.find("Can't read profile changes from server answer"), std::string::npos);
 
+    profile->failsToChange = true;
+    Expect("the profile fails");
+    Ask();
+    Answer(R"({"status":1,"profileChanges":{}})");
+    EXPECT_EQ(successes, 3);
+
     EXPECT_NE(log.find("Вася & Co"), std::string::npos);   // the log tells all the rest
     for (const std::string& secret : {signingKey, std::string("secret"), std::string("sesame"), std::string("guid")})
         EXPECT_EQ(log.find(secret), std::string::npos) << log;
