@@ -138,6 +138,17 @@ TEST_F(NIMBOManagerTest, RequestsWaitUntilThePlayerIsDone)
     EXPECT_EQ(Seen(), "PanelBot PanelTop Equipment Hangar RankUp Notification") << "this one must not wait";
 }
 
+TEST_F(NIMBOManagerTest, ARequestThatOpensNothingHoldsUpNobody)
+{
+    Load(MapType::Hangar);
+    NIMBOManager::Layout(VNPage::Hangar);
+    Request({KELWindow::AdvertisingModule});   // services show it
+    Request({KELWindow::DailyBonus});
+    Request({KELWindow::RankUp});
+    Run(0.2);
+    EXPECT_EQ(Seen(), "PanelBot PanelTop Equipment Hangar DailyBonus");
+}
+
 TEST_F(NIMBOManagerTest, ABattleShowsWhatThePlayerNeeds)
 {
     const std::string driving =

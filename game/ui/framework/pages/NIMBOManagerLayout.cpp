@@ -115,6 +115,8 @@ void NIMBOManager::ProceedLayoutQueue()
     else
         m_requestedPage = request->Get<VNPage>();
     Layout(*request);
+    if (request->Contains<KELWindow>() && !WindowExists(request->Get<KELWindow>()))
+        ProceedLayoutQueue();   // what has opened no window, such as an advertisement, will never close
 }
 
 // Pages
