@@ -33,19 +33,13 @@ void VNSpriteSheetAnimation::ReSize(int framesX, int framesY)
 
 void VNSpriteSheetAnimation::StepActivate() { m_lastIndex = -1; }
 
-void VNSpriteSheetAnimation::StepDeactivate()
-{
-    if (m_image)
-        m_image->SetPart({0, 0, 1, 1});
-}
-
 void VNSpriteSheetAnimation::StepFrame()
 {
     int frames = m_framesX * m_framesY;
     if (!m_image || frames <= 0)
         return SwitchOn(false);
     int index = int(int64_t(Time().SceneTime() * m_framesPerSecond) % frames);
-    if (index == frames - 1 && !m_loop)   // the last cell is not shown
+    if (index == frames - 1 && !m_loop)   // the last cell is not shown, the one before it stays
         return SwitchOn(false);
     if (std::exchange(m_lastIndex, index) == index)
         return;

@@ -20,7 +20,6 @@ public:
     void StepCreate() override;
     void StepActivate() override;
     void StepFrame() override;
-    void StepDeactivate() override;
 
 private:
     engine::Ref<engine::Image> m_image;
