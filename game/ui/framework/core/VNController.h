@@ -52,6 +52,7 @@ public:
 
     int Sound() const { return m_sound; }   // of a click, a press or a selection; -1: none
     void SetSound(int sound) { m_sound = sound; }
+    int SoundDeselect() const { return m_soundDeselect; }   // also for windows that play it at moments of their own
     int TutorialID() const { return m_tutorialID; }   // -1: no part of the tutorial
     void SetTutorialID(int id) { m_tutorialID = id; }
     bool TutorialShine() const { return m_tutorialShine; }   // the tutorial puts a shining frame around it
