@@ -28,14 +28,15 @@ echo '{ "signingKey": "of this test" }' >"$work/settings.json"
 
 start() { "$programs/dustline" --content "$work/content" --settings "$work/settings.json" >>"$work/game.log" 2>&1 & game=$!; children+=($game); }
 
-# The lower right corner of a chosen card is bone.
-is_chosen()
+# colour_at X Y: sets red, green and blue
+colour_at()
 {
-    local colour
-    colour=$(import -window root -crop 1x1+$((215 + $1 * 227))+674 -depth 8 rgb:- | od -An -tu1)
-    read -r red green blue <<<"$colour"
-    ((red > 220 && green > 210 && blue > 185))
+    read -r red green blue < <(import -window root -crop "1x1+$1+$2" -depth 8 rgb:- | od -An -tu1)
 }
+has_picture() { colour_at 640 10; ((red > 0)); }
+
+# The lower right corner of a chosen card is bone.
+is_chosen() { colour_at $((215 + $1 * 227)) 674; ((red > 220 && green > 210 && blue > 185)); }
 
 # wait_for SECONDS WHAT COMMAND…: does the command again and again until it succeeds
 wait_for()
@@ -52,7 +53,7 @@ press_until_chosen() { xdotool mousemove 640 300 key space; is_chosen "$1"; }
 click() { xdotool mousemove "$1" "$2" mousedown 1; sleep 0.3; xdotool mouseup 1; }
 
 start
-sleep 2
+wait_for 60 "a first picture" has_picture
 picture 1-start
 wait_for 90 "the hangar with the first car" press_until_chosen 0
 picture 2-hangar

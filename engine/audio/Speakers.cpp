@@ -140,9 +140,18 @@ private:
 };
 }   // namespace
 
+/// Without a sound card and without a sound server, libraries would only fill the terminal with complaints.
+static bool HasSound()
+{
+    const char* session = std::getenv("XDG_RUNTIME_DIR");
+    const std::filesystem::path folder = session ? session : "";
+    return std::filesystem::exists("/dev/snd") || std::getenv("PULSE_SERVER") || std::getenv("ALSOFT_DRIVERS") ||
+        (session && (std::filesystem::exists(folder / "pulse") || std::filesystem::exists(folder / "pipewire-0")));
+}
+
 std::unique_ptr<Speakers> Speakers::Open()
 {
-    ALCdevice* device = alcOpenDevice(nullptr);
+    ALCdevice* device = HasSound() ? alcOpenDevice(nullptr) : nullptr;
     ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
     if (context)
         return std::make_unique<OpenAl>(device, context);

@@ -42,6 +42,7 @@ void ScrollBar::Show()
 {
     if (!m_handle)
         return;
+    m_handle->Here().SetActive(m_seen < 1);   // else there is nothing to move
     float length = std::max(m_seen, 0.05f);   // it can always be caught
     float begin = m_value * (1 - length);
     if (m_isVertical)
