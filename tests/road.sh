@@ -12,7 +12,7 @@ rm -f "$pictures"/road-*.png
 children=()
 trap 'kill "${children[@]}" 2>/dev/null; wait; rm -rf "$work"' EXIT
 
-fail() { echo "The way to the hangar: $*"; grep -a "^error: " "$work/game.log" || true; exit 1; }
+fail() { echo "The way to the hangar: $*"; tail -n 20 "$work/game.log" "$work/server.log" || true; exit 1; }
 picture() { import -window root "$pictures/road-$1.png"; }
 
 exec {displayPipe}<> <(:)
