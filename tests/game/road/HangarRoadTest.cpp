@@ -86,6 +86,24 @@ TEST_F(HangarRoadTest, EscAsksBeforeTheGameEnds)
     EXPECT_TRUE(RunUntil([] { return !KELGUI::WindowExists(KELWindow::MessageBox); }, 1));
 }
 
+TEST_F(HangarRoadTest, WhoAgreesMayGoOn)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+    KELGUI::Show({KELWindow::License});
+    Run(0.5);
+    EXPECT_FALSE(View(KELWindow::License, "Ticket/Accept").IsEnabled());
+    Click(View(KELWindow::License, "Ticket/Accept"));
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::License));
+
+    Run(0.3);
+    Click(View(KELWindow::License, "Ticket/Tick"));
+    Run(0.3);
+    Click(View(KELWindow::License, "Ticket/Accept"));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::License));
+}
+
 /// The bundles are there from the last time, but nobody knows the player.
 TEST_F(HangarRoadTest, WaitsForAServerThatComesBack)
 {
