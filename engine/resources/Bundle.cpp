@@ -125,14 +125,6 @@ std::string Bundle::PathOf(const std::string& name) const
     return {};
 }
 
-std::vector<std::string> Bundle::AssetNames() const
-{
-    std::vector<std::string> names;
-    for (const auto& [known, path] : m_assets)
-        names.push_back(path);
-    return names;
-}
-
 Ref<Asset> Bundle::Load(const std::string& name)
 {
     std::string path = PathOf(name);

@@ -60,7 +60,6 @@ public:
     /// Delivered in a later frame; none when missing.
     AssetLoading LoadAsync(const std::string& name);
     bool Has(const std::string& name) const { return !PathOf(name).empty(); }
-    std::vector<std::string> AssetNames() const;
     /// A file as it stands in the bundle.
     std::optional<std::string> Read(const std::string& fileName) const;
     /// The path of a scene's file, or none.

@@ -117,12 +117,6 @@ void Delete(const std::string& key)
     store->values.Remove(key);
 }
 
-void DeleteAll()
-{
-    store->values = Json::Object();
-    store->bytes = 0;
-}
-
 bool Save()
 {
     std::error_code error;

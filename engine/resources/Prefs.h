@@ -23,7 +23,6 @@ inline bool Set(const std::string& key, const char* value) { return Set(key, std
 
 bool Has(const std::string& key);
 void Delete(const std::string& key);
-void DeleteAll();
 /// False, with a log line, when the disk refuses.
 bool Save();
 
