@@ -15,10 +15,7 @@ Clamper::Clamper(const Json& dictionary)
 {
 }
 
-float Clamper::Percent() const
-{
-    return m_min < m_max ? (m_current - m_min) / (m_max - m_min) : 0;
-}
+float Clamper::Percent() const { return m_min < m_max ? (m_current - m_min) / (m_max - m_min) : 0; }
 
 bool Clamper::IsZero() const
 {
@@ -26,10 +23,7 @@ bool Clamper::IsZero() const
     return isZero(m_min) && isZero(m_current) && isZero(m_max);
 }
 
-void Clamper::Set(const Clamper& other)
-{
-    Set(other.m_min, other.m_current, other.m_max);
-}
+void Clamper::Set(const Clamper& other) { Set(other.m_min, other.m_current, other.m_max); }
 
 void Clamper::Set(float min, float current, float max)
 {
@@ -62,10 +56,7 @@ void Clamper::AdditionByPercent(const Clamper& share)
         m_current = m_min;
 }
 
-void Clamper::Summ(const Clamper& other)
-{
-    Set(m_min + other.m_min, m_current + other.m_current, m_max + other.m_max);
-}
+void Clamper::Summ(const Clamper& other) { Set(m_min + other.m_min, m_current + other.m_current, m_max + other.m_max); }
 
 Clamper& Clamper::Subtract(const Clamper& other)
 {
@@ -85,15 +76,9 @@ Clamper& Clamper::Multiply(const Clamper& other)
     return *this;
 }
 
-void Clamper::ToInt()
-{
-    Set(std::ceil(m_min), std::ceil(m_current), std::ceil(m_max));
-}
+void Clamper::ToInt() { Set(std::ceil(m_min), std::ceil(m_current), std::ceil(m_max)); }
 
-float Clamper::RandomValue() const
-{
-    return Random::Global().Range(m_min, m_max);
-}
+float Clamper::RandomValue() const { return Random::Global().Range(m_min, m_max); }
 
 namespace
 {
@@ -102,11 +87,20 @@ Clamper Clamped(Clamper value)
     value.Clamp();
     return value;
 }
-} // namespace
+}
 
-Clamper Clamper::operator+(const Clamper& o) const { return Clamped({m_min + o.m_min, m_current + o.m_current, m_max + o.m_max}); }
-Clamper Clamper::operator-(const Clamper& o) const { return Clamped({m_min - o.m_min, m_current - o.m_current, m_max - o.m_max}); }
-Clamper Clamper::operator*(const Clamper& o) const { return Clamped({m_min * o.m_min, m_current * o.m_current, m_max * o.m_max}); }
+Clamper Clamper::operator+(const Clamper& o) const
+{
+    return Clamped({m_min + o.m_min, m_current + o.m_current, m_max + o.m_max});
+}
+Clamper Clamper::operator-(const Clamper& o) const
+{
+    return Clamped({m_min - o.m_min, m_current - o.m_current, m_max - o.m_max});
+}
+Clamper Clamper::operator*(const Clamper& o) const
+{
+    return Clamped({m_min * o.m_min, m_current * o.m_current, m_max * o.m_max});
+}
 
 Clamper& Clamper::operator+=(float value)
 {
@@ -115,10 +109,7 @@ Clamper& Clamper::operator+=(float value)
     return *this;
 }
 
-Clamper& Clamper::operator-=(float value)
-{
-    return *this += -value;
-}
+Clamper& Clamper::operator-=(float value) { return *this += -value; }
 
 Clamper& Clamper::operator*=(float value)
 {
@@ -129,7 +120,8 @@ Clamper& Clamper::operator*=(float value)
 
 Clamper& Clamper::operator/=(float value)
 {
-    m_current = value == 0 ? (m_current > 0 ? m_max : m_min) : m_current / value; // where the quotient would be clamped
+    m_current =
+        value == 0 ? (m_current > 0 ? m_max : m_min) : m_current / value;   // where the quotient would be clamped
     Clamp();
     return *this;
 }
@@ -152,8 +144,5 @@ void ReadField(const FieldSource& from, Clamper& to)
     to.Set(numbers.x, numbers.y, numbers.z);
 }
 
-Json WriteField(const Clamper& value)
-{
-    return engine::WriteField(value.Vector3());
+Json WriteField(const Clamper& value) { return engine::WriteField(value.Vector3()); }
 }
-} // namespace KV

@@ -96,4 +96,4 @@ Json WriteField(const Currency& value)
         list.Add(WriteField(*amount));
     return list;
 }
-} // namespace KV
+}

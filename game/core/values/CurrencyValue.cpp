@@ -11,10 +11,9 @@ namespace KV
 namespace
 {
 std::string TextOf(CurrencyType type, const Decimal& amount) { return NameOf(type) + ": " + amount.ToText(); }
-} // namespace
+}
 
-CurrencyValue::CurrencyValue(CurrencyType type, Decimal amount)
-    : m_type(type), m_amount(amount), m_firstAmount(amount)
+CurrencyValue::CurrencyValue(CurrencyType type, Decimal amount) : m_type(type), m_amount(amount), m_firstAmount(amount)
 {
 }
 
@@ -57,4 +56,4 @@ Json WriteField(const CurrencyValue& value)
 {
     return Json::Object({{"currency", NameOf(value.Type())}, {"value", WriteField(value.Amount())}});
 }
-} // namespace KV
+}

@@ -23,4 +23,4 @@ float GlobalMaxSettings::GetMaxParameter(Setting name) const
     Log::Error("GetMaxParameter() " + NameOf(name) + " == NULL");
     return 0;
 }
-} // namespace KV
+}

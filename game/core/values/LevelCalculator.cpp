@@ -7,9 +7,9 @@ namespace KV
 namespace
 {
 constexpr int additional = 500;
-constexpr double factor = 2; // levels per doubling
+constexpr double factor = 2;   // levels per doubling
 constexpr double dividend = 1000;
-} // namespace
+}
 
 int LevelCalculator::ExperienceForLevel(int level)
 {
@@ -41,4 +41,4 @@ Ref<Clamper> LevelCalculator::GetExpFromLevel(int level) const
     float most = float(ExperienceForLevel(level + 1)) - low;
     return New<KV::Clamper>(0, Limit(float(m_expa) - low, 0.f, most), most);
 }
-} // namespace KV
+}

@@ -22,10 +22,7 @@ std::optional<Price> Price::From(const Json& dictionary)
     return Price{ExtractOrDefault(dictionary, "value", 0), *kind};
 }
 
-Json Price::ToDictionary() const
-{
-    return Json::Object({{"currency", NameOf(currency)}, {"value", value}});
-}
+Json Price::ToDictionary() const { return Json::Object({{"currency", NameOf(currency)}, {"value", value}}); }
 
 Ref<CurrencyValue> Price::ToCurrencyValue() const
 {
@@ -35,4 +32,4 @@ Ref<CurrencyValue> Price::ToCurrencyValue() const
 std::string Price::SpriteName() const { return Lower(NameOf(currency)); }
 std::string Price::LocalizedValue() const { return Format("{0:N0}", value); }
 std::string Price::ToString() const { return Format("(currency: {0}, value = {1})", currency, value); }
-} // namespace KV
+}

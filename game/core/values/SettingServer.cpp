@@ -18,4 +18,4 @@ Ref<SettingServer> SettingServer::From(const Json& dictionary)
     return New<SettingServer>(static_cast<KV::Setting>(setting), ExtractOrDefault(dictionary, "level", 0),
         ExtractOrDefault(dictionary, "isVip", false), Clamper(dictionary["value"]));
 }
-} // namespace KV
+}

@@ -8,9 +8,9 @@ namespace KV
 {
 namespace
 {
-constexpr Setting cachedNames[] = {Setting::HP, Setting::Cage, Setting::Reduction, Setting::MovingSpeed, Setting::TurretSpeed,
-    Setting::BatteringDamage, Setting::Accelerate, Setting::TurnSpeed, Setting::Controllability};
-constexpr int replaceable = 6; // of the cached ones, the first: Set may give them a value of their own
+constexpr Setting cachedNames[] = {Setting::HP, Setting::Cage, Setting::Reduction, Setting::MovingSpeed,
+    Setting::TurretSpeed, Setting::BatteringDamage, Setting::Accelerate, Setting::TurnSpeed, Setting::Controllability};
+constexpr int replaceable = 6;   // of the cached ones, the first: Set may give them a value of their own
 
 int CachePlace(Setting name, int count = int(std::size(cachedNames)))
 {
@@ -18,7 +18,7 @@ int CachePlace(Setting name, int count = int(std::size(cachedNames)))
     const Setting* found = std::find(cachedNames, end, name);
     return found == end ? -1 : int(found - cachedNames);
 }
-} // namespace
+}
 
 Settings::Settings(const std::vector<Setting>& names, const std::vector<Value>& values) : m_names(names)
 {
@@ -33,9 +33,7 @@ Settings::Settings(const std::vector<Setting>& names, const std::vector<float>& 
         Add(names[i], Clamper(values[i]));
 }
 
-Settings::Settings(const Settings& other) : Settings(other.m_names, other.m_values)
-{
-}
+Settings::Settings(const Settings& other) : Settings(other.m_names, other.m_values) {}
 
 Settings& Settings::operator=(const Settings& other)
 {
@@ -63,10 +61,7 @@ Setting Settings::GetName(int position) const
     return position >= 0 && position < Count() ? m_names[position] : Setting::None;
 }
 
-Settings::Value Settings::TryGetValue(Setting name) const
-{
-    return Item(PositionOf(name));
-}
+Settings::Value Settings::TryGetValue(Setting name) const { return Item(PositionOf(name)); }
 
 Settings::Value Settings::Get(Setting name, bool currentValue, bool init) const
 {
@@ -143,8 +138,7 @@ void Settings::InitBaseValues()
 }
 
 /// Calls the function with the own and the other's value of every name that both hold.
-template <class Function>
-void Settings::Combine(const Settings& other, Function function)
+template<class Function> void Settings::Combine(const Settings& other, Function function)
 {
     for (int i = 0; i < other.Count(); ++i)
         if (Contains(other.m_names[i]))
@@ -247,7 +241,8 @@ std::string Settings::ToLineString(const std::vector<Setting>& filter) const
     std::string text;
     for (int i = 0; i < Count(); ++i)
         if (std::ranges::find(filter, m_names[i]) != filter.end())
-            text += "<color=orange>" + std::to_string(int(m_names[i])) + "</color>: " + m_values[i]->ToString() + "; \n";
+            text +=
+                "<color=orange>" + std::to_string(int(m_names[i])) + "</color>: " + m_values[i]->ToString() + "; \n";
     return text;
 }
 
@@ -278,4 +273,4 @@ Json WriteField(const Settings& value)
         json.Set(NameOf(value.GetName(i)), WriteField(*value.Item(i)));
     return json;
 }
-} // namespace KV
+}

@@ -14,4 +14,4 @@ void SettingsContainer::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("settings", *m_settings);
 }
-} // namespace KV
+}

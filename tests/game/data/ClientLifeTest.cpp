@@ -101,8 +101,8 @@ TEST_F(ClientLifeTest, WhatThePlayerOwnsLivesOnTheServer)
 {
     std::filesystem::create_directories(folder / "data");
     std::ofstream(folder / "data/settings.json") << Json::Object({{"signingKey", signingKey}}).Write();
-    server::GameServer server({.Port = 0, .Settings = folder / "data/settings.json", .Database = folder / "server.db",
-        .ReadyPlayers = true});
+    server::GameServer server(
+        {.Port = 0, .Settings = folder / "data/settings.json", .Database = folder / "server.db", .ReadyPlayers = true});
     server.Start();
     serverUrl = server.Url();
 
@@ -124,8 +124,8 @@ TEST_F(ClientLifeTest, WhatThePlayerOwnsLivesOnTheServer)
     EXPECT_EQ(player->Balance().Silver(), silver - price);
     EXPECT_EQ(twinfork->Status(), Status::Bought);
     EXPECT_EQ(listener->Count(Message::UnitBought), 1);
-    EXPECT_EQ(twinfork->InstalledConsumables().GetBySlot(8)->Amount()->Whole(),
-        mainData->GetConsumableByID(1)->GetLimit(6));
+    EXPECT_EQ(
+        twinfork->InstalledConsumables().GetBySlot(8)->Amount()->Whole(), mainData->GetConsumableByID(1)->GetLimit(6));
     EXPECT_FALSE(player->IsVip());
     EXPECT_TRUE(Ask({DataType::Server, DataKey::BuyVip, Texts{{"productCode", "vip_day"}, {"price", "0"}}}));
     EXPECT_TRUE(player->IsVip());
@@ -136,7 +136,7 @@ TEST_F(ClientLifeTest, WhatThePlayerOwnsLivesOnTheServer)
     std::string device = player->AppGUID();
     Stop();
 
-    StartClient(); // the next day
+    StartClient();   // the next day
     EXPECT_EQ(player->AppGUID(), device);
     EXPECT_EQ(player->Balance().Silver(), silver - price);
     EXPECT_EQ(player->Balance().Gold(), gold);

@@ -1,9 +1,9 @@
+#include "game/interfaces/data/Consumables.h"
 #include "engine/inject/Services.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/Settings.h"
 #include "game/data/consumables/UserConsumable.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDataContainer.h"
 #include "game/interfaces/data/IUIConsumable.h"
@@ -89,7 +89,7 @@ TEST_F(ConsumablesTest, ItemsAreFoundByIdAndBySlot)
 
     items.AddBySlot(8, hot);
     EXPECT_EQ(items.GetBySlot(8), hot);
-    EXPECT_TRUE(items.GetByID(1)); // it has lost its slot, not its place
+    EXPECT_TRUE(items.GetByID(1));   // it has lost its slot, not its place
     items.Remove(1);
 
     Ref<Consumables> copy = items.Clone();
@@ -113,7 +113,7 @@ TEST_F(ConsumablesTest, ItemsAreFoundByIdAndBySlot)
 
 TEST_F(ConsumablesTest, DefinitionsJoinTheirFileWithTheServersRecord)
 {
-    EXPECT_EQ(mainData->Consumables().size(), 6u); // the server doesn't sell the seventh
+    EXPECT_EQ(mainData->Consumables().size(), 6u);   // the server doesn't sell the seventh
     Ref<IConsumableEntity> kit = Definition(11);
     EXPECT_EQ(kit->Name(), "kit");
     EXPECT_EQ(kit->Description(), "No_Description");
@@ -131,11 +131,13 @@ TEST_F(ConsumablesTest, DurationsAreTexts)
     {
         int slotType;
         Json settings;
-        double lifetime; // hours
+        double lifetime;   // hours
         const char* text;
     };
-    auto lasting = [](int64_t seconds)
-    { return *Json::Parse(R"([{"setting": 1, "value": {"min": 0, "current": 0, "max": )" + std::to_string(seconds) + "}}]"); };
+    auto lasting = [](int64_t seconds) {
+        return *Json::Parse(
+            R"([{"setting": 1, "value": {"min": 0, "current": 0, "max": )" + std::to_string(seconds) + "}}]");
+    };
     const Case cases[] = {
         {2, lasting(90), 0, "01 U. 30 U."},
         {2, lasting(90'000'000), 0, "UI_Infinity"},
@@ -148,8 +150,9 @@ TEST_F(ConsumablesTest, DurationsAreTexts)
     for (const Case& example : cases)
     {
         SCOPED_TRACE(example.text);
-        SendSummary(With({{11, Json::Object({{"slotType", example.slotType}, {"settings", example.settings},
-                                   {"lifetime", example.lifetime}})}}));
+        SendSummary(With({{11,
+            Json::Object(
+                {{"slotType", example.slotType}, {"settings", example.settings}, {"lifetime", example.lifetime}})}}));
         Definition(11)->Load(-1);
         EXPECT_EQ(Definition(11)->Duration(), example.text);
     }
@@ -177,9 +180,11 @@ TEST_F(ConsumablesTest, PricesFollowDamageAndOffers)
         Definition(id)->Load(-1);
         Vehicle(id)->Init();
     }
-    auto price = [&](int id, int vehicle, bool sell) { return Definition(id)->GetPrice(*Vehicle(vehicle), sell, true)->ToString(); };
-    EXPECT_EQ(price(1, 1, false), "Gold: 100"); // 10 damage, the least that the fox can have
-    EXPECT_EQ(price(2, 1, false), "Gold: 150"); // these hurt half as much again
+    auto price = [&](int id, int vehicle, bool sell) {
+        return Definition(id)->GetPrice(*Vehicle(vehicle), sell, true)->ToString();
+    };
+    EXPECT_EQ(price(1, 1, false), "Gold: 100");   // 10 damage, the least that the fox can have
+    EXPECT_EQ(price(2, 1, false), "Gold: 150");   // these hurt half as much again
     EXPECT_EQ(price(1, 1, true), "Silver: 50");
     EXPECT_EQ(price(1, 2, false), "Gold: 400");
 
@@ -197,10 +202,10 @@ TEST_F(ConsumablesTest, TheShopShowsWhatAnItemWouldChange)
 
     Vehicle(1)->OnInstallConsumable(13, 40, 1, 1, 0, true);
     lines = Definition(40).As<IUIConsumable>()->UIParameters();
-    EXPECT_EQ(lines[2]->DeltaValue(), 0); // it is there already
+    EXPECT_EQ(lines[2]->DeltaValue(), 0);   // it is there already
     Ref<UserConsumable> wheels = Vehicle(1)->InstalledConsumables().GetBySlot(13).As<UserConsumable>();
-    EXPECT_NEAR(wheels->GetAppliedDeltas(*Vehicle(1)).at(0)->DeltaValue(), -5, 0.01); // what taking them off costs
-    EXPECT_EQ(Definition(2).As<IUIConsumable>()->UIParameters().size(), 1u); // shells change the damage only
+    EXPECT_NEAR(wheels->GetAppliedDeltas(*Vehicle(1)).at(0)->DeltaValue(), -5, 0.01);   // what taking them off costs
+    EXPECT_EQ(Definition(2).As<IUIConsumable>()->UIParameters().size(), 1u);   // shells change the damage only
 }
 
 // Use
@@ -241,7 +246,7 @@ TEST_F(ConsumablesTest, BuffsDecideWhetherAnItemHelps)
     UnitsDB::IBuff& blocking = Services::Project().Get<IDataContainer>()->GetBuff(1);
     UnitsDB::IBuff& ended = Services::Project().Get<IDataContainer>()->GetBuff(2);
     Ref<UserConsumable> kit = Item(11);
-    EXPECT_FALSE(kit->CanUse(*buffs)); // nothing to end
+    EXPECT_FALSE(kit->CanUse(*buffs));   // nothing to end
     buffs->active = {ended};
     EXPECT_TRUE(kit->CanUse(*buffs));
     buffs->active = {ended, blocking};

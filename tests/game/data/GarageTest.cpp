@@ -13,18 +13,15 @@ namespace
 {
 Json Parameter(int setting, float min, float current, float max)
 {
-    return Json::Object({{"setting", setting}, {"value", Json::Object({{"min", min}, {"current", current}, {"max", max}})}});
+    return Json::Object(
+        {{"setting", setting}, {"value", Json::Object({{"min", min}, {"current", current}, {"max", max}})}});
 }
 
-Json PriceOf(const char* currency, int value)
-{
-    return Json::Object({{"currency", currency}, {"value", value}});
-}
+Json PriceOf(const char* currency, int value) { return Json::Object({{"currency", currency}, {"value", value}}); }
 
 Json Car(int id, const char* name, int status, float hp, float leastDamage, float damage, float mostDamage, float speed)
 {
-    auto levels = [](std::vector<float> gains)
-    {
+    auto levels = [](std::vector<float> gains) {
         Json list = Json::List();
         for (float gain : gains)
             list.Add(Json::Object({{"primaryGain", gain}, {"price", 100}}));
@@ -33,19 +30,22 @@ Json Car(int id, const char* name, int status, float hp, float leastDamage, floa
     return Json::Object({{"id", id}, {"tankName", name}, {"tankGroup", 1}, {"status", status}, {"hidden", false},
         {"price", PriceOf("Silver", id * 1000)}, {"sellPrice", PriceOf("Silver", id * 500)},
         {"researchPrice", PriceOf("Exp", id * 100)}, {"maxSilverShells", 40}, {"maxGoldShells", 10},
-        {"settings", Json::List({Parameter(0, 0, hp, hp), Parameter(2, leastDamage, damage, mostDamage),
-                         Parameter(6, 0, speed, speed), Parameter(42, 0, 5, 5)})},
+        {"settings",
+            Json::List({Parameter(0, 0, hp, hp), Parameter(2, leastDamage, damage, mostDamage),
+                Parameter(6, 0, speed, speed), Parameter(42, 0, 5, 5)})},
         {"cannonUpgrades", levels({4, 8, 12})}, {"tracksUpgrades", levels({1, 2, 3})},
         {"armorUpgrades", levels({20, 40, 60})}});
 }
 
-Json Item(int id, const char* name, int type, int slotType, int impact, const char* currency, int price, std::vector<Json> settings)
+Json Item(int id, const char* name, int type, int slotType, int impact, const char* currency, int price,
+    std::vector<Json> settings)
 {
     Json all = Json::List({1, 2, 6});
     return Json::Object({{"id", id}, {"name", name}, {"description", ""}, {"type", type}, {"slotType", slotType},
         {"impactType", impact}, {"units", all}, {"settings", Json::List(settings)},
-        {"prices", Json::List({Json::Object(
-                       {{"units", all}, {"price", PriceOf(currency, price)}, {"sellPrice", PriceOf(currency, price / 2)}})})}});
+        {"prices",
+            Json::List({Json::Object({{"units", all}, {"price", PriceOf(currency, price)},
+                {"sellPrice", PriceOf(currency, price / 2)}})})}});
 }
 }
 
@@ -59,12 +59,13 @@ Json GarageTest::Catalogue()
     fox.Set("unlockUnits", Json::List({2}));
     return Json::Object({{"buffs", Json::List()}, {"tankModulesInfo", Json::List({modules})},
         {"tavro", Json::List({fox, Car(2, "Badger", 0, 200, 40, 40, 40, 40), Car(6, "Bear", 1, 300, 60, 60, 60, 30)})},
-        {"consumables", Json::List({Item(1, "lead", 0, 1, 0, "Silver", 2, {Parameter(2, 0, 0, 0)}),
-                            Item(2, "hot", 0, 1, 0, "Gold", 1, {Parameter(2, 0.5, 0.5, 0.5)}),
-                            Item(11, "kit", 4, 2, 1, "Silver", 100, {Parameter(1, 0, 10, 10), Parameter(18, 0, 30, 30)}),
-                            Item(14, "tonic", 4, 3, 0, "Silver", 40, {Parameter(0, 0, 0.1, 0.1)}),
-                            Item(20, "paint", 4, 7, 0, "Silver", 500, {Parameter(6, 0, 0.2, 0.2)}),
-                            Item(40, "wheels", 4, 8, 0, "Silver", 500, {Parameter(6, 0, 0.1, 0.1)})})}});
+        {"consumables",
+            Json::List({Item(1, "lead", 0, 1, 0, "Silver", 2, {Parameter(2, 0, 0, 0)}),
+                Item(2, "hot", 0, 1, 0, "Gold", 1, {Parameter(2, 0.5, 0.5, 0.5)}),
+                Item(11, "kit", 4, 2, 1, "Silver", 100, {Parameter(1, 0, 10, 10), Parameter(18, 0, 30, 30)}),
+                Item(14, "tonic", 4, 3, 0, "Silver", 40, {Parameter(0, 0, 0.1, 0.1)}),
+                Item(20, "paint", 4, 7, 0, "Silver", 500, {Parameter(6, 0, 0.2, 0.2)}),
+                Item(40, "wheels", 4, 8, 0, "Silver", 500, {Parameter(6, 0, 0.1, 0.1)})})}});
 }
 
 GarageTest::GarageTest()

@@ -6,8 +6,8 @@
 #include "engine/rooms/RoomLinks.h"
 #include "engine/scene/World.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
-#include "game/interfaces/data/BundlesLoadedSignal.h"
 #include "game/data/link/DataHandler.h"
+#include "game/interfaces/data/BundlesLoadedSignal.h"
 
 using namespace engine;
 using namespace KV;

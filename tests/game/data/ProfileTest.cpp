@@ -52,7 +52,8 @@ protected:
 
     static Json Stored()
     {
-        return *Json::Parse(R"({"NickName": "Vixen", "Gold": 100, "Silver": 5000, "ExperiencePoints": 300, "Experience": 1500,
+        return *Json::Parse(
+            R"({"NickName": "Vixen", "Gold": 100, "Silver": 5000, "ExperiencePoints": 300, "Experience": 1500,
             "eula": true, "LastVisit": 0, "CurrentTank": 1, "TavroSlots": 4, "BlocId": 0, "TutorialIndex": 5, "CompletedTutorials": [0],
             "ClanTutorial2": 1, "ClanTutorial3": 2, "LastLevelUpAward": 4, "DoubleExpTavro": [1], "NickEntered": false, "NickRejected": false,
             "OverallBattleStatistics": {"BattlesCount": 7},
@@ -71,7 +72,8 @@ protected:
     }
     static Json Envelope(Json data)
     {
-        return Json::Object({{"status", 1}, {"profile", Json::Object({{"data", data}, {"timestamp", 777}, {"playerId", 12}})}});
+        return Json::Object(
+            {{"status", 1}, {"profile", Json::Object({{"data", data}, {"timestamp", 777}, {"playerId", 12}})}});
     }
 
     /// The fields of the next request.
@@ -86,7 +88,8 @@ protected:
         std::string body = json.Write();
         std::string mark = "X-SIGNATURE: ";
         std::string signature = request.substr(request.find(mark) + mark.size(), 128);
-        web.Answer(answers++, "HTTP/1.1 200 OK\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + body) +
+        web.Answer(answers++,
+            "HTTP/1.1 200 OK\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + body) +
                 "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
     }
     bool Load(const Json& data)
@@ -125,7 +128,7 @@ TEST_F(ProfileTest, TheStoredProfileIsAppliedWhole)
 {
     ASSERT_TRUE(Load(Stored()));
     EXPECT_TRUE(player->Inited());
-    EXPECT_TRUE(player->NewUser()); // has to enter a nickname
+    EXPECT_TRUE(player->NewUser());   // has to enter a nickname
     EXPECT_EQ(player->ID(), 12);
     EXPECT_EQ(player->PlayerName(), "Vixen");
     EXPECT_EQ(player->Balance().Silver(), 5000);
@@ -184,7 +187,7 @@ TEST_F(ProfileTest, ARefusedProfileChangesNothing)
         Expect(example.error);
         Expect("Can't load profile! result: ");
         EXPECT_FALSE(Load(example.data));
-        EXPECT_NE(TakeForm().find("action=savingFailed"), std::string::npos); // the server hears of it
+        EXPECT_NE(TakeForm().find("action=savingFailed"), std::string::npos);   // the server hears of it
         Answer(Json::Object({{"status", 1}}));
         EXPECT_EQ(player->Balance().Gold(), 100);
         EXPECT_EQ(Vehicle(1)->Status(), Status::Bought);
@@ -195,13 +198,15 @@ TEST_F(ProfileTest, ARefusedProfileChangesNothing)
 TEST_F(ProfileTest, OddPartsOfAProfileAreLeftOut)
 {
     Json data = Stored();
-    data.Set("Silver", 12.5); // no fraction ever becomes money
+    data.Set("Silver", 12.5);   // no fraction ever becomes money
     data.Set("CompletedTutorials", *Json::Parse(R"([0, "x", 2])"));
     data.At("Tavro").Set("77", *Json::Parse(R"({"tankId": 77, "status": 3})"));
-    data.At("Tavro").At("6").Set("consumables", *Json::Parse(R"([{"slotId": 8, "id": 5000, "count": 1}, {"slotId": 9, "id": 2, "count": 3}])"));
+    data.At("Tavro").At("6").Set(
+        "consumables", *Json::Parse(R"([{"slotId": 8, "id": 5000, "count": 1}, {"slotId": 9, "id": 2, "count": 3}])"));
     data.At("Tavro").At("6").Set("autoRefill", *Json::Parse(R"({"x": true})"));
-    for (const char* error : {"the profile's Silver is no whole number", R"(among the profile's CompletedTutorials stands "x")",
-             "Техника с ID 77 не найдена", "Unit '77' is null", "Расходка с ID 5000 не найдена", "Unit [6] Bear can't parce autoRefill"})
+    for (const char* error : {"the profile's Silver is no whole number",
+             R"(among the profile's CompletedTutorials stands "x")", "Техника с ID 77 не найдена", "Unit '77' is null",
+             "Расходка с ID 5000 не найдена", "Unit [6] Bear can't parce autoRefill"})
         Expect(error);
     ASSERT_TRUE(Load(data));
     EXPECT_EQ(player->Balance().Silver(), 0);
@@ -245,7 +250,9 @@ TEST_F(ProfileTest, ASaveUploadsWhatTheClientKeeps)
 TEST_F(ProfileTest, WhoAsksDuringASaveIsAnsweredByTheNext)
 {
     std::string ends;
-    auto save = [&](char name) { player->SaveToServer([&ends, name](Http::Response&, bool success) { ends += success ? name : '-'; }); };
+    auto save = [&](char name) {
+        player->SaveToServer([&ends, name](Http::Response&, bool success) { ends += success ? name : '-'; });
+    };
     save('a');
     save('b');
     player->SaveToServer();
@@ -278,7 +285,8 @@ TEST_F(ProfileTest, ChangesTouchOnlyWhatTheyName)
     EXPECT_TRUE(Vehicle(1)->InstalledConsumables().GetBySlot(8));
 
     int64_t in2040 = 2'208'988'800;
-    Change((R"({"Gold": 9007199254740993, "VipExpiration": )" + std::to_string(in2040) + R"(, "TavroSlots": 5})").c_str());
+    Change(
+        (R"({"Gold": 9007199254740993, "VipExpiration": )" + std::to_string(in2040) + R"(, "TavroSlots": 5})").c_str());
     EXPECT_EQ(player->Balance().Gold(), 9007199254740993);
     EXPECT_EQ(player->Balance().Silver(), 5000);
     EXPECT_TRUE(player->IsVip());
@@ -313,7 +321,7 @@ TEST_F(ProfileTest, AClanThatNoLongerListsThePlayerIsLeft)
     EXPECT_TRUE(player->Clan());
     Change(R"({"ClanInfo": {"id": 3, "members": [{"id": 13, "nickName": "Wolf"}]}})");
     EXPECT_FALSE(player->Clan());
-    Change(R"({"ClanInfo": {"id": 3, "members": [{"id": 12, "nickName": "Vixen"}]}})"); // changes bring no new one
+    Change(R"({"ClanInfo": {"id": 3, "members": [{"id": 12, "nickName": "Vixen"}]}})");   // changes bring no new one
     EXPECT_FALSE(player->Clan());
     EXPECT_EQ(listener->Count(Message::ClanRefresh), 2);
 }
@@ -324,12 +332,13 @@ TEST_F(ProfileTest, OnlyResearchThatWouldTakeForEverIsShortened)
     {
         int days;
         const char* module;
-        int readyIn; // seconds
+        int readyIn;   // seconds
     };
     Write("resources/Tables.object.json", R"({ "TankModuleInfos": { "inventionTime": [1, 5] } })");
     Services::Project().Create("Tables");
     constexpr int day = 86'400;
-    for (const Case& example : {Case{15, "Cannon", 300}, {13, "Cannon", 13 * day}, {-20, "Cannon", -20 * day}, {15, "None", 15 * day}})
+    for (const Case& example :
+        {Case{15, "Cannon", 300}, {13, "Cannon", 13 * day}, {-20, "Cannon", -20 * day}, {15, "None", 15 * day}})
     {
         SCOPED_TRACE(example.days);
         Json data = Stored();
@@ -338,7 +347,8 @@ TEST_F(ProfileTest, OnlyResearchThatWouldTakeForEverIsShortened)
         fox.Set("moduleReadyTime", GameData::CurrentTimeStamp() + example.days * day);
         ASSERT_TRUE(Load(data));
         player->ClampModuleReadyTimes();
-        EXPECT_NEAR(player->VehiclesUpgrades().At(1)->moduleReadyTime - GameData::CurrentTimeStamp(), example.readyIn, 5);
+        EXPECT_NEAR(
+            player->VehiclesUpgrades().At(1)->moduleReadyTime - GameData::CurrentTimeStamp(), example.readyIn, 5);
     }
 }
 
@@ -379,7 +389,7 @@ TEST_F(ProfileTest, TheWayIntoTheHangar)
         "country": {"name": "us", "place": 1, "price": {"currency": "Gold", "value": 20}}})"));
     ASSERT_TRUE(Load(data));
     player->CheckBloc(true);
-    EXPECT_TRUE(Requested().empty()); // nobody has touched a key
+    EXPECT_TRUE(Requested().empty());   // nobody has touched a key
 
     Tell(Message::AnyKeyPressed, {});
     EXPECT_EQ(Requested(), std::vector<std::string>{"License"});
@@ -396,7 +406,7 @@ TEST_F(ProfileTest, TheWayIntoTheHangar)
     EXPECT_EQ(services.mailBox->checks, 1);
 
     player->CheckBloc(true);
-    EXPECT_EQ(Requested(), (std::vector<std::string>{"Hangar", "RankUp", "RankUp"})); // prizes are shown once
+    EXPECT_EQ(Requested(), (std::vector<std::string>{"Hangar", "RankUp", "RankUp"}));   // prizes are shown once
 }
 
 TEST_F(ProfileTest, ANewPlayerBeginsWithTheTutorials)
@@ -432,15 +442,14 @@ TEST_F(ProfileTest, EveryThirdVictoryAsksForARating)
 {
     ASSERT_TRUE(Load(Stored()));
     Requested();
-    auto win = [&](int times)
-    {
+    auto win = [&](int times) {
         for (int i = 0; i < times; ++i)
             player->CheckRate();
         return Requested().size();
     };
     EXPECT_EQ(win(2), 0u);
     EXPECT_EQ(win(1), 1u);
-    Tell(Message::PlayerActionRequest, {PlayerActionRequest::RateGame, 1}); // later
+    Tell(Message::PlayerActionRequest, {PlayerActionRequest::RateGame, 1});   // later
     EXPECT_EQ(win(12), 0u);
     EXPECT_EQ(win(1), 1u);
     Tell(Message::PlayerActionRequest, {PlayerActionRequest::RateGame, 0, 5});
@@ -451,8 +460,10 @@ TEST_F(ProfileTest, EveryThirdVictoryAsksForARating)
 
 TEST_F(ProfileTest, SlotPricesEndWithTheTable)
 {
-    ASSERT_TRUE(Load(Stored())); // four slots
-    auto prices = [](int count) { return std::vector<Ref<CurrencyValue>>(count, New<CurrencyValue>(CurrencyType::Gold, 50)); };
+    ASSERT_TRUE(Load(Stored()));   // four slots
+    auto prices = [](int count) {
+        return std::vector<Ref<CurrencyValue>>(count, New<CurrencyValue>(CurrencyType::Gold, 50));
+    };
     for (int count : {0, 2})
     {
         Params slots{ServerDataType::Slots, 3, prices(count)};

@@ -61,13 +61,13 @@ protected:
 
 TEST_F(VehicleTest, ParametersAreBaseModulesAndConsumables)
 {
-    EXPECT_EQ(fox->Status(), Status::Examined); // researched from the start
+    EXPECT_EQ(fox->Status(), Status::Examined);   // researched from the start
     EXPECT_EQ(Of(Setting::Damage), (Vec3{10, 20, 30}));
 
     fox->Modules().Item(ModuleType::Cannon).SetLevel(1);
     fox->Modules().Item(ModuleType::Armor).SetLevel(0);
     fox->RefreshParameters();
-    EXPECT_EQ(Of(Setting::Damage), (Vec3{18, 28, 38})); // a better gun also does its least damage better
+    EXPECT_EQ(Of(Setting::Damage), (Vec3{18, 28, 38}));   // a better gun also does its least damage better
     EXPECT_EQ(Of(Setting::HP), (Vec3{0, 120, 120}));
 
     fox->OnInstallConsumable(5, 14, 1, 1, 0, true);
@@ -81,7 +81,7 @@ TEST_F(VehicleTest, ParametersAreBaseModulesAndConsumables)
     ASSERT_EQ(lines.size(), 4u);
     EXPECT_EQ(lines[0]->Value()->Vector3(), (Vec3{0, 132, 500}));
     EXPECT_EQ(lines[0]->DeltaValue(), 32);
-    EXPECT_EQ(lines[1]->ParameterName(), Setting::Damage); // as its first ammunition does it
+    EXPECT_EQ(lines[1]->ParameterName(), Setting::Damage);   // as its first ammunition does it
     EXPECT_EQ(lines[1]->Value()->Current(), 38);
 }
 
@@ -89,7 +89,7 @@ TEST_F(VehicleTest, ShellsChangeItsDamage)
 {
     EXPECT_EQ(fox->GetDamageByShell(Definition(1), true, false)->Vector3(), (Vec3{10, 20, 30}));
     EXPECT_EQ(fox->GetDamageByShell(Definition(2), true, false)->Vector3(), (Vec3{15, 30, 45}));
-    EXPECT_EQ(fox->GetDamageByShell(Definition(11), true, false)->Vector3(), (Vec3{10, 20, 30})); // no shell
+    EXPECT_EQ(fox->GetDamageByShell(Definition(11), true, false)->Vector3(), (Vec3{10, 20, 30}));   // no shell
     Expect("GetDamageByShell() Consumable == null");
     EXPECT_EQ(fox->GetDamageByShell(nullptr, true, false)->Vector3(), (Vec3{10, 20, 30}));
 }
@@ -107,7 +107,7 @@ TEST_F(VehicleTest, PricesFollowStatusAndSale)
     const Case cases[] = {
         {Status::Locked, 0.25f, 0.2f, "Exp: 100", "Exp: 80"},
         {Status::Examined, 0.25f, 0.2f, "Silver: 1000", "Silver: 750"},
-        {Status::Examined, 0.7f, 0, "Silver: 1000", "Silver: 300"}, // a percentage that no float holds
+        {Status::Examined, 0.7f, 0, "Silver: 1000", "Silver: 300"},   // a percentage that no float holds
         {Status::Examined, 0, 0.2f, "Silver: 1000", ""},
         {Status::Bought, 0.25f, 0.2f, "Silver: 1000", ""},
         {Status::Installed, 0.25f, 0.2f, "Gold: 666", ""},
@@ -149,7 +149,7 @@ TEST_F(VehicleTest, AnUpgradeTakesItsTimeAndItsPriceFalls)
     cannon.SetRemainTime(GameData::CurrentTimeStamp() + 1800, *fox);
     EXPECT_EQ(cannon.Status(), Status::InProgress);
     EXPECT_EQ(fox->WaitingModuleType(), ModuleType::Cannon);
-    EXPECT_EQ(cannon.CurrentPrice()->ToString(), "Gold: 50"); // half an hour of an hour that costs 100
+    EXPECT_EQ(cannon.CurrentPrice()->ToString(), "Gold: 50");   // half an hour of an hour that costs 100
 
     Run(1799.5, 0.5);
     EXPECT_EQ(cannon.CurrentPrice()->ToString(), "Gold: 1");
@@ -205,10 +205,10 @@ TEST_F(VehicleTest, RequestsToTheStoreFollowWhatIsOwned)
     Tell(Message::BuyConsumable, {1, 8, 5, ConsumableSlotType::Ammunition});
     EXPECT_EQ(LastLines(StoreActionType::Buy), std::vector<std::string>{"1/8/5"});
     fox->OnInstallConsumable(2, 11, 1, 1, 0, true);
-    Tell(Message::BuyConsumable, {11, 2, ConsumableSlotType::Consumables}); // a second click sells
+    Tell(Message::BuyConsumable, {11, 2, ConsumableSlotType::Consumables});   // a second click sells
     EXPECT_EQ(LastLines(StoreActionType::Buy), std::vector<std::string>{"11/2/-1"});
 
-    fox->OnInstallConsumable(-1, 20, 1, 1, 0, true); // owned, on no slot
+    fox->OnInstallConsumable(-1, 20, 1, 1, 0, true);   // owned, on no slot
     EXPECT_EQ(fox->GetConsumableStatus(20), Status::Bought);
     Tell(Message::BuyConsumable, {20, 0, ConsumableSlotType::Camouflages});
     EXPECT_EQ(LastLines(StoreActionType::Install), std::vector<std::string>{"20/0/0"});
@@ -235,7 +235,7 @@ TEST_F(VehicleTest, TheStoresAnswersFillAndEmptySlots)
 
     Answer(StoreActionType::Install, 40, 13, 1);
     EXPECT_EQ(Of(Setting::MovingSpeed), (Vec3{0, 55, 55}));
-    EXPECT_FALSE(fox->HasConsumable(40)); // wheels are not kept
+    EXPECT_FALSE(fox->HasConsumable(40));   // wheels are not kept
     Expect("Расходка с ID 77 не найдена");
     Answer(StoreActionType::SuccessBuy, 77, 9, 1);
     EXPECT_TRUE(fox->InstalledConsumables().SlotIsEmpty(9));
@@ -245,7 +245,7 @@ TEST_F(VehicleTest, PaintPeelsOffWhenItsTimeIsOver)
 {
     int now = int(GameData::CorrectedCurrentTimeStamp());
     fox->OnInstallConsumable(0, 20, 1, 1, now + 100, true);
-    fox->OnInstallConsumable(0, 20, 1, 1, now + 3, true); // a later word of the server holds
+    fox->OnInstallConsumable(0, 20, 1, 1, now + 3, true);   // a later word of the server holds
     EXPECT_EQ(fox->ConsumablesDeathTimes().Count(), 1u);
     EXPECT_NEAR(fox->GetBoughtConsumable(20).As<IConsumableHangar>()->LifeTime(), 3, 1);
     Run(5, 0.5);
@@ -291,7 +291,7 @@ TEST_F(VehicleTest, ItsSpawnRecordReadsItsPresentParameters)
     EXPECT_EQ(data.maxArmor, 100);
     EXPECT_EQ(data.attack, 30);
     EXPECT_EQ(data.unitId, 1);
-    EXPECT_EQ(TankData::Serialize(data)[36], 0x3E); // 0.25 begins so
+    EXPECT_EQ(TankData::Serialize(data)[36], 0x3E);   // 0.25 begins so
     data.SetDebuffTimeCutter(0.5f);
     EXPECT_EQ(fox->Settings()[Setting::DebuffTimeCutter]->Current(), 0.5f);
 
