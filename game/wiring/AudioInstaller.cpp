@@ -16,7 +16,6 @@ void AudioInstaller::Install()
     m_bundlesLoaded->Remove(Bind<&AudioInstaller::Install>(this));   // another game server brings them again
     Load<IMusicDispatcher>("MusicDispatcher");
     Load<ISounds>("Sounds");
-    // Load<IVoiceManager>("VoiceManager");   waits for its class
 }
 
 template<class Service> void AudioInstaller::Load(const std::string& name)

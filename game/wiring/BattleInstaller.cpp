@@ -1,7 +1,7 @@
 #include "game/wiring/BattleInstaller.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/resources/Fields.h"
+#include "game/core/bus/SenderBase.h"
 #include "game/data/link/BattleServer.h"
 #include "game/interfaces/battle/IBattleEventQueue.h"
 #include "game/interfaces/battle/IBonusPointsContainer.h"
@@ -11,22 +11,17 @@
 #include "game/interfaces/bots/IBotSettings.h"
 #include "game/interfaces/vehicles/ITimeDispatcher.h"
 #include "game/interfaces/vehicles/ITriggerSystem.h"
-#include "game/wiring/BotsInstaller.h"
 #include "game/wiring/standins/StandInBattleTasksManager.h"
 #include "game/wiring/standins/StandInDebrisPartsController.h"
 #include "game/wiring/standins/StandInGameController.h"
 
 using namespace engine;
 
-// A row that waits for its class stands behind //.
-
 namespace KV::DI
 {
 ENGINE_CLASS(BattleInstaller)
 
-namespace
-{
-void InstallBattle(Binder& bind)
+void BattleInstaller::Install(Binder& bind)
 {
     bind.Contract<IGameController>().To<StandInGameController>();
     bind.Contract<IBattleServer>().To<Http::BattleServer>();
@@ -40,24 +35,6 @@ void InstallBattle(Binder& bind)
     bind.Contract<IBattleEventQueue>().FromTemplate("BattleContext/BattleEventQueue").AtOnce();
     bind.Contract<ISpawnPoints>().FromScene(Inactive::Skip);
     bind.Contract<Dustline::IBonusPointsContainer>().FromScene(Inactive::Include);
-    // bind.Contract<PostProcessingQualityChanger>().FromScene(Inactive::Include);
-    // bind.Contract<BattleDataContainer>().To<BattleDataContainer>();
-    // bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorFour").To<GabaritPointsCalculatorFour>();
-    // bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorSix").To<GabaritPointsCalculatorSix>();
-    // bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorEight").To<GabaritPointsCalculatorEight>();
-    // bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorByMove").To<GabaritPointsCalculatorByMove>();
-}
-}
-
-void BattleInstaller::Fields(FieldList& fields)
-{
-    Installer::Fields(fields);
-    fields("GiveBotsConsumables", m_giveBotsConsumables);
-}
-
-void BattleInstaller::Install(Binder& bind)
-{
-    InstallBattle(bind);
-    InstallBots(bind, m_giveBotsConsumables);
+    bind.Contract<ISender>("SenderBotConditions").To<SenderBase>();
 }
 }

@@ -8,10 +8,6 @@ namespace KV::DI
 class BattleInstaller final : public engine::Installer
 {
 public:
-    void Fields(engine::FieldList& fields) override;
     void Install(engine::Binder& bind) override;
-
-private:
-    std::vector<int> m_giveBotsConsumables;   // for trying them out; none in ordinary battles
 };
 }

@@ -7,8 +7,6 @@
 
 using namespace engine;
 
-// A row that waits for its class stands behind //.
-
 namespace KV::DI
 {
 ENGINE_CLASS(HangarInstaller)
@@ -25,6 +23,5 @@ void HangarInstaller::Install(Binder& bind)
     bind.Contract<IChatControllerCommon>().FromTemplate("HangarContext/ChatControllerCommon").AtOnce();
     bind.Contract<ModelsDispatcher::Settings>().FromInstance(m_modelsDispatcherSettings);
     bind.Contract<IModelsDispatcher>().To<ModelsDispatcher>().AtOnce();
-    // bind.Contract<RoomInfoManager>().To<RoomInfoManager>().AtOnce();
 }
 }

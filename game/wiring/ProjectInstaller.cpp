@@ -67,8 +67,6 @@
 
 using namespace engine;
 
-// A row that waits for its class stands behind //.
-
 namespace KV
 {
 namespace
@@ -87,7 +85,6 @@ void InstallData(Binder& bind)
     bind.Contract<ISender>("SenderConsumablesCoolDown").To<SenderBase>();
     bind.Contract<IUI>().FromTemplate("Entities/UI/UIRoot").AtOnce();
     bind.Contract<ISceneManager>().To<Scenes>().AtOnce();
-    // bind.Contract<IapSheduler>().To<IapSheduler>();
     bind.Contract<IGameManager>().To<StandInGameManager>();
     bind.Contract<ITaskManager>().To<StandInTaskManager>();
     bind.Contract<IMainData>().FromTemplate("_ProjectContext/MainData");

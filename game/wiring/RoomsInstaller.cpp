@@ -24,7 +24,6 @@ void InstallRooms(Binder& bind)
             App::Setting("rooms.applicationId"));
     client->SetFactory(New<PrefabPool>());
     client->FollowFrames();
-    // Dispatcher::Start(*client);   waits for its way to the room
     bind.Contract<RoomClient>().FromInstance(client);
 }
 }   // namespace KV
