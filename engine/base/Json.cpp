@@ -233,6 +233,8 @@ private:
 
 void WriteText(const std::string& text, std::string& out)
 {
+    if (!IsUtf8(text))
+        return WriteText(ToUtf8(CodePoints(text)), out); // or nobody could read the document again
     static const char digits[] = "0123456789abcdef";
     out += '"';
     for (char c : text)

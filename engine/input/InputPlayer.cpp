@@ -7,6 +7,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/MouseStick.h"
 #include "engine/input/Pointer.h"
+#include "engine/scene/World.h"
 
 namespace engine
 {
@@ -173,7 +174,7 @@ void InputPlayer::SwitchMaps(std::string_view category, bool on)
 void InputPlayer::BeginFrame()
 {
     MouseStick::BeginFrame();
-    SourcesUpdated();
+    World::Guard("a source of input failed", this, [&] { SourcesUpdated(); });
     for (auto& [name, action] : m_actions)
     {
         bool goesDown = IsDown(action.fed);
@@ -204,7 +205,7 @@ void InputPlayer::WatchDevices()
     else if (Keyboard::AnyPressed() || Pointer::Pressed(0) || Pointer::Movement() != Vec2())
         used = DeviceKind::KeyboardAndMouse;
     if (used && *used != std::exchange(m_activeDevice, *used))
-        ActiveDeviceChanged(m_activeDevice);
+        World::Guard("a notice of the device failed", this, [&] { ActiveDeviceChanged(m_activeDevice); });
 }
 
 void InputPlayer::Feed(std::string_view action, float value) { GetOrAdd(action).fed = value; }

@@ -165,7 +165,7 @@ void Program::OpenWindow(const std::string& title)
 
 Program::~Program()
 {
-    (*App::Quitting)();
+    World::Guard("a notice of the end failed", nullptr, [] { (*App::Quitting)(); });
     Scenes::End();
     m_world->DestroyAll(m_world->StayingRoot());
     m_services.reset();
@@ -187,8 +187,8 @@ void Program::Frame(double seconds)
     m_clock->Step(seconds);
     m_clock->BeginFrame();
     if (m_window)
-        m_window->Poll();
-    Screen::Update();
+        World::Guard("a notice of the window failed", nullptr, [&] { m_window->Poll(); });
+    World::Guard("a notice of the screen's size failed", nullptr, Screen::Update);
     Input::BeginFrame();
     world.TheRoutines().BeginFrame();
 
@@ -203,7 +203,7 @@ void Program::Frame(double seconds)
     PhysicsSteps();
 
     world.StartWaiting();
-    Widgets::Frame();
+    World::Guard("a notice of the widgets failed", nullptr, Widgets::Frame);
 
     Services::Project().Tick();
     if (&Services::Active() != &Services::Project())
@@ -220,7 +220,7 @@ void Program::Frame(double seconds)
     m_audio->Frame(m_clock->RealFrameTime());
 
     world.RemoveDestroyed();
-    Canvas::UpdateAll();
+    World::Guard("the layout failed", nullptr, Canvas::UpdateAll);
     if (m_drawer)
         World::Guard("drawing failed", nullptr, [&] { m_drawer->Draw(); });
     m_clock->CountFrame();

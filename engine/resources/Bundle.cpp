@@ -67,7 +67,7 @@ Bundle::~Bundle()
 Ref<Bundle> Bundle::Open(const std::string& file)
 {
     Weak<Bundle>& known = (*openBundles)[file];
-    if (Ref<Bundle> open = known.Lock())
+    if (Ref<Bundle> open = known.Lock(); open && !open->m_root.empty()) // one that was closed stays so
         return open;
     Ref<Bundle> bundle = New<Bundle>(file);
     if (!Files::Mount(file, bundle->m_root))

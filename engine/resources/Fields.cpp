@@ -82,10 +82,16 @@ namespace
 template <class T>
 void ReadNumber(const FieldSource& from, T& to)
 {
-    if (from.json.IsNumber())
-        to = std::is_integral_v<T> ? T(from.json.Whole()) : T(from.json.Number());
+    if (!from.json.IsNumber())
+        return from.Refuse("a number is expected");
+    if constexpr (std::is_integral_v<T>)
+    {
+        if (!std::in_range<T>(from.json.Whole()))
+            return from.Refuse("the number is out of range: " + from.json.NumberText());
+        to = T(from.json.Whole());
+    }
     else
-        from.Refuse("a number is expected");
+        to = T(from.json.Number());
 }
 
 /// Numbers of a vector; a missing tail is 0.
@@ -172,6 +178,8 @@ void ReadField(const FieldSource& from, Colour& to)
 
 void ReadField(const FieldSource& from, LayerMask& to)
 {
+    if (!from.json.IsList())
+        return from.Refuse("a list of layers is expected");
     uint32_t bits = 0;
     for (const Json& name : from.json.Items())
     {
@@ -187,6 +195,8 @@ void ReadField(const FieldSource& from, LayerMask& to)
 /// [[place, value], …]
 void ReadField(const FieldSource& from, Curve& to)
 {
+    if (!from.json.IsList())
+        return from.Refuse("a list of places and values is expected");
     std::vector<Curve::Key> keys;
     for (const Json& item : from.json.Items())
         if (auto key = ReadNumbers<2>(from.Part(item, "[]")))
@@ -197,6 +207,8 @@ void ReadField(const FieldSource& from, Curve& to)
 /// [[place, colour], …]
 void ReadField(const FieldSource& from, Gradient& to)
 {
+    if (!from.json.IsList())
+        return from.Refuse("a list of places and colours is expected");
     std::vector<Gradient::Key> keys;
     for (const Json& item : from.json.Items())
     {
@@ -275,6 +287,11 @@ std::optional<int> ReadEnum(const FieldSource& from, const EnumTable& table)
             from.Refuse("unknown name: " + from.json.Text());
         return value;
     }
+    if (!from.json.IsList())
+    {
+        from.Refuse("a name or a list of names is expected");
+        return std::nullopt;
+    }
     int flags = 0;
     for (const Json& name : from.json.Items())
         if (std::optional<int> flag = ReadEnum(from.Part(name, "[]"), table))
@@ -293,6 +310,8 @@ std::string PathOf(const Object& object)
 Ref<Asset> LoadFor(const FieldSource& from, const Class& wanted)
 {
     const std::string& path = from.json.Text();
+    if (!from.json.IsText())
+        from.Refuse("a path is expected");
     if (path.empty())
         return {};
     Ref<Asset> asset = Resources::LoadAsset(from.context.Resolve(path));

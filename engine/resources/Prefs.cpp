@@ -96,6 +96,11 @@ bool Set(const std::string& key, int value)
 
 bool Set(const std::string& key, float value)
 {
+    if (!std::isfinite(value))
+    {
+        Log::Error("the preferences can't hold " + key + ": it is not a number");
+        return false;
+    }
     std::string digits = Json(value).NumberText();
     bool looksWhole = digits.find_first_of(".e") == std::string::npos;
     return Put(key, Json::NumberOf(looksWhole ? digits + ".0" : digits)); // so that it is read as a float again

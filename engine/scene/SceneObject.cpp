@@ -149,20 +149,16 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep)
         SetPose(pose.position, pose.turn);
         SetLocalScale(Divided(pose.scale, above->WorldScale()));
     }
-    if (wasDying && !IsDying())
-        world.HaltBelow(*this, false); // it left a tree that is being destroyed
+    if (IsDying() != wasDying)
+        world.HaltBelow(*this, !wasDying); // it left a tree that is being destroyed, or came into one
     world.RefreshBelow(*this);
 }
 
 void SceneObject::StayAcrossScenes()
 {
     SceneObject& root = World::Current().StayingRoot();
-    if (m_parent && !IsBelow(root))
-    {
-        Pose pose = WorldPose();
-        root.AttachChild(Detach());
-        SetPose(pose.position, pose.turn);
-    }
+    if (!IsBelow(root))
+        SetParent(root);
 }
 
 void SceneObject::SetActive(bool active)

@@ -56,9 +56,9 @@ public:
         End();
         activeName = name;
         Time().BeginScene();
-        Open(WithExtensions(*json, file), file);
+        World::Guard("the scene did not open wholly", nullptr, [&] { Open(WithExtensions(*json, file), file); });
         *load = SceneLoad::State::Done;
-        activated();
+        World::Guard("a listener of the new scene failed", nullptr, [&] { activated(); });
     }
 
     /// First the objects take their last steps, then the services.

@@ -65,8 +65,9 @@ void World::Created(const std::vector<Component*>& parts)
 {
     for (Component* part : parts)
     {
+        part->m_isHalted |= part->Here().IsDying(); // nothing begins any more in a tree that goes
         if (part->m_isHalted)
-            continue; // destroyed by an earlier one's creation step
+            continue;
         part->m_isCreated = true;
         m_waitingForStart.push_back(part);
         Guard("the creation step failed", part, [&] { part->StepCreate(); });
@@ -217,6 +218,22 @@ void World::DestroyAll(SceneObject& root)
     RemoveDestroyed();
 }
 
+/// False when all of them had taken theirs.
+bool World::TakeLastSteps(const std::vector<Component*>& parts)
+{
+    bool hasAny = false;
+    for (Component* part : parts)
+        if (std::exchange(part->m_isLive, false))
+            Guard("the deactivation step failed", part, [&] { part->StepDeactivate(); });
+    for (Component* part : parts)
+        if (std::exchange(part->m_isCreated, false))
+        {
+            hasAny = true;
+            Guard("the destruction step failed", part, [&] { part->StepDestroy(); });
+        }
+    return hasAny;
+}
+
 void World::Collect(SceneObject& object, std::vector<SceneObject*>& objects)
 {
     objects.push_back(&object);
@@ -225,23 +242,21 @@ void World::Collect(SceneObject& object, std::vector<SceneObject*>& objects)
 }
 
 /// Takes everything that goes through its last steps together, and only then lets the references read none: a last step
-/// still finds its neighbours.
+/// still finds its neighbours. What it moves below them goes too.
 void World::End(const std::vector<SceneObject*>& roots, const std::vector<Component*>& singleParts)
 {
     std::vector<SceneObject*> objects;
-    for (SceneObject* root : roots)
-        Collect(*root, objects);
-    std::vector<Component*> parts = singleParts;
-    for (SceneObject* object : objects)
-        for (const Owned<Component>& part : object->m_parts)
-            parts.push_back(part.get());
-
-    for (Component* part : parts)
-        if (std::exchange(part->m_isLive, false))
-            Guard("the deactivation step failed", part, [&] { part->StepDeactivate(); });
-    for (Component* part : parts)
-        if (std::exchange(part->m_isCreated, false))
-            Guard("the destruction step failed", part, [&] { part->StepDestroy(); });
+    std::vector<Component*> parts;
+    do
+    {
+        objects.clear();
+        for (SceneObject* root : roots)
+            Collect(*root, objects);
+        parts = singleParts;
+        for (SceneObject* object : objects)
+            for (const Owned<Component>& part : object->m_parts)
+                parts.push_back(part.get());
+    } while (TakeLastSteps(parts));
 
     for (Component* part : parts)
         Forget(*part);

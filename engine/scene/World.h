@@ -72,6 +72,7 @@ private:
     void RefreshParts(SceneObject& object);
     void HaltBelow(SceneObject& object, bool halted);
     void Halt(Component& part, bool halted);
+    static bool TakeLastSteps(const std::vector<Component*>& parts);
     static void Collect(SceneObject& object, std::vector<SceneObject*>& objects);
     void End(const std::vector<SceneObject*>& roots, const std::vector<Component*>& singleParts);
     void Walk(const std::vector<Component*>& list, const char* doing, void (Component::*step)());

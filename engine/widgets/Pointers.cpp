@@ -112,7 +112,7 @@ void Drag(PointerState& pointer, Vec2 to)
                 break;
             }
     if (pointer.dragged && to != pointer.position)
-        pointer.dragged->Dragged(pointer.position, to);
+        World::Guard("dragging failed", &*pointer.dragged.As<Object>(), [&] { pointer.dragged->Dragged(pointer.position, to); });
 }
 
 void Release(PointerState& pointer, const Ref<SceneObject>& target)

@@ -23,7 +23,7 @@ template<class F> void Tell(const Ref<Selectable>& selectable, F call)
 {
     if (selectable)
         for (const Ref<ISelectTarget>& part : selectable->Here().GetAll<ISelectTarget>())
-            call(*part);
+            World::Guard("a notice of the selection failed", &*part.template As<Object>(), [&] { call(*part); });
 }
 
 Vec2 Middle(const Selectable& selectable)

@@ -109,12 +109,15 @@ TEST_F(FieldsTest, EveryKindIsReadAndACopyHoldsTheSame)
 
 TEST_F(FieldsTest, ABrokenFieldGivesOneLineWithItsPlaceAndTheRestIsRead)
 {
-    Write("resources/P.asset.json", R"({ "Paint": { "shade": "Pale", "place": "here", "colour": "mud", "limit": 3,
-        "moves": [{ "name": "a", "tme": 2 }], "other": "None", "curve": 5, "gone": 1 } })");
+    Write("resources/P.asset.json", R"({ "Paint": { "shade": "Pale", "place": "here", "colour": "mud", "limit": 3, "layers": "Player",
+        "moves": [{ "name": "a", "tme": 2 }], "other": "None", "others": [7], "curve": 5, "gone": 1 } })");
     Start();
     Expect("P.asset.json: shade: unknown name: Pale");
     Expect("P.asset.json: place: ");
     Expect("P.asset.json: colour: ");
+    Expect("P.asset.json: layers: ");
+    Expect("P.asset.json: curve: ");
+    Expect("P.asset.json: others.[]: ");
     Expect("P.asset.json: moves.[]: there is no field tme");
     Expect("P.asset.json: other: there is no None");
     Expect("there is no field gone");

@@ -54,6 +54,21 @@ TEST_F(PrefsTest, ABrokenFileIsPutAside)
     EXPECT_TRUE(std::filesystem::exists(File().string() + ".broken"));
 }
 
+TEST_F(PrefsTest, ValuesThatNoFileCanHoldCostNothingElse)
+{
+    Start();
+    Prefs::Set("number", 5);
+    Prefs::Set("cut", "Zo\xC3");
+    Expect("far");
+    EXPECT_FALSE(Prefs::Set("far", INFINITY));
+    EXPECT_TRUE(Prefs::Save());
+    Stop();
+
+    Start();
+    EXPECT_EQ(Prefs::Int("number"), 5);
+    EXPECT_EQ(Prefs::Text("cut"), "Zo\uFFFD");
+}
+
 TEST_F(PrefsTest, AKillWhileSavingLosesNothing)
 {
     Start();
@@ -123,6 +138,19 @@ TEST_F(BundleTest, AssetsAreFoundInAnyLetterCaseAndDeliveredLater)
     Frame();
     EXPECT_EQ(Scenes::ActiveName(), "yard");
     EXPECT_TRUE(FindObject("Ground"));
+}
+
+TEST_F(BundleTest, AClosedOneCanBeOpenedAgainWhileSomebodyHoldsIt)
+{
+    Start();
+    Ref<Bundle> closed = Bundle::Open(file);
+    Ref<Asset> kept = closed->Load("Battle");
+    closed->Close();
+    EXPECT_FALSE(closed->Load("Battle"));
+    Ref<Bundle> open = Bundle::Open(file);
+    ASSERT_TRUE(open);
+    EXPECT_TRUE(open->Load("Battle"));
+    EXPECT_TRUE(kept);
 }
 
 TEST_F(BundleTest, EntriesOfATableAreAssetsToo)

@@ -1,5 +1,7 @@
+#include "engine/base/App.h"
 #include "engine/base/Creatable.h"
 #include "engine/inject/Binder.h"
+#include "engine/input/InputPlayer.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Scenes.h"
 #include "tests/EngineTest.h"
@@ -41,6 +43,8 @@ public:
 
     Ref<Noter> other;
     std::string hides; // the step in which its object deactivates itself
+    std::string takes; // the step in which it hangs another object below its own
+    Ref<SceneObject> taken;
 
 private:
     void Note(const std::string& step)
@@ -48,6 +52,8 @@ private:
         steps.push_back(step + ":" + Here().Name);
         if (step == hides)
             Here().SetActive(false);
+        if (step == takes && taken)
+            taken->SetParent(Here());
     }
 };
 ENGINE_CLASS(Noter)
@@ -128,6 +134,45 @@ TEST_F(LifeTest, AChildThatLeavesADestroyedTreeSurvives)
     EXPECT_TRUE(child);
     EXPECT_FALSE(child->IsDying());
     EXPECT_EQ(Steps(), "frame:C deactivate:A destroy:A destroy:B");
+}
+
+TEST_F(LifeTest, WhatComesBelowADestroyedObjectGoesWithIt)
+{
+    Noter& going = MakeObject("G").Add<Noter>();
+    SceneObject& early = MakeObject("E").Add<Noter>().Here();
+    SceneObject& late = MakeObject("L").Add<Noter>().Here();
+    Frame();
+    Steps();
+    going.takes = "destroy";
+    going.taken = late;
+    Destroy(going.Here());
+    early.SetParent(going.Here());
+    Services::Active().Create("Tree", {.parent = going.Here()}); // nothing begins there any more
+    going.Here().Add<Noter>();
+    EXPECT_EQ(Steps(), "");
+    Frame();
+    EXPECT_EQ(Steps(), "frame:L deactivate:G deactivate:E destroy:G destroy:E deactivate:L destroy:L");
+    Frame();
+    EXPECT_EQ(Steps(), "");
+}
+
+TEST_F(LifeTest, AListenerThatFailsEndsNeitherTheFrameNorTheProgram)
+{
+    Ref<Noter> noter = MakeObject("N").Add<Noter>();
+    noter->Here().StayAcrossScenes();
+    auto fail = [](const char* what) { return [what] { throw std::runtime_error(what); }; };
+    Scenes::Activated().Add(&*noter, fail("activation"));
+    InputPlayer::Get().SourcesUpdated.Add(&*noter, fail("sources"));
+    App::Quitting->Add(&*noter, fail("quitting"));
+    for (const char* line : {"activation", "sources", "quitting"})
+        Expect(line);
+    SceneLoad load = Scenes::Load("first");
+    Frame();
+    EXPECT_TRUE(load.IsDone());
+    EXPECT_EQ(Steps(), "create:N activate:N start:N frame:N");
+    InputPlayer::Get().SourcesUpdated.Clear();
+    Stop();
+    EXPECT_EQ(Steps(), "deactivate:N destroy:N");
 }
 
 TEST_F(LifeTest, ASceneSwitchEndsTheOldSceneBeforeTheNewOneIsMade)
