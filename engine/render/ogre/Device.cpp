@@ -26,6 +26,20 @@ Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>(
     static Listener listener;
     m_log->createLog("", true, false, true)->addListener(&listener);
     m_root = std::make_unique<Ogre::Root>("", "", "");
+    try
+    {
+        Open(window);
+    }
+    catch (const std::exception& failure)   // it lives in the plugin, which is about to go
+    {
+        throw std::runtime_error(failure.what());
+    }
+    m_target->setAutoUpdated(false);
+    m_scene = m_root->createSceneManager();
+}
+
+void Device::Open(const Window* window)
+{
     m_root->loadPlugin(OGRE_PLUGINS "/RenderSystem_GL3Plus");
     m_root->setRenderSystem(m_root->getAvailableRenderers().at(0));
     m_root->initialise(false);
@@ -37,8 +51,6 @@ Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>(
         options["hidden"] = "true";
     PixelSize size = window ? window->Size() : PixelSize{16, 16};
     m_target = m_root->createRenderWindow("Dustline", uint32_t(size.width), uint32_t(size.height), false, &options);
-    m_target->setAutoUpdated(false);
-    m_scene = m_root->createSceneManager();
 }
 
 Device::~Device() = default;

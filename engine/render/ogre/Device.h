@@ -20,6 +20,8 @@ public:
     Ogre::SceneManager& Scene() { return *m_scene; }
 
 private:
+    void Open(const Window* window);
+
     std::unique_ptr<Ogre::LogManager> m_log;
     std::unique_ptr<Ogre::Root> m_root;
     Ogre::RenderWindow* m_target = nullptr;

@@ -26,6 +26,7 @@ class IProfile;
 class VehicleModule;
 enum class ModuleType : int;
 
+/// Keeps the game server's catalogue and offers, and joins them with the player's upgrades on each vehicle.
 class DataContainer final : public NodeSenderBase, public virtual IDataContainer
 {
 public:
