@@ -83,6 +83,7 @@ void ItemBottom::UpdateUI()
     ShowName(bool(placeholder));
     View().EnableWidget("Image", bool(m_content->Sprite()));
     View().EnableWidget("GradientExp", vehicle && vehicle->ExpaFactor() != 1);
+    View().EnableWidget("GradientTank", bool(vehicle));   // class and level; the card may have shown a vehicle before
     ShowDiscount();
     ShowMarkers(placeholder);
     if (!vehicle)
