@@ -9,6 +9,7 @@
 #include "engine/net/WebCall.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Drawer.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
@@ -134,6 +135,10 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     App::Begin(std::move(facts));
     Layers::Set(data["layers"], data["touching"]);
     Palette::Set(data["palette"]);
+    std::vector<std::string> qualities;
+    for (const Json& name : data["quality"].Items())
+        qualities.push_back(name.Text());
+    Quality::SetNames(std::move(qualities));
     Input::Begin(data["input"]);
     Widgets::Begin(data);
     m_audio = std::make_unique<Audio>(options.isHeadless ? nullptr : Speakers::Open());

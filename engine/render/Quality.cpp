@@ -14,7 +14,7 @@ constexpr int highest = 3;
 struct State
 {
     int level = 2;
-    std::vector<std::string> names{"Low", "Medium", "High"};
+    std::vector<std::string> names;
     int textureLimit = 0;
     bool hasShadows = true;
     float shadowDistance = 0;

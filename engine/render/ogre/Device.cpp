@@ -1,9 +1,11 @@
 #include "engine/render/ogre/Device.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Log.h"
 
 #include <OgreLogManager.h>
 #include <OgreSceneManager.h>
+#include <dlfcn.h>
 
 namespace engine
 {
@@ -19,6 +21,31 @@ struct Listener final : Ogre::LogListener
             Log::Warning("OGRE: " + message);
     }
 };
+
+/// In MB, as the driver of the present device tells it; none where the processor draws. A card whose driver tells
+/// nothing is taken to share the machine's memory.
+int CardMemory(const Ogre::RenderSystemCapabilities& card)
+{
+    auto find = reinterpret_cast<void* (*)(const char*)>(dlsym(RTLD_DEFAULT, "glXGetProcAddressARB"));
+    auto function = [&](const char* name) { return find ? find(name) : nullptr; };
+    if (card.getVendor() == Ogre::GPU_NVIDIA)
+    {
+        constexpr unsigned dedicatedKilobytes = 0x9047;   // of GL_NVX_gpu_memory_info
+        int kilobytes = 0;
+        if (auto read = reinterpret_cast<void (*)(unsigned, int*)>(function("glGetIntegerv")))
+            read(dedicatedKilobytes, &kilobytes);
+        if (kilobytes > 0)
+            return kilobytes / 1024;
+    }
+    constexpr int isAccelerated = 0x8186;   // both of GLX_MESA_query_renderer
+    constexpr int videoMegabytes = 0x8187;
+    unsigned accelerated = 0;
+    unsigned megabytes = 0;
+    auto ask = reinterpret_cast<int (*)(int, unsigned*)>(function("glXQueryCurrentRendererIntegerMESA"));
+    if (!ask || !ask(isAccelerated, &accelerated) || !ask(videoMegabytes, &megabytes))
+        return App::DeviceMemory() / 4;
+    return accelerated ? int(megabytes) : 0;
+}
 }   // namespace
 
 Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>())
@@ -35,6 +62,7 @@ Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>(
         throw std::runtime_error(failure.what());
     }
     m_target->setAutoUpdated(false);
+    App::SetGraphicsMemory(CardMemory(*m_root->getRenderSystem()->getCapabilities()));
     m_scene = m_root->createSceneManager();
 }
 
