@@ -200,7 +200,7 @@ void Program::Frame(double seconds)
     Log::DeliverWaiting();
     App::RunPosted();
     MoveWebCalls();
-    world.AtFrameStart()();
+    World::Guard("what came from outside failed", nullptr, [&] { world.AtFrameStart()(); });
 
     Scenes::SwitchWhenReady();
 
@@ -221,7 +221,7 @@ void Program::Frame(double seconds)
 
     world.StartWaiting();
     world.LateSteps();
-    world.AtFrameEnd()();
+    World::Guard("what was to leave failed", nullptr, [&] { world.AtFrameEnd()(); });
     m_audio->Frame(m_clock->RealFrameTime());
 
     world.RemoveDestroyed();

@@ -82,6 +82,24 @@ public:
 };
 ENGINE_CLASS(Consumer)
 
+/// Three of them need each other in a circle.
+template <int number>
+class IRing
+{
+public:
+    virtual ~IRing() = default;
+};
+
+template <int number>
+class Ring final : public Component, public virtual IRing<number>
+{
+public:
+    void StepCreate() override { order += m_next ? std::to_string(number) : "-"; }
+
+private:
+    Injected<IRing<(number + 1) % 3>> m_next;
+};
+
 class ServicesTest : public EngineTest
 {
 protected:
@@ -105,6 +123,17 @@ TEST_F(ServicesTest, ServicesThatNeedEachOtherAreInjectedBeforeAnyIsCreated)
     Services& services = Services::Project();
     EXPECT_EQ(order, "FSF"); // the template brings a First of its own
     EXPECT_EQ(services.Get<ISecond>()->Other(), &*services.Get<IFirst>());
+}
+
+TEST_F(ServicesTest, InACircleCollaboratorsAreCreatedFirst)
+{
+    Start({.Name = "test", .Install = [](Binder& bind)
+        {
+            bind.Contract<IRing<0>>().To<Ring<0>>().AtOnce();
+            bind.Contract<IRing<1>>().To<Ring<1>>();
+            bind.Contract<IRing<2>>().To<Ring<2>>();
+        }});
+    EXPECT_EQ(order, "210");
 }
 
 TEST_F(ServicesTest, ASceneBindingHidesTheProjects)
