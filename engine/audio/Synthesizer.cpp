@@ -100,7 +100,10 @@ float Synthesizer::LengthOf(const SoundDescription& description)
     if (!description.Voices.empty() && description.Tempo <= 0)
         throw std::runtime_error("music needs a tempo");
     double length = Length(description, Band(description));
-    return length > 0 ? float(length) : throw std::runtime_error("a sound needs a length");
+    constexpr double longest = 600;   // seconds; all of them lie in memory
+    if (!(length > 0 && length <= longest))
+        throw std::runtime_error("a sound needs a length of up to ten minutes");
+    return float(length);
 }
 
 Waveform Synthesizer::Make(const SoundDescription& description)

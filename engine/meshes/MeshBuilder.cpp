@@ -8,6 +8,7 @@ namespace engine
 namespace
 {
 constexpr int deepestUse = 8;
+constexpr size_t mostCorners = 300'000;   // far more than a map has
 constexpr float bend = 0.09f;   // metres by which a wreck is out of shape, in waves of about a metre
 constexpr float burnt = 0.8f;
 
@@ -155,6 +156,8 @@ private:
 
     void AddBody(const MeshPart& part, const Frame& frame, const Paint& paint, uint32_t seed, int copy)
     {
+        if (m_data.Vertices.size() > mostCorners)
+            throw std::runtime_error("it has too many corners");
         m_data.IsGround |= part.Body == "ground";
         std::vector<MeshFace> faces =
             m_variant.Fine && part.Body == "wheel" ? FineWheelSkin(part) : SkinOf(part, seed);

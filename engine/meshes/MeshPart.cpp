@@ -37,7 +37,7 @@ void MeshPart::Fields(FieldList& fields)
 
     float copies = 1;
     ReadNumbers(fields, "repeat", {&copies, &CopyStep.x, &CopyStep.y, &CopyStep.z, &CopyTurn});
-    Copies = int(copies);
+    Copies = Cut(copies);
     fields("at", At)("rotation", Turn)("open", Open)("loose", Loose)("fine", Fine);
     fields(
         "mirror", [] { return Json(); },
@@ -53,7 +53,7 @@ void MeshPart::Fields(FieldList& fields)
                 std::vector<std::string> list;
                 for (const Json& name : entry.Items())
                     list.push_back(name.Text());
-                return entry.IsList() ? list : std::vector{entry.Text()};
+                return list.empty() ? std::vector{entry.Text()} : list;
             };
             Colours.clear();
             for (const Json& entry : json.Items())
@@ -72,7 +72,7 @@ void MeshPart::Fields(FieldList& fields)
     fields("bevel", Bevel)("end", End)("radius", Radius)("width", Width)("sides", Sides)("uneven", Uneven);
     float folds = 0;
     ReadNumbers(fields, "folds", {&folds, &FoldDepth});
-    Folds = int(folds);
+    Folds = Cut(folds);
 
     fields("cell", Cell)("relief", Relief)("flat", Flat);
     ReadNumbers(fields, "rim", {&RimWidth, &RimHeight});

@@ -110,9 +110,10 @@ TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
         "Wave": { "length": 1, "layers": [{ "wave": "wood" }] },
         "Note": { "tempo": 60, "voices": [{ "notes": ["A2 H2"] }] },
         "Tempo": { "voices": [{ "notes": ["A2"] }] },
-        "Length": {} })");
+        "Length": {}, "Endless": { "length": 1e30, "layers": [{}] } })");
     for (const char* error :
-        {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo", "Length: a sound needs"})
+        {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo", "Length: a sound needs",
+            "Endless: a sound needs"})
         Expect(error);
     Start();
     EXPECT_EQ(Resources::LoadAll<SoundClip>("Clips").size(), 1u);

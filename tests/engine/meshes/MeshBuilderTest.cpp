@@ -292,6 +292,8 @@ TEST(MeshBuilder, RefusesWhatItCannotBuild)
     EXPECT_ANY_THROW(BuildPart(R"({ "tube": [[0, 0, 0]] })"));
     EXPECT_ANY_THROW(BuildPart(R"({ "hull": [[0, 0, 0], [1, 0, 0], [0, 0, 1]] })"));
     EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 1, 1], "color": "nobody's" })"));
+    EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 1, 1], "color": [[]] })"));
+    EXPECT_ANY_THROW(BuildPart(R"({ "box": [1, 1, 1], "repeat": [1e30, 1] })"));
     const char* circle = R"({ "parts": [{ "use": "./self" }] })";
     EXPECT_ANY_THROW(Build(circle, {}, circle));
 }
