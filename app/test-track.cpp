@@ -1,8 +1,8 @@
 #include "engine/program/Program.h"
 #include "game/wiring/RoomsInstaller.h"
 
-/// A car on the first map, without accounts, bundles or interface: for trying how cars drive, alone or, when the settings
-/// name a room service, with others.
+/// A car on the first map, without accounts, bundles or interface: for trying how cars drive, alone or, when the
+/// settings name a room service, with others.
 int main(int argc, char** argv)
 {
     std::vector<char*> words(argv, argv + argc);

@@ -9,24 +9,23 @@ using namespace engine;
 
 EngineTest::EngineTest()
 {
-    std::string name = "dustline-test-" + std::to_string(getpid()) + "-" + testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::string name = "dustline-test-" + std::to_string(getpid()) + "-" +
+        testing::UnitTest::GetInstance()->current_test_info()->name();
     std::ranges::replace(name, '/', '-');
     folder = std::filesystem::temp_directory_path() / name;
     std::filesystem::create_directories(folder / "content");
     content = folder / "content";
 
-    m_logHandler = Log::AddHandler(
-        [this](const Log::Line& line, const auto& next)
-        {
-            if (line.kind != LogKind::Error)
-                return;
-            auto expected = std::ranges::find_if(
-                m_expected, [&](const std::string& text) { return line.text.find(text) != std::string::npos; });
-            if (expected != m_expected.end())
-                m_expected.erase(expected);
-            else
-                ADD_FAILURE() << "error line: " << line.text << "\n" << line.stack;
-        });
+    m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto& next) {
+        if (line.kind != LogKind::Error)
+            return;
+        auto expected = std::ranges::find_if(
+            m_expected, [&](const std::string& text) { return line.text.find(text) != std::string::npos; });
+        if (expected != m_expected.end())
+            m_expected.erase(expected);
+        else
+            ADD_FAILURE() << "error line: " << line.text << "\n" << line.stack;
+    });
 }
 
 EngineTest::~EngineTest()

@@ -23,8 +23,8 @@ protected:
     /// The next error line that holds this text is right; one that never comes fails the test.
     void Expect(const std::string& error) { m_expected.push_back(error); }
 
-    std::filesystem::path folder; // for this test alone; removed at its end
-    std::string content;          // the content folder, this test's own unless set before Start
+    std::filesystem::path folder;   // for this test alone; removed at its end
+    std::string content;   // the content folder, this test's own unless set before Start
 
 private:
     std::unique_ptr<engine::Program> m_program;

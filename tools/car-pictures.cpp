@@ -42,7 +42,10 @@ class Canvas
 {
 public:
     Canvas(int width, int height)
-        : m_width(width), m_height(height), m_depths(size_t(width) * size_t(height), 1e30f), m_colours(m_depths.size(), Colour{0, 0, 0, 0})
+        : m_width(width),
+          m_height(height),
+          m_depths(size_t(width) * size_t(height), 1e30f),
+          m_colours(m_depths.size(), Colour{0, 0, 0, 0})
     {
     }
 
@@ -80,7 +83,8 @@ public:
             {
                 Colour sum{0, 0, 0, 0};
                 for (int i = 0; i < factor * factor; ++i)
-                    sum = sum + m_colours[size_t(y * factor + i / factor) * size_t(m_width) + size_t(x * factor + i % factor)];
+                    sum = sum +
+                        m_colours[size_t(y * factor + i / factor) * size_t(m_width) + size_t(x * factor + i % factor)];
                 const float seen = std::max(sum.a, 1e-6f);
                 for (float channel : {sum.r / seen, sum.g / seen, sum.b / seen, sum.a / float(factor * factor)})
                     pixels.push_back(uint8_t(Limit01(channel) * 255 + 0.5f));
@@ -132,7 +136,8 @@ void Save(SceneObject& car, const Shot& shot, const std::string& file)
 
     const Vec2 room = Vec2{shot.place.width * float(shot.width), shot.place.height * float(shot.height)} * float(finer);
     const float scale = std::min(room.x / seen.Size().x, room.y / seen.Size().y);
-    const Vec2 middle = Vec2{shot.place.Centre().x * float(shot.width), shot.place.Centre().y * float(shot.height)} * float(finer);
+    const Vec2 middle =
+        Vec2{shot.place.Centre().x * float(shot.width), shot.place.Centre().y * float(shot.height)} * float(finer);
     for (Corner& corner : corners)
     {
         const Vec3 way = (corner.place - seen.Centre()) * scale;
@@ -149,7 +154,8 @@ void Save(SceneObject& car, const Shot& shot, const std::string& file)
 
 int main()
 {
-    Program program({.Name = "car-pictures", .Install = KV::InstallProject}, std::vector<std::string>{"--headless", "--scene", "scn_clear"});
+    Program program({.Name = "car-pictures", .Install = KV::InstallProject},
+        std::vector<std::string>{"--headless", "--scene", "scn_clear"});
     program.Frame();
     for (const Car& car : cars)
     {

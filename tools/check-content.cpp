@@ -1,4 +1,5 @@
-// check-content CONTENT: reads every file of the content folder as the game would, and fails when one gives an error line.
+// check-content CONTENT: reads every file of the content folder as the game would, and fails when one gives an error
+// line.
 #include "engine/base/Log.h"
 #include "engine/program/Program.h"
 #include "engine/resources/Fields.h"
@@ -50,7 +51,7 @@ void CheckFolder(const std::string& folder)
             Files::ReadJson(folder + "/" + file);
     }
 }
-} // namespace
+}
 
 int main(int argc, char** argv)
 {
@@ -60,12 +61,10 @@ int main(int argc, char** argv)
         return 2;
     }
     int errors = 0;
-    Log::AddHandler(
-        [&](const Log::Line& line, const auto& next)
-        {
-            errors += line.kind == LogKind::Error;
-            next(line);
-        });
+    Log::AddHandler([&](const Log::Line& line, const auto& next) {
+        errors += line.kind == LogKind::Error;
+        next(line);
+    });
     Program program({.Name = "check-content", .Install = {}}, {"--headless", "--content", argv[1], "--scene", "none"});
     for (const char* folder : {"/resources", "/bundles", "/scenes", "/styles", "/texts", "/server"})
         CheckFolder(folder);

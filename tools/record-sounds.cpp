@@ -44,7 +44,7 @@ void RecordFolder(const std::string& folder, const std::filesystem::path& output
                 Record(*clip, output);
     }
 }
-}   // namespace
+}
 
 int main(int argc, char** argv)
 {

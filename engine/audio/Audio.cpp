@@ -35,4 +35,4 @@ Ref<SoundListener> Audio::Listener() const
 {
     return m_listeners.empty() ? nullptr : Ref<SoundListener>(m_listeners.back());
 }
-}   // namespace engine
+}

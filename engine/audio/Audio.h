@@ -35,4 +35,4 @@ private:
     std::vector<SoundSource*> m_playing;
     std::vector<SoundListener*> m_listeners;   // the last one counts
 };
-}   // namespace engine
+}

@@ -13,4 +13,4 @@ struct Hearing
     Vec3 Direction;   // as the listener sees it; the shorter it is, the more the sound comes from all sides
     float CutOff = LowPass::Open;
 };
-}   // namespace engine
+}

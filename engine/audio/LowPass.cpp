@@ -12,4 +12,4 @@ void LowPass::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("cutOff", CutOff);
 }
-}   // namespace engine
+}

@@ -14,4 +14,4 @@ public:
 
     float CutOff = Open;   // hertz; higher tones are hardly heard
 };
-}   // namespace engine
+}

@@ -21,4 +21,4 @@ float MixerGroup::Decibels() const
 float MixerGroup::Gain() const { return std::pow(10.f, Decibels() / 20); }
 
 MixerGroup& MixerGroup::Root() { return Parent ? Parent->Root() : *this; }
-}   // namespace engine
+}

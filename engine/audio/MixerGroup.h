@@ -26,4 +26,4 @@ private:
 
     std::map<std::string, float> m_volumes;   // of the whole tree, by name; kept at its root
 };
-}   // namespace engine
+}

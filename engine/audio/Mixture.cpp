@@ -92,4 +92,4 @@ Waveform Mixture::Written() const
         }
     return wave;
 }
-}   // namespace engine
+}

@@ -25,4 +25,4 @@ private:
     bool m_loops;
     std::vector<Sound> m_sides;   // left and right, or one for both
 };
-}   // namespace engine
+}

@@ -37,4 +37,4 @@ Reverb::Sides Reverb::operator()(float sample)
     }
     return sides;
 }
-}   // namespace engine
+}

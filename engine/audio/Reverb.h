@@ -30,4 +30,4 @@ private:
     };
     std::array<Way, wayCount> m_ways;
 };
-}   // namespace engine
+}

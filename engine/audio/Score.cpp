@@ -74,7 +74,7 @@ private:
 
     const OrderedMap<std::string, std::string>& m_phrases;
 };
-}   // namespace
+}
 
 Score ReadScore(const Tone& voice, const OrderedMap<std::string, std::string>& phrases)
 {
@@ -83,4 +83,4 @@ Score ReadScore(const Tone& voice, const OrderedMap<std::string, std::string>& p
         reader.Read(line);
     return std::move(reader.Result);
 }
-}   // namespace engine
+}

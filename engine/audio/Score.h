@@ -24,4 +24,4 @@ struct Score
 /// tone's own pitch, "-" holds the note before it and "." is silence. "|" is for the reader's eye. Another word is the
 /// name of a phrase, and after a star follows how often a word is played: "verse*2". Throws for a word that is nothing.
 Score ReadScore(const Tone& voice, const OrderedMap<std::string, std::string>& phrases);
-}   // namespace engine
+}

@@ -100,5 +100,5 @@ const bool isRegistered = [] {
         Resources::RegisterRawKind(ending, FromFile);
     return true;
 }();
-}   // namespace
-}   // namespace engine
+}
+}

@@ -23,4 +23,4 @@ private:
     float m_length;
     Maker m_make;
 };
-}   // namespace engine
+}

@@ -51,4 +51,4 @@ template<class Step> void SendThrough(std::vector<float>& sound, bool loops, Ste
     for (float& sample : sound)
         sample = step(sample);
 }
-}   // namespace engine
+}

@@ -10,4 +10,4 @@ ENGINE_CLASS(SoundListener)
 void SoundListener::StepActivate() { Audio::Current().Add(*this); }
 void SoundListener::StepDeactivate() { Audio::Current().Remove(*this); }
 Ref<SoundListener> SoundListener::Current() { return Audio::Current().Listener(); }
-}   // namespace engine
+}

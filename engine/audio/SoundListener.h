@@ -13,4 +13,4 @@ public:
 
     static Ref<SoundListener> Current();
 };
-}   // namespace engine
+}

@@ -104,4 +104,4 @@ float SoundSource::DopplerPitch(float distance, float seconds)
     float shift = std::abs(speed) > fastest ? 0 : Limit(speed * DopplerLevel, -fastest, fastest);
     return speedOfSound / (speedOfSound - shift);
 }
-}   // namespace engine
+}

@@ -51,4 +51,4 @@ private:
     int m_voice = -1;   // of the speakers; none without a device, or when too many sounds play
     float m_distance = -1;   // from the listener in the last frame
 };
-}   // namespace engine
+}

@@ -138,7 +138,7 @@ private:
     ALuint m_filter = 0;
     LPALFILTERF m_setFilter = nullptr;
 };
-}   // namespace
+}
 
 /// Without a sound card and without a sound server, libraries would only fill the terminal with complaints.
 static bool HasSound()
@@ -160,4 +160,4 @@ std::unique_ptr<Speakers> Speakers::Open()
     Log::Warning("there is no sound device");
     return nullptr;
 }
-}   // namespace engine
+}

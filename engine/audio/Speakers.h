@@ -26,4 +26,4 @@ public:
     /// Once a frame.
     virtual void Update() = 0;
 };
-}   // namespace engine
+}

@@ -89,7 +89,7 @@ double Length(const SoundDescription& description, const Band& band)
         length = std::max(length, double(layer.At + HeardFor(layer, 0)));
     return length + (description.Loop ? 0 : description.Room);
 }
-}   // namespace
+}
 
 float Synthesizer::LengthOf(const SoundDescription& description)
 {
@@ -124,4 +124,4 @@ Waveform Synthesizer::Make(const SoundDescription& description)
         mixture.AddRoom(description.Room, description.RoomGain);
     return mixture.Finish(description.Drive, description.Volume);
 }
-}   // namespace engine
+}

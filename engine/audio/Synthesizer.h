@@ -11,5 +11,5 @@ namespace Synthesizer
 /// Seconds. Throws what is wrong with a description.
 float LengthOf(const SoundDescription& description);
 Waveform Make(const SoundDescription& description);
-}   // namespace Synthesizer
-}   // namespace engine
+}
+}

@@ -18,4 +18,4 @@ void SoundDescription::Fields(FieldList& fields)
     fields("length", Length)("loop", Loop)("volume", Volume)("drive", Drive)("room", Room)("roomGain", RoomGain);
     fields("layers", Layers)("tempo", Tempo)("swing", Swing)("phrases", Phrases)("voices", Voices);
 }
-}   // namespace engine
+}

@@ -62,4 +62,4 @@ struct SoundDescription
 
     void Fields(FieldList& fields);
 };
-}   // namespace engine
+}

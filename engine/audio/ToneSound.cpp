@@ -127,7 +127,7 @@ Sound Fill(const Tone& tone, const std::vector<float>& pitches, size_t count, si
     Colour(sum, tone, loop);
     return sum;
 }
-}   // namespace
+}
 
 float HeardFor(const Tone& tone, float held)
 {
@@ -149,4 +149,4 @@ Sound PlayToneOn(const Tone& tone, size_t loop, Random& random)
     Swell(sound, tone.Pulse > 0 ? Fitted(tone.Pulse, loop) : 0);
     return sound;
 }
-}   // namespace engine
+}

@@ -18,4 +18,4 @@ float HeardFor(const Tone& tone, float held);
 Sound PlayTone(const Tone& tone, const std::vector<float>& pitches, float held, Random& random);
 /// A tone that fills a loop of so many samples and never ends.
 Sound PlayToneOn(const Tone& tone, size_t loop, Random& random);
-}   // namespace engine
+}

@@ -12,4 +12,4 @@ struct Waveform
     int Channels = 1;
     std::vector<int16_t> Samples;
 };
-}   // namespace engine
+}

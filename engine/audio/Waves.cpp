@@ -143,11 +143,11 @@ constexpr Wave waves[] = {
     {"metal", Metal, true},
     {"string", String, true},
 };
-}   // namespace
+}
 
 const Wave* Wave::Find(std::string_view name)
 {
     auto found = std::ranges::find(waves, name, &Wave::Name);
     return found == std::end(waves) ? nullptr : found;
 }
-}   // namespace engine
+}

@@ -27,4 +27,4 @@ struct Wave
     /// None for an unknown name.
     static const Wave* Find(std::string_view name);
 };
-}   // namespace engine
+}

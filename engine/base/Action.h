@@ -9,22 +9,16 @@
 
 namespace engine
 {
-template <class... A>
-class Action;
+template<class... A> class Action;
 
 /// An operation of an object as a handler. Equal when object and method are equal, so a newly made one removes an old
 /// one: `changed.Add(Bind<&Window::OnChanged>(this)); changed.Remove(Bind<&Window::OnChanged>(this));`
-template <auto method, class T>
-struct Bound
+template<auto method, class T> struct Bound
 {
     T* object;
 };
 
-template <auto method, class T>
-Bound<method, T> Bind(T* object)
-{
-    return {object};
-}
+template<auto method, class T> Bound<method, T> Bind(T* object) { return {object}; }
 
 /// Ends a handler that can't be named again, such as a lambda.
 class Subscription
@@ -39,8 +33,7 @@ public:
     }
 
 private:
-    template <class... A>
-    friend class Action;
+    template<class... A> friend class Action;
     explicit Subscription(const std::shared_ptr<bool>& ended) : m_ended(ended) {}
 
     std::weak_ptr<bool> m_ended;
@@ -49,12 +42,10 @@ private:
 /// Handlers that are called together, first added first. A delivery walks the list as it was when it began: one added
 /// meanwhile is not called, one removed still is. A handler whose object is gone is passed over. What a handler throws
 /// goes to the raiser.
-template <class... A>
-class Action
+template<class... A> class Action
 {
 public:
-    template <auto method, class T>
-    void Add(Bound<method, T> bound)
+    template<auto method, class T> void Add(Bound<method, T> bound)
     {
         T* object = bound.object;
         Change().push_back({Weak<Object>(*Cast<Object>(object)), MethodKey<method>(),
@@ -62,8 +53,7 @@ public:
     }
 
     /// Takes one of equal handlers, the one added last.
-    template <auto method, class T>
-    void Remove(Bound<method, T> bound)
+    template<auto method, class T> void Remove(Bound<method, T> bound)
     {
         if (!m_handlers)
             return;
@@ -78,8 +68,7 @@ public:
     }
 
     /// The owner says how long the function is wanted.
-    template <class Owner>
-    Subscription Add(Owner* owner, std::function<void(A...)> function)
+    template<class Owner> Subscription Add(Owner* owner, std::function<void(A...)> function)
     {
         auto ended = std::make_shared<bool>(false);
         Change().push_back({Weak<Object>(*Cast<Object>(owner)), nullptr, std::move(function), ended});
@@ -98,7 +87,7 @@ public:
 
     void operator()(A... arguments) const
     {
-        auto handlers = m_handlers; // the list as it is now; whoever changes it makes a copy
+        auto handlers = m_handlers;   // the list as it is now; whoever changes it makes a copy
         if (!handlers)
             return;
         for (const Handler& handler : *handlers)
@@ -117,8 +106,7 @@ private:
         bool IsWanted() const { return owner && !(ended && *ended); }
     };
 
-    template <auto method>
-    static const void* MethodKey()
+    template<auto method> static const void* MethodKey()
     {
         static const char key = 0;
         return &key;
@@ -129,11 +117,11 @@ private:
         if (!m_handlers)
             m_handlers = std::make_shared<std::vector<Handler>>();
         else if (m_handlers.use_count() > 1)
-            m_handlers = std::make_shared<std::vector<Handler>>(*m_handlers); // a delivery walks the old one
+            m_handlers = std::make_shared<std::vector<Handler>>(*m_handlers);   // a delivery walks the old one
         std::erase_if(*m_handlers, [](const Handler& handler) { return !handler.IsWanted(); });
         return *m_handlers;
     }
 
     std::shared_ptr<std::vector<Handler>> m_handlers;
 };
-} // namespace engine
+}

@@ -20,8 +20,8 @@ struct State
 Global<State> state;
 
 std::mutex postMutex;
-std::vector<std::function<void()>> posted; // guarded by it
-} // namespace
+std::vector<std::function<void()>> posted;   // guarded by it
+}
 
 const std::filesystem::path& DataFolder() { return state->facts.dataFolder; }
 const std::filesystem::path& ContentFolder() { return state->facts.contentFolder; }
@@ -37,20 +37,11 @@ std::string Setting(const std::string& key)
     return found == state->facts.settings.end() ? std::string() : found->second;
 }
 
-int DeviceMemory()
-{
-    return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20);
-}
+int DeviceMemory() { return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20); }
 
-void Quit()
-{
-    state->wantsToQuit = true;
-}
+void Quit() { state->wantsToQuit = true; }
 
-bool WantsToQuit()
-{
-    return state->wantsToQuit;
-}
+bool WantsToQuit() { return state->wantsToQuit; }
 
 bool OpenInBrowser(const std::string& url)
 {
@@ -66,7 +57,7 @@ bool OpenInBrowser(const std::string& url)
     char* const arguments[] = {program.data(), address.data(), nullptr};
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
-    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID); // the browser outlives the game
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);   // the browser outlives the game
     pid_t process = 0;
     int error = posix_spawnp(&process, program.c_str(), nullptr, &attributes, arguments, environ);
     posix_spawnattr_destroy(&attributes);
@@ -110,8 +101,5 @@ void Begin(AppFacts facts)
     posted.clear();
 }
 
-void SetGraphicsMemory(int megabytes)
-{
-    state->facts.graphicsMemory = megabytes;
+void SetGraphicsMemory(int megabytes) { state->facts.graphicsMemory = megabytes; }
 }
-} // namespace engine::App

@@ -11,14 +11,14 @@ namespace engine
 /// What is known about a program before it starts.
 struct AppFacts
 {
-    std::filesystem::path dataFolder;            // preferences, bundles and saves
+    std::filesystem::path dataFolder;   // preferences, bundles and saves
     std::filesystem::path contentFolder;
-    std::map<std::string, std::string> settings; // of the settings file, "rooms.address" for an entry of "rooms"
+    std::map<std::string, std::string> settings;   // of the settings file, "rooms.address" for an entry of "rooms"
     std::string product;
     std::string version;
     bool isDevelopment = false;
     bool isTouch = false;
-    int graphicsMemory = 0; // MB
+    int graphicsMemory = 0;   // MB
 };
 
 /// The program as a whole.
@@ -26,13 +26,13 @@ namespace App
 {
 const std::filesystem::path& DataFolder();
 const std::filesystem::path& ContentFolder();
-std::string Setting(const std::string& key); // empty when missing
+std::string Setting(const std::string& key);   // empty when missing
 const std::string& Product();
 const std::string& Version();
 bool IsDevelopment();
-bool IsTouch(); // the game plays by the rules of a touch device
+bool IsTouch();   // the game plays by the rules of a touch device
 
-int DeviceMemory(); // MB
+int DeviceMemory();   // MB
 int GraphicsMemory();
 
 /// Ends the program after this frame.
@@ -43,13 +43,13 @@ bool OpenInBrowser(const std::string& url);
 void Post(std::function<void()> function);
 
 inline Global<Action<>> FocusGained;
-inline Global<Action<>> Paused; // the system holds the program; losing the focus is not that
+inline Global<Action<>> Paused;   // the system holds the program; losing the focus is not that
 inline Global<Action<>> Quitting;
 
 // For the program's start and its frame loop
-void Begin(AppFacts facts); // after the program's number has grown
+void Begin(AppFacts facts);   // after the program's number has grown
 void SetGraphicsMemory(int megabytes);
 bool WantsToQuit();
 void RunPosted();
-} // namespace App
-} // namespace engine
+}
+}

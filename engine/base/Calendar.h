@@ -14,4 +14,4 @@ std::string DateText(const std::tm& date, std::string_view pattern);
 std::tm Utc(WallTime moment);
 /// The moment of a UTC date. Days and months beyond their range run on into the next.
 WallTime FromUtc(const std::tm& date);
-} // namespace engine
+}

@@ -17,20 +17,20 @@ namespace
 std::string Demangled(const std::type_info& type)
 {
     if (type == typeid(std::string))
-        return "std::string"; // not its whole template
+        return "std::string";   // not its whole template
     char* text = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
     std::string name = text ? text : type.name();
     std::free(text);
-    constexpr std::string_view anonymous = "(anonymous namespace)"; // a function's signature has it in braces
+    constexpr std::string_view anonymous = "(anonymous namespace)";   // a function's signature has it in braces
     for (size_t at; (at = name.find(anonymous)) != std::string::npos;)
         name.replace(at, anonymous.size(), "{anonymous}");
     return name;
 }
-} // namespace
+}
 
 const Class& Class::Of(const std::type_info& type)
 {
-    static std::recursive_mutex mutex; // a class asks for its bases while it is made
+    static std::recursive_mutex mutex;   // a class asks for its bases while it is made
     static std::unordered_map<std::type_index, std::unique_ptr<Class>> classes;
 
     std::lock_guard lock(mutex);
@@ -82,4 +82,4 @@ bool Class::IsA(const Class& other) const
             return true;
     return false;
 }
-} // namespace engine
+}

@@ -11,18 +11,17 @@ class Class
 {
 public:
     static const Class& Of(const std::type_info& type);
-    template <class T>
-    static const Class& Of()
+    template<class T> static const Class& Of()
     {
         static const Class& found = Of(typeid(T));
         return found;
     }
 
-    const std::string& Name() const { return m_name; }         // without its namespace
-    const std::string& FullName() const { return m_fullName; } // with it
-    const Class* Parent() const { return m_parent; }           // the class that it extends; interfaces don't count
-    bool IsA(const Class& other) const;                        // the same, or derived from it in any way
-    std::vector<const Class*> Interfaces() const;              // everything that is inherited with `virtual`, once each
+    const std::string& Name() const { return m_name; }   // without its namespace
+    const std::string& FullName() const { return m_fullName; }   // with it
+    const Class* Parent() const { return m_parent; }   // the class that it extends; interfaces don't count
+    bool IsA(const Class& other) const;   // the same, or derived from it in any way
+    std::vector<const Class*> Interfaces() const;   // everything that is inherited with `virtual`, once each
     const std::type_info& Type() const { return m_type; }
 
 private:
@@ -33,6 +32,6 @@ private:
     std::string m_fullName;
     const Class* m_parent = nullptr;
     std::vector<const Class*> m_bases;
-    std::vector<const Class*> m_interfaces; // of its bases, those with `virtual`
+    std::vector<const Class*> m_interfaces;   // of its bases, those with `virtual`
 };
-} // namespace engine
+}

@@ -8,7 +8,7 @@ namespace engine
 {
 namespace
 {
-constexpr double longestFrame = 0.3; // a longer one counts as this, or everything would jump after a stall
+constexpr double longestFrame = 0.3;   // a longer one counts as this, or everything would jump after a stall
 
 WallTime After(WallTime moment, double seconds)
 {
@@ -23,12 +23,9 @@ WallTime DeviceUtc()
     int64_t nanoseconds = std::chrono::duration_cast<std::chrono::nanoseconds>(since).count();
     return {nanoseconds / 1'000'000'000, int(nanoseconds % 1'000'000'000)};
 }
-} // namespace
-
-Clock::Clock(Source source) : m_source(source), m_utcStart(DeviceUtc())
-{
-    m_start = DeviceSeconds();
 }
+
+Clock::Clock(Source source) : m_source(source), m_utcStart(DeviceUtc()) { m_start = DeviceSeconds(); }
 
 double Clock::DeviceSeconds() const
 {
@@ -37,20 +34,11 @@ double Clock::DeviceSeconds() const
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-double Clock::RealTime() const
-{
-    return DeviceSeconds() - m_start;
-}
+double Clock::RealTime() const { return DeviceSeconds() - m_start; }
 
-WallTime Clock::UtcNow() const
-{
-    return m_source == Source::Steps ? After(m_utcStart, m_stepped) : DeviceUtc();
-}
+WallTime Clock::UtcNow() const { return m_source == Source::Steps ? After(m_utcStart, m_stepped) : DeviceUtc(); }
 
-std::tm Clock::LocalNow() const
-{
-    return Local(UtcNow());
-}
+std::tm Clock::LocalNow() const { return Local(UtcNow()); }
 
 std::tm Clock::Local(WallTime moment) const
 {
@@ -63,20 +51,11 @@ std::tm Clock::Local(WallTime moment) const
     return parts;
 }
 
-void Clock::Step(double seconds)
-{
-    m_stepped += seconds;
-}
+void Clock::Step(double seconds) { m_stepped += seconds; }
 
-void Clock::SetUtcNow(WallTime now)
-{
-    m_utcStart = After(now, -m_stepped);
-}
+void Clock::SetUtcNow(WallTime now) { m_utcStart = After(now, -m_stepped); }
 
-void Clock::SetMinutesEast(int minutes)
-{
-    m_minutesEast = minutes;
-}
+void Clock::SetMinutesEast(int minutes) { m_minutesEast = minutes; }
 
 void Clock::BeginFrame()
 {
@@ -85,6 +64,6 @@ void Clock::BeginFrame()
     m_realFrameTime = float(now - before);
     double scaled = std::clamp(now - before, 0., longestFrame) * Scale;
     m_frameTime = float(scaled);
-    m_time += scaled; // the exact sum: waits end in the frame that one expects
+    m_time += scaled;   // the exact sum: waits end in the frame that one expects
 }
-} // namespace engine
+}

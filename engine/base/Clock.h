@@ -10,7 +10,7 @@ namespace engine
 /// A moment of the calendar, in whole seconds and a rest.
 struct WallTime
 {
-    int64_t seconds = 0; // since 1970-01-01 00:00 UTC
+    int64_t seconds = 0;   // since 1970-01-01 00:00 UTC
     int nanoseconds = 0;
 
     double Seconds() const { return double(seconds) + nanoseconds * 1e-9; }
@@ -30,13 +30,13 @@ public:
     };
     explicit Clock(Source source = Source::Device);
 
-    float Scale = 1; // 0 stops physics, scaled waits and ticks, but not frames
+    float Scale = 1;   // 0 stops physics, scaled waits and ticks, but not frames
 
-    double Time() const { return m_time; }              // game seconds since start, scaled
-    double RealTime() const;                            // seconds since start, unscaled, read live
-    float FrameTime() const { return m_inPhysics ? FixedStep() : m_frameTime; } // may be 0
+    double Time() const { return m_time; }   // game seconds since start, scaled
+    double RealTime() const;   // seconds since start, unscaled, read live
+    float FrameTime() const { return m_inPhysics ? FixedStep() : m_frameTime; }   // may be 0
     float RealFrameTime() const { return m_realFrameTime; }
-    double SceneTime() const { return m_time - m_sceneStart; } // game seconds since the scene became active
+    double SceneTime() const { return m_time - m_sceneStart; }   // game seconds since the scene became active
     static constexpr float FixedStep() { return 0.02f; }
     int FrameCount() const { return m_frames; }
     WallTime UtcNow() const;
@@ -45,8 +45,8 @@ public:
 
     /// Lets the real time and the calendar of a stepped clock go on. The next frame is so long.
     void Step(double seconds);
-    void SetUtcNow(WallTime now); // stepped clocks only
-    void SetMinutesEast(int minutes); // of a stepped clock's local time
+    void SetUtcNow(WallTime now);   // stepped clocks only
+    void SetMinutesEast(int minutes);   // of a stepped clock's local time
 
     // For the frame loop
     void BeginFrame();
@@ -70,4 +70,4 @@ private:
     int m_frames = 0;
     bool m_inPhysics = false;
 };
-} // namespace engine
+}

@@ -11,10 +11,10 @@ namespace
 {
 std::map<std::string_view, Creatable>& All()
 {
-    static std::map<std::string_view, Creatable> all; // filled while the program's sources are initialised
+    static std::map<std::string_view, Creatable> all;   // filled while the program's sources are initialised
     return all;
 }
-} // namespace
+}
 
 const Creatable* Creatable::Find(std::string_view name)
 {
@@ -27,4 +27,4 @@ detail::CreatableEntry::CreatableEntry(const Creatable& creatable)
     if (!All().emplace(creatable.name, creatable).second)
         Log::Error("two classes are named " + std::string(creatable.name));
 }
-} // namespace engine
+}

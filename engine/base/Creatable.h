@@ -10,9 +10,9 @@ namespace engine
 /// A class that files can name.
 struct Creatable
 {
-    std::string_view name; // without its namespace
+    std::string_view name;   // without its namespace
     Owned<Object> (*make)();
-    uint8_t steps; // of a component, see detail::Steps
+    uint8_t steps;   // of a component, see detail::Steps
 
     static const Creatable* Find(std::string_view name);
 };
@@ -24,13 +24,11 @@ struct CreatableEntry
     explicit CreatableEntry(const Creatable& creatable);
 };
 
-template <class T>
-constexpr uint8_t StepsOf(); // defined where components are
+template<class T> constexpr uint8_t StepsOf();   // defined where components are
 
-template <class T>
-constexpr uint8_t StepsOfAny()
+template<class T> constexpr uint8_t StepsOfAny()
 {
-    if constexpr (requires(T& part) { part.SwitchedOn(); })
+    if constexpr (requires(T & part) { part.SwitchedOn(); })
         return StepsOf<T>();
     else
         return 0;
@@ -38,11 +36,10 @@ constexpr uint8_t StepsOfAny()
 
 #define ENGINE_JOINED_(a, b) a##b
 #define ENGINE_JOINED(a, b) ENGINE_JOINED_(a, b)
-} // namespace detail
-} // namespace engine
+}
+}
 
 /// Stands once in the source file of each class that templates, scenes and data files name.
-#define ENGINE_CLASS(T)                                                                                      \
-    static const ::engine::detail::CreatableEntry ENGINE_JOINED(creatable, __COUNTER__)(                     \
-        {::engine::TypeName<T>(), [] { return ::engine::Owned<::engine::Object>(new T()); },                 \
-            ::engine::detail::StepsOfAny<T>()});
+#define ENGINE_CLASS(T)                                                                                           \
+    static const ::engine::detail::CreatableEntry ENGINE_JOINED(creatable, __COUNTER__)({::engine::TypeName<T>(), \
+        [] { return ::engine::Owned<::engine::Object>(new T()); }, ::engine::detail::StepsOfAny<T>()});

@@ -2,10 +2,7 @@
 
 namespace engine
 {
-Curve::Curve(std::vector<Key> keys) : m_keys(std::move(keys))
-{
-    std::ranges::stable_sort(m_keys, {}, &Key::at);
-}
+Curve::Curve(std::vector<Key> keys) : m_keys(std::move(keys)) { std::ranges::stable_sort(m_keys, {}, &Key::at); }
 
 float Curve::At(float place) const
 {
@@ -30,8 +27,7 @@ float Curve::At(float place) const
 /// The harmonic mean of the slopes on both sides; level where they point in different directions.
 float Curve::Slope(size_t key) const
 {
-    auto slopeAfter = [&](size_t i)
-    {
+    auto slopeAfter = [&](size_t i) {
         float length = m_keys[i + 1].at - m_keys[i].at;
         return length > 0 ? (m_keys[i + 1].value - m_keys[i].value) / length : 0;
     };
@@ -43,4 +39,4 @@ float Curve::Slope(size_t key) const
     float after = slopeAfter(key);
     return before * after <= 0 ? 0 : 2 * before * after / (before + after);
 }
-} // namespace engine
+}

@@ -15,10 +15,10 @@ public:
         bool operator==(const Key&) const = default;
     };
 
-    Curve() = default; // 0 everywhere
+    Curve() = default;   // 0 everywhere
     Curve(std::vector<Key> keys);
 
-    const std::vector<Key>& Keys() const { return m_keys; } // in order
+    const std::vector<Key>& Keys() const { return m_keys; }   // in order
     float At(float place) const;
     bool operator==(const Curve&) const = default;
 
@@ -27,4 +27,4 @@ private:
 
     std::vector<Key> m_keys;
 };
-} // namespace engine
+}

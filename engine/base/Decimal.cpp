@@ -8,15 +8,12 @@ namespace engine
 {
 namespace
 {
-using Number = boost::multiprecision::uint512_t; // wide enough for every step between two coefficients
+using Number = boost::multiprecision::uint512_t;   // wide enough for every step between two coefficients
 
 constexpr int highestScale = 28;
 const Number largestCoefficient = (Number(1) << 96) - 1;
 
-Number PowerOfTen(int exponent)
-{
-    return boost::multiprecision::pow(Number(10), unsigned(exponent));
-}
+Number PowerOfTen(int exponent) { return boost::multiprecision::pow(Number(10), unsigned(exponent)); }
 
 /// Takes digits away at the end, halves to the even neighbour.
 Number WithoutDigits(const Number& value, int count)
@@ -31,8 +28,7 @@ Number WithoutDigits(const Number& value, int count)
     return result;
 }
 
-template <class Float>
-Decimal FromFloat(Float number, int significantDigits)
+template<class Float> Decimal FromFloat(Float number, int significantDigits)
 {
     char text[64];
     char* end = std::to_chars(text, std::end(text), number, std::chars_format::general, significantDigits).ptr;
@@ -41,7 +37,7 @@ Decimal FromFloat(Float number, int significantDigits)
         throw std::overflow_error("no decimal number is " + std::string(text, end));
     return *decimal;
 }
-} // namespace
+}
 
 struct Decimal::Wide
 {
@@ -70,22 +66,16 @@ Decimal Decimal::FromWide(Wide value, int scale, bool isNegative)
     return result;
 }
 
-Decimal::Decimal(int64_t whole) : m_low(whole < 0 ? -uint64_t(whole) : uint64_t(whole)), m_isNegative(whole < 0)
-{
-}
+Decimal::Decimal(int64_t whole) : m_low(whole < 0 ? -uint64_t(whole) : uint64_t(whole)), m_isNegative(whole < 0) {}
 
-Decimal::Decimal(double number) : Decimal(FromFloat(number, 15))
-{
-}
+Decimal::Decimal(double number) : Decimal(FromFloat(number, 15)) {}
 
-Decimal::Decimal(float number) : Decimal(FromFloat(number, 7))
-{
-}
+Decimal::Decimal(float number) : Decimal(FromFloat(number, 7)) {}
 
 std::optional<Decimal> Decimal::Parse(std::string_view text)
 {
     constexpr std::string_view blanks = " \t\r\n";
-    constexpr int mostDigits = 60; // more can only tip the rounding
+    constexpr int mostDigits = 60;   // more can only tip the rounding
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
     text = text.substr(0, text.find_last_not_of(blanks) + 1);
 
@@ -218,10 +208,7 @@ Decimal Decimal::operator+(const Decimal& other) const
     return a < b ? FromWide(Number(b - a), scale, other.m_isNegative) : FromWide(Number(a - b), scale, m_isNegative);
 }
 
-Decimal Decimal::operator-(const Decimal& other) const
-{
-    return *this + -other;
-}
+Decimal Decimal::operator-(const Decimal& other) const { return *this + -other; }
 
 Decimal Decimal::operator*(const Decimal& other) const
 {
@@ -238,7 +225,7 @@ Decimal Decimal::operator/(const Decimal& other) const
     Number rest;
     Number dividend = Wide(*this).number * PowerOfTen(highestScale + 1 + other.m_scale - m_scale);
     boost::multiprecision::divide_qr(dividend, Wide(other).number, quotient, rest);
-    quotient = quotient * 10 + int(rest != 0); // so that a half with a rest rounds up
+    quotient = quotient * 10 + int(rest != 0);   // so that a half with a rest rounds up
     Decimal result = FromWide(quotient, highestScale + 2, m_isNegative != other.m_isNegative);
 
     // No more zeros at the end than the two numbers had.
@@ -274,8 +261,5 @@ Decimal Decimal::Floor() const
     return cut > *this ? cut - Decimal(1) : cut;
 }
 
-Decimal Decimal::Ceiling() const
-{
-    return -(-*this).Floor();
+Decimal Decimal::Ceiling() const { return -(-*this).Floor(); }
 }
-} // namespace engine

@@ -17,8 +17,8 @@ public:
     constexpr Decimal() = default;
     Decimal(int32_t whole) : Decimal(int64_t(whole)) {}
     Decimal(int64_t whole);
-    explicit Decimal(double number); // takes 15 significant digits
-    explicit Decimal(float number);  // takes 7
+    explicit Decimal(double number);   // takes 15 significant digits
+    explicit Decimal(float number);   // takes 7
 
     /// Digits with an optional sign, point and exponent, blanks around them; none for anything else.
     static std::optional<Decimal> Parse(std::string_view text);
@@ -35,10 +35,10 @@ public:
     int Scale() const { return m_scale; }
 
     Decimal operator-() const;
-    Decimal operator+(const Decimal& other) const; // these four throw when the result is too large
+    Decimal operator+(const Decimal& other) const;   // these four throw when the result is too large
     Decimal operator-(const Decimal& other) const;
     Decimal operator*(const Decimal& other) const;
-    Decimal operator/(const Decimal& other) const; // throws for 0
+    Decimal operator/(const Decimal& other) const;   // throws for 0
     Decimal& operator+=(const Decimal& other) { return *this = *this + other; }
     Decimal& operator-=(const Decimal& other) { return *this = *this - other; }
     Decimal& operator*=(const Decimal& other) { return *this = *this * other; }
@@ -56,15 +56,14 @@ private:
     struct Wide;
     static Decimal FromWide(Wide value, int scale, bool isNegative);
 
-    uint64_t m_low = 0; // the lower 64 bits of the coefficient
+    uint64_t m_low = 0;   // the lower 64 bits of the coefficient
     uint32_t m_high = 0;
     uint8_t m_scale = 0;
     bool m_isNegative = false;
 };
-} // namespace engine
+}
 
-template <>
-struct std::hash<engine::Decimal>
+template<> struct std::hash<engine::Decimal>
 {
     size_t operator()(const engine::Decimal& number) const { return std::hash<double>()(number.ToDouble()); }
 };

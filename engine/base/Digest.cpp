@@ -17,21 +17,15 @@ std::string Digest(std::string_view bytes, const EVP_MD* kind)
         text += {"0123456789abcdef"[digest[i] >> 4], "0123456789abcdef"[digest[i] & 15]};
     return text;
 }
-} // namespace
-
-std::string Sha512(std::string_view bytes)
-{
-    return Digest(bytes, EVP_sha512());
 }
 
-std::string Md5(std::string_view bytes)
-{
-    return Digest(bytes, EVP_md5());
-}
+std::string Sha512(std::string_view bytes) { return Digest(bytes, EVP_sha512()); }
+
+std::string Md5(std::string_view bytes) { return Digest(bytes, EVP_md5()); }
 
 std::string ToBase64(std::string_view bytes)
 {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // the library ends it with a zero
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');   // the library ends it with a zero
     text.resize(size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
         reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()))));
     return text;
@@ -42,10 +36,11 @@ std::optional<std::string> FromBase64(std::string_view text)
     std::string bytes(text.size() / 4 * 3, '\0');
     size_t filling = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
     bool isWhole = text.size() % 4 == 0 && text.find('=') >= text.size() - filling;
-    if (!isWhole || EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                        reinterpret_cast<const unsigned char*>(text.data()), int(text.size())) != int(bytes.size()))
+    if (!isWhole ||
+        EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+            reinterpret_cast<const unsigned char*>(text.data()), int(text.size())) != int(bytes.size()))
         return std::nullopt;
     bytes.erase(bytes.size() - filling);
     return bytes;
 }
-} // namespace engine
+}

@@ -13,4 +13,4 @@ std::string Md5(std::string_view bytes);
 std::string ToBase64(std::string_view bytes);
 /// None when the text is no Base64.
 std::optional<std::string> FromBase64(std::string_view text);
-} // namespace engine
+}

@@ -27,14 +27,10 @@ std::optional<int> Number(std::string_view text)
     return static_cast<int>(value);
 }
 
-bool Has(ParseRules rules, ParseRules rule)
-{
-    return static_cast<int>(rules) & static_cast<int>(rule);
-}
+bool Has(ParseRules rules, ParseRules rule) { return static_cast<int>(rules) & static_cast<int>(rule); }
 
 /// Calls the function with each piece between the separators.
-template <class F>
-void ForEachPiece(std::string_view text, char separator, F function)
+template<class F> void ForEachPiece(std::string_view text, char separator, F function)
 {
     while (true)
     {
@@ -45,12 +41,11 @@ void ForEachPiece(std::string_view text, char separator, F function)
         text.remove_prefix(end + 1);
     }
 }
-} // namespace
+}
 
 EnumTable::EnumTable(std::string_view source, std::optional<std::pair<int, const char*>> otherName)
 {
-    auto valueOf = [&](std::string_view text) -> int
-    {
+    auto valueOf = [&](std::string_view text) -> int {
         if (std::optional<int> number = Number(text))
             return *number;
         for (const Member& member : m_members)
@@ -60,23 +55,21 @@ EnumTable::EnumTable(std::string_view source, std::optional<std::pair<int, const
     };
 
     int next = 0;
-    ForEachPiece(source, ',',
-        [&](std::string_view entry)
+    ForEachPiece(source, ',', [&](std::string_view entry) {
+        if (entry.empty())
+            return;   // a comma at the end of the list
+        size_t equals = entry.find('=');
+        if (equals != std::string_view::npos)
         {
-            if (entry.empty())
-                return; // a comma at the end of the list
-            size_t equals = entry.find('=');
-            if (equals != std::string_view::npos)
-            {
-                std::string_view text = Trimmed(entry.substr(equals + 1));
-                size_t shift = text.find("<<");
-                next = shift == std::string_view::npos
-                    ? valueOf(text)
-                    : int(unsigned(valueOf(Trimmed(text.substr(0, shift)))) << valueOf(Trimmed(text.substr(shift + 2))));
-            }
-            m_members.push_back({std::string(Trimmed(entry.substr(0, equals))), next});
-            next = int(unsigned(next) + 1);
-        });
+            std::string_view text = Trimmed(entry.substr(equals + 1));
+            size_t shift = text.find("<<");
+            next = shift == std::string_view::npos
+                ? valueOf(text)
+                : int(unsigned(valueOf(Trimmed(text.substr(0, shift)))) << valueOf(Trimmed(text.substr(shift + 2))));
+        }
+        m_members.push_back({std::string(Trimmed(entry.substr(0, equals))), next});
+        next = int(unsigned(next) + 1);
+    });
 
     if (otherName)
         for (Member& member : m_members)
@@ -109,12 +102,10 @@ std::optional<int> EnumTable::Parse(std::string_view text, ParseRules rules) con
         return ParseOne(text, rules);
 
     std::optional<int> all = 0;
-    ForEachPiece(text, ',',
-        [&](std::string_view piece)
-        {
-            std::optional<int> one = ParseOne(piece, rules);
-            all = all && one ? std::optional<int>(*all | *one) : std::nullopt;
-        });
+    ForEachPiece(text, ',', [&](std::string_view piece) {
+        std::optional<int> one = ParseOne(piece, rules);
+        all = all && one ? std::optional<int>(*all | *one) : std::nullopt;
+    });
     return all;
 }
 
@@ -127,4 +118,4 @@ std::vector<int> UnsignedOrder(const EnumTable& table)
     values.erase(std::unique(values.begin(), values.end()), values.end());
     return values;
 }
-} // namespace engine
+}

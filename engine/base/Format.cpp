@@ -22,7 +22,7 @@ struct Digits
     bool isNegative = false;
 
     explicit Digits(std::string_view text);
-    void Round(int decimals); // halves away from zero
+    void Round(int decimals);   // halves away from zero
 };
 
 /// From plain or scientific notation.
@@ -96,8 +96,7 @@ std::string Paint(Digits number, const Picture& picture)
     return sign + whole + (decimals.empty() ? "" : ".") + decimals;
 }
 
-template <class Number>
-std::optional<Digits> SignificantDigits(Number number, int count)
+template<class Number> std::optional<Digits> SignificantDigits(Number number, int count)
 {
     if (!std::isfinite(number))
         return std::nullopt;
@@ -161,7 +160,8 @@ Picture PictureOf(std::string_view specifier)
     std::string_view decimals = specifier.substr(std::min(point + 1, specifier.size()));
     if (decimals.find('.') != std::string_view::npos)
         throw BadPattern();
-    return {int(whole.size() - std::min(whole.find('0'), whole.size())), int(decimals.rfind('0') + 1), int(decimals.size())};
+    return {int(whole.size() - std::min(whole.find('0'), whole.size())), int(decimals.rfind('0') + 1),
+        int(decimals.size())};
 }
 
 std::string TextOf(const Value& value, std::string_view specifier)
@@ -240,7 +240,7 @@ std::string FilledAll(std::string_view pattern, const ValueList& values)
     }
     return text;
 }
-} // namespace
+}
 
 std::string Format(std::string_view pattern, const ValueList& values)
 {
@@ -256,4 +256,4 @@ std::string Format(std::string_view pattern, const ValueList& values)
         return "[?] " + std::string(pattern);
     }
 }
-} // namespace engine
+}

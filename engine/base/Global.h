@@ -9,11 +9,10 @@ namespace detail
 {
 /// Grows with every program that starts, so that class-wide values begin anew.
 inline uint64_t programNumber = 1;
-} // namespace detail
+}
 
 /// A class-wide value. Every program starts with a fresh one, so no test sees what another left behind.
-template <class T>
-class Global
+template<class T> class Global
 {
 public:
     T& operator*()
@@ -37,4 +36,4 @@ private:
     T m_value = T();
     uint64_t m_program = 0;
 };
-} // namespace engine
+}

@@ -2,10 +2,7 @@
 
 namespace engine
 {
-Gradient::Gradient(std::vector<Key> keys) : m_keys(std::move(keys))
-{
-    std::ranges::stable_sort(m_keys, {}, &Key::at);
-}
+Gradient::Gradient(std::vector<Key> keys) : m_keys(std::move(keys)) { std::ranges::stable_sort(m_keys, {}, &Key::at); }
 
 Colour Gradient::At(float place) const
 {
@@ -17,4 +14,4 @@ Colour Gradient::At(float place) const
     const Key& before = *std::prev(next);
     return next == m_keys.end() ? before.colour : Lerp(before.colour, next->colour, Share(before.at, next->at, place));
 }
-} // namespace engine
+}

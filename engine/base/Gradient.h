@@ -17,14 +17,14 @@ public:
         bool operator==(const Key&) const = default;
     };
 
-    Gradient() = default; // white everywhere
+    Gradient() = default;   // white everywhere
     Gradient(std::vector<Key> keys);
 
-    const std::vector<Key>& Keys() const { return m_keys; } // in order
+    const std::vector<Key>& Keys() const { return m_keys; }   // in order
     Colour At(float place) const;
     bool operator==(const Gradient&) const = default;
 
 private:
     std::vector<Key> m_keys;
 };
-} // namespace engine
+}

@@ -13,7 +13,7 @@ namespace
 bool IsUtf8(std::string_view text)
 {
     bool isPlain = std::ranges::all_of(text, [](char c) { return uint8_t(c) < 0x80; });
-    return isPlain || ToUtf8(CodePoints(text)) == text; // bytes that are none come back as something else
+    return isPlain || ToUtf8(CodePoints(text)) == text;   // bytes that are none come back as something else
 }
 
 /// Reads a document in one pass.
@@ -78,13 +78,20 @@ private:
             throw Refusal{"nested too deeply"};
         switch (Peek())
         {
-        case '{': return Object(depth);
-        case '[': return List(depth);
-        case '"': return Text();
-        case 't': return Word("true", true);
-        case 'f': return Word("false", false);
-        case 'n': return Word("null", nullptr);
-        default: return Number();
+        case '{':
+            return Object(depth);
+        case '[':
+            return List(depth);
+        case '"':
+            return Text();
+        case 't':
+            return Word("true", true);
+        case 'f':
+            return Word("false", false);
+        case 'n':
+            return Word("null", nullptr);
+        default:
+            return Number();
         }
     }
 
@@ -234,18 +241,28 @@ private:
 void WriteText(const std::string& text, std::string& out)
 {
     if (!IsUtf8(text))
-        return WriteText(ToUtf8(CodePoints(text)), out); // or nobody could read the document again
+        return WriteText(ToUtf8(CodePoints(text)), out);   // or nobody could read the document again
     static const char digits[] = "0123456789abcdef";
     out += '"';
     for (char c : text)
     {
         switch (c)
         {
-        case '"': out += "\\\""; break;
-        case '\\': out += "\\\\"; break;
-        case '\n': out += "\\n"; break;
-        case '\r': out += "\\r"; break;
-        case '\t': out += "\\t"; break;
+        case '"':
+            out += "\\\"";
+            break;
+        case '\\':
+            out += "\\\\";
+            break;
+        case '\n':
+            out += "\\n";
+            break;
+        case '\r':
+            out += "\\r";
+            break;
+        case '\t':
+            out += "\\t";
+            break;
         default:
             if (uint8_t(c) < 0x20)
                 out.append("\\u00").append(1, digits[c >> 4]).append(1, digits[c & 15]);
@@ -258,18 +275,25 @@ void WriteText(const std::string& text, std::string& out)
 
 void Write(const Json& value, int indent, int depth, std::string& out)
 {
-    auto newLine = [&](int level)
-    {
+    auto newLine = [&](int level) {
         if (indent >= 0)
             out.append("\n").append(size_t(indent * level), ' ');
     };
     switch (value.Type())
     {
-    case Json::Kind::Null: out += "null"; break;
-    case Json::Kind::Bool: out += value.Bool() ? "true" : "false"; break;
+    case Json::Kind::Null:
+        out += "null";
+        break;
+    case Json::Kind::Bool:
+        out += value.Bool() ? "true" : "false";
+        break;
     case Json::Kind::Whole:
-    case Json::Kind::Number: out += value.NumberText(); break;
-    case Json::Kind::Text: WriteText(value.Text(), out); break;
+    case Json::Kind::Number:
+        out += value.NumberText();
+        break;
+    case Json::Kind::Text:
+        WriteText(value.Text(), out);
+        break;
     case Json::Kind::List:
         out += '[';
         for (const Json& item : value.Items())
@@ -299,15 +323,14 @@ void Write(const Json& value, int indent, int depth, std::string& out)
     }
 }
 
-template <class Number>
-std::string Shortest(Number value)
+template<class Number> std::string Shortest(Number value)
 {
     if (!std::isfinite(value))
-        return "null"; // JSON has no such numbers
+        return "null";   // JSON has no such numbers
     char text[64];
     return std::string(text, std::to_chars(text, std::end(text), value).ptr);
 }
-} // namespace
+}
 
 // Out of line, or the compiler warns of moved values wherever one is inlined.
 Json::Json() = default;
@@ -317,9 +340,7 @@ Json& Json::operator=(const Json& other) = default;
 Json& Json::operator=(Json&& other) noexcept = default;
 Json::~Json() = default;
 
-Json::Json(float value) : m_value(Digits{value, Shortest(value)})
-{
-}
+Json::Json(float value) : m_value(Digits{value, Shortest(value)}) {}
 
 Json Json::List(std::vector<Json> items)
 {
@@ -468,8 +489,9 @@ bool Json::Remove(std::string_view key)
 bool Json::operator==(const Json& other) const
 {
     if (IsNumber() && other.IsNumber())
-        return Type() == Kind::Whole && other.Type() == Kind::Whole ? Whole() == other.Whole() : Number() == other.Number();
+        return Type() == Kind::Whole && other.Type() == Kind::Whole ? Whole() == other.Whole()
+                                                                    : Number() == other.Number();
     return Type() == other.Type() && Bool() == other.Bool() && Text() == other.Text() && Items() == other.Items() &&
         Members() == other.Members();
 }
-} // namespace engine
+}

@@ -18,8 +18,8 @@ public:
     {
         Null,
         Bool,
-        Whole,  // a whole number that fits 64 bits
-        Number, // any other
+        Whole,   // a whole number that fits 64 bits
+        Number,   // any other
         Text,
         List,
         Object,
@@ -37,7 +37,7 @@ public:
     Json(int value) : Json(int64_t(value)) {}
     Json(int64_t value) : m_value(value) {}
     Json(double value) : m_value(Digits{value, {}}) {}
-    Json(float value); // by its shortest text
+    Json(float value);   // by its shortest text
     Json(const char* text) : Json(std::string(text)) {}
     Json(std::string_view text) : Json(std::string(text)) {}
     Json(std::string text) : m_value(std::move(text)) {}
@@ -62,24 +62,24 @@ public:
 
     // Another kind reads as the fallback.
     bool Bool(bool fallback = false) const;
-    int64_t Whole(int64_t fallback = 0) const; // cut towards zero
-    int Int(int fallback = 0) const; // the fallback too for one that doesn't fit
+    int64_t Whole(int64_t fallback = 0) const;   // cut towards zero
+    int Int(int fallback = 0) const;   // the fallback too for one that doesn't fit
     double Number(double fallback = 0) const;
-    const std::string& Text() const; // another kind: empty
+    const std::string& Text() const;   // another kind: empty
     /// A number as it stood in the document, so that decimal numbers stay exact.
     std::string NumberText() const;
 
     // Another kind has none.
     const std::vector<Json>& Items() const;
     const std::vector<Member>& Members() const;
-    std::vector<Json>& Items();      // makes a list of anything else
-    std::vector<Member>& Members();  // makes an object of anything else
+    std::vector<Json>& Items();   // makes a list of anything else
+    std::vector<Member>& Members();   // makes an object of anything else
     size_t Count() const { return IsObject() ? Members().size() : Items().size(); }
 
     const Json* Find(std::string_view key) const;
     Json* Find(std::string_view key) { return const_cast<Json*>(std::as_const(*this).Find(key)); }
-    const Json& operator[](std::string_view key) const; // a Null when there is none
-    Json& At(std::string_view key); // a new Null when there is none
+    const Json& operator[](std::string_view key) const;   // a Null when there is none
+    Json& At(std::string_view key);   // a new Null when there is none
     void Set(std::string_view key, Json value) { At(key) = std::move(value); }
     bool Remove(std::string_view key);
     void Add(Json item) { Items().push_back(std::move(item)); }
@@ -90,10 +90,10 @@ private:
     struct Digits
     {
         double value;
-        std::string text; // empty: the shortest one
+        std::string text;   // empty: the shortest one
     };
 
     // in the order of Kind
     std::variant<std::monostate, bool, int64_t, Digits, std::string, std::vector<Json>, std::vector<Member>> m_value;
 };
-} // namespace engine
+}

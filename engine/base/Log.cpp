@@ -16,12 +16,12 @@ namespace
 {
 struct Book
 {
-    std::thread::id mainThread = std::this_thread::get_id(); // the first one that logs or runs a program
+    std::thread::id mainThread = std::this_thread::get_id();   // the first one that logs or runs a program
     std::map<int, Handler> handlers;
     int lastHandler = 0;
     bool isDelivering = false;
 
-    std::mutex mutex; // guards what follows
+    std::mutex mutex;   // guards what follows
     std::vector<Line> waiting;
 };
 
@@ -53,7 +53,7 @@ void Deliver(const Line& line)
 {
     Book& book = TheBook();
     if (book.isDelivering)
-        return Print(line); // a handler that logs
+        return Print(line);   // a handler that logs
     book.isDelivering = true;
     try
     {
@@ -94,7 +94,7 @@ void Write(LogKind kind, std::string_view text, const Object* about)
     std::lock_guard lock(book.mutex);
     book.waiting.push_back(std::move(line));
 }
-} // namespace
+}
 
 void Info(std::string_view text, const Object* about) { Write(LogKind::Info, text, about); }
 void Warning(std::string_view text, const Object* about) { Write(LogKind::Warning, text, about); }
@@ -125,10 +125,7 @@ int AddHandler(Handler handler)
     return book.lastHandler;
 }
 
-void RemoveHandler(int handler)
-{
-    TheBook().handlers.erase(handler);
-}
+void RemoveHandler(int handler) { TheBook().handlers.erase(handler); }
 
 void DeliverWaiting()
 {
@@ -141,4 +138,4 @@ void DeliverWaiting()
     for (const Line& line : lines)
         Deliver(line);
 }
-} // namespace engine::Log
+}

@@ -28,7 +28,7 @@ struct Line
 {
     LogKind kind;
     std::string text;
-    std::string stack; // errors only, in development builds
+    std::string stack;   // errors only, in development builds
 };
 
 /// Handlers form a chain: each may pass the line on to the one before it. A handler that logs does not recurse.
@@ -39,5 +39,5 @@ void RemoveHandler(int handler);
 
 /// What other threads have written since the last call.
 void DeliverWaiting();
-} // namespace Log
-} // namespace engine
+}
+}

@@ -8,24 +8,21 @@ namespace engine
 {
 namespace
 {
-constexpr float shortest = 1e-5f; // vectors up to this length have no direction
+constexpr float shortest = 1e-5f;   // vectors up to this length have no direction
 
-template <class V>
-V NormalisedVector(V v)
+template<class V> V NormalisedVector(V v)
 {
     float length = Length(v);
     return length > shortest ? v / length : V();
 }
 
-template <class V>
-V LimitedVector(V v, float length)
+template<class V> V LimitedVector(V v, float length)
 {
     float present = Length(v);
     return present > length ? v * (length / present) : v;
 }
 
-template <class V>
-float AngleBetween(V a, V b)
+template<class V> float AngleBetween(V a, V b)
 {
     double lengths = std::sqrt(double(SqrLength(a)) * SqrLength(b));
     if (lengths < 1e-15)
@@ -33,16 +30,14 @@ float AngleBetween(V a, V b)
     return float(std::acos(std::clamp(Dot(a, b) / lengths, -1.0, 1.0))) * toDegrees;
 }
 
-template <class V>
-V StepTowardsPoint(V from, V goal, float most)
+template<class V> V StepTowardsPoint(V from, V goal, float most)
 {
     V way = goal - from;
     float length = Length(way);
     return length <= most || length == 0 ? goal : from + way * (most / length);
 }
 
-template <class V>
-V ApproachPoint(V from, V goal, V& speed, float time, float step)
+template<class V> V ApproachPoint(V from, V goal, V& speed, float time, float step)
 {
     float w = 2 / std::max(time, 0.0001f);
     float e = std::exp(-w * step);
@@ -52,8 +47,7 @@ V ApproachPoint(V from, V goal, V& speed, float time, float step)
     return goal + (d + k) * e;
 }
 
-template <class Whole>
-Whole ToWhole(double x)
+template<class Whole> Whole ToWhole(double x)
 {
     constexpr double low = double(std::numeric_limits<Whole>::min());
     constexpr double high = double(std::numeric_limits<Whole>::max());
@@ -65,7 +59,7 @@ Whole ToWhole(double x)
         return std::numeric_limits<Whole>::max();
     return Whole(x);
 }
-} // namespace
+}
 
 Vec2 Normalised(Vec2 v) { return NormalisedVector(v); }
 Vec3 Normalised(Vec3 v) { return NormalisedVector(v); }
@@ -81,10 +75,7 @@ Vec3 OnPlane(Vec3 v, Vec3 normal)
 float Angle(Vec2 a, Vec2 b) { return AngleBetween(a, b); }
 float Angle(Vec3 a, Vec3 b) { return AngleBetween(a, b); }
 
-float SignedAngle(Vec3 a, Vec3 b, Vec3 axis)
-{
-    return std::atan2(Dot(axis, Cross(a, b)), Dot(a, b)) * toDegrees;
-}
+float SignedAngle(Vec3 a, Vec3 b, Vec3 axis) { return std::atan2(Dot(axis, Cross(a, b)), Dot(a, b)) * toDegrees; }
 
 Rotation Rotation::About(Vec3 axis, float degrees)
 {
@@ -106,7 +97,7 @@ Rotation Rotation::Facing(Vec3 forward, Vec3 up)
         return {};
     Vec3 r = Normalised(engine::Cross(up, f));
     if (r == Vec3())
-        return Between(Vec3::Forward, f); // straight along up
+        return Between(Vec3::Forward, f);   // straight along up
     Vec3 u = engine::Cross(f, r);
 
     // The matrix with the columns r, u, f as a quaternion, by its largest part.
@@ -148,7 +139,7 @@ Vec3 Rotation::Angles() const
 {
     auto positive = [](float degrees) { return Repeat(degrees, 360); };
     float sinPitch = 2 * (w * x - y * z);
-    if (std::abs(sinPitch) > 0.99999f) // straight up or down: yaw and roll are one turn
+    if (std::abs(sinPitch) > 0.99999f)   // straight up or down: yaw and roll are one turn
         return {positive(std::copysign(90.f, sinPitch)), positive(2 * std::atan2(y, w) * toDegrees), 0};
     return {positive(std::asin(sinPitch) * toDegrees),
         positive(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)) * toDegrees),
@@ -174,10 +165,7 @@ Rotation Normalised(Rotation r)
     return length < 1e-6f ? Rotation() : Rotation{r.x / length, r.y / length, r.z / length, r.w / length};
 }
 
-float Dot(Rotation a, Rotation b)
-{
-    return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
-}
+float Dot(Rotation a, Rotation b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
 
 float Angle(Rotation a, Rotation b)
 {
@@ -228,9 +216,18 @@ Rotation TurnTowards(Rotation from, Rotation goal, float mostDegrees)
     return angle <= mostDegrees ? goal : Lerp(from, goal, mostDegrees / angle);
 }
 
-float Approach(float from, float goal, float& speed, float time, float step) { return ApproachPoint(from, goal, speed, time, step); }
-Vec2 Approach(Vec2 from, Vec2 goal, Vec2& speed, float time, float step) { return ApproachPoint(from, goal, speed, time, step); }
-Vec3 Approach(Vec3 from, Vec3 goal, Vec3& speed, float time, float step) { return ApproachPoint(from, goal, speed, time, step); }
+float Approach(float from, float goal, float& speed, float time, float step)
+{
+    return ApproachPoint(from, goal, speed, time, step);
+}
+Vec2 Approach(Vec2 from, Vec2 goal, Vec2& speed, float time, float step)
+{
+    return ApproachPoint(from, goal, speed, time, step);
+}
+Vec3 Approach(Vec3 from, Vec3 goal, Vec3& speed, float time, float step)
+{
+    return ApproachPoint(from, goal, speed, time, step);
+}
 
 float AngleDifference(float from, float to)
 {
@@ -238,36 +235,21 @@ float AngleDifference(float from, float to)
     return difference > 180 ? difference - 360 : difference;
 }
 
-float LerpAngle(float from, float to, float t)
-{
-    return from + AngleDifference(from, to) * Limit01(t);
-}
+float LerpAngle(float from, float to, float t) { return from + AngleDifference(from, to) * Limit01(t); }
 
 float Repeat(float x, float length)
 {
     float rest = x - std::floor(x / length) * length;
-    return rest >= length ? 0 : std::max(rest, 0.f); // rounding may reach the length itself
+    return rest >= length ? 0 : std::max(rest, 0.f);   // rounding may reach the length itself
 }
 
-int Rounded(double x)
-{
-    return ToWhole<int>(std::nearbyint(x));
-}
+int Rounded(double x) { return ToWhole<int>(std::nearbyint(x)); }
 
-int Cut(double x)
-{
-    return ToWhole<int>(x);
-}
+int Cut(double x) { return ToWhole<int>(x); }
 
-int64_t CutLong(double x)
-{
-    return ToWhole<int64_t>(x);
-}
+int64_t CutLong(double x) { return ToWhole<int64_t>(x); }
 
-Bounds Bounds::With(Vec3 p) const
-{
-    return With(Bounds{p, p});
-}
+Bounds Bounds::With(Vec3 p) const { return With(Bounds{p, p}); }
 
 Bounds Bounds::With(const Bounds& o) const
 {
@@ -275,14 +257,12 @@ Bounds Bounds::With(const Bounds& o) const
         {std::max(Max.x, o.Max.x), std::max(Max.y, o.Max.y), std::max(Max.z, o.Max.z)}};
 }
 
-bool Bounds::Contains(Vec3 p) const
-{
-    return ClosestPoint(p) == p;
-}
+bool Bounds::Contains(Vec3 p) const { return ClosestPoint(p) == p; }
 
 bool Bounds::Touches(const Bounds& o) const
 {
-    return Min.x <= o.Max.x && Max.x >= o.Min.x && Min.y <= o.Max.y && Max.y >= o.Min.y && Min.z <= o.Max.z && Max.z >= o.Min.z;
+    return Min.x <= o.Max.x && Max.x >= o.Min.x && Min.y <= o.Max.y && Max.y >= o.Min.y && Min.z <= o.Max.z &&
+        Max.z >= o.Min.z;
 }
 
 Vec3 Bounds::ClosestPoint(Vec3 p) const
@@ -297,6 +277,12 @@ bool Rectangle::Touches(const Rectangle& o) const
 
 std::ostream& operator<<(std::ostream& out, Vec2 v) { return out << '(' << v.x << ", " << v.y << ')'; }
 std::ostream& operator<<(std::ostream& out, Vec3 v) { return out << '(' << v.x << ", " << v.y << ", " << v.z << ')'; }
-std::ostream& operator<<(std::ostream& out, Rotation r) { return out << '(' << r.x << ", " << r.y << ", " << r.z << ", " << r.w << ')'; }
-std::ostream& operator<<(std::ostream& out, Colour c) { return out << '(' << c.r << ", " << c.g << ", " << c.b << ", " << c.a << ')'; }
-} // namespace engine
+std::ostream& operator<<(std::ostream& out, Rotation r)
+{
+    return out << '(' << r.x << ", " << r.y << ", " << r.z << ", " << r.w << ')';
+}
+std::ostream& operator<<(std::ostream& out, Colour c)
+{
+    return out << '(' << c.r << ", " << c.g << ", " << c.b << ", " << c.a << ')';
+}
+}

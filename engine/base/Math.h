@@ -111,7 +111,7 @@ Rotation Normalised(Rotation r);
 float Dot(Rotation a, Rotation b);
 /// In degrees.
 float Angle(Rotation a, Rotation b);
-Rotation Lerp(Rotation a, Rotation b, float t); // along the shortest way, at even speed
+Rotation Lerp(Rotation a, Rotation b, float t);   // along the shortest way, at even speed
 
 /// Practically equal: vectors by a squared distance below 1e-10, rotations by a dot product above 0.999999.
 constexpr bool SameAs(Vec2 a, Vec2 b) { return SqrLength(a - b) < 1e-10f; }
@@ -193,7 +193,7 @@ struct Bounds
 
 struct Rectangle
 {
-    float x = 0, y = 0, width = 0, height = 0; // from the lower left corner
+    float x = 0, y = 0, width = 0, height = 0;   // from the lower left corner
 
     constexpr Vec2 Min() const { return {x, y}; }
     constexpr Vec2 Max() const { return {x + width, y + height}; }
@@ -204,8 +204,8 @@ struct Rectangle
     constexpr bool operator==(const Rectangle&) const = default;
 };
 
-std::ostream& operator<<(std::ostream& out, Vec2 v); // tests print them
+std::ostream& operator<<(std::ostream& out, Vec2 v);   // tests print them
 std::ostream& operator<<(std::ostream& out, Vec3 v);
 std::ostream& operator<<(std::ostream& out, Rotation r);
 std::ostream& operator<<(std::ostream& out, Colour c);
-} // namespace engine
+}

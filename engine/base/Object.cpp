@@ -9,22 +9,18 @@ namespace engine
 {
 namespace
 {
-std::atomic<uint64_t> lastSerial = 0; // objects of several threads take their numbers here
+std::atomic<uint64_t> lastSerial = 0;   // objects of several threads take their numbers here
 
 void FreeWhenUnused(detail::Life& life)
 {
     if (!life.object && life.holders == 0 && life.watchers == 0)
         delete &life;
 }
-} // namespace
-
-Object::Object() : m_serial(lastSerial.fetch_add(1, std::memory_order_relaxed) + 1)
-{
 }
 
-Object::Object(const Object&) : Object()
-{
-}
+Object::Object() : m_serial(lastSerial.fetch_add(1, std::memory_order_relaxed) + 1) {}
+
+Object::Object(const Object&) : Object() {}
 
 Object::~Object()
 {
@@ -34,10 +30,7 @@ Object::~Object()
     detail::Unwatch(*m_life);
 }
 
-void Forget(Object& object)
-{
-    detail::LifeOf(object).object = nullptr;
-}
+void Forget(Object& object) { detail::LifeOf(object).object = nullptr; }
 
 Owned<Object> TakeOver(Object& record)
 {
@@ -67,7 +60,7 @@ void Release(Life& life)
         return;
     if (life.isRecord && life.object)
     {
-        life.isRecord = false; // a reference taken and dropped by the destructor must not end it again
+        life.isRecord = false;   // a reference taken and dropped by the destructor must not end it again
         delete life.object;
         return;
     }
@@ -80,14 +73,8 @@ void Unwatch(Life& life)
     FreeWhenUnused(life);
 }
 
-void MakeRecord(Object& object)
-{
-    LifeOf(object).isRecord = true;
-}
+void MakeRecord(Object& object) { LifeOf(object).isRecord = true; }
 
-void ThrowNone(const char* signature)
-{
-    throw std::logic_error("there is no " + std::string(TypeIn(signature)));
+void ThrowNone(const char* signature) { throw std::logic_error("there is no " + std::string(TypeIn(signature))); }
 }
-} // namespace detail
-} // namespace engine
+}

@@ -18,8 +18,8 @@ namespace detail
 struct Life
 {
     Object* object;
-    uint32_t holders = 0;  // Refs: a record ends with the last one
-    uint32_t watchers = 1; // Weaks, and the object itself
+    uint32_t holders = 0;   // Refs: a record ends with the last one
+    uint32_t watchers = 1;   // Weaks, and the object itself
     bool isRecord = false;
 };
 
@@ -32,8 +32,7 @@ void MakeRecord(Object& object);
 
 /// The same object as another class or interface, or none. Finding the way costs a walk through the compiler's type
 /// information, so each way is found once for each class and kept.
-template <class To, class From>
-To* Cross(From* from)
+template<class To, class From> To* Cross(From* from)
 {
     struct Way
     {
@@ -52,7 +51,7 @@ To* Cross(From* from)
     }
     return way.offset == noWay ? nullptr : reinterpret_cast<To*>(reinterpret_cast<char*>(from) + way.offset);
 }
-} // namespace detail
+}
 
 /// Everything that others refer to. It belongs to one thread.
 class Object
@@ -74,8 +73,7 @@ private:
 };
 
 /// The object itself, seen as a T, or none. T is a class or an interface.
-template <class T, class From>
-T* Cast(From* from)
+template<class T, class From> T* Cast(From* from)
 {
     if constexpr (std::is_convertible_v<From*, T*>)
         return from;
@@ -85,8 +83,7 @@ T* Cast(From* from)
 
 /// The game's only pointer. T may be an interface and needs only be declared. A record lives as long as a Ref to it;
 /// what has an owner (scene objects, components, services, assets) reads none once it is gone.
-template <class T>
-class Ref
+template<class T> class Ref
 {
 public:
     using Target = T;
@@ -101,10 +98,13 @@ public:
     }
 
     Ref(const Ref& other) { Hold(other.m_target, other.m_life); }
-    Ref(Ref&& other) noexcept : m_target(std::exchange(other.m_target, nullptr)), m_life(std::exchange(other.m_life, nullptr)) {}
-    template <class U>
-        requires(!std::is_same_v<T, U> && std::is_convertible_v<U*, T*>)
-    Ref(const Ref<U>& other)
+    Ref(Ref&& other) noexcept
+        : m_target(std::exchange(other.m_target, nullptr)),
+          m_life(std::exchange(other.m_life, nullptr))
+    {
+    }
+    template<class U>
+    requires(!std::is_same_v<T, U> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
     {
         Hold(other ? static_cast<T*>(other.m_target) : nullptr, other.m_life);
     }
@@ -132,20 +132,12 @@ public:
     }
 
     /// The same object under another class or interface, or none.
-    template <class U>
-    Ref<U> As() const
-    {
-        return *this ? Ref<U>(Cast<U>(m_life->object)) : Ref<U>();
-    }
+    template<class U> Ref<U> As() const { return *this ? Ref<U>(Cast<U>(m_life->object)) : Ref<U>(); }
 
     /// Tells a reference that was never set from one whose object is gone.
     bool WasSet() const { return m_life; }
 
-    template <class U>
-    bool operator==(const Ref<U>& other) const
-    {
-        return Living() == other.Living();
-    }
+    template<class U> bool operator==(const Ref<U>& other) const { return Living() == other.Living(); }
     bool operator==(std::nullptr_t) const { return !*this; }
 
     /// One value for each object, the same before and after its end.
@@ -160,10 +152,8 @@ public:
     }
 
 private:
-    template <class U>
-    friend class Ref;
-    template <class U>
-    friend class Weak;
+    template<class U> friend class Ref;
+    template<class U> friend class Weak;
 
     void Hold(T* target, detail::Life* life)
     {
@@ -179,8 +169,7 @@ private:
 };
 
 /// Refers to a record without keeping it: the way back between two records that know each other.
-template <class T>
-class Weak
+template<class T> class Weak
 {
 public:
     Weak() = default;
@@ -188,7 +177,11 @@ public:
     Weak(T& target) : Weak(Ref<T>(target)) {}
     Weak(T* target) : Weak(Ref<T>(target)) {}
     Weak(const Weak& other) : m_target(other.m_target), m_life(other.m_life) { Watch(); }
-    Weak(Weak&& other) noexcept : m_target(std::exchange(other.m_target, nullptr)), m_life(std::exchange(other.m_life, nullptr)) {}
+    Weak(Weak&& other) noexcept
+        : m_target(std::exchange(other.m_target, nullptr)),
+          m_life(std::exchange(other.m_life, nullptr))
+    {
+    }
     ~Weak()
     {
         if (m_life)
@@ -223,8 +216,7 @@ private:
 };
 
 /// Makes a record: it lives as long as a Ref to it.
-template <class T, class... A>
-Ref<T> New(A&&... arguments)
+template<class T, class... A> Ref<T> New(A&&... arguments)
 {
     T* made = new T(std::forward<A>(arguments)...);
     detail::MakeRecord(*made);
@@ -244,21 +236,18 @@ struct ForgetAndDelete
 };
 
 /// The one owner of an object that has one.
-template <class T>
-using Owned = std::unique_ptr<T, ForgetAndDelete>;
+template<class T> using Owned = std::unique_ptr<T, ForgetAndDelete>;
 
 /// Gives a record an owner: from now on its life is no matter of references.
 Owned<Object> TakeOver(Object& record);
 
-template <class T, class... A>
-Owned<T> MakeOwned(A&&... arguments)
+template<class T, class... A> Owned<T> MakeOwned(A&&... arguments)
 {
     return Owned<T>(new T(std::forward<A>(arguments)...));
 }
-} // namespace engine
+}
 
-template <class T>
-struct std::hash<engine::Ref<T>>
+template<class T> struct std::hash<engine::Ref<T>>
 {
     size_t operator()(const engine::Ref<T>& ref) const { return std::hash<const void*>()(ref.Identity()); }
 };

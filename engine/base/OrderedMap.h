@@ -14,8 +14,7 @@ namespace engine
 /// A map that is walked in an order every client agrees on. Entries stand in slots: without removals that is the order
 /// of insertion; a removal frees its slot, and the next new key takes the slot that was freed last.
 /// Entries may be added and removed during a walk.
-template <class K, class V>
-class OrderedMap
+template<class K, class V> class OrderedMap
 {
 public:
     using Entry = std::pair<const K, V>;
@@ -35,7 +34,7 @@ public:
     }
     OrderedMap& operator=(OrderedMap&& other) noexcept
     {
-        std::swap(m_slots, other.m_slots); // entries have constant keys and can't be assigned
+        std::swap(m_slots, other.m_slots);   // entries have constant keys and can't be assigned
         std::swap(m_places, other.m_places);
         std::swap(m_free, other.m_free);
         return *this;
@@ -97,7 +96,7 @@ public:
         if (place == m_places.end())
             return false;
         uint32_t slot = place->second;
-        m_places.erase(place); // first: the key may be a reference into the slot
+        m_places.erase(place);   // first: the key may be a reference into the slot
         m_free.push_back(slot);
         m_slots[slot].reset();
         return true;
@@ -133,8 +132,7 @@ public:
         return true;
     }
 
-    template <class Map, class E>
-    class Iterator
+    template<class Map, class E> class Iterator
     {
     public:
         using difference_type = std::ptrdiff_t;
@@ -188,4 +186,4 @@ private:
     std::unordered_map<K, uint32_t> m_places;
     std::vector<uint32_t> m_free;
 };
-} // namespace engine
+}

@@ -9,16 +9,14 @@
 namespace engine
 {
 /// How a piece of work ended: with a value, with an error, or with neither.
-template <class T>
-struct Outcome
+template<class T> struct Outcome
 {
     std::optional<T> value;
     std::optional<std::string> error;
 };
 
 /// One wait for a piece of work. A routine can wait for it, then read the value.
-template <class T>
-class Waiting
+template<class T> class Waiting
 {
 public:
     using Handler = std::function<void(const Outcome<T>&)>;
@@ -45,7 +43,7 @@ public:
         if (!IsWanted())
             return;
         m_state->outcome = std::move(outcome);
-        std::shared_ptr<State> state = m_state; // the handler may drop this
+        std::shared_ptr<State> state = m_state;   // the handler may drop this
         std::exchange(state->handler, nullptr)(*state->outcome);
     }
 
@@ -60,8 +58,7 @@ private:
 };
 
 /// Where a piece of work delivers its result. Only the first one counts.
-template <class T>
-class Answer
+template<class T> class Answer
 {
 public:
     explicit Answer(Waiting<T> waiting) : m_waiting(std::move(waiting)) {}
@@ -80,8 +77,7 @@ private:
 /// A result that somebody may ask for. Nothing starts before; each `Then` starts the work once. It ends with a value
 /// (perhaps none), with nothing, or with an error, which is logged when nobody handles it. What is already there is
 /// delivered before `Then` returns.
-template <class T>
-class Pending
+template<class T> class Pending
 {
 public:
     using Work = std::function<void(Answer<T>)>;
@@ -98,10 +94,12 @@ public:
     }
 
     /// The owner says how long the result is wanted.
-    template <class Owner>
-    Waiting<T> Then(Owner* owner, std::function<void(T)> onValue, std::function<void(const std::string&)> onError = {}) const
+    template<class Owner>
+    Waiting<T> Then(
+        Owner* owner, std::function<void(T)> onValue, std::function<void(const std::string&)> onError = {}) const
     {
-        return Begin([owner = Weak<Object>(*Cast<Object>(owner))] { return bool(owner); }, std::move(onValue), std::move(onError));
+        return Begin([owner = Weak<Object>(*Cast<Object>(owner))] { return bool(owner); }, std::move(onValue),
+            std::move(onError));
     }
     /// For those who want the work done and not its result, or who look at `IsDone` themselves.
     Waiting<T> Start() const
@@ -113,35 +111,30 @@ public:
     Pending Shared() const
     {
         auto desk = std::make_shared<Desk>();
-        return Pending(
-            [work = m_work, desk](Answer<T> answer)
-            {
-                if (desk->outcome)
-                    return answer.End(*desk->outcome);
-                desk->answers.push_back(std::move(answer));
-                if (std::exchange(desk->isStarted, true))
-                    return;
-                work(Answer<T>(Waiting<T>([] { return true; }, [desk](const Outcome<T>& outcome) { desk->Deliver(outcome); })));
-            });
+        return Pending([work = m_work, desk](Answer<T> answer) {
+            if (desk->outcome)
+                return answer.End(*desk->outcome);
+            desk->answers.push_back(std::move(answer));
+            if (std::exchange(desk->isStarted, true))
+                return;
+            work(Answer<T>(
+                Waiting<T>([] { return true; }, [desk](const Outcome<T>& outcome) { desk->Deliver(outcome); })));
+        });
     }
 
     /// The same work, whose value the function turns into another.
-    template <class F>
-    auto Map(F function) const
+    template<class F> auto Map(F function) const
     {
         using U = std::invoke_result_t<F, T>;
-        return Pending<U>(
-            [work = m_work, function = std::move(function)](Answer<U> answer)
-            {
-                auto pass = [function, answer](const Outcome<T>& outcome) mutable
-                {
-                    if (outcome.value)
-                        answer.Give(function(*outcome.value));
-                    else
-                        answer.End({std::nullopt, outcome.error});
-                };
-                work(Answer<T>(Waiting<T>([answer] { return answer.IsWanted(); }, pass)));
-            });
+        return Pending<U>([work = m_work, function = std::move(function)](Answer<U> answer) {
+            auto pass = [function, answer](const Outcome<T>& outcome) mutable {
+                if (outcome.value)
+                    answer.Give(function(*outcome.value));
+                else
+                    answer.End({std::nullopt, outcome.error});
+            };
+            work(Answer<T>(Waiting<T>([answer] { return answer.IsWanted(); }, pass)));
+        });
     }
 
 private:
@@ -171,8 +164,7 @@ private:
         std::function<void(const std::string&)> onError) const
     {
         Waiting<T> waiting(std::move(isWanted),
-            [onValue = std::move(onValue), onError = std::move(onError)](const Outcome<T>& outcome)
-            {
+            [onValue = std::move(onValue), onError = std::move(onError)](const Outcome<T>& outcome) {
                 if (outcome.value && onValue)
                     onValue(*outcome.value);
                 else if (outcome.error && onError)
@@ -186,4 +178,4 @@ private:
 
     Work m_work;
 };
-} // namespace engine
+}

@@ -27,10 +27,7 @@ uint64_t Random::Bits()
     return z ^ (z >> 31);
 }
 
-double Random::Unit()
-{
-    return double(Bits() >> 11) * 0x1p-53;
-}
+double Random::Unit() { return double(Bits() >> 11) * 0x1p-53; }
 
 float Random::Range(float a, float b)
 {
@@ -69,4 +66,4 @@ Vec2 Random::InDisc()
             return point;
     }
 }
-} // namespace engine
+}

@@ -9,21 +9,21 @@ namespace engine
 class Random
 {
 public:
-    Random(); // differs with every run
+    Random();   // differs with every run
     explicit Random(uint64_t seed) : m_state(seed) {}
     void Seed(uint64_t seed) { m_state = seed; }
 
     /// The engine's own.
     static Random& Global();
 
-    float Range(float a, float b); // both ends included
-    int Range(int a, int b);       // without b; a when the range is empty
-    double Unit();                 // 0 up to, but without 1
+    float Range(float a, float b);   // both ends included
+    int Range(int a, int b);   // without b; a when the range is empty
+    double Unit();   // 0 up to, but without 1
     uint64_t Bits();
-    Vec3 InSphere(); // uniform, radius 1
+    Vec3 InSphere();   // uniform, radius 1
     Vec2 InDisc();
 
 private:
     uint64_t m_state;
 };
-} // namespace engine
+}

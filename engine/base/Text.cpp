@@ -8,13 +8,14 @@ namespace
 {
 constexpr char32_t unreadable = 0xFFFD;
 
-template <class Number>
-std::string Shortest(Number number)
+template<class Number> std::string Shortest(Number number)
 {
     Number size = std::abs(number);
     bool isPlain = size == 0 || (size >= Number(1e-5) && size < Number(1e15));
     char text[64];
-    return {text, std::to_chars(text, std::end(text), number, isPlain ? std::chars_format::fixed : std::chars_format::general).ptr};
+    return {text,
+        std::to_chars(text, std::end(text), number, isPlain ? std::chars_format::fixed : std::chars_format::general)
+            .ptr};
 }
 
 void Append(std::string& text, char32_t c)
@@ -26,7 +27,8 @@ void Append(std::string& text, char32_t c)
     else if (c < 0x10000)
         text += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
     else
-        text += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
+        text += {
+            char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
 }
 
 /// Letters whose two cases lie a fixed distance apart.
@@ -39,9 +41,9 @@ constexpr LetterRow letterRows[] = {
     {'A', 'Z', 32},
     {0xC0, 0xD6, 32},
     {0xD8, 0xDE, 32},
-    {0x391, 0x3A1, 32}, // Greek
+    {0x391, 0x3A1, 32},   // Greek
     {0x3A3, 0x3AB, 32},
-    {0x400, 0x40F, 80}, // Cyrillic
+    {0x400, 0x40F, 80},   // Cyrillic
     {0x410, 0x42F, 32},
 };
 
@@ -78,7 +80,7 @@ std::string Changed(std::string_view text, char32_t (*change)(char32_t))
         Append(result, change(NextCodePoint(text, place)));
     return result;
 }
-} // namespace
+}
 
 std::string ToText(float number) { return Shortest(number); }
 std::string ToText(double number) { return Shortest(number); }
@@ -88,7 +90,10 @@ char32_t NextCodePoint(std::string_view text, size_t& place)
     unsigned char first = text[place++];
     if (first < 0x80)
         return first;
-    int following = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xC2 && first < 0xE0 ? 1 : 0;
+    int following = first >= 0xF0 && first < 0xF5 ? 3
+        : first >= 0xE0 && first < 0xF0           ? 2
+        : first >= 0xC2 && first < 0xE0           ? 1
+                                                  : 0;
     char32_t codePoint = first & (0x3F >> following);
     for (int i = 0; i < following; ++i)
     {
@@ -120,10 +125,7 @@ std::string ToUtf8(std::u32string_view codePoints)
     return text;
 }
 
-size_t CountCharacters(std::string_view text)
-{
-    return CodePoints(text).size();
-}
+size_t CountCharacters(std::string_view text) { return CodePoints(text).size(); }
 
 std::string Characters(std::string_view text, size_t first, size_t count)
 {
@@ -131,15 +133,9 @@ std::string Characters(std::string_view text, size_t first, size_t count)
     return first >= codePoints.size() ? std::string() : ToUtf8(std::u32string_view(codePoints).substr(first, count));
 }
 
-std::string Lower(std::string_view text)
-{
-    return Changed(text, LowerLetter);
-}
+std::string Lower(std::string_view text) { return Changed(text, LowerLetter); }
 
-std::string Upper(std::string_view text)
-{
-    return Changed(text, UpperLetter);
-}
+std::string Upper(std::string_view text) { return Changed(text, UpperLetter); }
 
 bool SameInAnyCase(std::string_view a, std::string_view b)
 {
@@ -183,4 +179,4 @@ std::string Replaced(std::string_view text, std::string_view what, std::string_v
 {
     return Join(Split(text, what), with);
 }
-} // namespace engine
+}

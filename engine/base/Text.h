@@ -30,4 +30,4 @@ std::string_view Trimmed(std::string_view text);
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 std::string Join(const std::vector<std::string>& texts, std::string_view separator);
 std::string Replaced(std::string_view text, std::string_view what, std::string_view with);
-} // namespace engine
+}

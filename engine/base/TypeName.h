@@ -33,21 +33,10 @@ constexpr std::string_view WithoutNamespace(std::string_view name)
     return colon == std::string_view::npos ? name : name.substr(colon + 2);
 }
 
-constexpr std::string_view TypeIn(std::string_view signature)
-{
-    return WithoutNamespace(FullTypeIn(signature));
-}
+constexpr std::string_view TypeIn(std::string_view signature) { return WithoutNamespace(FullTypeIn(signature)); }
 
 /// The name of a type, with its namespace. T needs only be declared.
-template <class T>
-constexpr std::string_view FullTypeName()
-{
-    return FullTypeIn(__PRETTY_FUNCTION__);
-}
+template<class T> constexpr std::string_view FullTypeName() { return FullTypeIn(__PRETTY_FUNCTION__); }
 
-template <class T>
-constexpr std::string_view TypeName()
-{
-    return TypeIn(__PRETTY_FUNCTION__);
+template<class T> constexpr std::string_view TypeName() { return TypeIn(__PRETTY_FUNCTION__); }
 }
-} // namespace engine

@@ -34,8 +34,7 @@ int Steps(const Class& own, const Class& wanted)
     return highest;
 }
 
-template <class Count>
-int Place(const ValueList& values, int index, Count count)
+template<class Count> int Place(const ValueList& values, int index, Count count)
 {
     for (size_t place = 0; place < values.size() && index >= 0; ++place)
     {
@@ -47,7 +46,7 @@ int Place(const ValueList& values, int index, Count count)
     }
     return -1;
 }
-} // namespace
+}
 
 std::string TextOf(bool value) { return value ? "True" : "False"; }
 std::string TextOf(double value) { return ToText(value); }
@@ -60,10 +59,7 @@ std::string TextOf(Colour value) { return Tuple({value.r, value.g, value.b, valu
 std::string TextOf(const Decimal& value) { return value.ToText(); }
 std::string TextOf(const Value& value) { return value.Text(); }
 
-std::string TextOf(const Ref<Object>& value)
-{
-    return value ? Class::Of(typeid(*value)).Name() : "none";
-}
+std::string TextOf(const Ref<Object>& value) { return value ? Class::Of(typeid(*value)).Name() : "none"; }
 
 int PlaceByValue(const ValueList& values, const Class& wanted, int index, bool isPlain)
 {
@@ -75,7 +71,7 @@ int PlaceByStep(const ValueList& values, const Class& wanted, int index, bool is
 {
     return Place(values, index, [&](const Class& own) { return isPlain ? int(&own == &wanted) : Steps(own, wanted); });
 }
-} // namespace detail
+}
 
 const Class& Value::ClassOf() const
 {
@@ -93,13 +89,10 @@ bool Value::operator==(const Value& other) const
     return m_kind->type == other.m_kind->type && m_kind->equal(m_room, other.m_room);
 }
 
-std::string Value::Text() const
-{
-    return IsEmpty() ? "none" : m_kind->text(m_room);
-}
+std::string Value::Text() const { return IsEmpty() ? "none" : m_kind->text(m_room); }
 
 void Value::ThrowWrong(const Class& wanted) const
 {
     throw std::logic_error("no " + wanted.Name() + " but " + (IsEmpty() ? "nothing" : ClassOf().Name()));
 }
-} // namespace engine
+}

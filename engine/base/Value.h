@@ -15,36 +15,33 @@ namespace engine
 class Decimal;
 class Value;
 using ValueList = std::vector<Value>;
-using Params = ValueList;                  // of a message: one array goes to all receivers
-using ValueMap = OrderedMap<Value, Value>; // keys are int or text
+using Params = ValueList;   // of a message: one array goes to all receivers
+using ValueMap = OrderedMap<Value, Value>;   // keys are int or text
 
 /// Plain types that a Value can hold. A type of the game's own joins by `template <> inline constexpr bool
 /// engine::isValueType<Mine> = true;`.
-template <class T>
-inline constexpr bool isValueType = std::is_enum_v<T>;
-template <> inline constexpr bool isValueType<bool> = true;
-template <> inline constexpr bool isValueType<uint8_t> = true;
-template <> inline constexpr bool isValueType<int32_t> = true;
-template <> inline constexpr bool isValueType<int64_t> = true;
-template <> inline constexpr bool isValueType<float> = true;
-template <> inline constexpr bool isValueType<double> = true;
-template <> inline constexpr bool isValueType<Decimal> = true;
-template <> inline constexpr bool isValueType<std::string> = true;
-template <> inline constexpr bool isValueType<Vec2> = true;
-template <> inline constexpr bool isValueType<Vec3> = true;
-template <> inline constexpr bool isValueType<Vec4> = true;
-template <> inline constexpr bool isValueType<Rotation> = true;
-template <> inline constexpr bool isValueType<Colour> = true;
-template <class T> inline constexpr bool isValueType<std::vector<T>> = true;
-template <class K, class V> inline constexpr bool isValueType<OrderedMap<K, V>> = true;
-template <class R, class... A> inline constexpr bool isValueType<std::function<R(A...)>> = true;
+template<class T> inline constexpr bool isValueType = std::is_enum_v<T>;
+template<> inline constexpr bool isValueType<bool> = true;
+template<> inline constexpr bool isValueType<uint8_t> = true;
+template<> inline constexpr bool isValueType<int32_t> = true;
+template<> inline constexpr bool isValueType<int64_t> = true;
+template<> inline constexpr bool isValueType<float> = true;
+template<> inline constexpr bool isValueType<double> = true;
+template<> inline constexpr bool isValueType<Decimal> = true;
+template<> inline constexpr bool isValueType<std::string> = true;
+template<> inline constexpr bool isValueType<Vec2> = true;
+template<> inline constexpr bool isValueType<Vec3> = true;
+template<> inline constexpr bool isValueType<Vec4> = true;
+template<> inline constexpr bool isValueType<Rotation> = true;
+template<> inline constexpr bool isValueType<Colour> = true;
+template<class T> inline constexpr bool isValueType<std::vector<T>> = true;
+template<class K, class V> inline constexpr bool isValueType<OrderedMap<K, V>> = true;
+template<class R, class... A> inline constexpr bool isValueType<std::function<R(A...)>> = true;
 
 namespace detail
 {
-template <class T>
-inline constexpr bool isRef = false;
-template <class T>
-inline constexpr bool isRef<Ref<T>> = true;
+template<class T> inline constexpr bool isRef = false;
+template<class T> inline constexpr bool isRef<Ref<T>> = true;
 
 /// What can be done with a held value whose type is known only at run time.
 struct ValueKind
@@ -57,7 +54,7 @@ struct ValueKind
     bool (*equal)(const void* a, const void* b);
     size_t (*hash)(const void* value);
     std::string (*text)(const void* value);
-    int (*enumNumber)(const void* value); // none for other types
+    int (*enumNumber)(const void* value);   // none for other types
 };
 
 std::string TextOf(bool value);
@@ -72,8 +69,7 @@ std::string TextOf(const Decimal& value);
 std::string TextOf(const Ref<Object>& value);
 std::string TextOf(const Value& value);
 
-template <class T>
-std::string TextOfAny(const T& value)
+template<class T> std::string TextOfAny(const T& value)
 {
     if constexpr (std::is_same_v<T, std::string>)
         return value;
@@ -105,13 +101,11 @@ std::string TextOfAny(const T& value)
         return std::string(TypeName<T>());
 }
 
-inline constexpr size_t valueRoom = 32; // a text, a reference or a rotation fits without an allocation
+inline constexpr size_t valueRoom = 32;   // a text, a reference or a rotation fits without an allocation
 
-template <class T>
-inline constexpr bool fitsInValue = sizeof(T) <= valueRoom && std::is_nothrow_move_constructible_v<T>;
+template<class T> inline constexpr bool fitsInValue = sizeof(T) <= valueRoom&& std::is_nothrow_move_constructible_v<T>;
 
-template <class T>
-T& Held(void* place)
+template<class T> T& Held(void* place)
 {
     if constexpr (fitsInValue<T>)
         return *std::launder(static_cast<T*>(place));
@@ -119,14 +113,9 @@ T& Held(void* place)
         return **std::launder(static_cast<T**>(place));
 }
 
-template <class T>
-const T& Held(const void* place)
-{
-    return Held<T>(const_cast<void*>(place));
-}
+template<class T> const T& Held(const void* place) { return Held<T>(const_cast<void*>(place)); }
 
-template <class T, class From>
-void Put(void* place, From&& from)
+template<class T, class From> void Put(void* place, From&& from)
 {
     if constexpr (fitsInValue<T>)
         new (place) T(std::forward<From>(from));
@@ -134,15 +123,13 @@ void Put(void* place, From&& from)
         new (place) T*(new T(std::forward<From>(from)));
 }
 
-template <class T>
-const ValueKind& KindOf()
+template<class T> const ValueKind& KindOf()
 {
     static const ValueKind kind = {
         typeid(T),
         isRef<T>,
         [](void* to, const void* from) { Put<T>(to, Held<T>(from)); },
-        [](void* to, void* from)
-        {
+        [](void* to, void* from) {
             if constexpr (fitsInValue<T>)
             {
                 new (to) T(std::move(Held<T>(from)));
@@ -151,30 +138,26 @@ const ValueKind& KindOf()
             else
                 new (to) T*(*static_cast<T**>(from));
         },
-        [](void* value)
-        {
+        [](void* value) {
             if constexpr (fitsInValue<T>)
                 Held<T>(value).~T();
             else
                 delete &Held<T>(value);
         },
-        [](const void* a, const void* b)
-        {
+        [](const void* a, const void* b) {
             if constexpr (requires { Held<T>(a) == Held<T>(b); })
                 return bool(Held<T>(a) == Held<T>(b));
             else
                 return false;
         },
-        [](const void* value) -> size_t
-        {
+        [](const void* value) -> size_t {
             if constexpr (requires { std::hash<T>()(Held<T>(value)); })
                 return std::hash<T>()(Held<T>(value));
             else
                 return 0;
         },
         [](const void* value) { return TextOfAny(Held<T>(value)); },
-        []() -> int (*)(const void*)
-        {
+        []() -> int (*)(const void*) {
             if constexpr (std::is_enum_v<T>)
                 return [](const void* value) { return static_cast<int>(Held<T>(value)); };
             else
@@ -183,7 +166,7 @@ const ValueKind& KindOf()
     };
     return kind;
 }
-} // namespace detail
+}
 
 /// Empty, or one value that keeps its run-time type. An enumeration is never an int, an int never a float; other number
 /// types, such as size_t, don't compile: cast to what the receiver asks for. Objects are held by reference; once gone
@@ -195,25 +178,20 @@ public:
     Value(std::nullptr_t) {}
     Value(const char* text) : Value(std::string(text)) {}
     Value(std::string_view text) : Value(std::string(text)) {}
-    template <class T>
-        requires isValueType<std::remove_cvref_t<T>>
-    Value(T&& value)
+    template<class T>
+    requires isValueType<std::remove_cvref_t<T>> Value(T&& value)
     {
         using Plain = std::remove_cvref_t<T>;
         m_kind = &detail::KindOf<Plain>();
         detail::Put<Plain>(m_room, std::forward<T>(value));
     }
-    template <class T>
-    Value(const Ref<T>& object)
+    template<class T> Value(const Ref<T>& object)
     {
         if (object)
             Hold(object.template As<Object>());
     }
-    template <class T>
-        requires std::is_class_v<T>
-    Value(T* object) : Value(Ref<T>(object))
-    {
-    }
+    template<class T>
+    requires std::is_class_v<T> Value(T* object) : Value(Ref<T>(object)) {}
     Value(const Value& other) : m_kind(other.m_kind)
     {
         if (m_kind)
@@ -243,8 +221,7 @@ public:
     bool IsEmpty() const { return !m_kind || (m_kind->isObject && !HeldObject()); }
 
     /// Plain T: exactly T. Class or interface T: the object is a T.
-    template <class T>
-    bool Is() const
+    template<class T> bool Is() const
     {
         if constexpr (isValueType<T>)
             return m_kind == &detail::KindOf<T>() || (m_kind && m_kind->type == typeid(T));
@@ -253,8 +230,7 @@ public:
     }
 
     /// Plain T: the value. Class or interface T: a Ref<T>. Reading another type throws.
-    template <class T>
-    auto As() const
+    template<class T> auto As() const
     {
         if constexpr (isValueType<T>)
         {
@@ -272,11 +248,7 @@ public:
     }
 
     /// The value when it is a T, else the fallback.
-    template <class T>
-    T Or(T fallback) const
-    {
-        return Is<T>() ? As<T>() : std::move(fallback);
-    }
+    template<class T> T Or(T fallback) const { return Is<T>() ? As<T>() : std::move(fallback); }
 
     /// The number of an enumeration's member, whichever enumeration it is.
     std::optional<int> EnumNumber() const
@@ -286,7 +258,10 @@ public:
 
     /// The plain type, or the class of the object. Not to be asked of an empty value.
     const Class& ClassOf() const;
-    Ref<Object> HeldObject() const { return m_kind && m_kind->isObject ? detail::Held<Ref<Object>>(m_room) : Ref<Object>(); }
+    Ref<Object> HeldObject() const
+    {
+        return m_kind && m_kind->isObject ? detail::Held<Ref<Object>>(m_room) : Ref<Object>();
+    }
 
     bool operator==(const Value& other) const;
     size_t Hash() const { return m_kind ? m_kind->hash(m_room) : 0; }
@@ -310,34 +285,30 @@ namespace detail
 int PlaceByValue(const ValueList& values, const Class& wanted, int index, bool isPlain);
 int PlaceByStep(const ValueList& values, const Class& wanted, int index, bool isPlain);
 
-template <class T>
-auto PickAt(const ValueList& values, int place)
+template<class T> auto PickAt(const ValueList& values, int place)
 {
     if constexpr (isValueType<T>)
         return place < 0 ? T() : values[place].As<T>();
     else
         return place < 0 ? Ref<T>() : values[place].As<T>();
 }
-} // namespace detail
+}
 
 /// The index-th value that is a T, each value counted once. Not found: 0, false, none, the member with value 0. An
 /// object of a base class of T counts too, and reading it throws.
-template <class T>
-auto PickByValue(const ValueList& values, int index = 0)
+template<class T> auto PickByValue(const ValueList& values, int index = 0)
 {
     return detail::PickAt<T>(values, detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>));
 }
 
 /// The same for parameter bags: an object counts once for each class from its own up to the highest that still is a T.
-template <class T>
-auto PickByStep(const ValueList& values, int index = 0)
+template<class T> auto PickByStep(const ValueList& values, int index = 0)
 {
     return detail::PickAt<T>(values, detail::PlaceByStep(values, Class::Of<T>(), index, isValueType<T>));
 }
 
 /// Replaces the index-th value that is a T; false when there is none.
-template <class T>
-bool Replace(ValueList& values, T value, int index = 0)
+template<class T> bool Replace(ValueList& values, T value, int index = 0)
 {
     int place = detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>);
     if (place >= 0)
@@ -346,21 +317,18 @@ bool Replace(ValueList& values, T value, int index = 0)
 }
 
 /// Whether there is such a value at all.
-template <class T>
-bool Holds(const ValueList& values, int index = 0)
+template<class T> bool Holds(const ValueList& values, int index = 0)
 {
     return detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>) >= 0;
 }
 
-template <class T>
-bool HoldsByStep(const ValueList& values, int index = 0)
+template<class T> bool HoldsByStep(const ValueList& values, int index = 0)
 {
     return detail::PlaceByStep(values, Class::Of<T>(), index, isValueType<T>) >= 0;
 }
-} // namespace engine
+}
 
-template <>
-struct std::hash<engine::Value>
+template<> struct std::hash<engine::Value>
 {
     size_t operator()(const engine::Value& value) const { return value.Hash(); }
 };

@@ -5,8 +5,7 @@
 namespace engine
 {
 /// A value that tells of its changes. Setting the value that it has already is none. Copies start without listeners.
-template <class T>
-class Watched
+template<class T> class Watched
 {
 public:
     using Kind = T;
@@ -28,14 +27,12 @@ public:
     operator const T&() const { return m_value; }
 
     /// Gets the current value at once, then every change.
-    template <auto method, class Listener>
-    void Watch(Bound<method, Listener> bound)
+    template<auto method, class Listener> void Watch(Bound<method, Listener> bound)
     {
         m_changes.Add(bound);
         (bound.object->*method)(m_value);
     }
-    template <class Owner>
-    Subscription Watch(Owner* owner, std::function<void(T)> function)
+    template<class Owner> Subscription Watch(Owner* owner, std::function<void(T)> function)
     {
         Subscription subscription = m_changes.Add(owner, function);
         function(m_value);
@@ -49,4 +46,4 @@ private:
     T m_value = T();
     Action<T> m_changes;
 };
-} // namespace engine
+}

@@ -5,8 +5,7 @@
 namespace engine
 {
 /// A list that tells of what comes and goes, inside the call and after the change.
-template <class T>
-class WatchedList
+template<class T> class WatchedList
 {
 public:
     Action<T> Added;
@@ -43,4 +42,4 @@ public:
 private:
     std::vector<T> m_items;
 };
-} // namespace engine
+}

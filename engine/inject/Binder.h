@@ -9,17 +9,17 @@ namespace detail
 enum class Source : uint8_t
 {
     None,
-    Plain,     // New<Implementation>
-    NewObject, // a component on an object of its own
+    Plain,   // New<Implementation>
+    NewObject,   // a component on an object of its own
     Template,
-    Scene,     // a component that stands in the scene
+    Scene,   // a component that stands in the scene
     Instance,
     Function,
 };
 
 enum class Sharing : uint8_t
 {
-    Single,      // one instance for each implementation and context, for all its single bindings
+    Single,   // one instance for each implementation and context, for all its single bindings
     PerBinding,
     PerConsumer,
 };
@@ -34,15 +34,15 @@ struct Binding
     bool isAtOnce = false;
     Inactive inactive = Inactive::Include;
     std::string path;
-    const Class* implementation = nullptr;                   // the key of a single instance
-    Ref<Object> (*construct)() = nullptr;                    // plain
-    Owned<Component> (*part)() = nullptr;                    // on a new object
-    uint8_t steps = 0;                                       // of that part
-    std::function<Ref<Object>(Services&)> make;              // a function's
-    Ref<Object> instance;                                    // once it is made
+    const Class* implementation = nullptr;   // the key of a single instance
+    Ref<Object> (*construct)() = nullptr;   // plain
+    Owned<Component> (*part)() = nullptr;   // on a new object
+    uint8_t steps = 0;   // of that part
+    std::function<Ref<Object>(Services&)> make;   // a function's
+    Ref<Object> instance;   // once it is made
     bool isBeingMade = false;
 };
-} // namespace detail
+}
 
 /// The rest of `bind.Contract<IBattleServer>().To<Http::BattleServer>().OnNewObject();`
 class BindingBuilder
@@ -50,8 +50,7 @@ class BindingBuilder
 public:
     explicit BindingBuilder(detail::Binding& binding) : m_binding(binding) {}
 
-    template <class Implementation>
-    BindingBuilder& To()
+    template<class Implementation> BindingBuilder& To()
     {
         m_binding.implementation = &Class::Of<Implementation>();
         if constexpr (std::is_base_of_v<Component, Implementation>)
@@ -67,14 +66,17 @@ public:
         }
         return *this;
     }
-    BindingBuilder& OnNewObject() { return *this; } // says what To does for a component
+    BindingBuilder& OnNewObject() { return *this; }   // says what To does for a component
     BindingBuilder& FromTemplate(std::string path);
     BindingBuilder& FromScene(Inactive inactive);
     BindingBuilder& FromInstance(const Ref<Object>& instance);
     BindingBuilder& FromFunction(std::function<Ref<Object>(Services&)> make);
 
     BindingBuilder& PerBinding();
-    BindingBuilder& PerBinding(std::function<Ref<Object>(Services&)> make) { return FromFunction(std::move(make)).PerBinding(); }
+    BindingBuilder& PerBinding(std::function<Ref<Object>(Services&)> make)
+    {
+        return FromFunction(std::move(make)).PerBinding();
+    }
     BindingBuilder& PerConsumer();
     /// Made when the whole installation has finished, in binding order.
     BindingBuilder& AtOnce();
@@ -89,8 +91,7 @@ class Binder
 public:
     explicit Binder(Services& services) : m_services(services) {}
 
-    template <class T>
-    BindingBuilder Contract(std::string id = "")
+    template<class T> BindingBuilder Contract(std::string id = "")
     {
         return Add(detail::ContractOf<T>(), Class::Of<T>(), std::move(id));
     }
@@ -99,11 +100,7 @@ public:
     /// Under all its interfaces.
     void Interfaces(const Ref<Object>& instance);
 
-    template <class T>
-    bool Has(std::string_view id = "") const
-    {
-        return m_services.Has<T>(id);
-    }
+    template<class T> bool Has(std::string_view id = "") const { return m_services.Has<T>(id); }
     Services& TheServices() { return m_services; }
 
 private:
@@ -119,4 +116,4 @@ public:
     virtual void Fields(class FieldList& fields) {}
     virtual void Install(Binder& bind) = 0;
 };
-} // namespace engine
+}

@@ -36,13 +36,12 @@ namespace detail
 /// One number for each type that is bound or asked for.
 int ContractNumber(std::string_view fullTypeName);
 
-template <class T>
-int ContractOf()
+template<class T> int ContractOf()
 {
     static const int number = ContractNumber(FullTypeName<T>());
     return number;
 }
-} // namespace detail
+}
 
 struct OptionalInjection
 {
@@ -51,8 +50,7 @@ struct OptionalInjection
 inline constexpr OptionalInjection Optional;
 
 /// A collaborator: there before the creation step. T needs only be declared.
-template <class T>
-class Injected final : public InjectedBase
+template<class T> class Injected final : public InjectedBase
 {
 public:
     Injected() : Injected("") {}
@@ -91,4 +89,4 @@ private:
     std::vector<InjectedBase*> m_members;
     InjectionNotes* m_outer;
 };
-} // namespace engine
+}

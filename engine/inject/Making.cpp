@@ -10,14 +10,11 @@ namespace
 Making* innermost = nullptr;
 }
 
-Making::Making(Services& services) : m_services(services), m_outer(innermost)
-{
-    innermost = this;
-}
+Making::Making(Services& services) : m_services(services), m_outer(innermost) { innermost = this; }
 
 Making::~Making()
 {
-    if (innermost == this) // an exception left the request
+    if (innermost == this)   // an exception left the request
         innermost = m_outer;
 }
 
@@ -29,16 +26,14 @@ void Making::Add(Component& part, std::vector<InjectedBase*> members)
 void Making::Finish()
 {
     for (Part& part : m_parts)
-        World::Guard("injection failed", part.part,
-            [&]
-            {
-                m_services.Fill(*part.part, part.members);
-                part.part->Inject(m_services);
-            });
+        World::Guard("injection failed", part.part, [&] {
+            m_services.Fill(*part.part, part.members);
+            part.part->Inject(m_services);
+        });
 
     innermost = m_outer;
     for (const Part& part : m_parts)
-        m_ready.push_back(part.part); // behind the collaborators that were made for it
+        m_ready.push_back(part.part);   // behind the collaborators that were made for it
     if (m_outer)
     {
         m_outer->m_ready.insert(m_outer->m_ready.end(), m_ready.begin(), m_ready.end());
@@ -48,4 +43,4 @@ void Making::Finish()
     // A creation step that makes something is an outermost request of its own.
     World::Current().Created(m_ready);
 }
-} // namespace engine
+}

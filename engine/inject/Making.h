@@ -30,6 +30,6 @@ private:
     Services& m_services;
     Making* m_outer;
     std::vector<Part> m_parts;
-    std::vector<Component*> m_ready; // injected, in the order of their creation steps
+    std::vector<Component*> m_ready;   // injected, in the order of their creation steps
 };
-} // namespace engine
+}

@@ -42,7 +42,7 @@ void* PartOf(Object& object, const std::type_info& type)
     void* part = dynamic_cast<void*>(&object);
     return wanted && typeid(object).__do_upcast(wanted, &part) ? part : nullptr;
 }
-} // namespace
+}
 
 int detail::ContractNumber(std::string_view fullTypeName)
 {
@@ -54,27 +54,23 @@ int detail::ContractNumber(std::string_view fullTypeName)
 }
 
 InjectedBase::InjectedBase(int contract, std::string_view id, bool isOptional)
-    : m_contract(contract), m_isOptional(isOptional), m_id(id)
+    : m_contract(contract),
+      m_isOptional(isOptional),
+      m_id(id)
 {
     if (notes)
         notes->m_members.push_back(this);
 }
 
-InjectionNotes::InjectionNotes() : m_outer(notes)
-{
-    notes = this;
-}
+InjectionNotes::InjectionNotes() : m_outer(notes) { notes = this; }
 
-InjectionNotes::~InjectionNotes()
-{
-    notes = m_outer;
-}
+InjectionNotes::~InjectionNotes() { notes = m_outer; }
 
 Services::Services(Services* parent) : m_parent(parent)
 {
     if (!parent)
         project = this;
-    active = parent ? this : nullptr; // a new project begins without a scene
+    active = parent ? this : nullptr;   // a new project begins without a scene
 }
 
 Services::~Services()
@@ -86,15 +82,9 @@ Services::~Services()
         project = nullptr;
 }
 
-void Services::BecomeActive()
-{
-    active = this;
-}
+void Services::BecomeActive() { active = this; }
 
-Services& Services::Active()
-{
-    return active ? *active : Project();
-}
+Services& Services::Active() { return active ? *active : Project(); }
 
 Services& Services::Project()
 {
@@ -107,8 +97,9 @@ Services& Services::Project()
 
 const std::shared_ptr<Binding>* Services::FindBinding(int contract, std::string_view id) const
 {
-    auto isGone = [](const Binding& binding)
-    { return binding.source == Source::Instance && binding.instance.WasSet() && !binding.instance; };
+    auto isGone = [](const Binding& binding) {
+        return binding.source == Source::Instance && binding.instance.WasSet() && !binding.instance;
+    };
     for (const std::shared_ptr<Binding>& binding : m_bindings)
         if (binding->contract == contract && binding->id == id && !isGone(*binding))
             return &binding;
@@ -133,7 +124,7 @@ Services::Found Services::Resolve(int contract, std::string_view id, bool isNeed
     for (Services* context = this; context; context = context->m_parent)
         if (auto* binding = context->FindBinding(contract, id))
         {
-            std::shared_ptr<Binding> kept = *binding; // it may be unbound while it is made
+            std::shared_ptr<Binding> kept = *binding;   // it may be unbound while it is made
             return context->Instance(*kept);
         }
     if (isNeeded)
@@ -160,8 +151,7 @@ std::vector<Services::Found> Services::ResolveAll(int contract)
 
 Services::Found Services::Instance(Binding& binding)
 {
-    auto typed = [&](const Ref<Object>& object) -> Found
-    {
+    auto typed = [&](const Ref<Object>& object) -> Found {
         void* part = object ? PartOf(*object, binding.contractClass->Type()) : nullptr;
         if (object && !part)
             Log::Error(Class::Of(typeid(*object)).Name() + " is no " + binding.contractClass->Name());
@@ -195,8 +185,7 @@ Ref<Object> Services::MakeInstance(Binding& binding)
                 return instance;
 
     // Registered before it is injected, so that services may need each other.
-    auto registered = [&](const Ref<Object>& made)
-    {
+    auto registered = [&](const Ref<Object>& made) {
         if (binding.sharing != Sharing::PerConsumer)
             binding.instance = made;
         if (isShared)
@@ -204,8 +193,7 @@ Ref<Object> Services::MakeInstance(Binding& binding)
         if (Ref<ITick> tick = made.As<ITick>())
             m_ticks.push_back(tick);
     };
-    auto own = [&](const Ref<Object>& made)
-    {
+    auto own = [&](const Ref<Object>& made) {
         if (binding.sharing != Sharing::PerConsumer)
             m_owned.push_back(TakeOver(*made));
     };
@@ -250,13 +238,11 @@ Ref<Object> Services::MakeInstance(Binding& binding)
             return {};
         }
         Ref<Object> instance;
-        CreateAnd(made, {.parent = m_root},
-            [&](SceneObject& root)
-            {
-                instance = FindPart(root, *binding.contractClass, Inactive::Include);
-                if (instance)
-                    registered(instance);
-            });
+        CreateAnd(made, {.parent = m_root}, [&](SceneObject& root) {
+            instance = FindPart(root, *binding.contractClass, Inactive::Include);
+            if (instance)
+                registered(instance);
+        });
         if (!instance)
             Log::Error("the template " + binding.path + " has no " + binding.contractClass->Name());
         return instance;
@@ -321,10 +307,7 @@ void Services::Fill(Object& object, const std::vector<InjectedBase*>& members)
             member->Fill(found.target, *found.object);
 }
 
-void Services::Fill(Asset& asset)
-{
-    Fill(asset, asset.m_injected);
-}
+void Services::Fill(Asset& asset) { Fill(asset, asset.m_injected); }
 
 void Services::MakeAtOnce()
 {
@@ -363,15 +346,12 @@ void Services::End()
     m_singles.clear();
     m_bindings.clear();
     for (const Owned<Object>& service : m_owned)
-        Forget(*service); // they end together: none reads another that is gone
+        Forget(*service);   // they end together: none reads another that is gone
     while (!m_owned.empty())
         m_owned.pop_back();
 }
 
-Binder Services::Bind()
-{
-    return Binder(*this);
-}
+Binder Services::Bind() { return Binder(*this); }
 
 // Binding
 
@@ -441,4 +421,4 @@ void Binder::As(const Class& contract, const Ref<Object>& instance, std::string 
 {
     Add(detail::ContractNumber(contract.FullName()), contract, std::move(id)).FromInstance(instance);
 }
-} // namespace engine
+}

@@ -19,7 +19,7 @@ class ITick
 {
 public:
     virtual ~ITick() = default;
-    virtual void Initialize() {} // once, after the services marked "at once" are made
+    virtual void Initialize() {}   // once, after the services marked "at once" are made
     virtual void Tick() {}
 };
 
@@ -41,25 +41,18 @@ public:
     static Services& Project();
 
     /// Unbound: an error line and none.
-    template <class T>
-    Ref<T> Get(std::string_view id = "")
+    template<class T> Ref<T> Get(std::string_view id = "")
     {
         return Typed<T>(Resolve(detail::ContractOf<T>(), id, true));
     }
     /// Unbound: none.
-    template <class T>
-    Ref<T> Find(std::string_view id = "")
+    template<class T> Ref<T> Find(std::string_view id = "")
     {
         return Typed<T>(Resolve(detail::ContractOf<T>(), id, false));
     }
-    template <class T>
-    bool Has(std::string_view id = "") const
-    {
-        return IsBound(detail::ContractOf<T>(), id);
-    }
+    template<class T> bool Has(std::string_view id = "") const { return IsBound(detail::ContractOf<T>(), id); }
     /// Every binding in binding order, whatever its id.
-    template <class T>
-    std::vector<Ref<T>> All()
+    template<class T> std::vector<Ref<T>> All()
     {
         std::vector<Ref<T>> all;
         for (const Found& found : ResolveAll(detail::ContractOf<T>()))
@@ -67,10 +60,9 @@ public:
         return all;
     }
 
-    /// A record whose Injected members are filled. For a contract that is bound per consumer: a new one of that binding,
-    /// whose id is the argument.
-    template <class T, class... A>
-    Ref<T> Make(A&&... arguments)
+    /// A record whose Injected members are filled. For a contract that is bound per consumer: a new one of that
+    /// binding, whose id is the argument.
+    template<class T, class... A> Ref<T> Make(A&&... arguments)
     {
         if constexpr (std::is_abstract_v<T>)
             return Typed<T>(Resolve(detail::ContractOf<T>(), std::forward<A>(arguments)..., true));
@@ -85,23 +77,21 @@ public:
 
     /// Makes an object from a template: injected, created, activated. Its start steps follow later.
     Ref<SceneObject> Create(const Ref<Template>& made, const Placement& placement = {});
-    Ref<SceneObject> Create(std::string_view path, const Placement& placement = {}); // none, with an error line, if missing
+    Ref<SceneObject> Create(
+        std::string_view path, const Placement& placement = {});   // none, with an error line, if missing
     /// Fills the members of a data asset that was loaded earlier.
     void Fill(class Asset& asset);
 
     /// Changes what is bound from now on; consumers that were injected before do not change.
     Binder Bind();
-    template <class T>
-    void Unbind(std::string_view id = "")
-    {
-        Unbind(detail::ContractOf<T>(), id);
-    }
+    template<class T> void Unbind(std::string_view id = "") { Unbind(detail::ContractOf<T>(), id); }
 
     // For whoever makes objects
-    Ref<SceneObject> Adopt(Template::Made made, SceneObject& parent, const Placement* placement = nullptr,
+    Ref<SceneObject> Adopt(
+        Template::Made made, SceneObject& parent, const Placement* placement = nullptr,
         const std::function<void(SceneObject&)>& beforeInjection = [](SceneObject&) {});
     void Fill(Object& object, const std::vector<InjectedBase*>& members);
-    void BecomeActive(); // as those of the scene
+    void BecomeActive();   // as those of the scene
     /// Makes the services that are marked "at once"; the others wait for their first need.
     void MakeAtOnce();
     /// All of them: shows whether each can be made.
@@ -119,11 +109,10 @@ private:
 
     struct Found
     {
-        void* target = nullptr; // the object's part of the asked type
+        void* target = nullptr;   // the object's part of the asked type
         Ref<Object> object;
     };
-    template <class T>
-    static Ref<T> Typed(const Found& found)
+    template<class T> static Ref<T> Typed(const Found& found)
     {
         return found.object ? Ref<T>::FromParts(found.target, *found.object) : Ref<T>();
     }
@@ -137,16 +126,16 @@ private:
     Found Instance(detail::Binding& binding);
     void MakeEach(bool (*isMeant)(const detail::Binding& binding));
     Ref<Object> MakeInstance(detail::Binding& binding);
-    Ref<SceneObject> CreateAnd(
-        const Ref<Template>& made, const Placement& placement, const std::function<void(SceneObject&)>& beforeInjection);
+    Ref<SceneObject> CreateAnd(const Ref<Template>& made, const Placement& placement,
+        const std::function<void(SceneObject&)>& beforeInjection);
     static Ref<Object> FindPart(SceneObject& root, const Class& wanted, Inactive inactive);
 
     Services* m_parent;
     Ref<SceneObject> m_root;
-    std::vector<std::shared_ptr<detail::Binding>> m_bindings; // in binding order
-    std::vector<std::pair<const Class*, Ref<Object>>> m_singles; // one instance for each implementation
-    std::vector<Owned<Object>> m_owned; // plain services
+    std::vector<std::shared_ptr<detail::Binding>> m_bindings;   // in binding order
+    std::vector<std::pair<const Class*, Ref<Object>>> m_singles;   // one instance for each implementation
+    std::vector<Owned<Object>> m_owned;   // plain services
     std::vector<Ref<ITick>> m_ticks;
     size_t m_initialized = 0;
 };
-} // namespace engine
+}

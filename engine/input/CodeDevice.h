@@ -26,4 +26,4 @@ private:
     std::map<int, bool> m_buttons;
     std::map<int, float> m_axes;
 };
-}   // namespace engine
+}

@@ -31,4 +31,4 @@ private:
     bool m_isHeld = false;
     bool m_wasHeld = false;
 };
-}   // namespace engine
+}

@@ -15,7 +15,7 @@ struct Pads
     std::array<float, size_t(PadAxis::Count)> axes{};
 };
 Global<Pads> pads;
-}   // namespace
+}
 
 bool Gamepads::Held(PadButton button) { return pads->buttons[size_t(button)].Held(); }
 float Gamepads::Axis(PadAxis axis) { return pads->axes[size_t(axis)]; }
@@ -32,4 +32,4 @@ void Gamepads::BeginFrame()
     for (DeviceButton& button : pads->buttons)
         button.BeginFrame();
 }
-}   // namespace engine
+}

@@ -19,5 +19,5 @@ float Axis(PadAxis axis);   // up and right are positive; what a stick at rest r
 void Set(PadButton button, bool isDown);
 void Set(PadAxis axis, float value);
 void BeginFrame();
-}   // namespace Gamepads
-}   // namespace engine
+}
+}

@@ -17,4 +17,4 @@ void Input::BeginFrame()
     Gamepads::BeginFrame();
     InputPlayer::Get().BeginFrame();
 }
-}   // namespace engine
+}

@@ -11,5 +11,5 @@ namespace Input
 void Begin(const Json& maps);
 /// What devices reported since the last frame counts from now on.
 void BeginFrame();
-}   // namespace Input
-}   // namespace engine
+}
+}

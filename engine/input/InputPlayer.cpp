@@ -34,7 +34,7 @@ std::optional<Key> KeyOf(std::string_view name)
     bool isDigit = name.size() == 1 && name[0] >= '0' && name[0] <= '9';
     return Parse<Key>(isDigit ? "Digit" + std::string(name) : std::string(name));
 }
-}   // namespace
+}
 
 InputPlayer& InputPlayer::Get()
 {
@@ -209,4 +209,4 @@ void InputPlayer::WatchDevices()
 }
 
 void InputPlayer::Feed(std::string_view action, float value) { GetOrAdd(action).fed = value; }
-}   // namespace engine
+}

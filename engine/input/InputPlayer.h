@@ -88,4 +88,4 @@ private:
     std::map<std::string, Owned<CodeDevice>, std::less<>> m_codeDevices;
     DeviceKind m_activeDevice = DeviceKind::KeyboardAndMouse;
 };
-}   // namespace engine
+}

@@ -10,4 +10,4 @@ ENGINE_ENUM(Key, None, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, 
     Left, Right, Up, Down, Home, End, PageUp, PageDown, Insert, Delete, Backspace, Enter, Esc, Tab, Space, BackQuote,
     Minus, Equals, Comma, Period, Slash, PadPlus, PadMinus, PadEnter, LeftShift, RightShift, LeftControl, RightControl,
     LeftAlt, RightAlt, Other, Count)
-}   // namespace engine
+}

@@ -19,7 +19,7 @@ struct Keys
 Global<Keys> keys;
 
 DeviceButton& ButtonOf(Key key) { return keys->buttons[size_t(key)]; }
-}   // namespace
+}
 
 bool Keyboard::Held(Key key) { return ButtonOf(key).Held(); }
 bool Keyboard::Pressed(Key key) { return ButtonOf(key).Pressed(); }
@@ -56,7 +56,7 @@ namespace
 {
 Global<std::string> copied;
 Global<Clipboard::System> clipboard;
-}   // namespace
+}
 
 void Clipboard::Write(const std::string& text)
 {
@@ -68,4 +68,4 @@ void Clipboard::Write(const std::string& text)
 std::string Clipboard::Read() { return clipboard->read ? clipboard->read() : *copied; }
 
 void Clipboard::Use(System system) { clipboard = system; }
-}   // namespace engine
+}

@@ -35,7 +35,7 @@ void Set(Key key, bool isDown);
 void Edit(Key key);   // once when it goes down, and again while it repeats
 void Type(const std::string& text);
 void BeginFrame();
-}   // namespace Keyboard
+}
 
 namespace Clipboard
 {
@@ -49,5 +49,5 @@ struct System
     std::string (*read)() = nullptr;
 };
 void Use(System system);
-}   // namespace Clipboard
-}   // namespace engine
+}
+}

@@ -11,5 +11,5 @@ namespace MouseStick
 Vec2 Value();   // -1 to 1 each
 void Centre();
 void BeginFrame();
-}   // namespace MouseStick
-}   // namespace engine
+}
+}

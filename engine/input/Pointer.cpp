@@ -24,7 +24,7 @@ struct Mouse
     bool isCursorLocked = false;
 };
 Global<Mouse> mouse;
-}   // namespace
+}
 
 Vec2 Pointer::Position() { return mouse->position; }
 Vec2 Pointer::Movement() { return mouse->movement; }
@@ -77,7 +77,7 @@ struct Screen
     std::vector<Touch> touches;
 };
 Global<Screen> screen;
-}   // namespace
+}
 
 const std::vector<Touch>& Touches::All() { return screen->touches; }
 
@@ -121,4 +121,4 @@ bool Cursor::IsVisible() { return mouse->isCursorVisible; }
 bool Cursor::IsLocked() { return mouse->isCursorLocked; }
 void Cursor::SetVisible(bool visible) { mouse->isCursorVisible = visible; }
 void Cursor::SetLocked(bool locked) { mouse->isCursorLocked = locked; }
-}   // namespace engine
+}

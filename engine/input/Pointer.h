@@ -23,7 +23,7 @@ void MoveBy(Vec2 movement);   // of a locked cursor
 void Set(int button, bool isDown);
 void Turn(float notches);
 void BeginFrame();
-}   // namespace Pointer
+}
 
 struct Touch
 {
@@ -45,7 +45,7 @@ const std::vector<Touch>& All();
 void Set(int id, Vec2 position);   // ids from 1 on
 void Lift(int id);
 void BeginFrame();
-}   // namespace Touches
+}
 
 /// A locked cursor stays where it is, and widgets don't get the mouse.
 namespace Cursor
@@ -54,5 +54,5 @@ bool IsVisible();
 bool IsLocked();
 void SetVisible(bool visible);
 void SetLocked(bool locked);
-}   // namespace Cursor
-}   // namespace engine
+}
+}

@@ -57,7 +57,7 @@ Key EditKeyOf(const SDL_Keysym& key)
 constexpr PadButton padButtons[] = {PadButton::A, PadButton::B, PadButton::X, PadButton::Y, PadButton::Back,
     PadButton::Guide, PadButton::Start, PadButton::LeftStick, PadButton::RightStick, PadButton::LeftShoulder,
     PadButton::RightShoulder, PadButton::Up, PadButton::Down, PadButton::Left, PadButton::Right};
-}   // namespace
+}
 
 std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize size)
 {
@@ -246,8 +246,8 @@ bool SdlWindow::HasManager() const
     int format = 0;
     unsigned long count = 0, rest = 0;
     unsigned char* value = nullptr;
-    XGetWindowProperty(display, DefaultRootWindow(display), name, 0, 1, False, AnyPropertyType, &type, &format, &count,
-        &rest, &value);
+    XGetWindowProperty(
+        display, DefaultRootWindow(display), name, 0, 1, False, AnyPropertyType, &type, &format, &count, &rest, &value);
     if (value)
         XFree(value);
     return count > 0;
@@ -288,4 +288,4 @@ void SdlWindow::SetSize(PixelSize size)
     else
         SDL_SetWindowSize(m_window, size.width, size.height);
 }
-}   // namespace engine
+}

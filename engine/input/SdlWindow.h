@@ -48,4 +48,4 @@ private:
     bool m_isCursorLocked = false;
     bool m_isTyping = true;
 };
-}   // namespace engine
+}

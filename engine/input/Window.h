@@ -25,4 +25,4 @@ public:
     virtual std::vector<PixelSize> Resolutions() const = 0;
     virtual void SetSize(PixelSize size) = 0;
 };
-}   // namespace engine
+}

@@ -13,4 +13,4 @@ public:
     virtual ~IMeshed() = default;
     virtual Ref<Mesh> TheMesh() const = 0;
 };
-} // namespace engine
+}

@@ -48,5 +48,5 @@ Owned<Asset> Make(const Json& json, const std::string& file, const std::string& 
 }
 
 const bool isRegistered = (Resources::RegisterKind(ending, Make), true);
-}   // namespace
-}   // namespace engine
+}
+}

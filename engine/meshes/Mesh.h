@@ -18,4 +18,4 @@ public:
 private:
     MeshData m_data;
 };
-}   // namespace engine
+}

@@ -153,11 +153,11 @@ private:
     std::vector<std::vector<Vec3>> m_shrunk;
     float m_width;
 };
-}   // namespace
+}
 
 void BevelEdges(std::vector<MeshFace>& faces)
 {
     JoinFlatFaces(faces);
     Bevel(faces).Cut();
 }
-}   // namespace engine
+}

@@ -255,7 +255,7 @@ Faces Wheel(const MeshPart& part, uint32_t)
     }
     return faces;
 }
-}   // namespace
+}
 
 Faces FineWheelSkin(const MeshPart& part)
 {
@@ -317,4 +317,4 @@ Faces SkinOf(const MeshPart& part, uint32_t seed)
         throw std::runtime_error("unknown body \"" + part.Body + "\"");
     return maker->second(part, seed);
 }
-}   // namespace engine
+}

@@ -25,4 +25,4 @@ std::vector<MeshFace> FineWheelSkin(const MeshPart& part);
 
 /// Cuts every edge between two faces off, a little lighter than the faces: flat colour then looks like sheet metal.
 void BevelEdges(std::vector<MeshFace>& faces);
-}   // namespace engine
+}

@@ -159,8 +159,7 @@ private:
         if (m_data.Vertices.size() > mostCorners)
             throw std::runtime_error("it has too many corners");
         m_data.IsGround |= part.Body == "ground";
-        std::vector<MeshFace> faces =
-            m_variant.Fine && part.Body == "wheel" ? FineWheelSkin(part) : SkinOf(part, seed);
+        std::vector<MeshFace> faces = m_variant.Fine && part.Body == "wheel" ? FineWheelSkin(part) : SkinOf(part, seed);
         if (m_variant.Fine &&
             (part.Body == "box" || part.Body == "hull" || part.Body == "prism" || part.Body == "wedge"))
             BevelEdges(faces);
@@ -300,10 +299,10 @@ private:
     float m_dustHeight = 0, m_dustShare = 0;
     int m_depth = 0;
 };
-}   // namespace
+}
 
 MeshData BuildMesh(const MeshDescription& mesh, const MeshSources& sources, MeshVariant variant)
 {
     return Builder(sources, variant).Build(mesh);
 }
-}   // namespace engine
+}

@@ -22,4 +22,4 @@ struct MeshVariant
 };
 
 MeshData BuildMesh(const MeshDescription& mesh, const MeshSources& sources, MeshVariant variant = {});
-}   // namespace engine
+}

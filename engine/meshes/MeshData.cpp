@@ -16,4 +16,4 @@ void Append(MeshData& mesh, const MeshData& other, Vec3 place, Rotation turn, fl
     for (uint32_t index : other.Indices)
         mesh.Indices.push_back(first + index);
 }
-}   // namespace engine
+}

@@ -39,4 +39,4 @@ struct MeshData
 
 /// Adds another mesh, turned and placed. Its painted parts keep their paint for good.
 void Append(MeshData& mesh, const MeshData& other, Vec3 place, Rotation turn = {}, float scale = 1);
-}   // namespace engine
+}

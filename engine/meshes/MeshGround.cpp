@@ -105,7 +105,7 @@ private:
     uint32_t m_seed;
     Vec2 m_size;
 };
-}   // namespace
+}
 
 std::vector<MeshFace> GroundSkin(const MeshPart& part, uint32_t seed)
 {
@@ -113,4 +113,4 @@ std::vector<MeshFace> GroundSkin(const MeshPart& part, uint32_t seed)
         throw std::runtime_error("ground has a width, a length and cells");
     return Ground(part, seed).Skin();
 }
-}   // namespace engine
+}

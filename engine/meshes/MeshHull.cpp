@@ -35,7 +35,7 @@ std::vector<Vec3> OnPlane(const std::vector<Vec3>& points, Vec3 normal, float he
     }
     return corners;
 }
-}   // namespace
+}
 
 /// Tries the plane through every three points. Hulls have a dozen points or two, so nothing cleverer is needed.
 std::vector<MeshFace> HullSkin(const MeshPart& part)
@@ -82,4 +82,4 @@ std::vector<MeshFace> HullSkin(const MeshPart& part)
         throw std::runtime_error("a hull needs four points that span a space");
     return faces;
 }
-}   // namespace engine
+}

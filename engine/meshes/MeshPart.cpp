@@ -20,7 +20,7 @@ void ReadNumbers(FieldList& fields, std::string_view name, std::initializer_list
                     *field = *from++;
         });
 }
-}   // namespace
+}
 
 void MeshPart::Fields(FieldList& fields)
 {
@@ -83,4 +83,4 @@ void MeshDescription::Fields(FieldList& fields)
     fields("seed", Seed)("paint", Paint)("parts", Parts);
     ReadNumbers(fields, "dust", {&DustHeight, &DustShare});
 }
-}   // namespace engine
+}

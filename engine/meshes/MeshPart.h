@@ -64,4 +64,4 @@ struct MeshDescription
 
     void Fields(FieldList& fields);
 };
-}   // namespace engine
+}

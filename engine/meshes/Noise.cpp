@@ -5,7 +5,7 @@ namespace engine
 namespace
 {
 float Smooth(float t) { return t * t * (3 - 2 * t); }
-}   // namespace
+}
 
 float Hills(Vec2 place, uint32_t seed)
 {
@@ -24,4 +24,4 @@ Vec3 Drift(Vec3 place, uint32_t seed)
     };
     return {wave(place.y, place.z, place.x, 0), wave(place.z, place.x, place.y, 1), wave(place.x, place.y, place.z, 2)};
 }
-}   // namespace engine
+}

@@ -30,4 +30,4 @@ constexpr float Chance(std::integral auto... numbers) { return float(Mix(numbers
 float Hills(Vec2 place, uint32_t seed);
 /// A smooth field in space, each value -1 to 1.
 Vec3 Drift(Vec3 place, uint32_t seed);
-}   // namespace engine
+}

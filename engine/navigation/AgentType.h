@@ -13,10 +13,10 @@ struct AgentType
     std::string Name;
     float Radius = 0.5f;
     float Height = 2;
-    float Slope = 45; // the steepest that it climbs
-    float Step = 0.4f; // the highest
+    float Slope = 45;   // the steepest that it climbs
+    float Step = 0.4f;   // the highest
 
     void Fields(FieldList& fields);
     bool operator==(const AgentType&) const = default;
 };
-} // namespace engine
+}

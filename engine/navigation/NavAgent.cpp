@@ -17,4 +17,4 @@ std::vector<Vec3> NavAgent::PathTo(Vec3 goal) const
     const NavMap* map = NavMaps::Current().Of(Type);
     return map ? map->Path(m_position, goal, Areas) : std::vector<Vec3>();
 }
-} // namespace engine
+}

@@ -11,9 +11,9 @@ namespace engine
 class NavAgent final : public Object
 {
 public:
-    float Speed = 0; // these two are kept for whoever moves it
+    float Speed = 0;   // these two are kept for whoever moves it
     float TurnSpeed = 0;
-    int Type = 0; // the id of an agent type
+    int Type = 0;   // the id of an agent type
     int Areas = 1;
 
     /// Snaps to the mesh; false when there is none within a metre.
@@ -26,4 +26,4 @@ public:
 private:
     Vec3 m_position;
 };
-} // namespace engine
+}

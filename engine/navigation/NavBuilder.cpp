@@ -10,8 +10,7 @@ namespace
 constexpr int tileCells = 64;
 constexpr int polygonCorners = 6;
 
-template <auto make, auto free>
-auto Allocate()
+template<auto make, auto free> auto Allocate()
 {
     return std::unique_ptr<std::remove_pointer_t<decltype(make())>, decltype(free)>(make(), free);
 }
@@ -21,10 +20,12 @@ void Check(bool hasWorked)
     if (!hasWorked)
         throw std::runtime_error("Recast failed");
 }
-} // namespace
+}
 
 NavBuilder::NavBuilder(const AgentType& agent, const std::vector<Vec3>& corners)
-    : m_agent(agent), m_cell(std::max(agent.Radius, 0.2f) / 4), m_height(m_cell / 2)
+    : m_agent(agent),
+      m_cell(std::max(agent.Radius, 0.2f) / 4),
+      m_height(m_cell / 2)
 {
     if (corners.empty())
         return;
@@ -106,11 +107,11 @@ NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes)
     std::vector<unsigned char> wholeFloor(floor.areas, floor.areas + floor.spanCount);
     for (const NavHole& hole : holes)
     {
-        Vec3 right = hole.right * (hole.half.x + m_agent.Radius); // the agent's middle stays away by its radius
+        Vec3 right = hole.right * (hole.half.x + m_agent.Radius);   // the agent's middle stays away by its radius
         Vec3 forward = hole.forward * (hole.half.z + m_agent.Radius);
         Vec3 corners[] = {hole.centre - right - forward, hole.centre - right + forward, hole.centre + right + forward,
             hole.centre + right - forward};
-        float low = hole.centre.y - hole.half.y - m_agent.Step; // it may stand on a bump
+        float low = hole.centre.y - hole.half.y - m_agent.Step;   // it may stand on a bump
         rcMarkConvexPolyArea(&context, &corners[0].x, 4, low, hole.centre.y + hole.half.y, RC_NULL_AREA, floor);
     }
     Check(rcBuildDistanceField(&context, floor));
@@ -128,7 +129,7 @@ NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes)
     if (mesh->npolys == 0)
         return {};
     std::fill_n(mesh->areas, mesh->npolys, 0);
-    std::fill_n(mesh->flags, mesh->npolys, 1); // a bit for each area
+    std::fill_n(mesh->flags, mesh->npolys, 1);   // a bit for each area
 
     dtNavMeshCreateParams parts{};
     parts.verts = mesh->verts;
@@ -157,4 +158,4 @@ NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes)
     Check(dtCreateNavMeshData(&parts, &tile.data, &tile.size));
     return tile;
 }
-} // namespace engine
+}

@@ -15,8 +15,8 @@ namespace engine
 struct NavHole
 {
     Vec3 centre;
-    Vec3 half; // of its size
-    Vec3 right, forward; // its axes
+    Vec3 half;   // of its size
+    Vec3 right, forward;   // its axes
 
     /// Room enough for it however it is turned.
     Bounds Around() const { return Bounds::Around(centre, Vec3::One * (2 * Length(half))); }
@@ -33,7 +33,7 @@ public:
 
     struct Tile
     {
-        unsigned char* data = nullptr; // Detour's, who frees it; none where nobody can stand
+        unsigned char* data = nullptr;   // Detour's, who frees it; none where nobody can stand
         int size = 0;
     };
     Tile Build(int x, int z, std::span<const NavHole> holes) const;
@@ -47,14 +47,14 @@ public:
 
 private:
     using Field = std::unique_ptr<rcCompactHeightfield, void (*)(rcCompactHeightfield*)>;
-    int Border() const; // cells around a tile that count for it
+    int Border() const;   // cells around a tile that count for it
     int TileAt(float distance, int side, int count) const;
     Field FindFloor(const Bounds& bounds, const std::vector<Vec3>& corners) const;
 
     AgentType m_agent;
     Bounds m_bounds;
-    float m_cell; // the width of the smallest thing that it sees
-    float m_height; // and its height
-    std::vector<Field> m_floors; // where the agent can stand, tile by tile
+    float m_cell;   // the width of the smallest thing that it sees
+    float m_height;   // and its height
+    std::vector<Field> m_floors;   // where the agent can stand, tile by tile
 };
-} // namespace engine
+}

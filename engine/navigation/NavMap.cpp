@@ -7,7 +7,7 @@ namespace engine
 {
 namespace
 {
-constexpr int longestPath = 512; // polygons, and corners
+constexpr int longestPath = 512;   // polygons, and corners
 constexpr int searchNodes = 4096;
 
 dtQueryFilter FilterOf(int areas)
@@ -16,10 +16,12 @@ dtQueryFilter FilterOf(int areas)
     filter.setIncludeFlags(static_cast<unsigned short>(areas));
     return filter;
 }
-} // namespace
+}
 
 NavMap::NavMap(const AgentType& agent, const std::vector<Vec3>& corners)
-    : m_agent(agent), m_builder(agent, corners), m_mesh(dtAllocNavMesh(), dtFreeNavMesh),
+    : m_agent(agent),
+      m_builder(agent, corners),
+      m_mesh(dtAllocNavMesh(), dtFreeNavMesh),
       m_query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery)
 {
     constexpr int polygonBits = 12;
@@ -55,11 +57,10 @@ void NavMap::SetHoles(const std::vector<NavHole>& holes)
     if (holes == m_holes)
         return;
     std::vector<NavHole> before = std::exchange(m_holes, holes);
-    auto changedIn = [&](const Bounds& bounds, const std::vector<NavHole>& some, const std::vector<NavHole>& others)
-    {
-        return std::ranges::any_of(some,
-            [&](const NavHole& hole)
-            { return hole.Around().Touches(bounds) && std::ranges::find(others, hole) == others.end(); });
+    auto changedIn = [&](const Bounds& bounds, const std::vector<NavHole>& some, const std::vector<NavHole>& others) {
+        return std::ranges::any_of(some, [&](const NavHole& hole) {
+            return hole.Around().Touches(bounds) && std::ranges::find(others, hole) == others.end();
+        });
     };
     for (int z = 0; z < m_builder.CountZ(); ++z)
         for (int x = 0; x < m_builder.CountX(); ++x)
@@ -105,7 +106,7 @@ bool NavMap::Blocked(Vec3 from, Vec3 to, int areas, Vec3& stop) const
 
 std::vector<Vec3> NavMap::Path(Vec3 from, Vec3 to, int areas) const
 {
-    constexpr float reach = 10; // a goal beside the mesh is as good as the nearest point on it
+    constexpr float reach = 10;   // a goal beside the mesh is as good as the nearest point on it
     Place start = Find(from, 1, areas);
     Place end = Find(to, reach, areas);
     if (!start.polygon || !end.polygon)
@@ -116,7 +117,7 @@ std::vector<Vec3> NavMap::Path(Vec3 from, Vec3 to, int areas) const
     m_query->findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &filter, polygons, &count, longestPath);
     if (count == 0)
         return {};
-    if (polygons[count - 1] != end.polygon) // it can't be reached, and this is the nearest that can
+    if (polygons[count - 1] != end.polygon)   // it can't be reached, and this is the nearest that can
         m_query->closestPointOnPoly(polygons[count - 1], &to.x, &end.point.x, nullptr);
     std::vector<Vec3> corners(longestPath);
     m_query->findStraightPath(
@@ -124,4 +125,4 @@ std::vector<Vec3> NavMap::Path(Vec3 from, Vec3 to, int areas) const
     corners.resize(count);
     return corners;
 }
-} // namespace engine
+}

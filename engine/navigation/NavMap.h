@@ -27,7 +27,7 @@ public:
 private:
     struct Place
     {
-        unsigned polygon = 0; // none
+        unsigned polygon = 0;   // none
         Vec3 point;
     };
     Place Find(Vec3 point, float radius, int areas) const;
@@ -39,4 +39,4 @@ private:
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> m_mesh;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> m_query;
 };
-} // namespace engine
+}

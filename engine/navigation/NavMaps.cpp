@@ -48,7 +48,7 @@ const bool isRegistered =
     (Scenes::OnKey(
          "navigation", [](const Json& types, const std::string& file) { NavMaps::Current().Build(types, file); }),
         true);
-} // namespace
+}
 
 void AgentType::Fields(FieldList& fields)
 {
@@ -90,4 +90,4 @@ const NavMap* NavMaps::Of(int type)
     m_maps[type]->SetHoles(holes);
     return m_maps[type].get();
 }
-} // namespace engine
+}

@@ -25,7 +25,7 @@ public:
     void Remove(NavObstacle& obstacle) { std::erase(m_obstacles, &obstacle); }
 
 private:
-    std::vector<std::shared_ptr<NavMap>> m_maps; // a type's id is its place
+    std::vector<std::shared_ptr<NavMap>> m_maps;   // a type's id is its place
     std::vector<NavObstacle*> m_obstacles;
 };
-} // namespace engine
+}

@@ -27,4 +27,4 @@ AgentType AgentTypeAt(int index)
     const NavMap* map = NavMaps::Current().Of(index);
     return map ? map->Agent() : AgentType();
 }
-} // namespace engine::NavMesh
+}

@@ -16,4 +16,4 @@ bool Blocked(Vec3 from, Vec3 to, int areas, Vec3* stop = nullptr);
 
 int AgentTypeCount();
 AgentType AgentTypeAt(int index);
-} // namespace engine::NavMesh
+}

@@ -22,4 +22,4 @@ NavHole NavObstacle::Hole() const
 {
     return {Here().ToWorld(Centre), Size * Here().WorldScale() / 2, Here().Right(), Here().Forward()};
 }
-} // namespace engine
+}

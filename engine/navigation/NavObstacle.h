@@ -13,7 +13,7 @@ class NavObstacle final : public Component
 public:
     void Fields(FieldList& fields) override;
 
-    Vec3 Centre; // local to the object
+    Vec3 Centre;   // local to the object
     Vec3 Size{1, 1, 1};
     bool Carve = false;
 
@@ -22,4 +22,4 @@ public:
     void StepActivate() override;
     void StepDeactivate() override;
 };
-} // namespace engine
+}

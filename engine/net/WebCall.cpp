@@ -25,7 +25,7 @@ const std::shared_ptr<Exchange>& TheExchange()
     static const std::shared_ptr<Exchange> exchange = std::make_shared<Exchange>();
     return exchange;
 }
-} // namespace
+}
 
 /// One request in the hands of the library.
 class WebTransfer
@@ -46,16 +46,12 @@ public:
     int64_t received = 0;
 
 private:
-    template <class T>
-    void Set(CURLoption option, T value)
-    {
-        curl_easy_setopt(m_handle, option, value);
-    }
+    template<class T> void Set(CURLoption option, T value) { curl_easy_setopt(m_handle, option, value); }
     void TakeHeader(std::string_view line);
     bool TakeBody(std::string_view block);
 
     std::shared_ptr<Exchange> m_exchange = TheExchange();
-    WebRequest m_request; // the library reads the body from here
+    WebRequest m_request;   // the library reads the body from here
     CURL* m_handle = curl_easy_init();
     curl_slist* m_headerLines = nullptr;
     std::ofstream m_file;
@@ -74,24 +70,26 @@ WebTransfer::WebTransfer(WebRequest request) : m_request(std::move(request))
         Set(CURLOPT_CUSTOMREQUEST, m_request.Method.c_str());
     }
 
-    m_headerLines = curl_slist_append(m_headerLines, "Expect:"); // a large body goes out without asking first
+    m_headerLines = curl_slist_append(m_headerLines, "Expect:");   // a large body goes out without asking first
     for (const auto& [name, value] : m_request.Headers)
         m_headerLines = curl_slist_append(m_headerLines, (name + ": " + value).c_str());
     Set(CURLOPT_HTTPHEADER, m_headerLines);
 
     Set(CURLOPT_HEADERDATA, this);
-    Set(CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* transfer)
-        {
+    Set(
+        CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* transfer) {
             static_cast<WebTransfer*>(transfer)->TakeHeader({data, size});
             return size;
         });
     Set(CURLOPT_WRITEDATA, this);
-    Set(CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* transfer)
-        { return static_cast<WebTransfer*>(transfer)->TakeBody({data, size}) ? size : size_t(0); });
+    Set(
+        CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* transfer) {
+            return static_cast<WebTransfer*>(transfer)->TakeBody({data, size}) ? size : size_t(0);
+        });
 
     if (!m_request.SaveTo.empty())
     {
-        std::error_code ignored; // opening the file tells
+        std::error_code ignored;   // opening the file tells
         std::filesystem::create_directories(std::filesystem::path(m_request.SaveTo).parent_path(), ignored);
         m_file.open(m_request.SaveTo, std::ios::binary | std::ios::trunc);
     }
@@ -195,4 +193,4 @@ void MoveWebCalls()
         transfer->End(message->data.result);
     }
 }
-} // namespace engine
+}

@@ -10,15 +10,15 @@
 
 namespace engine
 {
-using WebFields = std::vector<std::pair<std::string, std::string>>; // keep their order and may repeat
+using WebFields = std::vector<std::pair<std::string, std::string>>;   // keep their order and may repeat
 
 struct WebRequest
 {
     std::string Method = "GET";
-    std::string Url; // http and https only
+    std::string Url;   // http and https only
     WebFields Headers;
     std::string Body;   // goes out byte for byte
-    std::string SaveTo; // a file that takes the answer's body as it arrives; its folder is made
+    std::string SaveTo;   // a file that takes the answer's body as it arrives; its folder is made
 };
 
 struct LessInAnyCase
@@ -28,8 +28,8 @@ struct LessInAnyCase
 };
 using WebHeaders = std::map<std::string, std::string, LessInAnyCase>;
 
-/// A request on its way and its answer, which arrives between two frames. Routines can wait for it. When the last copy is
-/// dropped, the request is cancelled.
+/// A request on its way and its answer, which arrives between two frames. Routines can wait for it. When the last copy
+/// is dropped, the request is cancelled.
 class WebCall
 {
 public:
@@ -38,11 +38,11 @@ public:
     bool IsDone() const;
     /// Empty when an answer came, whatever its status.
     std::string TransportError() const;
-    int Status() const;          // -1 without an answer
-    std::string Reason() const;  // of the status line
+    int Status() const;   // -1 without an answer
+    std::string Reason() const;   // of the status line
     std::optional<WebHeaders> AnswerHeaders() const;
-    std::string Body() const;    // empty when it went into a file
-    int64_t Received() const;    // bytes of the body so far
+    std::string Body() const;   // empty when it went into a file
+    int64_t Received() const;   // bytes of the body so far
 
 private:
     friend WebCall Send(WebRequest request);
@@ -59,4 +59,4 @@ std::string EncodeForm(const WebFields& fields);
 
 /// For the frame loop: moves the data of all calls and finishes those whose answer is complete.
 void MoveWebCalls();
-} // namespace engine
+}

@@ -27,4 +27,4 @@ std::unique_ptr<btCollisionShape> BoxShape::MakeShape(Vec3 scale, bool) const
     half.setMax({thinnest, thinnest, thinnest});
     return std::make_unique<btBoxShape>(half);
 }
-} // namespace engine
+}

@@ -17,4 +17,4 @@ private:
 
     Vec3 m_size{1, 1, 1};
 };
-} // namespace engine
+}

@@ -31,4 +31,4 @@ std::unique_ptr<btCollisionShape> CapsuleShape::MakeShape(Vec3 scale, bool) cons
     float radius = m_radius * std::max(scale.x, scale.z);
     return std::make_unique<btCapsuleShape>(radius, std::max(0.f, m_height * scale.y - 2 * radius));
 }
-} // namespace engine
+}

@@ -12,7 +12,7 @@ public:
 
     float Radius() const { return m_radius; }
     void SetRadius(float radius);
-    float Height() const { return m_height; } // with both round ends
+    float Height() const { return m_height; }   // with both round ends
     void SetHeight(float height);
 
 private:
@@ -21,4 +21,4 @@ private:
     float m_radius = 0.5f;
     float m_height = 2;
 };
-} // namespace engine
+}

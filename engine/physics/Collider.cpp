@@ -23,7 +23,7 @@ bool IsSamePlace(const btTransform& a, const btTransform& b)
             return false;
     return true;
 }
-} // namespace
+}
 
 Collider::Collider() = default;
 Collider::~Collider() = default;
@@ -105,7 +105,7 @@ Vec3 Collider::ClosestPoint(Vec3 point) const
     constexpr float farthest = 1e5f;
     Simulation::Candidate self{const_cast<Collider*>(this), &Shape(), Place()};
     btVector3 closest = ToBullet(point);
-    float reach = self.shape->isConcave() ? 1 : farthest; // triangles are searched ever further away
+    float reach = self.shape->isConcave() ? 1 : farthest;   // triangles are searched ever further away
     while (!Simulation::FindClosestPoint(self, ToBullet(point), reach, closest) && reach < farthest)
         reach *= 4;
     return FromBullet(closest);
@@ -204,7 +204,7 @@ btTransform Collider::PlaceInBody() const { return m_body->m_body->getWorldTrans
 void Collider::FollowObject()
 {
     if (!m_object && !m_body)
-        return; // its body has just been switched off, and it is the next
+        return;   // its body has just been switched off, and it is the next
     if (m_body)
         m_body->FollowObject();
     uint32_t moves = Here().MoveCount();
@@ -239,4 +239,4 @@ void Collider::FollowInBody()
     whole.updateChildTransform(self, place);
     PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body->m_body.get());
 }
-} // namespace engine
+}

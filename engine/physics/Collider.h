@@ -25,7 +25,7 @@ public:
 
     Ref<engine::Surface> Surface;
 
-    Vec3 Centre() const { return m_centre; } // local to the object
+    Vec3 Centre() const { return m_centre; }   // local to the object
     void SetCentre(Vec3 centre);
     bool IsTrigger() const { return m_isTrigger; }
     void SetTrigger(bool isTrigger);
@@ -65,11 +65,11 @@ private:
     bool m_isTrigger = false;
 
     mutable std::unique_ptr<btCollisionShape> m_shape;
-    mutable Vec3 m_scale; // that the shape is made for
+    mutable Vec3 m_scale;   // that the shape is made for
     mutable bool m_isConvex = false;
-    std::unique_ptr<btCollisionObject> m_object; // of triggers, and of solid ones without a body
-    RigidBody* m_body = nullptr; // while it is live
-    int m_layer = 0; // these two as they were when it was put where it is
-    uint32_t m_moves = 0; // the object's count
+    std::unique_ptr<btCollisionObject> m_object;   // of triggers, and of solid ones without a body
+    RigidBody* m_body = nullptr;   // while it is live
+    int m_layer = 0;   // these two as they were when it was put where it is
+    uint32_t m_moves = 0;   // the object's count
 };
-} // namespace engine
+}

@@ -23,7 +23,8 @@ struct Triangles
     btTriangleIndexVertexArray array;
 
     Triangles(const MeshData& mesh, Vec3 scale)
-        : corners(Corners(mesh, scale)), indices(mesh.Indices.begin(), mesh.Indices.end()),
+        : corners(Corners(mesh, scale)),
+          indices(mesh.Indices.begin(), mesh.Indices.end()),
           array(int(indices.size() / 3), indices.data(), 3 * sizeof(int), int(corners.size()), &corners[0].x,
               sizeof(Vec3))
     {
@@ -46,7 +47,7 @@ struct TriangleShape final : private Triangles, public btBvhTriangleMeshShape
 
 std::unique_ptr<btCollisionShape> MakeHull(const MeshData& mesh, Vec3 scale)
 {
-    constexpr float margin = 0.02f; // Bullet rounds the hull off by this, so it is made smaller first
+    constexpr float margin = 0.02f;   // Bullet rounds the hull off by this, so it is made smaller first
     std::vector<Vec3> corners = Triangles::Corners(mesh, scale);
     btConvexHullComputer hull;
     if (hull.compute(&corners[0].x, sizeof(Vec3), int(corners.size()), margin, 0.5f) < 0)
@@ -55,7 +56,7 @@ std::unique_ptr<btCollisionShape> MakeHull(const MeshData& mesh, Vec3 scale)
     shape->setMargin(margin);
     return shape;
 }
-} // namespace
+}
 
 void MeshShape::Fields(FieldList& fields)
 {
@@ -90,4 +91,4 @@ std::unique_ptr<btCollisionShape> MeshShape::MakeShape(Vec3 scale, bool isConvex
         return MakeHull(mesh->Data(), scale);
     return std::make_unique<TriangleShape>(mesh->Data(), scale);
 }
-} // namespace engine
+}

@@ -23,4 +23,4 @@ private:
 
     Ref<Mesh> m_mesh;
 };
-} // namespace engine
+}

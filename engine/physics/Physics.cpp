@@ -8,12 +8,14 @@ namespace engine::Physics
 {
 namespace
 {
-constexpr float farthest = 10000; // queries without an end stop here
+constexpr float farthest = 10000;   // queries without an end stop here
 
 struct Way
 {
     Way(Vec3 origin, Vec3 direction, float length)
-        : direction(Normalised(direction)), length(Limit(length, 0.f, farthest)), from(ToBullet(origin)),
+        : direction(Normalised(direction)),
+          length(Limit(length, 0.f, farthest)),
+          from(ToBullet(origin)),
           to(ToBullet(origin + this->direction * this->length))
     {
     }
@@ -35,7 +37,7 @@ Hit HitOf(const Simulation::Candidate& candidate, const Simulation::Cast& cast, 
 {
     return {FromBullet(cast.point), FromBullet(cast.normal), cast.fraction * way.length, *candidate.collider};
 }
-} // namespace
+}
 
 bool Ray(Vec3 origin, Vec3 direction, float length, LayerMask mask, Hit& nearest, Triggers triggers)
 {
@@ -105,4 +107,4 @@ int FindInSphere(Vec3 centre, float radius, LayerMask mask, std::span<Ref<Collid
     }
     return int(count);
 }
-} // namespace engine::Physics
+}

@@ -40,5 +40,5 @@ int SweepSphere(Vec3 origin, float radius, Vec3 direction, float length, LayerMa
     Triggers triggers = Triggers::Hit);
 int FindInSphere(
     Vec3 centre, float radius, LayerMask mask, std::span<Ref<Collider>> found, Triggers triggers = Triggers::Hit);
-} // namespace Physics
-} // namespace engine
+}
+}

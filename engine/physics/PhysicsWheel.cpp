@@ -77,13 +77,13 @@ Hit NearestGround(std::span<const Simulation::Candidate> candidates, Vec3 from, 
             ground = {FromBullet(cast.point), FromBullet(cast.normal), cast.fraction * length, *candidate.collider};
     return ground;
 }
-} // namespace
+}
 
 /// What the wheels of a body have under them, all together.
 struct PhysicsWheel::Footing
 {
-    Vec3 normal, forward; // sums over the wheels
-    float brake = 0; // the most that they can hold, in newtons
+    Vec3 normal, forward;   // sums over the wheels
+    float brake = 0;   // the most that they can hold, in newtons
     float side = 0;
 };
 
@@ -163,4 +163,4 @@ void PhysicsWheel::Roll(const RigidBody& body, float step)
     }
     m_angle = Repeat(m_angle + m_turnSpeed * step * toDegrees, 360);
 }
-} // namespace engine
+}

@@ -14,21 +14,21 @@ class PhysicsWheel final : public Component
 public:
     void Fields(FieldList& fields) override;
 
-    Vec3 Centre; // of the wheel with the spring pressed together, local to the object
+    Vec3 Centre;   // of the wheel with the spring pressed together, local to the object
     float Radius = 0.4f;
     float Travel = 0.3f;
-    float Spring = 35000; // newtons for each metre
-    float Damper = 4500; // newtons for each metre in a second
-    float ForwardGrip = 1; // how much of its load it can push along the ground
+    float Spring = 35000;   // newtons for each metre
+    float Damper = 4500;   // newtons for each metre in a second
+    float ForwardGrip = 1;   // how much of its load it can push along the ground
     float SideGrip = 2;
     float WheelMass = 20;
 
-    float MotorTorque = 0; // newton metres
+    float MotorTorque = 0;   // newton metres
     float BrakeTorque = 0;
 
     /// As the last physics step found it.
     bool OnGround(Hit* hit = nullptr) const;
-    float Rpm() const; // negative backwards
+    float Rpm() const;   // negative backwards
     void Pose(Vec3& position, Rotation& turn) const;
 
     void StepCreate() override;
@@ -47,14 +47,14 @@ private:
     float Reach() const { return Travel + Radius; }
 
     Ref<RigidBody> m_body;
-    Vec3 m_place; // below the body
+    Vec3 m_place;   // below the body
     Rotation m_facing;
 
-    Vec3 m_centre; // these two in the world, in the present step
+    Vec3 m_centre;   // these two in the world, in the present step
     Vec3 m_up;
     Hit m_ground;
-    float m_hang = 0; // how far the wheel hangs below its centre
-    float m_turnSpeed = 0; // radians in a second
-    float m_angle = 0; // degrees
+    float m_hang = 0;   // how far the wheel hangs below its centre
+    float m_turnSpeed = 0;   // radians in a second
+    float m_angle = 0;   // degrees
 };
-} // namespace engine
+}

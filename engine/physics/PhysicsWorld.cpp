@@ -79,4 +79,4 @@ void PhysicsWorld::Add(Collider& collider)
 void PhysicsWorld::Remove(Collider& collider) { std::erase(m_moving, &collider); }
 
 void PhysicsWorld::Forget(Collider& collider) { m_touches->Forget(collider); }
-} // namespace engine
+}

@@ -44,6 +44,6 @@ private:
     std::unique_ptr<Simulation> m_simulation;
     std::unique_ptr<Touches> m_touches;
     std::vector<RigidBody*> m_bodies;
-    std::vector<Collider*> m_moving; // colliders whose object may move
+    std::vector<Collider*> m_moving;   // colliders whose object may move
 };
-} // namespace engine
+}

@@ -19,15 +19,15 @@ btVector3 FreeAxes(Freeze frozen, Freeze x, Freeze y, Freeze z)
 {
     return btVector3(!(frozen & x), !(frozen & y), !(frozen & z));
 }
-} // namespace
+}
 
 RigidBody::RigidBody() : m_shape(std::make_unique<btCompoundShape>())
 {
     btRigidBody::btRigidBodyConstructionInfo info(1, nullptr, m_shape.get());
     m_body = std::make_unique<btRigidBody>(info);
     m_body->setUserPointer(this);
-    m_body->setActivationState(DISABLE_DEACTIVATION); // what sleeps reports no contacts
-    m_body->setFlags(0); // none of the forces that make a spinning body tumble
+    m_body->setActivationState(DISABLE_DEACTIVATION);   // what sleeps reports no contacts
+    m_body->setFlags(0);   // none of the forces that make a spinning body tumble
 }
 
 RigidBody::~RigidBody() = default;
@@ -51,7 +51,7 @@ void RigidBody::StepActivate()
     m_body->setInterpolationWorldTransform(m_body->getWorldTransform());
     for (const Ref<Collider>& collider : Here().AllBelow<Collider>(Inactive::Skip))
         if (collider->IsLive())
-            collider->ShapeChanged(); // this body may be nearer than the one it had
+            collider->ShapeChanged();   // this body may be nearer than the one it had
 }
 
 void RigidBody::StepDeactivate()
@@ -93,7 +93,7 @@ void RigidBody::ApplySettings()
     m_appliedFreeze = Frozen;
 
     float mass = Kinematic ? 0 : std::max(Mass, 0.001f);
-    btVector3 inertia(mass / 10, mass / 10, mass / 10); // of a ball with a radius of half a metre
+    btVector3 inertia(mass / 10, mass / 10, mass / 10);   // of a ball with a radius of half a metre
     if (m_shape->getNumChildShapes() > 0)
         m_shape->calculateLocalInertia(mass, inertia);
     m_body->setMassProps(mass, inertia);
@@ -191,7 +191,7 @@ void RigidBody::PlaceShape()
     Rotation turn = Here().Turn();
     btTransform place = ToBullet(Here().Position() + turn * m_centre, turn);
     if (m_appliedKinematic)
-        m_body->setWorldTransform(place); // Bullet finds its velocity by where it was in the last step
+        m_body->setWorldTransform(place);   // Bullet finds its velocity by where it was in the last step
     else
         m_body->setCenterOfMassTransform(place);
     PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body.get());
@@ -253,7 +253,7 @@ void RigidBody::BeforeSolving(float step)
     ApplySettings();
     if (Kinematic)
     {
-        constexpr float jump = 2; // metres in one step: it was put there, and must not hit others with that speed
+        constexpr float jump = 2;   // metres in one step: it was put there, and must not hit others with that speed
         if (m_body->getInterpolationWorldTransform().getOrigin().distance(m_body->getWorldTransform().getOrigin()) >
             jump)
             m_body->setInterpolationWorldTransform(m_body->getWorldTransform());
@@ -314,4 +314,4 @@ void RigidBody::StopAtWalls()
         m_body->setCenterOfMassTransform(
             btTransform(place.getBasis(), place.getOrigin() - (to - from) * (1 - cast.fraction)));
 }
-} // namespace engine
+}

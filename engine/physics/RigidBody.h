@@ -21,10 +21,10 @@ constexpr bool operator&(Freeze a, Freeze b) { return int(a) & int(b); }
 
 enum class Push
 {
-    Force, // newtons, for the coming step
-    Impulse, // newton seconds, at once
-    Acceleration, // as Force, whatever the mass
-    Velocity, // as Impulse, whatever the mass
+    Force,   // newtons, for the coming step
+    Impulse,   // newton seconds, at once
+    Acceleration,   // as Force, whatever the mass
+    Velocity,   // as Impulse, whatever the mass
 };
 
 /// Moves its object by the laws of physics, with all colliders below it that have no nearer body.
@@ -36,14 +36,14 @@ public:
     void Fields(FieldList& fields) override;
 
     // Changes count from the next step on.
-    float Mass = 1; // kilograms
-    float Drag = 0; // the share of its velocity that it loses in a second
+    float Mass = 1;   // kilograms
+    float Drag = 0;   // the share of its velocity that it loses in a second
     float TurnDrag = 0.05f;
-    float MaxSeparationSpeed = 10; // at which it leaves what it overlaps
-    bool Kinematic = false; // moved by its object alone; pushes others and is never pushed
+    float MaxSeparationSpeed = 10;   // at which it leaves what it overlaps
+    bool Kinematic = false;   // moved by its object alone; pushes others and is never pushed
     bool Falls = true;
-    bool Interpolated = false; // between steps its object shows a pose between the last two
-    bool Continuous = false; // doesn't pass through thin walls
+    bool Interpolated = false;   // between steps its object shows a pose between the last two
+    bool Continuous = false;   // doesn't pass through thin walls
     Freeze Frozen = Freeze::None;
 
     /// Local to the object. Until it is set, the middle of the first colliders.
@@ -56,9 +56,9 @@ public:
     void SetPosition(Vec3 position);
     void SetTurn(Rotation turn);
 
-    Vec3 Velocity() const; // of the centre of mass
+    Vec3 Velocity() const;   // of the centre of mass
     void SetVelocity(Vec3 velocity);
-    Vec3 AngularVelocity() const; // radians in a second
+    Vec3 AngularVelocity() const;   // radians in a second
     void SetAngularVelocity(Vec3 velocity);
     Vec3 VelocityAt(Vec3 point) const;
 
@@ -111,11 +111,11 @@ private:
     bool m_appliedKinematic = false;
     Freeze m_appliedFreeze = Freeze::None;
 
-    Pose m_pose; // of the object, after the last step
-    Pose m_previousPose; // and after the one before
-    Pose m_shown; // what was written to the object last
-    uint32_t m_shownMoves = 0; // the object's count then: another one means that somebody else has moved it
-    uint32_t m_moves = 0; // its count when the shape was put where it is
-    Vec3 m_velocityBefore; // the last step
+    Pose m_pose;   // of the object, after the last step
+    Pose m_previousPose;   // and after the one before
+    Pose m_shown;   // what was written to the object last
+    uint32_t m_shownMoves = 0;   // the object's count then: another one means that somebody else has moved it
+    uint32_t m_moves = 0;   // its count when the shape was put where it is
+    Vec3 m_velocityBefore;   // the last step
 };
-} // namespace engine
+}

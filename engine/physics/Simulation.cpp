@@ -47,7 +47,8 @@ bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b)
 struct TriggerResult final : btManifoldResult
 {
     TriggerResult(const btCollisionObjectWrapper* a, const btCollisionObjectWrapper* b, std::vector<Overlap>& overlaps)
-        : btManifoldResult(a, b), m_overlaps(overlaps)
+        : btManifoldResult(a, b),
+          m_overlaps(overlaps)
     {
     }
 
@@ -93,13 +94,13 @@ void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const b
     const btCollisionShape& shapeA = *a.getCollisionShape();
     const btCollisionShape& shapeB = *b.getCollisionShape();
     if (!shapeA.isCompound() && !shapeB.isCompound() && !ShapesMeet(&shapeA, &shapeB))
-        return; // with a compound shape Bullet asks itself
+        return;   // with a compound shape Bullet asks itself
     if (IsTrigger(a) || IsTrigger(b))
         TestTrigger(pair, a, b, static_cast<SimulationParts::Dispatcher&>(dispatcher), info);
     else if (!a.isStaticOrKinematicObject() || !b.isStaticOrKinematicObject())
         btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
-} // namespace
+}
 
 Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver, &configuration)
 {
@@ -109,16 +110,16 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
     gCompoundChildShapePairCallback = ShapesMeet;
     gCompoundCompoundChildShapePairCallback = ShapesMeet;
 
-    setGravity({0, 0, 0}); // bodies fall by themselves
+    setGravity({0, 0, 0});   // bodies fall by themselves
     getDispatchInfo().m_useContinuous = false;
-    getSolverInfo().m_splitImpulsePenetrationThreshold = 0; // parting never leaves a velocity behind
-    getSimulationIslandManager()->setSplitIslands(false); // few bodies are solved faster all together
+    getSolverInfo().m_splitImpulsePenetrationThreshold = 0;   // parting never leaves a velocity behind
+    getSimulationIslandManager()->setSplitIslands(false);   // few bodies are solved faster all together
 }
 
 void Simulation::Add(btCollisionObject& object)
 {
-    object.setFriction(0.7f); // Bullet multiplies that of both sides
-    constexpr int all = -1; // with Bullet's own groups kinematic bodies never meet a trigger
+    object.setFriction(0.7f);   // Bullet multiplies that of both sides
+    constexpr int all = -1;   // with Bullet's own groups kinematic bodies never meet a trigger
     if (btRigidBody* body = btRigidBody::upcast(&object))
         addRigidBody(body, all, all);
     else
@@ -180,8 +181,7 @@ void Simulation::AddCandidates(const btCollisionObject& object, const Filter& fi
     if ((filter.except && BodyOf(object) == filter.except) ||
         (IsTrigger(object) && filter.triggers == Triggers::Ignore))
         return;
-    auto add = [&](const btCollisionShape& shape, const btTransform& place)
-    {
+    auto add = [&](const btCollisionShape& shape, const btTransform& place) {
         Collider& collider = ColliderOf(shape);
         if (filter.mask.Has(collider.Here().Layer) && !collider.IsDying())
             m_candidates.push_back({&collider, &shape, place});
@@ -224,7 +224,8 @@ std::span<const Simulation::Candidate> Simulation::OnWay(
         const Filter& filter;
 
         Collect(Simulation& simulation, const Filter& filter, const btVector3& way)
-            : simulation(simulation), filter(filter)
+            : simulation(simulation),
+              filter(filter)
         {
             for (int i = 0; i < 3; ++i)
             {
@@ -314,7 +315,7 @@ struct ClosestOnTriangles final : btTriangleCallback
         closest = result.m_closestPointOnSimplex;
     }
 };
-} // namespace
+}
 
 bool Simulation::FindClosestPoint(const Candidate& candidate, const btVector3& from, float reach, btVector3& point)
 {
@@ -340,4 +341,4 @@ bool Simulation::FindClosestPoint(const Candidate& candidate, const btVector3& f
     point = found.m_distance > 0 ? found.m_pointInWorld : from;
     return found.m_hasResult && found.m_distance < reach;
 }
-} // namespace engine
+}

@@ -71,7 +71,7 @@ public:
 
     struct Cast
     {
-        float fraction = 1; // of the way
+        float fraction = 1;   // of the way
         btVector3 normal;
         btVector3 point;
     };
@@ -83,10 +83,10 @@ public:
     static bool FindClosestPoint(const Candidate& candidate, const btVector3& from, float reach, btVector3& point);
 
 private:
-    void updateAabbs() override {} // whoever moves an object updates its box
+    void updateAabbs() override {}   // whoever moves an object updates its box
     void solveConstraints(btContactSolverInfo& info) override;
     void AddCandidates(const btCollisionObject& object, const Filter& filter);
 
     std::vector<Candidate> m_candidates;
 };
-} // namespace engine
+}

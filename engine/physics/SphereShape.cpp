@@ -24,4 +24,4 @@ std::unique_ptr<btCollisionShape> SphereShape::MakeShape(Vec3 scale, bool) const
 {
     return std::make_unique<btSphereShape>(m_radius * std::max({scale.x, scale.y, scale.z}));
 }
-} // namespace engine
+}

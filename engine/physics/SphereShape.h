@@ -18,4 +18,4 @@ private:
 
     float m_radius = 0.5f;
 };
-} // namespace engine
+}

@@ -28,4 +28,4 @@ void detail::Fielded<Ref<Surface>>::Read(const FieldSource& from, Ref<Surface>& 
 }
 
 Json detail::Fielded<Ref<Surface>>::Write(const Ref<Surface>& value) { return value ? Json(value->Name) : Json(); }
-} // namespace engine
+}

@@ -13,7 +13,7 @@ class Json;
 class Surface final : public Object
 {
 public:
-    static Ref<Surface> Named(const std::string& name); // none for an empty one
+    static Ref<Surface> Named(const std::string& name);   // none for an empty one
 
     explicit Surface(std::string name) : Name(std::move(name)) {}
 
@@ -22,15 +22,13 @@ public:
 
 namespace detail
 {
-template <class T>
-struct Fielded;
+template<class T> struct Fielded;
 
 /// Files give its name.
-template <>
-struct Fielded<Ref<Surface>>
+template<> struct Fielded<Ref<Surface>>
 {
     static void Read(const FieldSource& from, Ref<Surface>& to);
     static Json Write(const Ref<Surface>& value);
 };
-} // namespace detail
-} // namespace engine
+}
+}

@@ -14,7 +14,7 @@ struct Touches::Point
     Collider* other;
     Collider* ownCollider;
     Vec3 place, normal;
-    bool isPressed; // near points that don't touch yet begin no contact, but keep one
+    bool isPressed;   // near points that don't touch yet begin no contact, but keep one
 
     std::pair<uint64_t, uint64_t> Key() const { return {own->Serial(), other->Serial()}; }
 };
@@ -23,20 +23,16 @@ namespace
 {
 constexpr auto byKey = [](const auto& pair) { return pair.Key(); };
 
-template <class Call>
-void TellParts(SceneObject& object, Call call)
+template<class Call> void TellParts(SceneObject& object, Call call)
 {
-    object.ForEachPart(
-        [&](Component& part)
-        {
-            if (object.IsActiveInTree() && !part.IsDying())
-                World::Guard("a contact failed", &part, [&] { call(part); });
-        });
+    object.ForEachPart([&](Component& part) {
+        if (object.IsActiveInTree() && !part.IsDying())
+            World::Guard("a contact failed", &part, [&] { call(part); });
+    });
 }
 
 /// On the collider's object and on its body's.
-template <class Call>
-void TellTrigger(const Ref<Component>& own, Call call)
+template<class Call> void TellTrigger(const Ref<Component>& own, Call call)
 {
     if (!own)
         return;
@@ -66,10 +62,13 @@ Component& ReceiverOf(const btCollisionObject& object, Collider& collider)
         return *body;
     return collider;
 }
-} // namespace
+}
 
 Touches::Pair::Pair(Component& own, Collider& other)
-    : ownSerial(own.Serial()), otherSerial(other.Serial()), own(own), other(other)
+    : ownSerial(own.Serial()),
+      otherSerial(other.Serial()),
+      own(own),
+      other(other)
 {
 }
 
@@ -191,4 +190,4 @@ Touches::Pairs Touches::TakeOf(Collider& collider, Pairs& pairs)
     std::erase_if(pairs, [&](const Pair& pair) { return pair.otherSerial == collider.Serial(); });
     return taken;
 }
-} // namespace engine
+}

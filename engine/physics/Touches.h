@@ -25,13 +25,13 @@ private:
     struct Pair
     {
         uint64_t ownSerial, otherSerial;
-        Ref<Component> own; // for contacts the body, if there is one; otherwise the collider
+        Ref<Component> own;   // for contacts the body, if there is one; otherwise the collider
         Ref<Collider> other;
 
         Pair(Component& own, Collider& other);
         std::pair<uint64_t, uint64_t> Key() const { return {ownSerial, otherSerial}; }
     };
-    using Pairs = std::vector<Pair>; // in the order of their keys
+    using Pairs = std::vector<Pair>;   // in the order of their keys
     struct Point;
 
     void TellContacts(Simulation& simulation);
@@ -43,6 +43,6 @@ private:
     static Pairs TakeOf(Collider& collider, Pairs& pairs);
 
     Pairs m_contacts;
-    Pairs m_inTriggers; // each from both sides
+    Pairs m_inTriggers;   // each from both sides
 };
-} // namespace engine
+}

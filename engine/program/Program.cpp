@@ -75,7 +75,7 @@ void Flatten(const Json& json, const std::string& prefix, std::map<std::string, 
             settings[prefix + key] = value.IsText() ? value.Text() : value.Write();
     }
 }
-} // namespace
+}
 
 Program::Options Program::Parse(const std::vector<std::string>& words)
 {
@@ -111,9 +111,10 @@ Program::Program(const Setup& setup, const std::vector<std::string>& words)
 }
 
 Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clock> clock)
-    : m_clock(std::move(clock)), m_content(fs::absolute(options.content).string())
+    : m_clock(std::move(clock)),
+      m_content(fs::absolute(options.content).string())
 {
-    ++detail::programNumber; // class-wide values begin anew
+    ++detail::programNumber;   // class-wide values begin anew
 
     AppFacts facts;
     facts.product = setup.Name;
@@ -249,4 +250,4 @@ void Program::PhysicsSteps()
     m_clock->SetInPhysics(false);
     physics.ShowBetweenSteps(float(m_physicsTime / Clock::FixedStep()));
 }
-} // namespace engine
+}

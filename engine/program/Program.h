@@ -19,11 +19,11 @@ class World;
 struct Setup
 {
     std::string Name;
-    std::function<void(Binder&)> Install; // the project's services
+    std::function<void(Binder&)> Install;   // the project's services
 };
 
-/// One lives at a time. It reads start options, settings and project.json, makes the project's services, opens the first
-/// scene, and runs the frames.
+/// One lives at a time. It reads start options, settings and project.json, makes the project's services, opens the
+/// first scene, and runs the frames.
 ///
 /// --content FOLDER, --data FOLDER, --settings FILE, --scene NAME, --touch, --headless
 class Program
@@ -49,11 +49,11 @@ private:
 
     std::unique_ptr<Clock> m_clock;
     std::string m_content;
-    std::unique_ptr<SdlWindow> m_window; // none when headless
+    std::unique_ptr<SdlWindow> m_window;   // none when headless
     std::unique_ptr<Drawer> m_drawer;
     std::unique_ptr<Audio> m_audio;
     std::unique_ptr<World> m_world;
     Owned<Services> m_services;
-    double m_physicsTime = 0; // game time that the physics steps have not caught up with
+    double m_physicsTime = 0;   // game time that the physics steps have not caught up with
 };
-} // namespace engine
+}

@@ -22,4 +22,4 @@ struct Billboard
 };
 
 using BillboardList = std::vector<Billboard>;
-}   // namespace engine
+}

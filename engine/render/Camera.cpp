@@ -60,4 +60,4 @@ Ray Camera::RayThrough(Vec2 pixel) const
         return {Here().Position() + Here().Turn() * offset, Here().Forward()};
     return {Here().Position(), Normalised(Here().Turn() * (offset + Vec3::Forward))};
 }
-}   // namespace engine
+}

@@ -38,4 +38,4 @@ public:
 private:
     Vec2 HalfSize(float depth) const;   // of what it sees at that depth, in metres
 };
-}   // namespace engine
+}

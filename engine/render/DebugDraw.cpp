@@ -16,7 +16,7 @@ struct Kept
 Global<std::vector<Kept>> lines;
 
 constexpr float thickness = 0.04f;
-}   // namespace
+}
 
 void Line(Vec3 from, Vec3 to, Colour colour, double seconds)
 {
@@ -56,4 +56,4 @@ void AddSprites(BillboardList& sprites)
         sprites.push_back(kept.line);
     std::erase_if(*lines, [&](const Kept& kept) { return kept.until <= now; });
 }
-}   // namespace engine::DebugDraw
+}

@@ -12,5 +12,5 @@ void Box(const Bounds& box, Colour colour = Colour::Green, double seconds = 0);
 void Sphere(Vec3 middle, float radius, Colour colour = Colour::Green, double seconds = 0);
 
 void AddSprites(BillboardList& sprites);
-}   // namespace DebugDraw
-}   // namespace engine
+}
+}

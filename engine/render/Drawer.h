@@ -21,4 +21,4 @@ public:
     /// One more frame, as a PNG.
     virtual std::string Picture(PixelSize size) = 0;
 };
-}   // namespace engine
+}

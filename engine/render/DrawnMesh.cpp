@@ -26,7 +26,7 @@ Material& DefaultMaterial(const Ref<Mesh>& mesh)
         material = New<Material>(shader);
     return *material;
 }
-}   // namespace
+}
 
 void DrawnMesh::Fields(FieldList& fields)
 {
@@ -92,4 +92,4 @@ const Bounds& DrawnMesh::WorldBounds() const
             corner & 4 ? box.Max.z : box.Min.z}));
     return m_bounds;
 }
-}   // namespace engine
+}

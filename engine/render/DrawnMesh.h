@@ -49,4 +49,4 @@ private:
     mutable uint32_t m_boundsMoves = 0;
     mutable bool m_hasBounds = false;
 };
-}   // namespace engine
+}

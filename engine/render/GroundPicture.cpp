@@ -9,7 +9,7 @@ namespace
 constexpr float pixel = GroundPicture::Metres / GroundPicture::Side;
 constexpr int ripples = 56;   // 0.43 m apart
 constexpr int cells = 18;   // 1.3 m wide
-}   // namespace
+}
 
 GroundPicture::GroundPicture() : Ripples(size_t(Side) * Side), Cracks(Ripples.size())
 {
@@ -74,4 +74,4 @@ void GroundPicture::Draw(
             there = std::max(there, uint8_t(cover * 255));
         }
 }
-}   // namespace engine
+}

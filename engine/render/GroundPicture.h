@@ -20,4 +20,4 @@ private:
     static void Draw(
         std::vector<uint8_t>& picture, float x, float y, float toX, float toY, float width, float strength);
 };
-}   // namespace engine
+}

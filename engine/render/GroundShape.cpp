@@ -55,4 +55,4 @@ std::optional<GroundShape::Spot> GroundShape::At(Vec2 place) const
     }
     return std::nullopt;
 }
-}   // namespace engine
+}

@@ -27,4 +27,4 @@ private:
     size_t m_columns, m_rows;
     std::vector<std::vector<uint32_t>> m_triangles;   // of each cell
 };
-}   // namespace engine
+}

@@ -17,4 +17,4 @@ void Light::Fields(FieldList& fields)
 void Light::StepActivate() { Live<Light>().Add(*this); }
 
 void Light::StepDeactivate() { Live<Light>().Remove(*this); }
-}   // namespace engine
+}

@@ -24,4 +24,4 @@ public:
     float Reach = 2;   // metres after which a lamp has lost half of its light
     LitThings Lights = LitThings::All;
 };
-}   // namespace engine
+}

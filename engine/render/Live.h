@@ -28,4 +28,4 @@ template<class T> LiveList<T>& Live()
     static Global<LiveList<T>> live;
     return *live;
 }
-}   // namespace engine
+}

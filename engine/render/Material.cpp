@@ -22,7 +22,7 @@ const std::map<std::string, std::vector<std::string_view>, std::less<>>& Shaders
     };
     return shaders;
 }
-}   // namespace
+}
 
 void Material::Fields(FieldList& fields)
 {
@@ -93,4 +93,4 @@ void Material::SetTextureScale(std::string_view name, Vec2 scale)
     if (Value* changed = Change(name))
         changed->scale = scale;
 }
-}   // namespace engine
+}

@@ -55,4 +55,4 @@ private:
     std::string m_shader;
     std::map<std::string, Value, std::less<>> m_values;
 };
-}   // namespace engine
+}

@@ -37,4 +37,4 @@ struct Overlay
     /// How many of those who paint hide the whole scene.
     static inline Global<int> Covering;
 };
-}   // namespace engine
+}

@@ -24,7 +24,7 @@ Seed SeedIn(int column, int row)
     int tone = int(Chance(x / 2, y, 3) * float(std::size(tones)));
     return {{float(column) + Chance(x, y, 1), float(row) + Chance(x, y, 2)}, tones[tone]};
 }
-}   // namespace
+}
 
 PaintPicture::PaintPicture() : Patches(size_t(Side) * Side)
 {
@@ -45,4 +45,4 @@ PaintPicture::PaintPicture() : Patches(size_t(Side) * Side)
                 }
         }
 }
-}   // namespace engine
+}

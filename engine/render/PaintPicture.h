@@ -16,4 +16,4 @@ struct PaintPicture
 
     std::vector<uint8_t> Patches;
 };
-}   // namespace engine
+}

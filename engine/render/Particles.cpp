@@ -15,7 +15,7 @@ namespace
 constexpr float gravity = 9.81f;
 constexpr size_t most = 2000;   // of one part, whatever its file asks for
 
-}   // namespace
+}
 
 void ReadField(const FieldSource& from, Range& to)
 {
@@ -163,4 +163,4 @@ void Particles::AddSprites(BillboardList& sprites) const
         sprites.push_back(sprite);
     }
 }
-}   // namespace engine
+}

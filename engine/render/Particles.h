@@ -81,4 +81,4 @@ private:
     float m_owed = 0;   // share of a particle that the rate has not yet given
     uint32_t m_count = 0;
 };
-}   // namespace engine
+}

@@ -20,7 +20,7 @@ struct State
     float shadowDistance = 0;
 };
 Global<State> state;
-}   // namespace
+}
 
 int Level() { return state->level; }
 
@@ -43,4 +43,4 @@ void SetShadows(bool on) { state->hasShadows = on; }
 float ShadowDistance() { return state->shadowDistance; }
 void SetShadowDistance(float metres) { state->shadowDistance = metres; }
 const Grade& Current() { return grades[state->level]; }
-}   // namespace engine::Quality
+}

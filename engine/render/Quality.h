@@ -30,5 +30,5 @@ struct Grade
     float detailReach;   // share of the distance up to which small things are drawn
 };
 const Grade& Current();
-}   // namespace Quality
-}   // namespace engine
+}
+}

@@ -87,4 +87,4 @@ void Scatter::AddThing(MeshData& tile, const GroundShape& ground, Vec2 place, ui
         for (size_t i = tile.Vertices.size() - mesh->Data().Vertices.size(); i < tile.Vertices.size(); ++i)
             tile.Vertices[i].Normal = spot->normal;
 }
-}   // namespace engine
+}

@@ -40,4 +40,4 @@ private:
 
     std::vector<Bounds> m_taken;
 };
-}   // namespace engine
+}

@@ -13,7 +13,7 @@ struct State
     bool isFullScreen = false;
 };
 Global<State> state;
-}   // namespace
+}
 
 PixelSize Size() { return state->size; }
 
@@ -60,4 +60,4 @@ void Update()
     state->size = state->window->Size();
     (*SizeChanged)();
 }
-}   // namespace engine::Screen
+}

@@ -24,5 +24,5 @@ std::string Picture();
 /// For the program: the window that is shown, or none; and once a frame, before anything is laid out, its size.
 void Show(Window* window);
 void Update();
-}   // namespace Screen
-}   // namespace engine
+}
+}

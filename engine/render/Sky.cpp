@@ -31,7 +31,7 @@ Colour ColourAt(Vec3 way, const Surroundings& light, Vec3 toSun)
     float near = std::max(Dot(way, toSun), 0.f);
     return Lerp(sky, Colour{1, 0.95f, 0.82f}, std::pow(near, 24.f) * 0.75f);
 }
-}   // namespace
+}
 
 MeshData BuildSky(const Surroundings& light)
 {
@@ -56,4 +56,4 @@ MeshData BuildSky(const Surroundings& light)
     sky.Box = Bounds::Around({}, Vec3::One * distance * 2);
     return sky;
 }
-}   // namespace engine
+}

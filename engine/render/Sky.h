@@ -8,4 +8,4 @@ struct Surroundings;
 
 /// A dome of coloured corners around the camera: the haze at the horizon and below it, the sun's glow, thin clouds.
 MeshData BuildSky(const Surroundings& light);
-}   // namespace engine
+}

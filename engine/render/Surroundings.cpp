@@ -23,7 +23,7 @@ void Read(const Json& json, const std::string& file)
 }
 
 const bool isRegistered = (Scenes::OnKey("light", Read), true);
-}   // namespace
+}
 
 Surroundings& Surroundings::Current()
 {
@@ -39,4 +39,4 @@ void Surroundings::Fields(FieldList& fields)
 }
 
 Vec3 Surroundings::SunDirection() const { return Rotation::FromAngles({Sun.x, Sun.y, 0}) * Vec3::Forward; }
-}   // namespace engine
+}

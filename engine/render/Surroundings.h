@@ -39,4 +39,4 @@ struct Surroundings
     /// Those of the active scene.
     static Surroundings& Current();
 };
-}   // namespace engine
+}

@@ -36,7 +36,7 @@ std::optional<Decoded> DecodePixels(std::string_view bytes)
     picture.pixels.assign(pixels.get(), pixels.get() + size_t(picture.width) * size_t(picture.height) * 4);
     return picture;
 }
-}   // namespace
+}
 
 Texture::Texture(int width, int height, std::vector<uint8_t> pixels)
     : m_width(width),
@@ -68,4 +68,4 @@ std::string EncodePng(int width, int height, const std::vector<uint8_t>& pixels)
     stbi_write_png_to_func(append, &png, width, height, 4, pixels.data(), width * 4);
     return png;
 }
-}   // namespace engine
+}

@@ -31,4 +31,4 @@ private:
 };
 
 std::string EncodePng(int width, int height, const std::vector<uint8_t>& pixels);
-}   // namespace engine
+}

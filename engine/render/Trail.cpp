@@ -48,4 +48,4 @@ void Trail::AddSprites(BillboardList& sprites) const
         sprites.push_back(sprite);
     }
 }
-}   // namespace engine
+}

@@ -32,4 +32,4 @@ private:
     bool m_isLight = true;
     std::deque<Place> m_places;   // the newest last
 };
-}   // namespace engine
+}

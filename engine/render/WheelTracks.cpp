@@ -21,7 +21,7 @@ constexpr float axle = 0.8f;   // from the middle of the car to a wheel
 constexpr float wheel = 0.15f;   // half a wheel's width
 constexpr float above = 0.03f;   // the ground, or both would flicker
 constexpr float darkest = 0.26f;
-}   // namespace
+}
 
 void WheelTracks::Fields(FieldList& fields)
 {
@@ -82,4 +82,4 @@ void WheelTracks::AddTrack(MeshData& mesh, const GroundShape& ground, Vec2 start
                     mesh.Indices.push_back(wheelStart + corner);
     }
 }
-}   // namespace engine
+}

@@ -24,4 +24,4 @@ private:
     float m_farthest = 80;
     int m_seed = 1;
 };
-}   // namespace engine
+}

@@ -30,6 +30,6 @@ private:
     friend class AssetCache;
 
     std::string m_assetPath;
-    std::vector<InjectedBase*> m_injected; // members that a container can fill
+    std::vector<InjectedBase*> m_injected;   // members that a container can fill
 };
-} // namespace engine
+}

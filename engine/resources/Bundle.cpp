@@ -28,7 +28,7 @@ bool Touch(const std::string& file)
         ;
     return true;
 }
-} // namespace
+}
 
 struct BundleOpening::State
 {
@@ -48,10 +48,7 @@ bool BundleOpening::IsDone() const
     return m_state->isOpen = true;
 }
 
-Ref<Bundle> BundleOpening::Result() const
-{
-    return m_state->bundle;
-}
+Ref<Bundle> BundleOpening::Result() const { return m_state->bundle; }
 
 Bundle::Bundle(std::string file) : m_file(std::move(file))
 {
@@ -59,15 +56,12 @@ Bundle::Bundle(std::string file) : m_file(std::move(file))
     m_root = "/open/" + std::to_string(++lastNumber);
 }
 
-Bundle::~Bundle()
-{
-    Close();
-}
+Bundle::~Bundle() { Close(); }
 
 Ref<Bundle> Bundle::Open(const std::string& file)
 {
     Weak<Bundle>& known = (*openBundles)[file];
-    if (Ref<Bundle> open = known.Lock(); open && !open->m_root.empty()) // one that was closed stays so
+    if (Ref<Bundle> open = known.Lock(); open && !open->m_root.empty())   // one that was closed stays so
         return open;
     Ref<Bundle> bundle = New<Bundle>(file);
     if (!Files::Mount(file, bundle->m_root))
@@ -103,7 +97,7 @@ void Bundle::Index(const std::string& folder)
             add(folder + file.substr(0, file.find('.')));
             continue;
         }
-        std::string filled = folder + file.substr(0, file.find_first_of(".+")); // by a table
+        std::string filled = folder + file.substr(0, file.find_first_of(".+"));   // by a table
         for (const std::string& entry : Resources::TableNames(m_root + "/" + filled))
             add(filled + "/" + entry);
     }
@@ -134,13 +128,11 @@ Ref<Asset> Bundle::Load(const std::string& name)
 AssetLoading Bundle::LoadAsync(const std::string& name)
 {
     AssetLoading loading;
-    App::Post(
-        [self = Weak<Bundle>(*this), name, state = loading.m_state]
-        {
-            Ref<Bundle> bundle = self.Lock();
-            state->isDone = true; // also when reading fails
-            state->asset = bundle ? bundle->Load(name) : nullptr;
-        });
+    App::Post([self = Weak<Bundle>(*this), name, state = loading.m_state] {
+        Ref<Bundle> bundle = self.Lock();
+        state->isDone = true;   // also when reading fails
+        state->asset = bundle ? bundle->Load(name) : nullptr;
+    });
     return loading;
 }
 
@@ -170,4 +162,4 @@ SceneLoad Scenes::Load(const Ref<Bundle>& bundle, const std::string& name)
     std::string file = bundle ? bundle->SceneFile(name) : "";
     return LoadFile(file.empty() ? name + std::string(sceneEnding) : file, name);
 }
-} // namespace engine
+}

@@ -14,7 +14,7 @@ class BundleOpening
 {
 public:
     bool IsDone() const;
-    Ref<Bundle> Result() const; // none when the file is no bundle
+    Ref<Bundle> Result() const;   // none when the file is no bundle
 
 private:
     friend class Bundle;
@@ -27,11 +27,7 @@ class AssetLoading
 {
 public:
     bool IsDone() const { return m_state->isDone; }
-    template <class T>
-    Ref<T> Result() const
-    {
-        return m_state->asset.template As<T>();
-    }
+    template<class T> Ref<T> Result() const { return m_state->asset.template As<T>(); }
 
 private:
     friend class Bundle;
@@ -43,8 +39,8 @@ private:
     std::shared_ptr<State> m_state = std::make_shared<State>();
 };
 
-/// A zip archive, or a folder, with assets and scenes. Asset names count in any letter case; one without "/" also matches
-/// the last part of a longer one.
+/// A zip archive, or a folder, with assets and scenes. Asset names count in any letter case; one without "/" also
+/// matches the last part of a longer one.
 class Bundle final : public Object
 {
 public:
@@ -73,8 +69,8 @@ private:
     std::string PathOf(const std::string& name) const;
 
     std::string m_file;
-    std::string m_root;                          // where its files are seen
-    std::map<std::string, std::string> m_assets; // lower-case name to path, both below the root and without ending
-    std::map<std::string, std::string> m_scenes; // lower-case name to file
+    std::string m_root;   // where its files are seen
+    std::map<std::string, std::string> m_assets;   // lower-case name to path, both below the root and without ending
+    std::map<std::string, std::string> m_scenes;   // lower-case name to file
 };
-} // namespace engine
+}

@@ -11,9 +11,7 @@ namespace engine
 {
 // Places
 
-FieldContext::FieldContext(std::string file) : m_file(std::move(file))
-{
-}
+FieldContext::FieldContext(std::string file) : m_file(std::move(file)) {}
 
 std::string FieldContext::Resolve(const std::string& path) const
 {
@@ -34,10 +32,7 @@ std::string FieldSource::Place() const
     return m_name.empty() ? above : above + (m_above && !m_above->m_name.empty() ? "." : ": ") + std::string(m_name);
 }
 
-void FieldSource::Refuse(std::string_view why) const
-{
-    Log::Error(Place() + ": " + std::string(why));
-}
+void FieldSource::Refuse(std::string_view why) const { Log::Error(Place() + ": " + std::string(why)); }
 
 // Field lists
 
@@ -79,8 +74,7 @@ Operation FieldList::FindOperation(Component& part, std::string_view name)
 
 namespace
 {
-template <class T>
-void ReadNumber(const FieldSource& from, T& to)
+template<class T> void ReadNumber(const FieldSource& from, T& to)
 {
     if (!from.json.IsNumber())
         return from.Refuse("a number is expected");
@@ -95,8 +89,7 @@ void ReadNumber(const FieldSource& from, T& to)
 }
 
 /// Numbers of a vector; a missing tail is 0.
-template <size_t n>
-std::optional<std::array<float, n>> ReadNumbers(const FieldSource& from)
+template<size_t n> std::optional<std::array<float, n>> ReadNumbers(const FieldSource& from)
 {
     std::array<float, n> numbers{};
     const std::vector<Json>& items = from.json.Items();
@@ -109,7 +102,7 @@ std::optional<std::array<float, n>> ReadNumbers(const FieldSource& from)
         numbers[i] = float(items[i].Number());
     return numbers;
 }
-} // namespace
+}
 
 void ReadField(const FieldSource& from, bool& to)
 {
@@ -221,10 +214,7 @@ void ReadField(const FieldSource& from, Gradient& to)
     to = Gradient(std::move(keys));
 }
 
-void ReadField(const FieldSource& from, Json& to)
-{
-    to = from.json;
-}
+void ReadField(const FieldSource& from, Json& to) { to = from.json; }
 
 Json WriteField(bool value) { return value; }
 Json WriteField(uint8_t value) { return int(value); }
@@ -344,37 +334,34 @@ Ref<SceneObject> FindByPath(const FieldContext& context, const Ref<SceneObject>&
 }
 
 /// The operation of one of its parts.
-Operation FindOperation(const Ref<SceneObject>& object, std::string_view className, std::string_view name, Ref<Component>& of)
+Operation FindOperation(
+    const Ref<SceneObject>& object, std::string_view className, std::string_view name, Ref<Component>& of)
 {
     Operation operation;
     if (object)
-        object->ForEachPart(
-            [&](Component& part)
-            {
-                if (operation || Class::Of(typeid(part)).Name() != className)
-                    return;
-                operation = FieldList::FindOperation(part, name);
-                of = part;
-            });
+        object->ForEachPart([&](Component& part) {
+            if (operation || Class::Of(typeid(part)).Name() != className)
+                return;
+            operation = FieldList::FindOperation(part, name);
+            of = part;
+        });
     return operation;
 }
-} // namespace
+}
 
 void FindLater(const FieldSource& from, std::function<bool(Object& found)> take, bool wantsObject)
 {
     std::string path = from.json.Text();
     std::string place = from.Place();
     FieldContext& context = from.context;
-    context.Later(
-        [=, &context, owner = context.owner]
-        {
-            Ref<SceneObject> object = FindByPath(context, owner, path);
-            bool isFound = object && wantsObject && take(*object);
-            if (object && !wantsObject)
-                object->ForEachPart([&](Component& part) { isFound = isFound || take(part); });
-            if (!isFound)
-                Log::Error(place + ": there is no " + (path.empty() ? from.json.Write() : path) + " of the right kind");
-        });
+    context.Later([=, &context, owner = context.owner] {
+        Ref<SceneObject> object = FindByPath(context, owner, path);
+        bool isFound = object && wantsObject && take(*object);
+        if (object && !wantsObject)
+            object->ForEachPart([&](Component& part) { isFound = isFound || take(part); });
+        if (!isFound)
+            Log::Error(place + ": there is no " + (path.empty() ? from.json.Write() : path) + " of the right kind");
+    });
 }
 
 void BindLater(const FieldSource& from, std::function<void(Object& owner, Operation operation)> add)
@@ -384,29 +371,27 @@ void BindLater(const FieldSource& from, std::function<void(Object& owner, Operat
         std::string text = item.Text();
         std::string place = from.Place();
         FieldContext& context = from.context;
-        context.Later(
-            [=, &context, owner = context.owner]
-            {
-                size_t colon = text.find(':');
-                size_t begin = colon == std::string::npos ? 0 : colon + 1;
-                size_t point = text.rfind('.');
-                std::string className = text.substr(begin, point - begin);
-                std::string name = text.substr(point + 1);
-                Ref<Component> part;
-                Operation operation;
-                if (colon != std::string::npos)
-                    operation = FindOperation(FindByPath(context, owner, text.substr(0, colon)), className, name, part);
-                else // of the object above that has it; at last the file's root
-                    for (Ref<SceneObject> above = owner; above && !operation; above = above->Parent())
-                        operation = FindOperation(above, className, name, part);
-                if (!operation && colon == std::string::npos)
-                    operation = FindOperation(context.root, className, name, part);
-                if (operation)
-                    add(*part, operation);
-                if (!operation)
-                    Log::Error(place + ": there is no operation " + text);
-            });
+        context.Later([=, &context, owner = context.owner] {
+            size_t colon = text.find(':');
+            size_t begin = colon == std::string::npos ? 0 : colon + 1;
+            size_t point = text.rfind('.');
+            std::string className = text.substr(begin, point - begin);
+            std::string name = text.substr(point + 1);
+            Ref<Component> part;
+            Operation operation;
+            if (colon != std::string::npos)
+                operation = FindOperation(FindByPath(context, owner, text.substr(0, colon)), className, name, part);
+            else   // of the object above that has it; at last the file's root
+                for (Ref<SceneObject> above = owner; above && !operation; above = above->Parent())
+                    operation = FindOperation(above, className, name, part);
+            if (!operation && colon == std::string::npos)
+                operation = FindOperation(context.root, className, name, part);
+            if (operation)
+                add(*part, operation);
+            if (!operation)
+                Log::Error(place + ": there is no operation " + text);
+        });
     }
 }
-} // namespace detail
-} // namespace engine
+}
+}

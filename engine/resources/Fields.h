@@ -32,8 +32,8 @@ public:
     void Later(std::function<void()> finding) { m_findings.push_back(std::move(finding)); }
     void FindAll();
 
-    Ref<SceneObject> root;  // of the file; none for an asset
-    Ref<SceneObject> owner; // whose values are being read
+    Ref<SceneObject> root;   // of the file; none for an asset
+    Ref<SceneObject> owner;   // whose values are being read
 
 private:
     std::string m_file;
@@ -45,7 +45,10 @@ class FieldSource
 {
 public:
     FieldSource(const Json& json, FieldContext& context, std::string_view name, const FieldSource* above = nullptr)
-        : json(json), context(context), m_name(name), m_above(above)
+        : json(json),
+          context(context),
+          m_name(name),
+          m_above(above)
     {
     }
     FieldSource Part(const Json& part, std::string_view name) const { return {part, context, name, this}; }
@@ -76,7 +79,7 @@ void ReadField(const FieldSource& from, std::string& to);
 void ReadField(const FieldSource& from, Vec2& to);
 void ReadField(const FieldSource& from, Vec3& to);
 void ReadField(const FieldSource& from, Vec4& to);
-void ReadField(const FieldSource& from, Rotation& to); // angles
+void ReadField(const FieldSource& from, Rotation& to);   // angles
 void ReadField(const FieldSource& from, Colour& to);   // a name of the palette or "#RRGGBBAA"
 void ReadField(const FieldSource& from, LayerMask& to);
 void ReadField(const FieldSource& from, Curve& to);
@@ -111,15 +114,12 @@ public:
     /// Writes.
     FieldList() = default;
 
-    template <class T>
-    FieldList& operator()(std::string_view name, T& value);
+    template<class T> FieldList& operator()(std::string_view name, T& value);
     /// A field behind functions, for classes that must notice a change. References to objects need a plain member.
-    template <class Get, class Set>
-    FieldList& operator()(std::string_view name, Get get, Set set);
+    template<class Get, class Set> FieldList& operator()(std::string_view name, Get get, Set set);
 
     /// An operation that events and clips may name. It takes nothing or what the event brings.
-    template <class T, class... A>
-    FieldList& Operation(std::string_view name, T* object, void (T::*method)(A...));
+    template<class T, class... A> FieldList& Operation(std::string_view name, T* object, void (T::*method)(A...));
 
     bool IsReading() const { return m_source; }
     const FieldSource* Source() const { return m_source; }
@@ -132,7 +132,7 @@ private:
     const Json* Take(std::string_view name);
 
     const FieldSource* m_source = nullptr;
-    uint64_t m_taken = 0; // members of the source, by place
+    uint64_t m_taken = 0;   // members of the source, by place
     Json m_written = Json::Object();
     std::string_view m_wantedOperation;
     engine::Operation m_foundOperation;
@@ -149,18 +149,22 @@ void BindLater(const FieldSource& from, std::function<void(Object& owner, Operat
 std::optional<int> ReadEnum(const FieldSource& from, const EnumTable& table);
 std::string PathOf(const Object& object);
 
-template <class T>
-inline constexpr bool isAsset = std::is_base_of_v<Asset, T>;
+template<class T> inline constexpr bool isAsset = std::is_base_of_v<Asset, T>;
 
-template <class T>
-concept HasFields = requires(T& value, FieldList& fields) { value.Fields(fields); };
+template<class T>
+concept HasFields = requires(T& value, FieldList& fields)
+{
+    value.Fields(fields);
+};
 
 /// Lists of records may be written by key: { "Open": { … }, "Close": { … } }.
-template <class T>
-concept HasKeyField = requires { T::KeyField; };
+template<class T>
+concept HasKeyField = requires
+{
+    T::KeyField;
+};
 
-template <class T>
-struct Fielded // every other type: an enumeration, a record, or a type with functions of its own
+template<class T> struct Fielded   // every other type: an enumeration, a record, or a type with functions of its own
 {
     static void Read(const FieldSource& from, T& to)
     {
@@ -196,8 +200,7 @@ struct Fielded // every other type: an enumeration, a record, or a type with fun
     }
 };
 
-template <class T>
-struct Fielded<Ref<T>>
+template<class T> struct Fielded<Ref<T>>
 {
     static void Read(const FieldSource& from, Ref<T>& to)
     {
@@ -208,8 +211,7 @@ struct Fielded<Ref<T>>
         else
             FindLater(
                 from,
-                [&to](Object& found)
-                {
+                [&to](Object& found) {
                     to = Cast<T>(&found);
                     return bool(to);
                 },
@@ -218,8 +220,7 @@ struct Fielded<Ref<T>>
     static Json Write(Ref<T>& value) { return value ? Json(PathOf(*value.template As<Object>())) : Json(); }
 };
 
-template <class T>
-struct Fielded<std::vector<T>>
+template<class T> struct Fielded<std::vector<T>>
 {
     static void Read(const FieldSource& from, std::vector<T>& to)
     {
@@ -234,7 +235,7 @@ struct Fielded<std::vector<T>>
         if (!from.json.IsList())
             return from.Refuse("a list is expected");
         to.clear();
-        to.resize(from.json.Count()); // references may be set later, so entries must not move
+        to.resize(from.json.Count());   // references may be set later, so entries must not move
         for (size_t i = 0; i < to.size(); ++i)
         {
             T entry{};
@@ -275,7 +276,7 @@ private:
             Read(from.Part(*base, "base"), to);
         else
             to.clear();
-        const size_t known = to.size(); // a new entry has no key yet
+        const size_t known = to.size();   // a new entry has no key yet
         std::vector<std::pair<size_t, const Json::Member*>> places;
         for (const Json::Member& member : from.json.Members())
         {
@@ -302,8 +303,7 @@ private:
     }
 };
 
-template <class T, size_t n>
-struct Fielded<std::array<T, n>>
+template<class T, size_t n> struct Fielded<std::array<T, n>>
 {
     static void Read(const FieldSource& from, std::array<T, n>& to)
     {
@@ -321,8 +321,7 @@ struct Fielded<std::array<T, n>>
     }
 };
 
-template <class T>
-struct Fielded<std::optional<T>>
+template<class T> struct Fielded<std::optional<T>>
 {
     static void Read(const FieldSource& from, std::optional<T>& to)
     {
@@ -333,8 +332,7 @@ struct Fielded<std::optional<T>>
     static Json Write(std::optional<T>& value) { return value ? Fielded<T>::Write(*value) : Json(); }
 };
 
-template <class K, class V>
-struct Fielded<OrderedMap<K, V>>
+template<class K, class V> struct Fielded<OrderedMap<K, V>>
 {
     static void Read(const FieldSource& from, OrderedMap<K, V>& to)
     {
@@ -365,27 +363,21 @@ struct Fielded<OrderedMap<K, V>>
 };
 
 /// An event: a list of "[path:]Component.Operation".
-template <class... A>
-struct Fielded<Action<A...>>
+template<class... A> struct Fielded<Action<A...>>
 {
     static void Read(const FieldSource& from, Action<A...>& to)
     {
-        BindLater(from,
-            [&to](Object& owner, Operation operation)
-            { to.Add(&owner, [operation](A... arguments) { operation({Value(arguments)...}); }); });
+        BindLater(from, [&to](Object& owner, Operation operation) {
+            to.Add(&owner, [operation](A... arguments) { operation({Value(arguments)...}); });
+        });
     }
-    static Json Write(Action<A...>&) { return {}; } // a copy starts without subscribers
+    static Json Write(Action<A...>&) { return {}; }   // a copy starts without subscribers
 };
 
-template <class T>
-T Argument(const ValueList& arguments)
-{
-    return arguments.empty() ? T() : arguments[0].Or<T>(T());
+template<class T> T Argument(const ValueList& arguments) { return arguments.empty() ? T() : arguments[0].Or<T>(T()); }
 }
-} // namespace detail
 
-template <class T>
-FieldList& FieldList::operator()(std::string_view name, T& value)
+template<class T> FieldList& FieldList::operator()(std::string_view name, T& value)
 {
     if (m_source)
     {
@@ -397,8 +389,7 @@ FieldList& FieldList::operator()(std::string_view name, T& value)
     return *this;
 }
 
-template <class Get, class Set>
-FieldList& FieldList::operator()(std::string_view name, Get get, Set set)
+template<class Get, class Set> FieldList& FieldList::operator()(std::string_view name, Get get, Set set)
 {
     auto value = get();
     if (m_source)
@@ -414,13 +405,13 @@ FieldList& FieldList::operator()(std::string_view name, Get get, Set set)
     return *this;
 }
 
-template <class T, class... A>
-FieldList& FieldList::Operation(std::string_view name, T* object, void (T::*method)(A...))
+template<class T, class... A> FieldList& FieldList::Operation(std::string_view name, T* object, void (T::*method)(A...))
 {
     static_assert(sizeof...(A) <= 1, "an event brings one value at most");
     if (!m_wantedOperation.empty() && name == m_wantedOperation)
-        m_foundOperation = [object, method](const ValueList& arguments)
-        { (object->*method)(detail::Argument<std::remove_cvref_t<A>>(arguments)...); };
+        m_foundOperation = [object, method](const ValueList& arguments) {
+            (object->*method)(detail::Argument<std::remove_cvref_t<A>>(arguments)...);
+        };
     return *this;
 }
-} // namespace engine
+}

@@ -12,17 +12,14 @@ bool Begin()
     static const bool begun = PHYSFS_init(nullptr) != 0;
     return begun;
 }
-} // namespace
+}
 
 bool Mount(const std::string& folderOrArchive, const std::string& at)
 {
     return Begin() && PHYSFS_mount(folderOrArchive.c_str(), at.c_str(), 1) != 0;
 }
 
-void Unmount(const std::string& folderOrArchive)
-{
-    PHYSFS_unmount(folderOrArchive.c_str());
-}
+void Unmount(const std::string& folderOrArchive) { PHYSFS_unmount(folderOrArchive.c_str()); }
 
 std::optional<std::string> Read(const std::string& path)
 {
@@ -35,10 +32,7 @@ std::optional<std::string> Read(const std::string& path)
     return isWhole ? std::optional(std::move(bytes)) : std::nullopt;
 }
 
-bool Exists(const std::string& path)
-{
-    return Begin() && PHYSFS_exists(path.c_str());
-}
+bool Exists(const std::string& path) { return Begin() && PHYSFS_exists(path.c_str()); }
 
 std::vector<std::string> List(const std::string& folder)
 {
@@ -67,7 +61,7 @@ std::shared_ptr<const Json> ReadJson(const std::string& path)
         int64_t size;
         std::shared_ptr<const Json> json;
     };
-    static std::unordered_map<std::string, Parsed> kept; // by real place: the next program of a test finds it here
+    static std::unordered_map<std::string, Parsed> kept;   // by real place: the next program of a test finds it here
 
     PHYSFS_Stat about;
     const char* place = Begin() ? PHYSFS_getRealDir(path.c_str()) : nullptr;
@@ -88,4 +82,4 @@ std::shared_ptr<const Json> ReadJson(const std::string& path)
     parsed = {about.modtime, about.filesize, std::make_shared<const Json>(std::move(*json))};
     return parsed.json;
 }
-} // namespace engine::Files
+}

@@ -16,7 +16,7 @@ namespace
 {
 namespace fs = std::filesystem;
 
-constexpr size_t mostBytes = 16 << 20; // of all texts
+constexpr size_t mostBytes = 16 << 20;   // of all texts
 
 struct Store
 {
@@ -26,10 +26,7 @@ struct Store
 };
 Global<Store> store;
 
-size_t Size(const Json& value)
-{
-    return value.Text().size();
-}
+size_t Size(const Json& value) { return value.Text().size(); }
 
 size_t TextBytes(const Json& values)
 {
@@ -69,7 +66,7 @@ bool WriteThrough(const fs::path& file, const std::string& text)
     bool isSafe = written == text.size() && fsync(handle) == 0;
     return close(handle) == 0 && isSafe;
 }
-} // namespace
+}
 
 int Int(const std::string& key, int fallback)
 {
@@ -89,10 +86,7 @@ std::string Text(const std::string& key, const std::string& fallback)
     return value.IsText() ? value.Text() : fallback;
 }
 
-bool Set(const std::string& key, int value)
-{
-    return Put(key, value);
-}
+bool Set(const std::string& key, int value) { return Put(key, value); }
 
 bool Set(const std::string& key, float value)
 {
@@ -103,18 +97,12 @@ bool Set(const std::string& key, float value)
     }
     std::string digits = Json(value).NumberText();
     bool looksWhole = digits.find_first_of(".e") == std::string::npos;
-    return Put(key, Json::NumberOf(looksWhole ? digits + ".0" : digits)); // so that it is read as a float again
+    return Put(key, Json::NumberOf(looksWhole ? digits + ".0" : digits));   // so that it is read as a float again
 }
 
-bool Set(const std::string& key, const std::string& value)
-{
-    return Put(key, value);
-}
+bool Set(const std::string& key, const std::string& value) { return Put(key, value); }
 
-bool Has(const std::string& key)
-{
-    return store->values.Find(key);
-}
+bool Has(const std::string& key) { return store->values.Find(key); }
 
 void Delete(const std::string& key)
 {
@@ -161,4 +149,4 @@ void Open(const std::string& file, const Json& startValues)
     }
     store->bytes = TextBytes(store->values);
 }
-} // namespace engine::Prefs
+}

@@ -28,5 +28,5 @@ bool Save();
 
 /// For the program's start
 void Open(const std::string& file, const Json& startValues);
-} // namespace Prefs
-} // namespace engine
+}
+}

@@ -26,13 +26,13 @@ struct Kinds
 
 Kinds& TheKinds()
 {
-    static Kinds kinds; // filled while the program's sources are initialised
+    static Kinds kinds;   // filled while the program's sources are initialised
     return kinds;
 }
 
 struct Split
 {
-    std::string folder; // with a slash at its end
+    std::string folder;   // with a slash at its end
     std::string name;
 };
 
@@ -43,16 +43,10 @@ Split SplitPath(const std::string& path)
 }
 
 /// The part of a file name before its ending: "Maps" of "Maps.assets.json".
-std::string Stem(const std::string& file)
-{
-    return file.substr(0, file.find('.'));
-}
+std::string Stem(const std::string& file) { return file.substr(0, file.find('.')); }
 
 /// "Maps.assets.json" holds many assets, "crate.mesh.json" is one.
-bool IsTable(const std::string& ending)
-{
-    return ending.ends_with("s.json");
-}
+bool IsTable(const std::string& ending) { return ending.ends_with("s.json"); }
 
 /// An entry of a table, with what stands under "*" merged in.
 struct Entry
@@ -66,8 +60,7 @@ struct Entry
 /// Puts numbers in place of "{n}" and "{i}", also where the whole text is one.
 Json Numbered(const Json& json, int number, int place)
 {
-    auto replaced = [&](std::string text)
-    {
+    auto replaced = [&](std::string text) {
         for (auto [mark, value] : {std::pair("{n}", number), std::pair("{i}", place)})
             for (size_t at; (at = text.find(mark)) != std::string::npos;)
                 text.replace(at, 3, std::to_string(value));
@@ -97,8 +90,9 @@ Json Numbered(const Json& json, int number, int place)
 /// "Daily_{0-6}" stands for seven entries.
 void AddEntries(const std::string& name, const Json& description, const Entry& like, std::vector<Entry>& entries)
 {
-    auto add = [&](const std::string& entryName, Json json)
-    { entries.push_back({entryName, like.file, like.ending, std::move(json)}); };
+    auto add = [&](const std::string& entryName, Json json) {
+        entries.push_back({entryName, like.file, like.ending, std::move(json)});
+    };
 
     size_t open = name.find('{');
     size_t dash = name.find('-', open);
@@ -108,9 +102,10 @@ void AddEntries(const std::string& name, const Json& description, const Entry& l
     int first = std::atoi(name.c_str() + open + 1);
     int last = std::atoi(name.c_str() + dash + 1);
     for (int number = first; number <= last; ++number)
-        add(name.substr(0, open) + std::to_string(number) + name.substr(close + 1), Numbered(description, number, number - first + 1));
+        add(name.substr(0, open) + std::to_string(number) + name.substr(close + 1),
+            Numbered(description, number, number - first + 1));
 }
-} // namespace
+}
 
 /// What a program has loaded.
 class AssetCache
@@ -131,15 +126,14 @@ public:
             folder.pop_back();
         std::vector<Ref<Asset>> all;
         std::unordered_set<std::string> names;
-        auto add = [&](const Ref<Asset>& asset)
-        {
+        auto add = [&](const Ref<Asset>& asset) {
             if (asset)
                 all.push_back(asset);
         };
         for (const std::string& file : Files::List(folder))
             if (!file.ends_with('/') && names.insert(Stem(file)).second)
                 add(Load(folder + "/" + Stem(file)));
-        for (const Entry& entry : Table(folder)) // no file has its name: none needs to be looked for
+        for (const Entry& entry : Table(folder))   // no file has its name: none needs to be looked for
             if (names.insert(entry.name).second)
             {
                 std::string path = folder + "/" + entry.name;
@@ -237,7 +231,7 @@ private:
             Log::Error(file + ": it does not hold exactly one known asset class");
             return {};
         }
-        Ref<Asset> asset = Keep(path, std::move(made)); // first: assets may refer to each other
+        Ref<Asset> asset = Keep(path, std::move(made));   // first: assets may refer to each other
         Read(*asset, json.Members()[0].second, file);
         return asset;
     }
@@ -303,42 +297,27 @@ AssetCache& TheCache()
         cache = std::make_unique<AssetCache>();
     return *cache;
 }
-} // namespace
-
-Ref<Asset> Resources::LoadAsset(std::string_view path)
-{
-    return TheCache().Load(std::string(path));
 }
+
+Ref<Asset> Resources::LoadAsset(std::string_view path) { return TheCache().Load(std::string(path)); }
 
 std::vector<Ref<Asset>> Resources::LoadFolder(std::string_view folder)
 {
     return TheCache().LoadFolder(std::string(folder));
 }
 
-std::vector<std::string> Resources::TableNames(const std::string& folder)
-{
-    return TheCache().TableNames(folder);
-}
+std::vector<std::string> Resources::TableNames(const std::string& folder) { return TheCache().TableNames(folder); }
 
-Ref<Asset> Resources::CopyAsset(const Ref<Asset>& asset)
-{
-    return TheCache().Copy(asset);
-}
+Ref<Asset> Resources::CopyAsset(const Ref<Asset>& asset) { return TheCache().Copy(asset); }
 
-void Resources::RegisterKind(const std::string& ending, Maker maker)
-{
-    TheKinds().makers[ending] = std::move(maker);
-}
+void Resources::RegisterKind(const std::string& ending, Maker maker) { TheKinds().makers[ending] = std::move(maker); }
 
 void Resources::RegisterRawKind(const std::string& ending, RawMaker maker)
 {
     TheKinds().rawMakers[ending] = std::move(maker);
 }
 
-void Resources::End()
-{
-    cache.reset();
-}
+void Resources::End() { cache.reset(); }
 
 // Colours
 
@@ -375,5 +354,5 @@ std::optional<Colour> Find(std::string_view name)
     auto part = [&](int shift) { return float(bits >> shift & 0xFF) / 255; };
     return Colour{part(24), part(16), part(8), part(0)};
 }
-} // namespace Palette
-} // namespace engine
+}
+}

@@ -26,24 +26,19 @@ bool Exists(const std::string& path);
 std::vector<std::string> List(const std::string& folder);
 /// The parsed file, kept for the process as long as it doesn't change. None: an error line was written.
 std::shared_ptr<const Json> ReadJson(const std::string& path);
-} // namespace Files
+}
 
-/// Everything that code asks for by a path: "UI/Windows/Loader" stands for that file below "resources/", or for an entry
-/// of a table that fills the folder. The same path gives the same object each time.
+/// Everything that code asks for by a path: "UI/Windows/Loader" stands for that file below "resources/", or for an
+/// entry of a table that fills the folder. The same path gives the same object each time.
 namespace Resources
 {
 Ref<Asset> LoadAsset(std::string_view path);
 std::vector<Ref<Asset>> LoadFolder(std::string_view folder);
 
 /// None when missing.
-template <class T>
-Ref<T> Load(std::string_view path)
-{
-    return LoadAsset(path).As<T>();
-}
+template<class T> Ref<T> Load(std::string_view path) { return LoadAsset(path).As<T>(); }
 /// By file name, then by place in a table.
-template <class T>
-std::vector<Ref<T>> LoadAll(std::string_view folder)
+template<class T> std::vector<Ref<T>> LoadAll(std::string_view folder)
 {
     std::vector<Ref<T>> all;
     for (const Ref<Asset>& asset : LoadFolder(folder))
@@ -57,14 +52,10 @@ std::vector<std::string> TableNames(const std::string& folder);
 
 /// A deep copy of the stored fields. It keeps the name and starts without subscribers.
 Ref<Asset> CopyAsset(const Ref<Asset>& asset);
-template <class T>
-Ref<T> Copy(const Ref<T>& asset)
-{
-    return CopyAsset(asset.template As<Asset>()).template As<T>();
-}
+template<class T> Ref<T> Copy(const Ref<T>& asset) { return CopyAsset(asset.template As<Asset>()).template As<T>(); }
 
-/// How a kind of file becomes an asset: ".mesh.json" for one file, ".sprites.json" for a table of many. `variant` is what
-/// follows a # in the path.
+/// How a kind of file becomes an asset: ".mesh.json" for one file, ".sprites.json" for a table of many. `variant` is
+/// what follows a # in the path.
 using Maker = std::function<Owned<Asset>(const Json& description, const std::string& file, const std::string& variant)>;
 void RegisterKind(const std::string& ending, Maker maker);
 /// The same for files that are no JSON, such as ".png".
@@ -73,12 +64,12 @@ void RegisterRawKind(const std::string& ending, RawMaker maker);
 
 /// Forgets everything that was loaded.
 void End();
-} // namespace Resources
+}
 
 /// Colours that content names.
 namespace Palette
 {
 void Set(const Json& colours);
 std::optional<Colour> Find(std::string_view name);
-} // namespace Palette
-} // namespace engine
+}
+}

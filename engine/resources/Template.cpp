@@ -10,16 +10,10 @@ namespace engine
 {
 namespace
 {
-bool IsPartName(const std::string& key)
-{
-    return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
-}
+bool IsPartName(const std::string& key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
 
 /// A template's children, or a scene's objects.
-bool HoldsObjects(const std::string& key)
-{
-    return key == "children" || key == "objects";
-}
+bool HoldsObjects(const std::string& key) { return key == "children" || key == "objects"; }
 
 /// Paths from a file's own folder, "./body", as ones from the root: another file will hold them.
 void Anchor(Json& json, const std::string& folder)
@@ -56,7 +50,7 @@ const std::string templateEnding = ".object.json";
 const Json* LoadExtended(const std::string& path, const std::string& asker)
 {
     static std::unordered_map<std::string, std::pair<std::shared_ptr<const Json>, Json>> merged;
-    static std::vector<std::string> open; // what is being merged, to find circles
+    static std::vector<std::string> open;   // what is being merged, to find circles
 
     for (const std::string& file : {path + templateEnding, path + ".scene.json", "resources/" + path + templateEnding})
     {
@@ -167,8 +161,7 @@ private:
 
     static void Read(const FieldSource& source, SceneObject& object)
     {
-        auto read = [&](const char* name, auto value, auto set)
-        {
+        auto read = [&](const char* name, auto value, auto set) {
             if (const Json* json = source.json.Find(name))
             {
                 ReadField(source.Part(*json, name), value);
@@ -181,15 +174,13 @@ private:
         read("position", Vec3(), [&](Vec3 position) { object.SetLocalPosition(position); });
         read("rotation", Vec3(), [&](Vec3 angles) { object.SetLocalAngles(angles); });
         read("scale", Vec3::One, [&](Vec3 scale) { object.SetLocalScale(scale); });
-        read("layer", std::string(),
-            [&](const std::string& name)
-            {
-                int layer = Layers::Number(name);
-                if (layer < 0)
-                    source.Refuse("there is no layer " + name);
-                else
-                    object.Layer = layer;
-            });
+        read("layer", std::string(), [&](const std::string& name) {
+            int layer = Layers::Number(name);
+            if (layer < 0)
+                source.Refuse("there is no layer " + name);
+            else
+                object.Layer = layer;
+        });
     }
 
     void MakePart(SceneObject& object, const std::string& name, const FieldSource& source, const Json& json)
@@ -207,7 +198,7 @@ private:
     }
 
     FieldContext& m_context;
-    std::deque<FieldSource> m_sources; // they refer to each other
+    std::deque<FieldSource> m_sources;   // they refer to each other
     std::vector<std::pair<Component*, const FieldSource*>> m_reading;
     std::vector<std::pair<Component*, std::vector<InjectedBase*>>> m_parts;
 };
@@ -218,14 +209,13 @@ std::string StemOf(const std::string& file)
     return file.substr(begin, file.find('.', begin) - begin);
 }
 
-const bool registered = []
-{
-    Resources::RegisterKind(templateEnding,
-        [](const Json& description, const std::string& file, const std::string&)
-        { return MakeOwned<Template>(std::make_shared<const Json>(WithExtensions(description, file)), file); });
+const bool registered = [] {
+    Resources::RegisterKind(templateEnding, [](const Json& description, const std::string& file, const std::string&) {
+        return MakeOwned<Template>(std::make_shared<const Json>(WithExtensions(description, file)), file);
+    });
     return true;
 }();
-} // namespace
+}
 
 Json Extended(const Json& base, const Json& over)
 {
@@ -242,7 +232,7 @@ Json Extended(const Json& base, const Json& over)
         }
         return merged;
     }
-    if (base.IsList() && over.IsObject()) // entries by key over a list: the field's type knows its key
+    if (base.IsList() && over.IsObject())   // entries by key over a list: the field's type knows its key
     {
         Json merged = over;
         merged.Set("*base", base);
@@ -272,7 +262,8 @@ Json WithExtensions(const Json& description, const std::string& file)
 }
 
 Template::Template(std::shared_ptr<const Json> description, std::string file)
-    : m_description(std::move(description)), m_file(std::move(file))
+    : m_description(std::move(description)),
+      m_file(std::move(file))
 {
 }
 
@@ -289,4 +280,4 @@ Template::Made Template::Make(const Json& description, FieldContext& context)
 {
     return Maker(context).Make(description);
 }
-} // namespace engine
+}

@@ -23,7 +23,7 @@ public:
     struct Made
     {
         Owned<SceneObject> root;
-        std::vector<std::pair<Component*, std::vector<class InjectedBase*>>> parts; // in file order
+        std::vector<std::pair<Component*, std::vector<class InjectedBase*>>> parts;   // in file order
     };
     Made Make() const;
     /// The same for objects of a scene file.
@@ -38,4 +38,4 @@ private:
 Json Extended(const Json& base, const Json& over);
 /// With everything that it and its children extend.
 Json WithExtensions(const Json& description, const std::string& file);
-} // namespace engine
+}

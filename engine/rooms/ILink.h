@@ -26,7 +26,7 @@ public:
     virtual bool IsOpen() const = 0;
     /// Closed or broken, and everything that had arrived has been received.
     virtual bool HasEnded() const = 0;
-    virtual size_t Unsent() const = 0; // bytes that the other side hasn't taken
+    virtual size_t Unsent() const = 0;   // bytes that the other side hasn't taken
     virtual bool IsInProcess() const = 0;
 };
-} // namespace engine
+}

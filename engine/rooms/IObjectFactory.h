@@ -16,4 +16,4 @@ public:
     virtual ~IObjectFactory() = default;
     virtual Ref<SceneObject> Make(const std::string& path, Vec3 position, Rotation rotation) = 0;
 };
-} // namespace engine
+}

@@ -17,7 +17,7 @@ public:
     virtual void OnRoomsChanged() {}
     virtual void OnRoomCreated() {}
     virtual void OnRoomEntered() {}
-    virtual void OnEnterFailed(int code, const std::string& text) {} // back in the lobby
+    virtual void OnEnterFailed(int code, const std::string& text) {}   // back in the lobby
     virtual void OnPlayerEntered(const RoomPlayer& player) {}
     virtual void OnPlayerLeft(const RoomPlayer& player) {}
     virtual void OnMasterChanged(const RoomPlayer& master) {}
@@ -26,4 +26,4 @@ public:
     virtual void OnConnectionLost(int cause) {}
     virtual void OnDisconnected() {}
 };
-} // namespace engine
+}

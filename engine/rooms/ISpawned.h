@@ -11,4 +11,4 @@ public:
     virtual ~ISpawned() = default;
     virtual void OnSpawned(int sender, double time, SharedView& view) = 0;
 };
-} // namespace engine
+}

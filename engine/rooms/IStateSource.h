@@ -12,4 +12,4 @@ public:
     virtual void WriteState(ValueList& out) = 0;
     virtual void ReadState(const ValueList& in) = 0;
 };
-} // namespace engine
+}

@@ -44,4 +44,4 @@ void MemoryLink::Close()
         m_other.Lock()->m_other = {};
     m_other = {};
 }
-} // namespace engine
+}

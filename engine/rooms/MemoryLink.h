@@ -25,10 +25,10 @@ public:
     bool IsInProcess() const override { return true; }
 
 private:
-    Weak<MemoryLink> m_other; // none once it has closed
+    Weak<MemoryLink> m_other;   // none once it has closed
     std::function<void()> m_onMove;
     std::deque<std::string> m_arrived;
     size_t m_arrivedBytes = 0;
     bool m_isClosed = false;
 };
-} // namespace engine
+}

@@ -14,7 +14,7 @@ int Open(FrameReader& value, ValueCode code)
     int count = value.Short();
     return value.IsBad() ? 0 : count;
 }
-} // namespace
+}
 
 RawMap::RawMap(FrameReader& from)
 {
@@ -69,12 +69,10 @@ RawMap RawMap::ValuesOf(const RawMap& other) const
 
 bool RawMap::HoldsAllOf(const RawMap& other) const
 {
-    return std::ranges::all_of(other.m_entries,
-        [&](const auto& entry)
-        {
-            const std::string* value = Find(entry.first);
-            return value && *value == entry.second;
-        });
+    return std::ranges::all_of(other.m_entries, [&](const auto& entry) {
+        const std::string* value = Find(entry.first);
+        return value && *value == entry.second;
+    });
 }
 
 size_t RawMap::Bytes() const
@@ -110,4 +108,4 @@ std::vector<std::string> ReadRawTexts(FrameReader& from)
         from.Refuse();
     return texts;
 }
-} // namespace engine
+}

@@ -29,4 +29,4 @@ private:
 
 /// A list of texts, each as it travelled.
 std::vector<std::string> ReadRawTexts(FrameReader& from);
-} // namespace engine
+}

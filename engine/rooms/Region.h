@@ -8,6 +8,6 @@ namespace engine
 struct Region
 {
     std::string code;
-    int ping = 0; // milliseconds, 999 without an answer, 0 before the first measurement
+    int ping = 0;   // milliseconds, 999 without an answer, 0 before the first measurement
 };
-} // namespace engine
+}

@@ -15,20 +15,11 @@ void Room::Write::ApplyTo(Table& table) const
     table.visible = visible.value_or(table.visible);
 }
 
-void Room::SetProperties(const ValueMap& changes)
-{
-    Add({changes, std::nullopt, std::nullopt});
-}
+void Room::SetProperties(const ValueMap& changes) { Add({changes, std::nullopt, std::nullopt}); }
 
-void Room::SetOpen(bool open)
-{
-    Add({{}, open, std::nullopt});
-}
+void Room::SetOpen(bool open) { Add({{}, open, std::nullopt}); }
 
-void Room::SetVisible(bool visible)
-{
-    Add({{}, std::nullopt, visible});
-}
+void Room::SetVisible(bool visible) { Add({{}, std::nullopt, visible}); }
 
 void Room::Add(Write write)
 {
@@ -63,4 +54,4 @@ std::string Room::Text() const
     return Format("Room '{0}', {1}, {2}, at most {3} players, properties {4}", m_name, IsOpen() ? "open" : "closed",
         IsVisible() ? "visible" : "hidden", m_maxPlayers, Properties());
 }
-} // namespace engine
+}

@@ -13,14 +13,14 @@ struct RoomInfo
     bool open = true;
     int players = 0;
     int maxPlayers = 0;
-    ValueMap properties; // those that the lobby shows
+    ValueMap properties;   // those that the lobby shows
 };
 
 struct RoomOptions
 {
     ValueMap properties;
-    std::vector<std::string> lobbyKeys;  // shown in the room list
-    std::vector<std::string> memberKeys; // every member may write these, only the master the rest
+    std::vector<std::string> lobbyKeys;   // shown in the room list
+    std::vector<std::string> memberKeys;   // every member may write these, only the master the rest
     uint8_t maxPlayers = 10;
     bool open = true;
     bool visible = true;
@@ -35,14 +35,14 @@ public:
 
     /// What this client has written reads back at once; in the end every member holds what reached the service last.
     const ValueMap& Properties() const { return m_seen.properties; }
-    bool IsOpen() const { return m_seen.open; }       // others may join
-    bool IsVisible() const { return m_seen.visible; } // it stands in the lobby's list
+    bool IsOpen() const { return m_seen.open; }   // others may join
+    bool IsVisible() const { return m_seen.visible; }   // it stands in the lobby's list
     /// Other keys stay; a key with none as value goes.
     void SetProperties(const ValueMap& changes);
     void SetOpen(bool open);
     void SetVisible(bool visible);
 
-    std::string Text() const; // for reports
+    std::string Text() const;   // for reports
 
 private:
     friend class RoomClient;
@@ -63,14 +63,14 @@ private:
     };
 
     void Add(Write write);
-    void Take(const Write& write, bool isOwn); // as the service has decided
+    void Take(const Write& write, bool isOwn);   // as the service has decided
     void Refresh();
 
     std::string m_name;
     int m_maxPlayers = 0;
-    Table m_agreed;                                 // what the service has confirmed
-    std::deque<Write> m_underway;                   // own writes that it hasn't yet
-    Table m_seen;                                   // both together
-    std::function<bool(const Write& write)> m_send; // none once the room is left; false: it can't travel
+    Table m_agreed;   // what the service has confirmed
+    std::deque<Write> m_underway;   // own writes that it hasn't yet
+    Table m_seen;   // both together
+    std::function<bool(const Write& write)> m_send;   // none once the room is left; false: it can't travel
 };
-} // namespace engine
+}

@@ -15,19 +15,13 @@ namespace engine
 {
 namespace
 {
-constexpr double connectTime = 10; // seconds
+constexpr double connectTime = 10;   // seconds
 constexpr double askPeriod = 1;
-constexpr int aloneActor = 1; // offline
+constexpr int aloneActor = 1;   // offline
 
-uint8_t Flags(bool open, bool visible)
-{
-    return uint8_t((open ? OpenFlag : 0) | (visible ? VisibleFlag : 0));
-}
+uint8_t Flags(bool open, bool visible) { return uint8_t((open ? OpenFlag : 0) | (visible ? VisibleFlag : 0)); }
 
-ValueList Texts(const std::vector<std::string>& texts)
-{
-    return ValueList(texts.begin(), texts.end());
-}
+ValueList Texts(const std::vector<std::string>& texts) { return ValueList(texts.begin(), texts.end()); }
 
 /// Whether it is time; the mean rate is kept also when frames are longer than periods.
 bool IsDue(double& next, double period, double now)
@@ -37,18 +31,17 @@ bool IsDue(double& next, double period, double now)
     next = std::max(next + period, now);
     return true;
 }
-} // namespace
+}
 
 RoomClient::RoomClient(const Clock& clock, std::function<Ref<ILink>()> makeLink, std::string applicationId)
-    : m_clock(clock), m_makeLink(std::move(makeLink)), m_applicationId(std::move(applicationId)),
+    : m_clock(clock),
+      m_makeLink(std::move(makeLink)),
+      m_applicationId(std::move(applicationId)),
       m_views(std::make_unique<RoomViews>(*this))
 {
 }
 
-RoomClient::~RoomClient()
-{
-    DropLink();
-}
+RoomClient::~RoomClient() { DropLink(); }
 
 void RoomClient::Connect(std::string version)
 {
@@ -76,13 +69,11 @@ void RoomClient::Disconnect()
     LeaveRoom();
     if (!hadConnection)
         return;
-    m_waitingNotices.push_back(
-        [this, wasInRoom]
-        {
-            if (wasInRoom)
-                m_listeners.Tell(&IRoomListener::OnRoomLeft);
-            m_listeners.Tell(&IRoomListener::OnDisconnected);
-        });
+    m_waitingNotices.push_back([this, wasInRoom] {
+        if (wasInRoom)
+            m_listeners.Tell(&IRoomListener::OnRoomLeft);
+        m_listeners.Tell(&IRoomListener::OnDisconnected);
+    });
 }
 
 /// What was queued still goes out.
@@ -159,12 +150,10 @@ void RoomClient::EnterAlone(const RoomOptions& options)
     room->m_agreed = {options.properties, options.open, options.visible};
     m_players.clear();
     Enter(room, aloneActor, aloneActor);
-    m_waitingNotices.push_back(
-        [this]
-        {
-            m_listeners.Tell(&IRoomListener::OnRoomCreated);
-            m_listeners.Tell(&IRoomListener::OnRoomEntered);
-        });
+    m_waitingNotices.push_back([this] {
+        m_listeners.Tell(&IRoomListener::OnRoomCreated);
+        m_listeners.Tell(&IRoomListener::OnRoomEntered);
+    });
 }
 
 void RoomClient::Enter(Ref<Room> room, int actor, int master)
@@ -197,10 +186,7 @@ bool RoomClient::SendWrite(const Room::Write& write)
     return true;
 }
 
-Ref<Room> RoomClient::CurrentRoom() const
-{
-    return m_room;
-}
+Ref<Room> RoomClient::CurrentRoom() const { return m_room; }
 
 Ref<RoomPlayer> RoomClient::Player(int actor) const
 {
@@ -215,10 +201,7 @@ Ref<RoomPlayer> RoomClient::Master() const
     return m_room && !m_isPassingMaster ? Player(m_master) : Ref<RoomPlayer>();
 }
 
-bool RoomClient::IsMaster() const
-{
-    return m_room && !m_isPassingMaster && m_master == m_me->actor;
-}
+bool RoomClient::IsMaster() const { return m_room && !m_isPassingMaster && m_master == m_me->actor; }
 
 void RoomClient::PassMaster(int actor)
 {
@@ -251,20 +234,11 @@ Ref<SceneObject> RoomClient::Spawn(
     return m_views->Spawn(path, position, rotation, owner, std::move(values));
 }
 
-int RoomClient::NewViewId(Owner owner)
-{
-    return m_views->NewId(owner);
-}
+int RoomClient::NewViewId(Owner owner) { return m_views->NewId(owner); }
 
-double RoomClient::Time() const
-{
-    return m_time.At(m_clock.RealTime());
-}
+double RoomClient::Time() const { return m_time.At(m_clock.RealTime()); }
 
-void RoomClient::RefreshTime()
-{
-    m_nextAsk = 0;
-}
+void RoomClient::RefreshTime() { m_nextAsk = 0; }
 
 void RoomClient::SetRates(int sendsPerSecond, int statesPerSecond)
 {
@@ -307,7 +281,7 @@ void RoomClient::Receive()
     if (!link)
         return;
     link->Move();
-    while (m_link == link) // who hears a notice may disconnect
+    while (m_link == link)   // who hears a notice may disconnect
     {
         std::optional<std::string> frame = link->Receive();
         if (!frame)
@@ -338,10 +312,7 @@ void RoomClient::CheckConnection()
         AskTime();
 }
 
-uint32_t RoomClient::Stamp(double now)
-{
-    return uint32_t(int64_t(now * 1e6));
-}
+uint32_t RoomClient::Stamp(double now) { return uint32_t(int64_t(now * 1e6)); }
 
 void RoomClient::AskTime()
 {
@@ -376,12 +347,10 @@ void RoomClient::FollowFrames()
 /// Whoever hears it first may have asked for a room already; the others then don't hear of the lobby.
 void RoomClient::TellLobby(void (IRoomListener::*notice)())
 {
-    m_listeners.Tell(
-        [&](IRoomListener& listener)
-        {
-            if (m_state == RoomState::Lobby)
-                (listener.*notice)();
-        });
+    m_listeners.Tell([&](IRoomListener& listener) {
+        if (m_state == RoomState::Lobby)
+            (listener.*notice)();
+    });
 }
 
 void RoomClient::AddReceiver(Ref<IRoomEventReceiver> receiver)
@@ -392,17 +361,16 @@ void RoomClient::AddReceiver(Ref<IRoomEventReceiver> receiver)
 
 void RoomClient::RemoveReceiver(const Ref<IRoomEventReceiver>& receiver)
 {
-    std::erase_if(m_receivers, [&](const Weak<IRoomEventReceiver>& known) { return !known || known.Lock() == receiver; });
+    std::erase_if(
+        m_receivers, [&](const Weak<IRoomEventReceiver>& known) { return !known || known.Lock() == receiver; });
 }
 
 void RoomClient::RequestRegions()
 {
-    m_waitingNotices.push_back(
-        [this]
-        {
-            if (m_regions.empty())
-                m_regions.push_back({"eu", 0});
-        });
+    m_waitingNotices.push_back([this] {
+        if (m_regions.empty())
+            m_regions.push_back({"eu", 0});
+    });
 }
 
 Routine RoomClient::PingRegion(int region)
@@ -421,4 +389,4 @@ Routine RoomClient::PingRegion(int region)
         m_regions[size_t(region)].ping = link->IsOpen() ? std::min(milliseconds, noAnswer) : noAnswer;
     link->Close();
 }
-} // namespace engine
+}

@@ -23,7 +23,7 @@ enum class RoomState
     Disconnected,
     Connecting,
     Lobby,
-    Joining, // from the request to the answer; not in the lobby meanwhile
+    Joining,   // from the request to the answer; not in the lobby meanwhile
     Room,
 };
 
@@ -33,7 +33,7 @@ ENGINE_ENUM(Owner, Me, Room)
 enum class Receivers : uint8_t
 {
     Others = 0,
-    All = 1, // the sender too, through the service
+    All = 1,   // the sender too, through the service
     Master = 2,
     One = 3,
 };
@@ -41,9 +41,9 @@ enum class Receivers : uint8_t
 enum class Kept : uint8_t
 {
     No = 0,
-    WhileSenderStays = 1, // replayed to everybody who enters later
-    AsLongAsRoom = 2,     // the same; master only
-    Remove = 3,           // delivered to nobody: ends those kept ones whose map holds every pair of this one
+    WhileSenderStays = 1,   // replayed to everybody who enters later
+    AsLongAsRoom = 2,   // the same; master only
+    Remove = 3,   // delivered to nobody: ends those kept ones whose map holds every pair of this one
 };
 
 /// The client's side of the rooms in which the players of one battle meet. Everything arrives, in one order for all
@@ -69,30 +69,30 @@ public:
     bool Create(RoomOptions options);
     bool Join(const std::string& room);
 
-    Ref<Room> CurrentRoom() const; // none outside a room
+    Ref<Room> CurrentRoom() const;   // none outside a room
     /// Exists before any connection. Name and properties travel with `Create` and `Join`; later changes stay here.
     RoomPlayer& Me() const { return *m_me; }
-    const std::vector<Ref<RoomPlayer>>& Players() const { return m_players; } // with Me, by actor
+    const std::vector<Ref<RoomPlayer>>& Players() const { return m_players; }   // with Me, by actor
     Ref<RoomPlayer> Player(int actor) const;
     Ref<RoomPlayer> Master() const;
     bool IsMaster() const;
-    void PassMaster(int actor); // from now on nobody is master, until OnMasterChanged
+    void PassMaster(int actor);   // from now on nobody is master, until OnMasterChanged
 
     /// False outside a room and offline.
     bool Send(uint8_t code, const Value& content, Receivers to, int actor = 0, Kept kept = Kept::No);
     /// Here the object is made before the call returns. None outside a room, and for a template whose root has no
     /// SharedView for this owner.
     Ref<SceneObject> Spawn(const std::string& path, Vec3 position, Rotation rotation, Owner owner, ValueList values);
-    int NewViewId(Owner owner); // the room's: master only
+    int NewViewId(Owner owner);   // the room's: master only
 
-    double Time() const; // seconds, the same on all clients; never runs backwards
+    double Time() const;   // seconds, the same on all clients; never runs backwards
     void RefreshTime();
-    int RoundTrip() const { return m_roundTrip; } // milliseconds
+    int RoundTrip() const { return m_roundTrip; }   // milliseconds
     void SetRates(int sendsPerSecond, int statesPerSecond);
 
-    void Receive(); // at the start of the frame
+    void Receive();   // at the start of the frame
     void Flush();   // at its end
-    void FollowFrames(); // of the running program: both come by themselves
+    void FollowFrames();   // of the running program: both come by themselves
 
     /// They hear in the order in which they came.
     void AddListener(const Ref<IRoomListener>& listener) { m_listeners.Add(listener); }
@@ -100,7 +100,7 @@ public:
     /// Then those parts of these objects that are listeners. Nobody hears a notice twice.
     void AddListeners(const Ref<SceneObject>& object) { m_listeners.AddObject(object); }
     void RemoveListeners(const Ref<SceneObject>& object) { m_listeners.RemoveObject(object); }
-    void ClearListeners() { m_listeners.ClearObjects(); } // the objects only
+    void ClearListeners() { m_listeners.ClearObjects(); }   // the objects only
 
     void AddReceiver(Ref<IRoomEventReceiver> receiver);
     void RemoveReceiver(const Ref<IRoomEventReceiver>& receiver);
@@ -109,7 +109,7 @@ public:
     RoomCodec& Codec() { return m_codec; }
 
     void RequestRegions();
-    const std::vector<Region>& Regions() const { return m_regions; } // empty until known
+    const std::vector<Region>& Regions() const { return m_regions; }   // empty until known
     Routine PingRegion(int region);
 
     /// For the views themselves.
@@ -119,12 +119,12 @@ private:
     friend class RoomViews;
 
     // The connection
-    void Queue(std::string frame); // leaves with the next Flush that may send
+    void Queue(std::string frame);   // leaves with the next Flush that may send
     void SendQueued();
     void MoveClosingLinks();
     void CheckConnection();
     void AskTime();
-    static uint32_t Stamp(double now); // microseconds; they begin anew after 71 minutes
+    static uint32_t Stamp(double now);   // microseconds; they begin anew after 71 minutes
     void DropLink();
     void Lose(int cause);
     void LeaveRoom();
@@ -144,12 +144,10 @@ private:
     void TakeMaster(FrameReader& from);
     void TakeSet(FrameReader& from);
     void TakeEvent(FrameReader& from);
-    template <void (RoomViews::*take)(int sender, FrameReader& from)>
-    void TakeForViews(FrameReader& from);
+    template<void (RoomViews::*take)(int sender, FrameReader& from)> void TakeForViews(FrameReader& from);
     void TakeClosed(FrameReader& from);
     void AnnounceMaster();
-    template <class T>
-    T Content(FrameReader& from) const;
+    template<class T> T Content(FrameReader& from) const;
 
     void TellLobby(void (IRoomListener::*notice)());
 
@@ -161,9 +159,9 @@ private:
     RoomState m_state = RoomState::Disconnected;
     bool m_isOffline = false;
     Ref<ILink> m_link;
-    std::vector<Ref<ILink>> m_closingLinks; // they still send what was queued
+    std::vector<Ref<ILink>> m_closingLinks;   // they still send what was queued
     std::vector<std::string> m_queued;
-    std::vector<std::function<void()>> m_waitingNotices; // of what this client did itself
+    std::vector<std::function<void()>> m_waitingNotices;   // of what this client did itself
     double m_connectSince = 0;
     double m_nextSend = 0;
     double m_nextStates = 0;
@@ -189,4 +187,4 @@ private:
 
     std::vector<Region> m_regions;
 };
-} // namespace engine
+}

@@ -49,8 +49,7 @@ void RoomClient::Handle(const std::string& frame)
 }
 
 /// A member may have written what this client can't read: that reads as nothing, and the frame around it still counts.
-template <class T>
-T RoomClient::Content(FrameReader& from) const
+template<class T> T RoomClient::Content(FrameReader& from) const
 {
     FrameReader bytes(from.RawValue());
     return from.IsBad() ? T() : m_codec.Read(bytes).Or(T());
@@ -154,7 +153,7 @@ void RoomClient::TakeMember(FrameReader& from)
     player->properties = Content<ValueMap>(from);
     if (!from.HasEndedWell())
         return;
-    m_players.push_back(player); // numbers only grow
+    m_players.push_back(player);   // numbers only grow
     m_views->SendAllAgain();
     m_listeners.Tell(&IRoomListener::OnPlayerEntered, *player);
 }
@@ -210,7 +209,7 @@ void RoomClient::TakeEvent(FrameReader& from)
     int sender = from.Int();
     bool isReplay = from.Byte();
     uint8_t code = from.Byte();
-    from.Raw(6); // receivers, actor, kept
+    from.Raw(6);   // receivers, actor, kept
     FrameReader bytes(from.RawValue());
     if (!from.HasEndedWell())
         return;
@@ -225,11 +224,10 @@ void RoomClient::TakeEvent(FrameReader& from)
             World::Guard("an event of the room failed", nullptr, [&] { receiver.Lock()->OnRoomEvent(event); });
 }
 
-template <void (RoomViews::*take)(int sender, FrameReader& from)>
-void RoomClient::TakeForViews(FrameReader& from)
+template<void (RoomViews::*take)(int sender, FrameReader& from)> void RoomClient::TakeForViews(FrameReader& from)
 {
     int sender = from.Int();
-    from.Byte(); // replay
+    from.Byte();   // replay
     (*m_views.*take)(sender, from);
 }
 
@@ -239,4 +237,4 @@ void RoomClient::TakeClosed(FrameReader& from)
     if (from.HasEndedWell())
         Lose(cause);
 }
-} // namespace engine
+}

@@ -19,7 +19,7 @@ uint16_t Count(size_t count)
         throw CannotTravel{"it is too long"};
     return uint16_t(count);
 }
-} // namespace
+}
 
 void FrameWriter::Short(uint16_t value)
 {
@@ -33,10 +33,7 @@ void FrameWriter::Int(int32_t value)
     Short(uint16_t(value));
 }
 
-void FrameWriter::Float(float value)
-{
-    Int(std::bit_cast<int32_t>(value));
-}
+void FrameWriter::Float(float value) { Int(std::bit_cast<int32_t>(value)); }
 
 void FrameWriter::Double(double value)
 {
@@ -81,10 +78,7 @@ int32_t FrameReader::Int()
     return int32_t(high << 16 | Short());
 }
 
-float FrameReader::Float()
-{
-    return std::bit_cast<float>(Int());
-}
+float FrameReader::Float() { return std::bit_cast<float>(Int()); }
 
 double FrameReader::Double()
 {
@@ -92,10 +86,7 @@ double FrameReader::Double()
     return std::bit_cast<double>(high << 32 | uint32_t(Int()));
 }
 
-std::string FrameReader::Text()
-{
-    return std::string(Raw(Short()));
-}
+std::string FrameReader::Text() { return std::string(Raw(Short())); }
 
 /// What stands behind the letter of a custom value. Its length is signed.
 std::string_view FrameReader::RawCustom()
@@ -118,17 +109,32 @@ void FrameReader::SkipValue(int depth)
     auto code = ValueCode(Byte());
     switch (code)
     {
-    case ValueCode::None: break;
+    case ValueCode::None:
+        break;
     case ValueCode::Bool:
-    case ValueCode::Byte: Raw(1); break;
+    case ValueCode::Byte:
+        Raw(1);
+        break;
     case ValueCode::Int:
-    case ValueCode::Float: Raw(4); break;
+    case ValueCode::Float:
+        Raw(4);
+        break;
     case ValueCode::Text:
-    case ValueCode::Bytes: Raw(Short()); break;
-    case ValueCode::Ints: Raw(size_t(4) * Short()); break;
-    case ValueCode::Vec2: Raw(8); break;
-    case ValueCode::Vec3: Raw(12); break;
-    case ValueCode::Rotation: Raw(16); break;
+    case ValueCode::Bytes:
+        Raw(Short());
+        break;
+    case ValueCode::Ints:
+        Raw(size_t(4) * Short());
+        break;
+    case ValueCode::Vec2:
+        Raw(8);
+        break;
+    case ValueCode::Vec3:
+        Raw(12);
+        break;
+    case ValueCode::Rotation:
+        Raw(16);
+        break;
     case ValueCode::Custom:
         Byte();
         RawCustom();
@@ -140,14 +146,12 @@ void FrameReader::SkipValue(int depth)
         for (int left = Short() * (code == ValueCode::Map ? 2 : 1); left > 0 && !m_isBad; --left)
             SkipValue(depth + 1);
         break;
-    default: Refuse();
+    default:
+        Refuse();
     }
 }
 
-void RoomCodec::Register(Custom custom)
-{
-    m_customs.push_back(std::move(custom));
-}
+void RoomCodec::Register(Custom custom) { m_customs.push_back(std::move(custom)); }
 
 bool RoomCodec::Write(FrameWriter& to, const Value& value) const
 {
@@ -165,14 +169,12 @@ bool RoomCodec::Write(FrameWriter& to, const Value& value) const
 
 void RoomCodec::Write(FrameWriter& to, const Value& value, int depth) const
 {
-    auto writeNumbers = [&](ValueCode code, std::initializer_list<float> numbers)
-    {
+    auto writeNumbers = [&](ValueCode code, std::initializer_list<float> numbers) {
         to.Code(code);
         for (float number : numbers)
             to.Float(number);
     };
-    auto beginMany = [&](ValueCode code, size_t count)
-    {
+    auto beginMany = [&](ValueCode code, size_t count) {
         if (depth == deepest)
             throw CannotTravel{"it is nested too deeply"};
         to.Code(code);
@@ -269,8 +271,7 @@ void RoomCodec::WriteCustom(FrameWriter& to, const Value& value) const
 
 Value RoomCodec::Read(FrameReader& from, int depth) const
 {
-    auto many = [&](auto readOne)
-    {
+    auto many = [&](auto readOne) {
         if (depth == deepest)
             from.Refuse();
         for (int left = from.Short(); left > 0 && !from.IsBad(); --left)
@@ -279,15 +280,24 @@ Value RoomCodec::Read(FrameReader& from, int depth) const
     // Braced lists are read in their order.
     switch (ValueCode(from.Byte()))
     {
-    case ValueCode::None: return {};
-    case ValueCode::Bool: return from.Byte() != 0;
-    case ValueCode::Byte: return from.Byte();
-    case ValueCode::Int: return from.Int();
-    case ValueCode::Float: return from.Float();
-    case ValueCode::Vec2: return Vec2{from.Float(), from.Float()};
-    case ValueCode::Vec3: return Vec3{from.Float(), from.Float(), from.Float()};
-    case ValueCode::Rotation: return Rotation{from.Float(), from.Float(), from.Float(), from.Float()};
-    case ValueCode::Text: return from.Text();
+    case ValueCode::None:
+        return {};
+    case ValueCode::Bool:
+        return from.Byte() != 0;
+    case ValueCode::Byte:
+        return from.Byte();
+    case ValueCode::Int:
+        return from.Int();
+    case ValueCode::Float:
+        return from.Float();
+    case ValueCode::Vec2:
+        return Vec2{from.Float(), from.Float()};
+    case ValueCode::Vec3:
+        return Vec3{from.Float(), from.Float(), from.Float()};
+    case ValueCode::Rotation:
+        return Rotation{from.Float(), from.Float(), from.Float(), from.Float()};
+    case ValueCode::Text:
+        return from.Text();
     case ValueCode::Bytes:
     {
         std::string_view bytes = from.Raw(from.Short());
@@ -309,13 +319,12 @@ Value RoomCodec::Read(FrameReader& from, int depth) const
     case ValueCode::Map:
     {
         ValueMap map;
-        many([&]
-            {
-                Value key = Read(from, depth + 1);
-                if (!key.Is<int>() && !key.Is<std::string>())
-                    from.Refuse();
-                map.Set(key, Read(from, depth + 1));
-            });
+        many([&] {
+            Value key = Read(from, depth + 1);
+            if (!key.Is<int>() && !key.Is<std::string>())
+                from.Refuse();
+            map.Set(key, Read(from, depth + 1));
+        });
         return map;
     }
     case ValueCode::Custom:
@@ -335,8 +344,5 @@ Value RoomCodec::Read(FrameReader& from, int depth) const
     return {};
 }
 
-Value RoomCodec::Read(FrameReader& from) const
-{
-    return Read(from, 0);
+Value RoomCodec::Read(FrameReader& from) const { return Read(from, 0); }
 }
-} // namespace engine

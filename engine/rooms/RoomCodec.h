@@ -30,12 +30,9 @@ class FrameWriter
 {
 public:
     FrameWriter() = default;
-    template <class Kind>
-        requires std::is_enum_v<Kind>
-    explicit FrameWriter(Kind kind)
-    {
-        Byte(uint8_t(kind));
-    }
+    template<class Kind>
+    requires std::is_enum_v<Kind>
+    explicit FrameWriter(Kind kind) { Byte(uint8_t(kind)); }
 
     void Byte(uint8_t value) { m_bytes += char(value); }
     void Code(ValueCode code) { Byte(uint8_t(code)); }
@@ -43,7 +40,7 @@ public:
     void Int(int32_t value);
     void Float(float value);
     void Double(double value);
-    void Text(std::string_view text); // up to 65,535 bytes
+    void Text(std::string_view text);   // up to 65,535 bytes
     void Raw(std::string_view bytes) { m_bytes += bytes; }
 
     size_t Size() const { return m_bytes.size(); }
@@ -87,16 +84,16 @@ private:
     bool m_isBad = false;
 };
 
-/// How values travel: none, bool, byte, int, float, text, bytes, int arrays, lists, maps with int and text keys, 2 and 3
-/// floats, rotations, and registered types. Enumerations travel as int.
+/// How values travel: none, bool, byte, int, float, text, bytes, int arrays, lists, maps with int and text keys, 2 and
+/// 3 floats, rotations, and registered types. Enumerations travel as int.
 class RoomCodec
 {
 public:
-    static constexpr int deepest = 8; // lists and maps inside each other
+    static constexpr int deepest = 8;   // lists and maps inside each other
     static constexpr size_t longestCustom = 32767;
 
     /// An own type under a letter. Reading gives none for bad bytes. T is a class of records.
-    template <class T>
+    template<class T>
     void Register(char letter, std::vector<uint8_t> (*write)(const T&), Ref<T> (*read)(std::span<const uint8_t>))
     {
         Register({letter, &Class::Of<T>(), [write](const Value& value) { return write(*value.As<T>()); },
@@ -123,4 +120,4 @@ private:
 
     std::vector<Custom> m_customs;
 };
-} // namespace engine
+}

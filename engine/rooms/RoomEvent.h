@@ -10,8 +10,8 @@ struct RoomEvent
 {
     uint8_t code;
     const Value& content;
-    int sender;    // may have left when it is a replay
-    bool isReplay; // kept from before this client entered
+    int sender;   // may have left when it is a replay
+    bool isReplay;   // kept from before this client entered
 };
 
 /// A call that another member made on a view.
@@ -38,4 +38,4 @@ public:
     virtual bool Accepts(const RoomEvent& event) = 0;
     virtual bool Accepts(const RoomCall& call) = 0;
 };
-} // namespace engine
+}

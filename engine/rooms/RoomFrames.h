@@ -10,34 +10,34 @@ constexpr uint8_t roomProtocol = 1;
 
 enum class ToService : uint8_t
 {
-    Hello = 1, // protocol, application id, version
-    Ping,      // stamp
-    Create,    // maximum, flags, properties, lobby keys, member keys, player's name and properties
-    Join,      // room, player's name and properties
-    Set,       // flags to change, flags, properties
-    Event,     // code, receivers, actor, kept, content
-    Spawn,     // view, path, position, rotation, values
-    Call,      // view, name, values
-    States,    // time, count, for each: view, list of lists
-    PassMaster // actor
+    Hello = 1,   // protocol, application id, version
+    Ping,   // stamp
+    Create,   // maximum, flags, properties, lobby keys, member keys, player's name and properties
+    Join,   // room, player's name and properties
+    Set,   // flags to change, flags, properties
+    Event,   // code, receivers, actor, kept, content
+    Spawn,   // view, path, position, rotation, values
+    Call,   // view, name, values
+    States,   // time, count, for each: view, list of lists
+    PassMaster   // actor
 };
 
 enum class ToClient : uint8_t
 {
-    Welcome = 1, // time
-    Pong,        // stamp, time
-    Rooms,       // last of this update, changed rooms, names gone
-    Entered,     // created, room, own actor, master, maximum, flags, properties, members
-    Refused,     // code, text
-    Member,      // actor, name, properties
-    Left,        // actor, master
-    Master,      // actor
-    Set,         // writer, flags, properties; the writer gets exactly one for each of its writes
-    Event,       // these four: sender, replay, then as sent
+    Welcome = 1,   // time
+    Pong,   // stamp, time
+    Rooms,   // last of this update, changed rooms, names gone
+    Entered,   // created, room, own actor, master, maximum, flags, properties, members
+    Refused,   // code, text
+    Member,   // actor, name, properties
+    Left,   // actor, master
+    Master,   // actor
+    Set,   // writer, flags, properties; the writer gets exactly one for each of its writes
+    Event,   // these four: sender, replay, then as sent
     Spawn,
     Call,
     States,
-    Closed, // cause
+    Closed,   // cause
 };
 
 enum RoomFlags : uint8_t
@@ -57,4 +57,4 @@ enum class Refusal : uint16_t
 
 /// Ids below belong to the room, others to the member whose number they begin with.
 constexpr int viewsOfEach = 1000;
-} // namespace engine
+}

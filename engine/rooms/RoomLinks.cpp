@@ -14,11 +14,10 @@ std::function<Ref<ILink>()> MakeRoomLinks(const Clock& clock, const std::string&
 
     auto random = std::make_shared<Random>();
     Ref<RoomService> service = New<RoomService>(clock, *random, limits);
-    return [random, service]() -> Ref<ILink>
-    {
+    return [random, service]() -> Ref<ILink> {
         auto [mine, its] = MemoryLink::Pair([service] { service->Tick(); });
         service->Accept(its);
         return mine;
     };
 }
-} // namespace engine
+}

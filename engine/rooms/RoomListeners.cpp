@@ -42,4 +42,4 @@ void RoomListeners::Tell(const std::function<void(IRoomListener&)>& tell) const
         if (listener)
             World::Guard("a notice of the rooms failed", &*listener.As<Object>(), [&] { tell(*listener); });
 }
-} // namespace engine
+}

@@ -5,7 +5,8 @@
 
 namespace engine
 {
-/// Who hears the notices of a client: single listeners in the order in which they came, then the parts of scene objects.
+/// Who hears the notices of a client: single listeners in the order in which they came, then the parts of scene
+/// objects.
 class RoomListeners
 {
 public:
@@ -17,7 +18,7 @@ public:
 
     /// Nobody hears it twice. What one of them throws is logged.
     void Tell(const std::function<void(IRoomListener&)>& tell) const;
-    template <class... P>
+    template<class... P>
     void Tell(void (IRoomListener::*notice)(P...), const std::type_identity_t<P>&... arguments) const
     {
         Tell([&](IRoomListener& listener) { (listener.*notice)(arguments...); });
@@ -27,4 +28,4 @@ private:
     std::vector<Weak<IRoomListener>> m_listeners;
     std::vector<Ref<SceneObject>> m_objects;
 };
-} // namespace engine
+}

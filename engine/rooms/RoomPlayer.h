@@ -7,8 +7,8 @@ namespace engine
 /// A member of a room, and what it says of itself.
 struct RoomPlayer final : Object
 {
-    int actor = -1; // its number in the room, never used again there; -1 before the first room
+    int actor = -1;   // its number in the room, never used again there; -1 before the first room
     std::string name;
     ValueMap properties;
 };
-} // namespace engine
+}

@@ -14,9 +14,9 @@ namespace
 {
 constexpr double trafficSpan = 5;
 constexpr double helloTime = 10;
-constexpr double listPeriod = 5;      // of updates of the lobby's list
-constexpr double listLookPeriod = 0.25; // how often a guest without news is looked at again
-} // namespace
+constexpr double listPeriod = 5;   // of updates of the lobby's list
+constexpr double listLookPeriod = 0.25;   // how often a guest without news is looked at again
+}
 
 enum class RoomService::Stage
 {
@@ -30,26 +30,26 @@ enum class RoomService::Stage
 struct RoomService::Guest : RoomMember
 {
     Stage stage = Stage::New;
-    std::string lobby; // application id and version
+    std::string lobby;   // application id and version
     double since = 0;
     double nextList = 0;
-    std::map<std::string, std::string> told; // listings by room, as this guest knows them
+    std::map<std::string, std::string> told;   // listings by room, as this guest knows them
     double trafficSince = 0;
     int frames = 0;
     int64_t bytes = 0;
 };
 
 RoomService::RoomService(const Clock& clock, Random& random, RoomLimits limits)
-    : m_clock(clock), m_random(random), m_limits(limits), m_start(clock.RealTime())
+    : m_clock(clock),
+      m_random(random),
+      m_limits(limits),
+      m_start(clock.RealTime())
 {
 }
 
 RoomService::~RoomService() = default;
 
-double RoomService::Now() const
-{
-    return m_clock.RealTime() - m_start;
-}
+double RoomService::Now() const { return m_clock.RealTime() - m_start; }
 
 void RoomService::Accept(Ref<ILink> link)
 {
@@ -127,7 +127,8 @@ void RoomService::Handle(Guest& guest, const std::string& frame)
         CountTraffic(guest, frame.size());
         FrameReader from(frame);
         auto kind = ToService(from.Byte());
-        auto rule = std::ranges::find_if(rules, [&](const Rule& r) { return r.kind == kind && r.stage == guest.stage; });
+        auto rule =
+            std::ranges::find_if(rules, [&](const Rule& r) { return r.kind == kind && r.stage == guest.stage; });
         if (rule == std::end(rules))
             throw RuleBroken{Format("a frame of kind {0} is not allowed here", int(kind))};
         (this->*rule->handle)(guest, from);
@@ -150,7 +151,8 @@ void RoomService::CountTraffic(Guest& guest, size_t bytes) const
     }
     ++guest.frames;
     guest.bytes += int64_t(bytes);
-    if (guest.frames > m_limits.framesPerSecond * trafficSpan || double(guest.bytes) > m_limits.bytesPerSecond * trafficSpan)
+    if (guest.frames > m_limits.framesPerSecond * trafficSpan ||
+        double(guest.bytes) > m_limits.bytesPerSecond * trafficSpan)
         throw RuleBroken{"it sends too much"};
 }
 
@@ -238,7 +240,8 @@ void RoomService::Join(Guest& guest, FrameReader& from)
     ReadPlayer(guest, from);
     if (!from.HasEndedWell())
         return;
-    auto room = std::ranges::find_if(m_rooms, [&](const auto& r) { return r->Name() == name && r->Lobby() == guest.lobby; });
+    auto room =
+        std::ranges::find_if(m_rooms, [&](const auto& r) { return r->Name() == name && r->Lobby() == guest.lobby; });
     if (room == m_rooms.end())
         return Refuse(guest, Refusal::NoSuchRoom);
     if (std::optional<Refusal> why = (*room)->WhyClosed())
@@ -269,11 +272,7 @@ void RoomService::Refuse(Guest& guest, Refusal why)
     guest.link->Send(frame.Take());
 }
 
-template <auto call>
-void RoomService::PassToRoom(Guest& guest, FrameReader& from)
-{
-    (guest.room->*call)(guest, from);
-}
+template<auto call> void RoomService::PassToRoom(Guest& guest, FrameReader& from) { (guest.room->*call)(guest, from); }
 
 /// Sends what the guest doesn't know yet. False when there was nothing.
 bool RoomService::SendRooms(Guest& guest, bool isNotice, bool evenWithout)
@@ -288,8 +287,7 @@ bool RoomService::SendRooms(Guest& guest, bool isNotice, bool evenWithout)
     uint16_t changedCount = 0;
     FrameWriter gone;
     uint16_t goneCount = 0;
-    auto send = [&](bool isLast)
-    {
+    auto send = [&](bool isLast) {
         FrameWriter frame(ToClient::Rooms);
         frame.Byte(isLast);
         frame.Code(ValueCode::List);
@@ -325,4 +323,4 @@ bool RoomService::SendRooms(Guest& guest, bool isNotice, bool evenWithout)
     guest.told = std::move(present);
     return hasNews;
 }
-} // namespace engine
+}

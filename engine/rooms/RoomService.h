@@ -24,7 +24,7 @@ public:
     ~RoomService() override;
 
     void Accept(Ref<ILink> link);
-    void Tick(); // reads every link and relays
+    void Tick();   // reads every link and relays
 
 private:
     struct Guest;
@@ -41,8 +41,7 @@ private:
     void Ping(Guest& guest, FrameReader& from);
     void Create(Guest& guest, FrameReader& from);
     void Join(Guest& guest, FrameReader& from);
-    template <auto call>
-    void PassToRoom(Guest& guest, FrameReader& from);
+    template<auto call> void PassToRoom(Guest& guest, FrameReader& from);
 
     void ReadPlayer(Guest& guest, FrameReader& from) const;
     void Enter(Guest& guest, ServedRoom& room);
@@ -54,8 +53,8 @@ private:
     Random& m_random;
     RoomLimits m_limits;
     double m_start;
-    std::vector<std::unique_ptr<Guest>> m_guests; // in the order of their connection
+    std::vector<std::unique_ptr<Guest>> m_guests;   // in the order of their connection
     std::vector<Ref<ILink>> m_closingLinks;
     std::vector<std::unique_ptr<ServedRoom>> m_rooms;
 };
-} // namespace engine
+}

@@ -16,8 +16,5 @@ void RoomTime::Take(double serviceTime, double now, double roundTrip)
     m_ahead = std::ranges::min_element(m_answers, {}, &Answer::roundTrip)->ahead;
 }
 
-double RoomTime::At(double now) const
-{
-    return m_last = std::max(m_last, now + m_ahead);
+double RoomTime::At(double now) const { return m_last = std::max(m_last, now + m_ahead); }
 }
-} // namespace engine

@@ -19,11 +19,11 @@ public:
 private:
     struct Answer
     {
-        double ahead; // how far the service's clock is ahead of the own
+        double ahead;   // how far the service's clock is ahead of the own
         double roundTrip;
     };
     std::deque<Answer> m_answers;
     double m_ahead = 0;
     mutable double m_last = 0;
 };
-} // namespace engine
+}

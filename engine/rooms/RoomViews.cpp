@@ -17,7 +17,7 @@ namespace engine
 {
 namespace
 {
-constexpr int firstOfRoom = 100; // below are the ids of views that stand in scenes
+constexpr int firstOfRoom = 100;   // below are the ids of views that stand in scenes
 constexpr int lastOfRoom = 899;
 constexpr size_t fullFrame = ILink::longestFrame / 2;
 
@@ -31,12 +31,9 @@ bool MaySpawn(const std::string& path, Owner owner)
     const Json& says = (*view)["owner"];
     return says.IsNull() ? owner == Owner::Me : says.Text() == NameOf(owner);
 }
-} // namespace
-
-Ref<SharedView> RoomViews::Find(int id) const
-{
-    return m_views.Get(id);
 }
+
+Ref<SharedView> RoomViews::Find(int id) const { return m_views.Get(id); }
 
 bool RoomViews::Add(SharedView& view, int id)
 {
@@ -191,7 +188,7 @@ std::optional<std::string> RoomViews::StateOf(SharedView& view)
         return std::nullopt;
 
     bool isNew = written.Bytes() != view.m_sentState;
-    bool isRepeat = !isNew && std::exchange(view.m_isStateToRepeat, false); // tells the others that it stands
+    bool isRepeat = !isNew && std::exchange(view.m_isStateToRepeat, false);   // tells the others that it stands
     if (isNew)
     {
         view.m_sentState = written.Bytes();
@@ -204,8 +201,7 @@ void RoomViews::SendStates()
 {
     FrameWriter states;
     uint16_t count = 0;
-    auto send = [&]
-    {
+    auto send = [&] {
         if (count == 0)
             return;
         FrameWriter frame(ToService::States);
@@ -253,7 +249,7 @@ void RoomViews::TakeStates(int sender, FrameReader& from)
     {
         Ref<SharedView> view = Find(id);
         if (!view || view->IsMine())
-            continue; // its object may just have gone, or this client has become master
+            continue;   // its object may just have gone, or this client has become master
         FrameReader bytes(state);
         Value lists = m_client.m_codec.Read(bytes);
         if (lists.Is<ValueList>())
@@ -277,4 +273,4 @@ void RoomViews::ReadState(SharedView& view, const Value& state, double time)
             World::Guard("a state can't be read", &view, [&] { part->ReadState(values); });
     }
 }
-} // namespace engine
+}

@@ -29,7 +29,8 @@ public:
 
 private:
     Ref<SharedView> Find(int id) const;
-    Ref<SceneObject> Make(int id, const std::string& path, Vec3 position, Rotation rotation, ValueList values, int sender);
+    Ref<SceneObject> Make(
+        int id, const std::string& path, Vec3 position, Rotation rotation, ValueList values, int sender);
     std::optional<std::string> StateOf(SharedView& view);
     void ReadState(SharedView& view, const Value& state, double time);
 
@@ -38,4 +39,4 @@ private:
     int m_lastOwn = 0;
     int m_highestOfRoom = 0;
 };
-} // namespace engine
+}

@@ -16,10 +16,12 @@ std::string Relayed(ToClient kind, int sender, bool isReplay, std::string_view a
     frame.Raw(asSent);
     return frame.Take();
 }
-} // namespace
+}
 
 ServedRoom::ServedRoom(const RoomLimits& limits, std::string name, std::string lobby)
-    : m_limits(limits), m_name(std::move(name)), m_lobby(std::move(lobby))
+    : m_limits(limits),
+      m_name(std::move(name)),
+      m_lobby(std::move(lobby))
 {
 }
 
@@ -138,7 +140,9 @@ bool ServedRoom::Owns(const RoomMember& member, int view) const
 
 bool ServedRoom::MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const
 {
-    auto isForMembers = [&](const auto& entry) { return std::ranges::find(m_memberKeys, entry.first) != m_memberKeys.end(); };
+    auto isForMembers = [&](const auto& entry) {
+        return std::ranges::find(m_memberKeys, entry.first) != m_memberKeys.end();
+    };
     return IsMaster(member) || (flags == 0 && std::ranges::all_of(changes.Entries(), isForMembers));
 }
 
@@ -213,36 +217,35 @@ void ServedRoom::RemoveKept(const RoomMember& sender, uint8_t code, std::string_
     RawMap wanted(wantedBytes);
     if (wantedBytes.IsBad())
         return;
-    std::erase_if(m_kept,
-        [&](const KeptFrame& kept)
-        {
-            bool isOwner = kept.owner == 0 ? IsMaster(sender) : kept.owner == sender.actor;
-            if (kept.eventCode != code || !isOwner)
-                return false;
-            FrameReader bytes(kept.content);
-            RawMap content(bytes);
-            return !bytes.IsBad() && content.HoldsAllOf(wanted);
-        });
+    std::erase_if(m_kept, [&](const KeptFrame& kept) {
+        bool isOwner = kept.owner == 0 ? IsMaster(sender) : kept.owner == sender.actor;
+        if (kept.eventCode != code || !isOwner)
+            return false;
+        FrameReader bytes(kept.content);
+        RawMap content(bytes);
+        return !bytes.IsBad() && content.HoldsAllOf(wanted);
+    });
 }
 
 void ServedRoom::Spawn(RoomMember& sender, FrameReader& from)
 {
     std::string_view asSent = from.Rest();
     int view = from.Int();
-    from.Text(); // path
+    from.Text();   // path
     for (int values = 0; values < 3; ++values)
         from.RawValue();
     if (!from.HasEndedWell() || !Owns(sender, view))
         return;
-    Keep({view < viewsOfEach ? 0 : sender.actor, Relayed(ToClient::Spawn, sender.actor, true, asSent), std::nullopt, ""});
+    Keep({view < viewsOfEach ? 0 : sender.actor, Relayed(ToClient::Spawn, sender.actor, true, asSent), std::nullopt,
+        ""});
     SendToAll(Relayed(ToClient::Spawn, sender.actor, false, asSent), &sender);
 }
 
 void ServedRoom::Call(RoomMember& sender, FrameReader& from)
 {
     std::string_view asSent = from.Rest();
-    from.Int();  // view
-    from.Text(); // name
+    from.Int();   // view
+    from.Text();   // name
     from.RawValue();
     if (from.HasEndedWell())
         SendToAll(Relayed(ToClient::Call, sender.actor, false, asSent), &sender);
@@ -285,4 +288,4 @@ void ServedRoom::PassMaster(RoomMember& sender, FrameReader& from)
     frame.Int(m_master);
     SendToAll(frame.Take());
 }
-} // namespace engine
+}

@@ -14,7 +14,7 @@ struct RoomMember
 {
     Ref<ILink> link;
     std::string name;
-    std::string properties; // as they travelled
+    std::string properties;   // as they travelled
     ServedRoom* room = nullptr;
     int actor = 0;
 };
@@ -32,7 +32,7 @@ public:
     const std::string& Lobby() const { return m_lobby; }
     bool IsEmpty() const { return m_members.empty(); }
     bool IsVisible() const { return m_flags & VisibleFlag; }
-    std::string Listing() const; // for the lobby, as a value
+    std::string Listing() const;   // for the lobby, as a value
     std::optional<Refusal> WhyClosed() const;
 
     void Enter(RoomMember& member);
@@ -49,7 +49,7 @@ private:
     /// An object or event that is replayed to those who enter later.
     struct KeptFrame
     {
-        int owner; // 0: the room
+        int owner;   // 0: the room
         std::string frame;
         std::optional<uint8_t> eventCode;
         std::string content;
@@ -71,9 +71,9 @@ private:
     RawMap m_properties;
     std::vector<std::string> m_lobbyKeys;
     std::vector<std::string> m_memberKeys;
-    std::vector<RoomMember*> m_members; // by actor
-    std::vector<KeptFrame> m_kept;      // in their order
+    std::vector<RoomMember*> m_members;   // by actor
+    std::vector<KeptFrame> m_kept;   // in their order
     int m_lastActor = 0;
     int m_master = 0;
 };
-} // namespace engine
+}

@@ -30,10 +30,7 @@ void SharedView::StepDestroy()
         m_rooms->Views().Remove(*this);
 }
 
-int SharedView::OwnerId() const
-{
-    return m_id / viewsOfEach;
-}
+int SharedView::OwnerId() const { return m_id / viewsOfEach; }
 
 bool SharedView::IsMine() const
 {
@@ -42,10 +39,7 @@ bool SharedView::IsMine() const
     return IsRoomOwned() ? m_rooms->IsMaster() : OwnerId() == m_rooms->Me().actor;
 }
 
-double SharedView::RoomTime() const
-{
-    return m_rooms ? m_rooms->Time() : engine::Time().RealTime();
-}
+double SharedView::RoomTime() const { return m_rooms ? m_rooms->Time() : engine::Time().RealTime(); }
 
 bool SharedView::SetId(int id, ValueList values)
 {
@@ -79,4 +73,4 @@ bool SharedView::Run(const std::string& name, const ValueList& arguments)
         Log::Warning("nothing here takes the call " + name + Value(arguments).Text(), this);
     return fits;
 }
-} // namespace engine
+}

@@ -11,8 +11,7 @@ class IStateSource;
 namespace detail
 {
 /// Enumerations arrive as int.
-template <class T>
-bool FitsArgument(const Value& value)
+template<class T> bool FitsArgument(const Value& value)
 {
     if constexpr (std::is_enum_v<T>)
         return value.Is<T>() || value.Is<int>();
@@ -22,8 +21,7 @@ bool FitsArgument(const Value& value)
         return value.Is<T>();
 }
 
-template <class T>
-T TakeArgument(const Value& value)
+template<class T> T TakeArgument(const Value& value)
 {
     if constexpr (std::is_enum_v<T>)
         return value.Is<T>() ? value.As<T>() : static_cast<T>(value.As<int>());
@@ -32,37 +30,36 @@ T TakeArgument(const Value& value)
     else
         return value.As<T>();
 }
-} // namespace detail
+}
 
-/// Gives its object one id on all clients of the room: the members see each other's through it. Ids below 1000 belong to
-/// the room, that is to whoever is master; others to the member whose number they begin with.
+/// Gives its object one id on all clients of the room: the members see each other's through it. Ids below 1000 belong
+/// to the room, that is to whoever is master; others to the member whose number they begin with.
 class SharedView final : public Component
 {
 public:
     int Id() const { return m_id; }
-    int OwnerId() const;        // a member's number, 0 for the room
-    bool IsMine() const;        // the room's too, while this client is master
+    int OwnerId() const;   // a member's number, 0 for the room
+    bool IsMine() const;   // the room's too, while this client is master
     bool IsRoomOwned() const { return OwnerId() == 0; }
-    const ValueList& Values() const { return m_values; } // given when the object was made
+    const ValueList& Values() const { return m_values; }   // given when the object was made
     /// When the values were written that ReadState is reading.
     double StateTime() const { return m_stateTime; }
 
-    double RoomTime() const; // the same on all clients
+    double RoomTime() const;   // the same on all clients
 
     /// For views that code adds. An id that is taken is refused.
     bool SetId(int id, ValueList values = {});
 
-    std::vector<Ref<IStateSource>> observed; // written and read in this order
+    std::vector<Ref<IStateSource>> observed;   // written and read in this order
 
     /// Runs the operation on the other clients; with Receivers::All on this one first, before the call returns.
     void Call(const std::string& name, Receivers to, ValueList arguments);
     /// Names an operation for calls. It ends with its object.
-    template <class T, class... A>
-    void Handle(const std::string& name, T& object, void (T::*method)(A...))
+    template<class T, class... A> void Handle(const std::string& name, T& object, void (T::*method)(A...))
     {
-        Handle(name, *Cast<Object>(&object),
-            [&object, method](const ValueList& arguments)
-            { return Invoke(object, method, arguments, std::index_sequence_for<A...>()); });
+        Handle(name, *Cast<Object>(&object), [&object, method](const ValueList& arguments) {
+            return Invoke(object, method, arguments, std::index_sequence_for<A...>());
+        });
     }
 
     void Fields(FieldList& fields) override;
@@ -71,9 +68,9 @@ public:
 
 private:
     friend class RoomViews;
-    using Handler = std::function<bool(const ValueList& arguments)>; // false when they don't fit
+    using Handler = std::function<bool(const ValueList& arguments)>;   // false when they don't fit
 
-    template <class T, class... A, size_t... i>
+    template<class T, class... A, size_t... i>
     static bool Invoke(T& object, void (T::*method)(A...), const ValueList& arguments, std::index_sequence<i...>)
     {
         if (arguments.size() != sizeof...(A) || !(detail::FitsArgument<std::remove_cvref_t<A>>(arguments[i]) && ...))
@@ -86,14 +83,14 @@ private:
     bool Run(const std::string& name, const ValueList& arguments);
 
     int m_id = 0;
-    Owner m_owner = Owner::Me; // of objects that are spawned from this template
+    Owner m_owner = Owner::Me;   // of objects that are spawned from this template
     ValueList m_values;
     std::map<std::string, std::pair<Weak<Object>, Handler>> m_handlers;
 
-    std::string m_sentState; // as it travelled
+    std::string m_sentState;   // as it travelled
     bool m_isStateToRepeat = false;
     double m_stateTime = 0;
 
     Injected<RoomClient> m_rooms{Optional};
 };
-} // namespace engine
+}

@@ -10,15 +10,12 @@ namespace engine
 {
 namespace
 {
-constexpr int patience = 10;                        // seconds
+constexpr int patience = 10;   // seconds
 constexpr std::chrono::seconds longestFarewell{1};
 constexpr size_t headSize = 4;
-constexpr size_t mostAtOnce = 4 * ILink::longestFrame; // read in one move, so that nobody keeps the others waiting
+constexpr size_t mostAtOnce = 4 * ILink::longestFrame;   // read in one move, so that nobody keeps the others waiting
 
-void Set(int socket, int level, int option, int value)
-{
-    setsockopt(socket, level, option, &value, sizeof value);
-}
+void Set(int socket, int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); }
 
 void SetUp(int socket)
 {
@@ -35,14 +32,14 @@ uint32_t LengthAt(const char* head)
     std::memcpy(&length, head, headSize);
     return ntohl(length);
 }
-} // namespace
+}
 
 /// The address of a host by its name, found on a thread of its own because that may take seconds.
 struct TcpLink::Lookup
 {
     std::atomic<bool> isDone = false;
     sockaddr_storage address{};
-    socklen_t size = 0; // 0: there is none
+    socklen_t size = 0;   // 0: there is none
 
     void Find(const std::string& host, const std::string& port, int flags)
     {
@@ -67,23 +64,17 @@ TcpLink::TcpLink(const std::string& address) : m_lookup(std::make_shared<Lookup>
     if (m_lookup->size > 0)
         m_lookup->isDone = true;
     else
-        std::thread(
-            [lookup = m_lookup, host, port]
-            {
-                lookup->Find(host, port, 0);
-                lookup->isDone = true;
-            })
-            .detach();
+        std::thread([lookup = m_lookup, host, port] {
+            lookup->Find(host, port, 0);
+            lookup->isDone = true;
+        }).detach();
 }
 
-TcpLink::TcpLink(int socket) : m_stage(Stage::Open), m_socket(socket)
-{
-    SetUp(socket);
-}
+TcpLink::TcpLink(int socket) : m_stage(Stage::Open), m_socket(socket) { SetUp(socket); }
 
 TcpLink::~TcpLink()
 {
-    while (m_stage == Stage::Closing) // the program ends; last words still go out
+    while (m_stage == Stage::Closing)   // the program ends; last words still go out
     {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Move();
@@ -150,7 +141,7 @@ void TcpLink::Flush()
     {
         ssize_t size = send(m_socket, m_going.data() + m_sent, Unsent(), MSG_NOSIGNAL | MSG_DONTWAIT);
         if (size < 0 && errno != EAGAIN && errno != EINTR)
-            m_sent = m_going.size(); // the connection is broken; reading will tell
+            m_sent = m_going.size();   // the connection is broken; reading will tell
         else if (size < 0)
             break;
         else
@@ -191,7 +182,7 @@ std::optional<std::string> TcpLink::Receive()
     uint32_t length = LengthAt(m_come.data() + m_received);
     if (length > longestFrame)
     {
-        m_come.clear(); // what follows can't be told apart
+        m_come.clear();   // what follows can't be told apart
         m_received = 0;
         return "";
     }
@@ -224,4 +215,4 @@ void TcpLink::FinishClosing()
     if (isOver || std::chrono::steady_clock::now() - m_closingSince > longestFarewell)
         End();
 }
-} // namespace engine
+}

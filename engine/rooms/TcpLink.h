@@ -32,10 +32,10 @@ public:
 private:
     enum class Stage
     {
-        Looking, // for the host
+        Looking,   // for the host
         Connecting,
         Open,
-        Closing, // sends the rest and waits until the other side has read it
+        Closing,   // sends the rest and waits until the other side has read it
         Ended,
     };
     struct Lookup;
@@ -50,10 +50,10 @@ private:
     Stage m_stage = Stage::Looking;
     int m_socket = -1;
     std::shared_ptr<Lookup> m_lookup;
-    std::string m_going; // the first m_sent bytes have left
+    std::string m_going;   // the first m_sent bytes have left
     size_t m_sent = 0;
-    std::string m_come; // the first m_received bytes have been handed out
+    std::string m_come;   // the first m_received bytes have been handed out
     size_t m_received = 0;
     std::chrono::steady_clock::time_point m_closingSince;
 };
-} // namespace engine
+}

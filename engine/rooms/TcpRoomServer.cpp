@@ -16,7 +16,7 @@ namespace engine
 {
 namespace
 {
-constexpr int roundTime = 4; // milliseconds between two looks at the links
+constexpr int roundTime = 4;   // milliseconds between two looks at the links
 
 /// None when the address is bad or taken.
 int Listen(const std::string& address)
@@ -39,9 +39,11 @@ int Listen(const std::string& address)
     close(listening);
     return -1;
 }
-} // namespace
+}
 
-TcpRoomServer::TcpRoomServer(const std::string& address, RoomLimits limits) : m_socket(Listen(address)), m_limits(limits)
+TcpRoomServer::TcpRoomServer(const std::string& address, RoomLimits limits)
+    : m_socket(Listen(address)),
+      m_limits(limits)
 {
     if (m_socket < 0)
         throw std::runtime_error("the room service can't listen at " + address);
@@ -81,4 +83,4 @@ void TcpRoomServer::Run() const
         service.Tick();
     }
 }
-} // namespace engine
+}

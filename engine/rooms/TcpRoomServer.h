@@ -27,4 +27,4 @@ private:
     std::atomic<bool> m_isEnding = false;
     std::thread m_thread;
 };
-} // namespace engine
+}

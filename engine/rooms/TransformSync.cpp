@@ -10,16 +10,13 @@ ENGINE_CLASS(TransformSync)
 
 namespace
 {
-constexpr double delay = 0.16;      // seconds behind the room's time
-constexpr double longestGuess = 0.5; // seconds beyond the newest pose
+constexpr double delay = 0.16;   // seconds behind the room's time
+constexpr double longestGuess = 0.5;   // seconds beyond the newest pose
 constexpr float farthestGuess = 4;
 constexpr size_t mostPoses = 20;
-} // namespace
-
-void TransformSync::WriteState(ValueList& out)
-{
-    out = {Here().Position(), Here().Turn()};
 }
+
+void TransformSync::WriteState(ValueList& out) { out = {Here().Position(), Here().Turn()}; }
 
 void TransformSync::ReadState(const ValueList& in)
 {
@@ -58,4 +55,4 @@ TransformSync::Pose TransformSync::At(double time) const
     Vec3 way = Limited(speed * float(std::min(time - last.time, longestGuess)), farthestGuess);
     return {time, last.position + way, last.turn};
 }
-} // namespace engine
+}

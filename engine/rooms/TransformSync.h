@@ -30,6 +30,6 @@ private:
     };
     Pose At(double time) const;
 
-    std::deque<Pose> m_poses; // by time
+    std::deque<Pose> m_poses;   // by time
 };
-} // namespace engine
+}

@@ -162,4 +162,4 @@ void ClipPlayer::Choose()
     m_choice = &*choice;
     BlendTo(choice->Play, choice->Blend);
 }
-}   // namespace engine
+}

@@ -62,4 +62,4 @@ private:
     float m_blend = 0;   // seconds that are left of it
     size_t m_nextEvent = 0;
 };
-}   // namespace engine
+}

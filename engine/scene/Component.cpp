@@ -8,10 +8,7 @@
 
 namespace engine
 {
-void Component::Fields(FieldList& fields)
-{
-    fields("switchedOn", m_isSwitchedOn);
-}
+void Component::Fields(FieldList& fields) { fields("switchedOn", m_isSwitchedOn); }
 
 void Component::SwitchOn(bool on)
 {
@@ -31,10 +28,7 @@ Run Component::RunRoutine(Routine routine)
     return World::Current().TheRoutines().Start(*this, routine);
 }
 
-void Component::StopRoutine(Run& run)
-{
-    World::Current().TheRoutines().Stop(run);
-}
+void Component::StopRoutine(Run& run) { World::Current().TheRoutines().Stop(run); }
 
 void Component::StopRoutines()
 {
@@ -55,10 +49,7 @@ void Component::CallEvery(double delay, double period, std::function<void()> act
     World::Current().TheRoutines().Call(*this, delay, period, std::move(action), key);
 }
 
-void Component::CancelCalls(const std::string& key)
-{
-    World::Current().TheRoutines().CancelCalls(*this, &key);
-}
+void Component::CancelCalls(const std::string& key) { World::Current().TheRoutines().CancelCalls(*this, &key); }
 
 void Component::CancelCalls()
 {
@@ -70,4 +61,4 @@ bool Component::IsCallPending(const std::string& key) const
 {
     return World::Current().TheRoutines().IsCallPending(*this, key);
 }
-} // namespace engine
+}

@@ -24,9 +24,8 @@ enum Steps : uint8_t
     HasLateStep = 4,
 };
 
-template <class T>
-constexpr uint8_t StepsOf();
-} // namespace detail
+template<class T> constexpr uint8_t StepsOf();
+}
 
 /// A part of a scene object that does something. Its steps run in the order of their names here; an object's parts, and
 /// the objects of a tree, take each step in file order, parents first.
@@ -48,14 +47,14 @@ public:
     /// For collaborators that no Injected member can name, such as lists. Calls its parent's.
     virtual void Inject(Services& services) {}
 
-    virtual void StepCreate() {}     // once; parent, pose, stored values and collaborators are there
+    virtual void StepCreate() {}   // once; parent, pose, stored values and collaborators are there
     virtual void StepActivate() {}   // each time it becomes live
-    virtual void StepStart() {}      // once, while live, before its first physics, frame or late step
-    virtual void StepPhysics() {}    // every 0.02 s of game time
+    virtual void StepStart() {}   // once, while live, before its first physics, frame or late step
+    virtual void StepPhysics() {}   // every 0.02 s of game time
     virtual void StepFrame() {}
-    virtual void StepLate() {}       // after all frame steps, routines and tweens
-    virtual void StepDeactivate() {} // each time it stops being live
-    virtual void StepDestroy() {}    // once, when StepCreate ran
+    virtual void StepLate() {}   // after all frame steps, routines and tweens
+    virtual void StepDeactivate() {}   // each time it stops being live
+    virtual void StepDestroy() {}   // once, when StepCreate ran
 
     virtual void ContactBegan(const Contact& contact) {}
     virtual void ContactEnded(const Contact& contact) {}
@@ -84,20 +83,19 @@ private:
     SceneObject* m_here = nullptr;
     uint8_t m_steps = 0;
     bool m_isSwitchedOn = true;
-    bool m_isCreated = false; // its creation step has begun
+    bool m_isCreated = false;   // its creation step has begun
     bool m_isReady = false;   // the creation steps of all that was made with it are done: it may become live
     bool m_isLive = false;
     bool m_isStarted = false;
-    bool m_isDoomed = false;  // destroyed by itself
-    bool m_isHalted = false;  // destroyed, or below what is: only its last two steps still come
+    bool m_isDoomed = false;   // destroyed by itself
+    bool m_isHalted = false;   // destroyed, or below what is: only its last two steps still come
     bool m_hasRuns = false;   // routines or timed calls
 };
 
 namespace detail
 {
 // An override has another type than the base's step, or can't be named from here because it is private.
-template <class T>
-constexpr uint8_t StepsOf()
+template<class T> constexpr uint8_t StepsOf()
 {
     using Step = void (Component::*)();
     uint8_t steps = HasPhysicsStep | HasFrameStep | HasLateStep;
@@ -109,5 +107,5 @@ constexpr uint8_t StepsOf()
         steps &= ~HasLateStep;
     return steps;
 }
-} // namespace detail
-} // namespace engine
+}
+}

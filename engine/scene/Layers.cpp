@@ -13,7 +13,7 @@ struct Table
     std::array<uint32_t, 32> touching{};
 };
 Global<Table> table;
-} // namespace
+}
 
 int Number(std::string_view name)
 {
@@ -21,10 +21,7 @@ int Number(std::string_view name)
     return found == table->names.end() ? -1 : int(found - table->names.begin());
 }
 
-std::string Name(int layer)
-{
-    return layer >= 0 && layer < int(table->names.size()) ? table->names[layer] : "";
-}
+std::string Name(int layer) { return layer >= 0 && layer < int(table->names.size()) ? table->names[layer] : ""; }
 
 LayerMask Mask(std::initializer_list<std::string_view> names)
 {
@@ -34,15 +31,9 @@ LayerMask Mask(std::initializer_list<std::string_view> names)
     return bits;
 }
 
-bool Touch(int a, int b)
-{
-    return table->touching[a & 31] >> (b & 31) & 1;
-}
+bool Touch(int a, int b) { return table->touching[a & 31] >> (b & 31) & 1; }
 
-LayerMask DefaultQuery()
-{
-    return ~Mask({"Ignore Raycast"});
-}
+LayerMask DefaultQuery() { return ~Mask({"Ignore Raycast"}); }
 
 void Set(const Json& names, const Json& touching)
 {
@@ -58,4 +49,4 @@ void Set(const Json& names, const Json& touching)
             table->touching[b] |= 1u << a;
         }
 }
-} // namespace engine::Layers
+}

@@ -41,5 +41,5 @@ LayerMask DefaultQuery();
 
 /// `names`: a list; `touching`: object of name to list of names.
 void Set(const Json& names, const Json& touching);
-} // namespace Layers
-} // namespace engine
+}
+}

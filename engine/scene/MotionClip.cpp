@@ -81,7 +81,7 @@ std::function<void()> FindCall(SceneObject& object, const MotionEvent& event)
     });
     return call;
 }
-}   // namespace
+}
 
 void MotionClip::MakeReady(SceneObject& object, const std::string& place)
 {
@@ -107,4 +107,4 @@ void MotionClip::MakeReady(SceneObject& object, const std::string& place)
     if (Length <= 0)
         Length = end;
 }
-}   // namespace engine
+}

@@ -73,4 +73,4 @@ struct MotionClip
     std::vector<MotionTrack> Tracks;
     std::vector<std::function<void()>> Calls;   // of the events
 };
-}   // namespace engine
+}

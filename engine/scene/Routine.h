@@ -27,7 +27,7 @@ enum class WaitKind : uint8_t
     Until,
     PhysicsStep,
     AfterDrawing,
-    Part, // a routine that runs as a part of this one
+    Part,   // a routine that runs as a part of this one
 };
 
 struct RunState;
@@ -39,14 +39,14 @@ struct RoutinePromise
     std::function<bool()> test;
     std::shared_ptr<struct RoutineFrame> part;
     std::exception_ptr error;
-    Weak<Object> owner; // the object whose method the routine is
+    Weak<Object> owner;   // the object whose method the routine is
     bool hasOwner = false;
 
     RoutinePromise() = default;
-    template <class Self, class... A>
-    explicit RoutinePromise(Self& self, A&...)
+    template<class Self, class... A> explicit RoutinePromise(Self& self, A&...)
     {
-        static_assert(!requires { &Self::operator(); }, "a routine is no lambda: its captures end at the first wait");
+        static_assert(
+            !requires { &Self::operator(); }, "a routine is no lambda: its captures end at the first wait");
         if constexpr (std::is_base_of_v<Object, Self>)
         {
             owner = Weak<Object>(static_cast<Object&>(self));
@@ -67,8 +67,9 @@ struct RoutineFrame
     ~RoutineFrame() { handle.destroy(); }
 };
 
-template <class T>
-inline constexpr bool canOutliveCall = !std::is_reference_v<T> && !std::is_same_v<std::remove_cv_t<T>, std::string_view>;
+template<class T>
+inline constexpr bool canOutliveCall =
+    !std::is_reference_v<T> && !std::is_same_v<std::remove_cv_t<T>, std::string_view>;
 
 struct Wait
 {
@@ -84,8 +85,7 @@ struct Wait
     void await_resume() const {}
 };
 
-template <class Test>
-struct WaitUntil
+template<class Test> struct WaitUntil
 {
     Test test;
 
@@ -97,7 +97,7 @@ struct WaitUntil
     }
     void await_resume() const {}
 };
-} // namespace detail
+}
 
 /// Work that pauses across frames. It begins when it is run, keeps its own position, and copies are the same routine.
 /// Its parameters are values and Refs. It ends with the object whose method it is.
@@ -133,13 +133,14 @@ inline Routine detail::RoutinePromise::get_return_object()
     return Routine(std::make_shared<RoutineFrame>(std::coroutine_handle<RoutinePromise>::from_promise(*this)));
 }
 
-/// A routine that is under way. Awaiting it waits for its end, which never comes when it was stopped; the two live apart.
+/// A routine that is under way. Awaiting it waits for its end, which never comes when it was stopped; the two live
+/// apart.
 class Run
 {
 public:
     Run() = default;
-    bool IsDone() const;    // it came to its end
-    bool IsRunning() const; // neither ended nor stopped
+    bool IsDone() const;   // it came to its end
+    bool IsRunning() const;   // neither ended nor stopped
 
     bool await_ready() const { return IsDone(); }
     void await_suspend(std::coroutine_handle<detail::RoutinePromise> handle) const;
@@ -150,7 +151,7 @@ private:
     std::shared_ptr<detail::RunState> m_state;
 };
 
-inline detail::Wait NextFrame() { return {detail::WaitKind::NextFrame, 0}; } // never the same one
+inline detail::Wait NextFrame() { return {detail::WaitKind::NextFrame, 0}; }   // never the same one
 /// Game time; 0 means the next frame.
 inline detail::Wait Seconds(double seconds) { return {detail::WaitKind::Seconds, seconds}; }
 inline detail::Wait RealSeconds(double seconds) { return {detail::WaitKind::RealSeconds, seconds}; }
@@ -159,26 +160,24 @@ inline detail::Wait AfterDrawing() { return {detail::WaitKind::AfterDrawing, 0};
 
 /// Tested at once, then once a frame. The test may refer to the routine's locals, which outlive the wait, but holds no
 /// copies of objects: the compiler ends such temporaries twice.
-template <class Test>
-    requires std::predicate<Test&>
-detail::WaitUntil<Test> Until(Test test)
+template<class Test>
+requires std::predicate<Test&> detail::WaitUntil<Test> Until(Test test)
 {
     static_assert(std::is_trivially_destructible_v<Test>, "capture by reference");
     return {test};
 }
 
 /// Scene, bundle and web operations.
-template <class Operation>
-    requires requires(Operation& operation) { operation.IsDone(); }
+template<class Operation>
+requires requires(Operation& operation) { operation.IsDone(); }
 auto Until(Operation& operation)
 {
     return Until([&operation] { return bool(operation.IsDone()); });
 }
-} // namespace engine
+}
 
 /// Refuses parameters that dangle after the first wait. The first may be the object whose method the routine is.
-template <class First, class... A>
-struct std::coroutine_traits<engine::Routine, First, A...>
+template<class First, class... A> struct std::coroutine_traits<engine::Routine, First, A...>
 {
     static_assert((engine::detail::canOutliveCall<A> && ...), "a routine takes values and Refs");
     static_assert(engine::detail::canOutliveCall<First> || std::is_class_v<std::remove_reference_t<First>>);

@@ -11,15 +11,9 @@ using detail::RoutinePromise;
 using detail::RunState;
 using detail::WaitKind;
 
-bool Run::IsDone() const
-{
-    return m_state && m_state->isDone;
-}
+bool Run::IsDone() const { return m_state && m_state->isDone; }
 
-bool Run::IsRunning() const
-{
-    return m_state && !m_state->isDone && !m_state->isStopped;
-}
+bool Run::IsRunning() const { return m_state && !m_state->isDone && !m_state->isStopped; }
 
 void Run::await_suspend(std::coroutine_handle<RoutinePromise> handle) const
 {
@@ -29,7 +23,7 @@ void Run::await_suspend(std::coroutine_handle<RoutinePromise> handle) const
 
 namespace
 {
-constexpr double early = 1e-6; // rather this much too early than a whole frame too late
+constexpr double early = 1e-6;   // rather this much too early than a whole frame too late
 
 /// A routine ends with the object whose method it is.
 bool HasLostOwner(const RoutinePromise& promise)
@@ -47,9 +41,9 @@ void End(RunState& run, bool isDone)
     run.isStopped = !isDone;
     run.owner = nullptr;
     if (!run.isInside)
-        run.frames.clear(); // else its own section finishes first
+        run.frames.clear();   // else its own section finishes first
 }
-} // namespace
+}
 
 Run Routines::Start(Component& owner, const Routine& routine)
 {
@@ -107,11 +101,16 @@ bool Routines::IsDue(const Waiting& waiting) const
 {
     switch (waiting.kind)
     {
-    case WaitKind::NextFrame: return waiting.since != m_frame;
-    case WaitKind::Seconds: return waiting.since != m_frame && m_clock.Time() + early >= waiting.due;
-    case WaitKind::RealSeconds: return waiting.since != m_frame && m_clock.RealTime() + early >= waiting.due;
-    case WaitKind::Until: return waiting.since != m_frame && waiting.run->frames.back()->handle.promise().test();
-    default: return false;
+    case WaitKind::NextFrame:
+        return waiting.since != m_frame;
+    case WaitKind::Seconds:
+        return waiting.since != m_frame && m_clock.Time() + early >= waiting.due;
+    case WaitKind::RealSeconds:
+        return waiting.since != m_frame && m_clock.RealTime() + early >= waiting.due;
+    case WaitKind::Until:
+        return waiting.since != m_frame && waiting.run->frames.back()->handle.promise().test();
+    default:
+        return false;
     }
 }
 
@@ -120,7 +119,7 @@ void Routines::ResumeWaiting(WaitKind kind)
 {
     ++m_stage;
     ++m_depth;
-    size_t count = m_waiting.size(); // what begins meanwhile has had its first section
+    size_t count = m_waiting.size();   // what begins meanwhile has had its first section
     for (size_t i = 0; i < count; ++i)
     {
         const Waiting& waiting = m_waiting[i];
@@ -144,7 +143,7 @@ void Routines::ResumeWaiting(WaitKind kind)
 
 void Routines::Resume(size_t place)
 {
-    std::shared_ptr<RunState> run = m_waiting[place].run; // the list may grow and move meanwhile
+    std::shared_ptr<RunState> run = m_waiting[place].run;   // the list may grow and move meanwhile
     run->isInside = true;
     RunSections(*run);
     run->isInside = false;
@@ -170,7 +169,8 @@ void Routines::RunSections(RunState& run)
         if (promise.error)
         {
             Component* owner = run.owner;
-            World::Guard("a routine failed", owner, [&] { std::rethrow_exception(std::exchange(promise.error, nullptr)); });
+            World::Guard(
+                "a routine failed", owner, [&] { std::rethrow_exception(std::exchange(promise.error, nullptr)); });
             return End(run, false);
         }
         if (run.isStopped)
@@ -208,7 +208,7 @@ void Routines::MakeCalls()
         if (!m_calls[i].owner || m_calls[i].due > m_clock.Time() + early || m_calls[i].since == m_stage)
             continue;
         Component* owner = m_calls[i].owner;
-        std::function<void()> action = m_calls[i].action; // it may cancel itself, and the list may move
+        std::function<void()> action = m_calls[i].action;   // it may cancel itself, and the list may move
         if (m_calls[i].period < 0)
             m_calls[i].owner = nullptr;
         else
@@ -220,4 +220,4 @@ void Routines::MakeCalls()
     }
     std::erase_if(m_calls, [](const TimedCall& call) { return !call.owner; });
 }
-} // namespace engine
+}

@@ -14,12 +14,12 @@ namespace detail
 struct RunState
 {
     std::vector<std::shared_ptr<RoutineFrame>> frames;
-    Component* owner = nullptr; // none once it has ended
-    bool isInside = false;      // one of its sections is running
+    Component* owner = nullptr;   // none once it has ended
+    bool isInside = false;   // one of its sections is running
     bool isStopped = false;
     bool isDone = false;
 };
-} // namespace detail
+}
 
 /// Resumes routines and makes timed calls. What is due goes on in the order in which it was started.
 class Routines
@@ -45,15 +45,15 @@ private:
     struct Waiting
     {
         detail::WaitKind kind;
-        uint32_t since; // the frame, or the stage, in which it began to wait
+        uint32_t since;   // the frame, or the stage, in which it began to wait
         double due;
         std::shared_ptr<detail::RunState> run;
     };
     struct TimedCall
     {
-        Component* owner; // none: cancelled
+        Component* owner;   // none: cancelled
         double due;
-        double period; // below 0: once
+        double period;   // below 0: once
         uint32_t since;
         std::string key;
         std::function<void()> action;
@@ -67,10 +67,10 @@ private:
     void MakeCalls();
 
     const Clock& m_clock;
-    std::vector<Waiting> m_waiting; // in order of start; ended ones without a run until the stage is over
+    std::vector<Waiting> m_waiting;   // in order of start; ended ones without a run until the stage is over
     std::vector<TimedCall> m_calls;
     uint32_t m_frame = 0;
     uint32_t m_stage = 0;
-    int m_depth = 0; // stages that walk the lists
+    int m_depth = 0;   // stages that walk the lists
 };
-} // namespace engine
+}

@@ -10,25 +10,18 @@ namespace engine
 {
 namespace
 {
-Vec3 InFullTurn(Vec3 angles)
-{
-    return {Repeat(angles.x, 360), Repeat(angles.y, 360), Repeat(angles.z, 360)};
-}
+Vec3 InFullTurn(Vec3 angles) { return {Repeat(angles.x, 360), Repeat(angles.y, 360), Repeat(angles.z, 360)}; }
 
 Vec3 Divided(Vec3 v, Vec3 by)
 {
     auto part = [](float x, float d) { return d == 0 ? 0 : x / d; };
     return {part(v.x, by.x), part(v.y, by.y), part(v.z, by.z)};
 }
-} // namespace
-
-SceneObject::SceneObject(std::string name) : Name(std::move(name))
-{
 }
 
-SceneObject::~SceneObject()
-{
-}
+SceneObject::SceneObject(std::string name) : Name(std::move(name)) {}
+
+SceneObject::~SceneObject() {}
 
 // The tree
 
@@ -136,7 +129,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep)
     World& world = World::Current();
     SceneObject* above = parent ? &*parent : IsBelow(world.StayingRoot()) ? &world.StayingRoot() : &world.SceneRoot();
     if (!m_parent || above == m_parent || above->IsBelow(*this))
-        return; // one of the roots, no change, or a circle
+        return;   // one of the roots, no change, or a circle
     Pose pose = WorldPose();
     bool wasDying = IsDying();
     if (m_keeper)
@@ -150,7 +143,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep)
         SetLocalScale(Divided(pose.scale, above->WorldScale()));
     }
     if (IsDying() != wasDying)
-        world.HaltBelow(*this, !wasDying); // it left a tree that is being destroyed, or came into one
+        world.HaltBelow(*this, !wasDying);   // it left a tree that is being destroyed, or came into one
     world.RefreshBelow(*this);
 }
 
@@ -198,7 +191,8 @@ const SceneObject::Pose& SceneObject::WorldPose() const
     if (m_parent)
     {
         const Pose& above = m_parent->WorldPose();
-        m_pose = {above.position + above.turn * (above.scale * m_localPosition), above.turn * m_localTurn, above.scale * m_localScale};
+        m_pose = {above.position + above.turn * (above.scale * m_localPosition), above.turn * m_localTurn,
+            above.scale * m_localScale};
     }
     m_isPoseOld = false;
     return m_pose;
@@ -217,7 +211,7 @@ void SceneObject::Moved()
 
 uint32_t SceneObject::MoveCount() const
 {
-    WorldPose(); // only a move from a pose that is known is counted
+    WorldPose();   // only a move from a pose that is known is counted
     return m_moves;
 }
 
@@ -231,10 +225,7 @@ Vec3 SceneObject::Angles() const
     return isLocal ? LocalAngles() : Turn().Angles();
 }
 
-Vec3 SceneObject::LocalAngles() const
-{
-    return m_hasWrittenAngles ? m_writtenAngles : m_localTurn.Angles();
-}
+Vec3 SceneObject::LocalAngles() const { return m_hasWrittenAngles ? m_writtenAngles : m_localTurn.Angles(); }
 
 void SceneObject::SetLocalPosition(Vec3 position)
 {
@@ -270,15 +261,9 @@ void SceneObject::SetLocalScale(Vec3 scale)
     Moved();
 }
 
-void SceneObject::SetPosition(Vec3 position)
-{
-    SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position);
-}
+void SceneObject::SetPosition(Vec3 position) { SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position); }
 
-void SceneObject::SetTurn(Rotation turn)
-{
-    SetLocalTurn(m_parent ? m_parent->Turn().Inverse() * turn : turn);
-}
+void SceneObject::SetTurn(Rotation turn) { SetLocalTurn(m_parent ? m_parent->Turn().Inverse() * turn : turn); }
 
 void SceneObject::SetAngles(Vec3 angles)
 {
@@ -306,10 +291,7 @@ Vec3 SceneObject::ToLocal(Vec3 point) const
     return Divided(pose.turn.Inverse() * (point - pose.position), pose.scale);
 }
 
-void SceneObject::LookAt(Vec3 point, Vec3 up)
-{
-    SetTurn(Rotation::Facing(point - Position(), up));
-}
+void SceneObject::LookAt(Vec3 point, Vec3 up) { SetTurn(Rotation::Facing(point - Position(), up)); }
 
 // Parts
 
@@ -358,4 +340,4 @@ SceneObject& MakeObject(std::string name, Ref<SceneObject> parent)
     SceneObject& above = parent ? *parent : World::Current().SceneRoot();
     return World::Current().Adopt(MakeOwned<SceneObject>(std::move(name)), above);
 }
-} // namespace engine
+}

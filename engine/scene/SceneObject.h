@@ -19,8 +19,8 @@ enum class Inactive
 
 enum class Keep
 {
-    World, // the place in the world
-    Local, // the place relative to the parent
+    World,   // the place in the world
+    Local,   // the place relative to the parent
 };
 
 /// A part that decides where its object is, such as a rectangle of the interface. An object has at most one.
@@ -43,7 +43,7 @@ struct Placement
 {
     std::optional<Vec3> position = {};
     std::optional<Rotation> turn = {};
-    Ref<class SceneObject> parent = {}; // position and turn are relative to it
+    Ref<class SceneObject> parent = {};   // position and turn are relative to it
 };
 
 /// A thing in the scene and its place: one class. It owns its parts and its children.
@@ -57,11 +57,11 @@ public:
     int Layer = 0;
     std::string Tag;
 
-    bool IsActive() const { return m_isActive; }             // its own flag
-    bool IsActiveInTree() const { return m_isActiveInTree; } // it and all above it
+    bool IsActive() const { return m_isActive; }   // its own flag
+    bool IsActiveInTree() const { return m_isActiveInTree; }   // it and all above it
     void SetActive(bool active);
-    bool IsDying() const; // it or something above it was destroyed
-    bool IsStatic() const { return m_isStatic; } // promises never to move
+    bool IsDying() const;   // it or something above it was destroyed
+    bool IsStatic() const { return m_isStatic; }   // promises never to move
     void SetStatic(bool isStatic) { m_isStatic = isStatic; }
 
     Ref<SceneObject> Parent() const;
@@ -69,15 +69,15 @@ public:
     /// A list of its own, without dying ones: a loop over it may destroy and move them.
     std::vector<Ref<SceneObject>> Children() const;
     int ChildCount() const;
-    Ref<SceneObject> Child(int index) const; // none beyond the end
+    Ref<SceneObject> Child(int index) const;   // none beyond the end
     void SetParent(Ref<SceneObject> parent, Keep keep = Keep::World);
     int SiblingIndex() const;
-    void MoveToIndex(int index); // -1: behind all others
-    bool IsBelow(const SceneObject& other) const; // also true for itself
+    void MoveToIndex(int index);   // -1: behind all others
+    bool IsBelow(const SceneObject& other) const;   // also true for itself
 
     Vec3 Position() const;
     Rotation Turn() const;
-    Vec3 Angles() const; // pitch, yaw, roll in degrees
+    Vec3 Angles() const;   // pitch, yaw, roll in degrees
     Vec3 WorldScale() const;
     Vec3 LocalPosition() const { return m_localPosition; }
     Rotation LocalTurn() const { return m_localTurn; }
@@ -104,35 +104,26 @@ public:
     uint32_t MoveCount() const;
 
     // T is a class or an interface. The first three look at this object only.
-    template <class T>
-    Ref<T> Get() const;
-    template <class T>
-    std::vector<Ref<T>> GetAll() const;
-    template <class T>
-    T& GetOrAdd();
+    template<class T> Ref<T> Get() const;
+    template<class T> std::vector<Ref<T>> GetAll() const;
+    template<class T> T& GetOrAdd();
     /// These two start with the object itself and go depth first.
-    template <class T>
-    Ref<T> GetBelow(Inactive inactive) const;
-    template <class T>
-    std::vector<Ref<T>> AllBelow(Inactive inactive) const;
+    template<class T> Ref<T> GetBelow(Inactive inactive) const;
+    template<class T> std::vector<Ref<T>> AllBelow(Inactive inactive) const;
     /// Starts with the object itself; the nearest strict ancestor is Parent()->GetAbove.
-    template <class T>
-    Ref<T> GetAbove() const;
+    template<class T> Ref<T> GetAbove() const;
     /// "A/B/C", one child a step, inactive ones too.
     Ref<SceneObject> Find(std::string_view path) const;
     /// Every living child, in order, without a list.
-    template <class F>
-    void ForEachChild(F function) const;
+    template<class F> void ForEachChild(F function) const;
 
     /// Makes the part as from a template: injected, created, and activated when the object is active.
-    template <class T>
-    T& Add();
+    template<class T> T& Add();
     /// By the name that templates use. Nothing, and a log line, when there is no such component.
     Ref<Component> Add(std::string_view className);
 
     /// Every living part, in order.
-    template <class F>
-    void ForEachPart(F function) const;
+    template<class F> void ForEachPart(F function) const;
 
     void StayAcrossScenes();
     /// The services that it was made with.
@@ -161,18 +152,18 @@ private:
     const Pose& WorldPose() const;
     void Moved();
     void SetActiveInTree();
-    Component* AddPart(Owned<Object> (*make)(), uint8_t steps); // null when it makes no component
+    Component* AddPart(Owned<Object> (*make)(), uint8_t steps);   // null when it makes no component
 
     SceneObject* m_parent = nullptr;
     std::vector<Owned<SceneObject>> m_children;
     std::vector<Owned<Component>> m_parts;
-    Services* m_services = nullptr; // none: those of the object above
+    Services* m_services = nullptr;   // none: those of the object above
     PlaceKeeper* m_keeper = nullptr;
 
     Vec3 m_localPosition;
     Rotation m_localTurn;
     Vec3 m_localScale{1, 1, 1};
-    Vec3 m_writtenAngles; // as code wrote them: angles read back from a rotation alone can jump
+    Vec3 m_writtenAngles;   // as code wrote them: angles read back from a rotation alone can jump
     bool m_hasWrittenAngles = false;
 
     mutable Pose m_pose;
@@ -198,24 +189,21 @@ inline void Destroy(const Ref<SceneObject>& object)
 /// An empty object in the active scene.
 SceneObject& MakeObject(std::string name = "", Ref<SceneObject> parent = {});
 
-template <class F>
-void SceneObject::ForEachPart(F function) const
+template<class F> void SceneObject::ForEachPart(F function) const
 {
-    for (size_t i = 0; i < m_parts.size(); ++i) // the function may add parts
+    for (size_t i = 0; i < m_parts.size(); ++i)   // the function may add parts
         if (!m_parts[i]->m_isDoomed)
             function(*m_parts[i]);
 }
 
-template <class F>
-void SceneObject::ForEachChild(F function) const
+template<class F> void SceneObject::ForEachChild(F function) const
 {
     for (size_t i = 0; i < m_children.size(); ++i)
         if (!m_children[i]->m_isDoomed)
             function(*m_children[i]);
 }
 
-template <class T>
-Ref<T> SceneObject::Get() const
+template<class T> Ref<T> SceneObject::Get() const
 {
     for (const Owned<Component>& part : m_parts)
         if (!part->m_isDoomed)
@@ -224,21 +212,17 @@ Ref<T> SceneObject::Get() const
     return {};
 }
 
-template <class T>
-std::vector<Ref<T>> SceneObject::GetAll() const
+template<class T> std::vector<Ref<T>> SceneObject::GetAll() const
 {
     std::vector<Ref<T>> all;
-    ForEachPart(
-        [&](Component& part)
-        {
-            if (T* found = Cast<T>(&part))
-                all.push_back(found);
-        });
+    ForEachPart([&](Component& part) {
+        if (T* found = Cast<T>(&part))
+            all.push_back(found);
+    });
     return all;
 }
 
-template <class T>
-Ref<T> SceneObject::GetBelow(Inactive inactive) const
+template<class T> Ref<T> SceneObject::GetBelow(Inactive inactive) const
 {
     if (inactive == Inactive::Skip && !m_isActiveInTree)
         return {};
@@ -251,8 +235,7 @@ Ref<T> SceneObject::GetBelow(Inactive inactive) const
     return {};
 }
 
-template <class T>
-std::vector<Ref<T>> SceneObject::AllBelow(Inactive inactive) const
+template<class T> std::vector<Ref<T>> SceneObject::AllBelow(Inactive inactive) const
 {
     std::vector<Ref<T>> all;
     if (inactive == Inactive::Skip && !m_isActiveInTree)
@@ -265,8 +248,7 @@ std::vector<Ref<T>> SceneObject::AllBelow(Inactive inactive) const
     return all;
 }
 
-template <class T>
-Ref<T> SceneObject::GetAbove() const
+template<class T> Ref<T> SceneObject::GetAbove() const
 {
     for (const SceneObject* object = this; object; object = object->m_parent)
         if (Ref<T> found = object->Get<T>())
@@ -274,16 +256,14 @@ Ref<T> SceneObject::GetAbove() const
     return {};
 }
 
-template <class T>
-T& SceneObject::Add()
+template<class T> T& SceneObject::Add()
 {
     return static_cast<T&>(*AddPart([] { return Owned<Object>(new T()); }, detail::StepsOf<T>()));
 }
 
-template <class T>
-T& SceneObject::GetOrAdd()
+template<class T> T& SceneObject::GetOrAdd()
 {
     Ref<T> found = Get<T>();
     return found ? *found : Add<T>();
 }
-} // namespace engine
+}

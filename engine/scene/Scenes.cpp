@@ -18,10 +18,11 @@ using KeyHandler = std::function<void(const Json& value, const std::string& file
 
 std::vector<std::pair<std::string, KeyHandler>>& KeyHandlers()
 {
-    static std::vector<std::pair<std::string, KeyHandler>> handlers; // filled while the program's sources are initialised
+    static std::vector<std::pair<std::string, KeyHandler>>
+        handlers;   // filled while the program's sources are initialised
     return handlers;
 }
-} // namespace
+}
 
 /// Holds the active scene and the request for the next one.
 class SceneSwitcher
@@ -30,7 +31,7 @@ public:
     SceneLoad Request(const std::string& file, const std::string& name)
     {
         if (m_load)
-            *m_load = SceneLoad::State::Done; // another request takes its place
+            *m_load = SceneLoad::State::Done;   // another request takes its place
         m_file = file;
         m_name = name;
         m_load = std::make_shared<SceneLoad::State>(SceneLoad::State::Waiting);
@@ -134,7 +135,8 @@ private:
         installer->Install(binder);
     }
 
-    static void BindStanding(const std::string& name, const Template::Made& made, const std::string& file, Binder& binder)
+    static void BindStanding(
+        const std::string& name, const Template::Made& made, const std::string& file, Binder& binder)
     {
         for (const auto& [part, members] : made.parts)
             if (Class::Of(typeid(*part)).Name() == name)
@@ -146,7 +148,7 @@ private:
     Owned<Object> m_installer;
     std::string m_file;
     std::string m_name;
-    std::shared_ptr<SceneLoad::State> m_load; // none when nothing is asked for
+    std::shared_ptr<SceneLoad::State> m_load;   // none when nothing is asked for
 };
 
 namespace
@@ -159,17 +161,11 @@ SceneSwitcher& Switcher()
         switcher = std::make_unique<SceneSwitcher>();
     return *switcher;
 }
-} // namespace
-
-bool SceneLoad::IsDone() const
-{
-    return !m_state || *m_state != State::Waiting;
 }
 
-bool SceneLoad::HasFailed() const
-{
-    return m_state && *m_state == State::Failed;
-}
+bool SceneLoad::IsDone() const { return !m_state || *m_state != State::Waiting; }
+
+bool SceneLoad::HasFailed() const { return m_state && *m_state == State::Failed; }
 
 namespace Scenes
 {
@@ -189,5 +185,5 @@ void End()
     Switcher().End();
     switcher.reset();
 }
-} // namespace Scenes
-} // namespace engine
+}
+}

@@ -52,5 +52,5 @@ SceneLoad LoadFile(const std::string& file, const std::string& name);
 /// For the frame loop
 void SwitchWhenReady();
 void End();
-} // namespace Scenes
-} // namespace engine
+}
+}

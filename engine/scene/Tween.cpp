@@ -16,19 +16,32 @@ float Eased(Ease ease, float share)
     using namespace tweeny;
     switch (ease)
     {
-    case Ease::Linear: return share;
-    case Ease::InSine: return easing::sinusoidalIn.run(share, 0.f, 1.f);
-    case Ease::OutSine: return easing::sinusoidalOut.run(share, 0.f, 1.f);
-    case Ease::InOutSine: return easing::sinusoidalInOut.run(share, 0.f, 1.f);
-    case Ease::InQuad: return easing::quadraticIn.run(share, 0.f, 1.f);
-    case Ease::OutQuad: return easing::quadraticOut.run(share, 0.f, 1.f);
-    case Ease::InOutQuad: return easing::quadraticInOut.run(share, 0.f, 1.f);
-    case Ease::InCubic: return easing::cubicIn.run(share, 0.f, 1.f);
-    case Ease::OutCubic: return easing::cubicOut.run(share, 0.f, 1.f);
-    case Ease::InOutCubic: return easing::cubicInOut.run(share, 0.f, 1.f);
-    case Ease::InExpo: return easing::exponentialIn.run(share, 0.f, 1.f);
-    case Ease::OutExpo: return easing::exponentialOut.run(share, 0.f, 1.f);
-    case Ease::InOutExpo: return easing::exponentialInOut.run(share, 0.f, 1.f);
+    case Ease::Linear:
+        return share;
+    case Ease::InSine:
+        return easing::sinusoidalIn.run(share, 0.f, 1.f);
+    case Ease::OutSine:
+        return easing::sinusoidalOut.run(share, 0.f, 1.f);
+    case Ease::InOutSine:
+        return easing::sinusoidalInOut.run(share, 0.f, 1.f);
+    case Ease::InQuad:
+        return easing::quadraticIn.run(share, 0.f, 1.f);
+    case Ease::OutQuad:
+        return easing::quadraticOut.run(share, 0.f, 1.f);
+    case Ease::InOutQuad:
+        return easing::quadraticInOut.run(share, 0.f, 1.f);
+    case Ease::InCubic:
+        return easing::cubicIn.run(share, 0.f, 1.f);
+    case Ease::OutCubic:
+        return easing::cubicOut.run(share, 0.f, 1.f);
+    case Ease::InOutCubic:
+        return easing::cubicInOut.run(share, 0.f, 1.f);
+    case Ease::InExpo:
+        return easing::exponentialIn.run(share, 0.f, 1.f);
+    case Ease::OutExpo:
+        return easing::exponentialOut.run(share, 0.f, 1.f);
+    case Ease::InOutExpo:
+        return easing::exponentialInOut.run(share, 0.f, 1.f);
     }
     return share;
 }
@@ -62,7 +75,7 @@ void Advance(Timeline& timeline, double seconds)
         double length = timeline.steps[place].Length();
         ApplyAt(timeline.steps[place], std::min(timeline.time, length));
         if (!timeline.isPlaying || timeline.step != place)
-            return; // its own callback has stopped or restarted it
+            return;   // its own callback has stopped or restarted it
         if (timeline.time < length)
             return;
         timeline.time -= length;
@@ -83,7 +96,7 @@ void CompleteNow(Timeline& timeline)
         Advance(timeline, timeline.steps[timeline.step].Length() - timeline.time);
     timeline.isPlaying = false;
 }
-} // namespace
+}
 
 std::shared_ptr<Timeline> detail::Play(std::shared_ptr<Timeline> timeline)
 {
@@ -94,17 +107,15 @@ std::shared_ptr<Timeline> detail::Play(std::shared_ptr<Timeline> timeline)
     return timeline;
 }
 
-Tween::Tween(double duration, std::function<std::function<void(float)>()> begin) : m_timeline(detail::Play(std::make_shared<Timeline>()))
+Tween::Tween(double duration, std::function<std::function<void(float)>()> begin)
+    : m_timeline(detail::Play(std::make_shared<Timeline>()))
 {
     TweenStep& step = m_timeline->steps.emplace_back();
     step.begin = std::move(begin);
     step.duration = duration;
 }
 
-void Tween::Complete() const
-{
-    CompleteNow(*m_timeline);
-}
+void Tween::Complete() const { CompleteNow(*m_timeline); }
 
 Sequence::Sequence(std::string id) : m_timeline(detail::Play(std::make_shared<Timeline>()))
 {
@@ -148,10 +159,7 @@ void Sequence::Restart() const
     detail::Play(m_timeline);
 }
 
-void Sequence::Complete() const
-{
-    CompleteNow(*m_timeline);
-}
+void Sequence::Complete() const { CompleteNow(*m_timeline); }
 
 void Tweens::Kill(const std::string& id)
 {
@@ -178,15 +186,16 @@ std::vector<std::string> Tweens::Playing()
 
 void Tweens::Frame(double seconds)
 {
-    size_t count = m_playing.size(); // what begins meanwhile waits for the next frame
+    size_t count = m_playing.size();   // what begins meanwhile waits for the next frame
     for (size_t i = 0; i < count; ++i)
     {
         std::shared_ptr<Timeline> timeline = m_playing[i];
         if (timeline->hasOwner && !timeline->owner)
             timeline->isPlaying = false;
-        if (timeline->isPlaying && !World::Guard("a tween failed", nullptr, [&] { Advance(*timeline, seconds * timeline->timeScale); }))
+        if (timeline->isPlaying &&
+            !World::Guard("a tween failed", nullptr, [&] { Advance(*timeline, seconds * timeline->timeScale); }))
             timeline->isPlaying = false;
     }
     std::erase_if(m_playing, [](const std::shared_ptr<Timeline>& timeline) { return !timeline->isPlaying; });
 }
-} // namespace engine
+}

@@ -25,12 +25,13 @@ namespace detail
 /// One tween or pause of a timeline.
 struct TweenStep
 {
-    std::function<std::function<void(float)>()> begin; // finds the start value; what it gives sets the value for a share
-    std::function<void(float)> apply;                  // once it has begun
+    std::function<std::function<void(float)>()>
+        begin;   // finds the start value; what it gives sets the value for a share
+    std::function<void(float)> apply;   // once it has begun
     double delay = 0;
     double duration = 0;
     engine::Ease ease = engine::Ease::OutQuad;
-    int loops = 1; // below 0: without end
+    int loops = 1;   // below 0: without end
     Loop loop = Loop::Restart;
     std::function<void()> onStep;
     std::function<void()> onDone;
@@ -44,7 +45,7 @@ struct Timeline
     std::string id;
     std::vector<TweenStep> steps;
     double timeScale = 1;
-    double time = 0; // within the present step
+    double time = 0;   // within the present step
     size_t step = 0;
     bool isPlaying = true;
     bool hasOwner = false;
@@ -53,33 +54,27 @@ struct Timeline
 };
 
 std::shared_ptr<Timeline> Play(std::shared_ptr<Timeline> timeline);
-} // namespace detail
+}
 
 /// Changes a value over game time. It begins with the next frame, from the value that it finds at its own start.
 class Tween
 {
 public:
     /// T is an int, a float, a vector or a colour. Euler angles are a vector, so 720 degrees are two turns.
-    template <class T>
-    static Tween To(std::function<T()> get, std::function<void(T)> set, T goal, double duration)
+    template<class T> static Tween To(std::function<T()> get, std::function<void(T)> set, T goal, double duration)
     {
-        return Tween(duration,
-            [=]() -> std::function<void(float)>
-            {
-                T from = get();
-                return [=](float share) { set(Between(from, goal, share)); };
-            });
+        return Tween(duration, [=]() -> std::function<void(float)> {
+            T from = get();
+            return [=](float share) { set(Between(from, goal, share)); };
+        });
     }
     /// The goal is added to the value that it starts from.
-    template <class T>
-    static Tween By(std::function<T()> get, std::function<void(T)> set, T way, double duration)
+    template<class T> static Tween By(std::function<T()> get, std::function<void(T)> set, T way, double duration)
     {
-        return Tween(duration,
-            [=]() -> std::function<void(float)>
-            {
-                T from = get();
-                return [=](float share) { set(Between(from, T(from + way), share)); };
-            });
+        return Tween(duration, [=]() -> std::function<void(float)> {
+            T from = get();
+            return [=](float share) { set(Between(from, T(from + way), share)); };
+        });
     }
 
     Tween Ease(engine::Ease ease) const { return Step().ease = ease, *this; }
@@ -105,11 +100,7 @@ private:
 
     static float Between(float a, float b, float share) { return a + (b - a) * share; }
     static int Between(int a, int b, float share) { return Rounded(a + double(b - a) * share); }
-    template <class V>
-    static V Between(V a, V b, float share)
-    {
-        return a * (1 - share) + b * share;
-    }
+    template<class V> static V Between(V a, V b, float share) { return a * (1 - share) + b * share; }
 
     std::shared_ptr<detail::Timeline> m_timeline;
 };
@@ -121,7 +112,7 @@ public:
     explicit Sequence(std::string id = "");
 
     Sequence Pause(double seconds) const;
-    Sequence Append(const Tween& tween) const; // the tween plays as a part from now on
+    Sequence Append(const Tween& tween) const;   // the tween plays as a part from now on
     Sequence Call(std::function<void()> function) const;
     Sequence TimeScale(double scale) const { return m_timeline->timeScale = scale, *this; }
     Sequence OnDone(std::function<void()> function) const { return m_timeline->onDone = std::move(function), *this; }
@@ -154,4 +145,4 @@ private:
     friend std::shared_ptr<detail::Timeline> detail::Play(std::shared_ptr<detail::Timeline> timeline);
     std::vector<std::shared_ptr<detail::Timeline>> m_playing;
 };
-} // namespace engine
+}

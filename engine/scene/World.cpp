@@ -9,9 +9,12 @@ namespace engine
 namespace
 {
 World* current = nullptr;
-} // namespace
+}
 
-World::World(Clock& clock) : m_clock(clock), m_routines(std::make_unique<Routines>(clock)), m_tweens(std::make_unique<Tweens>())
+World::World(Clock& clock)
+    : m_clock(clock),
+      m_routines(std::make_unique<Routines>(clock)),
+      m_tweens(std::make_unique<Tweens>())
 {
     current = this;
     for (Owned<SceneObject>* root : {&m_sceneRoot, &m_stayingRoot})
@@ -37,20 +40,11 @@ World& World::Current()
     return *current;
 }
 
-bool World::Exists()
-{
-    return current;
-}
+bool World::Exists() { return current; }
 
-Clock& Time()
-{
-    return World::Current().TheClock();
-}
+Clock& Time() { return World::Current().TheClock(); }
 
-void World::LogFailure(const char* doing, const Object* about)
-{
-    Log::Exception(doing, about);
-}
+void World::LogFailure(const char* doing, const Object* about) { Log::Exception(doing, about); }
 
 SceneObject& World::Adopt(Owned<SceneObject> object, SceneObject& parent)
 {
@@ -65,7 +59,7 @@ void World::Created(const std::vector<Component*>& parts)
 {
     for (Component* part : parts)
     {
-        part->m_isHalted |= part->Here().IsDying(); // nothing begins any more in a tree that goes
+        part->m_isHalted |= part->Here().IsDying();   // nothing begins any more in a tree that goes
         if (part->m_isHalted)
             continue;
         part->m_isCreated = true;
@@ -83,7 +77,7 @@ void World::StartWaiting()
 {
     if (!std::exchange(m_hasStarts, false))
         return;
-    for (size_t i = 0; i < m_waitingForStart.size(); ++i) // a start may make more
+    for (size_t i = 0; i < m_waitingForStart.size(); ++i)   // a start may make more
     {
         Component* part = m_waitingForStart[i];
         if (!part || !part->m_isLive || part->m_isHalted)
@@ -202,7 +196,7 @@ void World::RemoveDestroyed()
         std::vector<SceneObject*> objects;
         std::vector<Component*> parts;
         for (const Ref<SceneObject>& object : std::exchange(m_doomedObjects, {}))
-            if (object && !object->m_parent->IsDying()) // else it goes with what is above it
+            if (object && !object->m_parent->IsDying())   // else it goes with what is above it
                 objects.push_back(&*object);
         for (const Ref<Component>& part : std::exchange(m_doomedParts, {}))
             if (part && !part->Here().IsDying())
@@ -269,15 +263,16 @@ void World::End(const std::vector<SceneObject*>& roots, const std::vector<Compon
     for (Component* part : singleParts)
         std::erase_if(part->Here().m_parts, [&](const Owned<Component>& other) { return other.get() == part; });
     for (SceneObject* root : roots)
-        root->Detach(); // and ends it
+        root->Detach();   // and ends it
 }
 
 // Searches
 
 namespace
 {
-template <class Test>
-void FindObjects(const std::vector<Ref<SceneObject>>& objects, bool wantsOne, Test test, std::vector<Ref<SceneObject>>& found)
+template<class Test>
+void FindObjects(
+    const std::vector<Ref<SceneObject>>& objects, bool wantsOne, Test test, std::vector<Ref<SceneObject>>& found)
 {
     for (const Ref<SceneObject>& object : objects)
     {
@@ -289,15 +284,14 @@ void FindObjects(const std::vector<Ref<SceneObject>>& objects, bool wantsOne, Te
     }
 }
 
-template <class Test>
-std::vector<Ref<SceneObject>> FindObjects(bool wantsOne, Test test)
+template<class Test> std::vector<Ref<SceneObject>> FindObjects(bool wantsOne, Test test)
 {
     std::vector<Ref<SceneObject>> found;
     FindObjects(World::Current().SceneRoot().Children(), wantsOne, test, found);
     FindObjects(World::Current().StayingRoot().Children(), wantsOne, test, found);
     return found;
 }
-} // namespace
+}
 
 Ref<SceneObject> FindObject(std::string_view name)
 {
@@ -315,4 +309,4 @@ std::vector<Ref<SceneObject>> FindAllByTag(std::string_view tag)
 {
     return FindObjects(false, [&](const SceneObject& object) { return object.Tag == tag; });
 }
-} // namespace engine
+}

@@ -9,8 +9,8 @@ namespace engine
 class Routines;
 class Tweens;
 
-/// Everything that lives in a program: the tree of objects, and the order in which its parts take their steps. The frame
-/// loop calls the stages; folders above (physics, widgets, drawing) work between them.
+/// Everything that lives in a program: the tree of objects, and the order in which its parts take their steps. The
+/// frame loop calls the stages; folders above (physics, widgets, drawing) work between them.
 class World final : public Object
 {
 public:
@@ -29,12 +29,12 @@ public:
     SceneObject& StayingRoot() { return *m_stayingRoot; }
 
     /// For what takes part in the frame at a point that no step names.
-    Action<>& AtFrameStart() { return m_atFrameStart; } // before physics: what came from outside is delivered
-    Action<>& AtFrameEnd() { return m_atFrameEnd; }     // behind the late steps: what is to leave is sent
+    Action<>& AtFrameStart() { return m_atFrameStart; }   // before physics: what came from outside is delivered
+    Action<>& AtFrameEnd() { return m_atFrameEnd; }   // behind the late steps: what is to leave is sent
 
     // Stages of a frame
     void StartWaiting();
-    void PhysicsSteps(); // StepPhysics of everything; what moves the bodies runs behind it
+    void PhysicsSteps();   // StepPhysics of everything; what moves the bodies runs behind it
     void FrameSteps();
     void LateSteps();
     void RemoveDestroyed();
@@ -47,8 +47,7 @@ public:
     SceneObject& Adopt(Owned<SceneObject> object, SceneObject& parent);
 
     /// Runs one step and logs what it throws.
-    template <class F>
-    static bool Guard(const char* doing, const Object* about, F step)
+    template<class F> static bool Guard(const char* doing, const Object* about, F step)
     {
         try
         {
@@ -67,7 +66,7 @@ private:
     friend class SceneObject;
 
     static void LogFailure(const char* doing, const Object* about);
-    void Refresh(Component& part); // activates or deactivates it after a change above it
+    void Refresh(Component& part);   // activates or deactivates it after a change above it
     void RefreshBelow(SceneObject& object);
     void RefreshParts(SceneObject& object);
     void HaltBelow(SceneObject& object, bool halted);
@@ -83,9 +82,9 @@ private:
     Owned<SceneObject> m_sceneRoot;
     Owned<SceneObject> m_stayingRoot;
 
-    bool m_hasStarts = false;                  // one that waits may have become live
-    std::vector<Component*> m_waitingForStart; // in the order of their creation steps
-    std::vector<Component*> m_withPhysicsStep; // these three in the order of their start steps
+    bool m_hasStarts = false;   // one that waits may have become live
+    std::vector<Component*> m_waitingForStart;   // in the order of their creation steps
+    std::vector<Component*> m_withPhysicsStep;   // these three in the order of their start steps
     std::vector<Component*> m_withFrameStep;
     std::vector<Component*> m_withLateStep;
     Action<> m_atFrameStart;
@@ -98,12 +97,11 @@ private:
 Clock& Time();
 
 // Searches in the whole scene, in its order
-Ref<SceneObject> FindObject(std::string_view name); // active ones
+Ref<SceneObject> FindObject(std::string_view name);   // active ones
 Ref<SceneObject> FindByTag(std::string_view tag);
 std::vector<Ref<SceneObject>> FindAllByTag(std::string_view tag);
 
-template <class T>
-Ref<T> FindFirst(Inactive inactive)
+template<class T> Ref<T> FindFirst(Inactive inactive)
 {
     for (SceneObject* root : {&World::Current().SceneRoot(), &World::Current().StayingRoot()})
         if (Ref<T> found = root->GetBelow<T>(inactive))
@@ -111,12 +109,11 @@ Ref<T> FindFirst(Inactive inactive)
     return {};
 }
 
-template <class T>
-std::vector<Ref<T>> FindAll(Inactive inactive)
+template<class T> std::vector<Ref<T>> FindAll(Inactive inactive)
 {
     std::vector<Ref<T>> all = World::Current().SceneRoot().AllBelow<T>(inactive);
     for (Ref<T>& found : World::Current().StayingRoot().AllBelow<T>(inactive))
         all.push_back(std::move(found));
     return all;
 }
-} // namespace engine
+}

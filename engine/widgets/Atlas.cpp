@@ -13,7 +13,7 @@ constexpr int pageSize = 512;
 constexpr int largest = pageSize / 2;   // what is larger gets a texture of its own
 constexpr size_t mostPages = 48;
 constexpr int whiteSize = 4;
-}   // namespace
+}
 
 struct Atlas::Page
 {
@@ -114,4 +114,4 @@ void Atlas::Finish()
     m_glyphs.clear();
     ++m_generation;
 }
-}   // namespace engine
+}

@@ -55,4 +55,4 @@ private:
     std::unordered_map<uint64_t, DrawnGlyph> m_glyphs;
     int m_generation = 0;
 };
-}   // namespace engine
+}

@@ -15,7 +15,7 @@ namespace
 constexpr int mostRounds = 4;   // of a layout that changes what it depends on
 
 Global<std::vector<Canvas*>> canvases;
-}   // namespace
+}
 
 const std::vector<Canvas*>& Canvas::All() { return *canvases; }
 
@@ -87,4 +87,4 @@ void Canvas::UpdateAll()
     for (Canvas* canvas : std::vector(*canvases))
         canvas->UpdateNow();
 }
-}   // namespace engine
+}

@@ -39,4 +39,4 @@ private:
     bool m_coversScene = false;   // nothing of the scene would be seen: it isn't drawn
     bool m_isUpdating = false;
 };
-}   // namespace engine
+}

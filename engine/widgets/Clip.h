@@ -10,4 +10,4 @@ class Clip final : public RectPart
 private:
     void Join(LayoutRect::Parts& parts) override { parts.clip = *this; }
 };
-}   // namespace engine
+}

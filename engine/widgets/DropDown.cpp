@@ -127,4 +127,4 @@ void DropDown::SelectionLeft()
     if (m_isShown && !(now && (now->Here().IsBelow(m_list->Here()) || now == Ref<Selectable>(*this))))
         Hide();
 }
-}   // namespace engine
+}

@@ -44,4 +44,4 @@ private:
     Ref<Template> m_item;   // for each option, with a text on or below it
     Ref<SceneObject> m_listParent;
 };
-}   // namespace engine
+}

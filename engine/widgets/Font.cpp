@@ -29,7 +29,7 @@ namespace
 Global<std::string> defaultPath;
 
 char32_t Capital(char32_t letter) { return CodePoints(Upper(ToUtf8(std::u32string_view(&letter, 1))))[0]; }
-}   // namespace
+}
 
 Ref<Font> Font::Default() { return Resources::Load<Font>(*defaultPath); }
 
@@ -56,4 +56,4 @@ Font::Glyph Font::Find(Face face, char32_t letter) const
         known->second.file = MainFile(face);
     return known->second;
 }
-}   // namespace engine
+}

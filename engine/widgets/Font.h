@@ -41,4 +41,4 @@ private:
     };
     std::array<LoadedFace, 3> m_faces;
 };
-}   // namespace engine
+}

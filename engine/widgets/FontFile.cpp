@@ -28,7 +28,7 @@ const std::map<std::string, fs::path>& FilesOfTheSystem()
     }();
     return files;
 }
-}   // namespace
+}
 
 const FontFile* FontFile::Find(const std::string& name)
 {
@@ -137,4 +137,4 @@ std::vector<std::vector<Vec2>> FontFile::Outline(int glyph) const
     stbtt_FreeShape(m_info.get(), corners);
     return contours;
 }
-}   // namespace engine
+}

@@ -49,4 +49,4 @@ private:
     mutable std::unordered_map<uint32_t, float> m_kerning;   // looking a pair up in the file is slow
     mutable std::unordered_map<int, float> m_advances;
 };
-}   // namespace engine
+}

@@ -14,4 +14,4 @@ void Graphic::SetTint(Colour colour)
 {
     m_colour = {Limit01(colour.r), Limit01(colour.g), Limit01(colour.b), Limit01(colour.a)};
 }
-}   // namespace engine
+}

@@ -33,4 +33,4 @@ private:
     Colour m_shade;
     bool m_takesPointer = true;
 };
-}   // namespace engine
+}

@@ -31,4 +31,4 @@ public:
     virtual bool EndsClicks() const { return false; }
     virtual bool Scrolled(float notches) { return false; }   // false: not for this one
 };
-}   // namespace engine
+}

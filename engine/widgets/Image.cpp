@@ -74,4 +74,4 @@ void Image::PaintRadial(Painter& painter, const Picture& picture) const
     seen.push_back(middle + way * (0.5f / std::max(std::abs(way.x), std::abs(way.y))));
     painter.Cut(picture, Rect().Rect(), seen, Shown());
 }
-}   // namespace engine
+}

@@ -35,4 +35,4 @@ private:
     float m_amount = 1;
     Rectangle m_part{0, 0, 1, 1};
 };
-}   // namespace engine
+}

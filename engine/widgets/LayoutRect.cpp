@@ -29,7 +29,7 @@ const std::map<std::string_view, Anchors> anchorNames = {
 Vec2 Between(Vec2 a, Vec2 b, Vec2 t) { return a + (b - a) * t; }
 
 float& Along(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
-}   // namespace
+}
 
 void ReadField(const FieldSource& from, Anchors& to)
 {
@@ -319,4 +319,4 @@ void LayoutRect::LayOut(int axis)
     if (axis == 1)   // sizes that its children got on the way were wanted before it placed them
         m_isMarked = m_hasMarked = false;
 }
-}   // namespace engine
+}

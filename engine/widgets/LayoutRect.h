@@ -130,4 +130,4 @@ private:
     bool m_isMarked = false;   // must be laid out
     bool m_hasMarked = false;   // something below it must be
 };
-}   // namespace engine
+}

@@ -13,7 +13,7 @@ ENGINE_CLASS(LayoutHint)
 namespace
 {
 float Along(Vec2 v, int axis) { return axis == 0 ? v.x : v.y; }
-}   // namespace
+}
 
 Vec2 FreeRoomBefore(Align align) { return {float(int(align) % 3) / 2, float(int(align) / 3) / 2}; }
 
@@ -178,4 +178,4 @@ void LayoutHint::Changed()
     if (LayoutRect* above = Rect().Above())
         above->ContentChanged();
 }
-}   // namespace engine
+}

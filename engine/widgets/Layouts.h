@@ -131,4 +131,4 @@ private:
     Vec2 m_preferred{-1, -1};
     bool m_isLeftOut = false;
 };
-}   // namespace engine
+}

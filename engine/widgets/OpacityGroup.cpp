@@ -14,4 +14,4 @@ void OpacityGroup::Fields(FieldList& fields)
     RectPart::Fields(fields);
     fields("alpha", m_alpha)("catchesPointer", m_catchesPointer);
 }
-}   // namespace engine
+}

@@ -22,4 +22,4 @@ private:
     float m_alpha = 1;
     bool m_catchesPointer = true;
 };
-}   // namespace engine
+}

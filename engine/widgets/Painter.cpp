@@ -17,7 +17,7 @@ float SteadyScale(float scale)
 {
     return scale > 0.7f && scale < 1.3f ? 1 : std::exp2(std::round(std::log2(std::max(scale, 0.05f)) * 2) / 2);
 }
-}   // namespace
+}
 
 void Painter::Paint(const Canvas& canvas)
 {
@@ -184,4 +184,4 @@ void Painter::Letter(const TextLayout::Letter& letter, Vec2 pen, const Colour& c
     AddQuad(drawn.picture, {corner(x, y), corner(x + width, y), corner(x + width, y + height), corner(x, y + height)},
         {0, 0}, {1, 1}, colour);
 }
-}   // namespace engine
+}

@@ -52,4 +52,4 @@ private:
     Vec2 m_right, m_up;   // pixels for one unit of the rectangle
     bool m_isPlain = true;   // neither turned nor scaled: everything can stand on whole pixels
 };
-}   // namespace engine
+}

@@ -112,7 +112,8 @@ void Drag(PointerState& pointer, Vec2 to)
                 break;
             }
     if (pointer.dragged && to != pointer.position)
-        World::Guard("dragging failed", &*pointer.dragged.As<Object>(), [&] { pointer.dragged->Dragged(pointer.position, to); });
+        World::Guard(
+            "dragging failed", &*pointer.dragged.As<Object>(), [&] { pointer.dragged->Dragged(pointer.position, to); });
 }
 
 void Release(PointerState& pointer, const Ref<SceneObject>& target)
@@ -156,7 +157,7 @@ void Scroll(Vec2 position, float notches)
             if (part->Scrolled(notches))
                 return;
 }
-}   // namespace
+}
 
 Ref<Graphic> Pointers::HitAt(Vec2 pixel)
 {
@@ -192,4 +193,4 @@ void Pointers::Frame()
         finger = isThere ? std::next(finger) : state->fingers.erase(finger);
     }
 }
-}   // namespace engine
+}

@@ -13,5 +13,5 @@ namespace Pointers
 void Frame();
 /// The topmost graphic at a place on the screen that takes pointers.
 Ref<Graphic> HitAt(Vec2 pixel);
-}   // namespace Pointers
-}   // namespace engine
+}
+}

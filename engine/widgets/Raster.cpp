@@ -75,7 +75,7 @@ private:
     int m_left, m_top, m_width, m_height;
     std::vector<float> m_parts;
 };
-}   // namespace
+}
 
 Raster::Raster(int width, int height) : m_width(width), m_height(height), m_pixels(size_t(width) * size_t(height)) {}
 
@@ -160,4 +160,4 @@ std::vector<uint8_t> Raster::Pixels() const
         }
     return bytes;
 }
-}   // namespace engine
+}

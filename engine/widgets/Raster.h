@@ -36,4 +36,4 @@ private:
     int m_width, m_height;
     std::vector<Pixel> m_pixels;
 };
-}   // namespace engine
+}

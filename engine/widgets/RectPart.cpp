@@ -9,4 +9,4 @@ void RectPart::Inject(Services& services)
     Join(m_rect->parts);
     m_rect->ContentChanged();
 }
-}   // namespace engine
+}

@@ -19,4 +19,4 @@ protected:
 private:
     Ref<LayoutRect> m_rect;
 };
-}   // namespace engine
+}

@@ -77,4 +77,4 @@ void ScrollBar::Dragged(Vec2 from, Vec2 to)
     if (Interactable() && m_seen < 1)
         SetValue(m_value + (AlongWay(to) - AlongWay(from)) / (1 - m_seen));
 }
-}   // namespace engine
+}

@@ -34,4 +34,4 @@ private:
     bool m_isVertical = true;
     Ref<LayoutRect> m_handle;
 };
-}   // namespace engine
+}

@@ -12,7 +12,7 @@ namespace
 {
 constexpr float dragFrom = 10;   // pixels; less is a click
 constexpr float notch = 120;   // canvas units for a step of the wheel
-}   // namespace
+}
 
 void ScrollView::Fields(FieldList& fields)
 {
@@ -143,4 +143,4 @@ bool ScrollView::Scrolled(float notches)
     MoveBy(m_isVertical && hidden.y > 0 ? Vec2{0, -notches * notch} : Vec2{notches * notch, 0});
     return true;
 }
-}   // namespace engine
+}

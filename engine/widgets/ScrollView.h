@@ -51,4 +51,4 @@ private:
     Vec2 m_told;
     bool m_isShowing = false;
 };
-}   // namespace engine
+}

@@ -80,4 +80,4 @@ void Selectable::PointerPressed(Vec2) { m_isPressed = true; }
 void Selectable::PointerReleased() { m_isPressed = false; }
 void Selectable::Selected() { m_isSelected = true; }
 void Selectable::Deselected() { m_isSelected = false; }
-}   // namespace engine
+}

@@ -75,5 +75,5 @@ void Move(Vec2 direction);
 
 /// Arrow keys and gamepads move it; once a frame.
 void Frame();
-}   // namespace Selection
-}   // namespace engine
+}
+}

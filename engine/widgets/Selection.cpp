@@ -44,7 +44,7 @@ Vec2 Direction()
     float x = way(Key::Left, Key::Right, PadButton::Left, PadButton::Right, PadAxis::LeftX);
     return x != 0 ? Vec2{x, 0} : Vec2{0, way(Key::Down, Key::Up, PadButton::Down, PadButton::Up, PadAxis::LeftY)};
 }
-}   // namespace
+}
 
 Ref<Selectable> Current() { return state->selected && !state->selected->IsDying() ? state->selected : nullptr; }
 
@@ -89,4 +89,4 @@ void Frame()
     state->moveAgain = now + (isNew ? firstRepeat : nextRepeat);
     Move(direction);
 }
-}   // namespace engine::Selection
+}

@@ -39,7 +39,7 @@ Contour Widened(const Contour& closed, float distance)
                 distance);
     return widened;
 }
-}   // namespace
+}
 
 Contour Box(const Rectangle& box, std::array<float, 4> cut)
 {
@@ -105,4 +105,4 @@ std::vector<Contour> Edge(const Contour& closed, float width)
     std::ranges::reverse(inner);
     return {Widened(closed, width / 2), inner};
 }
-}   // namespace engine::shapes
+}

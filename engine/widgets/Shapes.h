@@ -17,4 +17,4 @@ std::vector<Contour> Ring(Vec2 middle, float radius, float width, float from = 0
 /// Mitred corners and flat ends.
 Contour Line(const Contour& points, float width);
 std::vector<Contour> Edge(const Contour& closed, float width);
-}   // namespace engine::shapes
+}

@@ -89,4 +89,4 @@ void Slider::SetFrom(Vec2 pixel)
     Vec2 point = way->ToLocal(pixel * canvas->UnitsPerPixel());
     SetValue(m_minimum + Share(place.x, place.Max().x, point.x) * (m_maximum - m_minimum));
 }
-}   // namespace engine
+}

@@ -39,4 +39,4 @@ private:
     Ref<LayoutRect> m_fill;   // reaches up to the value
     Ref<LayoutRect> m_handle;   // stands at it; its parent is the way that it goes
 };
-}   // namespace engine
+}

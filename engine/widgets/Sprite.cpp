@@ -44,7 +44,7 @@ const bool registered = [] {
     });
     return true;
 }();
-}   // namespace
+}
 
 Sprite::Sprite(std::unique_ptr<SpriteDrawing> drawing)
     : m_size(drawing->Size()),
@@ -93,4 +93,4 @@ Picture Sprite::Draw(int width, int height) const
     }
     return Atlas::Current().Add(ownWidth, ownHeight, pixels);
 }
-}   // namespace engine
+}

@@ -42,4 +42,4 @@ private:
     mutable std::map<std::pair<int, int>, Picture> m_pictures;
     mutable int m_generation = 0;
 };
-}   // namespace engine
+}

@@ -133,7 +133,7 @@ std::vector<Contour> OutlineOf(const Json& shape)
             edges.push_back(std::move(edge));
     return edges;
 }
-}   // namespace
+}
 
 struct SpriteDrawing::Frame
 {
@@ -226,4 +226,4 @@ bool SpriteDrawing::HasHoles() const
 {
     return std::ranges::any_of(m_shapes.Items(), [](const Json& shape) { return shape.Find("hole"); });
 }
-}   // namespace engine
+}

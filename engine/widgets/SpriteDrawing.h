@@ -31,4 +31,4 @@ private:
     Vec2 m_size;
     Vec4 m_border;
 };
-}   // namespace engine
+}

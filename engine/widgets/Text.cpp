@@ -11,7 +11,7 @@ ENGINE_CLASS(Text)
 namespace
 {
 constexpr float smaller = 0.8f;   // the next smaller size of a text that is too long
-}   // namespace
+}
 
 void Text::Fields(FieldList& fields)
 {
@@ -158,4 +158,4 @@ void Text::Paint(Painter& painter) const
                     letter.colour ? *letter.colour * Colour{1, 1, 1, Shown().a} : Shown());
     }
 }
-}   // namespace engine
+}

@@ -60,4 +60,4 @@ private:
     mutable Vec2 m_laidFor;   // the size of the rectangle then
     mutable std::optional<float> m_preferredWidth;
 };
-}   // namespace engine
+}

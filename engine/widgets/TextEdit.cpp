@@ -103,4 +103,4 @@ int TextEdit::Step(int direction, bool byWord) const
         place += direction;
     return place;
 }
-}   // namespace engine
+}

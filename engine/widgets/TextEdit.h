@@ -33,4 +33,4 @@ private:
     int m_caret = 0;
     int m_markedFrom = 0;
 };
-}   // namespace engine
+}

@@ -195,4 +195,4 @@ int TextField::PlaceAt(Vec2 pixel) const
         ++place;
     return place;
 }
-}   // namespace engine
+}

@@ -61,4 +61,4 @@ private:
     float m_labelPlace = 0;   // of the label, when its beginning is seen
     double m_typedAt = 0;   // the caret doesn't blink while it moves
 };
-}   // namespace engine
+}

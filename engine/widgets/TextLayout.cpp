@@ -72,7 +72,7 @@ bool Obey(std::string_view tag, Wishes& wishes)
     wishes.sizes.push_back(Limit(size, 1.f, 500.f));
     return true;
 }
-}   // namespace
+}
 
 std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& style)
 {
@@ -112,7 +112,7 @@ bool IsBlank(char32_t letter) { return letter == ' ' || letter == '\t'; }
 
 /// A line may end behind these: blanks, hyphens, and every sign of the scripts that write without blanks.
 bool MayEndBehind(char32_t letter) { return IsBlank(letter) || letter == '-' || (letter >= 0x2E80 && letter < 0xD7A4); }
-}   // namespace
+}
 
 TextLayout::Letter TextLayout::Measured(const StyledLetter& letter, const Letter* before, const TextStyle& style)
 {
@@ -229,4 +229,4 @@ void TextLayout::CutBelow(float height)
     while (m_lines.size() > 1 && Height() > height + tolerance)
         m_lines.pop_back();
 }
-}   // namespace engine
+}

@@ -82,4 +82,4 @@ private:
 
     std::vector<Line> m_lines;
 };
-}   // namespace engine
+}

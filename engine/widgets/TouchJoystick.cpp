@@ -110,4 +110,4 @@ void TouchRegion::Dragged(Vec2 from, Vec2 to)
     if (m_joystick)
         m_joystick->Dragged(from, to);
 }
-}   // namespace engine
+}

@@ -70,4 +70,4 @@ public:
 private:
     Ref<TouchJoystick> m_joystick;
 };
-}   // namespace engine
+}

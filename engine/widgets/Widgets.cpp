@@ -18,7 +18,7 @@ void PaintAll(Overlay& overlay)
         painter.Paint(*canvas);
     Atlas::Current().Finish();
 }
-}   // namespace
+}
 
 void Widgets::Begin(const Json& project)
 {
@@ -31,4 +31,4 @@ void Widgets::Frame()
     Pointers::Frame();
     Selection::Frame();
 }
-}   // namespace engine
+}

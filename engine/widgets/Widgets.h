@@ -11,5 +11,5 @@ namespace Widgets
 void Begin(const Json& project);
 /// Pointer and selection events of this frame.
 void Frame();
-}   // namespace Widgets
-}   // namespace engine
+}
+}

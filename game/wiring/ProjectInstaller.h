@@ -9,4 +9,4 @@ namespace KV
 {
 /// Binds the services that live as long as the game.
 void InstallProject(engine::Binder& bind);
-}   // namespace KV
+}

@@ -15,7 +15,7 @@ namespace KV
 namespace
 {
 constexpr int highestActor = 899;   // from 900 on a player's id means a bot
-}   // namespace
+}
 
 void InstallRooms(Binder& bind)
 {
@@ -26,4 +26,4 @@ void InstallRooms(Binder& bind)
     client->FollowFrames();
     bind.Contract<RoomClient>().FromInstance(client);
 }
-}   // namespace KV
+}

@@ -9,4 +9,4 @@ namespace KV
 {
 /// Binds the client of the room service. The service runs inside the game unless the settings name another's address.
 void InstallRooms(engine::Binder& bind);
-}   // namespace KV
+}

@@ -12,7 +12,7 @@ public:
     std::vector<engine::Ref<IUIBankItem>> items;
     std::vector<engine::Ref<IUIBankItem>> saleItems;
     bool isInitialized = true;
-    int fullScreenSales = 0; // asked for
+    int fullScreenSales = 0;   // asked for
 
     std::vector<engine::Ref<IUIBankItem>> Items() const override { return items; }
     std::vector<engine::Ref<IUIBankItem>> SaleItems() const override { return saleItems; }

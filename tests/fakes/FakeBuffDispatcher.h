@@ -12,9 +12,10 @@ class FakeBuffDispatcher final : public FakeService<IBuffDispatcher>
 {
 public:
     std::vector<engine::Ref<UnitsDB::IBuff>> active;
-    std::vector<int> added; // ids
+    std::vector<int> added;   // ids
 
-    bool AddBuff(engine::Ref<IBuffController>, int performerID, int buffID, int level, bool isPremium, bool fake) override
+    bool AddBuff(
+        engine::Ref<IBuffController>, int performerID, int buffID, int level, bool isPremium, bool fake) override
     {
         added.push_back(buffID);
         return true;

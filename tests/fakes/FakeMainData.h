@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/interfaces/data/IConsumableEntity.h"
 #include "engine/base/OrderedMap.h"
+#include "game/interfaces/data/IConsumableEntity.h"
 #include "game/interfaces/data/IMainData.h"
 #include "tests/fakes/FakeService.h"
 

@@ -23,7 +23,7 @@ namespace
 constexpr int cars = 20;
 constexpr float mass = 1000;
 constexpr float turnRate = 0.6f;
-constexpr float drive = 400; // newton metres on each wheel, while slower than this:
+constexpr float drive = 400;   // newton metres on each wheel, while slower than this:
 constexpr float speed = 8;
 constexpr Vec3 wheelPlaces[] = {{-0.9f, 0.5f, 1.25f}, {0.9f, 0.5f, 1.25f}, {-0.9f, 0.5f, -1.25f}, {0.9f, 0.5f, -1.25f}};
 
@@ -134,7 +134,7 @@ BENCHMARK(OurCars)->Unit(benchmark::kMicrosecond);
 void CarsOnBullet(benchmark::State& state)
 {
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback =
-        nullptr; // the engine's ask its colliders
+        nullptr;   // the engine's ask its colliders
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher(&configuration);
     btDbvtBroadphase pairs;
@@ -155,7 +155,7 @@ void CarsOnBullet(benchmark::State& state)
     btBoxShape bodyShape({0.85f, 0.4f, 1.85f});
     btBoxShape turretShape({0.45f, 0.25f, 0.4f});
     btCompoundShape carShape;
-    carShape.addChildShape(at(0, 0.5f, 0), &bodyShape); // from the centre of mass
+    carShape.addChildShape(at(0, 0.5f, 0), &bodyShape);   // from the centre of mass
     carShape.addChildShape(at(0, 1.35f, 0), &turretShape);
     btVector3 inertia;
     carShape.calculateLocalInertia(mass, inertia);
@@ -169,7 +169,7 @@ void CarsOnBullet(benchmark::State& state)
         world.addRigidBody(bodies.back().get());
     }
 
-    const PhysicsWheel wheel; // for its start values
+    const PhysicsWheel wheel;   // for its start values
     for (auto _ : state)
     {
         for (const std::unique_ptr<btRigidBody>& body : bodies)
@@ -213,4 +213,4 @@ void CarsOnBullet(benchmark::State& state)
     world.removeCollisionObject(&ground);
 }
 BENCHMARK(CarsOnBullet)->Unit(benchmark::kMicrosecond);
-} // namespace
+}

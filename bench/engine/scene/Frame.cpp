@@ -56,4 +56,4 @@ void BM_MakeCar(benchmark::State& state)
     }
 }
 BENCHMARK(BM_MakeCar)->Unit(benchmark::kMicrosecond);
-} // namespace
+}

@@ -10,4 +10,4 @@ namespace engine
 // OGRE's z runs backwards.
 inline Ogre::Vector3 ToOgre(Vec3 v) { return {v.x, v.y, -v.z}; }
 inline Ogre::Quaternion ToOgre(Rotation r) { return {r.w, -r.x, -r.y, r.z}; }
-}   // namespace engine
+}

@@ -46,7 +46,7 @@ int CardMemory(const Ogre::RenderSystemCapabilities& card)
         return App::DeviceMemory() / 4;
     return accelerated ? int(megabytes) : 0;
 }
-}   // namespace
+}
 
 Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>())
 {
@@ -82,4 +82,4 @@ void Device::Open(const Window* window)
 }
 
 Device::~Device() = default;
-}   // namespace engine
+}

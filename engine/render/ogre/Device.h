@@ -27,4 +27,4 @@ private:
     Ogre::RenderWindow* m_target = nullptr;
     Ogre::SceneManager* m_scene = nullptr;
 };
-}   // namespace engine
+}

@@ -16,7 +16,7 @@ template<class T> void SetVertices(Ogre::VertexData& data, const std::vector<T>&
     data.vertexBufferBinding->setBinding(0, buffer);
     data.vertexCount = vertices.size();
 }
-}   // namespace
+}
 
 Geometry::Geometry(const MeshData& mesh) : m_drawn(std::make_unique<Buffers>()), m_caster(std::make_unique<Buffers>())
 {
@@ -70,4 +70,4 @@ Ogre::RenderOperation Geometry::Operation(Buffers& buffers)
     operation.indexData = &buffers.indices;
     return operation;
 }
-}   // namespace engine
+}

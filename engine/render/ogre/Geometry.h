@@ -30,4 +30,4 @@ private:
     std::unique_ptr<Buffers> m_drawn;
     std::unique_ptr<Buffers> m_caster;
 };
-}   // namespace engine
+}

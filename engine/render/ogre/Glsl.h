@@ -317,4 +317,4 @@ uniform sampler2D sprites;
 out vec4 fragment;
 void main() { fragment = tint * texture(sprites, picture); }
 )";
-}   // namespace engine::glsl
+}

@@ -56,4 +56,4 @@ public:
     }
     void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
 };
-}   // namespace engine
+}

@@ -90,7 +90,7 @@ MeshData ScreenTriangle()
     mesh.Indices = {0, 1, 2};
     return mesh;
 }
-}   // namespace
+}
 
 std::unique_ptr<Drawer> Drawer::Open(const Window* window) { return std::make_unique<OgreDrawer>(window); }
 
@@ -137,7 +137,7 @@ void Resize(Ogre::RenderTarget& window, PixelSize size)
     for (int i = 0; i < window.getNumViewports(); ++i)
         window.getViewport(ushort(i))->_updateDimensions();
 }
-}   // namespace
+}
 
 Ogre::Viewport* OgreDrawer::AddView(Ogre::RenderTarget& target)
 {
@@ -365,4 +365,4 @@ void OgreDrawer::AddSprites(const Camera& camera)
     if (Item* item = m_sprites.Build(sprites, camera.Here().Position(), camera.Here().Forward(), m_light))
         m_seen.push_back(item);
 }
-}   // namespace engine
+}

@@ -78,4 +78,4 @@ private:
     std::unique_ptr<Geometry> m_sky;
     Surroundings m_skyLight;   // of which the sky was made
 };
-}   // namespace engine
+}

@@ -21,7 +21,7 @@ Ogre::TexturePtr MakeTexture(int width, int height, const uint8_t* pixels)
         Ogre::PixelBox(uint32_t(width), uint32_t(height), 1, Ogre::PF_BYTE_RGBA, const_cast<uint8_t*>(pixels)));
     return texture;
 }
-}   // namespace
+}
 
 OverlayLayer::OverlayLayer(const Shaders& shaders)
 {
@@ -106,4 +106,4 @@ bool OverlayLayer::preRender(Ogre::SceneManager*, Ogre::RenderSystem* device)
     device->setScissorTest(false);
     return false;
 }
-}   // namespace engine
+}

@@ -36,4 +36,4 @@ private:
     Ogre::VertexData m_vertices;
     Ogre::IndexData m_indices;
 };
-}   // namespace engine
+}

@@ -51,7 +51,7 @@ void SetAutomatic(const GpuProgramParametersSharedPtr& values)
 }
 
 Ogre::Pass& PassOf(const Ogre::MaterialPtr& material) { return *material->getTechnique(0)->getPass(0); }
-}   // namespace
+}
 
 Shaders::Shaders(const Ogre::TexturePtr& shadowMap) : m_shadowMap(shadowMap)
 {
@@ -223,4 +223,4 @@ void Shaders::SetShadowMatrix(const Ogre::Matrix4& matrix)
     for (Kind kind : {World, Car, Ground})
         Set(kind, "shadowMap", matrix);
 }
-}   // namespace engine
+}

@@ -60,4 +60,4 @@ private:
     Ogre::MaterialPtr m_materials[Count];
     int m_shadowSamples = -1;
 };
-}   // namespace engine
+}

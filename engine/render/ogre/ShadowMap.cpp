@@ -18,7 +18,7 @@ namespace
 {
 constexpr int pixels = 2048;
 constexpr float depth = 240;   // metres along the sun's rays that can cast shadows or receive them
-}   // namespace
+}
 
 ShadowMap::ShadowMap(Ogre::SceneManager& scene)
 {
@@ -61,4 +61,4 @@ Ogre::Matrix4 ShadowMap::Matrix() const
     const Ogre::Matrix4 toPicture(0.5f, 0, 0, 0.5f, 0, -0.5f, 0, 0.5f, 0, 0, 1, 0, 0, 0, 0, 1);
     return toPicture * m_camera->getProjectionMatrixWithRSDepth() * Ogre::Matrix4(m_camera->getViewMatrix());
 }
-}   // namespace engine
+}

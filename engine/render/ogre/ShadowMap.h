@@ -26,4 +26,4 @@ private:
     Ogre::TexturePtr m_map;
     Ogre::Camera* m_camera;
 };
-}   // namespace engine
+}

@@ -64,7 +64,7 @@ Ogre::TexturePtr MakePictures()
     texture->getBuffer()->blitFromMemory(Ogre::PixelBox(cell * looks, cell, 1, Ogre::PF_L8, pixels.data()));
     return texture;
 }
-}   // namespace
+}
 
 Sprites::Sprites(const Shaders& shaders)
 {
@@ -146,4 +146,4 @@ Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surro
     m_indices.indexCount = sprites.size() * 6;
     return &m_item;
 }
-}   // namespace engine
+}

@@ -23,4 +23,4 @@ private:
     Ogre::IndexData m_indices;
     size_t m_capacity = 0;
 };
-}   // namespace engine
+}

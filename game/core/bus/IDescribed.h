@@ -11,4 +11,4 @@ public:
     virtual ~IDescribed() = default;
     virtual std::string Description() const = 0;
 };
-} // namespace KV
+}

@@ -15,11 +15,13 @@ class IRoutineManager : public virtual ISender
 {
 public:
     /// The same routine has at most one run for an owner: starting it again ends the earlier one.
-    virtual engine::Run StartStaticRoutine(const engine::Ref<engine::Object>& owner, const engine::Routine& routine) = 0;
+    virtual engine::Run StartStaticRoutine(
+        const engine::Ref<engine::Object>& owner, const engine::Routine& routine) = 0;
     virtual void StopStaticRoutine(const engine::Ref<engine::Object>& owner, const engine::Routine& routine) = 0;
     virtual void StopStaticRoutine(engine::Run& run) = 0;
     virtual void StopAllStaticRoutines(const engine::Ref<engine::Object>& owner) = 0;
     /// Loads a picture from the web. Without an address, or when it can't be loaded, the callback gets none.
-    virtual void SetSpriteByURL(const std::string& url, std::function<void(const engine::Ref<engine::Sprite>&)> callback) = 0;
+    virtual void SetSpriteByURL(
+        const std::string& url, std::function<void(const engine::Ref<engine::Sprite>&)> callback) = 0;
 };
-} // namespace KV
+}

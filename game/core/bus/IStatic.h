@@ -11,8 +11,8 @@ class IStatic : public virtual ISender, public virtual ISubscriber
 {
 public:
     virtual bool IsEmpty() const = 0;
-    virtual KV::StaticType StaticType() const = 0; // the key under which it registers
-    virtual void SaveInstance() = 0;               // registers
+    virtual KV::StaticType StaticType() const = 0;   // the key under which it registers
+    virtual void SaveInstance() = 0;   // registers
     virtual void DeleteInstance() = 0;
 };
-} // namespace KV
+}

@@ -13,4 +13,4 @@ public:
     /// The array goes on to the next subscriber: what is changed here, that one sees.
     virtual void Reaction(Message message, engine::Params& parameters) = 0;
 };
-} // namespace KV
+}

@@ -7,12 +7,11 @@ namespace KV
 {
 /// A state machine over an enumeration. The target state decides whether it may be entered; each frame runs the present
 /// state. A machine lists its handlers in its constructor.
-template <class T>
-class NodeFSM : public engine::Component
+template<class T> class NodeFSM : public engine::Component
 {
 public:
     T State() const { return m_state; }
-    void SetState(T state) { m_state = state; } // without asking
+    void SetState(T state) { m_state = state; }   // without asking
     void Init(T initial) { m_state = initial; }
     void Transition(T next)
     {
@@ -46,4 +45,4 @@ private:
     engine::OrderedMap<T, std::function<void()>> m_states;
     engine::OrderedMap<T, Guard> m_transitions;
 };
-} // namespace KV
+}

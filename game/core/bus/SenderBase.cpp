@@ -9,11 +9,8 @@ namespace KV
 {
 namespace
 {
-std::string ClassText(const Object& object)
-{
-    return "[" + Class::Of(typeid(object)).Name() + "]";
+std::string ClassText(const Object& object) { return "[" + Class::Of(typeid(object)).Name() + "]"; }
 }
-} // namespace
 
 void MessageLine::Add(const Ref<ISubscriber>& subscriber)
 {
@@ -50,7 +47,7 @@ void MessageLine::Deliver(Message message, Params& parameters)
         }
         catch (...)
         {
-            Ref<Object> failed = subscriber.As<Object>(); // none when it has ended itself
+            Ref<Object> failed = subscriber.As<Object>();   // none when it has ended itself
             Log::Exception("a reaction to " + NameOf(message) + " failed", failed ? &*failed : nullptr);
         }
         hasGaps |= !m_subscribers[place];
@@ -62,4 +59,4 @@ void MessageLine::Deliver(Message message, Params& parameters)
 std::string SenderBase::Description() const { return ClassText(*this); }
 std::string NodeSenderBase::Description() const { return ClassText(*this) + " " + Here().Name; }
 std::string ScriptableSenderBase::Description() const { return ClassText(*this) + " " + AssetName; }
-} // namespace KV
+}

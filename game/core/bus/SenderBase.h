@@ -19,12 +19,11 @@ public:
 
 private:
     WeakList<ISubscriber> m_subscribers;
-    int m_deliveries = 0; // under way: meanwhile who leaves leaves an empty place, so that nobody is met twice
+    int m_deliveries = 0;   // under way: meanwhile who leaves leaves an empty place, so that nobody is met twice
 };
 
 /// Gives a plain class, a component or a data asset the behaviour of a sender.
-template <class Base>
-class SenderOf : public Base, public virtual ISender
+template<class Base> class SenderOf : public Base, public virtual ISender
 {
 public:
     const WeakList<ISubscriber>& Subscribers() const override { return m_line.Subscribers(); }
@@ -39,18 +38,18 @@ private:
 class SenderBase : public SenderOf<engine::Object>
 {
 public:
-    std::string Description() const override; // "[MainData]"
+    std::string Description() const override;   // "[MainData]"
 };
 
 class NodeSenderBase : public SenderOf<engine::Component>
 {
 public:
-    std::string Description() const override; // "[MainData] name of the scene object"
+    std::string Description() const override;   // "[MainData] name of the scene object"
 };
 
 class ScriptableSenderBase : public SenderOf<engine::Asset>
 {
 public:
-    std::string Description() const override; // "[VehicleHangar] name of the asset"
+    std::string Description() const override;   // "[VehicleHangar] name of the asset"
 };
-} // namespace KV
+}

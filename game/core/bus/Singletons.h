@@ -9,8 +9,7 @@
 namespace KV
 {
 /// A component of which there is one, found or made at the first use.
-template <class T>
-class NodeSingleton : public engine::Component
+template<class T> class NodeSingleton : public engine::Component
 {
 public:
     static T& instance()
@@ -21,7 +20,7 @@ public:
         {
             std::string name = engine::Class::Of<T>().FullName();
             engine::Log::Info("No instance of " + name + ", a temporary one is created.");
-            engine::MakeObject("Temp Instance of " + name).template Add<T>(); // takes the place by itself
+            engine::MakeObject("Temp Instance of " + name).template Add<T>();   // takes the place by itself
         }
         return **m_instance;
     }
@@ -40,8 +39,7 @@ private:
 };
 
 /// A component of which a scene may hold one: a second one destroys its whole object.
-template <class T>
-class SingletonNodeBehaviour : public engine::Component
+template<class T> class SingletonNodeBehaviour : public engine::Component
 {
 public:
     /// None, with an error line, when there is none.
@@ -50,7 +48,8 @@ public:
         if (!*m_instance)
             m_instance = engine::FindFirst<T>(engine::Inactive::Skip);
         if (!*m_instance)
-            engine::Log::Error(engine::Format("_instance of type({0}) do not exist", engine::Class::Of<T>().FullName()));
+            engine::Log::Error(
+                engine::Format("_instance of type({0}) do not exist", engine::Class::Of<T>().FullName()));
         return *m_instance;
     }
 
@@ -74,4 +73,4 @@ public:
 private:
     static inline engine::Global<engine::Ref<T>> m_instance;
 };
-} // namespace KV
+}

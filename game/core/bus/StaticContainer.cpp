@@ -40,14 +40,12 @@ void StaticContainer::SaveInstance()
     Event(Message::StaticInit, {int(StaticType()), this});
 }
 
-void StaticContainer::DeleteInstance()
-{
-    m_instance = Ref<StaticContainer>();
-}
+void StaticContainer::DeleteInstance() { m_instance = Ref<StaticContainer>(); }
 
 void StaticContainer::LogMissing(KV::StaticType type)
 {
-    Log::Error(Format("Static Type '{0}' is not initialized. If it was not 'OnDestroy' try to release interface '{0}' in 'Empty' class!",
+    Log::Error(Format("Static Type '{0}' is not initialized. If it was not 'OnDestroy' try to release interface '{0}' "
+                      "in 'Empty' class!",
         NameOf(type)));
 }
 
@@ -62,8 +60,5 @@ void Empty::AddSubscriber(const Ref<ISubscriber>& subscriber)
     Log::Error((subscriber ? subscriber->Description() : "nobody") + " try add to " + Description() + " entity!");
 }
 
-void Empty::Event(Message, Params)
-{
-    Log::Error("Try event " + Description() + " entity!");
+void Empty::Event(Message, Params) { Log::Error("Try event " + Description() + " entity!"); }
 }
-} // namespace KV

@@ -7,8 +7,9 @@
 
 namespace KV
 {
-/// Hands out services of a scene to project-wide code, and serves as the app-wide channel for messages that belong to no
-/// single service. It tells of every registration with StaticInit. Keys are numbers: one without a member is valid too.
+/// Hands out services of a scene to project-wide code, and serves as the app-wide channel for messages that belong to
+/// no single service. It tells of every registration with StaticInit. Keys are numbers: one without a member is valid
+/// too.
 class StaticContainer final : public SenderBase, public virtual IStatic
 {
 public:
@@ -18,8 +19,7 @@ public:
     /// What is registered, or a new Empty.
     static engine::Ref<IStatic> Get(KV::StaticType type);
     /// As a T; none, with an error line, when nothing of that kind is registered.
-    template <class T>
-    static engine::Ref<T> Get(KV::StaticType type)
+    template<class T> static engine::Ref<T> Get(KV::StaticType type)
     {
         engine::Ref<T> found = Get(type).template As<T>();
         if (!found)
@@ -29,8 +29,14 @@ public:
     /// No service takes the registration away.
     static void Set(KV::StaticType type, const engine::Ref<IStatic>& service);
 
-    static void Listen(KV::StaticType type, const engine::Ref<ISubscriber>& subscriber) { Get(type)->AddSubscriber(subscriber); }
-    static void Leave(KV::StaticType type, const engine::Ref<ISubscriber>& subscriber) { Get(type)->RemoveSubscriber(subscriber); }
+    static void Listen(KV::StaticType type, const engine::Ref<ISubscriber>& subscriber)
+    {
+        Get(type)->AddSubscriber(subscriber);
+    }
+    static void Leave(KV::StaticType type, const engine::Ref<ISubscriber>& subscriber)
+    {
+        Get(type)->RemoveSubscriber(subscriber);
+    }
 
     bool IsEmpty() const override { return false; }
     KV::StaticType StaticType() const override { return KV::StaticType::StaticContainer; }
@@ -42,7 +48,7 @@ private:
     static void LogMissing(KV::StaticType type);
 
     static inline engine::Global<engine::Ref<StaticContainer>> m_instance;
-    engine::OrderedMap<KV::StaticType, engine::Ref<IStatic>> m_services; // all but itself
+    engine::OrderedMap<KV::StaticType, engine::Ref<IStatic>> m_services;   // all but itself
 };
 
 /// Stands in for a service that nobody has registered: takes every call and reports misuse.
@@ -66,4 +72,4 @@ public:
 private:
     std::string m_staticClassName;
 };
-} // namespace KV
+}

@@ -11,4 +11,4 @@ public:
     std::string Description() const override { return "[" + engine::Class::Of(typeid(*this)).Name() + "]"; }
     void Reaction(Message message, engine::Params& parameters) override {}
 };
-} // namespace KV
+}

@@ -8,8 +8,7 @@
 namespace KV
 {
 /// A list that keeps nothing alive. The place of what is gone reads none, and counts, until it is purged.
-template <class T>
-class WeakList
+template<class T> class WeakList
 {
 public:
     size_t Count() const { return m_list.size(); }
@@ -35,4 +34,4 @@ public:
 private:
     std::vector<engine::Weak<T>> m_list;
 };
-} // namespace KV
+}

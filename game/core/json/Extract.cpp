@@ -12,8 +12,7 @@ namespace KV
 {
 namespace
 {
-template <class Number>
-std::optional<Number> Parsed(std::string_view text)
+template<class Number> std::optional<Number> Parsed(std::string_view text)
 {
     text = Trimmed(text);
     if (text.starts_with('+'))
@@ -23,11 +22,8 @@ std::optional<Number> Parsed(std::string_view text)
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
-std::string WithoutGroups(const std::string& text)
-{
-    return Replaced(text, ",", "");
+std::string WithoutGroups(const std::string& text) { return Replaced(text, ",", ""); }
 }
-} // namespace
 
 std::optional<int64_t> AsWhole(const Json& value, int64_t least, int64_t most)
 {
@@ -91,4 +87,4 @@ std::optional<int> AsMember(const Json& value, const EnumTable& table)
     std::optional<std::string> text = AsText(value);
     return text ? table.Parse(*text, ParseRules::AnyCase + ParseRules::Numbers + ParseRules::Lists) : std::nullopt;
 }
-} // namespace KV
+}

@@ -11,8 +11,7 @@
 #include <type_traits>
 
 /// A part of an answer travels in messages as it is.
-template <>
-inline constexpr bool engine::isValueType<engine::Json> = true;
+template<> inline constexpr bool engine::isValueType<engine::Json> = true;
 
 namespace KV
 {
@@ -28,8 +27,7 @@ std::optional<std::string> AsText(const engine::Json& value);
 /// Member names in any letter case, a number, or several of them with commas between.
 std::optional<int> AsMember(const engine::Json& value, const engine::EnumTable& table);
 
-template <class T>
-std::optional<T> Convert(const engine::Json& value)
+template<class T> std::optional<T> Convert(const engine::Json& value)
 {
     auto cast = [](auto found) { return found ? std::optional<T>(static_cast<T>(*found)) : std::nullopt; };
     if constexpr (std::is_same_v<T, bool>)
@@ -51,8 +49,7 @@ std::optional<T> Convert(const engine::Json& value)
 }
 
 /// The field as a T. Tells whether there is one; a field that is not necessary may also be unreadable.
-template <class T>
-bool Extract(const engine::Json& dictionary, std::string_view key, T& output, bool necessary)
+template<class T> bool Extract(const engine::Json& dictionary, std::string_view key, T& output, bool necessary)
 {
     const engine::Json* field = dictionary.Find(key);
     if (!field)
@@ -63,8 +60,7 @@ bool Extract(const engine::Json& dictionary, std::string_view key, T& output, bo
     return value || !necessary;
 }
 
-template <class T>
-T ExtractOrDefault(const engine::Json& dictionary, std::string_view key, T fallback)
+template<class T> T ExtractOrDefault(const engine::Json& dictionary, std::string_view key, T fallback)
 {
     Extract(dictionary, key, fallback, false);
     return fallback;
@@ -73,4 +69,4 @@ inline std::string ExtractOrDefault(const engine::Json& dictionary, std::string_
 {
     return ExtractOrDefault(dictionary, key, std::string(fallback));
 }
-} // namespace KV
+}

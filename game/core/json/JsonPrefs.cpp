@@ -25,7 +25,8 @@ const Json* Step(const Json& from, const std::string& part)
         return from.Find(part);
     std::string_view digits = Trimmed(part);
     size_t index = 0;
-    bool isNumber = std::from_chars(digits.data(), digits.data() + digits.size(), index).ptr == digits.data() + digits.size();
+    bool isNumber =
+        std::from_chars(digits.data(), digits.data() + digits.size(), index).ptr == digits.data() + digits.size();
     return isNumber && !digits.empty() && index < from.Items().size() ? &from.Items()[index] : nullptr;
 }
 
@@ -35,11 +36,9 @@ const Json* Walk(const Json* from, const std::vector<std::string>& parts)
         from = from ? Step(*from, part) : nullptr;
     return from;
 }
-} // namespace
-
-JsonPrefs::JsonPrefs(Json data) : m_data(std::make_shared<const Json>(std::move(data))), m_root(m_data.get())
-{
 }
+
+JsonPrefs::JsonPrefs(Json data) : m_data(std::make_shared<const Json>(std::move(data))), m_root(m_data.get()) {}
 
 Json JsonPrefs::ParseData(const std::string& json)
 {
@@ -52,10 +51,7 @@ Json JsonPrefs::ParseData(const std::string& json)
     return data ? std::move(*data) : Json();
 }
 
-Ref<JsonPrefs> JsonPrefs::Parse(const std::string& json)
-{
-    return New<JsonPrefs>(ParseData(json));
-}
+Ref<JsonPrefs> JsonPrefs::Parse(const std::string& json) { return New<JsonPrefs>(ParseData(json)); }
 
 const Json* JsonPrefs::Find(const std::string& key) const
 {
@@ -87,8 +83,7 @@ void JsonPrefs::EndGroup()
 std::vector<std::string> JsonPrefs::Children(bool groups) const
 {
     std::vector<std::string> names;
-    auto add = [&](const std::string& name, const Json& child)
-    {
+    auto add = [&](const std::string& name, const Json& child) {
         if ((child.IsObject() || child.IsList()) == groups)
             names.push_back(name);
     };
@@ -142,4 +137,4 @@ void JsonPrefs::LogNoMember(const std::string& key, const Json* found)
 {
     Log::Error("JsonPrefs: " + key + " names no known member: " + (found ? found->Write() : "it is missing"));
 }
-} // namespace KV
+}

@@ -29,16 +29,19 @@ public:
 
     const engine::Json& Value(const std::string& key) const override;
     bool ValueBool(const std::string& key, bool fallback) const override { return Value(key, fallback); }
-    std::string ValueString(const std::string& key, const std::string& fallback) const override { return Value(key, fallback); }
+    std::string ValueString(const std::string& key, const std::string& fallback) const override
+    {
+        return Value(key, fallback);
+    }
     int ValueInt(const std::string& key, int fallback) const override { return Value(key, fallback); }
     int64_t ValueLong(const std::string& key, int64_t fallback) const override { return Value(key, fallback); }
     float ValueFloat(const std::string& key, float fallback) const override { return Value(key, fallback); }
     double ValueDouble(const std::string& key, double fallback) const override { return Value(key, fallback); }
-    std::vector<engine::Json> ValueObjectList(const std::string& key, std::vector<engine::Json> fallback = {}) const override;
+    std::vector<engine::Json> ValueObjectList(
+        const std::string& key, std::vector<engine::Json> fallback = {}) const override;
     engine::Json ValueObjectDict(const std::string& key, engine::Json fallback = engine::Json::Object()) const override;
 
-    template <class T>
-    T Value(const std::string& key, T fallback) const
+    template<class T> T Value(const std::string& key, T fallback) const
     {
         const engine::Json* found = Find(key);
         std::optional<T> value = found ? Convert<T>(*found) : std::nullopt;
@@ -62,7 +65,7 @@ private:
     static void LogNoMember(const std::string& key, const engine::Json* found);
 
     std::shared_ptr<const engine::Json> m_data;
-    const engine::Json* m_root; // of the open group; none when its path leads nowhere
+    const engine::Json* m_root;   // of the open group; none when its path leads nowhere
     std::vector<std::string> m_prefix;
 };
-} // namespace KV
+}

@@ -16,8 +16,12 @@ namespace KV::Logger
 class ChannelOptions final : public engine::Object
 {
 public:
-    explicit ChannelOptions(std::string name = "", LogLevel level = LogLevel::Warning, engine::Colour color = {}, bool useColor = false)
-        : name(std::move(name)), level(level), useColor(useColor), color(color)
+    explicit ChannelOptions(
+        std::string name = "", LogLevel level = LogLevel::Warning, engine::Colour color = {}, bool useColor = false)
+        : name(std::move(name)),
+          level(level),
+          useColor(useColor),
+          color(color)
     {
     }
     void Fields(engine::FieldList& fields);
@@ -25,6 +29,6 @@ public:
     std::string name;
     engine::Watched<LogLevel> level;
     engine::Watched<bool> useColor;
-    engine::Watched<engine::Colour> color; // for tools that show the log; the lines themselves are plain
+    engine::Watched<engine::Colour> color;   // for tools that show the log; the lines themselves are plain
 };
-} // namespace KV::Logger
+}

@@ -22,41 +22,26 @@ public:
     bool IsWarningEnabled() const { return IsEnabled(LogLevel::Warning); }
     bool IsErrorEnabled() const { return IsEnabled(LogLevel::Error); }
 
-    // A message; a pattern with values for its {0}, {1}; either with the caller in front, whose description opens the line.
-    template <class... A>
-    void Verbose(const A&... arguments)
-    {
-        Put(LogLevel::Verbose, arguments...);
-    }
-    template <class... A>
-    void Log(const A&... arguments)
-    {
-        Put(LogLevel::Log, arguments...);
-    }
-    template <class... A>
-    void Warning(const A&... arguments)
-    {
-        Put(LogLevel::Warning, arguments...);
-    }
-    template <class... A>
-    void Error(const A&... arguments)
-    {
-        Put(LogLevel::Error, arguments...);
-    }
+    // A message; a pattern with values for its {0}, {1}; either with the caller in front, whose description opens the
+    // line.
+    template<class... A> void Verbose(const A&... arguments) { Put(LogLevel::Verbose, arguments...); }
+    template<class... A> void Log(const A&... arguments) { Put(LogLevel::Log, arguments...); }
+    template<class... A> void Warning(const A&... arguments) { Put(LogLevel::Warning, arguments...); }
+    template<class... A> void Error(const A&... arguments) { Put(LogLevel::Error, arguments...); }
 
 private:
-    template <class... A>
-    void Put(LogLevel level, std::string_view message, const A&... values)
+    template<class... A> void Put(LogLevel level, std::string_view message, const A&... values)
     {
         if (IsEnabled(level))
             Write(level, sizeof...(A) == 0 ? std::string(message) : engine::Format(message, values...));
     }
-    template <class... A>
+    template<class... A>
     void Put(LogLevel level, const IDescribed* caller, std::string_view message, const A&... values)
     {
         if (IsEnabled(level))
-            Write(level, (caller ? caller->Description() + ": " : "") +
+            Write(level,
+                (caller ? caller->Description() + ": " : "") +
                     (sizeof...(A) == 0 ? std::string(message) : engine::Format(message, values...)));
     }
 };
-} // namespace KV
+}

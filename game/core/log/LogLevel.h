@@ -5,4 +5,4 @@
 namespace KV::Logger
 {
 ENGINE_ENUM(LogLevel, Verbose = 100, Log = 200, Warning = 300, Error = 400, Disable = 999)
-} // namespace KV::Logger
+}

@@ -15,14 +15,18 @@ namespace Logger
 void ChannelOptions::Fields(FieldList& fields)
 {
     fields("name", name);
-    fields("level", [this] { return level.Get(); }, [this](LogLevel value) { level = value; });
-    fields("useColor", [this] { return useColor.Get(); }, [this](bool value) { useColor = value; });
-    fields("color", [this] { return color.Get(); }, [this](Colour value) { color = value; });
+    fields(
+        "level", [this] { return level.Get(); }, [this](LogLevel value) { level = value; });
+    fields(
+        "useColor", [this] { return useColor.Get(); }, [this](bool value) { useColor = value; });
+    fields(
+        "color", [this] { return color.Get(); }, [this](Colour value) { color = value; });
 }
 
 Ref<ChannelOptions> LogsManager::GetChannel(const std::string& name) const
 {
-    auto found = std::ranges::find_if(m_channels, [&](const Ref<ChannelOptions>& channel) { return channel->name == name; });
+    auto found =
+        std::ranges::find_if(m_channels, [&](const Ref<ChannelOptions>& channel) { return channel->name == name; });
     return found == m_channels.end() ? nullptr : *found;
 }
 
@@ -40,7 +44,7 @@ void Host::LoggerHost::Write(LogLevel level, const std::string& text)
     else
         engine::Log::Info(text);
 }
-} // namespace Logger
+}
 
 namespace DI
 {
@@ -85,7 +89,7 @@ Ref<ChannelOptions> Make(const Standard& standard)
     Colour color{float(standard.red) / 255, float(standard.green) / 255, float(standard.blue) / 255, 1};
     return New<ChannelOptions>(standard.name, standard.level, color, true);
 }
-} // namespace
+}
 
 LoggersInstaller::LoggersInstaller()
 {
@@ -114,5 +118,5 @@ void LoggersInstaller::Install(Binder& bind)
     for (const Ref<ChannelOptions>& channel : m_channels)
         bind.Contract<ILogger>(channel->name).FromInstance(New<Logger::Host::LoggerHost>(channel));
 }
-} // namespace DI
-} // namespace KV
+}
+}

@@ -22,4 +22,4 @@ public:
 private:
     Logger::LogsManager::ChannelList m_channels;
 };
-} // namespace KV::DI
+}

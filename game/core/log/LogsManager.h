@@ -16,9 +16,9 @@ public:
     explicit LogsManager(ChannelList channels) : m_channels(std::move(channels)) {}
 
     const ChannelList& Channels() const { return m_channels; }
-    engine::Ref<ChannelOptions> GetChannel(const std::string& name) const; // none when unknown
+    engine::Ref<ChannelOptions> GetChannel(const std::string& name) const;   // none when unknown
 
 private:
     ChannelList m_channels;
 };
-} // namespace KV::Logger
+}

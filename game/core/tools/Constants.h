@@ -16,4 +16,4 @@ constexpr int NEWBIE_VEHICLE_ID = 1;
 // Who chooses a vehicle of this group, at a level up to the options' sandbox level, is matched in a group of its own.
 constexpr int MATCHMAKING_SANDBOX_GROUP = 100;
 constexpr int MATCHMAKING_SANDBOX_VEHICLE_GROUP = 1;
-} // namespace KV::Constants
+}

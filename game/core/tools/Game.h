@@ -12,5 +12,6 @@ ENGINE_ENUM(Game, Undefined = 0, Cobaltine = 1, Meridex = 16, Pebblon = 256, Orb
 /// The game without the flags of a store's build.
 constexpr Game ClearGameFlags(Game game)
 {
-    return static_cast<Game>(static_cast<int>(game) & ~static_cast<int>(Game::AmazonBuild) & ~static_cast<int>(Game::XiaomiBuild));
+    return static_cast<Game>(
+        static_cast<int>(game) & ~static_cast<int>(Game::AmazonBuild) & ~static_cast<int>(Game::XiaomiBuild));
 }

@@ -16,7 +16,7 @@ double PowerA(double a, double b)
     constexpr int64_t one = int64_t(1072632447) << 32;
     return std::bit_cast<double>(int64_t(double(std::bit_cast<int64_t>(a) - one) * b + double(one)));
 }
-} // namespace
+}
 
 float ApplySensitivity(float value, float sensitivity)
 {
@@ -47,4 +47,4 @@ std::string MakeFirstLetterBigAndSmallAnother(const std::string& text)
 {
     return Upper(Characters(text, 0, 1)) + Lower(Characters(text, 1));
 }
-} // namespace KV::HelpTools
+}

@@ -16,4 +16,4 @@ inline float AngleSigned(engine::Vec2 direction) { return -std::atan2(direction.
 /// "/A/B/C" from the root down.
 std::string GetGameObjectPath(const engine::SceneObject& object);
 std::string MakeFirstLetterBigAndSmallAnother(const std::string& text);
-} // namespace KV::HelpTools
+}

@@ -8,14 +8,12 @@
 namespace Korvane::LiteralKeys::Layer
 {
 /// The layers that code refers to. Their numbers are the project's, looked up by name.
-ENGINE_ENUM(Key, Default, Player, Friend, Enemy, Bonus, Terrain, Water, ParallelWorld, TankBumper, OutOfMap, IgnoreRaycast)
+ENGINE_ENUM(
+    Key, Default, Player, Friend, Enemy, Bonus, Terrain, Water, ParallelWorld, TankBumper, OutOfMap, IgnoreRaycast)
 ENGINE_ENUM_NAME(Key, IgnoreRaycast, "Ignore Raycast")
 
 /// -1 when the project has no such layer.
-inline int Number(Key key)
-{
-    return engine::Layers::Number(engine::NameOf(key));
-}
+inline int Number(Key key) { return engine::Layers::Number(engine::NameOf(key)); }
 
 /// A layer that the project lacks sets the last bit.
 inline engine::LayerMask Mask(std::initializer_list<Key> keys)
@@ -25,4 +23,4 @@ inline engine::LayerMask Mask(std::initializer_list<Key> keys)
         mask = mask | engine::LayerMask(1u << (Number(key) & 31));
     return mask;
 }
-} // namespace Korvane::LiteralKeys::Layer
+}

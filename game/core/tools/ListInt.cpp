@@ -32,4 +32,4 @@ void ListInt::Add(int value)
     if (Count() < Capacity())
         m_values.push_back(value);
 }
-} // namespace AETools
+}

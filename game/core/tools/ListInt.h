@@ -9,11 +9,11 @@ namespace AETools
 class ListInt
 {
 public:
-    static constexpr int ClearValue = -1; // packed and empty
+    static constexpr int ClearValue = -1;   // packed and empty
 
     explicit ListInt(int size, int packed = ClearValue) { Deserialize(size, packed); }
 
-    void Deserialize(int size, int packed); // a size outside 1 to 32 changes nothing
+    void Deserialize(int size, int packed);   // a size outside 1 to 32 changes nothing
     int Serialize() const;
 
     /// Dropped without a word when the list is full.
@@ -33,4 +33,4 @@ private:
     std::vector<int> m_values;
     int m_size = 1;
 };
-} // namespace AETools
+}

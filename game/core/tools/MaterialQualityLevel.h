@@ -6,4 +6,4 @@ namespace KV
 {
 /// Each material exists in one variant per level, told apart by the end of its name: _mat, _max, _umax.
 ENGINE_ENUM(MaterialQualityLevel, MobileDefault = 0, MobileMax = 1, StanaloneMax = 2)
-} // namespace KV
+}

@@ -11,7 +11,7 @@ namespace KV::MiscTools
 {
 namespace
 {
-constexpr int64_t origin = 31'536'000; // 1971-01-01, from 1970 on
+constexpr int64_t origin = 31'536'000;   // 1971-01-01, from 1970 on
 
 std::vector<int> RunningSums(const std::vector<int>& weights)
 {
@@ -19,12 +19,9 @@ std::vector<int> RunningSums(const std::vector<int>& weights)
     std::partial_sum(weights.begin(), weights.end(), sums.begin());
     return sums;
 }
-} // namespace
-
-double ConvertToUnixTimestamp(WallTime moment)
-{
-    return double(moment.seconds - origin);
 }
+
+double ConvertToUnixTimestamp(WallTime moment) { return double(moment.seconds - origin); }
 
 WallTime ConvertFromUnixTimestamp(double timestamp)
 {
@@ -57,7 +54,7 @@ int GetHeavyIndex(const std::vector<int>& weights)
     auto found = std::ranges::find_if(sums, [&](int sum) { return sum > drawn; });
     if (found != sums.end())
         return int(found - sums.begin());
-    auto heaviest = std::max_element(weights.rbegin(), weights.rend()); // from the back: the last one
+    auto heaviest = std::max_element(weights.rbegin(), weights.rend());   // from the back: the last one
     return int(weights.rend() - heaviest) - 1;
 }
 
@@ -66,4 +63,4 @@ float GetFadingAlpha(float interval, float minValue, float initialTime)
     float half = (1 - minValue) / 2;
     return 1 - half + half * std::cos((float(Time().Time()) / interval - initialTime) * 2 + 1);
 }
-} // namespace KV::MiscTools
+}

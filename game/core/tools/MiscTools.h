@@ -13,7 +13,7 @@ namespace KV::MiscTools
 inline engine::Global<engine::Random> random;
 
 // Time stamps here count seconds from 1971-01-01 00:00 UTC, as the game clock does.
-double ConvertToUnixTimestamp(engine::WallTime moment); // rounded down
+double ConvertToUnixTimestamp(engine::WallTime moment);   // rounded down
 engine::WallTime ConvertFromUnixTimestamp(double timestamp);
 
 /// To the nearest multiple of the step; what lies in the middle, and every negative rest, goes towards zero.
@@ -22,19 +22,17 @@ int64_t Round(const engine::Decimal& value, int step);
 /// An index drawn by weight; 0 when all weights are 0.
 int GetRandomIndex(const std::vector<int>& weights);
 /// So many values, each drawn by weight; when all weights are 0, the last of the heaviest.
-template <class T>
+template<class T>
 std::vector<T> GetRandomFromSeveral(const std::vector<int>& weights, const std::vector<T>& values, int count);
 int GetHeavyIndex(const std::vector<int>& weights);
 
-template <class List>
-void Shuffle(List& list)
+template<class List> void Shuffle(List& list)
 {
     for (int n = int(list.size()); n > 1; --n)
         std::swap(list[random->Range(0, n)], list[n - 1]);
 }
 
-template <class T>
-const T& GetRandomItem(const std::vector<T>& list)
+template<class T> const T& GetRandomItem(const std::vector<T>& list)
 {
     return list.at(random->Range(0, int(list.size())));
 }
@@ -42,7 +40,7 @@ const T& GetRandomItem(const std::vector<T>& list)
 /// Swings between the least value and 1.
 float GetFadingAlpha(float interval, float minValue, float initialTime);
 
-template <class T>
+template<class T>
 std::vector<T> GetRandomFromSeveral(const std::vector<int>& weights, const std::vector<T>& values, int count)
 {
     std::vector<T> drawn;
@@ -50,4 +48,4 @@ std::vector<T> GetRandomFromSeveral(const std::vector<int>& weights, const std::
         drawn.push_back(values.at(GetHeavyIndex(weights)));
     return drawn;
 }
-} // namespace KV::MiscTools
+}

@@ -14,8 +14,5 @@ inline const char* Name(Key key)
     return names[static_cast<int>(key)];
 }
 
-inline bool CompareTag(const engine::SceneObject& source, Key tag)
-{
-    return source.Tag == Name(tag);
+inline bool CompareTag(const engine::SceneObject& source, Key tag) { return source.Tag == Name(tag); }
 }
-} // namespace Korvane::LiteralKeys::Tag

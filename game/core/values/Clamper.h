@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Json.h"
-#include "engine/base/Object.h"
 #include "engine/base/Math.h"
+#include "engine/base/Object.h"
 
 #include <string>
 
@@ -34,7 +34,7 @@ public:
     void SetCurrent(float current) { m_current = current; }
     void SetMax(float max) { m_max = max; }
 
-    float Percent() const; // 0..1 while the current number is within its range; 0 for an empty range
+    float Percent() const;   // 0..1 while the current number is within its range; 0 for an empty range
     bool Minimum() const { return m_current <= m_min; }
     bool Peaked() const { return m_current >= m_max; }
     bool IsZero() const;
@@ -44,19 +44,19 @@ public:
 
     void Set(const Clamper& other);
     void Set(float min, float current, float max);
-    void Set(float value, bool expand); // `expand` widens the range to hold the value
+    void Set(float value, bool expand);   // `expand` widens the range to hold the value
     void Refresh() { m_current = m_max; }
     void Reset() { m_current = m_min; }
     void Randomize() { m_current = RandomValue(); }
-    void Clamp(); // the upper bound first: of bounds that are crossed the lower one wins
+    void Clamp();   // the upper bound first: of bounds that are crossed the lower one wins
     void Plus(float value) { *this += value; }
     /// Raises by a share of the maximum, drawn from the range of `share`.
     void AdditionByPercent(const Clamper& share);
-    void Summ(const Clamper& other); // this one and the next three work on all three numbers and don't clamp
+    void Summ(const Clamper& other);   // this one and the next three work on all three numbers and don't clamp
     Clamper& Subtract(const Clamper& other);
     Clamper& Multiply(float factor);
     Clamper& Multiply(const Clamper& other);
-    void ToInt(); // each to the next whole number above
+    void ToInt();   // each to the next whole number above
 
     float RandomValue() const;
     float GetByPercent(float share) const { return m_min + (m_max - m_min) * share; }
@@ -83,4 +83,4 @@ private:
 /// [min, current, max], or one number n for [0, n, n].
 void ReadField(const engine::FieldSource& from, Clamper& to);
 engine::Json WriteField(const Clamper& value);
-} // namespace KV
+}

@@ -5,8 +5,8 @@
 
 namespace KV
 {
-/// A balance: amounts of several kinds. It hands out its own values, so who changes one changes the balance. Reading and
-/// affordability go by an index over the list, which is made anew when their lengths differ.
+/// A balance: amounts of several kinds. It hands out its own values, so who changes one changes the balance. Reading
+/// and affordability go by an index over the list, which is made anew when their lengths differ.
 class Currency final : public engine::Object
 {
 public:
@@ -19,7 +19,7 @@ public:
     int Count() const { return int(m_balanceList.size()); }
     const std::vector<Value>& ToList() const { return m_balanceList; }
     CurrencyValue& Item(int index) const { return *m_balanceList.at(index); }
-    CurrencyValue& Item(CurrencyType type); // made at zero when missing
+    CurrencyValue& Item(CurrencyType type);   // made at zero when missing
 
     /// Sets the amount of the kind; nothing is added up.
     void Add(CurrencyType type, int64_t amount);
@@ -50,11 +50,11 @@ private:
     int64_t Whole(CurrencyType type);
     void SetWhole(CurrencyType type, int64_t amount);
 
-    std::vector<Value> m_balanceList; // what is stored
+    std::vector<Value> m_balanceList;   // what is stored
     engine::OrderedMap<CurrencyType, Value> m_balanceDict;
 };
 
 /// A list of amounts.
 void ReadField(const engine::FieldSource& from, Currency& to);
 engine::Json WriteField(const Currency& value);
-} // namespace KV
+}

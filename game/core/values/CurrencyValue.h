@@ -20,7 +20,8 @@ public:
     CurrencyValue(CurrencyType type, engine::Decimal amount);
     /// From { "currency", "value" }; what is missing stays Silver and 0.
     explicit CurrencyValue(const engine::Json& dictionary);
-    CurrencyValue(const CurrencyValue& other) : CurrencyValue(other.m_type, other.m_amount) {} // without the currency text
+    CurrencyValue(const CurrencyValue& other)
+        : CurrencyValue(other.m_type, other.m_amount) {}   // without the currency text
     CurrencyValue& operator=(const CurrencyValue& other) = default;
 
     CurrencyType Type() const { return m_type; }
@@ -28,13 +29,13 @@ public:
     const engine::Decimal& Amount() const { return m_amount; }
     void SetAmount(engine::Decimal amount) { m_amount = amount; }
     double AmountDouble() const { return m_amount.ToDouble(); }
-    int64_t AmountWhole() const { return m_amount.ToLong(); } // cut towards zero
+    int64_t AmountWhole() const { return m_amount.ToLong(); }   // cut towards zero
     bool IsSilver() const { return m_type == CurrencyType::Silver; }
     bool IsGold() const { return m_type == CurrencyType::Gold; }
     /// What a price list calls the currency; without such a text the kind's name.
     std::string StringCurrency() const;
     void SetStringCurrency(std::string text) { m_stringCurrency = std::move(text); }
-    std::string Name() const; // its text form when it was made
+    std::string Name() const;   // its text form when it was made
 
     void ChangeAmount(engine::Decimal delta) { m_amount += delta; }
     void Multiply(engine::Decimal factor) { m_amount *= factor; }
@@ -42,7 +43,7 @@ public:
     CurrencyValue operator*(const engine::Decimal& factor) const;
 
     engine::Ref<CurrencyValue> Clone() const { return engine::New<CurrencyValue>(*this); }
-    std::string ToString() const; // "Silver: 1500"
+    std::string ToString() const;   // "Silver: 1500"
 
 private:
     friend void ReadField(const engine::FieldSource& from, CurrencyValue& to);
@@ -57,4 +58,4 @@ private:
 /// { "currency": "Silver", "value": 500 }
 void ReadField(const engine::FieldSource& from, CurrencyValue& to);
 engine::Json WriteField(const CurrencyValue& value);
-} // namespace KV
+}

@@ -18,4 +18,4 @@ public:
 private:
     Settings m_maximalSettings;
 };
-} // namespace KV
+}

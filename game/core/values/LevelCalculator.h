@@ -17,7 +17,7 @@ public:
     int GetLevelFromExpa(int expa) const override;
     engine::Ref<KV::Clamper> GetExpFromLevel(int level) const override;
 
-    static int LevelForExperience(int expa); // without limits
+    static int LevelForExperience(int expa);   // without limits
     static int ExperienceForLevel(int level);
 
 private:
@@ -25,4 +25,4 @@ private:
     int m_expa = 0;
     engine::Ref<KV::Clamper> m_clamper;
 };
-} // namespace KV
+}

@@ -23,9 +23,9 @@ struct Price
 
     explicit operator bool() const { return value != 0; }
     engine::Ref<CurrencyValue> ToCurrencyValue() const;
-    std::string SpriteName() const; // "silver", "gold"
-    std::string LocalizedValue() const; // "1,500"
+    std::string SpriteName() const;   // "silver", "gold"
+    std::string LocalizedValue() const;   // "1,500"
     std::string ToString() const;
     bool operator==(const Price&) const = default;
 };
-} // namespace KV
+}

@@ -6,4 +6,4 @@ namespace KV
 {
 /// The two currencies that things are bought with. Their numbers are not those of CurrencyType.
 ENGINE_ENUM(PriceCurrency, Silver = 0, Gold = 1)
-} // namespace KV
+}

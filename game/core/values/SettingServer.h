@@ -9,8 +9,12 @@ namespace KV
 class SettingServer final : public engine::Object
 {
 public:
-    explicit SettingServer(KV::Setting setting = KV::Setting::None, int level = 0, bool isVip = false, const Clamper& value = {})
-        : m_setting(setting), m_level(level), m_isVip(isVip), m_value(engine::New<Clamper>(value))
+    explicit SettingServer(
+        KV::Setting setting = KV::Setting::None, int level = 0, bool isVip = false, const Clamper& value = {})
+        : m_setting(setting),
+          m_level(level),
+          m_isVip(isVip),
+          m_value(engine::New<Clamper>(value))
     {
     }
     /// From { "setting", "level", "isVip", "value" }; none, with an error line, without "setting".
@@ -27,4 +31,4 @@ private:
     bool m_isVip;
     engine::Ref<Clamper> m_value;
 };
-} // namespace KV
+}

@@ -17,7 +17,7 @@ public:
     using Value = engine::Ref<Clamper>;
 
     Settings() = default;
-    Settings(const std::vector<Setting>& names, const std::vector<Value>& values); // with copies of the values
+    Settings(const std::vector<Setting>& names, const std::vector<Value>& values);   // with copies of the values
     Settings(const std::vector<Setting>& names, const std::vector<float>& values);
     Settings(const Settings& other);
     Settings& operator=(const Settings& other);
@@ -25,10 +25,10 @@ public:
     int Count() const { return int(m_names.size()); }
     const std::vector<Setting>& Names() const { return m_names; }
     const std::vector<Value>& Values() const { return m_values; }
-    Value Item(int position) const;      // none beyond the end
-    Setting GetName(int position) const; // None beyond the end
+    Value Item(int position) const;   // none beyond the end
+    Setting GetName(int position) const;   // None beyond the end
     bool Contains(Setting name) const { return PositionOf(name) >= 0; }
-    Value TryGetValue(Setting name) const; // none when absent
+    Value TryGetValue(Setting name) const;   // none when absent
 
     /// An absent name gives a new zero value, which the set does not hold.
     Value Get(Setting name, bool currentValue, bool init) const;
@@ -48,16 +48,16 @@ public:
     engine::Ref<Settings> Clone() const { return engine::New<Settings>(*this); }
 
     // Arithmetic changes this set; the other's names count.
-    Settings& operator+=(const Settings& other); // adds names that it lacks, sharing their values
+    Settings& operator+=(const Settings& other);   // adds names that it lacks, sharing their values
     Settings& operator-=(const Settings& other);
     Settings& operator*=(const Settings& other);
     Settings& operator*=(float factor);
     Settings& operator/=(float divisor);
     void Multiply(const Clamper& factor);
     void Addition(const Settings& other);
-    void Contact(const Settings& other); // takes over only the names that it lacks
+    void Contact(const Settings& other);   // takes over only the names that it lacks
     void AdditionByPercent(const Settings& delta);
-    void Koef(const Settings& other); // raises each by the share that the other's value has reached of its range
+    void Koef(const Settings& other);   // raises each by the share that the other's value has reached of its range
     void Replace(const Settings& other);
 
     std::string ToString() const;
@@ -65,8 +65,7 @@ public:
 
 private:
     int PositionOf(Setting name) const;
-    template <class Function>
-    void Combine(const Settings& other, Function function);
+    template<class Function> void Combine(const Settings& other, Function function);
 
     static constexpr int cachedCount = 9;
     mutable std::array<Value, cachedCount> m_cached;
@@ -78,4 +77,4 @@ private:
 /// { "HP": 800, "Damage": [16, 18, 20] }
 void ReadField(const engine::FieldSource& from, Settings& to);
 engine::Json WriteField(const Settings& value);
-} // namespace KV
+}

@@ -21,4 +21,4 @@ public:
 private:
     engine::Ref<Settings> m_settings = engine::New<Settings>();
 };
-} // namespace KV
+}

@@ -13,13 +13,20 @@ constexpr Setting GetSettingName(VehicleParameter parameter)
 {
     switch (parameter)
     {
-    case VehicleParameter::Armor: return Setting::HP;
-    case VehicleParameter::Damage: return Setting::Damage;
-    case VehicleParameter::Speed: return Setting::MovingSpeed;
-    case VehicleParameter::RoF: return Setting::RPM;
-    case VehicleParameter::RocketDamage: return Setting::TurretSpeed;
-    case VehicleParameter::IRCMRoF: return Setting::BatteringDamage;
-    default: return Setting::None;
+    case VehicleParameter::Armor:
+        return Setting::HP;
+    case VehicleParameter::Damage:
+        return Setting::Damage;
+    case VehicleParameter::Speed:
+        return Setting::MovingSpeed;
+    case VehicleParameter::RoF:
+        return Setting::RPM;
+    case VehicleParameter::RocketDamage:
+        return Setting::TurretSpeed;
+    case VehicleParameter::IRCMRoF:
+        return Setting::BatteringDamage;
+    default:
+        return Setting::None;
     }
 }
-} // namespace KV
+}

@@ -36,15 +36,9 @@ void DriveCar::StepStart()
         m_wheels.push_back({wheel, Here().ToLocal(wheel->Here().Position()).z > 0});
 }
 
-bool DriveCar::IsMine() const
-{
-    return !m_view || m_view->Id() == 0 || m_view->IsMine();
-}
+bool DriveCar::IsMine() const { return !m_view || m_view->Id() == 0 || m_view->IsMine(); }
 
-float DriveCar::Speed() const
-{
-    return m_body ? Dot(m_body->Velocity(), Here().Forward()) : 0;
-}
+float DriveCar::Speed() const { return m_body ? Dot(m_body->Velocity(), Here().Forward()) : 0; }
 
 void DriveCar::StepPhysics()
 {
@@ -106,4 +100,4 @@ void DriveCar::SoundEngine()
     if (m_engine)
         m_engine->Pitch = 0.7f + std::abs(Speed()) / m_topSpeed;
 }
-} // namespace KV
+}

@@ -9,7 +9,7 @@ class PhysicsWheel;
 class RigidBody;
 class SharedView;
 class SoundSource;
-} // namespace engine
+}
 
 namespace KV
 {
@@ -23,7 +23,7 @@ public:
     void StepFrame() override;
 
     bool IsMine() const;
-    float Speed() const; // metres a second, negative backwards
+    float Speed() const;   // metres a second, negative backwards
 
 private:
     struct Wheel
@@ -37,13 +37,13 @@ private:
 
     float m_torque = 600;   // newton metres at each wheel
     float m_topSpeed = 16;
-    float m_turnRate = 110; // degrees a second at full lock
+    float m_turnRate = 110;   // degrees a second at full lock
     std::vector<engine::Ref<engine::Particles>> m_dust;
 
     engine::Ref<engine::RigidBody> m_body;
     engine::Ref<engine::SharedView> m_view;
     engine::Ref<engine::SoundSource> m_engine;
     std::vector<Wheel> m_wheels;
-    float m_steering = 0; // -1 to 1, follows the key
+    float m_steering = 0;   // -1 to 1, follows the key
 };
-} // namespace KV
+}

@@ -56,13 +56,10 @@ void DriveTrack::OnRoomEntered()
 
 void DriveTrack::OnConnectFailed(int)
 {
-    PutCar(Services::Active().Create(m_car, {.position = m_start, .turn = {}, .parent = {}})); // then alone
+    PutCar(Services::Active().Create(m_car, {.position = m_start, .turn = {}, .parent = {}}));   // then alone
 }
 
-void DriveTrack::PutCar(const Ref<SceneObject>& car)
-{
-    m_own = car ? car->Get<DriveCar>() : nullptr;
-}
+void DriveTrack::PutCar(const Ref<SceneObject>& car) { m_own = car ? car->Get<DriveCar>() : nullptr; }
 
 void DriveTrack::StepLate()
 {
@@ -75,4 +72,4 @@ void DriveTrack::StepLate()
     if (m_speed)
         m_speed->SetContent(Format("{0}", Rounded(std::abs(m_own->Speed()) * 3.6f)));
 }
-} // namespace KV
+}

@@ -9,7 +9,7 @@ namespace engine
 {
 class RoomClient;
 class Text;
-} // namespace engine
+}
 
 namespace KV
 {
@@ -34,13 +34,13 @@ private:
 
     engine::Injected<engine::RoomClient> m_rooms;
     std::string m_car = "Drive/Dustfinch";
-    engine::Vec3 m_start; // of the first member; the others stand beside it
+    engine::Vec3 m_start;   // of the first member; the others stand beside it
     engine::Ref<engine::SceneObject> m_camera;
-    engine::Vec3 m_view{0, 24, -21}; // from the car to the camera
-    engine::Ref<engine::Text> m_speed; // kilometres an hour
+    engine::Vec3 m_view{0, 24, -21};   // from the car to the camera
+    engine::Ref<engine::Text> m_speed;   // kilometres an hour
 
     engine::Ref<DriveCar> m_own;
-    engine::Vec3 m_seen; // the place that the camera looks at
+    engine::Vec3 m_seen;   // the place that the camera looks at
     engine::Vec3 m_seenSpeed;
 };
-} // namespace KV
+}

@@ -5,13 +5,12 @@
 namespace KV
 {
 /// What the event dispatcher delivers. The number also tells how the contents of an event travel, see EventInfo.
-ENGINE_ENUM(EventId,
-    AfterHangarInit = 11, MainTankAppeared = 12, AfterFacebookMainInfoLoaded = 14, OnLanguageChange = 17,
-    AfterFacebookInitialized = 18, ServerDataReceived = 19, AfterWebPlatformDefined = 20, StartUnitsSpawn = 21,
-    GameModeChanged = 25, TroubleDisconnect = 28, ClanChanged = 36, PhotonRoomCustomPropertiesChanged = 47,
-    PhotonRoomListReceived = 62, PhotonJoinedRoom = 63, BeforeReconnecting = 64, JoinRoomFailed = 69,
-    MasterDisconnectAnswer = 70, RoomClose = 71, UnitJoinedBattle = 100, TankOutOfTime = 102, TankLeftTheGame = 109,
-    TakeYourTeamId = 111, QualityLevelChanged = 118, MyTankShots = 119, NewPlayerConnected = 125,
+ENGINE_ENUM(EventId, AfterHangarInit = 11, MainTankAppeared = 12, AfterFacebookMainInfoLoaded = 14,
+    OnLanguageChange = 17, AfterFacebookInitialized = 18, ServerDataReceived = 19, AfterWebPlatformDefined = 20,
+    StartUnitsSpawn = 21, GameModeChanged = 25, TroubleDisconnect = 28, ClanChanged = 36,
+    PhotonRoomCustomPropertiesChanged = 47, PhotonRoomListReceived = 62, PhotonJoinedRoom = 63, BeforeReconnecting = 64,
+    JoinRoomFailed = 69, MasterDisconnectAnswer = 70, RoomClose = 71, UnitJoinedBattle = 100, TankOutOfTime = 102,
+    TankLeftTheGame = 109, TakeYourTeamId = 111, QualityLevelChanged = 118, MyTankShots = 119, NewPlayerConnected = 125,
     PlayerDisconnected = 126, VoiceRequired = 128, TutorialIndexChanged = 129, BattleLessonAccomplished = 130,
     BattleEnd = 131, BattleStart = 132, NormalDisconnectNotice = 133, FirstRequestToMaster = 142, UnitKilled = 200,
     TeamScoreChanged = 201, ResetBaseCapturer = 206, EngineStateChanged = 209, UnitSelected = 210, CollectBonus = 212,

@@ -111,9 +111,8 @@ TEST_F(SoundClipTest, ABrokenDescriptionIsNamedAndTheRestLoads)
         "Note": { "tempo": 60, "voices": [{ "notes": ["A2 H2"] }] },
         "Tempo": { "voices": [{ "notes": ["A2"] }] },
         "Length": {}, "Endless": { "length": 1e30, "layers": [{}] } })");
-    for (const char* error :
-        {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo", "Length: a sound needs",
-            "Endless: a sound needs"})
+    for (const char* error : {"Wave: there is no wave wood", "Note: \"H2\"", "Tempo: music needs a tempo",
+             "Length: a sound needs", "Endless: a sound needs"})
         Expect(error);
     Start();
     EXPECT_EQ(Resources::LoadAll<SoundClip>("Clips").size(), 1u);
@@ -144,4 +143,4 @@ TEST_F(SoundClipTest, FilesOfOtherProgramsAreReadToo)
     EXPECT_EQ(wave.Samples, std::vector<int16_t>(2000, 0x1111));
     EXPECT_FALSE(Resources::Load<SoundClip>("Broken"));
 }
-}   // namespace
+}

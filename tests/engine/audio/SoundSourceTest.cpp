@@ -153,4 +153,4 @@ TEST_F(MixerGroupTest, DecibelsAddUpThroughTheParents)
     group("Master")->SetVolume("EffectsVolume", 0);
     EXPECT_EQ(group("Shots")->Decibels(), -10);
 }
-}   // namespace
+}

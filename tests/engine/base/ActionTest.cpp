@@ -28,7 +28,7 @@ struct ActionTest : testing::Test
     }
 };
 using Heard = std::vector<std::string>;
-} // namespace
+}
 
 TEST_F(ActionTest, CallsInOrderAndRemovesByEquality)
 {
@@ -36,8 +36,8 @@ TEST_F(ActionTest, CallsInOrderAndRemovesByEquality)
     action.Add(Bind<&Listener::Hear>(&*b));
     action.Add(Bind<&Listener::Hear>(&*a));
     EXPECT_EQ(Raise(1), (Heard{"a1", "b1", "a1"}));
-    action.Remove(Bind<&Listener::Other>(&*a)); // another method
-    action.Remove(Bind<&Listener::Hear>(&*a));  // one of the two
+    action.Remove(Bind<&Listener::Other>(&*a));   // another method
+    action.Remove(Bind<&Listener::Hear>(&*a));   // one of the two
     EXPECT_EQ(Raise(2), (Heard{"a2", "b2"}));
 }
 
@@ -57,15 +57,14 @@ TEST_F(ActionTest, PassesOverWhoIsGoneOrHasEnded)
 
 TEST_F(ActionTest, WalksTheListAsItWas)
 {
-    action.Add(&*a, [&](int value)
-        {
-            heard.push_back("changes");
-            action.Remove(Bind<&Listener::Hear>(&*b)); // still called this time
-            action.Add(Bind<&Listener::Other>(&*b));   // not yet
-            if (value == 1)
-                action(2); // ends before the outer delivery goes on
-            action.Clear();
-        });
+    action.Add(&*a, [&](int value) {
+        heard.push_back("changes");
+        action.Remove(Bind<&Listener::Hear>(&*b));   // still called this time
+        action.Add(Bind<&Listener::Other>(&*b));   // not yet
+        if (value == 1)
+            action(2);   // ends before the outer delivery goes on
+        action.Clear();
+    });
     action.Add(Bind<&Listener::Hear>(&*b));
     EXPECT_EQ(Raise(1), (Heard{"changes", "changes", "b other", "b1"}));
     EXPECT_TRUE(action.IsEmpty());

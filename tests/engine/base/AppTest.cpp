@@ -15,7 +15,7 @@ TEST(App, RunsPostedWorkOfAllThreadsInOrder)
     int handler = Log::AddHandler([](auto&, auto&) {});
     App::RunPosted();
     Log::RemoveHandler(handler);
-    EXPECT_EQ(done, std::vector<int>{1}); // what is posted meanwhile waits for the next frame
+    EXPECT_EQ(done, std::vector<int>{1});   // what is posted meanwhile waits for the next frame
     App::RunPosted();
     EXPECT_EQ(done, (std::vector<int>{1, 3}));
 }
@@ -26,7 +26,8 @@ TEST(App, HandsTheBrowserOneArgumentAndNoShell)
     fs::path folder = fs::temp_directory_path() / ("browser-" + std::to_string(getpid()));
     fs::create_directories(folder);
     std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" >'" << folder.string()
-                                       << "/seen.part'\nmv '" << folder.string() << "/seen.part' '" << folder.string() << "/seen'\n";
+                                       << "/seen.part'\nmv '" << folder.string() << "/seen.part' '" << folder.string()
+                                       << "/seen'\n";
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
     std::string path = getenv("PATH");
     setenv("PATH", (folder.string() + ":" + path).c_str(), 1);

@@ -8,7 +8,7 @@ TEST(Clock, FollowsItsSteps)
     clock.SetUtcNow({1000, 500'000'000});
     clock.SetMinutesEast(180);
     clock.Step(0.1);
-    EXPECT_DOUBLE_EQ(clock.RealTime(), 0.1); // read live
+    EXPECT_DOUBLE_EQ(clock.RealTime(), 0.1);   // read live
     EXPECT_EQ(clock.Time(), 0);
     clock.BeginFrame();
     EXPECT_FLOAT_EQ(clock.FrameTime(), 0.1f);
@@ -16,7 +16,7 @@ TEST(Clock, FollowsItsSteps)
 
     clock.BeginScene();
     clock.Scale = 0.5f;
-    clock.Step(1); // a long frame counts as 0.3 s
+    clock.Step(1);   // a long frame counts as 0.3 s
     clock.BeginFrame();
     EXPECT_FLOAT_EQ(clock.FrameTime(), 0.15f);
     EXPECT_FLOAT_EQ(clock.RealFrameTime(), 1);

@@ -16,9 +16,9 @@ TEST(Curve, PassesThroughItsKeysAndNeverBeyond)
         last = curve.At(place);
         EXPECT_LE(last, 1);
     }
-    EXPECT_FLOAT_EQ(Curve({{0, 1}, {10, 0}}).At(2.5f), 0.75f); // two keys: a line
+    EXPECT_FLOAT_EQ(Curve({{0, 1}, {10, 0}}).At(2.5f), 0.75f);   // two keys: a line
     EXPECT_EQ(Curve().At(1), 0);
-    EXPECT_EQ(Curve({{1, 2}, {1, 3}}).At(1), 3); // a step
+    EXPECT_EQ(Curve({{1, 2}, {1, 3}}).At(1), 3);   // a step
 }
 
 TEST(Gradient, ChangesEvenly)

@@ -4,18 +4,15 @@ using namespace engine;
 
 namespace
 {
-Decimal D(std::string_view text)
-{
-    return Decimal::Parse(text).value();
+Decimal D(std::string_view text) { return Decimal::Parse(text).value(); }
 }
-} // namespace
 
 TEST(Decimal, ReadsTextsAndPrintsThemWithTheirScale)
 {
     struct Case
     {
         std::string_view text;
-        std::string_view printed; // empty: refused
+        std::string_view printed;   // empty: refused
     };
     const Case cases[] = {
         {"5.00", "5.00"},

@@ -10,11 +10,12 @@ ENGINE_ENUM_NAME(Side, Back, "Rear end")
 TEST(Enum, KnowsItsMembers)
 {
     EXPECT_EQ(NameOf(Door::None), "None");
-    EXPECT_EQ(NameOf(Door::Trunk), "Boot"); // the first of two with one value
+    EXPECT_EQ(NameOf(Door::Trunk), "Boot");   // the first of two with one value
     EXPECT_EQ(NameOf(Door(77)), "77");
     EXPECT_EQ(Members<Door>().size(), 7u);
     EXPECT_EQ(Members<Door>()[1], Door::Left);
-    EXPECT_EQ(ValuesUnsigned<Door>(), (std::vector<Door>{Door::Left, Door::Right, Door::Both, Door::Boot, Door::High, Door::None}));
+    EXPECT_EQ(ValuesUnsigned<Door>(),
+        (std::vector<Door>{Door::Left, Door::Right, Door::Both, Door::Boot, Door::High, Door::None}));
     EXPECT_TRUE(IsMember(Door::High));
     EXPECT_FALSE(IsMember(Door(77)));
     EXPECT_EQ(NameOf(Side::Back), "Rear end");

@@ -30,7 +30,7 @@ TEST(Format, FillsPatterns)
         {"{0:D3}", -7, "-007"},
         {"{0:x2}{0:X2}", 10, "0a0A"},
         {"{0:X8}", -1, "FFFFFFFF"},
-        {"{0:F1}", 0.15, "0.2"}, // as a player would round it
+        {"{0:F1}", 0.15, "0.2"},   // as a player would round it
         {"{0:F1}", -0.04, "0.0"},
         {"{0:F2}", 999.996, "1000.00"},
         {"{0:F1}", 1.5e-7, "0.0"},
@@ -49,14 +49,15 @@ TEST(Format, FillsPatterns)
     for (const Case& test : cases)
         EXPECT_EQ(Format(test.pattern, ValueList{test.value}), test.text) << test.pattern;
     EXPECT_EQ(Format("{1}, {0}", "a", 2), "2, a");
-    EXPECT_EQ(Format("{0}{{"), "{0}{{"); // no values, no pattern
+    EXPECT_EQ(Format("{0}{{"), "{0}{{");   // no values, no pattern
 }
 
 TEST(Format, MarksAndLogsBadPatterns)
 {
     int errors = 0;
     int handler = Log::AddHandler([&](const Log::Line& line, auto&) { errors += line.kind == LogKind::Error; });
-    for (std::string pattern : {"{1}", "{", "{0", "}", "{a}", "{}", "{-1}", "{0:D2}", "{0:F999}", "{0:0a}", "{0:0.0.0}", "{0,x}"})
+    for (std::string pattern :
+        {"{1}", "{", "{0", "}", "{a}", "{}", "{-1}", "{0:D2}", "{0:F999}", "{0:0a}", "{0:0.0.0}", "{0,x}"})
         EXPECT_EQ(Format(pattern, 2.5), "[?] " + pattern);
     Log::RemoveHandler(handler);
     EXPECT_EQ(errors, 12);

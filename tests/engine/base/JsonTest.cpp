@@ -7,7 +7,7 @@ TEST(Json, ReadsWhatItWrites)
     std::string text = R"({"a":[1,-0.50,1e3,true,null,"\"\\\n\t/"],"b":{},"a":[],"größe":9223372036854775807})";
     std::optional<Json> json = Json::Parse(text);
     ASSERT_TRUE(json);
-    EXPECT_EQ(json->Write(), text); // members in their order, numbers with their digits
+    EXPECT_EQ(json->Write(), text);   // members in their order, numbers with their digits
     EXPECT_EQ(json->Members()[0].second.Items()[1].Number(), -0.5);
     EXPECT_EQ(*Json::Parse(json->Write(4)), *json);
 
@@ -18,8 +18,9 @@ TEST(Json, ReadsWhatItWrites)
 
 TEST(Json, RefusesWhatIsNone)
 {
-    const char* texts[] = {"", "[1,]", "[1", "{\"a\"}", "{\"a\":1,}", "{a:1}", "[1]2", "01", "-", "1.", ".5", "+1", "1e", "NaN",
-        "tru", "'a'", "\"a", "\"\n\"", R"("\x")", R"("\u12")", R"("\ud83d")", R"("\ud83d\u0041")", "\"\xff\"", "\"\xc3\""};
+    const char* texts[] = {"", "[1,]", "[1", "{\"a\"}", "{\"a\":1,}", "{a:1}", "[1]2", "01", "-", "1.", ".5", "+1",
+        "1e", "NaN", "tru", "'a'", "\"a", "\"\n\"", R"("\x")", R"("\u12")", R"("\ud83d")", R"("\ud83d\u0041")",
+        "\"\xff\"", "\"\xc3\""};
     for (const char* text : texts)
     {
         std::string error;
@@ -28,7 +29,7 @@ TEST(Json, RefusesWhatIsNone)
     }
     std::string error;
     Json::Parse("[1,\n  secret]", &error);
-    EXPECT_EQ(error, "line 2, column 3: a value is expected"); // and nothing of the text itself
+    EXPECT_EQ(error, "line 2, column 3: a value is expected");   // and nothing of the text itself
 
     EXPECT_TRUE(Json::Parse(std::string(200, '[') + std::string(200, ']')));
     EXPECT_FALSE(Json::Parse(std::string(100'000, '[')));

@@ -8,11 +8,11 @@ void ExpectNear(Vec3 value, Vec3 wanted, float tolerance = 1e-4f)
 {
     EXPECT_LT(Distance(value, wanted), tolerance) << value << " instead of " << wanted;
 }
-} // namespace
+}
 
 TEST(Math, TurnsTheAgreedWay)
 {
-    ExpectNear(Rotation::FromAngles({0, 90, 0}) * Vec3::Forward, Vec3::Right); // yaw turns z towards x
+    ExpectNear(Rotation::FromAngles({0, 90, 0}) * Vec3::Forward, Vec3::Right);   // yaw turns z towards x
     ExpectNear(Rotation::FromAngles({90, 0, 0}) * Vec3::Forward, -Vec3::Up);   // pitch looks down
     ExpectNear(Rotation::FromAngles({0, 0, 90}) * Vec3::Right, Vec3::Up);
     // Roll first, yaw last.
@@ -29,7 +29,8 @@ TEST(Math, ReadsAnglesBack)
 
 TEST(Math, FacesADirection)
 {
-    const Vec3 directions[] = {{0, 0, 5}, {1, 0, 0}, {0, 0, -1}, {-1, 0.5f, 0.3f}, {0, 1, 0}, {0, -1, 0}, {-0.2f, -3, -2}};
+    const Vec3 directions[] = {
+        {0, 0, 5}, {1, 0, 0}, {0, 0, -1}, {-1, 0.5f, 0.3f}, {0, 1, 0}, {0, -1, 0}, {-0.2f, -3, -2}};
     for (Vec3 forward : directions)
     {
         Rotation turn = Rotation::Facing(forward);
@@ -60,7 +61,8 @@ TEST(Math, StopsAtTheGoal)
     EXPECT_EQ(StepTowards(1.f, 3.f, 1.5f), 2.5f);
     EXPECT_EQ(StepTowards(1.f, -3.f, 9.f), -3.f);
     EXPECT_EQ(StepTowards(Vec3(), {0, 0, 2}, 5), (Vec3{0, 0, 2}));
-    ExpectNear(TurnTowards(Vec3::Forward, Vec3::Right * 3, 30, 1), Rotation::FromAngles({0, 30, 0}) * Vec3::Forward * 2);
+    ExpectNear(
+        TurnTowards(Vec3::Forward, Vec3::Right * 3, 30, 1), Rotation::FromAngles({0, 30, 0}) * Vec3::Forward * 2);
     ExpectNear(TurnTowards(Vec3::Forward, Vec3::Right, 100, 1), Vec3::Right);
     Rotation half = TurnTowards(Rotation(), Rotation::FromAngles({0, 90, 0}), 45);
     EXPECT_TRUE(SameAs(half, Rotation::FromAngles({0, 45, 0})));
@@ -82,13 +84,13 @@ TEST(Math, ApproachesLikeACriticallyDampedSpring)
         place = next;
     }
     EXPECT_NEAR(place, 10, 0.001f);
-    EXPECT_EQ(Approach(3.f, 3.f, speed = 0, 0, 0), 3); // no time at all
+    EXPECT_EQ(Approach(3.f, 3.f, speed = 0, 0, 0), 3);   // no time at all
 }
 
 TEST(Math, RoundsAndCutsWithinTheLimits)
 {
-    const std::tuple<double, int, int> cases[] = {{2.5, 2, 2}, {3.5, 4, 3}, {-2.5, -2, -2}, {-2.7, -3, -2}, {1e20, INT_MAX, INT_MAX},
-        {-1e20, INT_MIN, INT_MIN}, {std::nan(""), 0, 0}};
+    const std::tuple<double, int, int> cases[] = {{2.5, 2, 2}, {3.5, 4, 3}, {-2.5, -2, -2}, {-2.7, -3, -2},
+        {1e20, INT_MAX, INT_MAX}, {-1e20, INT_MIN, INT_MIN}, {std::nan(""), 0, 0}};
     for (auto [number, rounded, cut] : cases)
     {
         EXPECT_EQ(Rounded(number), rounded) << number;

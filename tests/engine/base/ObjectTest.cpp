@@ -22,13 +22,13 @@ struct Racer : Object, virtual INamed, virtual IDriver
     explicit Racer(int* ended = nullptr) : ended(ended) {}
     ~Racer() override
     {
-        Ref<Racer> self(this); // taken and dropped while it ends
+        Ref<Racer> self(this);   // taken and dropped while it ends
         if (ended)
             ++*ended;
     }
     int Skill() const override { return 5; }
 };
-} // namespace
+}
 
 TEST(Object, RecordsLiveAsLongAsARef)
 {
@@ -84,7 +84,7 @@ TEST(Object, ChainsOfRecordsEndTogether)
     Ref<Racer> first = New<Racer>(&ended);
     first->friendOfIt = New<Racer>(&ended);
     first->friendOfIt->rival = first;
-    first = first->friendOfIt; // the only holder of the second goes while it is taken over
+    first = first->friendOfIt;   // the only holder of the second goes while it is taken over
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(first->rival);
     first = nullptr;

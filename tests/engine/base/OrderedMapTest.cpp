@@ -6,7 +6,7 @@ namespace
 {
 using Map = OrderedMap<int, std::string>;
 using Keys = std::vector<int>;
-} // namespace
+}
 
 TEST(OrderedMap, ReusesFreedSlotsLastOneFirst)
 {
@@ -40,7 +40,7 @@ TEST(OrderedMap, FindsAddsAndRefuses)
     EXPECT_EQ(map.At(3), "c");
     EXPECT_FALSE(map.Remove(9));
     EXPECT_EQ(map.Count(), 3u);
-    EXPECT_EQ(map, (Map{{3, "c"}, {2, "b"}, {1, "a"}})); // the order doesn't count
+    EXPECT_EQ(map, (Map{{3, "c"}, {2, "b"}, {1, "a"}}));   // the order doesn't count
     EXPECT_NE(map, (Map{{3, "c"}, {2, "b"}, {4, "a"}}));
 }
 
@@ -60,7 +60,7 @@ TEST(OrderedMap, MayChangeDuringAWalk)
                 map.Remove(i);
         }
         else
-            map.Remove(key); // a reference into the entry itself
+            map.Remove(key);   // a reference into the entry itself
     }
     EXPECT_EQ(walked, (Keys{1, 3}));
     EXPECT_EQ(map.Keys(), Keys{1});

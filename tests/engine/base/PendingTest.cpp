@@ -19,7 +19,7 @@ struct Bench
             [this](const std::string& error) { log.push_back(error); });
     }
 };
-} // namespace
+}
 
 TEST(Pending, StartsWithThenAndOnceForEach)
 {
@@ -32,7 +32,7 @@ TEST(Pending, StartsWithThenAndOnceForEach)
     bench.begun[1].Give(2);
     EXPECT_TRUE(second.IsDone() && !first.IsDone());
     bench.begun[0].Fail("broken");
-    bench.begun[0].Give(3); // too late
+    bench.begun[0].Give(3);   // too late
     EXPECT_EQ(bench.log, (std::vector<std::string>{"2", "broken"}));
     EXPECT_EQ(second.Value(), 2);
     EXPECT_EQ(first.Value(), std::nullopt);
@@ -63,7 +63,7 @@ TEST(Pending, SharesOnePieceOfWork)
     ASSERT_EQ(bench.begun.size(), 1u);
     bench.begun[0].Give(7);
     EXPECT_EQ(bench.log, (std::vector<std::string>{"7", "7"}));
-    bench.Ask(shared); // delivered before the call returns
+    bench.Ask(shared);   // delivered before the call returns
     EXPECT_EQ(bench.log.size(), 3u);
     EXPECT_EQ(bench.begun.size(), 1u);
 }
@@ -75,7 +75,10 @@ TEST(Pending, MapTurnsTheValueAndPassesTheRestOn)
     Pending<std::string> text = bench.work.Map([&](int value) { return ++turned, "n" + std::to_string(value); });
     std::string result;
     std::string error;
-    auto ask = [&] { return text.Then(&*bench.owner, [&](std::string t) { result = t; }, [&](const std::string& e) { error = e; }); };
+    auto ask = [&] {
+        return text.Then(
+            &*bench.owner, [&](std::string t) { result = t; }, [&](const std::string& e) { error = e; });
+    };
     ask();
     ask();
     ask().Cancel();

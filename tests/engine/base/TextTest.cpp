@@ -23,11 +23,11 @@ TEST(Text, CountsAndCutsByCharactersNotBytes)
 TEST(Text, ReadsBrokenUtf8AsMarks)
 {
     const std::pair<std::string_view, size_t> cases[] = {
-        {"\xD0", 1},         // cut short
-        {"\xE2\x82", 2},     // cut short
-        {"\x80", 1},         // no beginning
-        {"\xC0\xAF", 2},     // "/" in too many bytes
-        {"\xED\xA0\x80", 3}, // half of a pair
+        {"\xD0", 1},   // cut short
+        {"\xE2\x82", 2},   // cut short
+        {"\x80", 1},   // no beginning
+        {"\xC0\xAF", 2},   // "/" in too many bytes
+        {"\xED\xA0\x80", 3},   // half of a pair
         {"\xF5\x80\x80\x80", 4},
     };
     for (const auto& [text, marks] : cases)

@@ -21,12 +21,13 @@ struct B : A
 struct C : B
 {
 };
-} // namespace
+}
 
 TEST(Value, KeepsItsRunTimeType)
 {
     const Value values[] = {true, uint8_t(1), 1, int64_t(1), 1.f, 1.0, Decimal(1), "1", Vec3::One, Fuel::Petrol,
-        std::vector<int>{1}, ValueList{1}, OrderedMap<int, int>{{1, 1}}, Rotation(), std::vector<std::string>(50, "long")};
+        std::vector<int>{1}, ValueList{1}, OrderedMap<int, int>{{1, 1}}, Rotation(),
+        std::vector<std::string>(50, "long")};
     for (const Value& a : values)
         for (const Value& b : values)
             EXPECT_EQ(a == b, &a == &b) << a.Text() << " " << b.Text();
@@ -75,7 +76,7 @@ TEST(Value, PicksByValue)
 
     Ref<B> b = New<B>();
     Ref<C> c = New<C>();
-    EXPECT_TRUE(PickByValue<A>({c, b}, 1) == b); // each counts once
+    EXPECT_TRUE(PickByValue<A>({c, b}, 1) == b);   // each counts once
     EXPECT_THROW(PickByValue<C>({b, c}), std::logic_error);
     EXPECT_TRUE(PickByValue<C>({b, c}, 1) == c);
 }
@@ -94,7 +95,7 @@ TEST(Value, PicksByStepCountsAnObjectForEachOfItsClasses)
     EXPECT_FALSE(PickByStep<A>(values, 4));
     EXPECT_TRUE(HoldsByStep<A>(values, 3));
     EXPECT_FALSE(HoldsByStep<A>(values, 4));
-    EXPECT_TRUE(PickByStep<C>({a, c}) == c); // an object of a base class doesn't count
+    EXPECT_TRUE(PickByStep<C>({a, c}) == c);   // an object of a base class doesn't count
     EXPECT_EQ(PickByStep<int>(values), 3);
     EXPECT_EQ(PickByStep<int>(values, -1), 0);
     EXPECT_EQ(PickByStep<float>(values), 0);

@@ -10,7 +10,7 @@ struct Listener : Object
     std::vector<int> heard;
     void Hear(int value) { heard.push_back(value); }
 };
-} // namespace
+}
 
 TEST(Watched, TellsTheCurrentValueAndEveryChange)
 {

@@ -83,15 +83,13 @@ public:
 ENGINE_CLASS(Consumer)
 
 /// Three of them need each other in a circle.
-template <int number>
-class IRing
+template<int number> class IRing
 {
 public:
     virtual ~IRing() = default;
 };
 
-template <int number>
-class Ring final : public Component, public virtual IRing<number>
+template<int number> class Ring final : public Component, public virtual IRing<number>
 {
 public:
     void StepCreate() override { order += m_next ? std::to_string(number) : "-"; }
@@ -107,7 +105,8 @@ protected:
     {
         order.clear();
         Write("project.json", R"({ "firstScene": "first" })");
-        Write("scenes/first.scene.json", R"({ "installer": { "SceneInstaller": {} }, "objects": [{ "Consumer": {} }] })");
+        Write(
+            "scenes/first.scene.json", R"({ "installer": { "SceneInstaller": {} }, "objects": [{ "Consumer": {} }] })");
         Write("scenes/bound.scene.json", R"({ "bind": ["Second"], "objects": [{ "name": "Here", "Second": {} }] })");
         Write("resources/Both.object.json", R"({ "First": {}, "Second": {} })");
     }
@@ -115,35 +114,32 @@ protected:
 
 TEST_F(ServicesTest, ServicesThatNeedEachOtherAreInjectedBeforeAnyIsCreated)
 {
-    Start({.Name = "test", .Install = [](Binder& bind)
-        {
-            bind.Contract<IFirst>().To<First>().OnNewObject().AtOnce();
-            bind.Contract<ISecond>().FromTemplate("Both");
-        }});
+    Start({.Name = "test", .Install = [](Binder& bind) {
+               bind.Contract<IFirst>().To<First>().OnNewObject().AtOnce();
+               bind.Contract<ISecond>().FromTemplate("Both");
+           }});
     Services& services = Services::Project();
-    EXPECT_EQ(order, "FSF"); // the template brings a First of its own
+    EXPECT_EQ(order, "FSF");   // the template brings a First of its own
     EXPECT_EQ(services.Get<ISecond>()->Other(), &*services.Get<IFirst>());
 }
 
 TEST_F(ServicesTest, InACircleCollaboratorsAreCreatedFirst)
 {
-    Start({.Name = "test", .Install = [](Binder& bind)
-        {
-            bind.Contract<IRing<0>>().To<Ring<0>>().AtOnce();
-            bind.Contract<IRing<1>>().To<Ring<1>>();
-            bind.Contract<IRing<2>>().To<Ring<2>>();
-        }});
+    Start({.Name = "test", .Install = [](Binder& bind) {
+               bind.Contract<IRing<0>>().To<Ring<0>>().AtOnce();
+               bind.Contract<IRing<1>>().To<Ring<1>>();
+               bind.Contract<IRing<2>>().To<Ring<2>>();
+           }});
     EXPECT_EQ(order, "210");
 }
 
 TEST_F(ServicesTest, ASceneBindingHidesTheProjects)
 {
-    Start({.Name = "test", .Install = [](Binder& bind)
-        {
-            bind.Contract<INumber>("one").FromInstance(New<Counted>(1));
-            bind.Contract<INumber>("two").FromFunction([](Services&) { return New<Counted>(2); });
-            bind.Contract<IFirst>().To<First>();
-        }});
+    Start({.Name = "test", .Install = [](Binder& bind) {
+               bind.Contract<INumber>("one").FromInstance(New<Counted>(1));
+               bind.Contract<INumber>("two").FromFunction([](Services&) { return New<Counted>(2); });
+               bind.Contract<IFirst>().To<First>();
+           }});
     Frame();
     Ref<Consumer> consumer = FindFirst<Consumer>(Inactive::Skip);
     EXPECT_EQ(consumer->first->Name(), "scene");
@@ -162,7 +158,7 @@ TEST_F(ServicesTest, ASceneBindingHidesTheProjects)
 
 TEST_F(ServicesTest, PartsOfASceneServeUnderAllTheirInterfaces)
 {
-    Expect("nothing serves"); // the project's First can't see the scene's
+    Expect("nothing serves");   // the project's First can't see the scene's
     Start({.Name = "test", .Install = [](Binder& bind) { bind.Contract<IFirst>().To<First>(); }}, {"--scene", "bound"});
     Frame();
     EXPECT_EQ(Services::Active().Get<ISecond>().As<Component>()->Here().Name, "Here");
@@ -176,7 +172,7 @@ TEST_F(ServicesTest, WhatOutlivesItsSceneIsServedByTheProject)
     Start({.Name = "test", .Install = [](Binder& bind) { bind.Contract<IFirst>().To<First>(); }});
     Services::Project().Bind().Contract<ISecond>().To<Second>();
     Scenes::Load("first");
-    Expect("nothing serves"); // the number that the scene's consumer wants
+    Expect("nothing serves");   // the number that the scene's consumer wants
     Frame();
     Ref<SceneObject> window = Services::Active().Create("Window");
     window->StayAcrossScenes();
@@ -189,17 +185,16 @@ TEST_F(ServicesTest, WhatOutlivesItsSceneIsServedByTheProject)
 
 TEST_F(ServicesTest, SharingSaysHowManyInstancesThereAre)
 {
-    Start({.Name = "test", .Install = [](Binder& bind)
-        {
-            bind.Contract<INumber>("a").To<Counted>();
-            bind.Contract<INumber>("b").To<Counted>();
-            bind.Contract<INumber>("own").To<Counted>().PerBinding();
-            bind.Contract<INumber>("each").To<Counted>().PerConsumer();
-        }});
+    Start({.Name = "test", .Install = [](Binder& bind) {
+               bind.Contract<INumber>("a").To<Counted>();
+               bind.Contract<INumber>("b").To<Counted>();
+               bind.Contract<INumber>("own").To<Counted>().PerBinding();
+               bind.Contract<INumber>("each").To<Counted>().PerConsumer();
+           }});
     Services& services = Services::Project();
     EXPECT_EQ(services.Get<INumber>("a"), services.Get<INumber>("b"));
     EXPECT_NE(services.Get<INumber>("a"), services.Get<INumber>("own"));
     EXPECT_EQ(services.Get<INumber>("own"), services.Get<INumber>("own"));
     EXPECT_NE(services.Make<INumber>("each"), services.Make<INumber>("each"));
 }
-} // namespace
+}

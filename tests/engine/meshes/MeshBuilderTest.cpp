@@ -71,7 +71,7 @@ bool HasColour(const MeshVertex& vertex, Colour colour)
     return vertex.Red == std::lround(colour.r * 255) && vertex.Green == std::lround(colour.g * 255) &&
         vertex.Blue == std::lround(colour.b * 255);
 }
-}   // namespace
+}
 
 TEST(MeshBuilder, BodiesAreClosedAndFaceOutwards)
 {

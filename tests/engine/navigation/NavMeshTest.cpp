@@ -38,7 +38,7 @@ protected:
         return agent.Place(from) ? agent.PathTo(to) : std::vector<Vec3>();
     }
     static constexpr int ground = 1;
-    static constexpr int nothing = 2; // no part of the map is in this area
+    static constexpr int nothing = 2;   // no part of the map is in this area
 };
 
 TEST_F(NavMeshTest, APathLeadsThroughTheGap)
@@ -48,7 +48,7 @@ TEST_F(NavMeshTest, APathLeadsThroughTheGap)
     EXPECT_LT(Distance(path.front(), {-10, 0, 0}), 0.3f);
     EXPECT_LT(Distance(path.back(), {10, 0, 0}), 0.3f);
     EXPECT_GT(path[1].z, 16);
-    EXPECT_EQ(Path({-10, 0, 0}, {-10, 0, 15}, ground).size(), 2u); // straight through the trigger
+    EXPECT_EQ(Path({-10, 0, 0}, {-10, 0, 15}, ground).size(), 2u);   // straight through the trigger
     EXPECT_TRUE(Path({-10, 0, 0}, {10, 0, 0}, nothing).empty());
 }
 
@@ -57,7 +57,7 @@ TEST_F(NavMeshTest, AnUnreachableGoalGivesTheWayToTheNearestPoint)
     std::vector<Vec3> path = Path({10, 0, 0}, {35, 0, 0}, ground);
     ASSERT_GE(path.size(), 2u);
     EXPECT_NEAR(path.back().x, 19.5f, 0.5f);
-    std::vector<Vec3> lorry = Path({-10, 0, 0}, {10, 0, 0}, ground, 1); // too wide for the gap
+    std::vector<Vec3> lorry = Path({-10, 0, 0}, {10, 0, 0}, ground, 1);   // too wide for the gap
     ASSERT_GE(lorry.size(), 2u);
     EXPECT_LT(lorry.back().x, -3);
 }
@@ -127,4 +127,4 @@ TEST_F(NavMeshTest, TheSceneListsTheAgentTypes)
         EXPECT_TRUE(Path({5, 0, 5}, {6, 0, 6}, ground).empty());
     }
 }
-} // namespace
+}

@@ -6,8 +6,7 @@ using namespace engine;
 
 namespace
 {
-template <class Test>
-void MoveUntil(Test test)
+template<class Test> void MoveUntil(Test test)
 {
     for (int i = 0; i < 2000 && !test(); ++i)
     {
@@ -31,7 +30,7 @@ struct WebCallTest : testing::Test
         MoveUntil([&] { return call.IsDone(); });
     }
 };
-} // namespace
+}
 
 TEST_F(WebCallTest, SendsTheBodyAsItIsAndReadsTheAnswer)
 {
@@ -49,7 +48,7 @@ TEST_F(WebCallTest, SendsTheBodyAsItIsAndReadsTheAnswer)
 
     server.Answer(0, "HTTP/1.1 503 Under repair\r\nX-signature:  def \r\nContent-Length: 4\r\n\r\nbusy");
     Finish(call);
-    EXPECT_EQ(call.TransportError(), ""); // an error status is an answer
+    EXPECT_EQ(call.TransportError(), "");   // an error status is an answer
     EXPECT_EQ(call.Status(), 503);
     EXPECT_EQ(call.Reason(), "Under repair");
     EXPECT_EQ(call.AnswerHeaders()->find("X-SIGNATURE")->second, "def");

@@ -23,7 +23,7 @@ public:
 
     std::string Notes() { return std::exchange(*notes, ""); }
 
-    std::shared_ptr<std::string> notes = std::make_shared<std::string>(); // also to be read after its end
+    std::shared_ptr<std::string> notes = std::make_shared<std::string>();   // also to be read after its end
     std::function<void()> answer;
     std::vector<ContactPoint> points;
     Vec3 velocity;
@@ -76,7 +76,7 @@ TEST_F(ContactTest, BothSidesHearOfAContactWithTheSpeedBeforeIt)
     EXPECT_EQ(atWall.Notes(), "began Body");
     EXPECT_EQ(atWall.velocity, Vec3(10, 0, 0));
     EXPECT_NEAR(Distance(atWall.points[0].Normal, {1, 0, 0}), 0, 1e-3f);
-    EXPECT_EQ(atBumper.Notes(), ""); // the object with the body is told
+    EXPECT_EQ(atBumper.Notes(), "");   // the object with the body is told
 
     body.Get<RigidBody>()->SetVelocity({-5, 0, 0});
     Run(0.2);
@@ -104,7 +104,7 @@ TEST_F(ContactTest, AKinematicBodyHitByAnotherMayTurnDynamicInsideTheNotice)
     SceneObject& car = Body("Car", {0, 0, 0}, {10, 0, 0});
     Run(0.5);
     EXPECT_EQ(listener.Notes(), "began Car");
-    EXPECT_NEAR(sign.Position().x, 2, 0.01f); // it was still held when it was hit
+    EXPECT_NEAR(sign.Position().x, 2, 0.01f);   // it was still held when it was hit
     car.Get<RigidBody>()->SetVelocity({10, 0, 0});
     Run(0.5);
     EXPECT_GT(sign.Position().x, 3);
@@ -122,7 +122,7 @@ TEST_F(ContactTest, ATriggerReportsEachColliderToBothSidesAndToTheBody)
     EXPECT_EQ(atTrigger.Notes(), "entered Body, entered Tail, left Body, left Tail");
     EXPECT_EQ(atBody.Notes(), "entered Trigger, entered Trigger, left Trigger, left Trigger");
     EXPECT_EQ(atTail.Notes(), "entered Trigger, left Trigger");
-    EXPECT_NEAR(atTail.stayed, 11, 1); // 2.5 metres, 0.2 in each step
+    EXPECT_NEAR(atTail.stayed, 11, 1);   // 2.5 metres, 0.2 in each step
     EXPECT_NEAR(body.Get<RigidBody>()->Velocity().x, 10, 1e-3f);
 }
 
@@ -169,17 +169,16 @@ TEST_F(ContactTest, APairEndsForAnyReasonAndTheOneThatStaysIsTold)
         const char* what;
         void (*end)(SceneObject&);
     };
-    for (const Case& c :
-        {
-            Case{"moved",
-                [](SceneObject& body) {
-                    body.SetPosition({50, 0, 0});
-                }},
-            Case{"switched off", [](SceneObject& body) { body.Get<BoxShape>()->SwitchOn(false); }},
-            Case{"deactivated", [](SceneObject& body) { body.SetActive(false); }},
-            Case{"destroyed", [](SceneObject& body) { Destroy(body); }},
-            Case{"on another layer", [](SceneObject& body) { body.Layer = Layers::Number("Ghost"); }},
-        })
+    for (const Case& c : {
+             Case{"moved",
+                 [](SceneObject& body) {
+                     body.SetPosition({50, 0, 0});
+                 }},
+             Case{"switched off", [](SceneObject& body) { body.Get<BoxShape>()->SwitchOn(false); }},
+             Case{"deactivated", [](SceneObject& body) { body.SetActive(false); }},
+             Case{"destroyed", [](SceneObject& body) { Destroy(body); }},
+             Case{"on another layer", [](SceneObject& body) { body.Layer = Layers::Number("Ghost"); }},
+         })
     {
         SceneObject& trigger = Trigger({0, 0, 0}, {2, 2, 2});
         Listener& listener = trigger.Add<Listener>();
@@ -203,13 +202,12 @@ TEST_F(ContactTest, ANoticeMayDestroyWhatOthersAreStillToHearOf)
     Listener& listener = trigger.Add<Listener>();
     Listener& atB = b.Add<Listener>();
     std::shared_ptr<std::string> notes = listener.notes;
-    listener.answer = [&]
-    {
+    listener.answer = [&] {
         Destroy(a);
         Destroy(trigger);
     };
     Run(0.1);
-    EXPECT_EQ(*notes, "entered A"); // and nothing after its end
+    EXPECT_EQ(*notes, "entered A");   // and nothing after its end
     EXPECT_EQ(atB.Notes(), "entered Trigger, left Trigger");
 }
-} // namespace
+}

@@ -25,7 +25,7 @@ protected:
         object.Add<engine::BoxShape>().SetSize(size);
         return object;
     }
-    engine::SceneObject& Floor() { return Box("Floor", {0, -0.5f, 0}, {100, 1, 100}); } // its top is at height 0
+    engine::SceneObject& Floor() { return Box("Floor", {0, -0.5f, 0}, {100, 1, 100}); }   // its top is at height 0
 
-    static constexpr float near = 0.03f; // how exact resting places are
+    static constexpr float near = 0.03f;   // how exact resting places are
 };

@@ -51,7 +51,7 @@ TEST_F(PhysicsWheelTest, SettlesWithTheSpringsPressedByItsWeight)
     Vec3 position;
     Rotation turn;
     wheels[0]->Pose(position, turn);
-    EXPECT_NEAR(position.y, 0.4f, 0.005f); // its radius
+    EXPECT_NEAR(position.y, 0.4f, 0.005f);   // its radius
     EXPECT_NEAR(wheels[0]->Here().Position().y - position.y, 0.3f - 0.07f, 0.005f);
     EXPECT_LT(Length(car->Velocity()), 0.01f);
 }
@@ -61,8 +61,8 @@ TEST_F(PhysicsWheelTest, DrivesAndBrakesToAStandWithoutRollingBack)
     Run(1);
     Drive(500, 0);
     Run(2);
-    EXPECT_NEAR(Speed(), 2 * 5, 0.2f); // 4 * 500 / 0.4 newtons on 1000 kg
-    EXPECT_NEAR(wheels[0]->Rpm(), Speed() / (2 * pi * 0.4f) * 60, 3); // before the last push
+    EXPECT_NEAR(Speed(), 2 * 5, 0.2f);   // 4 * 500 / 0.4 newtons on 1000 kg
+    EXPECT_NEAR(wheels[0]->Rpm(), Speed() / (2 * pi * 0.4f) * 60, 3);   // before the last push
     Drive(0, 3500);
     float slowest = Speed();
     for (int i = 0; i < 100; ++i)
@@ -89,7 +89,7 @@ TEST_F(PhysicsWheelTest, TheVelocityFollowsTheHeadingThroughATurn)
     EXPECT_GT(car->Here().Angles().y, 50);
     EXPECT_LT(Angle(car->Here().Forward(), car->Velocity()), 3);
     EXPECT_NEAR(Length(car->Velocity()), 10, 0.5f);
-    EXPECT_GT(car->Here().Up().y, 0.99f); // and it doesn't lean
+    EXPECT_GT(car->Here().Up().y, 0.99f);   // and it doesn't lean
 }
 
 TEST_F(PhysicsWheelTest, StandsOnASlopeWithItsBrakesOn)
@@ -109,7 +109,7 @@ TEST_F(PhysicsWheelTest, AWheelThatIsSwitchedOffOrOfOthersDoesNotPush)
         wheel->SwitchOn(false);
     Run(2);
     EXPECT_FALSE(wheels[0]->OnGround());
-    EXPECT_NEAR(car->Here().Position().y, -0.4f, near); // lies on its belly
+    EXPECT_NEAR(car->Here().Position().y, -0.4f, near);   // lies on its belly
 
     for (const Ref<PhysicsWheel>& wheel : wheels)
         wheel->SwitchOn(true);
@@ -123,11 +123,11 @@ TEST_F(PhysicsWheelTest, AWheelThatIsSwitchedOffOrOfOthersDoesNotPush)
 TEST_F(PhysicsWheelTest, InTheAirMotorAndBrakeTurnIt)
 {
     car->Here().SetPosition({0, 50, 0});
-    Drive(8, 0); // 20 kg with a radius of 0.4 m: 5 radians in a second, every second
+    Drive(8, 0);   // 20 kg with a radius of 0.4 m: 5 radians in a second, every second
     Run(1);
     EXPECT_NEAR(wheels[0]->Rpm(), 5 * 60 / (2 * pi), 1);
     Drive(0, 100);
     Run(0.5);
     EXPECT_EQ(wheels[0]->Rpm(), 0);
 }
-} // namespace
+}

@@ -47,7 +47,7 @@ TEST_F(QueryTest, ARayHitsWhatItsMaskAndTheTriggersAllow)
              Case{0, {"Default", "Car"}, Triggers::Ignore, "Car", 14.5f},
              Case{0, {"Default"}, Triggers::Ignore, "Child", 19.5f},
              Case{0, {}, Triggers::Hit, "", 0},
-             Case{5, {"Ghost"}, Triggers::Hit, "", 0}, // starts inside
+             Case{5, {"Ghost"}, Triggers::Hit, "", 0},   // starts inside
              Case{10, {"Default"}, Triggers::Hit, "Child", 9.5f},
          })
     {
@@ -63,7 +63,7 @@ TEST_F(QueryTest, ARayHitsWhatItsMaskAndTheTriggersAllow)
     car.Get<BoxShape>()->SwitchOn(false);
     Hit hits[2];
     EXPECT_EQ(Physics::RayAll({0, 0, 0}, {1, 0, 0}, 100, Layers::All, hits), 2);
-    EXPECT_EQ(hits[0].What->Here().Name, "Ghost"); // a full buffer keeps the nearest
+    EXPECT_EQ(hits[0].What->Here().Name, "Ghost");   // a full buffer keeps the nearest
     EXPECT_EQ(hits[1].What->Here().Name, "Trigger");
     Destroy(hits[1].What->Here());
     EXPECT_EQ(Physics::RayAll({0, 0, 0}, {1, 0, 0}, 100, Layers::All, hits), 2);
@@ -79,22 +79,20 @@ TEST_F(QueryTest, EveryShapeIsHitWhereItIs)
     {
         const char* what;
         std::function<Collider&()> make;
-        float top; // in the world
+        float top;   // in the world
     };
-    for (const Case& c :
-        {
-            Case{"box", [&]() -> Collider& { return place.Add<BoxShape>(); }, 11},
-            Case{"sphere", [&]() -> Collider& { return place.Add<SphereShape>(); }, 11},
-            Case{"capsule", [&]() -> Collider& { return place.Add<CapsuleShape>(); }, 12},
-            Case{"mesh",
-                [&]() -> Collider&
-                {
-                    MeshShape& shape = place.Add<MeshShape>();
-                    shape.SetMesh(Plate());
-                    return shape;
-                },
-                10},
-        })
+    for (const Case& c : {
+             Case{"box", [&]() -> Collider& { return place.Add<BoxShape>(); }, 11},
+             Case{"sphere", [&]() -> Collider& { return place.Add<SphereShape>(); }, 11},
+             Case{"capsule", [&]() -> Collider& { return place.Add<CapsuleShape>(); }, 12},
+             Case{"mesh",
+                 [&]() -> Collider& {
+                     MeshShape& shape = place.Add<MeshShape>();
+                     shape.SetMesh(Plate());
+                     return shape;
+                 },
+                 10},
+         })
     {
         Collider& collider = c.make();
         collider.SetCentre({0, 1, 0});
@@ -122,7 +120,7 @@ TEST_F(QueryTest, ATriangleHasNoBackForARay)
 
 TEST_F(QueryTest, BelowABodyAMeshCountsAsItsHull)
 {
-    MeshData data; // two triangles with a gap between them
+    MeshData data;   // two triangles with a gap between them
     for (Vec3 corner : {Vec3{-2, 0, -1}, Vec3{-2, 0, 1}, Vec3{-1, 0, 0}, Vec3{2, 0, 1}, Vec3{2, 0, -1}, Vec3{1, -1, 0}})
         data.Vertices.push_back({.Position = corner});
     data.Indices = {0, 1, 2, 3, 4, 5};
@@ -141,7 +139,7 @@ TEST_F(QueryTest, BelowABodyAMeshCountsAsItsHull)
 TEST_F(QueryTest, ASweptSphereTouchesEachColliderOnce)
 {
     Box("Far", {10, 0, 0}, {1, 10, 10});
-    Box("Near", {5, 1.2f, 0}, {1, 2, 10}); // touched by the upper half of the sphere, at an edge
+    Box("Near", {5, 1.2f, 0}, {1, 2, 10});   // touched by the upper half of the sphere, at an edge
     Box("Here", {0, 0, 0}, {3, 3, 3});
     std::vector<Hit> hits;
     ASSERT_EQ(Physics::SweepSphere({0, 0, 0}, 0.5f, {1, 0, 0}, 20, Layers::All, hits), 3);
@@ -150,7 +148,7 @@ TEST_F(QueryTest, ASweptSphereTouchesEachColliderOnce)
     EXPECT_EQ(hits[0].Point, Vec3(0, 0, 0));
     EXPECT_EQ(hits[0].Normal, Vec3(-1, 0, 0));
     EXPECT_EQ(hits[1].What->Here().Name, "Near");
-    EXPECT_NEAR(hits[1].Distance, 4.5f - std::sqrt(0.25f - 0.04f), 0.02f); // Bullet rounds edges off
+    EXPECT_NEAR(hits[1].Distance, 4.5f - std::sqrt(0.25f - 0.04f), 0.02f);   // Bullet rounds edges off
     EXPECT_NEAR(Distance(hits[1].Point, {4.5f, 0.2f, 0}), 0, 0.03f);
     EXPECT_EQ(hits[2].What->Here().Name, "Far");
     EXPECT_NEAR(hits[2].Distance, 9, 0.01f);
@@ -181,4 +179,4 @@ TEST_F(QueryTest, QueriesSeeThePresentMoment)
     car.SetActive(false);
     EXPECT_EQ(isAt({20, 0, 0}), 0);
 }
-} // namespace
+}

@@ -28,7 +28,7 @@ TEST_F(RigidBodyTest, TemplatesSetItUpWithItsColliders)
     EXPECT_EQ(colliders[0]->WorldBounds().Max, Vec3(1, 1.5f, 2));
     EXPECT_TRUE(colliders[1]->IsTrigger());
     EXPECT_EQ(colliders[0]->Surface->Name, "Metal");
-    EXPECT_EQ(colliders[0]->Surface, colliders[2]->Surface); // one for each name
+    EXPECT_EQ(colliders[0]->Surface, colliders[2]->Surface);   // one for each name
     EXPECT_FALSE(colliders[1]->Surface);
 }
 
@@ -49,7 +49,7 @@ TEST_F(RigidBodyTest, PushesChangeItsVelocity)
     struct Case
     {
         Push push;
-        float speed; // of 4 kg after one step
+        float speed;   // of 4 kg after one step
     };
     for (Case c : {Case{Push::Force, 0.05f}, {Push::Impulse, 2.5f}, {Push::Acceleration, 0.2f}, {Push::Velocity, 10}})
     {
@@ -78,7 +78,7 @@ TEST_F(RigidBodyTest, DragTakesItsShareInEveryStep)
 TEST_F(RigidBodyTest, FrozenAxesHoldIt)
 {
     RigidBody& body = Body({0, 0, 0});
-    body.Here().SetAngles({0, 90, 0}); // its own x axis lies along the world's z
+    body.Here().SetAngles({0, 90, 0});   // its own x axis lies along the world's z
     body.Frozen = Freeze::PositionY | Freeze::TurnX;
     body.SetVelocity({1, 0, 0});
     body.SetAngularVelocity({0, 2, 2});
@@ -95,11 +95,11 @@ TEST_F(RigidBodyTest, MovingTheObjectTeleportsItAndKeepsTheVelocity)
     body.Falls = false;
     body.Interpolated = true;
     body.SetVelocity({10, 0, 0});
-    Run(0.05, 0.01); // ends half way to the next step
+    Run(0.05, 0.01);   // ends half way to the next step
     EXPECT_NEAR(body.Position().x, 0.4f, 1e-3f);
     EXPECT_NEAR(body.Here().Position().x, 0.3f, 1e-3f);
 
-    body.Here().SetAngles({0, 30, 0}); // leaves the place alone, also the one that physics has
+    body.Here().SetAngles({0, 30, 0});   // leaves the place alone, also the one that physics has
     EXPECT_NEAR(body.Position().x, 0.4f, 1e-3f);
     body.SetPosition({50, 0, 0});
     EXPECT_EQ(body.Here().Position(), Vec3(50, 0, 0));
@@ -116,7 +116,7 @@ TEST_F(RigidBodyTest, CollidersBelongToTheNearestBodyWhereverTheyGo)
     Ref<BoxShape> shape = legs.Get<BoxShape>();
     EXPECT_EQ(shape->Body(), Ref<RigidBody>(body));
     Run(2);
-    EXPECT_NEAR(body.Here().Position().y, 2.5f, near); // stands on its legs
+    EXPECT_NEAR(body.Here().Position().y, 2.5f, near);   // stands on its legs
 
     shape->SetSize({0.8f, 1, 0.8f});
     Run(1);
@@ -141,7 +141,7 @@ TEST_F(RigidBodyTest, OverlappingBodiesPartSlowlyAndThenRest)
     RigidBody& body = Body({0, 0, 0});
     body.Falls = false;
     body.MaxSeparationSpeed = 1;
-    Box("Wall", {0.6f, 0, 0}, {1, 1, 1}); // 0.4 deep
+    Box("Wall", {0.6f, 0, 0}, {1, 1, 1});   // 0.4 deep
     Run(0.2);
     EXPECT_LT(body.Here().Position().x, -0.05f);
     EXPECT_GT(body.Here().Position().x, -0.21f);
@@ -206,4 +206,4 @@ TEST_F(RigidBodyTest, TurnsAboutItsCentreOfMass)
     EXPECT_NEAR(Distance(body.Here().Position(), {-1, 0, 1}), 0, 0.02f);
     EXPECT_NEAR(body.Here().Angles().y, 90, 1);
 }
-} // namespace
+}

@@ -45,7 +45,7 @@ testing::AssertionResult AreNear(Vec3 a, Vec3 b, float tolerance)
 {
     return Distance(a, b) <= tolerance ? testing::AssertionSuccess() : testing::AssertionFailure() << a << " and " << b;
 }
-}   // namespace
+}
 
 TEST_F(RenderTest, CamerasSeePointsAndShootRaysThroughThem)
 {

@@ -1,7 +1,7 @@
+#include "engine/resources/Fields.h"
 #include "engine/base/Creatable.h"
 #include "engine/base/Curve.h"
 #include "engine/inject/Services.h"
-#include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "tests/EngineTest.h"
 
@@ -53,7 +53,8 @@ public:
     void Fields(FieldList& fields) override
     {
         Component::Fields(fields);
-        fields("turned", turned)("target", target)("moves", moves)("size", [this] { return size; }, [this](int value) { size = value * 2; });
+        fields("turned", turned)("target", target)("moves", moves)(
+            "size", [this] { return size; }, [this](int value) { size = value * 2; });
         fields.Operation("Count", this, &Switch::Count).Operation("Add", this, &Switch::Add);
     }
     void Count() { ++counted; }
@@ -109,7 +110,8 @@ TEST_F(FieldsTest, EveryKindIsReadAndACopyHoldsTheSame)
 
 TEST_F(FieldsTest, ABrokenFieldGivesOneLineWithItsPlaceAndTheRestIsRead)
 {
-    Write("resources/P.asset.json", R"({ "Paint": { "shade": "Pale", "place": "here", "colour": "mud", "limit": 3, "layers": "Player",
+    Write("resources/P.asset.json",
+        R"({ "Paint": { "shade": "Pale", "place": "here", "colour": "mud", "limit": 3, "layers": "Player",
         "moves": [{ "name": "a", "tme": 2 }], "other": "None", "others": [7], "curve": 5, "gone": 1 } })");
     Start();
     Expect("P.asset.json: shade: unknown name: Pale");
@@ -133,7 +135,8 @@ TEST_F(FieldsTest, ABrokenFieldGivesOneLineWithItsPlaceAndTheRestIsRead)
 
 TEST_F(FieldsTest, TablesFillAFolderInOrder)
 {
-    Write("resources/Cars.assets.json", R"({ "*": { "Paint": { "limit": 7 } }, "Zed": { "Paint": {} }, "Alf": { "Paint": { "limit": 8 } } })");
+    Write("resources/Cars.assets.json",
+        R"({ "*": { "Paint": { "limit": 7 } }, "Zed": { "Paint": {} }, "Alf": { "Paint": { "limit": 8 } } })");
     Write("resources/Cars+more.assets.json", R"({ "N_{1-2}": { "Paint": { "limit": "{n}", "place": ["{i}"] } } })");
     Start();
     std::string all;
@@ -149,7 +152,8 @@ TEST_F(FieldsTest, TemplatesExtendOthersAndBindEventsToOperations)
     Write("styles/base.object.json", R"({ "name": "Base", "tag": "T", "Switch": { "size": 3, "turned": ["Switch.Count"],
         "moves": [{ "name": "Open", "time": 2 }, { "name": "Close", "time": 3 }] },
         "children": [{ "name": "A", "position": [1, 2, 3] }, { "name": "B" }] })");
-    Write("resources/Over.object.json", R"({ "extends": "styles/base", "Switch": { "turned": ["Switch.Add", "B:Switch.Add"],
+    Write("resources/Over.object.json",
+        R"({ "extends": "styles/base", "Switch": { "turned": ["Switch.Add", "B:Switch.Add"],
         "target": "B/1", "moves": { "Close": { "time": 5 }, "Kill": {} } },
         "children": [{ "name": "B", "layer": "Player", "Switch": {}, "many": { "at": [[1, 0, 0], [2, 0, 0, 90]] } }] })");
     Start();
@@ -194,8 +198,9 @@ TEST_F(FieldsTest, ABrokenTemplateIsMadeWithoutWhatIsWrong)
         "turned": ["Switch.Fly"] }, "children": [{ "name": "C", "extends": "styles/none" }] })");
     Start();
     for (const char* line : {"there is no component Nothing", "an object has no colour", "there is no layer Sky",
-             "there is no Away of the right kind", "there is no operation Switch.Fly", "there is no styles/none to extend"})
+             "there is no Away of the right kind", "there is no operation Switch.Fly",
+             "there is no styles/none to extend"})
         Expect(line);
     EXPECT_TRUE(Services::Active().Create("Odd")->Find("C"));
 }
-} // namespace
+}

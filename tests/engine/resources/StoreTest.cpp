@@ -176,4 +176,4 @@ TEST_F(BundleTest, WhatIsNoBundleGivesNone)
         Frame();
     EXPECT_FALSE(opening.Result());
 }
-} // namespace
+}

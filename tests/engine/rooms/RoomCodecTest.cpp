@@ -51,11 +51,8 @@ struct RoomCodecTest : testing::Test
     }
 };
 
-ValueList Nested(int depth)
-{
-    return depth == 1 ? ValueList{1} : ValueList{Nested(depth - 1)};
+ValueList Nested(int depth) { return depth == 1 ? ValueList{1} : ValueList{Nested(depth - 1)}; }
 }
-} // namespace
 
 TEST_F(RoomCodecTest, ValuesHaveAgreedBytesAndNoneIsReadFromLess)
 {
@@ -69,7 +66,9 @@ TEST_F(RoomCodecTest, ValuesHaveAgreedBytesAndNoneIsReadFromLess)
         {std::vector<uint8_t>{1, 255}, "06000201FF"},
         {std::vector<int>{1, -1}, "07000200000001FFFFFFFF"},
         {ValueList{7, true}, "08000203000000070101"},
-        {ValueMap{{"b", 1}, {3, Value()}}, "0900020500016203000000010300000003" "00"},
+        {ValueMap{{"b", 1}, {3, Value()}},
+            "0900020500016203000000010300000003"
+            "00"},
         {Vec2{1, 2}, "0A3F80000040000000"},
         {Vec3{1, 2, 0}, "0B3F8000004000000000000000"},
         {Rotation(), "0C0000000000000000000000003F800000"},
@@ -100,8 +99,8 @@ TEST_F(RoomCodecTest, RefusesWhatCannotTravel)
 {
     int errors = 0;
     int handler = Log::AddHandler([&](const Log::Line&, auto&) { ++errors; });
-    const Value cases[] = {1.0, int64_t(1), New<Object>(), std::string(70000, 'x'), ParcelOf(std::vector<uint8_t>(32768)),
-        Nested(9), ValueMap{{1.5f, 1}}, ValueList{1, 2.0}};
+    const Value cases[] = {1.0, int64_t(1), New<Object>(), std::string(70000, 'x'),
+        ParcelOf(std::vector<uint8_t>(32768)), Nested(9), ValueMap{{1.5f, 1}}, ValueList{1, 2.0}};
     for (const Value& value : cases)
         EXPECT_EQ(Written(value), "refused") << value.Text().substr(0, 50);
     Log::RemoveHandler(handler);
@@ -113,12 +112,12 @@ TEST_F(RoomCodecTest, RefusesBadBytes)
 {
     using namespace std::string_literals;
     const std::string cases[] = {
-        "\x0D"s,                                       // no such kind
-        "c\x41\x80\x00"s + std::string(32768, 'x'),    // a negative length
-        "\x08\xFF\xFF"s,                               // many entries, and none there
-        "\x09\x00\x01\x01\x01\x00"s,                   // a map with a bool as key
-        "cZ\x00\x01x"s,                                // a type that nobody registered
-        "cA\x00\x00"s,                                 // one that its reader refuses
+        "\x0D"s,   // no such kind
+        "c\x41\x80\x00"s + std::string(32768, 'x'),   // a negative length
+        "\x08\xFF\xFF"s,   // many entries, and none there
+        "\x09\x00\x01\x01\x01\x00"s,   // a map with a bool as key
+        "cZ\x00\x01x"s,   // a type that nobody registered
+        "cA\x00\x00"s,   // one that its reader refuses
         "\x08\x00\x01\x08\x00\x01\x08\x00\x01\x08\x00\x01\x08\x00\x01\x08\x00\x01\x08\x00\x01\x08\x00\x01\x08\x00\x00"s,
     };
     for (const std::string& bytes : cases)

@@ -17,7 +17,7 @@ struct RoomNoticesTest : RoomsTest, testing::WithParamInterface<double>
     }
 };
 INSTANTIATE_TEST_SUITE_P(WithDelay, RoomNoticesTest, testing::Values(0, 0.1));
-} // namespace
+}
 
 TEST_P(RoomNoticesTest, ComeInTheirOrder)
 {
@@ -26,7 +26,7 @@ TEST_P(RoomNoticesTest, ComeInTheirOrder)
     EXPECT_EQ(b->Log(), "connected, lobby, list");
 
     a->client->Connect("1");
-    a->client->Connect("2"); // does nothing
+    a->client->Connect("2");   // does nothing
     EXPECT_EQ(a->client->State(), RoomState::Connecting);
     Run(1);
     EXPECT_TRUE(a->client->Create({.properties = {{"map", 5}, {"ct", 1}}, .lobbyKeys = {"map"}}));
@@ -68,7 +68,7 @@ TEST_P(RoomNoticesTest, ComeInTheirOrder)
     Run(1);
     EXPECT_EQ(b->Log(), "left, disconnected");
     EXPECT_EQ(a->Log(), "-B, master A");
-    EXPECT_EQ(room->Properties().Get("map"), Value(5)); // stays readable
+    EXPECT_EQ(room->Properties().Get("map"), Value(5));   // stays readable
     EXPECT_EQ(b->client->Players().size(), 2u);
 
     a->link->Break();
@@ -112,8 +112,7 @@ TEST_P(RoomNoticesTest, NobodyHearsOfTheLobbyOnceSomebodyAskedForARoom)
 {
     Ref<RoomsPlayer> second = New<RoomsPlayer>("second listener", *service);
     a->client->AddListener(*second);
-    a->onNote = [&](const std::string& line)
-    {
+    a->onNote = [&](const std::string& line) {
         if (line == "lobby")
             a->client->Create({});
     };

@@ -78,7 +78,7 @@ struct RoomProcessTest : EngineTest
 };
 
 const std::string thisProgram = std::filesystem::read_symlink("/proc/self/exe");
-} // namespace
+}
 
 TEST_F(RoomProcessTest, LastWordsLeaveTheProgramOverTcp)
 {
@@ -95,7 +95,7 @@ TEST_F(RoomProcessTest, LastWordsLeaveTheProgramOverTcp)
     for (int i = 0; i < 10; ++i)
         second->client->Send(uint8_t(i), block, Receivers::Others);
     second->client->Disconnect();
-    second = nullptr; // at once, as when the program ends
+    second = nullptr;   // at once, as when the program ends
     first->log.clear();
     EXPECT_TRUE(WaitFor(5, [&] { return !first->log.empty() && first->log.back() == "-second"; }));
     EXPECT_EQ(first->log.size(), 11u);
@@ -114,14 +114,12 @@ TEST_F(RoomProcessTest, DISABLED_Peer)
     ASSERT_TRUE(WaitFor(10, [&] { return bool(peer->client->CurrentRoom()); }));
     peer->client->Spawn("Flag", {1, 2, 3}, {}, Owner::Me, {"mine"});
     int answered = 0;
-    WaitFor(60,
-        [&]
-        {
-            for (; answered < int(peer->log.size()); ++answered)
-                if (peer->log[size_t(answered)].starts_with("1:"))
-                    peer->client->Send(2, peer->log[size_t(answered)], Receivers::Others);
-            return false;
-        });
+    WaitFor(60, [&] {
+        for (; answered < int(peer->log.size()); ++answered)
+            if (peer->log[size_t(answered)].starts_with("1:"))
+                peer->client->Send(2, peer->log[size_t(answered)], Receivers::Others);
+        return false;
+    });
 }
 
 TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
@@ -130,31 +128,29 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
     if (!std::filesystem::exists(serverProgram))
         GTEST_SKIP() << "dustline-server has not been built";
 
-    int port = TcpRoomServer("127.0.0.1:0").Port(); // free again
+    int port = TcpRoomServer("127.0.0.1:0").Port();   // free again
     std::string address = "127.0.0.1:" + std::to_string(port);
     std::ofstream(folder / "settings.json") << R"({ "rooms": { "address": ")" << address << R"(" } })";
-    Process server({serverProgram, "--port", "0", "--settings", folder / "settings.json", "--database", folder / "server.db"});
-    ASSERT_TRUE(WaitFor(20,
-        [&]
-        {
-            TcpLink probe(address);
-            WaitFor(0.05, [] { return false; });
-            probe.Move();
-            return probe.IsOpen();
-        }));
+    Process server(
+        {serverProgram, "--port", "0", "--settings", folder / "settings.json", "--database", folder / "server.db"});
+    ASSERT_TRUE(WaitFor(20, [&] {
+        TcpLink probe(address);
+        WaitFor(0.05, [] { return false; });
+        probe.Move();
+        return probe.IsOpen();
+    }));
 
     Ref<RoomsPlayer> player = Connect("player", address);
     player->client->Create({});
     for (const char* name : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"})
-        unsetenv(name); // or the peer would only run its share of the one test
+        unsetenv(name);   // or the peer would only run its share of the one test
     Process peer({thisProgram, "--gtest_filter=RoomProcessTest.DISABLED_Peer", "--gtest_also_run_disabled_tests"},
         {"ROOMS_ADDRESS=" + address});
     ASSERT_TRUE(WaitFor(20, [&] { return player->made.size() == 1; }));
     EXPECT_EQ(player->made[0]->Position(), (Vec3{1, 2, 3}));
     EXPECT_EQ(player->made[0]->Get<SharedView>()->Values(), ValueList{"mine"});
 
-    auto hasAnswer = [&](int question)
-    {
+    auto hasAnswer = [&](int question) {
         player->client->Send(1, question, Receivers::Others);
         std::string answer = "2:2=1:1=" + std::to_string(question);
         return WaitFor(5, [&] { return !player->log.empty() && player->log.back() == answer; });

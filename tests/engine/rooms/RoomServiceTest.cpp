@@ -44,7 +44,7 @@ struct RoomServiceTest : RoomsTest
         return join.Take();
     }
 };
-} // namespace
+}
 
 TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
 {
@@ -63,7 +63,8 @@ TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
         {"a value cut short", {hello, join, "\x06\x01\0\0\0\0\0\0\x03\0"s}},
         {"properties that are no map", {hello, join, set + "\x03\0\0\0\x01"s}},
         {"a state list that ends early", {hello, join, "\x09"s + std::string(8, '\0') + "\0\x05"s}},
-        {"a player that says too much", {hello, join.substr(0, join.size() - 6) + "\x0B\xB8"s + std::string(3000, 'x') + "\x09\0\0"s}},
+        {"a player that says too much",
+            {hello, join.substr(0, join.size() - 6) + "\x0B\xB8"s + std::string(3000, 'x') + "\x09\0\0"s}},
     };
     for (const auto& [name, frames] : cases)
     {
@@ -83,7 +84,7 @@ TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
 TEST_F(RoomServiceTest, ForeignersAndCrowdsAreTurnedAway)
 {
     Ref<ILink> old = AddRaw();
-    old->Send("\x01\x07\0\0\0\0"s); // another protocol
+    old->Send("\x01\x07\0\0\0\0"s);   // another protocol
     Ref<ILink> silent = AddRaw();
     Run(0.1);
     EXPECT_EQ(CauseOf(old), 32767);
@@ -119,7 +120,7 @@ TEST_F(RoomServiceTest, FloodsAndSlowReadersAreDropped)
     for (int i = 0; i < 60 && a->client->Players().size() == 3; ++i)
     {
         a->client->Send(1, block, Receivers::Others);
-        Run(0.2); // below the limit of what one member may send
+        Run(0.2);   // below the limit of what one member may send
     }
     EXPECT_EQ(a->client->Players().size(), 2u);
     EXPECT_EQ(CauseOf(slow), 1041);
@@ -130,16 +131,14 @@ TEST_F(RoomServiceTest, FloodsAndSlowReadersAreDropped)
 TEST_F(RoomServiceTest, OnlyTheRightMemberIsRelayed)
 {
     const std::string pose = "\x0B"s + std::string(12, '\0') + "\x0C"s + std::string(16, '\0') + "\x08\0\0"s;
-    auto spawn = [&](int view)
-    {
+    auto spawn = [&](int view) {
         FrameWriter frame(ToService::Spawn);
         frame.Int(view);
         frame.Text("x");
         frame.Raw(pose);
         return frame.Take();
     };
-    auto state = [](int view)
-    {
+    auto state = [](int view) {
         FrameWriter frame(ToService::States);
         frame.Double(1);
         frame.Short(2);
@@ -150,7 +149,7 @@ TEST_F(RoomServiceTest, OnlyTheRightMemberIsRelayed)
         }
         return frame.Take();
     };
-    Ref<ILink> member = AddRaw(); // number 3
+    Ref<ILink> member = AddRaw();   // number 3
     Ref<ILink> witness = AddRaw();
     for (const Ref<ILink>& link : {member, witness})
     {
@@ -181,7 +180,7 @@ TEST_F(RoomServiceTest, OnlyTheRightMemberIsRelayed)
             count += ToClient((*heard)[0]) != ToClient::States || heard->size() == 1 + 5 + 8 + 2 + 4 + 3;
         EXPECT_EQ(count, relayed) << name;
     }
-    EXPECT_EQ(CauseOf(member), 0); // an honest race is no fault
+    EXPECT_EQ(CauseOf(member), 0);   // an honest race is no fault
 }
 
 TEST_F(RoomServiceTest, RoomsFillUpAndGo)
@@ -190,8 +189,7 @@ TEST_F(RoomServiceTest, RoomsFillUpAndGo)
     std::string name = a->client->CurrentRoom()->Name();
     EXPECT_EQ(name.size(), 16u);
     EXPECT_EQ(name.find_first_not_of("0123456789abcdef"), std::string::npos);
-    auto tryJoin = [&]
-    {
+    auto tryJoin = [&] {
         c->client->Disconnect();
         c->client->Connect("1");
         Run(0.1);
@@ -201,9 +199,9 @@ TEST_F(RoomServiceTest, RoomsFillUpAndGo)
     };
     EXPECT_EQ(tryJoin(), "entered");
     a->client->CurrentRoom()->SetVisible(false);
-    EXPECT_EQ(tryJoin(), "entered"); // hidden, not closed
+    EXPECT_EQ(tryJoin(), "entered");   // hidden, not closed
     EXPECT_EQ(c->client->Me().actor, 4);
     a->client->Disconnect();
     b->client->Disconnect();
-    EXPECT_EQ(tryJoin(), "refused 1"); // it went with its last member
+    EXPECT_EQ(tryJoin(), "refused 1");   // it went with its last member
 }

@@ -17,7 +17,7 @@ struct RoomTrafficTest : RoomsTest
         c = Add("C");
     }
 };
-} // namespace
+}
 
 TEST_F(RoomTrafficTest, AllMembersSeeOneOrder)
 {
@@ -44,7 +44,7 @@ TEST_F(RoomTrafficTest, AllMembersSeeOneOrder)
     EXPECT_EQ(a->log, c->log);
     std::string last = a->log.back();
     Value agreed = a->client->CurrentRoom()->Properties().Get("last");
-    EXPECT_EQ(agreed.Text(), last.substr(last.find('=') + 1)); // properties keep the same order as events
+    EXPECT_EQ(agreed.Text(), last.substr(last.find('=') + 1));   // properties keep the same order as events
     EXPECT_EQ(b->client->CurrentRoom()->Properties().Get("last"), agreed);
     EXPECT_EQ(c->client->CurrentRoom()->Properties().Get("last"), agreed);
 }
@@ -71,7 +71,8 @@ TEST_F(RoomTrafficTest, EventsReachThoseTheyAreFor)
         EXPECT_TRUE(b->client->Send(9, 7, test.to, test.actor));
         EXPECT_EQ(b->log.size(), 0u);
         Run(0.2);
-        EXPECT_EQ(std::tuple(a->Log(), b->Log(), c->Log()), std::tuple(test.a, test.b, test.c)) << int(test.to) << test.actor;
+        EXPECT_EQ(std::tuple(a->Log(), b->Log(), c->Log()), std::tuple(test.a, test.b, test.c))
+            << int(test.to) << test.actor;
     }
     b->client->Disconnect();
     EXPECT_FALSE(b->client->Send(9, 7, Receivers::All));
@@ -89,7 +90,7 @@ TEST_F(RoomTrafficTest, TheFilterRefusesWhatOthersSend)
     for (uint8_t code : {1, 2})
         for (const Ref<RoomsPlayer>& sender : {a, c})
             sender->client->Send(code, 0, Receivers::Others);
-    b->client->Send(5, 0, Receivers::All); // its own
+    b->client->Send(5, 0, Receivers::All);   // its own
     Run(0.2);
     EXPECT_EQ(b->Log(), "1:1=0, 2:5=0");
 }
@@ -150,24 +151,26 @@ TEST_F(RoomTrafficTest, PropertiesReadBackAtOnceAndEndAlike)
 TEST_F(RoomTrafficTest, WhoComesLaterHearsWhatWasKept)
 {
     Gather({a, b});
-    auto keep = [](const Ref<RoomsPlayer>& player, int id, Kept kept)
-    { player->client->Send(50, ValueMap{{"oid", id}, {"x", 1}}, Receivers::Others, 0, kept); };
-    auto remove = [](const Ref<RoomsPlayer>& player, int id)
-    { player->client->Send(50, ValueMap{{"oid", id}}, Receivers::Others, 0, Kept::Remove); };
+    auto keep = [](const Ref<RoomsPlayer>& player, int id, Kept kept) {
+        player->client->Send(50, ValueMap{{"oid", id}, {"x", 1}}, Receivers::Others, 0, kept);
+    };
+    auto remove = [](const Ref<RoomsPlayer>& player, int id) {
+        player->client->Send(50, ValueMap{{"oid", id}}, Receivers::Others, 0, Kept::Remove);
+    };
     keep(a, 100, Kept::AsLongAsRoom);
     keep(a, 101, Kept::AsLongAsRoom);
     keep(a, 1001, Kept::WhileSenderStays);
-    keep(b, 102, Kept::AsLongAsRoom); // not the master's
+    keep(b, 102, Kept::AsLongAsRoom);   // not the master's
     keep(b, 2001, Kept::WhileSenderStays);
     keep(b, 2002, Kept::WhileSenderStays);
     remove(a, 101);
     remove(b, 2002);
-    remove(b, 100);  // the room's
-    remove(b, 1001); // another member's
+    remove(b, 100);   // the room's
+    remove(b, 1001);   // another member's
     Run(0.2);
     EXPECT_EQ(a->log.size(), 2u);
 
-    Gather({c}); // in a room of its own
+    Gather({c});   // in a room of its own
     c->client->Disconnect();
     c->client->Connect("1");
     Run(0.2);
@@ -201,14 +204,17 @@ TEST_F(RoomTrafficTest, TheMasterRoleNeverHasTwoHolders)
 {
     a->delay = b->delay = c->delay = 0.05;
     Gather({a, b, c});
-    auto isAgreed = [&](const std::string& master)
-    {
+    auto isAgreed = [&](const std::string& master) {
         Run(0.5);
-        return std::ranges::all_of(all, [&](const Ref<RoomsPlayer>& player)
-            { return !player->client->CurrentRoom() || player->client->Master()->name == master; });
+        return std::ranges::all_of(all, [&](const Ref<RoomsPlayer>& player) {
+            return !player->client->CurrentRoom() || player->client->Master()->name == master;
+        });
     };
-    auto send = [&](const Ref<RoomsPlayer>& player) // the service only takes such a write from the master
-    { return player->client->IsMaster() && (player->client->CurrentRoom()->SetProperties({{"by", player->client->Me().actor}}), true); };
+    auto send = [&](const Ref<RoomsPlayer>& player)   // the service only takes such a write from the master
+    {
+        return player->client->IsMaster() &&
+            (player->client->CurrentRoom()->SetProperties({{"by", player->client->Me().actor}}), true);
+    };
 
     EXPECT_TRUE(send(a));
     a->client->PassMaster(3);
@@ -236,7 +242,7 @@ TEST_F(RoomTrafficTest, AnsweringTheClockIsExactInProcessAndCloseOverALine)
     b->delay = 0.08;
     Gather({a, b});
     Run(3);
-    EXPECT_DOUBLE_EQ(a->client->Time(), Time().RealTime() - 0.02); // the service began with the first frame
+    EXPECT_DOUBLE_EQ(a->client->Time(), Time().RealTime() - 0.02);   // the service began with the first frame
     EXPECT_NEAR(b->client->Time(), a->client->Time(), 0.021);
     EXPECT_EQ(a->client->RoundTrip(), 0);
     EXPECT_NEAR(b->client->RoundTrip(), 160, 40);
@@ -245,15 +251,15 @@ TEST_F(RoomTrafficTest, AnsweringTheClockIsExactInProcessAndCloseOverALine)
 TEST(RoomTime, TrustsTheFastestAnswerAndWaitsInsteadOfGoingBack)
 {
     RoomTime time;
-    time.Take(100, 0, 0.4); // as if the service were 100.2 s ahead
+    time.Take(100, 0, 0.4);   // as if the service were 100.2 s ahead
     EXPECT_DOUBLE_EQ(time.At(0.5), 100.7);
-    time.Take(101, 1, 0); // it is 100 s
+    time.Take(101, 1, 0);   // it is 100 s
     EXPECT_DOUBLE_EQ(time.At(0.6), 100.7);
     EXPECT_DOUBLE_EQ(time.At(1), 101);
     for (int slow = 0; slow < 9; ++slow)
         time.Take(110, 2, 5);
     EXPECT_DOUBLE_EQ(time.At(2), 102);
-    time.Take(110, 2, 5); // the fast one is too long ago
+    time.Take(110, 2, 5);   // the fast one is too long ago
     EXPECT_DOUBLE_EQ(time.At(2), 112.5);
 }
 
@@ -280,7 +286,7 @@ TEST_F(RoomTrafficTest, TheProgramsOwnServiceAnswersInTheNextFrame)
     Frame();
     EXPECT_EQ(alone->Log(), "connected, lobby, list");
     alone->client->Create({});
-    Run(0.06); // requests leave 40 times a second
+    Run(0.06);   // requests leave 40 times a second
     EXPECT_EQ(alone->Log(), "created, entered");
 
     double ahead = alone->client->Time() - Time().RealTime();
@@ -292,5 +298,5 @@ TEST_F(RoomTrafficTest, TheProgramsOwnServiceAnswersInTheNextFrame)
     alone->client->Connect("1");
     Run(0.1);
     EXPECT_EQ(alone->Log(), "left, disconnected, connected, lobby, list");
-    EXPECT_TRUE(alone->client->Rooms().empty()); // the room went with its last member
+    EXPECT_TRUE(alone->client->Rooms().empty());   // the room went with its last member
 }

@@ -7,7 +7,8 @@
 using namespace engine;
 
 RoomsPlayer::RoomsPlayer(const std::string& name, std::function<Ref<ILink>()> makeLink)
-    : services(&Services::Project()), client(New<RoomClient>(Time(), std::move(makeLink)))
+    : services(&Services::Project()),
+      client(New<RoomClient>(Time(), std::move(makeLink)))
 {
     client->Me().name = name;
     client->AddListener(*this);
@@ -18,15 +19,13 @@ RoomsPlayer::RoomsPlayer(const std::string& name, std::function<Ref<ILink>()> ma
 }
 
 RoomsPlayer::RoomsPlayer(const std::string& name, RoomService& service)
-    : RoomsPlayer(name,
-          [this, &service]() -> Ref<ILink>
-          {
-              auto [mine, its] = MemoryLink::Pair();
-              service.Accept(its);
-              link = New<TestLink>(Time(), mine);
-              link->delay = delay;
-              return link;
-          })
+    : RoomsPlayer(name, [this, &service]() -> Ref<ILink> {
+          auto [mine, its] = MemoryLink::Pair();
+          service.Accept(its);
+          link = New<TestLink>(Time(), mine);
+          link->delay = delay;
+          return link;
+      })
 {
 }
 
@@ -61,7 +60,7 @@ void RoomsTest::TearDown()
 {
     Stop();
     for (const Ref<RoomsPlayer>& player : all)
-        player->client->SetFactory(nullptr); // that is the player: they would keep each other
+        player->client->SetFactory(nullptr);   // that is the player: they would keep each other
     all.clear();
 }
 

@@ -21,8 +21,8 @@ struct RoomsPlayer final : engine::Object,
     std::string Log() { return engine::Join(std::exchange(log, {}), ", "); }
 
     engine::Services services;
-    engine::Ref<TestLink> link; // the newest one
-    double delay = 0;           // of links to come
+    engine::Ref<TestLink> link;   // the newest one
+    double delay = 0;   // of links to come
     engine::Ref<engine::RoomClient> client;
     std::vector<engine::Ref<engine::SceneObject>> made;
 
@@ -40,7 +40,8 @@ struct RoomsPlayer final : engine::Object,
     void OnConnectionLost(int cause) override { Note("lost " + std::to_string(cause)); }
     void OnDisconnected() override { Note("disconnected"); }
     void OnRoomEvent(const engine::RoomEvent& event) override;
-    engine::Ref<engine::SceneObject> Make(const std::string& path, engine::Vec3 position, engine::Rotation rotation) override;
+    engine::Ref<engine::SceneObject> Make(
+        const std::string& path, engine::Vec3 position, engine::Rotation rotation) override;
 
     std::function<void(const std::string& line)> onNote;
 

@@ -53,7 +53,8 @@ struct SharedViewTest : RoomsTest
     void SetUp() override
     {
         Write("resources/Flag.object.json", R"({ "SharedView": { "observed": ["."] }, "Gadget": {} })");
-        Write("resources/Game.object.json", R"({ "SharedView": { "owner": "Room", "observed": ["."] }, "Gadget": {} })");
+        Write(
+            "resources/Game.object.json", R"({ "SharedView": { "owner": "Room", "observed": ["."] }, "Gadget": {} })");
         Write("resources/Bare.object.json", R"({ "Gadget": {} })");
         RoomsTest::SetUp();
         a = Add("A");
@@ -62,13 +63,19 @@ struct SharedViewTest : RoomsTest
     }
     void TearDown() override
     {
-        World::Current().DestroyAll(World::Current().SceneRoot()); // before the players' services
+        World::Current().DestroyAll(World::Current().SceneRoot());   // before the players' services
         RoomsTest::TearDown();
     }
-    static Gadget& GadgetOf(const Ref<RoomsPlayer>& player, size_t index = 0) { return *player->made.at(index)->Get<Gadget>(); }
-    static SharedView& ViewOf(const Ref<RoomsPlayer>& player, size_t index = 0) { return *player->made.at(index)->Get<SharedView>(); }
+    static Gadget& GadgetOf(const Ref<RoomsPlayer>& player, size_t index = 0)
+    {
+        return *player->made.at(index)->Get<Gadget>();
+    }
+    static SharedView& ViewOf(const Ref<RoomsPlayer>& player, size_t index = 0)
+    {
+        return *player->made.at(index)->Get<SharedView>();
+    }
 };
-} // namespace
+}
 
 TEST_F(SharedViewTest, SpawnedObjectsAreEverywhereAndGoWithTheirOwner)
 {
@@ -96,14 +103,14 @@ TEST_F(SharedViewTest, SpawnedObjectsAreEverywhereAndGoWithTheirOwner)
     Run(0.1);
     c->client->Join(a->client->CurrentRoom()->Name());
     Run(0.1);
-    EXPECT_EQ(c->made.size(), 2u); // kept for those who come later
+    EXPECT_EQ(c->made.size(), 2u);   // kept for those who come later
 
     a->client->Disconnect();
     Run(0.1);
     EXPECT_FALSE(b->made[0] || clone || c->made[0]);
     EXPECT_TRUE(b->made[1] && c->made[1]);
-    EXPECT_TRUE(ViewOf(b, 1).IsMine()); // it is master now
-    EXPECT_TRUE(flag); // what the leaver had stays for its last window
+    EXPECT_TRUE(ViewOf(b, 1).IsMine());   // it is master now
+    EXPECT_TRUE(flag);   // what the leaver had stays for its last window
     EXPECT_EQ(b->client->NewViewId(Owner::Room), 101);
     EXPECT_EQ(c->client->NewViewId(Owner::Room), 0);
     EXPECT_EQ(c->client->NewViewId(Owner::Me), 3001);
@@ -112,7 +119,8 @@ TEST_F(SharedViewTest, SpawnedObjectsAreEverywhereAndGoWithTheirOwner)
 TEST_F(SharedViewTest, OnlyTemplatesThatSaySoAreSpawned)
 {
     Gather({a, b});
-    for (auto [path, owner] : {std::pair("Bare", Owner::Me), {"Flag", Owner::Room}, {"Game", Owner::Me}, {"../project", Owner::Me}})
+    for (auto [path, owner] :
+        {std::pair("Bare", Owner::Me), {"Flag", Owner::Room}, {"Game", Owner::Me}, {"../project", Owner::Me}})
     {
         Expect("can't be spawned");
         EXPECT_FALSE(a->client->Spawn(path, {}, {}, owner, {}));
@@ -152,9 +160,9 @@ TEST_F(SharedViewTest, CallsRunHereAtOnceThenThere)
     ViewOf(a).Call("Paint", Receivers::All, {Paint::Blue, "!"});
     EXPECT_EQ(GadgetOf(a).log, "Blue!");
     ViewOf(b).Call("Paint", Receivers::Others, {Paint::Blue, "?"});
-    ViewOf(b).Call("Paint", Receivers::Others, {Paint::Blue});      // too little
-    ViewOf(b).Call("Paint", Receivers::Others, {"Blue", "?"});      // not what it takes
-    ViewOf(b).Call("Wash", Receivers::Others, {Paint::Blue, "?"}); // unknown
+    ViewOf(b).Call("Paint", Receivers::Others, {Paint::Blue});   // too little
+    ViewOf(b).Call("Paint", Receivers::Others, {"Blue", "?"});   // not what it takes
+    ViewOf(b).Call("Wash", Receivers::Others, {Paint::Blue, "?"});   // unknown
     Run(0.1);
     EXPECT_EQ(GadgetOf(a).log + " " + GadgetOf(b).log, "Blue!Blue? Blue!");
 }
@@ -164,12 +172,12 @@ TEST_F(SharedViewTest, StatesAreSentWhileTheyChangeAndOnceMore)
     Gather({a, b});
     a->client->Spawn("Flag", {}, {}, Owner::Me, {});
     Run(0.5);
-    EXPECT_TRUE(GadgetOf(b).reads.empty()); // nothing written
+    EXPECT_TRUE(GadgetOf(b).reads.empty());   // nothing written
 
     GadgetOf(a).state = 5;
     Run(1);
     EXPECT_EQ(GadgetOf(b).reads, (std::vector<int>{5, 5}));
-    GadgetOf(b).state = 9; // not its own
+    GadgetOf(b).state = 9;   // not its own
     Run(1);
     EXPECT_EQ(GadgetOf(b).reads.size(), 2u);
     EXPECT_TRUE(GadgetOf(a).reads.empty());
@@ -178,14 +186,14 @@ TEST_F(SharedViewTest, StatesAreSentWhileTheyChangeAndOnceMore)
     Run(0.1);
     c->client->Join(a->client->CurrentRoom()->Name());
     Run(1);
-    EXPECT_EQ(GadgetOf(c).reads, (std::vector<int>{5, 5})); // who enters gets all
+    EXPECT_EQ(GadgetOf(c).reads, (std::vector<int>{5, 5}));   // who enters gets all
 
     for (int i = 0; i < 50; ++i)
     {
         GadgetOf(a).state = 100 + i;
         Run(0.02);
     }
-    EXPECT_NEAR(double(GadgetOf(c).reads.size()), 22, 2); // 20 a second
+    EXPECT_NEAR(double(GadgetOf(c).reads.size()), 22, 2);   // 20 a second
 }
 
 TEST_F(SharedViewTest, ANewMasterGoesOnWithTheStatesOfTheRoom)
@@ -220,8 +228,7 @@ TEST_F(SharedViewTest, CopiesFollowTheirOwnerAndStandWhereItStands)
     Write("resources/Car.object.json", R"({ "SharedView": { "observed": ["."] }, "TransformSync": {} })");
     Gather({a, b});
     Ref<SceneObject> car = a->client->Spawn("Car", {}, {}, Owner::Me, {});
-    auto drive = [&](double seconds, float speed)
-    {
+    auto drive = [&](double seconds, float speed) {
         for (int frames = int(seconds * 50 + 0.5); frames > 0; --frames)
         {
             car->SetPosition(car->Position() + Vec3{speed * 0.02f, 0, 0});
@@ -230,7 +237,7 @@ TEST_F(SharedViewTest, CopiesFollowTheirOwnerAndStandWhereItStands)
     };
     drive(1, 10);
     SceneObject& copy = *b->made.at(0);
-    EXPECT_NEAR(copy.Position().x, 10 - 10 * 0.18, 0.25); // 0.16 s and a frame behind
+    EXPECT_NEAR(copy.Position().x, 10 - 10 * 0.18, 0.25);   // 0.16 s and a frame behind
     car->SetTurn(Rotation::FromAngles({0, 90, 0}));
     drive(1, 0);
     EXPECT_NEAR(copy.Position().x, 10, 1e-4);
@@ -253,7 +260,7 @@ TEST_F(SharedViewTest, OfflineTheClientAnswersItself)
     Run(0.2);
     a->log.clear();
     a->client->SetOffline(true);
-    a->client->Connect("1"); // does nothing
+    a->client->Connect("1");   // does nothing
     EXPECT_TRUE(a->client->Create({.properties = {{"map", 60}}}));
     EXPECT_TRUE(a->client->IsConnected() && a->client->IsMaster() && a->client->IsOffline());
     EXPECT_EQ(a->client->Me().actor, 1);

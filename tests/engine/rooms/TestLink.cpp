@@ -44,7 +44,4 @@ void TestLink::Move()
         Put(m_coming, std::move(*frame));
 }
 
-std::optional<std::string> TestLink::Receive()
-{
-    return m_isClosed ? std::nullopt : Take(m_coming);
-}
+std::optional<std::string> TestLink::Receive() { return m_isClosed ? std::nullopt : Take(m_coming); }

@@ -1,22 +1,22 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "engine/base/Random.h"
 #include "engine/base/Object.h"
+#include "engine/base/Random.h"
 #include "engine/rooms/ILink.h"
 
-/// A client's link with the faults of a real line. A lost frame arrives 0.2 s late and everything behind it waits, as over
-/// TCP.
+/// A client's link with the faults of a real line. A lost frame arrives 0.2 s late and everything behind it waits, as
+/// over TCP.
 class TestLink final : public engine::Object, public virtual engine::ILink
 {
 public:
     TestLink(const engine::Clock& clock, engine::Ref<engine::ILink> inner) : m_clock(clock), m_inner(inner) {}
 
-    double delay = 0; // one way, seconds
+    double delay = 0;   // one way, seconds
     double jitter = 0;
     double loss = 0;
 
-    void Cut() { m_cutSince = m_clock.RealTime(); } // silence, until both sides give up
+    void Cut() { m_cutSince = m_clock.RealTime(); }   // silence, until both sides give up
     void Break() { m_inner->Close(); }
 
     void Move() override;
@@ -32,7 +32,7 @@ public:
 private:
     struct Line
     {
-        std::deque<std::pair<double, std::string>> frames; // with the time of their arrival
+        std::deque<std::pair<double, std::string>> frames;   // with the time of their arrival
         bool empty() const { return frames.empty(); }
     };
     void Put(Line& line, std::string frame);

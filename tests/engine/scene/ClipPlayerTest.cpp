@@ -162,4 +162,4 @@ TEST_F(ClipPlayerTest, WhatItCannotFindIsNamedWhenItLoads)
     clips->Play("Move");
     Run(0.2);
 }
-}   // namespace
+}

@@ -42,8 +42,8 @@ public:
     }
 
     Ref<Noter> other;
-    std::string hides; // the step in which its object deactivates itself
-    std::string takes; // the step in which it hangs another object below its own
+    std::string hides;   // the step in which its object deactivates itself
+    std::string takes;   // the step in which it hangs another object below its own
     Ref<SceneObject> taken;
 
 private:
@@ -147,7 +147,7 @@ TEST_F(LifeTest, WhatComesBelowADestroyedObjectGoesWithIt)
     going.taken = late;
     Destroy(going.Here());
     early.SetParent(going.Here());
-    Services::Active().Create("Tree", {.parent = going.Here()}); // nothing begins there any more
+    Services::Active().Create("Tree", {.parent = going.Here()});   // nothing begins there any more
     going.Here().Add<Noter>();
     EXPECT_EQ(Steps(), "");
     Frame();
@@ -188,8 +188,9 @@ TEST_F(LifeTest, ASceneSwitchEndsTheOldSceneBeforeTheNewOneIsMade)
     EXPECT_EQ(Scenes::ActiveName(), "first");
     Frame();
     EXPECT_TRUE(load.IsDone());
-    EXPECT_EQ(Steps(), "deactivate:A deactivate:C destroy:A destroy:B destroy:C create:N activate:N activated:second start:N "
-                       "frame:Stays frame:N");
+    EXPECT_EQ(Steps(),
+        "deactivate:A deactivate:C destroy:A destroy:B destroy:C create:N activate:N activated:second start:N "
+        "frame:Stays frame:N");
 
     Expect("third");
     SceneLoad missing = Scenes::Load("third");
@@ -198,4 +199,4 @@ TEST_F(LifeTest, ASceneSwitchEndsTheOldSceneBeforeTheNewOneIsMade)
     EXPECT_EQ(Scenes::ActiveName(), "second");
     EXPECT_TRUE(FindObject("N"));
 }
-} // namespace
+}

@@ -85,7 +85,7 @@ TEST_F(RoutineTest, EachWaitGoesOnInItsFrame)
     auto run = walker->RunRoutine(walker->Waits());
     EXPECT_EQ(walker->Notes(), "a0");
     EngineTest::Run(0.4);
-    EXPECT_EQ(walker->Notes(), "b0c1d6"); // the frame that begins now is number 0
+    EXPECT_EQ(walker->Notes(), "b0c1d6");   // the frame that begins now is number 0
     EXPECT_TRUE(run.IsRunning());
     walker->isOpen = true;
     Frame();
@@ -105,7 +105,7 @@ TEST_F(RoutineTest, PartsRunInsideAndAreStoppedTogether)
     Frame();
     EXPECT_EQ(walker->Notes(), "p1");
     EXPECT_FALSE(run.IsDone());
-    walker->RunRoutine(whole); // goes on where it stood
+    walker->RunRoutine(whole);   // goes on where it stood
     EXPECT_EQ(walker->Notes(), "q2w2x2");
 }
 
@@ -126,10 +126,11 @@ TEST_F(RoutineTest, DeactivationEndsRoutinesButNotTimedCalls)
 {
     auto run = walker->RunRoutine(walker->Part());
     walker->CallAfter(0, [walker = &*walker] { walker->Note("call"); });
-    walker->CallEvery(0.02, 0.04, [walker = &*walker] { walker->Note("every"); }, "key");
+    walker->CallEvery(
+        0.02, 0.04, [walker = &*walker] { walker->Note("every"); }, "key");
     EXPECT_EQ(walker->Notes(), "p0");
     walker->Here().SetActive(false);
-    walker->RunRoutine(walker->Part()); // refused
+    walker->RunRoutine(walker->Part());   // refused
     EngineTest::Run(0.12);
     EXPECT_EQ(walker->Notes(), "call0every0every2every4");
     EXPECT_TRUE(walker->IsCallPending("key"));
@@ -149,4 +150,4 @@ TEST_F(RoutineTest, AnErrorEndsOnlyItsRoutine)
     EXPECT_FALSE(broken.IsRunning());
     EXPECT_FALSE(broken.IsDone());
 }
-} // namespace
+}

@@ -31,8 +31,7 @@ protected:
         tree = Services::Active().Create("Tree");
     }
 
-    template <class T>
-    static std::string Names(const std::vector<Ref<T>>& parts)
+    template<class T> static std::string Names(const std::vector<Ref<T>>& parts)
     {
         std::string names;
         for (const Ref<T>& part : parts)
@@ -40,8 +39,7 @@ protected:
         return names;
     }
     static std::string NameOf(const Ref<SceneObject>& object) { return object ? object->Name : "-"; }
-    template <class T>
-    static std::string NameOf(const Ref<T>& part)
+    template<class T> static std::string NameOf(const Ref<T>& part)
     {
         return part ? part.template As<Component>()->Here().Name : "-";
     }
@@ -98,10 +96,10 @@ TEST_F(SceneObjectTest, ANewParentKeepsThePlaceInTheWorldOrTheLocalOne)
     EXPECT_TRUE(SameAs(child.Position(), {10, 0, -2})) << child.Position();
     child.SetParent(tree, Keep::Local);
     EXPECT_TRUE(SameAs(child.Position(), {1, 0, 0})) << child.Position();
-    tree->SetParent(child); // a circle is refused
+    tree->SetParent(child);   // a circle is refused
     EXPECT_FALSE(tree->Parent());
 
-    child.SetLocalAngles({100, 350, 20}); // beyond what a rotation alone could tell
+    child.SetLocalAngles({100, 350, 20});   // beyond what a rotation alone could tell
     Vec3 angles = child.LocalAngles();
     angles.y = 10;
     child.SetLocalAngles(angles);
@@ -116,4 +114,4 @@ TEST_F(SceneObjectTest, WhatLeavesAnInactiveTreeToStayIsActive)
     EXPECT_TRUE(c->Get<Mark>()->IsLive());
     EXPECT_FALSE(c->Parent());
 }
-} // namespace
+}

@@ -1,5 +1,5 @@
-#include "engine/base/Clock.h"
 #include "engine/scene/Tween.h"
+#include "engine/base/Clock.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -13,7 +13,8 @@ protected:
 
     Tween To(float goal, double duration)
     {
-        return Tween::To<float>([this] { return value; }, [this](float v) { value = v; }, goal, duration).Ease(Ease::Linear);
+        return Tween::To<float>([this] { return value; }, [this](float v) { value = v; }, goal, duration)
+            .Ease(Ease::Linear);
     }
 
     float value = 0;
@@ -71,7 +72,8 @@ TEST_F(TweenTest, LoopsGoBackAndForth)
 
 TEST_F(TweenTest, ASequencePlaysOneAfterAnotherAtItsOwnPace)
 {
-    Sequence sequence = Sequence("s").Pause(0.1).Append(To(10, 0.2)).Append(To(0, 0.2)).TimeScale(0.5).OnDone([this] { ++done; });
+    Sequence sequence =
+        Sequence("s").Pause(0.1).Append(To(10, 0.2)).Append(To(0, 0.2)).TimeScale(0.5).OnDone([this] { ++done; });
     EXPECT_NEAR(sequence.Duration(), 0.5, 1e-6);
     Run(0.4);
     EXPECT_NEAR(value, 5, 0.01);
@@ -95,4 +97,4 @@ TEST_F(TweenTest, ItEndsSilentlyWithItsObject)
     EXPECT_LT(value, 1);
     EXPECT_EQ(done, 0);
 }
-} // namespace
+}

@@ -27,7 +27,7 @@ private:
     void Tell(const char* what) { told += Here().Name + what + " "; }
 };
 ENGINE_CLASS(Listener)
-}   // namespace
+}
 
 class PointersTest : public WidgetsTest
 {

@@ -53,4 +53,4 @@ inline std::ostream& operator<<(std::ostream& out, const Rectangle& r)
 {
     return out << '[' << r.x << ", " << r.y << ", " << r.width << " x " << r.height << ']';
 }
-}   // namespace engine
+}

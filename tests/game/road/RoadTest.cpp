@@ -23,7 +23,10 @@ RoadTest::RoadTest()
 {
     setenv("LC_ALL", "en_GB.UTF-8", 1);
     fs::copy("content", folder / "content", fs::copy_options::recursive);
-    m_options = {.Port = 0, .Bundles = folder / "bundles", .Settings = folder / "settings.json", .Database = folder / "server.db",
+    m_options = {.Port = 0,
+        .Bundles = folder / "bundles",
+        .Settings = folder / "settings.json",
+        .Database = folder / "server.db",
         .ReadyPlayers = true};
     PackBundles("content/bundles", m_options.Bundles);
     std::ofstream(m_options.Settings) << R"({ "signingKey": "of this test" })";

@@ -87,7 +87,8 @@ void PanelTitle::PrepareFrame()
     m_width = std::min(m_maxItemWidth * m_count, int(Rect().Width()));
     m_height = int(Rect().Height());
     View().SetWidget("Frame", Vec2{0, float(m_height)});
-    View().SetAnimationValue(KELAnimationEvent::Open, KELAnimation::Type::Size, {float(m_width), float(m_height), 0, 0});
+    View().SetAnimationValue(
+        KELAnimationEvent::Open, KELAnimation::Type::Size, {float(m_width), float(m_height), 0, 0});
     View().SetAnimationTime(KELAnimationEvent::Open, m_time);
     View().SetAnimationDelay(KELAnimationEvent::Open, m_globalDelay);
 }

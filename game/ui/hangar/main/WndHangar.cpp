@@ -201,8 +201,7 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
 void WndHangar::ShowSale()
 {
     const bool isSale = m_ui->SaleMinTime() > 0;
-    m_shopButton->View().SetWidget(
-        "Background", NIMBOTools::LoadSprite(isSale ? "buttonYellow" : "button_dark_blue"));
+    m_shopButton->View().SetWidget("Background", NIMBOTools::LoadSprite(isSale ? "buttonYellow" : "button_dark_blue"));
     m_imageSale->SetActive(isSale);
 }
 

@@ -83,8 +83,8 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
             UpdateNotification(*note);
         return;
     case KELEvent::ForceSelectItemBottom:
-        if (const int index = param.Int(); param.Get<ConsumableSlotType>() == ConsumableSlotType::Upgrade &&
-                                           index >= 0 && index < int(m_items.size()))
+        if (const int index = param.Int();
+            param.Get<ConsumableSlotType>() == ConsumableSlotType::Upgrade && index >= 0 && index < int(m_items.size()))
             m_items[size_t(index)]->View().Click();
         return;
     default:

@@ -210,7 +210,10 @@ float WndPanelBot::ScrollTo(int target)
     Ref<ScrollView> scroll = m_scrollRect->Here().Get<ScrollView>();
     if (scroll && scroll->Position().x != position)
         m_tweens.push_back(Tween::To<float>([scroll] { return scroll->Position().x; },
-            [scroll](float x) { scroll->SetPosition({x, scroll->Position().y}); }, Limit01(position), 0.3));
+            [scroll](float x) {
+                scroll->SetPosition({x, scroll->Position().y});
+            },
+            Limit01(position), 0.3));
     return position;
 }
 

@@ -105,8 +105,8 @@ void WndPanelTop::UpdateVIP()
     const bool isVip = m_profile->IsVip();
     KELView& vip = m_vip->View();
     vip.EnableWidget("VIPTime", isVip);
-    vip.SetWidget("VIPTime",
-        isVip ? KELTools::GetTimeString(m_profile->VIPTime(), 1, true, false, false, false, false) : "");
+    vip.SetWidget(
+        "VIPTime", isVip ? KELTools::GetTimeString(m_profile->VIPTime(), 1, true, false, false, false, false) : "");
     vip.SetWidget("Icon", isVip ? m_colorVIPActual : m_colorVIPDefault);
 }
 
@@ -196,7 +196,7 @@ void WndPanelTop::OnWindowClosed(KELWindow window)
         SetText(VNPage::Chat);
     }
     else if (window == StatPlayer)
-        SetText(KELGUI::WindowExists(Rating)      ? VNPage::Rating
+        SetText(KELGUI::WindowExists(Rating)  ? VNPage::Rating
                 : KELGUI::WindowExists(Clans) ? VNPage::Clan
                                               : VNPage::Hangar);
     else if (window == Mail && !m_socialJustLinked)

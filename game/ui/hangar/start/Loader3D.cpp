@@ -103,8 +103,7 @@ void Loader3D::OnLayoutRequest(const KELParams& param)
     ShowGears(isWindow && window == Loader);
 
     constexpr KELWindow startWindows[] = {Loader, Login, PickParty, PickServer, License};
-    const bool stays =
-        isWindow ? std::ranges::count(startWindows, window) > 0 : param.Get<VNPage>() == VNPage::Hangar;
+    const bool stays = isWindow ? std::ranges::count(startWindows, window) > 0 : param.Get<VNPage>() == VNPage::Hangar;
     if (!stays)
         Activate(false);
 }

@@ -120,8 +120,8 @@ void ItemBottom::ShowVehicle(const IUIUnit& vehicle)
     View().SetWidget("Type", m_ui->GetSprite("Common/Q2", typeIcon), true);
     View().SetWidget("Level", KELTools::GetRomanNumber(vehicle.Level()));
     View().SetWidget("ExpValue", Format("x{0}", vehicle.ExpaFactor()));
-    UpdateRed(vehicle.IsDestroyed() || !vehicle.HasAmmo(),
-        vehicle.IsDestroyed() ? "UI_UnitDestroyed" : "UI_UnitHasNoAmmo");
+    UpdateRed(
+        vehicle.IsDestroyed() || !vehicle.HasAmmo(), vehicle.IsDestroyed() ? "UI_UnitDestroyed" : "UI_UnitHasNoAmmo");
 }
 
 void ItemBottom::UpdateRed(bool isShown, const std::string& text)

@@ -3,8 +3,8 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/LayoutRect.h"
-#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IConsumable.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIConsumable.h"
@@ -81,7 +81,8 @@ void WndEquipment::AddGroups()
 void WndEquipment::AddGroup(ConsumableSlotType type, int centre)
 {
     constexpr float height = 106;
-    Ref<VNController> group = m_panel->AddChild(KELItem::EquipGroup, {}, "group" + NameOf(type), false).As<VNController>();
+    Ref<VNController> group =
+        m_panel->AddChild(KELItem::EquipGroup, {}, "group" + NameOf(type), false).As<VNController>();
     group->View().SetIndex(int(m_groups.size()));
     group->SetPosition({float(centre), 0, 0});
     m_groups.push_back(group);

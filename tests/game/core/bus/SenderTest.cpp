@@ -75,8 +75,7 @@ TEST_F(SenderTest, OneThatFailsAfterItsEndIsReportedToo)
 {
     Expect("broken");
     Owned<Object> owner = TakeOver(*b);
-    b->then = [&]
-    {
+    b->then = [&] {
         Forget(*owner);
         throw std::runtime_error("broken");
     };
@@ -87,8 +86,7 @@ TEST_F(SenderTest, OneThatFailsAfterItsEndIsReportedToo)
 TEST_F(SenderTest, ANestedDeliveryEndsBeforeTheOuterGoesOn)
 {
     bool isOuter = true;
-    b->then = [&]
-    {
+    b->then = [&] {
         if (std::exchange(isOuter, false))
             sender->Event(Message::Hit);
         sender->RemoveSubscriber(b);
@@ -96,4 +94,4 @@ TEST_F(SenderTest, ANestedDeliveryEndsBeforeTheOuterGoesOn)
     EXPECT_EQ(Send(), "cbcbaa");
     EXPECT_EQ(Send(), "ca");
 }
-} // namespace
+}

@@ -59,4 +59,4 @@ TEST_F(JsonPrefsTest, ABrokenTextIsAnEmptyDocument)
     EXPECT_EQ(prefs->ValueInt("a", 7), 7);
     EXPECT_EQ(prefs->ToString(), "null");
 }
-} // namespace
+}

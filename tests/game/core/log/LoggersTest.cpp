@@ -15,12 +15,12 @@ class LoggersTest : public EngineTest
 protected:
     void SetUp() override
     {
-        Write("resources/Loggers.object.json", R"({ "LoggersInstaller": { "channels": [{ "name": "http", "level": "Log" }] } })");
-        Start({.Name = "test", .Install = [](Binder& bind)
-            {
-                Ref<SceneObject> made = bind.TheServices().Create("Loggers");
-                made->Get<DI::LoggersInstaller>()->Install(bind);
-            }});
+        Write("resources/Loggers.object.json",
+            R"({ "LoggersInstaller": { "channels": [{ "name": "http", "level": "Log" }] } })");
+        Start({.Name = "test", .Install = [](Binder& bind) {
+                   Ref<SceneObject> made = bind.TheServices().Create("Loggers");
+                   made->Get<DI::LoggersInstaller>()->Install(bind);
+               }});
         m_handler = Log::AddHandler([this](const Log::Line& line, const auto& next) { lines.push_back(line.text); });
     }
     ~LoggersTest() override { Log::RemoveHandler(m_handler); }
@@ -59,4 +59,4 @@ TEST_F(LoggersTest, AMissingServiceIsReportedWhenItIsUsed)
     StaticContainer::Set(StaticType::PlayerListController, missing);
     EXPECT_EQ(StaticContainer::Get(StaticType::PlayerListController), missing);
 }
-} // namespace
+}

@@ -63,4 +63,4 @@ TEST(Interface, FollowsTheGameWithoutItsStore)
     EXPECT_EQ(ToInterface(Game::HullstormAmazon), Interface::Hullstorm);
     EXPECT_EQ(ToInterface(Game::Undefined), Interface::Undefined);
 }
-} // namespace
+}

@@ -1,7 +1,7 @@
+#include "game/core/json/Extract.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/LevelCalculator.h"
 #include "game/core/values/Settings.h"
-#include "game/core/json/Extract.h"
 
 using namespace engine;
 using namespace KV;
@@ -40,7 +40,7 @@ TEST(Settings, ASetSharesItsValuesAndCachesNineOfThem)
     set.Add(Setting::HP, hp);
     hp->SetCurrent(6);
     EXPECT_EQ(set[Setting::HP]->Current(), 6);
-    set[Setting::Damage]->SetCurrent(3); // absent: a value that nobody keeps
+    set[Setting::Damage]->SetCurrent(3);   // absent: a value that nobody keeps
     EXPECT_FALSE(set.Contains(Setting::Damage));
 
     auto other = New<Clamper>(7);
@@ -80,8 +80,8 @@ TEST(Settings, Arithmetic)
 TEST(LevelCalculator, ExperienceAndLevel)
 {
     LevelCalculator levels;
-    const std::pair<int, int> cases[] = {{-500, 1}, {0, 1}, {499, 1}, {500, 2}, {914, 2}, {915, 3}, {1499, 3}, {1500, 4}, {65535499, 33},
-        {65535500, 34}, {2000000000, 34}};
+    const std::pair<int, int> cases[] = {{-500, 1}, {0, 1}, {499, 1}, {500, 2}, {914, 2}, {915, 3}, {1499, 3},
+        {1500, 4}, {65535499, 33}, {65535500, 34}, {2000000000, 34}};
     for (auto [expa, level] : cases)
         EXPECT_EQ(levels.GetLevelFromExpa(expa), level) << expa;
     levels.SetExperience(914);
@@ -134,9 +134,11 @@ TEST(Currency, ABalanceGoesByItsIndex)
 
 TEST(Extract, FieldsOfAnswers)
 {
-    const Json answer = *Json::Parse(R"({"a": 2.5, "b": 3.5, "c": "12", "d": "x", "e": null, "f": 3000000000, "g": "TRUE",
+    const Json answer =
+        *Json::Parse(R"({"a": 2.5, "b": 3.5, "c": "12", "d": "x", "e": null, "f": 3000000000, "g": "TRUE",
         "h": "gold", "i": 99, "j": [1], "k": 5})");
-    const std::pair<const char*, int> whole[] = {{"a", 2}, {"b", 4}, {"c", 12}, {"d", 7}, {"e", 7}, {"f", 7}, {"none", 7}};
+    const std::pair<const char*, int> whole[] = {
+        {"a", 2}, {"b", 4}, {"c", 12}, {"d", 7}, {"e", 7}, {"f", 7}, {"none", 7}};
     for (auto [key, value] : whole)
         EXPECT_EQ(ExtractOrDefault(answer, key, 7), value) << key;
     EXPECT_EQ(ExtractOrDefault(answer, "f", int64_t(0)), 3000000000);
@@ -151,4 +153,4 @@ TEST(Extract, FieldsOfAnswers)
     EXPECT_FALSE(Extract(answer, "d", unread, true));
     EXPECT_FALSE(Extract(Json(), "d", unread, false));
 }
-} // namespace
+}
