@@ -235,8 +235,6 @@ float AngleDifference(float from, float to)
     return difference > 180 ? difference - 360 : difference;
 }
 
-float LerpAngle(float from, float to, float t) { return from + AngleDifference(from, to) * Limit01(t); }
-
 float Repeat(float x, float length)
 {
     float rest = x - std::floor(x / length) * length;

@@ -164,7 +164,6 @@ Vec3 Approach(Vec3 from, Vec3 goal, Vec3& speed, float time, float step);
 
 /// The shortest way from one angle to the other, above -180 up to 180.
 float AngleDifference(float from, float to);
-float LerpAngle(float from, float to, float t);
 /// x in 0..length, also for negative x.
 float Repeat(float x, float length);
 

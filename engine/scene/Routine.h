@@ -176,10 +176,12 @@ auto Until(Operation& operation)
 }
 }
 
-/// Refuses parameters that dangle after the first wait. The first may be the object whose method the routine is.
+/// Refuses parameters that dangle after the first wait. The first may be the object whose method the routine is; such
+/// methods aren't const, so a reference to a constant is a parameter.
 template<class First, class... A> struct std::coroutine_traits<engine::Routine, First, A...>
 {
     static_assert((engine::detail::canOutliveCall<A> && ...), "a routine takes values and Refs");
-    static_assert(engine::detail::canOutliveCall<First> || std::is_class_v<std::remove_reference_t<First>>);
+    static_assert(engine::detail::canOutliveCall<First> ||
+        (std::is_class_v<std::remove_reference_t<First>> && !std::is_const_v<std::remove_reference_t<First>>));
     using promise_type = engine::detail::RoutinePromise;
 };
