@@ -2,7 +2,7 @@
 #include <iostream>
 
 #include "engine/base/Log.h"
-#include "engine/rooms/TcpRoomServer.h"
+#include "engine/roomservice/TcpRoomServer.h"
 #include "server/GameServer.h"
 #include "server/Settings.h"
 

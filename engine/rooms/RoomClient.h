@@ -2,10 +2,11 @@
 
 #include "engine/rooms/Region.h"
 #include "engine/rooms/Room.h"
-#include "engine/rooms/RoomCodec.h"
 #include "engine/rooms/RoomListeners.h"
 #include "engine/rooms/RoomPlayer.h"
 #include "engine/rooms/RoomTime.h"
+#include "engine/roomservice/Delivery.h"
+#include "engine/roomservice/RoomCodec.h"
 #include "engine/scene/Routine.h"
 
 namespace engine
@@ -29,22 +30,6 @@ enum class RoomState
 
 /// Who owns a view and what hangs on it.
 ENGINE_ENUM(Owner, Me, Room)
-
-enum class Receivers : uint8_t
-{
-    Others = 0,
-    All = 1,   // the sender too, through the service
-    Master = 2,
-    One = 3,
-};
-
-enum class Kept : uint8_t
-{
-    No = 0,
-    WhileSenderStays = 1,   // replayed to everybody who enters later
-    AsLongAsRoom = 2,   // the same; master only
-    Remove = 3,   // delivered to nobody: ends those kept ones whose map holds every pair of this one
-};
 
 /// The client's side of the rooms in which the players of one battle meet. Everything arrives, in one order for all
 /// members. Notices, events, objects and states come in `Receive` only, never inside another call.

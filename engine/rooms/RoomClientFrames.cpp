@@ -4,11 +4,11 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/rooms/ILink.h"
-#include "engine/rooms/RoomCause.h"
 #include "engine/rooms/RoomEvent.h"
-#include "engine/rooms/RoomFrames.h"
 #include "engine/rooms/RoomViews.h"
+#include "engine/roomservice/ILink.h"
+#include "engine/roomservice/RoomCause.h"
+#include "engine/roomservice/RoomFrames.h"
 #include "engine/scene/World.h"
 
 namespace engine

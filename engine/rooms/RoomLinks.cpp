@@ -1,9 +1,9 @@
 #include "engine/rooms/RoomLinks.h"
 
 #include "engine/base/Random.h"
-#include "engine/rooms/MemoryLink.h"
-#include "engine/rooms/RoomService.h"
-#include "engine/rooms/TcpLink.h"
+#include "engine/roomservice/MemoryLink.h"
+#include "engine/roomservice/RoomService.h"
+#include "engine/roomservice/TcpLink.h"
 
 namespace engine
 {

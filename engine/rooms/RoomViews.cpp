@@ -4,13 +4,13 @@
 #include "engine/base/Log.h"
 #include "engine/resources/Resources.h"
 #include "engine/resources/Template.h"
-#include "engine/rooms/ILink.h"
 #include "engine/rooms/IObjectFactory.h"
 #include "engine/rooms/ISpawned.h"
 #include "engine/rooms/IStateSource.h"
 #include "engine/rooms/RoomEvent.h"
-#include "engine/rooms/RoomFrames.h"
 #include "engine/rooms/SharedView.h"
+#include "engine/roomservice/ILink.h"
+#include "engine/roomservice/RoomFrames.h"
 #include "engine/scene/World.h"
 
 namespace engine

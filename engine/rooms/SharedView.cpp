@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/IStateSource.h"
-#include "engine/rooms/RoomFrames.h"
 #include "engine/rooms/RoomViews.h"
+#include "engine/roomservice/RoomFrames.h"
 #include "engine/scene/World.h"
 
 namespace engine

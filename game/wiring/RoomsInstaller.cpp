@@ -3,8 +3,8 @@
 #include "engine/base/App.h"
 #include "engine/inject/Binder.h"
 #include "engine/rooms/RoomClient.h"
-#include "engine/rooms/RoomLimits.h"
 #include "engine/rooms/RoomLinks.h"
+#include "engine/roomservice/RoomLimits.h"
 #include "engine/scene/World.h"
 #include "game/wiring/PrefabPool.h"
 

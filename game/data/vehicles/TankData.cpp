@@ -1,7 +1,7 @@
 #include "game/interfaces/data/TankData.h"
 
 #include "engine/base/Log.h"
-#include "engine/rooms/RoomCodec.h"
+#include "engine/roomservice/RoomCodec.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/social/SocialPlatform.h"

@@ -1,4 +1,4 @@
-#include "engine/rooms/RoomCodec.h"
+#include "engine/roomservice/RoomCodec.h"
 
 #include "engine/base/Log.h"
 

@@ -1,7 +1,7 @@
 #include "engine/rooms/RoomLinks.h"
 #include "engine/rooms/SharedView.h"
-#include "engine/rooms/TcpLink.h"
-#include "engine/rooms/TcpRoomServer.h"
+#include "engine/roomservice/TcpLink.h"
+#include "engine/roomservice/TcpRoomServer.h"
 #include "tests/engine/rooms/RoomsTest.h"
 
 #include <spawn.h>

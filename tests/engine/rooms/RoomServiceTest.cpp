@@ -1,5 +1,5 @@
-#include "engine/rooms/ILink.h"
-#include "engine/rooms/RoomFrames.h"
+#include "engine/roomservice/ILink.h"
+#include "engine/roomservice/RoomFrames.h"
 #include "tests/engine/rooms/RoomsTest.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/inject/Binder.h"
-#include "engine/rooms/MemoryLink.h"
+#include "engine/roomservice/MemoryLink.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "engine/rooms/IObjectFactory.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/RoomEvent.h"
-#include "engine/rooms/RoomService.h"
+#include "engine/roomservice/RoomService.h"
 #include "tests/EngineTest.h"
 #include "tests/engine/rooms/TestLink.h"
 

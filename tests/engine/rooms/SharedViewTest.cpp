@@ -2,11 +2,11 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/rooms/ILink.h"
 #include "engine/rooms/ISpawned.h"
 #include "engine/rooms/IStateSource.h"
-#include "engine/rooms/RoomFrames.h"
 #include "engine/rooms/TransformSync.h"
+#include "engine/roomservice/ILink.h"
+#include "engine/roomservice/RoomFrames.h"
 #include "tests/engine/rooms/RoomsTest.h"
 
 using namespace engine;

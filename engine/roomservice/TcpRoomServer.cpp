@@ -1,10 +1,10 @@
-#include "engine/rooms/TcpRoomServer.h"
+#include "engine/roomservice/TcpRoomServer.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/rooms/RoomService.h"
-#include "engine/rooms/TcpLink.h"
+#include "engine/roomservice/RoomService.h"
+#include "engine/roomservice/TcpLink.h"
 
 #include <netdb.h>
 #include <netinet/in.h>

@@ -1,7 +1,7 @@
-#include "engine/rooms/ServedRoom.h"
+#include "engine/roomservice/ServedRoom.h"
 
-#include "engine/rooms/ILink.h"
-#include "engine/rooms/RoomClient.h"
+#include "engine/roomservice/Delivery.h"
+#include "engine/roomservice/ILink.h"
 
 namespace engine
 {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/rooms/RawMap.h"
-#include "engine/rooms/RoomFrames.h"
-#include "engine/rooms/RoomLimits.h"
+#include "engine/roomservice/RawMap.h"
+#include "engine/roomservice/RoomFrames.h"
+#include "engine/roomservice/RoomLimits.h"
 
 namespace engine
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "engine/rooms/RoomLimits.h"
+#include "engine/roomservice/RoomLimits.h"
 
 #include <map>
 

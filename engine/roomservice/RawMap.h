@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/rooms/RoomCodec.h"
+#include "engine/roomservice/RoomCodec.h"
 
 namespace engine
 {

@@ -1,4 +1,4 @@
-#include "engine/rooms/TcpLink.h"
+#include "engine/roomservice/TcpLink.h"
 
 #include <netdb.h>
 #include <netinet/tcp.h>

@@ -1,12 +1,12 @@
-#include "engine/rooms/RoomService.h"
+#include "engine/roomservice/RoomService.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/rooms/ILink.h"
-#include "engine/rooms/RoomCause.h"
-#include "engine/rooms/ServedRoom.h"
+#include "engine/roomservice/ILink.h"
+#include "engine/roomservice/RoomCause.h"
+#include "engine/roomservice/ServedRoom.h"
 
 namespace engine
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "engine/rooms/ILink.h"
+#include "engine/roomservice/ILink.h"
 
 #include <deque>
 

@@ -1,4 +1,4 @@
-#include "engine/rooms/RawMap.h"
+#include "engine/roomservice/RawMap.h"
 
 namespace engine
 {

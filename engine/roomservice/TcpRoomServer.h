@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/rooms/RoomLimits.h"
+#include "engine/roomservice/RoomLimits.h"
 
 #include <atomic>
 #include <string>

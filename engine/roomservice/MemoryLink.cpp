@@ -1,4 +1,4 @@
-#include "engine/rooms/MemoryLink.h"
+#include "engine/roomservice/MemoryLink.h"
 
 namespace engine
 {
