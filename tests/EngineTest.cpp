@@ -50,7 +50,7 @@ Program& EngineTest::Start(engine::Setup setup, std::vector<std::string> options
     {
         if (setup.Name.empty())
             setup.Name = "test";
-        options.insert(options.end(), {"--headless", "--content", content, "--data", (folder / "data").string()});
+        options.insert(options.begin(), {"--headless", "--content", content, "--data", (folder / "data").string()});
         m_program = std::make_unique<Program>(setup, options);
     }
     return *m_program;

@@ -51,6 +51,27 @@ void CheckFolder(const std::string& folder)
             Files::ReadJson(folder + "/" + file);
     }
 }
+
+/// Every key must stand exactly once in each language. "English.json" and "English.battle.json" are one language.
+void CheckTexts()
+{
+    std::set<std::string> languages;
+    std::map<std::string, std::multiset<std::string>> languagesOfKey;
+    for (const std::string& file : Files::List("/texts"))
+    {
+        std::shared_ptr<const Json> texts = file.ends_with(".json") ? Files::ReadJson("/texts/" + file) : nullptr;
+        if (!texts)
+            continue;
+        const std::string language = file.substr(0, file.find('.'));
+        languages.insert(language);
+        for (const auto& [key, text] : texts->Members())
+            languagesOfKey[key].insert(language);
+    }
+    for (const auto& [key, found] : languagesOfKey)
+        for (const std::string& language : languages)
+            if (size_t count = found.count(language); count != 1)
+                Log::Error("the text " + key + (count == 0 ? " is missing in " : " stands twice in ") + language);
+}
 }
 
 int main(int argc, char** argv)
@@ -68,6 +89,7 @@ int main(int argc, char** argv)
     Program program({.Name = "check-content", .Install = {}}, {"--headless", "--content", argv[1], "--scene", "none"});
     for (const char* folder : {"/resources", "/bundles", "/scenes", "/styles", "/texts", "/server"})
         CheckFolder(folder);
+    CheckTexts();
     std::printf("%d errors in the content\n", errors);
     return errors > 0;
 }

@@ -180,7 +180,7 @@ std::string EncodeForm(const WebFields& fields)
     return form;
 }
 
-void MoveWebCalls()
+int MoveWebCalls()
 {
     CURLM* multi = TheExchange()->multi;
     int running = 0;
@@ -192,5 +192,6 @@ void MoveWebCalls()
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
         transfer->End(message->data.result);
     }
+    return running;
 }
 }

@@ -57,6 +57,7 @@ std::string EscapeUrl(std::string_view text);
 /// Names and values as a form's body or an address's query part.
 std::string EncodeForm(const WebFields& fields);
 
-/// For the frame loop: moves the data of all calls and finishes those whose answer is complete.
-void MoveWebCalls();
+/// For the frame loop: moves the data of all calls and finishes those whose answer is complete. Returns how many
+/// are still under way.
+int MoveWebCalls();
 }

@@ -3,6 +3,7 @@
 #include "game/data/link/WebPageManager.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/Page.h"
+#include "tests/BrowserSpy.h"
 #include "tests/game/data/LinkTest.h"
 
 using namespace engine;
@@ -10,32 +11,20 @@ using namespace KV;
 
 namespace
 {
-/// A browser that writes down the address and opens nothing.
 class WebPageTest : public LinkTest
 {
 protected:
-    WebPageTest()
-    {
-        std::string seen = (folder / "seen").string();
-        std::ofstream(folder / "xdg-open")
-            << "#!/bin/sh\nprintf %s \"$1\" >'" + seen + ".part'\nmv '" + seen + ".part' '" + seen + "'\n";
-        std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
-        setenv("PATH", (folder.string() + ":" + m_path).c_str(), 1);
-    }
-    ~WebPageTest() override { setenv("PATH", m_path.c_str(), 1); }
     void Install(Binder& bind) override { bind.Contract<IWebPageManager>().To<WebPageManager>().AtOnce(); }
 
     std::string Seen()
     {
-        RunUntil([&] { return std::filesystem::exists(folder / "seen"); });
-        std::string address;
-        std::getline(std::ifstream(folder / "seen"), address);
-        std::filesystem::remove(folder / "seen");
-        return address;
+        std::optional<std::string> address;
+        RunUntil([&] { return address || (address = m_browser.Take()); });
+        return address.value_or("");
     }
 
 private:
-    std::string m_path = getenv("PATH");
+    BrowserSpy m_browser{folder};
 };
 }
 

@@ -1,5 +1,6 @@
 #include "engine/inject/Services.h"
 #include "game/core/values/Clamper.h"
+#include "game/data/options/GameData.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -125,4 +126,32 @@ TEST_F(HangarRoadTest, WaitsForAServerThatComesBack)
     Click(View(KELWindow::MessageBox, "Main/Accept"));
     EnterHangar();
     EXPECT_EQ(SelectedCar(), 2);
+}
+
+TEST_F(HangarRoadTest, ContentThatIsAskedForAndMissingIsAnError)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+    for (const char* line : {"Can't find widget with name Nothing", "Missing text UI_Nothing", "Missing sprite nothing"})
+        Expect(line);
+    Card(0).SetWidget("Nothing", 1);
+    Card(0).SetWidget("Name", "UI_Nothing");
+    Card(0).SetWidget("Image", "nothing");
+}
+
+TEST_F(HangarRoadTest, ClientAndServerShareOneClock)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+    const int64_t before = Now();
+    Later(Week);
+    EXPECT_NEAR(Now(), before + Week, 2);
+    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), Now(), 2);
+
+    // The client takes the time from the server again.
+    StartGame();
+    EnterHangar();
+    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), Now(), 2);
 }

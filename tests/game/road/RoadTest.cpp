@@ -1,93 +1,279 @@
 #include "tests/game/road/RoadTest.h"
 
-#include "engine/base/Json.h"
+#include "engine/base/Log.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "engine/net/WebCall.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/BundlePacker.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/wiring/ProjectInstaller.h"
 
-#include <fstream>
-#include <thread>
+#include <unistd.h>
 
 using namespace engine;
 using namespace KV;
+using namespace std::chrono_literals;
 namespace fs = std::filesystem;
+
+namespace
+{
+constexpr const char* signingKey = "of this test";
+constexpr double frameSeconds = 0.02;
+constexpr auto longestRealWait = 30s;
+
+/// The shipped bundles, packed once for all tests of the process.
+struct ShippedBundles
+{
+    const fs::path folder = fs::temp_directory_path() / ("dustline-bundles-" + std::to_string(getpid()));
+
+    ShippedBundles() { PackBundles("content/bundles", folder); }
+    ~ShippedBundles() { fs::remove_all(folder); }
+};
+
+bool TellsOfMissingContent(const Log::Line& line)
+{
+    constexpr const char* signs[] = {"Can't find widget", "Missing sprite", "Missing text"};
+    return line.kind == LogKind::Warning &&
+        std::ranges::any_of(signs, [&](const char* sign) { return line.text.find(sign) != std::string::npos; });
+}
+
+/// Waits by the wall clock for something that another thread or process does.
+void WaitFor(const std::function<bool()>& reached)
+{
+    const auto end = std::chrono::steady_clock::now() + longestRealWait;
+    while (!reached() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(100us);
+}
+
+std::vector<Ref<Text>> VisibleTextsOf(KELView& view)
+{
+    std::vector<Ref<Text>> texts = view.Here().AllBelow<Text>(Inactive::Skip);
+    std::erase_if(texts, [](const Ref<Text>& text) { return !text->IsEnabled() || text->Content().empty(); });
+    return texts;
+}
+}
 
 RoadTest::RoadTest()
 {
-    setenv("LC_ALL", "en_GB.UTF-8", 1);
-    fs::copy("content", folder / "content", fs::copy_options::recursive);
-    m_options = {.Port = 0,
-        .Bundles = folder / "bundles",
-        .Settings = folder / "settings.json",
-        .Database = folder / "server.db",
-        .ReadyPlayers = true};
-    PackBundles("content/bundles", m_options.Bundles);
-    std::ofstream(m_options.Settings) << R"({ "signingKey": "of this test" })";
+    fs::copy("content", content, fs::copy_options::recursive);
+    serverOptions.Port = 0;
+    serverOptions.Content = content;
+    serverOptions.Settings = folder / "settings.json";
+    serverOptions.Database = folder / "server.db";
+    serverOptions.ReadyPlayers = true;
+    serverOptions.Clock = [this] {
+        m_isServerHeld.wait(true);   // every request reads the clock before it is worked on
+        return m_now.load();
+    };
+    std::ofstream(serverOptions.Settings) << Json::Object({{"signingKey", signingKey}}).Write();
+
+    m_missingContentHandler = Log::AddHandler([](const Log::Line& line, const auto& next) {
+        next(TellsOfMissingContent(line) ? Log::Line{LogKind::Error, line.text} : line);
+    });
 }
+
+RoadTest::~RoadTest() { Log::RemoveHandler(m_missingContentHandler); }
 
 void RoadTest::TearDown()
 {
-    Stop();
+    StopGame();
     StopServer();
 }
 
-/// Always at the same port, which the client's list of servers names.
+void RoadTest::Write(const std::string& path, const std::string& text)
+{
+    m_hasOwnBundles = m_hasOwnBundles || path.starts_with("bundles/");
+    EngineTest::Write(path, text);
+}
+
+void RoadTest::EditContent(const std::string& path, const std::function<void(Json&)>& edit)
+{
+    std::ifstream file(fs::path(content) / path);
+    std::optional<Json> json = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    if (!json)
+        throw std::runtime_error("the content has no JSON file " + path);
+    edit(*json);
+    Write(path, json->Write());
+}
+
+void RoadTest::EditTable(const std::string& name, const std::function<void(Json&)>& edit)
+{
+    EditContent("server/" + name + ".json", edit);
+}
+
 void RoadTest::StartServer()
 {
-    m_server = std::make_unique<server::GameServer>(m_options);
+    StopServer();
+    static const ShippedBundles shipped;
+    serverOptions.Bundles = m_hasOwnBundles ? folder / "bundles" : shipped.folder;
+    if (m_hasOwnBundles)
+        PackBundles(fs::path(content) / "bundles", serverOptions.Bundles);
+
+    m_server = std::make_unique<server::GameServer>(serverOptions);
     m_server->Start();
     const std::string url = m_server->Url();
-    m_options.Port = std::stoi(url.substr(url.rfind(':') + 1));
-    Write("resources/_ProjectContext/ServerList.object.json",
-        R"({ "ServerList": { "servers": [{ "Name": "Local", "ShortName": "LOC", "URL": ")" + url +
-            R"(", "RegionCode": "eu", "Protocol": "Tcp" }], "colors": ["moss", "amber", "ochre", "coral"] } })");
+    serverOptions.Port = std::stoi(url.substr(url.rfind(':') + 1));
+    EditContent("resources/_ProjectContext/ServerList.object.json",
+        [&](Json& list) { list.At("ServerList").At("servers").Items().front().Set("URL", url); });
+}
+
+void RoadTest::StopServer()
+{
+    HoldServer(false);
+    m_server.reset();
+}
+
+void RoadTest::HoldServer(bool isHeld)
+{
+    m_isServerHeld = isHeld;
+    m_isServerHeld.notify_all();
 }
 
 void RoadTest::StartGame()
 {
-    Stop();
-    Start({.Name = "dustline", .Install = InstallProject}, {"--settings", m_options.Settings});
-    Screen::SetSize({1920, 1080});
+    StopGame();
+    setenv("LC_ALL", locale.c_str(), 1);
+    std::vector<std::string> options = gameOptions;
+    options.insert(options.end(), {"--settings", serverOptions.Settings, "--data", folder / device});
+    auto install = [this](Binder& bind) {
+        Time().SetUtcNow({m_now});
+        InstallProject(bind);
+    };
+    Start({.Name = "dustline", .Install = install}, options);
+    Screen::SetSize(screenSize);
+    World::Current().AtFrameStart().Add(&World::Current().StayingRoot(), [this] { BeforeFrame(); });
+    m_isGameRunning = true;
+    m_lastClick = 0;
 }
 
-void RoadTest::EnterHangar()
+void RoadTest::StopGame()
+{
+    m_screenshots.Close();
+    Stop();
+    m_isGameRunning = false;
+}
+
+void RoadTest::BeforeFrame()
+{
+    WaitFor([this] { return m_isServerHeld || MoveWebCalls() == 0; });
+    m_now = Time().UtcNow().seconds;
+}
+
+void RoadTest::PassStartScreen()
 {
     ASSERT_TRUE(RunUntilOpen(KELWindow::Loader));
     Ref<KELWidget> prompt = View(KELWindow::Loader, "Prompt").GetWidget("Text");
     ASSERT_TRUE(RunUntil([=] { return !prompt->Content().empty(); }));
     Press(Key::J);   // any key
+}
+
+void RoadTest::EnterHangar()
+{
+    ASSERT_NO_FATAL_FAILURE(PassStartScreen());
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     Run(1);
 }
 
 bool RoadTest::RunUntil(const std::function<bool()>& reached, double seconds)
 {
-    for (double passed = 0; passed < seconds; passed += 0.02)
+    for (double passed = 0; passed < seconds; passed += frameSeconds)
     {
         if (reached())
             return true;
-        Frame();
-        std::this_thread::sleep_for(std::chrono::microseconds(200));   // the server works beside the game
+        Frame(frameSeconds);
     }
-    return false;
+    return reached();
 }
 
-bool RoadTest::RunUntilOpen(KELWindow window)
+bool RoadTest::RunUntilOpen(KELWindow window, double seconds)
 {
-    return RunUntil([=] { return KELGUI::WindowExists(window); });
+    return RunUntil([=] { return KELGUI::WindowExists(window); }, seconds);
+}
+
+bool RoadTest::RunUntilClosed(KELWindow window, double seconds)
+{
+    return RunUntil([=] { return !KELGUI::WindowExists(window); }, seconds);
+}
+
+void RoadTest::Later(int64_t seconds)
+{
+    if (!m_isGameRunning)
+    {
+        m_now += seconds;
+        return;
+    }
+    Frame(double(seconds));
+    Run(1.1);   // the game's timers tick once a second
 }
 
 KELView& RoadTest::View(KELWindow window, const std::string& path)
 {
+    if (!KELGUI::WindowExists(window))
+        throw std::runtime_error("the window " + NameOf(window) + " is not open");
     KELView& view = KELGUI::GetWindowController(window)->View();
-    return path.empty() ? view : *view.Here().Find(path)->Get<KELView>();
+    Ref<SceneObject> object = path.empty() ? Ref<SceneObject>(view.Here()) : view.Here().Find(path);
+    if (!object || !object->Get<KELView>())
+        throw std::runtime_error("the window " + NameOf(window) + " has no view " + path);
+    return *object->Get<KELView>();
+}
+
+std::vector<std::string> RoadTest::VisibleTexts(KELWindow window)
+{
+    std::vector<std::string> contents;
+    for (const Ref<Text>& text : VisibleTextsOf(View(window)))
+        contents.push_back(text->Content());
+    return contents;
+}
+
+bool RoadTest::ShowsText(KELWindow window, const std::string& text)
+{
+    return std::ranges::any_of(
+        VisibleTexts(window), [&](const std::string& shown) { return shown.find(text) != std::string::npos; });
+}
+
+void RoadTest::Picture(const std::string& name)
+{
+    m_screenshots.Open();
+    Frame();
+    m_screenshots.Save(name);
+}
+
+void RoadTest::PointAt(const SceneObject& object)
+{
+    LayoutRect& rect = *object.Get<LayoutRect>();
+    const Vec2 middle = rect.Rect().Centre();
+    const Vec3 place = object.ToWorld({middle.x, middle.y, 0});
+    Pointer::MoveTo(Vec2{place.x, place.y} / rect.TheCanvas()->UnitsPerPixel());
+}
+
+void RoadTest::Click(const SceneObject& object)
+{
+    // The interface ignores a click that follows another too soon.
+    while (Time().RealTime() - m_lastClick <= KELGUI::MinimumDelayBetweenClicks())
+        Frame();
+    PointAt(object);
+    Pointer::Set(0, true);
+    Frame();
+    Pointer::Set(0, false);
+    Frame();
+    m_lastClick = Time().RealTime();
+}
+
+void RoadTest::Click(const KELView& view) { Click(view.Here()); }
+
+void RoadTest::ClickText(KELWindow window, const std::string& text)
+{
+    for (const Ref<Text>& shown : VisibleTextsOf(View(window)))
+        if (shown->Content() == text)
+            return Click(shown->Here());
+    throw std::runtime_error(
+        "the window " + NameOf(window) + " doesn't show '" + text + "' but " + Join(VisibleTexts(window), " | "));
 }
 
 void RoadTest::Press(Key key)
@@ -98,14 +284,26 @@ void RoadTest::Press(Key key)
     Frame();
 }
 
-void RoadTest::Click(const KELView& view)
+void RoadTest::Type(const std::string& text)
 {
-    LayoutRect& rect = view.Rect();
-    const Vec2 middle = rect.Rect().Centre();
-    const Vec3 place = rect.Here().ToWorld({middle.x, middle.y, 0});
-    Pointer::MoveTo(Vec2{place.x, place.y} / rect.TheCanvas()->UnitsPerPixel());
-    Pointer::Set(0, true);
+    Keyboard::Type(text);
     Frame();
-    Pointer::Set(0, false);
-    Frame();
+}
+
+TestClient RoadTest::NewClient() const { return TestClient(m_server->Url(), signingKey); }
+
+TestClient RoadTest::OtherPlayer(const std::string& name)
+{
+    TestClient player = NewClient();
+    player.Enter();
+    EXPECT_EQ(player.Ask("/data/ChangeNickName", {{"nick", name}})["status"].Int(), 1) << "the name " << name;
+    return player;
+}
+
+std::string RoadTest::OpenedAddress()
+{
+    std::optional<std::string> address;
+    Run(0.5);
+    WaitFor([&] { return (address = m_browser.Take()).has_value(); });
+    return address.value_or("");
 }

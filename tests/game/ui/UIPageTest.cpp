@@ -2,7 +2,6 @@
 
 #include "engine/inject/Binder.h"
 #include "engine/input/Pointer.h"
-#include "engine/render/Drawer.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Canvas.h"
@@ -22,8 +21,6 @@ UIPageTest::UIPageTest()
     scene = "empty";
     setenv("LC_ALL", "en_GB.UTF-8", 1);
 }
-
-UIPageTest::~UIPageTest() { m_drawer.reset(); }
 
 void UIPageTest::Install(Binder& bind)
 {
@@ -92,12 +89,7 @@ void UIPageTest::Click(const KELView& view)
 
 void UIPageTest::Save(const std::string& name)
 {
-    const char* folder = std::getenv("PICTURES");
-    if (!folder)
-        return;
-    if (!m_drawer)
-        m_drawer = Drawer::Open(nullptr);
+    m_screenshots.Open();
     Frame();
-    std::ofstream(std::filesystem::path(folder) / (name + ".png"), std::ios::binary)
-        << m_drawer->Picture(Screen::Size());
+    m_screenshots.Save(name);
 }

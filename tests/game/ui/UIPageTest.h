@@ -6,16 +6,12 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/GameTest.h"
+#include "tests/Screenshots.h"
 #include "tests/fakes/FakeBank.h"
 #include "tests/fakes/FakeInput.h"
 #include "tests/fakes/FakeMainData.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/fakes/FakeProfile.h"
-
-namespace engine
-{
-class Drawer;
-}
 
 namespace KV
 {
@@ -49,7 +45,6 @@ class UIPageTest : public GameTest
 {
 protected:
     UIPageTest();
-    ~UIPageTest() override;
     void SetUp() override;
     void Install(engine::Binder& bind) override;
 
@@ -77,5 +72,5 @@ protected:
     engine::Ref<KV::EventList> events = engine::New<KV::EventList>();
 
 private:
-    std::unique_ptr<engine::Drawer> m_drawer;
+    Screenshots m_screenshots;
 };

@@ -16,6 +16,17 @@ using namespace engine;
 
 namespace KV
 {
+namespace
+{
+/// Any text may be handed to Localize. One that is shaped like "UI_Ok" or "lblPlay" was meant as a key.
+bool LooksLikeKey(const std::string& text)
+{
+    constexpr std::string_view prefixes[] = {"UI_", "lbl", "Stat_", "Unit_"};
+    return std::ranges::any_of(prefixes, [&](std::string_view prefix) { return text.starts_with(prefix); }) &&
+        text.find(' ') == std::string::npos;
+}
+}
+
 ENGINE_CLASS(Localization)
 
 void Localization::Fields(FieldList& fields)
@@ -158,7 +169,11 @@ bool Localization::CanLocalize(const std::string& text) const { return m_localiz
 std::string Localization::Localize(const std::string& text) const
 {
     auto found = m_localized.find(text);
-    return found == m_localized.end() ? text : found->second;
+    if (found != m_localized.end())
+        return found->second;
+    if (LooksLikeKey(text))
+        m_logger->Warning(this, "Missing text {0}", text);
+    return text;
 }
 
 std::string Localization::Localize(const std::string& text, const Value& value) const

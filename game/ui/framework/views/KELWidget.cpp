@@ -33,7 +33,10 @@ Ref<Sprite> SpriteFor(const Value& value)
         return Sprite::Decode({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
     }
     std::string name = value.Or<std::string>("");
-    return IsPlainName(name) ? Resources::Load<Sprite>(KELGUI::TexturesPath() + "/" + name) : nullptr;
+    Ref<Sprite> sprite = IsPlainName(name) ? Resources::Load<Sprite>(KELGUI::TexturesPath() + "/" + name) : nullptr;
+    if (!sprite && !name.empty())
+        KELDebug::Warning(KELDebug::Source::Widget, "Missing sprite {0}", name);
+    return sprite;
 }
 
 bool IsPicture(const Value& value)
