@@ -16,7 +16,7 @@ using namespace KV;
 
 namespace
 {
-constexpr int muzzle = 0, hit = 1, explosion = 2, smoke = 3, groundHit = 5;
+constexpr int muzzle = 0, hit = 1, smoke = 3, groundHit = 5;
 
 class EffectsTest : public BundlesTest
 {

@@ -1,7 +1,7 @@
 #include "engine/inject/Services.h"
 #include "game/core/values/Clamper.h"
-#include "game/data/options/GameData.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -133,7 +133,8 @@ TEST_F(HangarRoadTest, ContentThatIsAskedForAndMissingIsAnError)
     StartServer();
     StartGame();
     EnterHangar();
-    for (const char* line : {"Can't find widget with name Nothing", "Missing text UI_Nothing", "Missing sprite nothing"})
+    for (const char* line :
+        {"Can't find widget with name Nothing", "Missing text UI_Nothing", "Missing sprite nothing"})
         Expect(line);
     Card(0).SetWidget("Nothing", 1);
     Card(0).SetWidget("Name", "UI_Nothing");

@@ -54,7 +54,7 @@ void WaitFor(const std::function<bool()>& reached)
 std::vector<Ref<Text>> VisibleTextsOf(KELView& view)
 {
     std::vector<Ref<Text>> texts = view.Here().AllBelow<Text>(Inactive::Skip);
-    std::erase_if(texts, [](const Ref<Text>& text) { return !text->IsEnabled() || text->Content().empty(); });
+    std::erase_if(texts, [](const Ref<Text>& text) { return !text->IsLive() || text->Content().empty(); });
     return texts;
 }
 }

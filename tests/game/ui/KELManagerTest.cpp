@@ -86,7 +86,7 @@ TEST_F(KELManagerTest, DelayedEventsComeInGameTimeTheLatestFirst)
     EXPECT_EQ(Count(KELEvent::Gift), 0);
     Run(0.1);
     EXPECT_EQ(Count(KELEvent::Gift), 2);
-    EXPECT_EQ(Last(KELEvent::Gift), ValueList({1}));
+    EXPECT_EQ(Last(KELEvent::Gift), ValueList{1});
 }
 
 TEST_F(KELManagerTest, TicksComeAtTheirOwnRates)

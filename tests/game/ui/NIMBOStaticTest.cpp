@@ -68,7 +68,7 @@ protected:
 TEST_F(NIMBOStaticTest, AMessageBecomesAnEventAndDoesNotComeBack)
 {
     Say(Message::BalanceChanged, {7});
-    EXPECT_EQ(events->Last(KELEvent::BalanceChanged)->GetParam(), ValueList({7}));
+    EXPECT_EQ(events->Last(KELEvent::BalanceChanged)->GetParam(), ValueList{7});
     Say(Message::BuySmileKitChanged, {});   // they have different names
     EXPECT_EQ(events->Count(KELEvent::SmileKitBought), 1);
     Say(Message::Cheat, {1});   // no row of the table
@@ -76,7 +76,7 @@ TEST_F(NIMBOStaticTest, AMessageBecomesAnEventAndDoesNotComeBack)
     EXPECT_TRUE(service->heard.empty());
 
     KELGUI::Event(KELEvent::BuyUnit, {3});
-    EXPECT_EQ(service->Last(Message::BuyUnit), Params({3}));
+    EXPECT_EQ(service->Last(Message::BuyUnit), Params{3});
 }
 
 TEST_F(NIMBOStaticTest, WindowsHearOnlyAnswersThatAreForThem)
@@ -113,7 +113,7 @@ TEST_F(NIMBOStaticTest, TheVehicleOfTheHangarTalksWithTheInterface)
     Run(0.9);
     EXPECT_EQ(events->Count(KELEvent::DataInited), 0);   // the first time services need a second
     Run(0.3);
-    EXPECT_EQ(events->Last(KELEvent::DataInited)->GetParam(), ValueList({true}));
+    EXPECT_EQ(events->Last(KELEvent::DataInited)->GetParam(), ValueList{true});
     EXPECT_EQ(ui->CurrentUnit(), car);
     car->Event(Message::BalanceChanged);
     EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 1);

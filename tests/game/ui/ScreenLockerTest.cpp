@@ -51,9 +51,9 @@ TEST_F(ScreenLockerTest, TheFirstAnswerUnlocks)
 {
     Request(DataKey::BuyUnit);
     Request(DataKey::SendBattleChatMessage);
-    EXPECT_EQ(ui->Last(Message::LockUI), Params({true}));
+    EXPECT_EQ(ui->Last(Message::LockUI), Params{true});
     Response(DataKey::BuyUnit);
-    EXPECT_EQ(ui->Last(Message::LockUI), Params({false}));
+    EXPECT_EQ(ui->Last(Message::LockUI), Params{false});
     Response(DataKey::SendBattleChatMessage);
     EXPECT_EQ(ui->Count(Message::LockUI), 2);
 }
@@ -63,7 +63,7 @@ TEST_F(ScreenLockerTest, AnAnswerThatComesInBattleUnlocksToo)
     Request(DataKey::BuyUnit);
     scenes->inBattle = true;
     Response(DataKey::BuyUnit);
-    EXPECT_EQ(ui->Last(Message::LockUI), Params({false}));
+    EXPECT_EQ(ui->Last(Message::LockUI), Params{false});
 }
 
 TEST_F(ScreenLockerTest, OnlyWhatThePlayerWaitsForLocks)
