@@ -21,9 +21,6 @@ std::string Demangled(const std::type_info& type)
     char* text = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
     std::string name = text ? text : type.name();
     std::free(text);
-    constexpr std::string_view anonymous = "(anonymous namespace)";   // a function's signature has it in braces
-    for (size_t at; (at = name.find(anonymous)) != std::string::npos;)
-        name.replace(at, anonymous.size(), "{anonymous}");
     return name;
 }
 }

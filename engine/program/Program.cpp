@@ -37,7 +37,7 @@ struct Program::Options
     std::string scene;
     bool isTouch = false;
     bool isHeadless = false;
-    bool isStepped = false;
+    bool isDevelopment = false;
 };
 
 namespace
@@ -62,6 +62,15 @@ std::optional<Json> ReadOptional(const fs::path& file)
     if (!json)
         Log::Error(file.string() + ": " + error);
     return json;
+}
+
+std::vector<std::string> CommandLine(int argc, char** argv)
+{
+    std::vector<std::string> words(argv + 1, argv + argc);
+#ifdef DUSTLINE_DEVELOPMENT
+    words.push_back("--development");
+#endif
+    return words;
 }
 
 /// "rooms.address" for the entry "address" of "rooms".
@@ -92,6 +101,8 @@ Program::Options Program::Parse(const std::vector<std::string>& words)
             known->second(words[++i]);
         else if (words[i] == "--touch")
             options.isTouch = true;
+        else if (words[i] == "--development")
+            options.isDevelopment = true;
         else if (words[i] == "--headless")
             options.isHeadless = true;
         else
@@ -101,7 +112,7 @@ Program::Options Program::Parse(const std::vector<std::string>& words)
 }
 
 Program::Program(const Setup& setup, int argc, char** argv)
-    : Program(setup, Parse({argv + 1, argv + argc}), std::make_unique<Clock>(Clock::Source::Device))
+    : Program(setup, Parse(CommandLine(argc, argv)), std::make_unique<Clock>(Clock::Source::Device))
 {
 }
 
@@ -121,9 +132,7 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     facts.contentFolder = m_content;
     facts.dataFolder = options.data.empty() ? UserFolder(setup.Name) : options.data;
     facts.isTouch = options.isTouch;
-#ifdef DUSTLINE_DEVELOPMENT
-    facts.isDevelopment = true;
-#endif
+    facts.isDevelopment = options.isDevelopment;
     if (auto settings = ReadOptional(options.settings.empty() ? facts.dataFolder / "settings.json" : options.settings))
         Flatten(*settings, "", facts.settings);
 

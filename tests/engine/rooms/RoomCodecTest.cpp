@@ -51,7 +51,7 @@ struct RoomCodecTest : testing::Test
     }
 };
 
-ValueList Nested(int depth) { return depth == 1 ? ValueList{1} : ValueList{Nested(depth - 1)}; }
+ValueList Nested(int depth) { return depth == 1 ? ValueList{1} : ValueList{Value(Nested(depth - 1))}; }
 }
 
 TEST_F(RoomCodecTest, ValuesHaveAgreedBytesAndNoneIsReadFromLess)

@@ -73,6 +73,9 @@ RoadTest::RoadTest()
     };
     std::ofstream(serverOptions.Settings) << Json::Object({{"signingKey", signingKey}}).Write();
 
+    // The interface warns of missing widgets only while its log is on.
+    EditContent(
+        "resources/Entities/UI/KELDebug.asset.json", [](Json& log) { log.At("KELDebug").Set("enabled", true); });
     m_missingContentHandler = Log::AddHandler([](const Log::Line& line, const auto& next) {
         next(TellsOfMissingContent(line) ? Log::Line{LogKind::Error, line.text} : line);
     });
