@@ -5,35 +5,214 @@
 namespace KV
 {
 /// What services say to each other. Content and other players hold members by number, so every value is fixed.
-ENGINE_ENUM(Message, None = -1, Button, Axis, ConsumableUsed, Hit, CaptureBase, Connected, Disconnected, Destroy,
-    UnitBattleGot, Instantiated, Say, BattleStarted, ShowWindowSets, StaticInit, ButtonUI, ProfileUpdated,
-    LoadMapProcess, LoadMapComplete, DataTransferResponse, DataTransferCallback, MISSING, StoreAction, StoreCallBack,
-    CrewTrainingStart, DataRequest, DataResponse, CrewTrainButton, CamouflageSelected, DecalSelected, TranslateAll = 30,
-    UnitHangarSelected, BuyConsumable, Page, BalanceChanged, ConsumableBought, ConsumableInstall, UnitBattleDestroyed,
-    DataInited, DataUpdated, WindowClosed, Debug, Cheat, ConsumableUse, BuyUnit, UnitBought, ChangeStage, ToHangar,
-    CrewUpdated, PlayerTeamChanged, UnitBattleSelected, PlayerConnected, PlayerDisconnected, UnitLoaded, WeaponUsed,
-    UnitBattleCreated, BuyModule, ModuleTypeSelected = 58, ShopTab, ChangeZoomState, BuySlot, ModuleBought,
-    MoveStateChange, SlotBought, MatchMakerUpdate, StatisticUpdate, BattleResult, TaskUpdate = 69, TaskUpdateButton,
-    LoadMapRequest = 72, CapturedBase, MessageBox, MessageBoxResult, CameraChangedPoint = 77, CameraStateSwitched,
-    AddIndicator, RemoveIndicator, StatisticsCalculated, ScoreUpdate, LayoutRequest, QuitToHangar, Input, CeaseUI,
-    LockUI, EffectRequest, EnableCursor, ServerDataReceived, SoundRequestUI, TutorialTask, SettingsChanged,
-    SettingsUpdate, ChatMessage, SideSelected, DeBuff, ConsumableDeath, TutorialComplete, TutorialStepComplete, Timeout,
-    PrepareToEndBattle, CameraFocus, ChangeNick, UISettingChange, NickChanged, CamouflageType, MiniMapClick,
-    LayoutComplete, AnyKeyPressed, WindowAppeared, WindowInited, WndActivatedAlpha, EnableButton, EnableAxis,
-    TankTreePreview, HPChanged, ServerPicked, SoundRequest, Death, WindowOpened, NotificationUpdate, BattleLayoutInited,
-    Notification, BattleCentralNotification, UnitAimed, LanguageChanged, PlatformUserLoginned,
-    PlatformReportLeaderboardScore, PlatformScreenshotPost, PlatformReportAchievement, PlatformShowMyAchievments,
-    BankBuyProductId, PlatformInitializationFinished, PlatformRegister, PlatformLogin, PlatformShowMyLeaderboard,
-    ObjectCrashed, IncomingChatMessage, OutgoingChatMessage, LoadMapResponse, VoiceRequest, SteerStateChange,
-    TutorialRequest, BuyStickerKit, StatisticsRedirect, PlayerActionRequest, NotificationResult, OnSpectate, SetAimer,
-    SetAimed, SentConfirmationRequestByEmail, RegistrationByEmailRejected, RequestPassRecoveryFromEmail,
-    PlatformUserLogout, CruiseControleStateChanged, OnBankIAPInitialized, PreLoading, VersionMatches, FullScreenMode,
-    SlomoStateChanged, Drown, ServerApproved, FullScreenSale, CursorEnabled, ChestResult, VIPStateChanged, EastLanguage,
-    PlayerResponse, MasterSwitched, InputTypeChanged, BattleUnitControl, BankItemsChanged, BuySmileKitChanged,
-    ChangingHangarMap, SubscriberDestroy, Login, OfferClosed, LicenseAccepted, SocialEnableButton, SocialDisableBlock,
-    PlatformUserPreLoginned, DailyTasksUpdated, BattleEvent, ClanAction, ClanRefresh, UnitHangarSelectedConfirmed,
-    ChatTab, ClanMemberOffer, ClanTutorialComplete, Pinch, NotificationNewEventInHangar, AdvertisingStart,
-    AdvertisingSendData, AdsVideoContentReady, AdvertisingShow, AdvertisingShowStat, RefreshAdsWatches,
-    BotConditionChanged, ConsumableCoolDownStatusChanged, GlobalMessageBox, GlobalProductionSendData,
-    ExchangeConsumable, BuyingBuffs, GoldMine, VisualModuleSelected, WheelsSelected, FinalStageHangarTutor)
+/// The comment on a member lists its parameters; [brackets] are optional. Whoever first sends a member fills it in.
+// clang-format off
+ENGINE_ENUM(Message,
+    None = -1,
+    Button = 0,   // ButtonKey, ButtonMode, InputSender; from a window: ButtonKey and what that key needs
+    Axis = 1,   // Axis, float value, InputSender
+    ConsumableUsed = 2,   // int id, int amount, float activeTime, float coolDown, ConsumableSlotType, bool isBot
+    Hit = 3,
+    CaptureBase = 4,
+    Connected = 5,
+    Disconnected = 6,
+    Destroy = 7,
+    UnitBattleGot = 8,
+    Instantiated = 9,   // none
+    Say = 10,
+    BattleStarted = 11,
+    ShowWindowSets = 12,
+    StaticInit = 13,   // int StaticType, the service
+    ButtonUI = 14,   // ButtonType, the button's value
+    ProfileUpdated = 15,   // int hangarSlots
+    LoadMapProcess = 16,   // IMapEntity (first step only), progress 0 to 1
+    LoadMapComplete = 17,   // IMapEntity, bool previousWasBattle
+    DataTransferResponse = 18,
+    DataTransferCallback = 19,
+    MISSING = 20,
+    StoreAction = 21,   // StoreActionType, StoreItemType, int vehicleId, then the items and flags of that action
+    StoreCallBack = 22,   // StoreActionType, StoreItemType, int id
+    CrewTrainingStart = 23,
+    DataRequest = 24,   // DataType, DataKey, then the key's arguments
+    DataResponse = 25,   // DataType, DataKey, then the key's data; from the server: bool success first
+    CrewTrainButton = 26,
+    CamouflageSelected = 27,   // int consumableId
+    DecalSelected = 28,   // int consumableId
+    TranslateAll = 30,
+    UnitHangarSelected = 31,   // int vehicleId
+    BuyConsumable = 32,
+    Page = 33,   // VNPage new, VNPage previous, and what the request brought
+    BalanceChanged = 34,   // none
+    ConsumableBought = 35,   // list of IUIConsumable, bool success
+    ConsumableInstall = 36,
+    UnitBattleDestroyed = 37,
+    DataInited = 38,   // bool isFirst (false: the hangar's data came anew)
+    DataUpdated = 39,
+    WindowClosed = 40,   // KELWindow, KELController
+    Debug = 41,
+    Cheat = 42,
+    ConsumableUse = 43,
+    BuyUnit = 44,
+    UnitBought = 45,   // the vehicle
+    ChangeStage = 46,
+    ToHangar = 47,
+    CrewUpdated = 48,
+    PlayerTeamChanged = 49,
+    UnitBattleSelected = 50,
+    PlayerConnected = 51,
+    PlayerDisconnected = 52,
+    UnitLoaded = 53,
+    WeaponUsed = 54,
+    UnitBattleCreated = 55,
+    BuyModule = 56,
+    ModuleTypeSelected = 58,   // int index, the module's type, list of IUIParameter
+    ShopTab = 59,
+    ChangeZoomState = 60,
+    BuySlot = 61,   // none
+    ModuleBought = 62,   // int vehicleId, the module, bool boosted, bool started
+    MoveStateChange = 63,
+    SlotBought = 64,
+    MatchMakerUpdate = 65,
+    StatisticUpdate = 66,
+    BattleResult = 67,   // none
+    TaskUpdate = 69,
+    TaskUpdateButton = 70,
+    LoadMapRequest = 72,   // string scene, or MapType for a random map of that type
+    CapturedBase = 73,
+    MessageBox = 74,   // MessageBoxType, string title, string text, string ok, [string cancel]
+    MessageBoxResult = 75,   // MessageBoxType, bool accepted, and what the box was given
+    CameraChangedPoint = 77,
+    CameraStateSwitched = 78,
+    AddIndicator = 79,
+    RemoveIndicator = 80,
+    StatisticsCalculated = 81,
+    ScoreUpdate = 82,
+    LayoutRequest = 83,   // VNPage or KELWindow, [bool atOnce], and what that window shows
+    QuitToHangar = 84,
+    Input = 85,
+    CeaseUI = 86,
+    LockUI = 87,   // bool locked
+    EffectRequest = 88,
+    EnableCursor = 89,
+    ServerDataReceived = 90,   // ServerDataType, then that type's data
+    SoundRequestUI = 91,   // int soundId
+    TutorialTask = 92,
+    SettingsChanged = 93,   // [SettingsTab], GameSettingsParameter, the new value
+    SettingsUpdate = 94,   // none
+    ChatMessage = 95,
+    SideSelected = 96,
+    DeBuff = 97,
+    ConsumableDeath = 98,   // int id, list of IUIConsumable
+    TutorialComplete = 99,
+    TutorialStepComplete = 100,   // int tutorialID
+    Timeout = 101,
+    PrepareToEndBattle = 102,
+    CameraFocus = 103,
+    ChangeNick = 104,
+    UISettingChange = 105,
+    NickChanged = 106,   // none
+    CamouflageType = 107,
+    MiniMapClick = 108,
+    LayoutComplete = 109,   // VNPage
+    AnyKeyPressed = 110,   // none
+    WindowAppeared = 111,   // KELWindow
+    WindowInited = 112,   // KELWindow
+    WndActivatedAlpha = 113,
+    EnableButton = 114,
+    EnableAxis = 115,
+    TankTreePreview = 116,   // bool shown
+    HPChanged = 117,
+    ServerPicked = 118,
+    SoundRequest = 119,
+    Death = 120,
+    WindowOpened = 121,   // KELWindow, KELController
+    NotificationUpdate = 122,
+    BattleLayoutInited = 123,
+    Notification = 124,   // the notification
+    BattleCentralNotification = 125,
+    UnitAimed = 126,
+    LanguageChanged = 127,   // none
+    PlatformUserLoginned = 128,   // none
+    PlatformReportLeaderboardScore = 129,
+    PlatformScreenshotPost = 130,
+    PlatformReportAchievement = 131,
+    PlatformShowMyAchievments = 132,
+    BankBuyProductId = 133,
+    PlatformInitializationFinished = 134,
+    PlatformRegister = 135,
+    PlatformLogin = 136,
+    PlatformShowMyLeaderboard = 137,
+    ObjectCrashed = 138,
+    IncomingChatMessage = 139,
+    OutgoingChatMessage = 140,
+    LoadMapResponse = 141,   // IMapEntity
+    VoiceRequest = 142,
+    SteerStateChange = 143,
+    TutorialRequest = 144,   // none
+    BuyStickerKit = 145,
+    StatisticsRedirect = 146,
+    PlayerActionRequest = 147,   // PlayerActionRequest, then that request's arguments
+    NotificationResult = 148,
+    OnSpectate = 149,
+    SetAimer = 150,
+    SetAimed = 151,
+    SentConfirmationRequestByEmail = 152,
+    RegistrationByEmailRejected = 153,
+    RequestPassRecoveryFromEmail = 154,
+    PlatformUserLogout = 155,   // none
+    CruiseControleStateChanged = 156,
+    OnBankIAPInitialized = 157,
+    PreLoading = 158,   // bool done or string progressText, float progress
+    VersionMatches = 159,   // bool matches
+    FullScreenMode = 160,   // bool on
+    SlomoStateChanged = 161,
+    Drown = 162,
+    ServerApproved = 163,   // string url
+    FullScreenSale = 164,
+    CursorEnabled = 165,   // bool visible, bool locked
+    ChestResult = 166,
+    VIPStateChanged = 167,
+    EastLanguage = 168,   // bool isEast
+    PlayerResponse = 169,
+    MasterSwitched = 170,
+    InputTypeChanged = 171,   // ControlsType
+    BattleUnitControl = 172,   // bool enabled
+    BankItemsChanged = 173,
+    BuySmileKitChanged = 174,
+    ChangingHangarMap = 175,   // none
+    SubscriberDestroy = 176,
+    Login = 177,   // none
+    OfferClosed = 178,
+    LicenseAccepted = 179,   // none
+    SocialEnableButton = 180,   // none
+    SocialDisableBlock = 181,   // none
+    PlatformUserPreLoginned = 182,   // none
+    DailyTasksUpdated = 183,   // none
+    BattleEvent = 184,
+    ClanAction = 185,   // ClanAction, then that action's arguments
+    ClanRefresh = 186,   // none
+    UnitHangarSelectedConfirmed = 187,   // int vehicleId
+    ChatTab = 188,
+    ClanMemberOffer = 189,
+    ClanTutorialComplete = 190,
+    Pinch = 191,   // float zoom, InputSender
+    NotificationNewEventInHangar = 192,
+    AdvertisingStart = 193,   // bool start
+    AdvertisingSendData = 194,
+    AdsVideoContentReady = 195,
+    AdvertisingShow = 196,
+    AdvertisingShowStat = 197,
+    RefreshAdsWatches = 198,
+    BotConditionChanged = 199,
+    ConsumableCoolDownStatusChanged = 200,   // int consumableId, int playerId, bool isCoolingDown
+    GlobalMessageBox = 201,
+    GlobalProductionSendData = 202,
+    ExchangeConsumable = 203,
+    BuyingBuffs = 204,
+    GoldMine = 205,
+    VisualModuleSelected = 206,   // int consumableId
+    WheelsSelected = 207,   // int consumableId
+    FinalStageHangarTutor = 208,   // none
+)
+// clang-format on
 }

@@ -94,7 +94,10 @@ int ConsumableEntity::LifeTime() const { return m_consumable->Lifetime(); }
 
 std::string ConsumableEntity::Duration() const
 {
-    auto timeText = [](int seconds) { return KELTools::GetTimeString(seconds, 2, true, true, true, true, false); };
+    auto timeText = [](int seconds) {
+        return KELTools::GetTimeString(
+            seconds, {.periodsCount = 2, .shortening = true, .showZeros = true, .dots = true});
+    };
     constexpr float endless = 86'000'000;
     switch (SlotType())
     {

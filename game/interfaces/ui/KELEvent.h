@@ -5,38 +5,171 @@
 namespace KV
 {
 /// Events of the interface. The bridge turns some of them into bus messages by a table: the numbers of the two differ.
-ENGINE_ENUM(KELEvent, None = -1, WindowClosed = 0, WindowOpened = 1, ResolutionChanged = 2, BottomItemClicked = 3,
-    CamouflageSelected = 4, CrewTrainButton = 5, DataResponse = 6, DataRequest = 7, DecalSelected = 8, AnyKeyReady = 9,
-    VersionMatches = 10, MapSelected = 11, ModuleTypeSelected = 12, Page = 13, ShopTab = 14, UnitHangarSelected = 15,
-    SoundRequestUI = 16, BuyConsumable = 17, EquipmentSlotSelected = 18, ShopSlotClicked = 19, LayoutRequest = 20,
-    BalanceChanged = 21, ConsumableBought = 22, ConsumablesUpdated = 23, BackNavigation = 24, ShopSlotForced = 25,
-    BottomItemForced = 26, DataInited = 27, BattleInit = 28, TreeUnitSelected = 29, UnitBattleStarted = 30,
-    UnitBattleDestroyed = 31, LevelLoaded = 32, SettingsChanged = 33, CrewUpdated = 34, ConsumableUse = 35,
-    BuyUnit = 36, UnitBought = 37, Hit = 38, UnitBattleGot = 39, ToHangar = 40, SettingsUpdate = 41,
-    UnitBattleSelected = 42, PlayerConnected = 43, PlayerDisconnected = 44, PlayerLoaded = 45, BuyModule = 46,
-    ModuleBought = 47, QuitToHangar = 48, SlotBought = 49, MatchMakerUpdate = 50, Input = 51, LoadMapRequest = 52,
-    TaskUpdateButton = 53, TaskUpdate = 54, TaskInfo = 55, Cheat = 56, MessageBox = 57, MessageBoxResult = 58,
-    Button = 59, CameraStateSwitched = 60, Preview = 61, AddIndicator = 62, ScoreUpdate = 63, BuyStickerKit = 64,
-    CeaseUI = 65, LockUI = 66, EnableCursor = 67, UnitBattleCreated = 68, BuySlot = 69, TutorialTask = 70,
-    RemoveUnitIndicator = 71, ChatMessage = 72, SideSelected = 73, DeBuff = 74, TutorialComplete = 75,
-    TutorialStepComplete = 76, NickChanged = 77, CamouflageType = 78, MiniMapClick = 79, LayoutComplete = 80,
-    AnyKeyPressed = 81, WindowAppeared = 82, AddBaseIndicatorMiniMap = 83, WndActivatedAlpha = 84, TankTreePreview = 85,
-    ServerPicked = 86, NotificationUpdate = 87, BattleUIInited = 88, ConsumableDeath = 89, WindowInited = 90,
-    BattleCentralNotification = 91, LanguageChanged = 92, UnitAimed = 93, IncomingChatMessage = 95,
-    OutgoingChatMessage = 96, PlatformScreenshotPost = 97, PlatformShowMyAchievments = 98,
-    PlatformShowMyLeaderboard = 99, BankBuyProductId = 100, PlatformLogin = 101, LoadMapResponse = 102,
-    ProfileInited = 103, PlayerRequest = 104, NotificationResult = 105, OnSpectate = 106, SetAimer = 107,
-    PlatformRegister = 108, PlatformUserLoginned = 109, SentConfirmationRequestByEmail = 110,
-    RegistrationByEmailRejected = 111, RequestPassRecoveryFromEmail = 112, PlatformUserLogout = 113,
-    CruiseControleStateChanged = 114, PrepareToEndBattle = 115, BankInited = 116, PreLoading = 117,
-    FullScreenSale = 118, CursorEnabled = 119, ChestResult = 120, VIPStateChanged = 121, EastLanguage = 122,
-    PlayerResponse = 123, PlayerClicked = 124, InputTypeChanged = 125, FullScreenMode = 126, Gift = 127,
-    BankItemsChanged = 128, BankSpecialTransition = 129, PlayerTeamChanged = 130, SmileKitBought = 131,
-    ChangingHangarMap = 132, DiscountExpired = 133, TextBoxLink = 134, LicenseAccepted = 135, SocialEnableButton = 136,
-    SocialDisableBlock = 137, HangarBgrClick = 138, PlatformUserPreLoginned = 139, DailyTasksUpdated = 140,
-    NoMoreBankItems = 141, ClanAction = 142, ClanRefresh = 143, ChatTab = 145, ClanMemberOffer = 146,
-    NotificationNewEventInHangar = 147, AdvertisingModule = 148, AdvertisingStart = 149, AdvertisingSendData = 150,
-    AdvertisingShow = 151, AdvertisingShowStat = 152, RefreshAdsWatches = 153, GlobalMessageBox = 154,
-    GlobalProductionSendData = 155, ExchangeConsumable = 156, BuyingBuffs = 157, GoldMine = 158,
-    VisualModuleSelected = 159, WheelsSelected = 160, ForceSelectItemBottom = 161, DeBuffAccept = 162)
+/// The comment on a member lists its parameters; [brackets] are optional. Whoever first sends a member fills it in.
+// clang-format off
+ENGINE_ENUM(KELEvent,
+    None = -1,
+    WindowClosed = 0,   // KELWindow, KELController
+    WindowOpened = 1,   // KELWindow, KELController
+    ResolutionChanged = 2,   // KELResolutionParams
+    BottomItemClicked = 3,   // int index, IUIItemBottom
+    CamouflageSelected = 4,   // int consumableId
+    CrewTrainButton = 5,
+    DataResponse = 6,   // DataType, DataKey, then the key's data; from the server: bool success first
+    DataRequest = 7,   // DataType, DataKey, then the key's arguments
+    DecalSelected = 8,   // int consumableId
+    AnyKeyReady = 9,   // none
+    VersionMatches = 10,   // bool matches
+    MapSelected = 11,
+    ModuleTypeSelected = 12,   // int index, the module's type, list of IUIParameter
+    Page = 13,   // VNPage new, VNPage previous, and what the request brought
+    ShopTab = 14,
+    UnitHangarSelected = 15,   // int vehicleId
+    SoundRequestUI = 16,   // int soundId
+    BuyConsumable = 17,
+    EquipmentSlotSelected = 18,   // int slot
+    ShopSlotClicked = 19,
+    LayoutRequest = 20,   // VNPage or KELWindow, [bool atOnce], and what that window shows
+    BalanceChanged = 21,   // none
+    ConsumableBought = 22,   // list of IUIConsumable, bool success
+    ConsumablesUpdated = 23,
+    BackNavigation = 24,   // none
+    ShopSlotForced = 25,
+    BottomItemForced = 26,   // int index, IUIItemBottom
+    DataInited = 27,   // bool isFirst (false: the hangar's data came anew)
+    BattleInit = 28,   // none
+    TreeUnitSelected = 29,
+    UnitBattleStarted = 30,
+    UnitBattleDestroyed = 31,
+    LevelLoaded = 32,   // as Message::LoadMapComplete
+    SettingsChanged = 33,   // [SettingsTab], GameSettingsParameter, the new value
+    CrewUpdated = 34,
+    ConsumableUse = 35,
+    BuyUnit = 36,
+    UnitBought = 37,   // the vehicle
+    Hit = 38,
+    UnitBattleGot = 39,
+    ToHangar = 40,
+    SettingsUpdate = 41,   // none
+    UnitBattleSelected = 42,
+    PlayerConnected = 43,
+    PlayerDisconnected = 44,
+    PlayerLoaded = 45,
+    BuyModule = 46,
+    ModuleBought = 47,   // int vehicleId, the module, bool boosted, bool started
+    QuitToHangar = 48,
+    SlotBought = 49,
+    MatchMakerUpdate = 50,
+    Input = 51,   // ButtonKey
+    LoadMapRequest = 52,   // string scene, or MapType for a random map of that type
+    TaskUpdateButton = 53,
+    TaskUpdate = 54,
+    TaskInfo = 55,
+    Cheat = 56,
+    MessageBox = 57,   // MessageBoxType, string title, string text, string ok, [string cancel]
+    MessageBoxResult = 58,   // MessageBoxType, bool accepted, and what the box was given
+    Button = 59,   // ButtonKey and what that key needs
+    CameraStateSwitched = 60,
+    Preview = 61,
+    AddIndicator = 62,
+    ScoreUpdate = 63,
+    BuyStickerKit = 64,
+    CeaseUI = 65,
+    LockUI = 66,   // bool locked
+    EnableCursor = 67,
+    UnitBattleCreated = 68,
+    BuySlot = 69,   // none
+    TutorialTask = 70,
+    RemoveUnitIndicator = 71,
+    ChatMessage = 72,
+    SideSelected = 73,
+    DeBuff = 74,
+    TutorialComplete = 75,
+    TutorialStepComplete = 76,   // int tutorialID
+    NickChanged = 77,   // none
+    CamouflageType = 78,
+    MiniMapClick = 79,
+    LayoutComplete = 80,   // VNPage
+    AnyKeyPressed = 81,   // none
+    WindowAppeared = 82,   // KELWindow
+    AddBaseIndicatorMiniMap = 83,
+    WndActivatedAlpha = 84,
+    TankTreePreview = 85,   // bool shown
+    ServerPicked = 86,
+    NotificationUpdate = 87,
+    BattleUIInited = 88,   // none
+    ConsumableDeath = 89,   // int id, list of IUIConsumable
+    WindowInited = 90,   // KELWindow
+    BattleCentralNotification = 91,
+    LanguageChanged = 92,   // none
+    UnitAimed = 93,
+    IncomingChatMessage = 95,
+    OutgoingChatMessage = 96,
+    PlatformScreenshotPost = 97,
+    PlatformShowMyAchievments = 98,
+    PlatformShowMyLeaderboard = 99,
+    BankBuyProductId = 100,
+    PlatformLogin = 101,
+    LoadMapResponse = 102,   // IMapEntity
+    ProfileInited = 103,
+    PlayerRequest = 104,   // as Message::PlayerActionRequest
+    NotificationResult = 105,
+    OnSpectate = 106,
+    SetAimer = 107,
+    PlatformRegister = 108,
+    PlatformUserLoginned = 109,   // none
+    SentConfirmationRequestByEmail = 110,
+    RegistrationByEmailRejected = 111,
+    RequestPassRecoveryFromEmail = 112,
+    PlatformUserLogout = 113,   // none
+    CruiseControleStateChanged = 114,
+    PrepareToEndBattle = 115,
+    BankInited = 116,
+    PreLoading = 117,   // bool done or string progressText, float progress
+    FullScreenSale = 118,
+    CursorEnabled = 119,   // bool visible, bool locked
+    ChestResult = 120,
+    VIPStateChanged = 121,
+    EastLanguage = 122,   // bool isEast
+    PlayerResponse = 123,
+    PlayerClicked = 124,
+    InputTypeChanged = 125,   // ControlsType
+    FullScreenMode = 126,   // bool on
+    Gift = 127,
+    BankItemsChanged = 128,
+    BankSpecialTransition = 129,
+    PlayerTeamChanged = 130,
+    SmileKitBought = 131,
+    ChangingHangarMap = 132,   // none
+    DiscountExpired = 133,   // none
+    TextBoxLink = 134,   // string linkId
+    LicenseAccepted = 135,   // none
+    SocialEnableButton = 136,   // none
+    SocialDisableBlock = 137,   // none
+    HangarBgrClick = 138,   // none
+    PlatformUserPreLoginned = 139,   // none
+    DailyTasksUpdated = 140,   // none
+    NoMoreBankItems = 141,
+    ClanAction = 142,   // ClanAction, then that action's arguments
+    ClanRefresh = 143,   // none
+    ChatTab = 145,
+    ClanMemberOffer = 146,
+    NotificationNewEventInHangar = 147,
+    AdvertisingModule = 148,
+    AdvertisingStart = 149,   // bool start
+    AdvertisingSendData = 150,
+    AdvertisingShow = 151,
+    AdvertisingShowStat = 152,
+    RefreshAdsWatches = 153,
+    GlobalMessageBox = 154,
+    GlobalProductionSendData = 155,
+    ExchangeConsumable = 156,
+    BuyingBuffs = 157,
+    GoldMine = 158,
+    VisualModuleSelected = 159,   // int consumableId
+    WheelsSelected = 160,   // int consumableId
+    ForceSelectItemBottom = 161,
+    DeBuffAccept = 162,   // int slotId
+)
+// clang-format on
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Value.h"
 #include "engine/scene/SceneObject.h"
+#include "game/interfaces/ui/TimeFormat.h"
 
 namespace engine
 {
@@ -18,9 +19,8 @@ enum class KELViewEvent : int;
 class KELTools final
 {
 public:
-    /// A duration in words. periodsCount 1 to 4: its largest periods, 5: all that aren't 0. Below 0 it is "<0".
-    static std::string GetTimeString(int seconds, int periodsCount = 4, bool shortening = false, bool showZeros = false,
-        bool alwaysTwoDigits = true, bool dots = false, bool secondsOnly = false);
+    /// A duration in words: GetTimeString(seconds, {.periodsCount = 2, .shortening = true}). Below 0 it is "<0".
+    static std::string GetTimeString(int seconds, const TimeFormat& format = {});
     /// The same as "1:02:03".
     static std::string GetDigitTimeString(
         int seconds, int periodsCount = 4, bool showZeros = false, bool alwaysTwoDigits = true);

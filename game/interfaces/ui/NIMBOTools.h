@@ -33,6 +33,8 @@ public:
         const std::string& subfolder, const char* name) = delete;   // a text is no bool
     /// None for an unknown name.
     static engine::Ref<engine::Sprite> TryGetSprite(const std::string& name);
+    /// Returns whether the name is known. If not, `sprite` becomes "Empty", or "Missing".
+    static bool TryGetSprite(const std::string& name, engine::Ref<engine::Sprite>& sprite, bool showMissing = false);
     /// A picture that is in no set.
     static engine::Ref<engine::Sprite> LoadResourceSprite(const std::string& name);
     static engine::Ref<engine::Sprite> EmptySprite();

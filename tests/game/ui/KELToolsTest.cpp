@@ -41,9 +41,10 @@ TEST(KELToolsTest, TellsTheTimeInWords)
         {Case{0, 4, "00 UI_Seconds"}, {0, 1, ""}, {-1, 4, "<0"}, {86400, 1, "1 UI_Day_1 "},
             {90061, 2, "1 UI_Day_1 01 UI_Hours "}, {3661, 2, "01 UI_Hours 01 UI_Minutes "}, {5, 2, "05 UI_Seconds"},
             {3600, 3, "01 UI_Hours 00 UI_Minutes 00 UI_Seconds"}, {3605, 5, "01 UI_Hours 05 UI_Seconds"}, {100, 6, ""}})
-        EXPECT_EQ(KELTools::GetTimeString(c.seconds, c.periods), c.text) << c.seconds << ", " << c.periods;
-    EXPECT_EQ(KELTools::GetTimeString(125, 4, true, false, true, true), "02 U. 05 U.");
-    EXPECT_EQ(KELTools::GetTimeString(100, 4, false, false, true, false, true), "100 UI_Seconds");
+        EXPECT_EQ(KELTools::GetTimeString(c.seconds, {.periodsCount = c.periods}), c.text)
+            << c.seconds << ", " << c.periods;
+    EXPECT_EQ(KELTools::GetTimeString(125, {.shortening = true, .dots = true}), "02 U. 05 U.");
+    EXPECT_EQ(KELTools::GetTimeString(100, {.secondsOnly = true}), "100 UI_Seconds");
 
     for (auto [seconds, text] : {std::pair{0, "00"}, {60, "01:00"}, {3600, "01:00:00"}, {86400, "1:00:00:00"}})
         EXPECT_EQ(KELTools::GetDigitTimeString(seconds), text);

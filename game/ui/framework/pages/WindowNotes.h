@@ -7,12 +7,13 @@ namespace KV
 {
 class IUIStatistics;
 
-/// What certain windows tell all others. They write it when it changes, also when they close.
+/// What certain windows tell all others. The window named with each value writes it through
+/// NIMBOManager::Notes() when it changes, and resets it when it closes.
 struct WindowNotes
 {
-    int tutorialID = -1;   // the element that the hangar's tutorial waits for
-    bool chatOpened = false;   // the player types into the battle's chat
-    engine::Ref<IUIStatistics> statContent;   // whose statistics were shown last
-    WindowShowCause unitSelectionCause = WindowShowCause::None;   // why the choice of a vehicle is open
+    int tutorialID = -1;   // WndTutorial: the element that the hangar's tutorial waits for
+    bool chatOpened = false;   // the battle's chat: the player is typing
+    engine::Ref<IUIStatistics> statContent;   // WndStat: whose statistics were shown last
+    WindowShowCause unitSelectionCause = WindowShowCause::None;   // the vehicle selection: why it is open
 };
 }

@@ -49,13 +49,12 @@ std::string Grouped(int64_t value, const std::string& separator)
 
 // Durations
 
-std::string KELTools::GetTimeString(
-    int seconds, int periodsCount, bool shortening, bool showZeros, bool alwaysTwoDigits, bool dots, bool secondsOnly)
+std::string KELTools::GetTimeString(int seconds, const TimeFormat& format)
 {
     if (seconds < 0)
         return "<0";
-    const Periods periods = secondsOnly ? Periods{0, 0, 0, seconds} : Split(seconds);
-    const std::array<bool, 4> shown = Shown(periods, periodsCount, showZeros);
+    const Periods periods = format.secondsOnly ? Periods{0, 0, 0, seconds} : Split(seconds);
+    const std::array<bool, 4> shown = Shown(periods, format.periodsCount, format.showZeros);
     const std::string words[] = {GetLocatizedDays(periods[0], false, true), KELGUI::Localize("UI_Hours"),
         KELGUI::Localize("UI_Minutes"), KELGUI::Localize("UI_Seconds")};
 
@@ -65,9 +64,9 @@ std::string KELTools::GetTimeString(
         if (!shown[i])
             continue;
         std::string word = words[i];
-        if (shortening && !word.empty())
-            word = Characters(word, 0, 1) + (dots ? "." : "");
-        text += Number(periods[i], alwaysTwoDigits && i > 0) + " " + word + (i < 3 ? " " : "");
+        if (format.shortening && !word.empty())
+            word = Characters(word, 0, 1) + (format.dots ? "." : "");
+        text += Number(periods[i], format.alwaysTwoDigits && i > 0) + " " + word + (i < 3 ? " " : "");
     }
     return text;
 }

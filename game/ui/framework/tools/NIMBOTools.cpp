@@ -103,12 +103,21 @@ Ref<Sprite> NIMBOTools::TryGetSprite(const std::string& name)
     return found;
 }
 
+bool NIMBOTools::TryGetSprite(const std::string& name, Ref<Sprite>& sprite, bool showMissing)
+{
+    sprite = TryGetSprite(name);
+    if (sprite)
+        return true;
+    if (*m_instance)
+        sprite = (*m_instance)->m_resourcesDict.Get(showMissing ? "Missing" : "Empty");
+    return false;
+}
+
 Ref<Sprite> NIMBOTools::LoadSprite(const std::string& name, bool showMissing)
 {
-    Ref<Sprite> found = TryGetSprite(name);
-    if (found || !*m_instance)
-        return found;
-    return (*m_instance)->m_resourcesDict.Get(showMissing ? "Missing" : "Empty");
+    Ref<Sprite> sprite;
+    TryGetSprite(name, sprite, showMissing);
+    return sprite;
 }
 
 Ref<Sprite> NIMBOTools::LoadResourceSprite(const std::string& name)

@@ -82,6 +82,7 @@ public:
     void SetIsSelectable(bool selectable) { m_isSelectable = selectable; }
     void SetIsSwitch(bool isSwitch) { m_isSwitch = isSwitch; }   // another click deselects it
     void SetSelectedOnStart(bool selected) { m_isSelectedOnStart = selected; }   // at every opening
+    void SetDisableOnStart(bool disabled) { m_disableOnStart = disabled; }   // at every opening
     void SetIsRadioGroup(bool isGroup) { m_isRadioGroup = isGroup; }   // one of its children is selected at most
     bool IsPuppet() const { return m_puppet; }   // it opens, closes, enables, disables and dies with its parent
     void SetPuppet(bool puppet) { m_puppet = puppet; }

@@ -23,6 +23,8 @@ public:
 
     KELView& Sender() const;
     int Index() const;   // of the sender in its list
+    /// The index as a member of the window's enumeration of buttons.
+    template<class E> E IndexAs() const { return E(Index()); }
     KELItem Item() const;   // the sender's kind
     bool Simulated() const;   // by code, not by the player
 };

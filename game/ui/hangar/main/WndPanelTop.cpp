@@ -105,8 +105,7 @@ void WndPanelTop::UpdateVIP()
     const bool isVip = m_profile->IsVip();
     KELView& vip = m_vip->View();
     vip.EnableWidget("VIPTime", isVip);
-    vip.SetWidget(
-        "VIPTime", isVip ? KELTools::GetTimeString(m_profile->VIPTime(), 1, true, false, false, false, false) : "");
+    vip.SetWidget("VIPTime", isVip ? KELTools::GetTimeString(m_profile->VIPTime(), TimeFormat::Short(1)) : "");
     vip.SetWidget("Icon", isVip ? m_colorVIPActual : m_colorVIPDefault);
 }
 

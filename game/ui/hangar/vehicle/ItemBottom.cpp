@@ -160,8 +160,9 @@ void ItemBottom::UpdateTimer()
     const int seconds = m_bought->LifeTime();
     if (seconds == 0)
         View().EnableWidget("GradientPrice", false);
-    View().SetWidget(
-        "PriceTimer", seconds == 0 ? "" : KELTools::GetTimeString(seconds, 3, true, true, false, true, false));
+    constexpr TimeFormat format{
+        .periodsCount = 3, .shortening = true, .showZeros = true, .alwaysTwoDigits = false, .dots = true};
+    View().SetWidget("PriceTimer", seconds == 0 ? "" : KELTools::GetTimeString(seconds, format));
 }
 
 void ItemBottom::UpdateEventHandler(KELUpdateType type)
