@@ -5,8 +5,8 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Scenes.h"
 
+#include "engine/base/Background.h"
 #include <fstream>
-#include <future>
 
 namespace engine
 {
@@ -76,7 +76,7 @@ BundleOpening Bundle::OpenAsync(const std::string& file)
     BundleOpening opening;
     opening.m_state = std::make_shared<BundleOpening::State>();
     opening.m_state->file = file;
-    opening.m_state->reading = std::async(std::launch::async, [file] { return Touch(file); });
+    opening.m_state->reading = RunInBackground([file] { return Touch(file); });
     return opening;
 }
 

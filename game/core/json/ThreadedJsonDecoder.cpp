@@ -1,5 +1,6 @@
 #include "game/core/json/ThreadedJsonDecoder.h"
 
+#include "engine/base/Background.h"
 #include "engine/base/Global.h"
 #include "engine/scene/SceneObject.h"
 
@@ -28,8 +29,7 @@ ThreadedJsonDecoder::Decoded ThreadedJsonDecoder::Parse(const std::string& json)
 
 void ThreadedJsonDecoder::Decode(std::string json, Callback callback)
 {
-    std::shared_future<Decoded> decoding =
-        std::async(std::launch::async, [json = std::move(json)] { return Parse(json); });
+    std::shared_future<Decoded> decoding = RunInBackground([json = std::move(json)] { return Parse(json); });
     Instance().RunRoutine(Deliver(decoding, std::move(callback)));
 }
 

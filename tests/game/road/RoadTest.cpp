@@ -1,5 +1,6 @@
 #include "tests/game/road/RoadTest.h"
 
+#include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
@@ -164,7 +165,7 @@ void RoadTest::StopGame()
 
 void RoadTest::BeforeFrame()
 {
-    WaitFor([this] { return m_isServerHeld || MoveWebCalls() == 0; });
+    WaitFor([this] { return backgroundJobs == 0 && (m_isServerHeld || MoveWebCalls() == 0); });
     m_now = Time().UtcNow().seconds;
 }
 

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <atomic>
+#include <future>
+
+namespace engine
+{
+/// How many jobs of RunInBackground have not ended. A test with a stepped clock waits for them between its frames.
+inline std::atomic<int> backgroundJobs = 0;
+
+/// Runs the job on a thread of its own.
+template<class Job> auto RunInBackground(Job job)
+{
+    ++backgroundJobs;
+    return std::async(std::launch::async, [job = std::move(job)] {
+        struct Running
+        {
+            ~Running() { --backgroundJobs; }
+        } running;
+        return job();
+    });
+}
+}
