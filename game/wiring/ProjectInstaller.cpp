@@ -44,13 +44,13 @@
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/MasterChooseFactorsFromJson.h"
 #include "game/interfaces/multiplayer/MasterChooserByScore.h"
-#include "game/interfaces/progression/ITaskManager.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/multiplayer/connection/MasterChooseFactorsTest.h"
+#include "game/progression/tasks/TaskManager.h"
 #include "game/ui/framework/items/ScreenLocker.h"
 #include "game/wiring/AudioInstaller.h"
 #include "game/wiring/RoomsInstaller.h"
@@ -63,7 +63,6 @@
 #include "game/wiring/standins/StandInGameManager.h"
 #include "game/wiring/standins/StandInGamesContainer.h"
 #include "game/wiring/standins/StandInTapJoy.h"
-#include "game/wiring/standins/StandInTaskManager.h"
 
 using namespace engine;
 
@@ -86,7 +85,7 @@ void InstallData(Binder& bind)
     bind.Contract<IUI>().FromTemplate("Entities/UI/UIRoot").AtOnce();
     bind.Contract<ISceneManager>().To<Scenes>().AtOnce();
     bind.Contract<IGameManager>().To<StandInGameManager>();
-    bind.Contract<ITaskManager>().To<StandInTaskManager>();
+    bind.Contract<ITaskManager>().To<TaskManager>();
     bind.Contract<IMainData>().FromTemplate("_ProjectContext/MainData");
     bind.Contract<IProfile>().FromTemplate("_ProjectContext/Profile");
     bind.Contract<IDataContainer>().FromTemplate("_ProjectContext/DataContainer");

@@ -64,9 +64,9 @@ void Profile::CheckDaily()
     if (!rewards || rewards->Obtained())
         return;
     if (!m_hangarTutorialCompleted)
-        return m_logger->Error("Request for daily 'false' - hangar tutorial was not completed!");
+        return m_logger->Log("Request for daily 'false' - hangar tutorial was not completed!");
     if (m_sceneManager->InBattle())
-        return m_logger->Error("Request for daily 'false' - player in battle!");
+        return m_logger->Log("Request for daily 'false' - player in battle!");
     Event(Message::LayoutRequest, {VNPage::DailyBonus, rewards});
     rewards->SetObtained(true);
 }
