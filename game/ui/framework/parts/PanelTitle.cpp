@@ -44,7 +44,7 @@ void PanelTitle::SetTabs(const TitleTabs& tabs, const std::string& prefix)
     std::vector<std::string> names = tabs.names;
     if (tabs.type == "TankOwner")
     {
-        if (IsBq())
+        if (IsBq() && !names.empty())
             names.pop_back();
         for (std::string& name : names)
             name += IsBq() ? "_BQ" : "_HS";
@@ -107,7 +107,7 @@ void PanelTitle::AddSeparator(int place)
         separator->View().SetWidget("Line", KELTools::SetAlpha(m_color2, 0));
 
     const int even = isEven ? 1 : 0;
-    const int step = (place + even) | (1 - even);
+    const int step = ((place + even) | 1) - even;   // half tabs from the middle
     separator->View().SetAnimationDelay(
         KELAnimationEvent::Open, m_globalDelay + m_time * float(step) / float(m_texts.size()));
     m_separators.push_back(separator);
@@ -177,6 +177,6 @@ void PanelTitle::OnChildSelect(const KELViewEventArgs& e, bool selected)
 void PanelTitle::ChangeTab(int index)
 {
     if (!m_items.empty())
-        m_items[size_t(std::min(index, int(m_items.size()) - 1))]->View().Select();
+        m_items[size_t(std::clamp(index, 0, int(m_items.size()) - 1))]->View().Select();
 }
 }

@@ -17,8 +17,24 @@ namespace KV
 {
 ENGINE_CLASS(WndBackground)
 
+/// Animation sets of the sheet.
+struct WndBackground::Animation
+{
+    static constexpr auto revealVehicle = KELAnimationEvent::Cease;
+    static constexpr auto coverVehicle = KELAnimationEvent::Actuate;
+    static constexpr auto beginPreview = KELAnimationEvent::Custom1;
+    static constexpr auto endPreview = KELAnimationEvent::Custom2;
+    static constexpr auto makeOpaque = KELAnimationEvent::Custom3;
+    static constexpr auto beginTreePreview = KELAnimationEvent::Custom4;
+    static constexpr auto endTreePreview = KELAnimationEvent::Custom5;
+
+    static constexpr int sheetColorItem = 1;   // of the Open set
+};
+
 namespace
 {
+constexpr int siblingIndexBelowPanels = 3;
+
 bool ShowsOnVehicle(ConsumableSlotType type)
 {
     return type == ConsumableSlotType::BodyKits || type == ConsumableSlotType::Camouflages ||
@@ -29,7 +45,7 @@ bool ShowsOnVehicle(ConsumableSlotType type)
 void WndBackground::Init()
 {
     if (KELGUI::WindowExists(KELWindow::PickParty))
-        View().PlayAnimation(KELAnimationEvent::Custom3);
+        View().PlayAnimation(Animation::makeOpaque);
     if (KELGUI::WindowExists(KELWindow::Settings) && NIMBOManager::IsBattle())
     {
         Here().MoveToIndex(KELGUI::GetWindowSiblingIndex(KELWindow::Settings));
@@ -37,19 +53,19 @@ void WndBackground::Init()
             gradient->SetPos({0, 0, 0});
     }
     else
-        Here().MoveToIndex(3);
+        Here().MoveToIndex(siblingIndexBelowPanels);
     if (KELGUI::WindowExists(KELWindow::Shop) && ShowsOnVehicle(m_ui->CurrentSlotType()))
-        View().SetAnimationValue(KELAnimationEvent::Open, 1, {0, 0, 0, 0});
+        View().SetAnimationValue(KELAnimationEvent::Open, Animation::sheetColorItem, Vec4());
 }
 
 void WndBackground::KELEventHandler(KELEvent event, KELParams& param)
 {
-    using enum KELAnimationEvent;
     if (event == KELEvent::ShopTab)
-        View().PlayAnimation(ShowsOnVehicle(param.Get<ConsumableSlotType>()) ? Cease : Actuate);
+        View().PlayAnimation(
+            ShowsOnVehicle(param.Get<ConsumableSlotType>()) ? Animation::revealVehicle : Animation::coverVehicle);
     else if (event == KELEvent::Preview)
-        View().PlayAnimation(param.Bool() ? Custom1 : Custom2);
+        View().PlayAnimation(param.Bool() ? Animation::beginPreview : Animation::endPreview);
     else if (event == KELEvent::TankTreePreview)
-        View().PlayAnimation(param.Bool() ? Custom4 : Custom5);
+        View().PlayAnimation(param.Bool() ? Animation::beginTreePreview : Animation::endTreePreview);
 }
 }

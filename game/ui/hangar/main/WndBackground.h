@@ -10,5 +10,8 @@ class WndBackground final : public VNController
 public:
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void Init() override;
+
+private:
+    struct Animation;
 };
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/battle/IStatistics.h"
@@ -31,7 +30,6 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
-#include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
 
@@ -39,13 +37,28 @@ namespace KV
 {
 ENGINE_CLASS(WndHangar)
 
-namespace
+/// View indices in the template.
+enum class WndHangar::Button
 {
-constexpr Vec2 socialPlace{440, -140};
+    Tasks = 0,
+    Clans = 1,
+    Ratings = 2,
+    Map = 3,
+    Sale = 4,
+    Social = 5,
+    OurGames = 6,
+    Chat = 7,
+    Support = 8,
+    Bank = 9,
+    Tree = 10,
+};
 
-/// One that its template leaves out isn't moved.
-bool IsShown(const Ref<VNController>& part) { return part && part->Here().IsActive(); }
-}
+/// Animation sets of the ratings, social and sale tiles.
+struct WndHangar::Animation
+{
+    static constexpr auto drawAttention = KELAnimationEvent::Custom1;
+    static constexpr auto calmDown = KELAnimationEvent::Custom2;
+};
 
 void WndHangar::Fields(FieldList& fields)
 {
@@ -54,30 +67,28 @@ void WndHangar::Fields(FieldList& fields)
     fields("btnFacebook", m_btnFacebook)("questButton", m_questButton)("shopButton", m_shopButton);
     fields("vehicleButton", m_vehicleButton)("clansLink", m_clansLink)("ratingLink", m_ratingLink);
     fields("noteTasks", m_noteTasks)("btnRating", m_btnRating);
+    fields("ratingPlaceWithoutClans", m_ratingPlaceWithoutClans);
 }
 
 void WndHangar::Init()
 {
     if (!m_clansLink->View().IsPuppet())
-        m_ratingLink->SetPosition({-440, -260, 0});
-    if (m_statistics->RatingsAvailable())
-        m_ratingLink->View().SetPuppet(true);
+        m_ratingLink->SetPosition(m_ratingPlaceWithoutClans);
+    m_ratingLink->View().SetPuppet(m_statistics->RatingsAvailable());
     ShowCrew();
     if (m_ui->SaleMinTime() > 0)
-    {
-        m_shopButton->View().SetWidget("Background", NIMBOTools::LoadSprite("buttonYellow"));
-        m_imageSale->SetActive(true);
-    }
+        ShowSale();
     EnableUpdate(true);
     for (const Ref<VNController>& button : {m_clansLink, m_questButton, m_shopButton, m_vehicleButton})
         button->View().Open();
     UpdateTasksNotification();
-    for (const Ref<VNController>& button : {m_btnRating, m_btnFacebook})
-        if (IsShown(button))
-            button->View().PlayAnimation(KELAnimationEvent::Custom1);
-    Here().MoveToIndex(0);
+    Here().MoveToIndex(0);   // below all other windows
     ShowSocialButton();
     m_btnFacebook->View().Open();
+    for (const Ref<VNController>& button : {m_btnRating, m_btnFacebook})
+        if (button->Here().IsActive())
+            button->View().PlayAnimation(Animation::drawAttention);
+    ShowFullScreenSale();   // it may have been announced before this window started
 }
 
 void WndHangar::KELEventHandler(KELEvent event, KELParams& param)
@@ -154,40 +165,25 @@ void WndHangar::ShowActions(const INotification& note)
 
 void WndHangar::ShowSocialButton()
 {
+    Ref<CurrencyValue> reward = m_maindata->RewardConnectSocialNet();
     if (m_socialSettings->SocialAwarded())
         ShowSocialOpen();
     else
-        ShowSocialReward();
-    m_btnFacebook->Rect().SetAnchoredPosition(socialPlace);
+        ShowSocialReward(reward && reward->AmountWhole() != -1 ? reward : nullptr);
 }
 
 void WndHangar::ShowSocialOpen()
 {
-    KELView& button = m_btnFacebook->View();
-    if (Ref<KELWidget> title = button.GetWidget("Text1"))
-        title->SetPosY(0);
-    button.SetWidget("Text2", "");
-    button.SetWidget("Icon1", NIMBOTools::EmptySprite());
-    button.SetWidget("Text1", "UI_Social_Open");
-    button.SetWidget("Icon", NIMBOTools::LoadSprite("Icon_Social"), true);
-    button.SetWidget("Icon", Vec2{110, 110});
-    button.EnableWidget("Outline", false);
+    ShowSocialReward({});
+    m_btnFacebook->View().SetWidget("Text1", "UI_Social_Open");
 }
 
-void WndHangar::ShowSocialReward()
+void WndHangar::ShowSocialReward(const Ref<CurrencyValue>& reward)
 {
     KELView& button = m_btnFacebook->View();
-    Ref<CurrencyValue> reward = m_maindata->RewardConnectSocialNet();
-    if (reward && reward->AmountWhole() != -1)
-    {
-        button.SetWidget("Text2", KELGUI::Localize("UI_Facebook2") + " " + reward->Amount().ToText());
-        button.SetWidget("Icon1", NIMBOTools::GetPriceIcon(reward->Type()));
-        return;
-    }
-    if (Ref<KELWidget> title = button.GetWidget("Text1"))
-        title->SetPosY(0);
-    button.SetWidget("Text2", "");
-    button.SetWidget("Icon1", NIMBOTools::EmptySprite());
+    button.EnableWidget("Outline", bool(reward));
+    button.SetWidget("Text2", reward ? KELGUI::Localize("UI_Facebook2") + " " + reward->Amount().ToText() : "");
+    button.SetWidget("Icon1", reward ? NIMBOTools::GetPriceIcon(reward->Type()) : NIMBOTools::EmptySprite());
 }
 
 // Sales
@@ -196,6 +192,15 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
 {
     if (type == KELUpdateType::Sec5)
         ShowSale();
+    if (type != KELUpdateType::Sec1)
+        return;
+    if (IsFullScreenSaleRunning())
+        ShowSaleTime();
+    if (m_statistics->RatingsAvailable() && !m_ratingLink->View().IsPuppet())   // the scores came late
+    {
+        m_ratingLink->View().SetPuppet(true);
+        m_ratingLink->View().Open();
+    }
 }
 
 void WndHangar::ShowSale()
@@ -205,14 +210,22 @@ void WndHangar::ShowSale()
     m_imageSale->SetActive(isSale);
 }
 
+bool WndHangar::IsFullScreenSaleRunning() const { return !m_ui->FullScreenSale().empty() && m_ui->SaleMinTime() > 0; }
+
 void WndHangar::ShowFullScreenSale()
 {
-    const bool isRunning = !m_ui->FullScreenSale().empty();
-    EnableUpdate(isRunning);
-    if (!isRunning)
+    if (!IsFullScreenSaleRunning())
         return m_btnActions->View().SetWidget("Time", "");
-    m_btnActions->View().SetWidget("Time", KELTools::GetDigitTimeString(m_ui->SaleMinTime(), 4, true, true));
-    m_btnActions->View().PlayAnimation(KELAnimationEvent::Custom1);
+    ShowSaleTime();
+    m_btnActions->View().Open();
+    m_btnActions->View().PlayAnimation(Animation::drawAttention);
+}
+
+void WndHangar::ShowSaleTime()
+{
+    constexpr int periods = 4;
+    constexpr bool showZeros = true;
+    m_btnActions->View().SetWidget("Time", KELTools::GetDigitTimeString(m_ui->SaleMinTime(), periods, showZeros));
 }
 
 void WndHangar::EndSale()
@@ -220,18 +233,18 @@ void WndHangar::EndSale()
     if (m_ui->SaleMinTime() > 0)
         return;   // there is another one
     m_btnActions->View().Close();
-    m_btnFacebook->View().PlayAnimation(KELAnimationEvent::Custom2);
+    m_btnFacebook->View().PlayAnimation(Animation::calmDown);
 }
 
-/// The sale's button draws attention, one way and the other, until it ends.
+/// The sale tile pulses until the sale ends.
 void WndHangar::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
-    if (&controller != &*m_btnActions || m_ui->FullScreenSale().empty() || m_ui->SaleMinTime() <= 0)
+    if (&controller != &*m_btnActions || !IsFullScreenSaleRunning())
         return;
-    if (event == KELAnimationEvent::Custom1)
-        controller.View().PlayAnimation(KELAnimationEvent::Custom2);
-    else if (event == KELAnimationEvent::Custom2)
-        controller.View().PlayAnimation(KELAnimationEvent::Custom1);
+    if (event == Animation::drawAttention)
+        controller.View().PlayAnimation(Animation::calmDown);
+    else if (event == Animation::calmDown)
+        controller.View().PlayAnimation(Animation::drawAttention);
 }
 
 // Clicks
@@ -240,32 +253,30 @@ void WndHangar::OnViewClick(const KELViewEventArgs&) { KELGUI::Event(KELEvent::H
 
 void WndHangar::OnChildClick(const KELViewEventArgs& e)
 {
-    switch (e.Index())
+    switch (e.IndexAs<Button>())
     {
-    case 0:
+    case Button::Tasks:
         return NIMBOManager::Layout(VNPage::Tasks);
-    case 1:
+    case Button::Clans:
         return KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::OpenClans});
-    case 2:
+    case Button::Ratings:
         return NIMBOTools::DataRequest({DataKey::GetScore, DataType::UI});
-    case 3:
+    case Button::Map:
         return NIMBOManager::Layout(VNPage::Map, KELParams::New({true}));
-    case 4:
+    case Button::Sale:
         return NIMBOTools::DataRequest({DataKey::GetBankItems, DataType::UI, DonationType::Actions, true});
-    case 5:
+    case Button::Social:
         return NIMBOManager::Layout(VNPage::Social);
-    case 6:
+    case Button::OurGames:
         return NIMBOManager::Layout(VNPage::OurGames);
-    case 7:
+    case Button::Chat:
         return NIMBOManager::Layout(VNPage::Chat);
-    case 8:
+    case Button::Support:
         return KELGUI::Event(KELEvent::Button, {ButtonKey::Support});
-    case 9:
+    case Button::Bank:
         return OpenBank();
-    case 10:
+    case Button::Tree:
         return NIMBOManager::Layout(VNPage::Tree);
-    default:
-        return;
     }
 }
 

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-class IControllerForItemProduction;
+class CurrencyValue;
 class INotification;
 class ISocialSettings;
 class IStatistics;
@@ -26,13 +26,18 @@ public:
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
 private:
+    enum class Button;
+    struct Animation;
+
     void ShowCrew();
     void ShowSocialButton();
     void ShowSocialOpen();
-    void ShowSocialReward();
+    void ShowSocialReward(const engine::Ref<CurrencyValue>& reward);   // none: no reward strip
     void ShowActions(const INotification& note);
     void ShowSale();
+    bool IsFullScreenSaleRunning() const;
     void ShowFullScreenSale();
+    void ShowSaleTime();
     void EndSale();
     void SetHidden(const KELParams& param, bool hidden);
     static void OpenBank();
@@ -53,5 +58,6 @@ private:
     engine::Ref<VNController> m_ratingLink;
     engine::Ref<VNController> m_noteTasks;
     engine::Ref<VNController> m_btnRating;
+    engine::Vec3 m_ratingPlaceWithoutClans{-440, -260, 0};
 };
 }

@@ -15,6 +15,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/pages/LowerPanels.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -26,6 +27,18 @@ using namespace engine;
 namespace KV
 {
 ENGINE_CLASS(WndPanelBot)
+
+struct WndPanelBot::Animation
+{
+    // Of the panel
+    static constexpr auto widen = KELAnimationEvent::Custom1;
+    static constexpr auto narrow = KELAnimationEvent::Custom2;
+    static constexpr auto narrowAtOnce = KELAnimationEvent::Custom3;
+    // Of the upgrades button
+    static constexpr auto pulseOut = KELAnimationEvent::Custom2;
+    static constexpr auto pulseBack = KELAnimationEvent::Custom3;
+    static constexpr auto rest = KELAnimationEvent::Custom4;
+};
 
 void WndPanelBot::Fields(FieldList& fields)
 {
@@ -46,9 +59,8 @@ void WndPanelBot::Init()
     else if (Ref<KELWidget> frame = m_scrollBar->View().GetWidget("JoyFrame"))
         frame->SetScale({0, 0});
 
-    m_btnUpgrades->View().PlayAnimation(KELAnimationEvent::Custom4);
-    if (CanUpgrade())
-        m_btnUpgrades->View().PlayAnimation(KELAnimationEvent::Custom2);
+    m_btnUpgrades->View().PlayAnimation(Animation::rest);
+    PulseUpgrades();
 }
 
 void WndPanelBot::StepDestroy()
@@ -75,7 +87,7 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::ConsumableDeath:
         return RefreshConsumables(param);
     case KELEvent::ModuleBought:
-        if (m_currentIndex != -1)
+        if (HasItem(m_currentIndex))
             KELGUI::Event(KELEvent::BottomItemClicked, {m_currentIndex, m_content[size_t(m_currentIndex)]});
         return;
     case KELEvent::NotificationUpdate:
@@ -83,9 +95,8 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
             UpdateNotification(*note);
         return;
     case KELEvent::ForceSelectItemBottom:
-        if (const int index = param.Int();
-            param.Get<ConsumableSlotType>() == ConsumableSlotType::Upgrade && index >= 0 && index < int(m_items.size()))
-            m_items[size_t(index)]->View().Click();
+        if (param.Get<ConsumableSlotType>() == ConsumableSlotType::Upgrade && HasItem(param.Int()))
+            m_items[size_t(param.Int())]->View().Click();
         return;
     default:
         return;
@@ -96,35 +107,25 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
 
 void WndPanelBot::OnPage(VNPage page, VNPage previous)
 {
-    using enum VNPage;
-    static const std::set<VNPage> withoutPanel = {
-        Tree, Settings, MatchMaker, Tasks, Donation, Stat, DailyBonus, Chat, OurGames, Ranks, Map};
-    if (withoutPanel.contains(page))
-        View().Disable();
-    else if (page == Upgrades || page == Shop)
+    switch (LowerPanelsOn(page))
     {
+    case LowerPanels::Shown:
+        return BackToHangar(previous);
+    case LowerPanels::Hidden:
+        return View().Disable();
+    case LowerPanels::Shop:
         EnableButtons(false);
-        if (page == Shop)
-            ChangePanelSize(BottomPanelMode::Full, false);
-        else
-            m_scrollRect->View().Disable();
+        return page == VNPage::Shop ? ChangePanelSize(BottomPanelMode::Full, false) : m_scrollRect->View().Disable();
+    case LowerPanels::Unchanged:
+        return;
     }
-    else if (page == Hangar)
-        BackToHangar(previous);
 }
 
 void WndPanelBot::BackToHangar(VNPage previous)
 {
-    using enum VNPage;
-    static const std::set<VNPage> withoutPanel = {
-        Tree, Settings, MatchMaker, Tasks, Stat, Rating, Chat, Clan, Ranks, Map, Social, Mail};
-    static const std::set<VNPage> withoutAll = {Donation, DailyBonus, OurGames};
-    if (withoutPanel.contains(previous) || withoutAll.contains(previous))
-        View().Enable();
-    if (!withoutPanel.contains(previous))
-        EnableButtons(true);
-
-    ChangePanelSize(BottomPanelMode::Clamp, previous != Shop);
+    View().Enable();
+    EnableButtons(true);
+    ChangePanelSize(BottomPanelMode::Clamp, previous != VNPage::Shop);
     m_scrollRect->View().Enable();
     if (m_ui->DataExists())
         ShowVehicles();
@@ -144,9 +145,9 @@ void WndPanelBot::ChangePanelSize(BottomPanelMode mode, bool instant)
     if (std::exchange(m_panelSize, mode) == mode)
         return;
     if (mode == BottomPanelMode::Full)
-        View().PlayAnimation(KELAnimationEvent::Custom1);
+        View().PlayAnimation(Animation::widen);
     else
-        View().PlayAnimation(instant ? KELAnimationEvent::Custom3 : KELAnimationEvent::Custom2);
+        View().PlayAnimation(instant ? Animation::narrowAtOnce : Animation::narrow);
 }
 
 void WndPanelBot::ShowVehicles() { ShowTab(ConsumableSlotType::None); }
@@ -202,15 +203,23 @@ void WndPanelBot::ShowUpgrades()
     m_btnUpgrades->View().EnableWidget("Image", CanUpgrade());
 }
 
-/// The button moves one way and the other as long as there is something to upgrade.
+/// The upgrades button pulses as long as there is something to upgrade.
+void WndPanelBot::PulseUpgrades()
+{
+    KELView& button = m_btnUpgrades->View();
+    auto isPlaying = [&](KELAnimationEvent event) { return button.GetSet(event) && button.GetSet(event)->IsPlaying(); };
+    if (CanUpgrade() && !isPlaying(Animation::pulseOut) && !isPlaying(Animation::pulseBack))
+        button.PlayAnimation(Animation::pulseOut);
+}
+
 void WndPanelBot::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
     if (&controller != &*m_btnUpgrades || !CanUpgrade())
         return;
-    if (event == KELAnimationEvent::Custom2)
-        controller.View().PlayAnimation(KELAnimationEvent::Custom3);
-    else if (event == KELAnimationEvent::Custom3)
-        controller.View().PlayAnimation(KELAnimationEvent::Custom2);
+    if (event == Animation::pulseOut)
+        controller.View().PlayAnimation(Animation::pulseBack);
+    else if (event == Animation::pulseBack)
+        controller.View().PlayAnimation(Animation::pulseOut);
 }
 
 void WndPanelBot::UpdateNotification(const INotification& note)

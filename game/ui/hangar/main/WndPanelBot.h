@@ -51,6 +51,15 @@ public:
     void StepDestroy() override;
 
 private:
+    /// View indices in the template.
+    enum class Button
+    {
+        Upgrades = 0,
+        Battle = 2,
+        BattleSlots = 101,
+    };
+    struct Animation;
+
     // What is listed
     std::vector<engine::Ref<IUIItemBottom>> Vehicles() const;
     std::vector<engine::Ref<IUIItemBottom>> Consumables();
@@ -59,9 +68,10 @@ private:
     int LeftVisible() const;
     int VisibleCount() const;
     void SetVisible(int index, bool visible);
+    bool HasItem(int index) const { return index >= 0 && index < int(m_items.size()); }
 
     // Clicks
-    void ClickButton(int index);
+    void ClickButton(Button button);
     void ClickItem(int index);
     void TellChoice(int index) const;
     void ClickPlace(int index) const;
@@ -76,6 +86,7 @@ private:
     void RefreshConsumables(const KELParams& param);
 
     void ShowUpgrades();
+    void PulseUpgrades();
     bool CanUpgrade() const;
 
     int m_spacing = 20;

@@ -13,7 +13,6 @@
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/ui/BattleSlotsMode.h"
 #include "game/interfaces/ui/IUI.h"
-#include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -36,11 +35,9 @@ namespace KV
 namespace
 {
 constexpr int tutorialItem = 2;   // the first card is a step of the tutorial
-
-// View indices of the buttons
-constexpr int upgradesIndex = 0;
-constexpr int battleIndex = 2;
-constexpr int battleSlotsIndex = 101;
+constexpr int freePlaceCount = -1;   // UIUnitSlot::Count of a place for a vehicle
+constexpr int buyPlaceCount = 0;
+constexpr float scrollSeconds = 0.3f;
 }
 
 // What is listed
@@ -81,9 +78,10 @@ std::vector<Ref<IUIItemBottom>> WndPanelBot::Vehicles() const
     if (!m_enableSlots)
         return list;
     for (int i = 0; i < m_profile->EmptySlots(); ++i)
-        list.push_back(New<UIUnitSlot>("UI_BuyTank", -1));
+        list.push_back(New<UIUnitSlot>("UI_BuyTank", freePlaceCount));
     if (!m_profile->HasMaxSlots())
-        list.push_back(New<UIUnitSlot>(m_profile->HangarSlotPrice()->AmountWhole() < 0 ? "" : "UI_BuySlot", 0));
+        list.push_back(
+            New<UIUnitSlot>(m_profile->HangarSlotPrice()->AmountWhole() < 0 ? "" : "UI_BuySlot", buyPlaceCount));
     return list;
 }
 
@@ -143,7 +141,7 @@ void WndPanelBot::UpdateVisibleItems(int autoSelect)
 {
     for (const Ref<VNController>& item : m_items)
         item->Here().SetActive(true);
-    if (autoSelect < int(m_items.size()))
+    if (HasItem(autoSelect))
         m_items[size_t(autoSelect)]->View().Click();
     if (m_mode == ConsumableSlotType::None)
         return;
@@ -164,7 +162,7 @@ int WndPanelBot::VisibleCount() const
 
 void WndPanelBot::SetVisible(int index, bool visible)
 {
-    if (index < 0 || index >= int(m_items.size()))
+    if (!HasItem(index))
         return;
     m_items[size_t(index)]->Here().SetActive(visible);
     if (NIMBOManager::IsGamepad() && m_items[size_t(index)]->Selectable())
@@ -213,7 +211,7 @@ float WndPanelBot::ScrollTo(int target)
             [scroll](float x) {
                 scroll->SetPosition({x, scroll->Position().y});
             },
-            Limit01(position), 0.3));
+            Limit01(position), scrollSeconds));
     return position;
 }
 
@@ -228,14 +226,14 @@ void WndPanelBot::OnItemSelect(VNController& item)
 void WndPanelBot::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::Button)
-        ClickButton(e.Index());
-    else if (e.Item() == KELItem::Bottom)
+        ClickButton(e.IndexAs<Button>());
+    else if (e.Item() == KELItem::Bottom && HasItem(e.Index()))
         ClickItem(e.Index());
 }
 
-void WndPanelBot::ClickButton(int index)
+void WndPanelBot::ClickButton(Button button)
 {
-    if (index == upgradesIndex)
+    if (button == Button::Upgrades)
     {
         if (m_moduleUpgradeTime.Minimum())
         {
@@ -246,9 +244,9 @@ void WndPanelBot::ClickButton(int index)
         m_ui->SetCurrentSlotID(-1);
         NIMBOManager::Layout(VNPage::Shop);
     }
-    else if (index == battleIndex)
+    else if (button == Button::Battle)
         NIMBOManager::Layout(VNPage::MatchMaker);
-    else if (index == battleSlotsIndex)
+    else if (button == Button::BattleSlots)
         KELGUI::Event(KELEvent::LayoutRequest, {VNPage::BattleSlots, BattleSlotsMode::AvailableTavro});
 }
 
@@ -265,6 +263,8 @@ void WndPanelBot::ClickItem(int index)
         else
             ClickVehicle(item->ID());
     }
+    if (!HasItem(index))   // a listener has rebuilt the strip
+        return;
     m_currentItem = m_items[size_t(index)].As<ItemBottom>();
     ScrollTo(index);
 }
@@ -305,14 +305,7 @@ void WndPanelBot::ClickVehicle(int id)
         KELGUI::Event(KELEvent::UnitHangarSelected, {id});
     }
     ShowUpgrades();
-
-    KELView& upgrades = m_btnUpgrades->View();
-    auto isPlaying = [&](KELAnimationEvent event) {
-        const KELAnimation* set = upgrades.GetSet(event);
-        return set && set->IsPlaying();
-    };
-    if (CanUpgrade() && !isPlaying(KELAnimationEvent::Custom2) && !isPlaying(KELAnimationEvent::Custom3))
-        upgrades.PlayAnimation(KELAnimationEvent::Custom2);
+    PulseUpgrades();
 }
 
 void WndPanelBot::PickSuitableForCurrentSlot()

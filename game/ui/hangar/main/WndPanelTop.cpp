@@ -33,24 +33,83 @@ namespace KV
 {
 ENGINE_CLASS(WndPanelTop)
 
-namespace
+/// View indices in the template.
+enum class WndPanelTop::Button
 {
-void Enable(std::initializer_list<Ref<VNController>> parts, bool enable)
+    Back = 0,
+    Settings = 1,
+    Statistics = 2,
+    Premium = 3,
+    Experience = 4,
+    Gold = 5,
+    Silver = 6,
+    Chat = 8,
+    HomeOrMenu = 9,
+    Support = 11,
+    OurGames = 12,
+};
+
+/// Animation sets of the panel's view.
+struct WndPanelTop::Animation
 {
-    for (const Ref<VNController>& part : parts)
-        if (enable)
-            part->View().Enable();
-        else
-            part->View().Disable();
+    static constexpr auto hideTitle = KELAnimationEvent::Cease;
+    static constexpr auto showTitle = KELAnimationEvent::Actuate;
+    static constexpr auto beginPreview = KELAnimationEvent::Custom1;
+    static constexpr auto endPreview = KELAnimationEvent::Custom2;
+    static constexpr auto yieldToPage = KELAnimationEvent::Custom3;   // the page has a head of its own
+    static constexpr auto returnToHangar = KELAnimationEvent::Custom4;
+};
+
+/// What the panel shows on one page. The defaults are those of an ordinary inner page.
+struct WndPanelTop::PageLook
+{
+    enum class Balances
+    {
+        Shown,
+        Hidden,
+        Unchanged,
+    };
+
+    bool title = true;
+    Balances balances = Balances::Unchanged;
+    bool backButton = true;
+    bool chatButton = true;
+    std::optional<KELAnimationEvent> animation;
+};
+
+WndPanelTop::PageLook WndPanelTop::LookOf(VNPage page)
+{
+    using enum PageLook::Balances;
+    constexpr auto yield = Animation::yieldToPage;
+    static const std::map<VNPage, PageLook> looks = {
+        {VNPage::Hangar, {.title = false, .balances = Shown, .animation = Animation::returnToHangar}},
+        {VNPage::MatchMaker, {.balances = Hidden}},
+        {VNPage::Chat, {.balances = Hidden, .backButton = false, .chatButton = false, .animation = yield}},
+        {VNPage::Rating, {.title = false, .balances = Hidden, .backButton = false, .animation = yield}},
+        {VNPage::Clan, {.title = false, .balances = Hidden, .animation = yield}},
+    };
+    auto found = looks.find(page);
+    return found == looks.end() ? PageLook() : found->second;
 }
 
-void SetActive(std::initializer_list<Ref<VNController>> parts, bool active)
+namespace
+{
+void EnableParts(std::initializer_list<Ref<VNController>> parts, bool enable)
 {
     for (const Ref<VNController>& part : parts)
-        part->Here().SetActive(active);
+        part->View().Perform(enable ? KELViewEvent::Enable : KELViewEvent::Disable);
 }
 
 void OpenBank(DonationType type) { NIMBOTools::DataRequest({DataType::UI, DataKey::GetBankItems, type, true}); }
+
+VNPage PageBelowPlayerCard()
+{
+    if (KELGUI::WindowExists(KELWindow::Chat))
+        return VNPage::Chat;
+    if (KELGUI::WindowExists(KELWindow::Rating))
+        return VNPage::Rating;
+    return KELGUI::WindowExists(KELWindow::Clans) ? VNPage::Clan : VNPage::Hangar;
+}
 }
 
 void WndPanelTop::Fields(FieldList& fields)
@@ -64,7 +123,6 @@ void WndPanelTop::Fields(FieldList& fields)
 
 void WndPanelTop::Init()
 {
-    m_iconBack = NIMBOTools::LoadSprite("Icon_Back");
     SetAlphaBtnBackBG(0);
     m_iconHome = NIMBOTools::LoadSprite("icon_home");
     m_iconMenu = NIMBOTools::LoadSprite("icon_other");
@@ -159,7 +217,7 @@ void WndPanelTop::KELEventHandler(KELEvent event, KELParams& param)
 void WndPanelTop::OnPreview(bool isPreview)
 {
     m_isPreview = isPreview;
-    View().PlayAnimation(isPreview ? KELAnimationEvent::Custom1 : KELAnimationEvent::Custom2);
+    View().PlayAnimation(isPreview ? Animation::beginPreview : Animation::endPreview);
 }
 
 void WndPanelTop::OnWindowOpened(KELWindow window)
@@ -176,7 +234,7 @@ void WndPanelTop::OnWindowOpened(KELWindow window)
         m_btnChat->Here().SetActive(false);
 }
 
-/// The title of what is seen again.
+/// Restores the title of the page that the closed window covered.
 void WndPanelTop::OnWindowClosed(KELWindow window)
 {
     using enum KELWindow;
@@ -189,134 +247,56 @@ void WndPanelTop::OnWindowClosed(KELWindow window)
     }
     else if (window == PickServer && m_page == VNPage::Settings)
         SetText(VNPage::Settings);
-    else if (window == StatPlayer && KELGUI::WindowExists(Chat))
-    {
-        m_btnBack->Here().SetActive(false);
-        SetText(VNPage::Chat);
-    }
-    else if (window == StatPlayer)
-        SetText(KELGUI::WindowExists(Rating)  ? VNPage::Rating
-                : KELGUI::WindowExists(Clans) ? VNPage::Clan
-                                              : VNPage::Hangar);
+    else if (window == StatPlayer && m_page == VNPage::Stat)
+        ShowPage(PageBelowPlayerCard());
     else if (window == Mail && !m_socialJustLinked)
         SetText(VNPage::Social);
 }
 
 // Pages
 
+void WndPanelTop::OnPage(const KELParams& param)
+{
+    if (m_isPreview)
+        OnPreview(false);
+    if (param.Get<VNPage>(1) == VNPage::MatchMaker)
+        ShowBalances(true);
+    ShowPage(param.Get<VNPage>(0), param.Contains<BattleSlotsMode>() ? NameOf(param.Get<BattleSlotsMode>()) : "");
+}
+
+void WndPanelTop::ShowPage(VNPage page, const std::string& titleAddon)
+{
+    const PageLook look = LookOf(page);
+    SetText(page, titleAddon);
+    if (look.animation)
+        View().PlayAnimation(*look.animation);
+    if (look.balances != PageLook::Balances::Unchanged)
+        ShowBalances(look.balances == PageLook::Balances::Shown);
+    m_btnChat->Here().SetActive(look.chatButton);
+    m_btnBack->Here().SetActive(look.backButton);
+
+    // In the hangar the back button is invisible but stays active: its hot key asks whether to quit.
+    m_isHome = page != VNPage::Hangar;
+    SetAlphaBtnBackBG(m_isHome ? 1 : 0);
+    m_btnOther->View().SetWidget("Image", m_isHome ? m_iconHome : m_iconMenu, true);
+    m_user->View().EnableWidget("Avatar", !m_isHome);
+    if (m_isHome)
+        m_otherMenu->View().Disable();
+}
+
 void WndPanelTop::SetText(VNPage page, const std::string& addon)
 {
     m_page = page;
-    if (page == VNPage::Hangar)
-    {
-        Enable({m_btnStat, m_user}, true);
-        return View().PlayAnimation(KELAnimationEvent::Cease);
-    }
-    if (page == VNPage::Rating || page == VNPage::Clan)
-    {
-        SetActive({m_user, m_btnStat, m_btnBack}, false);
-        return View().SetWidget("Text", "");
-    }
-    Enable({m_btnStat, m_user}, false);
-    View().SetWidget("Text", "UI_Page_" + NameOf(page) + (addon.empty() ? "" : "_" + addon));
-    View().PlayAnimation(KELAnimationEvent::Actuate);
+    EnableParts({m_btnStat, m_user}, page == VNPage::Hangar);
+    const bool hasTitle = LookOf(page).title;
+    if (hasTitle)
+        View().SetWidget("Text", "UI_Page_" + NameOf(page) + (addon.empty() ? "" : "_" + addon));
+    else if (page != VNPage::Hangar)   // there it fades out
+        View().SetWidget("Text", "");
+    View().PlayAnimation(hasTitle ? Animation::showTitle : Animation::hideTitle);
 }
 
-void WndPanelTop::OnPage(const KELParams& param)
-{
-    const VNPage page = param.Get<VNPage>(0);
-    if (std::exchange(m_isPreview, false))
-        View().PlayAnimation(KELAnimationEvent::Custom2);
-    SetText(page, param.Contains<BattleSlotsMode>() ? NameOf(param.Get<BattleSlotsMode>()) : "");
-    if (param.Get<VNPage>(1) == VNPage::MatchMaker)
-    {
-        Enable({m_gold, m_silver, m_exp, m_vip}, true);
-        m_user->View().EnableWidget("Avatar", false);
-    }
-
-    using enum VNPage;
-    static const std::set<VNPage> withMenuButton = {Tree, Shop, Settings, Donation, DailyBonus, OurGames};
-    if (page == Hangar)
-        ShowHangar();
-    else if (page == Chat)
-        ShowChat();
-    else if (page == Rating || page == Clan)
-        ShowRating();
-    else if (withMenuButton.contains(page))
-    {
-        m_btnBack->View().Enable();
-        SetAlphaBtnBackBG(1);
-        ShowHomeLook();
-        CloseMenu();
-    }
-    else
-    {
-        if (page == MatchMaker)
-        {
-            Enable({m_gold, m_silver, m_exp, m_vip}, false);
-            m_user->View().EnableWidget("Avatar", false);
-        }
-        ShowInnerPage();
-    }
-}
-
-void WndPanelTop::ShowHangar()
-{
-    m_btnOther->View().SetWidget("Image", m_iconMenu, true);
-    m_isHome = false;
-    m_user->View().EnableWidget("Avatar", true);
-    View().PlayAnimation(KELAnimationEvent::Custom4);
-    SetAlphaBtnBackBG(0);
-    Enable({m_user, m_exp, m_silver, m_gold}, true);
-    SetActive({m_btnChat, m_btnBack}, true);
-    m_vip->View().Enable();
-}
-
-void WndPanelTop::ShowChat()
-{
-    View().PlayAnimation(KELAnimationEvent::Custom3);
-    Enable({m_user, m_exp, m_silver, m_gold}, false);
-    SetActive({m_btnChat}, false);
-    m_vip->View().Disable();
-    SetActive({m_btnBack}, false);
-    CloseMenu();
-    ShowHomeLook();
-}
-
-void WndPanelTop::ShowRating()
-{
-    View().PlayAnimation(KELAnimationEvent::Custom3);
-    m_btnBack->View().Enable();
-    ShowBackLook();
-    SetActive({m_user, m_exp, m_vip, m_silver, m_gold, m_btnStat}, false);
-    SetActive({m_btnBack}, true);
-    CloseMenu();
-    ShowHomeLook();
-}
-
-void WndPanelTop::ShowInnerPage()
-{
-    CloseMenu();
-    SetActive({m_btnBack, m_btnChat}, true);
-    ShowBackLook();
-    m_btnBack->View().Enable();
-    ShowHomeLook();
-}
-
-void WndPanelTop::ShowBackLook()
-{
-    m_btnBack->View().SetWidget("Image", m_iconBack, true);
-    if (Ref<KELWidget> image = m_btnBack->View().GetWidget("Image"))
-        image->SetRot({0, 0, 0});
-    SetAlphaBtnBackBG(1);
-}
-
-void WndPanelTop::ShowHomeLook()
-{
-    m_btnOther->View().SetWidget("Image", m_iconHome, true);
-    m_isHome = true;
-    m_user->View().EnableWidget("Avatar", false);
-}
+void WndPanelTop::ShowBalances(bool shown) { EnableParts({m_vip, m_exp, m_silver, m_gold}, shown); }
 
 void WndPanelTop::SetAlphaBtnBackBG(float val)
 {
@@ -325,47 +305,39 @@ void WndPanelTop::SetAlphaBtnBackBG(float val)
             widget->SetScale({val, val});
 }
 
-void WndPanelTop::CloseMenu()
-{
-    if (m_otherMenu->View().IsEnabled())
-        m_otherMenu->View().Disable();
-}
-
 // Clicks
 
 void WndPanelTop::OnChildClick(const KELViewEventArgs& e)
 {
-    switch (e.Index())
+    switch (e.IndexAs<Button>())
     {
-    case 0:
+    case Button::Back:
         return GoBack();
-    case 1:
+    case Button::Settings:
         return NIMBOManager::Layout(VNPage::Settings);
-    case 2:
+    case Button::Statistics:
         return NIMBOTools::DataRequest({DataType::UI, DataKey::PlayerStat, m_profile->ID()});
-    case 3:
+    case Button::Premium:
         return OpenBank(DonationType::Premium);
-    case 4:
+    case Button::Experience:
         return KELGUI::Event(KELEvent::MessageBox,
             {MessageBoxType::Notification, "UI_MB_Experience_Title", "UI_MB_Experience_Text", "UI_OK"});
-    case 5:
+    case Button::Gold:
         return OpenBank(DonationType::Gold);
-    case 6:
+    case Button::Silver:
         return OpenBank(DonationType::Silver);
-    case 8:
+    case Button::Chat:
         return NIMBOManager::Layout(VNPage::Chat);
-    case 9:
+    case Button::HomeOrMenu:
         return GoHomeOrToggleMenu();
-    case 11:
+    case Button::Support:
         return KELGUI::Event(KELEvent::Button, {ButtonKey::Support});
-    case 12:
+    case Button::OurGames:
         return NIMBOManager::Layout(VNPage::OurGames);
-    default:
-        return;
     }
 }
 
-/// True when there was one.
+/// Returns whether the research tree was showing a preview.
 bool WndPanelTop::EndTankPreview()
 {
     if (!std::exchange(m_isPreviewTank, false))

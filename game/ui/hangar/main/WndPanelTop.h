@@ -30,14 +30,14 @@ public:
     void UpdateEventHandler(KELUpdateType type) override;
 
 private:
+    enum class Button;
+    struct Animation;
+    struct PageLook;
+
+    static PageLook LookOf(VNPage page);
     void OnPage(const KELParams& param);
-    void ShowHangar();
-    void ShowChat();
-    void ShowRating();
-    void ShowInnerPage();
-    void ShowBackLook();
-    void ShowHomeLook();
-    void CloseMenu();
+    void ShowPage(VNPage page, const std::string& titleAddon = "");
+    void ShowBalances(bool shown);
     void OnWindowOpened(KELWindow window) override;
     void OnWindowClosed(KELWindow window) override;
     void OnPreview(bool isPreview);
@@ -70,6 +70,5 @@ private:
     bool m_socialJustLinked = false;
     engine::Ref<engine::Sprite> m_iconHome;
     engine::Ref<engine::Sprite> m_iconMenu;
-    engine::Ref<engine::Sprite> m_iconBack;
 };
 }

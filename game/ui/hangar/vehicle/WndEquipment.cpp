@@ -17,6 +17,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/pages/LowerPanels.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -28,11 +29,28 @@ namespace KV
 {
 ENGINE_CLASS(WndEquipment)
 
+/// View indices in the template.
+enum class WndEquipment::Button
+{
+    Battle = 0,
+};
+
+struct WndEquipment::Animation
+{
+    // Of the window
+    static constexpr auto fadeOut = KELAnimationEvent::Cease;
+    static constexpr auto fadeIn = KELAnimationEvent::Actuate;
+    // Of the battle button
+    static constexpr auto brighten = KELAnimationEvent::Custom1;
+    static constexpr auto dim = KELAnimationEvent::Custom2;
+};
+
 void WndEquipment::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("slotsTotalAreaWidth", m_slotsTotalAreaWidth)("groupSpacingClamp", m_groupSpacingClamp);
     fields("slotSize", m_slotSize)("slotSpacing", m_slotSpacing);
+    fields("wideScreenStartY", m_wideScreenStartY)("wideScreenY", m_wideScreenY);
     fields("blocker", m_blocker)("panel", m_panel)("btnBattle", m_btnBattle);
 }
 
@@ -50,8 +68,8 @@ void WndEquipment::FitWideScreen()
 {
     if (!KELGUI::ResolutionParameters()->clampedY)
         return;
-    m_panel->View().SetAnimationValue(KELAnimationEvent::Open, 0, {0, -160, 0, 0});
-    m_panel->Rect().SetAnchoredPosition({0, -360});
+    m_panel->View().SetAnimationValue(KELAnimationEvent::Open, KELAnimation::Type::Move, {0, m_wideScreenY, 0, 0});
+    m_panel->Rect().SetAnchoredPosition({0, m_wideScreenStartY});
 }
 
 int WndEquipment::GroupWidth(ConsumableSlotType type) const
@@ -149,44 +167,40 @@ void WndEquipment::KELEventHandler(KELEvent event, KELParams& param)
 
 void WndEquipment::OnPage(VNPage page)
 {
-    using enum VNPage;
-    static const std::set<VNPage> away = {
-        Tree, Settings, MatchMaker, Tasks, Donation, Stat, DailyBonus, Chat, OurGames, Ranks, Map};
-    if (away.contains(page))
+    const LowerPanels panels = page == VNPage::Crew ? LowerPanels::Shop : LowerPanelsOn(page);
+    if (panels == LowerPanels::Hidden)
         View().Disable();
-    else if (page == Upgrades || page == Shop || page == Crew)
-        View().PlayAnimation(KELAnimationEvent::Cease);
-    else if (page == Hangar)
+    else if (panels == LowerPanels::Shop)
+        View().PlayAnimation(Animation::fadeOut);
+    else if (panels == LowerPanels::Shown)
     {
         View().Enable();
-        View().PlayAnimation(KELAnimationEvent::Actuate);
+        View().PlayAnimation(Animation::fadeIn);
         UpdateUI();
         for (const Ref<ItemEquipment>& slot : m_items)
             slot->View().Deselect();
     }
-    if (page == Hangar)
-        m_blocker->View().Enable();
-    else
-        m_blocker->View().Disable();
+    m_blocker->View().Perform(page == VNPage::Hangar ? KELViewEvent::Enable : KELViewEvent::Disable);
 }
 
 void WndEquipment::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::Equipment)
         KELGUI::Event(KELEvent::EquipmentSlotSelected, {e.Index()});
-    else if (e.Item() == KELItem::Button && e.Index() == 0)
+    else if (e.Item() == KELItem::Button && e.IndexAs<Button>() == Button::Battle)
         NIMBOManager::Layout(VNPage::MatchMaker);
 }
 
+/// The battle button pulses from the moment it has appeared, as long as it is enabled.
 void WndEquipment::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
-    if (&controller == this && event == KELAnimationEvent::Cease)
+    if (&controller == this && event == Animation::fadeOut)
         Here().SetActive(false);
     if (&controller != &*m_btnBattle || !m_btnBattle->View().IsEnabled())
         return;
-    if (event == KELAnimationEvent::Custom1)
-        controller.View().PlayAnimation(KELAnimationEvent::Custom2);
-    else if (event == KELAnimationEvent::Custom2)
-        controller.View().PlayAnimation(KELAnimationEvent::Custom1);
+    if (event == Animation::brighten)
+        controller.View().PlayAnimation(Animation::dim);
+    else if (event == Animation::dim || event == KELAnimationEvent::Open || event == KELAnimationEvent::Enable)
+        controller.View().PlayAnimation(Animation::brighten);
 }
 }

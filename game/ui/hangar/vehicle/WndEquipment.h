@@ -23,6 +23,9 @@ public:
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
 private:
+    enum class Button;
+    struct Animation;
+
     int GroupWidth(ConsumableSlotType type) const;   // 0 for a type without a group
     void FitWideScreen();
     void AddGroups();
@@ -35,6 +38,8 @@ private:
     engine::Vec2 m_groupSpacingClamp{25, 116};
     int m_slotSize = 110;
     int m_slotSpacing = 13;
+    float m_wideScreenStartY = -360;   // on wide screens the panel slides in from here
+    float m_wideScreenY = -160;
     engine::Ref<VNController> m_blocker;
     engine::Ref<VNController> m_panel;
     engine::Ref<VNController> m_btnBattle;
