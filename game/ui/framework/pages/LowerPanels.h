@@ -20,8 +20,8 @@ constexpr LowerPanels LowerPanelsOn(VNPage page)
         return LowerPanels::Shown;
     if (page == Shop || page == Upgrades)
         return LowerPanels::Shop;
-    for (VNPage fullScreen :
-        {Tree, Settings, MatchMaker, Tasks, Donation, Stat, Rating, DailyBonus, Chat, Clan, OurGames, Ranks, Map, BattleSlots})
+    for (VNPage fullScreen : {Tree, Settings, MatchMaker, Tasks, Donation, Stat, Rating, DailyBonus, Chat, Clan,
+             OurGames, Ranks, Map, BattleSlots})
         if (page == fullScreen)
             return LowerPanels::Hidden;
     return LowerPanels::Unchanged;
