@@ -245,6 +245,8 @@ void RoomViews::TakeStates(int sender, FrameReader& from)
     }
     if (!from.HasEndedWell())
         return;
+    if (!std::isfinite(time))
+        return Log::Warning(Format("dropped: states without a time from player {0}", sender));
     for (const auto& [id, state] : states)
     {
         Ref<SharedView> view = Find(id);

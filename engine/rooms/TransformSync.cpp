@@ -1,6 +1,7 @@
 #include "engine/rooms/TransformSync.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/SceneObject.h"
 
@@ -14,6 +15,13 @@ constexpr double delay = 0.16;   // seconds behind the room's time
 constexpr double longestGuess = 0.5;   // seconds beyond the newest pose
 constexpr float farthestGuess = 4;
 constexpr size_t mostPoses = 20;
+
+/// Finite numbers can still overflow in the physics, and a rotation of length 0 can't be normalised.
+bool IsPlausiblePose(Vec3 position, Rotation turn)
+{
+    constexpr float worldRadius = 100'000;
+    return Length(position) < worldRadius && std::abs(Dot(turn, turn) - 1) < 0.1f;
+}
 }
 
 void TransformSync::WriteState(ValueList& out) { out = {Here().Position(), Here().Turn()}; }
@@ -23,6 +31,8 @@ void TransformSync::ReadState(const ValueList& in)
     double time = Here().Get<SharedView>()->StateTime();
     if (!Holds<Vec3>(in) || !Holds<Rotation>(in) || (!m_poses.empty() && time <= m_poses.back().time))
         return;
+    if (!IsPlausiblePose(PickByValue<Vec3>(in), PickByValue<Rotation>(in)))
+        return Log::Warning("dropped: an impossible pose", this);
     m_poses.push_back({time, PickByValue<Vec3>(in), PickByValue<Rotation>(in)});
     if (m_poses.size() > mostPoses)
         m_poses.pop_front();

@@ -78,7 +78,14 @@ int32_t FrameReader::Int()
     return int32_t(high << 16 | Short());
 }
 
-float FrameReader::Float() { return std::bit_cast<float>(Int()); }
+/// Not-a-number and infinity are refused: they would spread through positions and physics.
+float FrameReader::Float()
+{
+    auto number = std::bit_cast<float>(Int());
+    if (!std::isfinite(number))
+        Refuse();
+    return m_isBad ? 0 : number;
+}
 
 double FrameReader::Double()
 {
@@ -344,5 +351,9 @@ Value RoomCodec::Read(FrameReader& from, int depth) const
     return {};
 }
 
-Value RoomCodec::Read(FrameReader& from) const { return Read(from, 0); }
+Value RoomCodec::Read(FrameReader& from) const
+{
+    Value value = Read(from, 0);
+    return from.IsBad() ? Value() : value;   // never half a list
+}
 }

@@ -6,6 +6,7 @@
 #include "engine/rooms/RoomLinks.h"
 #include "engine/roomservice/RoomLimits.h"
 #include "engine/scene/World.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/wiring/PrefabPool.h"
 
 using namespace engine;
@@ -24,6 +25,7 @@ void InstallRooms(Binder& bind)
             App::Setting("rooms.applicationId"));
     client->SetFactory(New<PrefabPool>());
     client->FollowFrames();
+    Dispatcher::Start(*client);
     bind.Contract<RoomClient>().FromInstance(client);
 }
 }

@@ -13,6 +13,8 @@
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/PlayerDisconnectInfo.h"
+#include "game/interfaces/multiplayer/RoomCountryInfo.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/IUI.h"
@@ -37,6 +39,10 @@ void GameData::StepCreate()
         return Destroy(Here());   // a scene has brought a second one
     m_instance = Ref<GameData>(*this);
     m_rooms->Codec().Register<TankData>('T', &TankData::Serialize, &TankData::Deserialize);
+    using Disconnect::PlayerDisconnectInfo, Matchmaking::RoomCountryInfo;
+    m_rooms->Codec().Register<PlayerDisconnectInfo>(
+        'D', &PlayerDisconnectInfo::Serialize, &PlayerDisconnectInfo::Deserialize);
+    m_rooms->Codec().Register<RoomCountryInfo>('R', &RoomCountryInfo::Serialize, &RoomCountryInfo::Deserialize);
     Dispatcher::Subscribe(EventId::AfterWebPlatformDefined, Bind<&GameData::StartInit>(this), 1);
 }
 

@@ -25,7 +25,7 @@ public:
     const std::string& Key() const { return m_key; }
     int GetScores(const engine::RoomPlayer& player) const;   // 0 without that property
     int GetScores(int value) const;
-    int GetValueFactor(const engine::RoomPlayer& player) const;
+    std::optional<int> GetValueFactor(const engine::RoomPlayer& player) const;   // none without that property
     void PrintDebug() const;
 
 private:

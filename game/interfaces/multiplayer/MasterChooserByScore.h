@@ -27,9 +27,9 @@ public:
     MasterBest Choose(const engine::RoomPlayer& player1, const engine::RoomPlayer& player2) const;
     /// These give the player's number in the room. Of equal players the earlier one wins, the present master before
     /// all.
-    int Choose(const std::vector<engine::RoomPlayer>& players) const;   // -1 without players
-    int Choose(
-        const std::vector<engine::RoomPlayer>& players, const engine::RoomPlayer& currentMaster, int ignoreId) const;
+    int Choose(const std::vector<engine::Ref<engine::RoomPlayer>>& players) const;   // -1 without players
+    int Choose(const std::vector<engine::Ref<engine::RoomPlayer>>& players, const engine::RoomPlayer& currentMaster,
+        int ignoreId) const;
 
 private:
     engine::Injected<IMasterChooseFactors> m_factors;

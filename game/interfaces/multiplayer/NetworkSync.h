@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 #include "engine/rooms/IStateSource.h"
 #include "engine/scene/Component.h"
+#include "game/interfaces/multiplayer/HistoryItem.h"
 
 namespace engine
 {
@@ -32,18 +33,6 @@ public:
     void ContactEnded(const engine::Contact& contact) override;
 
 private:
-    struct HistoryItem
-    {
-        float Turret = 0;   // degrees, as the next one
-        float Cannon = 0;
-        float WheelTurn = 0;
-        int HP = 0;
-        float RoF = 0;
-        float DefDmgAbsorp = 0;
-        float DmgAbsorp = 0;
-        float DmgAbsorpProb = 0;
-        bool IsDestroyed = false;
-    };
     struct CachedRespawn
     {
         engine::Vec3 position;
@@ -51,6 +40,9 @@ private:
         bool restoreLife;
         bool firstTime;
     };
+
+    HistoryItem CollectState() const;
+    void ApplyHitPoints(int hitPoints);
 
     HistoryItem m_currentHistoryItem;
     std::optional<CachedRespawn> m_cachedRespawn;

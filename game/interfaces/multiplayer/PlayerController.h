@@ -5,6 +5,11 @@
 #include "engine/rooms/IStateSource.h"
 #include "engine/scene/Component.h"
 
+namespace engine
+{
+class RoomClient;
+}
+
 namespace KV
 {
 class IBattleController;
@@ -34,6 +39,9 @@ public:
     void StepDestroy() override;
 
 protected:
+    /// Makes the model of a bot the player of this object.
+    void CreateBotInfo(
+        int id, std::string name, int level, int innerId, std::string country, int clanId, std::string clanName);
     /// Joins the player list once team and spawn point are known.
     engine::Routine WaitForSync();
 
@@ -43,9 +51,10 @@ protected:
     engine::Ref<engine::SharedView> m_sharedView;
 
     engine::Injected<engine::Services> m_container;
+    engine::Injected<engine::RoomClient> m_rooms;
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IBattleController> m_battleController;
     engine::Injected<IPlayerListController> m_playerListController;
-    engine::Injected<ILogger> m_logger;
+    engine::Injected<ILogger> m_logger{"battle"};
 };
 }

@@ -16,8 +16,8 @@ MasterChooseFactor::MasterChooseFactor(std::string key, std::map<int, int> value
 
 int MasterChooseFactor::GetScores(const RoomPlayer& player) const
 {
-    const Value* value = player.properties.Find(Value(m_key));
-    return value && value->Is<int>() ? GetScores(value->As<int>()) : 0;
+    std::optional<int> value = GetValueFactor(player);
+    return value ? GetScores(*value) : 0;
 }
 
 int MasterChooseFactor::GetScores(int value) const
@@ -31,9 +31,10 @@ int MasterChooseFactor::GetScores(int value) const
     return above == m_valuesScores.begin() ? 0 : std::prev(above)->second;
 }
 
-int MasterChooseFactor::GetValueFactor(const RoomPlayer& player) const
+std::optional<int> MasterChooseFactor::GetValueFactor(const RoomPlayer& player) const
 {
-    return player.properties.At(Value(m_key)).As<int>();
+    Value value = player.properties.Get(m_key);
+    return value.Is<int>() ? std::optional(value.As<int>()) : std::nullopt;
 }
 
 void MasterChooseFactor::PrintDebug() const

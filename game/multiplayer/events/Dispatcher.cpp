@@ -1,9 +1,13 @@
 #include "game/interfaces/multiplayer/Dispatcher.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/rooms/RoomEvent.h"
+#include "engine/scene/World.h"
+#include "game/multiplayer/events/WireBytes.h"
 
 using namespace engine;
 
@@ -21,7 +25,30 @@ struct Table
     int deliveries = 0;   // under way: who leaves meanwhile leaves an empty place, so that nobody is passed over
 };
 Global<Table> table;
-Global<Ref<RoomClient>> rooms;   // none: events stay on this client
+Global<Weak<RoomClient>> dispatcherRooms;   // none: events stay on this client
+Global<std::set<EventId>> eventsToLog;
+
+bool IsLogged(EventId id) { return eventsToLog->contains(id); }
+
+void LogSent(std::string_view pattern, const Value& id, const EventInfo& info, int actor = 0)
+{
+    Log::Info("<color=\"green\">" + Format(pattern, id, info.ToString(), Time().Time(), actor) + "</color>");
+}
+
+/// Delivers the events of other clients to the local handlers.
+struct EventsFromRoom final : Object, virtual IRoomEventReceiver
+{
+    void OnRoomEvent(const RoomEvent& event) override
+    {
+        if (event.code != Dispatcher::DISPATCHER_EVENT_CODE || !event.content.Is<Dispatcher::PhotonEventAdapter>())
+            return;
+        auto adapter = event.content.As<Dispatcher::PhotonEventAdapter>();
+        if (IsLogged(adapter->eventId))
+            Log::Info("FROM NETWORK:");
+        Dispatcher::SendLocalEvent(adapter->eventId, *adapter->eventInfo);
+    }
+};
+Global<Ref<EventsFromRoom>> eventsFromRoom;
 
 void ClosePlaces(Priorities& priorities)
 {
@@ -53,13 +80,61 @@ bool Deliver(const Handlers& handlers, EventId id, const EventInfo& info)
 
 void SendToRoom(EventId id, const EventInfo& info, Receivers to, int actor = 0)
 {
-    if (!*rooms)
+    Ref<RoomClient> rooms = dispatcherRooms->Lock();
+    if (!rooms)
         return;
     Ref<Dispatcher::PhotonEventAdapter> adapter = New<Dispatcher::PhotonEventAdapter>();
     adapter->eventId = id;
     adapter->eventInfo = const_cast<EventInfo&>(info);   // written before the call returns
-    (*rooms)->Send(Dispatcher::DISPATCHER_EVENT_CODE, adapter, to, actor);
+    rooms->Send(Dispatcher::DISPATCHER_EVENT_CODE, adapter, to, actor);
+    if (!IsLogged(id))
+        return;
+    if (to == Receivers::Others)
+        LogSent("Sending Event TO OTHER CLIENTS: ({0}). EventInfo = {1}", int(id), info);
+    else if (to == Receivers::One)
+        LogSent("Sending Event TO CLIENT#{3}: ({0}). EventInfo = {1} at {2}", int(id), info, actor);
 }
+
+/// The setting "dispatcher.eventsToLog" names events, such as "UnitKilled,ShellHit". Development builds only.
+std::set<EventId> ReadEventsToLog()
+{
+    std::set<EventId> events;
+    if (!App::IsDevelopment())
+        return events;
+    for (const std::string& name : Split(App::Setting("dispatcher.eventsToLog"), ","))
+        if (std::optional<EventId> id = Parse<EventId>(name))
+            events.insert(*id);
+    return events;
+}
+}
+
+std::vector<uint8_t> Dispatcher::PhotonEventAdapter::SerializeAdapter(const PhotonEventAdapter& adapter)
+{
+    WireWriter to;
+    to.Put(int(adapter.eventId), std::endian::little);
+    for (uint8_t byte : adapter.eventInfo->Serialize())
+        to.PutByte(byte);
+    return to.Take();
+}
+
+Ref<Dispatcher::PhotonEventAdapter> Dispatcher::PhotonEventAdapter::DeserializeAdapter(std::span<const uint8_t> bytes)
+{
+    WireReader from(bytes);
+    Ref<PhotonEventAdapter> adapter = New<PhotonEventAdapter>();
+    adapter->eventId = EventId(from.Take<int>(std::endian::little));
+    if (!from.IsBad())
+        adapter->eventInfo = EventInfo::CommonDeserialize(adapter->eventId, bytes.subspan(sizeof(int)));
+    return adapter->eventInfo ? adapter : nullptr;
+}
+
+void Dispatcher::Start(RoomClient& client)
+{
+    dispatcherRooms = Weak<RoomClient>(client);
+    eventsToLog = ReadEventsToLog();
+    eventsFromRoom = New<EventsFromRoom>();
+    client.AddReceiver(*eventsFromRoom);
+    client.Codec().Register<PhotonEventAdapter>(
+        'A', &PhotonEventAdapter::SerializeAdapter, &PhotonEventAdapter::DeserializeAdapter);
 }
 
 void Dispatcher::Subscribe(EventId id, EventSubscribeHandler handler, int order)
@@ -86,6 +161,8 @@ void Dispatcher::Unsubscribe(EventId id, const EventSubscribeHandler& handler)
 
 void Dispatcher::SendLocalEvent(EventId id, const EventInfo& info)
 {
+    if (IsLogged(id))
+        LogSent("Sending Event ({0}). EventInfo = {1} at {2}", id, info);
     auto event = table->events.find(id);
     if (event == table->events.end())
         return;
@@ -99,6 +176,7 @@ void Dispatcher::SendLocalEvent(EventId id, const EventInfo& info)
 
 void Dispatcher::Send(EventId id, const EventInfo& info, EventTargetType target, int specificId)
 {
+    Ref<RoomClient> rooms = dispatcherRooms->Lock();
     switch (target)
     {
     case EventTargetType::Local:
@@ -109,11 +187,11 @@ void Dispatcher::Send(EventId id, const EventInfo& info, EventTargetType target,
     case EventTargetType::ToOthers:
         return SendToRoom(id, info, Receivers::Others);
     case EventTargetType::ToSpecific:
-        if (*rooms && specificId == (*rooms)->Me().actor)
+        if (rooms && specificId == rooms->Me().actor)
             return SendLocalEvent(id, info);
         return SendToRoom(id, info, Receivers::One, specificId);
     case EventTargetType::ToMaster:
-        if (*rooms && (*rooms)->IsMaster())
+        if (rooms && rooms->IsMaster())
             return SendLocalEvent(id, info);
         return SendToRoom(id, info, Receivers::Master);
     case EventTargetType::ToNoone:

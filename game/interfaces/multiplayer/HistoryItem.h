@@ -1,0 +1,22 @@
+#pragma once
+
+namespace KV
+{
+/// The state of a vehicle that its owner streams besides the pose: 19 bytes on the wire.
+struct HistoryItem
+{
+    float Turret = 0;   // degrees, as the next one
+    float Cannon = 0;
+    float WheelTurn = 0;
+    int HP = 0;
+    float RoF = 0;
+    float DefDmgAbsorp = 0;
+    float DmgAbsorp = 0;
+    float DmgAbsorpProb = 0;
+    bool IsDestroyed = false;
+
+    std::vector<uint8_t> Serialize() const;
+    /// None for a record of another size and for numbers that are not finite.
+    static std::optional<HistoryItem> Deserialize(std::span<const uint8_t> bytes);
+};
+}
