@@ -45,6 +45,8 @@ public:
     void Disconnect();
     /// Answers every call on this client alone, from `Create` on.
     void SetOffline(bool offline);
+    /// Replaces the way to the service, from the next connection on.
+    void SetLinks(std::function<Ref<ILink>()> makeLink) { m_makeLink = std::move(makeLink); }
     RoomState State() const { return m_state; }
     bool IsConnected() const { return m_state >= RoomState::Lobby; }
     bool IsOffline() const { return m_isOffline; }

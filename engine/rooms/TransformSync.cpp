@@ -15,13 +15,12 @@ constexpr double delay = 0.16;   // seconds behind the room's time
 constexpr double longestGuess = 0.5;   // seconds beyond the newest pose
 constexpr float farthestGuess = 4;
 constexpr size_t mostPoses = 20;
+}
 
-/// Finite numbers can still overflow in the physics, and a rotation of length 0 can't be normalised.
 bool IsPlausiblePose(Vec3 position, Rotation turn)
 {
     constexpr float worldRadius = 100'000;
     return Length(position) < worldRadius && std::abs(Dot(turn, turn) - 1) < 0.1f;
-}
 }
 
 void TransformSync::WriteState(ValueList& out) { out = {Here().Position(), Here().Turn()}; }

@@ -7,6 +7,9 @@
 
 namespace engine
 {
+/// For poses from other clients: finite numbers can still overflow in the physics, and a rotation may have no length.
+bool IsPlausiblePose(Vec3 position, Rotation turn);
+
 class SharedView;
 
 /// Shows an object on the other clients where its owner has it: a little late, so that there are two states to move

@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "game/interfaces/chat/IChatControllerCommon.h"
 #include "game/interfaces/social/IFriendsManager.h"
+#include "game/multiplayer/rooms/RoomInfoManager.h"
 
 using namespace engine;
 
@@ -23,5 +24,6 @@ void HangarInstaller::Install(Binder& bind)
     bind.Contract<IChatControllerCommon>().FromTemplate("HangarContext/ChatControllerCommon").AtOnce();
     bind.Contract<ModelsDispatcher::Settings>().FromInstance(m_modelsDispatcherSettings);
     bind.Contract<IModelsDispatcher>().To<ModelsDispatcher>().AtOnce();
+    bind.Contract<RoomInfoManager>().To<RoomInfoManager>().AtOnce();
 }
 }

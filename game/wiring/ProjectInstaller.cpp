@@ -86,7 +86,8 @@ void InstallData(Binder& bind)
     bind.Contract<ISceneManager>().To<Scenes>().AtOnce();
     bind.Contract<IGameManager>().To<StandInGameManager>();
     bind.Contract<ITaskManager>().To<TaskManager>();
-    bind.Contract<IMainData>().FromTemplate("_ProjectContext/MainData");
+    bind.Contract<IMainData>().FromTemplate(
+        HasSharedRooms() ? "_ProjectContext/MainDataWithOthers" : "_ProjectContext/MainData");
     bind.Contract<IProfile>().FromTemplate("_ProjectContext/Profile");
     bind.Contract<IDataContainer>().FromTemplate("_ProjectContext/DataContainer");
     bind.Contract<IGameData>().FromTemplate("_ProjectContext/GameData");

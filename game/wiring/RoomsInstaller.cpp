@@ -18,6 +18,8 @@ namespace
 constexpr int highestActor = 899;   // from 900 on a player's id means a bot
 }
 
+bool HasSharedRooms() { return !App::Setting("rooms.address").empty(); }
+
 void InstallRooms(Binder& bind)
 {
     Ref<RoomClient> client =

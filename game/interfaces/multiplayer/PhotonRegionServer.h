@@ -13,5 +13,7 @@ public:
     int Id;
     int Ping;   // milliseconds
     std::string RegionCode;   // "eu", "asia"
+
+    bool operator==(const PhotonRegionServer&) const = default;
 };
 }

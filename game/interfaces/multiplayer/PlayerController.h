@@ -56,5 +56,8 @@ protected:
     engine::Injected<IBattleController> m_battleController;
     engine::Injected<IPlayerListController> m_playerListController;
     engine::Injected<ILogger> m_logger{"battle"};
+
+private:
+    void TakeStreamedTeam(int team);
 };
 }

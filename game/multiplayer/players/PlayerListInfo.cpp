@@ -1,0 +1,102 @@
+#include "engine/base/Creatable.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+#include "game/core/log/ILogger.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+
+using namespace engine;
+
+namespace KV
+{
+/// The players and teams of the present or the last battle. It lives with the main data, so the hangar can read it too.
+class PlayerListInfo final : public Component, public virtual IPlayerListInfo
+{
+public:
+    OrderedMap<int, Players>& Teams() override { return m_teams; }
+    void SetTeams(OrderedMap<int, Players> teams) override { m_teams = std::move(teams); }
+    Players& PlayersData() override { return m_players; }
+    Ref<IUIPlayer> MyPlayer() const override;
+    void SetMyPlayer(Ref<IUIPlayer> player) override { m_me = player; }
+    int MyTeam() const override { return m_myTeam; }
+    void SetMyTeam(int team) override;
+    int Pedestal() const override { return MyPlayer() ? GetPlayerPlace(MyPlayer()->ID()) : 0; }
+
+    void ResetData() override;
+    Ref<IUIPlayer> GetPlayer(int id) const override;
+    int GetPlayerPlace(int playerID) const override;
+    Players GetPlayersByTeam(int team) const override;
+
+private:
+    Players m_players;
+    OrderedMap<int, Players> m_teams;
+    Ref<IUIPlayer> m_me;
+    int m_myTeam = -1;
+    Injected<ILogger> m_logger{"battle"};
+};
+
+ENGINE_CLASS(PlayerListInfo)
+
+Ref<IUIPlayer> PlayerListInfo::MyPlayer() const
+{
+    if (m_me)
+        return m_me;
+    auto me = std::find_if(m_players.rbegin(), m_players.rend(), [](const auto& player) { return player->IsMe(); });
+    return me == m_players.rend() ? nullptr : *me;
+}
+
+void PlayerListInfo::SetMyTeam(int team)
+{
+    m_logger->Log("[PlayerListInfo] Set my team: {0}", team);
+    m_myTeam = team;
+}
+
+void PlayerListInfo::ResetData()
+{
+    m_players.clear();
+    m_myTeam = -1;
+    m_me = nullptr;
+}
+
+Ref<IUIPlayer> PlayerListInfo::GetPlayer(int id) const
+{
+    for (const Ref<IUIPlayer>& player : m_players)
+        if (player->ID() == id)
+            return player;
+    m_logger->Warning("[PlayerListInfo] Player with id {0} not found in PlayerList!", id);
+    return nullptr;
+}
+
+/// By damage within the player's team. There is no place while nobody of the team has dealt any.
+int PlayerListInfo::GetPlayerPlace(int playerID) const
+{
+    Ref<IUIPlayer> player = GetPlayer(playerID);
+    if (!player)
+    {
+        m_logger->Error("[PlayerListInfo] Player with ID: {0} not found!", playerID);
+        return 0;
+    }
+    int damage = player->GetStatisticItem(StatisticParameter::Damage, 0);
+    Players team = GetPlayersByTeam(player->Team());
+    int place = int(team.size());
+    bool anyDamage = false;
+    for (const Ref<IUIPlayer>& mate : team)
+    {
+        if (mate->IsMe())
+            continue;
+        int mateDamage = mate->GetStatisticItem(StatisticParameter::Damage, 0);
+        if (mateDamage <= damage)
+            --place;
+        anyDamage |= mateDamage > 0 || damage > 0;
+    }
+    return anyDamage ? place : 0;
+}
+
+IPlayerListInfo::Players PlayerListInfo::GetPlayersByTeam(int team) const
+{
+    Players players = m_players;
+    std::erase_if(players, [&](const Ref<IUIPlayer>& player) { return player->Team() != team; });
+    return players;
+}
+}

@@ -1,0 +1,276 @@
+#include "game/multiplayer/rooms/MatchMaker.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Json.h"
+#include "engine/base/Random.h"
+#include "engine/resources/Fields.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/tools/MiscTools.h"
+#include "game/core/values/ILevelCalculator.h"
+#include "game/interfaces/bots/IBotDispatcher.h"
+#include "game/interfaces/clans/Clan.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/MapId.h"
+#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/data/UnitClass.h"
+#include "game/interfaces/data/VehicleUpgrades.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+
+using namespace engine;
+using Matchmaking::MatchmakerRule;
+
+namespace KV::NET
+{
+ENGINE_CLASS(MatchMaker)
+
+namespace
+{
+constexpr double searchDelay = 0.5;   // seconds after the window has opened
+constexpr double mapSlotLength = 100;   // seconds in which all clients without a room load the same map
+constexpr int clanPlayersMaxCount = 2;
+constexpr int leastFreePlaces = 2;
+constexpr int sandboxGroup = 100;
+constexpr int farthestGroup = 2;   // levels between the own group and a room's
+
+int CalcGroupPriority(const MatchmakerRule& rule, int ownGroup, int roomLevel)
+{
+    const int chances[] = {
+        rule.beforeLastChance, rule.lastChance, rule.normalChance, rule.nextChance, rule.afterNextChance};
+    int delta = roomLevel - ownGroup;
+    return std::abs(delta) <= farthestGroup ? chances[delta + farthestGroup] : 0;
+}
+
+int CountClanmates(const RoomInfo& room, int myClan)
+{
+    return myClan < 1 ? 0 : int(std::ranges::count(room.properties.Get(RoomKey::Clans).Or(std::vector<int>()), myClan));
+}
+
+bool Has(const RoomInfo& room, const char* key, int value) { return room.properties.Get(key) == Value(value); }
+}
+
+void MatchMaker::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("updateTime", m_updateTime)("maximumStartTime", m_maximumStartTime);
+    fields("ignoreRoomsWithLifeTime", m_ignoreRoomsWithLifeTime)("debug", m_debug)("average", m_average);
+}
+
+void MatchMaker::StepStart()
+{
+    m_ui->AddSubscriber(*this);
+    AddSubscriber(*m_ui);
+}
+
+void MatchMaker::StepDestroy()
+{
+    if (m_ui)
+        m_ui->RemoveSubscriber(*this);
+}
+
+void MatchMaker::SetMatchmakerRules(const Json& rules)
+{
+    if (rules.IsNull())
+        return m_logger->Error("No matchmaker rules loaded!");
+    m_rules.clear();
+    for (const Json& rule : rules.Items())
+        m_rules.push_back(MatchmakerRule::FromDictionary(rule));
+}
+
+// The matchmaking window
+
+void MatchMaker::Reaction(Message message, Params& parameters)
+{
+    if (message != Message::WindowOpened && message != Message::WindowClosed)
+        return;
+    if (PickByValue<KELWindow>(parameters) != KELWindow::MatchMaker)
+        return;
+    StopRoutine(m_updateRoutine);
+    StopRoutine(m_startRoutine);
+    if (message == Message::WindowClosed)
+        return;
+    m_updateRoutine = RunRoutine(UpdateRoutine());
+    m_startRoutine = RunRoutine(StartTime());
+}
+
+Routine MatchMaker::UpdateRoutine()
+{
+    co_await Seconds(searchDelay);
+    for (;; co_await Seconds(m_updateTime))
+        UpdateData();
+}
+
+/// The number of waiting players for each class. Rooms that don't publish one get a random number.
+void MatchMaker::UpdateData()
+{
+    constexpr int mostInvented = 10;
+    OrderedMap<UnitClass, int> waiting;
+    for (auto [unitClass, key] : {std::pair(UnitClass::Light, "Medium"), {UnitClass::Medium, "Heavy"}, {UnitClass::Heavy, "3"}})
+    {
+        int count = Random::Global().Range(-mostInvented, mostInvented);
+        if (!m_rooms->Rooms().empty())
+            count = m_rooms->Rooms().back().properties.Get(key).Or(count);
+        waiting.Set(unitClass, std::max(0, count));
+    }
+    Event(Message::MatchMakerUpdate, {waiting, m_average});
+}
+
+Routine MatchMaker::StartTime()
+{
+    co_await Seconds(searchDelay);
+    if (m_debug)
+        m_logger->Log("{0} begin start time!", Here().Name);
+    for (int time = 0; float(time) < m_maximumStartTime; ++time)
+    {
+        int group = GetMatchmakingGroup(m_mainData->Group());
+        m_logger->Log("SelectedGroup: {0}", group);
+        if (const RoomInfo* room = FindRoom(std::nullopt, group))
+        {
+            auto map = MapId(room->properties.At(RoomKey::Map).As<int>());
+            SelectedRooms->Set(map, room->name);
+            co_return LoadMap(NameOf(map));
+        }
+        co_await Seconds(1);
+    }
+    LoadMapOfTheClock();
+}
+
+void MatchMaker::LoadMapOfTheClock()
+{
+    const std::vector<Ref<IMapEntity>>& maps = m_sceneManager->BattleMaps();
+    if (maps.empty())
+        return Event(Message::MessageBox,
+            {MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", "UI_MB_NoBattleMap", "UI_OK"});
+    double now = GameData::CorrectedCurrentTimeStamp();
+    int index = std::abs(Cut(now / mapSlotLength)) % int(maps.size());
+    if (m_debug)
+        m_logger->Error("{0} Current Correct Time Stamp '{1}'; Index '{2}'", Here().Name, CutLong(now), index);
+    LoadMap(maps[size_t(index)]->Path());
+}
+
+void MatchMaker::LoadMap(const std::string& map)
+{
+    if (m_debug)
+        m_logger->Error("{0} - Load Map: {1}", Here().Name, map);
+    Event(Message::LoadMapRequest, {MapType::Battle, map});
+}
+
+// Rooms
+
+bool MatchMaker::CheckRoom(const RoomInfo& room, std::optional<int> mapId) const
+{
+    if (room.name == m_previousRoom || !room.open || room.maxPlayers - room.players < leastFreePlaces ||
+        !Has(room, RoomKey::Mode, int(GameData::Mode())))
+        return false;
+    if (mapId)
+        return Has(room, RoomKey::Map, *mapId);
+
+    // The room's creator wrote the number, so it may name anything.
+    std::string map = NameOf(MapId(room.properties.Get(RoomKey::Map).Or(0)));
+    auto isThatMap = [&](const Ref<IMapEntity>& known) { return known->Path() == map; };
+    return std::ranges::any_of(m_sceneManager->BattleMaps(), isThatMap) && room.properties.Has(RoomKey::Clans) &&
+        float(room.properties.Get(RoomKey::CloseTime).Or(0)) > m_ignoreRoomsWithLifeTime;
+}
+
+/// Prefers a room where a clanmate waits, and passes over those that hold as many clanmates as are allowed.
+const RoomInfo* MatchMaker::FindRoom(std::optional<int> mapId, int group) const
+{
+    const RoomInfo* first = nullptr;
+    for (const RoomInfo& room : m_rooms->Rooms())
+    {
+        int clanmates = CountClanmates(room, MyClan());
+        if (!Has(room, RoomKey::Level, group) || !CheckRoom(room, mapId) || clanmates >= clanPlayersMaxCount)
+            continue;
+        if (clanmates > 0)
+            return &room;
+        if (!first)
+            first = &room;
+    }
+    return first;
+}
+
+int MatchMaker::MyClan() const { return m_profile->Clan() ? m_profile->Clan()->ID() : 0; }
+
+bool MatchMaker::CanJoin(const std::string& roomName) const
+{
+    auto room = std::ranges::find(m_rooms->Rooms(), roomName, &RoomInfo::name);
+    return room != m_rooms->Rooms().end() && CountClanmates(*room, MyClan()) < clanPlayersMaxCount;
+}
+
+std::string MatchMaker::SelectRoom(int mapId, bool createIfNeeded, int group)
+{
+    if (m_rooms->State() != RoomState::Lobby)
+        return "";
+    int level = GetMatchmakingGroup(group);
+    if (const RoomInfo* room = FindRoom(mapId, level))
+        return room->name;
+    if (createIfNeeded)
+        CreateRoom(mapId, level);
+    return "";
+}
+
+/// The room is closed until the game server has accepted the battle.
+bool MatchMaker::CreateRoom(int mapId, int selectedGroup)
+{
+    using Ints = std::vector<int>;
+    return m_rooms->Create({
+        .properties = {{RoomKey::Level, selectedGroup}, {RoomKey::Map, mapId}, {RoomKey::Mode, int(GameData::Mode())},
+            {RoomKey::PlaceReserve, 0}, {RoomKey::BotCount, 0}, {RoomKey::CloseTime, 0}, {RoomKey::Clans, Ints()},
+            {RoomKey::Marker, 1}, {RoomKey::LastMaster, -1}, {RoomKey::PreviousMaster, -1},
+            {RoomKey::BotSelectedUnits, ValueMap()}, {RoomKey::BotUsedUnitCounts, ValueMap()},
+            {RoomKey::BotUsedUnits, Ints()}, {RoomKey::BotConsumableCounts, ValueMap()},
+            {RoomKey::BotConsumables, Ints()}},
+        .lobbyKeys = {RoomKey::Level, RoomKey::Map, RoomKey::Mode, RoomKey::PlaceReserve, RoomKey::BotCount,
+            RoomKey::CloseTime, RoomKey::Clans},
+        .memberKeys = {RoomKey::Clans},
+        .maxPlayers = uint8_t(m_gameData->MaxPlayers()),
+        .open = false,
+    });
+}
+
+// Groups
+
+int MatchMaker::GetMatchmakingGroup(int vehicleGroup)
+{
+    if (!m_rules.empty())
+        IBotDispatcher::botTypePriorities = m_rules.front().botTypeChances.At(-farthestGroup);
+    if (vehicleGroup == 1 && m_profile->LevelCalculator().Level() <= GameData::options->playerSandboxLevel)
+        return sandboxGroup;
+    if (m_rules.empty())
+        return vehicleGroup;
+
+    const MatchmakerRule& rule = SelectMatchmakerRule();
+    int topGroup = 0;
+    for (const Ref<IUnitHangar>& unit : m_mainData->MyUnits())
+        topGroup = std::max(topGroup, unit->VehicleGroup());
+    std::vector<int> weights;
+    for (int level = 1; level <= topGroup + farthestGroup; ++level)
+        weights.push_back(CalcGroupPriority(rule, vehicleGroup, level));
+
+    int chosen = MiscTools::GetRandomIndex(weights) + 1;
+    if (!rule.botTypeChances.Has(vehicleGroup - chosen))   // all chances are 0, and level 1 is out of reach
+        return vehicleGroup;
+    IBotDispatcher::botTypePriorities = rule.botTypeChances.At(vehicleGroup - chosen);
+    return chosen;
+}
+
+/// By the battles of the most experienced vehicle in the player's top group.
+const MatchmakerRule& MatchMaker::SelectMatchmakerRule() const
+{
+    int battles = 0;
+    for (int id : m_mainData->MaxLevelUnitID())
+        if (Ref<VehicleUpgrades> upgrades = m_profile->VehiclesUpgrades().Get(id))
+            battles = std::max(battles, upgrades->battlesCount);
+    auto rule = std::ranges::find_if(m_rules, [&](const MatchmakerRule& each) { return each.battlesLimit > battles; });
+    return rule == m_rules.end() ? m_rules.back() : *rule;
+}
+}

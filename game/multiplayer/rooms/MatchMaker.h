@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/rooms/Room.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/multiplayer/IMatchMaker.h"
+#include "game/interfaces/multiplayer/MatchmakerRule.h"
+
+namespace engine
+{
+class RoomClient;
+}
+
+namespace KV
+{
+class IGameData;
+class ILogger;
+class IMainData;
+class IProfile;
+class ISceneManager;
+class IUI;
+}
+
+namespace KV::NET
+{
+/// While the matchmaking window is open it looks for a room, then asks for that room's map. In the battle scene it
+/// picks or creates the room to enter.
+class MatchMaker final : public NodeSenderBase, public virtual IMatchMaker
+{
+public:
+    std::string PreviousRoom() const override { return m_previousRoom; }
+    void SetPreviousRoom(std::string name) override { m_previousRoom = std::move(name); }
+    void SetMatchmakerRules(const engine::Json& rules) override;
+    std::string SelectRoom(int mapId, bool createIfNeeded, int group) override;
+    bool CreateRoom(int mapId, int selectedGroup) override;
+    bool CanJoin(const std::string& roomName) const override;
+
+    /// Draws the level of the room to play in, and sets the chances of the bots' kinds for it.
+    int GetMatchmakingGroup(int vehicleGroup);
+
+    void Reaction(Message message, engine::Params& parameters) override;
+    void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
+    void StepDestroy() override;
+
+private:
+    engine::Routine UpdateRoutine();
+    void UpdateData();
+    engine::Routine StartTime();
+    void LoadMapOfTheClock();
+    void LoadMap(const std::string& map);
+
+    /// Without a map it is the search in the hangar: any map will do, but the room must stay open for a while.
+    bool CheckRoom(const engine::RoomInfo& room, std::optional<int> mapId) const;
+    const engine::RoomInfo* FindRoom(std::optional<int> mapId, int group) const;
+    int MyClan() const;
+    const Matchmaking::MatchmakerRule& SelectMatchmakerRule() const;
+
+    float m_updateTime = 5;   // seconds between two summaries of the lobby
+    float m_maximumStartTime = 15;   // seconds of search
+    float m_ignoreRoomsWithLifeTime = 10;   // seconds that a room must still be open for the search to take it
+    bool m_debug = false;
+    int m_average = 0;
+
+    engine::Run m_startRoutine;
+    engine::Run m_updateRoutine;
+    std::string m_previousRoom;
+    std::vector<Matchmaking::MatchmakerRule> m_rules;
+
+    engine::Injected<engine::RoomClient> m_rooms;
+    engine::Injected<IGameData> m_gameData;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<ISceneManager> m_sceneManager;
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<IUI> m_ui;
+    engine::Injected<ILogger> m_logger{"matchmaker"};
+};
+}
