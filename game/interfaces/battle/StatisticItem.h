@@ -35,6 +35,8 @@ public:
     virtual void Init(int unitId, StatisticParameter parameter, float value);
 
 protected:
+    std::string Heading() const;   // "[12.5] Damage: 18"
+
     std::string m_name = "Item 0";
     StatisticParameter m_parameter = StatisticParameter::None;
     float m_value = 0;

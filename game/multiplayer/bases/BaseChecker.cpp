@@ -29,7 +29,8 @@ std::optional<BasePush> CheckBase(const IUnitBehaviour& unit, const Ref<IBaseInd
     bool isForwardPositive = isOwn != base->RotateClockwise();
     float toPositive = DistanceTo(base->PositiveProgressCollider(), unit.FrontPoint());
     float toNegative = DistanceTo(base->NegativeProgressCollider(), unit.FrontPoint());
-    auto [forward, backward] = isForwardPositive ? std::pair(toPositive, toNegative) : std::pair(toNegative, toPositive);
+    auto [forward, backward] =
+        isForwardPositive ? std::pair(toPositive, toNegative) : std::pair(toNegative, toPositive);
     if (std::min(forward, backward) >= touchDistance)
         return std::nullopt;
     if (forward <= backward)

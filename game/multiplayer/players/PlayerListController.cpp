@@ -193,8 +193,8 @@ void PlayerListController::RemovePlayer(int playerID)
     m_waiting.erase(playerID);
     std::erase(m_playerListInfo->PlayersData(), player);
     LeaveTeams(player);
-    m_logger->Log(
-        "{0} disconnected, {1}, count: {2}", player->Name(), player->Team(), int(GetTeams().Get(player->Team()).size()));
+    m_logger->Log("{0} disconnected, {1}, count: {2}", player->Name(), player->Team(),
+        int(GetTeams().Get(player->Team()).size()));
 }
 
 void PlayerListController::OnPlayerDisconnected(EventId, const EventInfo& info)

@@ -145,7 +145,8 @@ Routine PlayerListController::CheckPlayersOnUnitSpawned()
     auto hasSpawned = [](const Ref<IUIPlayer>& player) { return player->IsLeave() || player->CurrentUnit(); };
     for (;; co_await Seconds(readinessInterval))
     {
-        if (m_battleStarted || (m_rooms->IsMaster() && std::ranges::all_of(m_playerListInfo->PlayersData(), hasSpawned)))
+        if (m_battleStarted ||
+            (m_rooms->IsMaster() && std::ranges::all_of(m_playerListInfo->PlayersData(), hasSpawned)))
             co_return;
         m_logger->Verbose("Wait for units spawned");
     }

@@ -114,7 +114,8 @@ void MatchMaker::UpdateData()
 {
     constexpr int mostInvented = 10;
     OrderedMap<UnitClass, int> waiting;
-    for (auto [unitClass, key] : {std::pair(UnitClass::Light, "Medium"), {UnitClass::Medium, "Heavy"}, {UnitClass::Heavy, "3"}})
+    for (auto [unitClass, key] :
+        {std::pair(UnitClass::Light, "Medium"), {UnitClass::Medium, "Heavy"}, {UnitClass::Heavy, "3"}})
     {
         int count = Random::Global().Range(-mostInvented, mostInvented);
         if (!m_rooms->Rooms().empty())
