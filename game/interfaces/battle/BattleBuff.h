@@ -19,6 +19,8 @@ class Settings;
 class BattleBuff final : public engine::Object, public virtual IUIBuff
 {
 public:
+    class Factory;
+
     BattleBuff(engine::Ref<UnitsDB::IBuff> buff, int level, bool isVip,
         engine::Ref<IUnitClassIndicators> unitClassIndicators, engine::Ref<IBattleController> battleController,
         engine::Ref<IBuffDispatcher> buffDispatcher, engine::Ref<ILogger> logger);
@@ -56,6 +58,15 @@ public:
     void Heal(int delta);
 
 private:
+    void PlayEffect(bool play) const;
+    void ApplyParameter(Setting name, const Clamper& value, bool revoke);
+    void LogParameter(Setting name, const char* moment) const;
+    Clamper ChangeOf(Setting name, const Clamper& original, const Clamper& value) const;
+    void Calculate(Setting name, Clamper& parameter, const Clamper& value, bool revoke);
+    void DealDamage(int fullDamage);
+    void ApplyToShells(bool revoke);
+    void CalculateForWeapon(Setting name, Clamper& parameter, const Clamper& value, int shellID, bool revoke);
+
     engine::Ref<UnitsDB::IBuff> m_buff;
     int m_level;
     bool m_isPremium;

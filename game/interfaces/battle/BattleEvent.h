@@ -12,10 +12,9 @@ class BattleEvent : public engine::Object, public virtual IBattleEvent
 public:
     StatisticParameter Parameter() const override { return m_parameter; }
     BattleEventType Type() const override { return m_type; }
-    void SetType(BattleEventType type) { m_type = type; }
     int Time() const override { return m_time; }
     int UnitId() const override { return m_unitId; }
-    engine::Json& Data() override;
+    engine::Json& Data() override { return m_data; }
     void Init(const engine::ValueList& parameters) override;
 
 protected:

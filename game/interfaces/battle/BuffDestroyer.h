@@ -31,7 +31,8 @@ public:
     void Apply();
 
 private:
-    engine::Routine TimerRoutine();
+    engine::Routine TimerRoutine(engine::Ref<BuffDestroyer> keptAlive);
+    void SendBlock(bool block) const;
 
     engine::Ref<IUnitBehaviour> m_unit;
     engine::Ref<Settings> m_settings;

@@ -3,6 +3,11 @@
 #include "engine/base/Object.h"
 #include "game/interfaces/battle/IUseConsumable.h"
 
+namespace engine
+{
+class Routine;
+}
+
 namespace KV
 {
 class IConsumableBattle;
@@ -21,6 +26,8 @@ public:
     void Revoke();
 
 private:
+    engine::Routine RevokeAfter(float seconds, engine::Ref<ConsumablesParameterChanger> keptAlive);
+
     engine::Ref<IConsumableBattle> m_targetCons;
     engine::Ref<IConsumableBattle> m_performerCons;
     std::vector<engine::Ref<UserBuff>> m_buffs;

@@ -8,6 +8,7 @@ namespace KV
 class IUnitBattle;
 class PlayerController;
 class TankData;
+struct VehicleCreation;
 
 /// Takes the player into a battle: connects, joins or creates a room, and brings every vehicle into being.
 class IGameManager : public virtual ISender, public virtual ISubscriber
@@ -19,5 +20,7 @@ public:
     virtual void ConnectToPhoton() = 0;
     virtual void SetMainVehicle(IUnitBattle& vehicle) = 0;
     virtual void CreateVehicle(PlayerController& player, engine::Ref<TankData> vehicleData, int id, int spawnPoint) = 0;
+    /// Has every client of the room build the vehicle. A bot's creation is kept for late joiners as long as the room.
+    virtual void RaiseVehicleCreation(const VehicleCreation& creation) = 0;
 };
 }

@@ -8,11 +8,9 @@ class ShotBattleEvent final : public BattleEvent
 {
 public:
     int ConsumableID() const { return m_consumableId; }   // the shell
-    engine::Json& Data() override;
     void Init(const engine::ValueList& parameters) override;
 
 private:
     int m_consumableId = 0;
-    int m_damage = 0;
 };
 }

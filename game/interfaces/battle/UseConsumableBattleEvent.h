@@ -8,7 +8,6 @@ class UseConsumableBattleEvent final : public BattleEvent
 {
 public:
     int ConsumableID() const { return m_consumableId; }
-    engine::Json& Data() override;
     void Init(const engine::ValueList& parameters) override;
 
 private:

@@ -14,5 +14,6 @@ public:
     void ConnectToPhoton() override {}
     void SetMainVehicle(IUnitBattle& vehicle) override {}
     void CreateVehicle(PlayerController& player, engine::Ref<TankData> vehicleData, int id, int spawnPoint) override {}
+    void RaiseVehicleCreation(const VehicleCreation& creation) override {}
 };
 }

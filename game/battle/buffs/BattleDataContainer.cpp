@@ -1,0 +1,37 @@
+#include "game/interfaces/battle/BattleDataContainer.h"
+
+#include "game/interfaces/battle/IUIBuff.h"
+#include "game/interfaces/vehicles/IUnitIndicator.h"
+
+using namespace engine;
+
+namespace KV
+{
+void BattleDataContainer::SetCameraRaycastHit(const Hit& hit, Vec3 point)
+{
+    m_cameraRaycastHit = hit;
+    m_cameraHitPoint = point;
+    CameraPointChangedAction();
+}
+
+void BattleDataContainer::SetAimedTarget(Ref<IUnitBehaviour> target)
+{
+    if (target == m_target)
+        return;
+    m_target = target;
+    TargetAimed();
+}
+
+void BattleDataContainer::Reaction(Message message, Params& parameters)
+{
+    if (message != Message::DeBuff)
+        return;
+    Ref<IUIBuff> buff = PickByValue<IUIBuff>(parameters);
+    if (!buff || !buff->Indicator() || !buff->Indicator()->IsMine())
+        return;
+    ActiveBuffs.Remove(buff);
+    bool isStarted = PickByValue<bool>(parameters);
+    if (isStarted)
+        ActiveBuffs.Add(buff);
+}
+}

@@ -1,0 +1,40 @@
+#include "game/battle/events/BattleEventFactory.h"
+
+#include "game/battle/events/BattleEvents.h"
+#include "game/interfaces/battle/HitBattleEvent.h"
+#include "game/interfaces/battle/ShotBattleEvent.h"
+#include "game/interfaces/battle/UseConsumableBattleEvent.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+template<class Event> Ref<IBattleEvent> MakeEvent() { return New<Event>(); }
+}
+
+Ref<IBattleEvent> BattleEventFactory::Create(const ValueList& parameters)
+{
+    static const std::map<BattleEventType, Ref<IBattleEvent> (*)()> makers = {
+        {BattleEventType::Shot, MakeEvent<ShotBattleEvent>},
+        {BattleEventType::Hit, MakeEvent<HitBattleEvent>},
+        {BattleEventType::Capture, MakeEvent<CaptureBattleEvent>},
+        {BattleEventType::Defence, MakeEvent<DefendBattleEvent>},
+        {BattleEventType::Distance, MakeEvent<DistanceBattleEvent>},
+        {BattleEventType::SetUnit, MakeEvent<SetUnitBattleEvent>},
+        {BattleEventType::Kill, MakeEvent<KillBattleEvent>},
+        {BattleEventType::Death, MakeEvent<DeathBattleEvent>},
+        {BattleEventType::UseConsumable, MakeEvent<UseConsumableBattleEvent>},
+        {BattleEventType::Detection, MakeEvent<DetectionBattleEvent>},
+        {BattleEventType::TeamChange, MakeEvent<TeamChangeBattleEvent>},
+        {BattleEventType::MasterChange, MakeEvent<MasterChange>},
+    };
+    auto maker = makers.find(PickByValue<BattleEventType>(parameters));
+    if (maker == makers.end())
+        return {};
+    Ref<IBattleEvent> event = maker->second();
+    event->Init(parameters);
+    return event;
+}
+}

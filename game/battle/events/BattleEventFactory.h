@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/interfaces/battle/IBattleEventFactory.h"
+
+namespace KV
+{
+class BattleEventFactory final : public virtual IBattleEventFactory
+{
+public:
+    engine::Ref<IBattleEvent> Create(const engine::ValueList& parameters) override;
+};
+}
