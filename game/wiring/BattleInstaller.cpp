@@ -1,16 +1,16 @@
 #include "game/wiring/BattleInstaller.h"
 
 #include "engine/base/Creatable.h"
-#include "game/core/bus/SenderBase.h"
+#include "engine/resources/Fields.h"
 #include "game/data/link/BattleServer.h"
 #include "game/interfaces/battle/IBattleEventQueue.h"
 #include "game/interfaces/battle/IBonusPointsContainer.h"
 #include "game/interfaces/battle/ICollidersContainer.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/ITeamManager.h"
-#include "game/interfaces/bots/IBotSettings.h"
 #include "game/interfaces/vehicles/ITimeDispatcher.h"
 #include "game/interfaces/vehicles/ITriggerSystem.h"
+#include "game/wiring/BotsInstaller.h"
 #include "game/wiring/standins/StandInBattleTasksManager.h"
 #include "game/wiring/standins/StandInDebrisPartsController.h"
 #include "game/wiring/standins/StandInGameController.h"
@@ -21,13 +21,14 @@ namespace KV::DI
 {
 ENGINE_CLASS(BattleInstaller)
 
+void BattleInstaller::Fields(FieldList& fields) { fields("GiveBotsConsumables", m_giveBotsConsumables); }
+
 void BattleInstaller::Install(Binder& bind)
 {
     bind.Contract<IGameController>().To<StandInGameController>();
     bind.Contract<IBattleServer>().To<Http::BattleServer>();
     bind.Contract<IBattleTasksManager>().To<StandInBattleTasksManager>().AtOnce();
     bind.Contract<IDebrisPartsController>().To<StandInDebrisPartsController>().AtOnce();
-    bind.Contract<IBotSettings>().FromTemplate("BattleContext/BotSettings");
     bind.Contract<ITeamManager>().FromTemplate("BattleContext/TeamManager");
     bind.Contract<ITimeDispatcher>().FromTemplate("BattleContext/TimeDispatcher");
     bind.Contract<ITriggerSystem>().FromTemplate("BattleContext/TriggerSystem");
@@ -35,6 +36,6 @@ void BattleInstaller::Install(Binder& bind)
     bind.Contract<IBattleEventQueue>().FromTemplate("BattleContext/BattleEventQueue").AtOnce();
     bind.Contract<ISpawnPoints>().FromScene(Inactive::Skip);
     bind.Contract<Dustline::IBonusPointsContainer>().FromScene(Inactive::Include);
-    bind.Contract<ISender>("SenderBotConditions").To<SenderBase>();
+    BotsInstaller(BotsInstaller::Scene::Battle, m_giveBotsConsumables).Install(bind);
 }
 }

@@ -8,6 +8,10 @@ namespace KV::DI
 class BattleInstaller final : public engine::Installer
 {
 public:
+    void Fields(engine::FieldList& fields) override;
     void Install(engine::Binder& bind) override;
+
+private:
+    std::vector<int> m_giveBotsConsumables;   // for testing: every bot gets these instead of a weighted choice
 };
 }

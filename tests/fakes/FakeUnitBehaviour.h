@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/values/Settings.h"
 #include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
@@ -33,6 +34,7 @@ public:
     engine::Ref<IUnitBattle> unitBattle;
     engine::Ref<TankData> data = engine::New<TankData>();
     engine::Ref<Consumables> installedBattleConsumables = engine::New<Consumables>();
+    engine::Ref<KV::Settings> settings = engine::New<KV::Settings>();
     engine::Ref<IUnitWeapon> weapon;
     engine::Ref<IAimingBehaviour> aimingBehaviour;
     engine::Ref<ISight> aimer;
@@ -83,7 +85,7 @@ public:
     TankData& Data() const override { return *data; }
     const std::vector<engine::Ref<BattleBuff>>& ActiveBuffs() const override { return activeBuffs; }
     std::vector<engine::Ref<UnitsDB::IBuff>>& BlockedBuffs() override { return blockedBuffs; }
-    KV::Settings& Settings() const override { Unused(); }
+    KV::Settings& Settings() const override { return *settings; }
     engine::Ref<ITurretController> TurretController() const override { return turretController; }
     AimPointInfo AimPoint() const override { return aimPoint; }
     bool IsDestroyed() const override { return isDestroyed; }

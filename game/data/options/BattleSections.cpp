@@ -67,7 +67,10 @@ void OptionsReader::ReadBotConsumables(const Json& list, GameOptions& options) c
         for (const Json& group : entry["conditions"].Items())
         {
             if (!group.IsList())
-                throw std::invalid_argument(Format("a condition for consumable {0} is {1}", id, group.Write()));
+            {
+                m_logger->Error("Skipped a condition for consumable {0}: {1} is no list", id, group.Write());
+                continue;
+            }
             auto& conditions = options.useConsumablesBotsModel[id];   // all groups end up in one list
             for (const Json& condition : group.Items())
                 conditions.push_back({ExtractOrDefault(condition, "type", ""),

@@ -49,7 +49,9 @@ public:
     explicit BotAI(IUnitBehaviour& vehicle, std::string_view moverId = "",
         std::string_view seekerId = "SeekerPointOnNavMeshByOuterObstacle");
 
-    /// Once, right after it was made.
+    /// Builds the behaviours and subscribes to the battle. The factories call it once the collaborators are injected.
+    virtual void Setup();
+    /// Chooses the behaviour and the role. The vehicle calls it once.
     virtual void Init(BotBehaviours kind);
     /// Every frame, after the vehicle's own step.
     virtual void Update();
@@ -94,6 +96,7 @@ public:
     std::vector<engine::Vec3> Path() const;
     bool EndedMove() const;
     bool BeganMove() const;
+    bool Paused() const;   // the mover gives no axes for the moment
 
     virtual void OnBotTakesDamage(const EventInfo& info);
     virtual void OnBotAimed(int player, int target, bool isAimed, bool isWeaponReady);
@@ -104,6 +107,14 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
 
 protected:
+    /// Whether Update runs the behaviour. When it doesn't, the behaviour stays in its waiting state.
+    virtual bool RunsBehaviour() const { return true; }
+    bool CanUpdate() const;
+    bool MoverDrivesUnit() const;
+    void BeginMove(engine::Vec3 point, engine::Vec3 direction);
+    engine::Vec3 PointNear(const Navigation::IMovable& movable) const;
+    void PullTrigger(bool mayFire);
+
     virtual void InitBotBehaviours(BotBehaviours kind);
     virtual void SetBotBehaviour(engine::Ref<BotBehaviour> behaviour);
 
@@ -118,6 +129,7 @@ protected:
     bool m_targetAimed = false;
 
     engine::Ref<IUnitBehaviour> m_unit;
+    engine::Ref<Navigation::IBotMovable> m_unitAsBot;
     engine::Ref<BotBehaviour> m_currentBehaviour;
     engine::Ref<BotBehaviour> m_targetBehaviour;
     engine::Ref<BotBehaviour> m_fighterBehaviour;

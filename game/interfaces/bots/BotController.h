@@ -37,6 +37,7 @@ public:
     int NumberOfAllowedRespawnsBot() const { return m_numberOfAllowedRespawnsBot; }
     bool CanToJoinTheBattle() const { return int(m_usedUnits.size()) < m_numberOfAllowedRespawnsBot + 1; }
 
+    bool IsInBattle() const { return m_isInBattle; }
     bool ToBattle(ConsumablesForBattle kind, bool selectNewUnit, bool withDelay);
     void SelectUnitAndConsumables(ConsumablesForBattle kind);
     int SelectUnit();   // its id, -1 for none
@@ -47,14 +48,14 @@ public:
     void DropConsumables(ConsumableSlotType slot);
 
     void OnSpawned(int sender, double time, engine::SharedView& view) override;
-    void WriteState(engine::ValueList& out) override;
-    void ReadState(const engine::ValueList& in) override;
     void StepDestroy() override;
 
 protected:
     virtual void OnUnitKilled(EventId id, const EventInfo& info);
 
 private:
+    void TakeConsumables(const engine::OrderedMap<ConsumableSlotType, int>& typeCount);
+    void RestoreFromRoom();
     void OnBattleStart(EventId id, const EventInfo& info);
     void OnIamMaster(EventId id, const EventInfo& info);
 

@@ -2,10 +2,10 @@
 
 #include "game/interfaces/bots/IObstacle.h"
 
-namespace Navigation
-{
 class Section2D;
 
+namespace Navigation
+{
 /// An obstacle with corners.
 class ObstaclePolygon final : public engine::Object, public virtual IObstacle
 {
@@ -34,9 +34,15 @@ public:
     void DrawDebug(engine::Colour color) const override;
 
 private:
+    void SetPoints(std::vector<engine::Vec3> points);
+    void RecalculateSections();
+    std::vector<engine::Vec3> BoundingRectangle(const std::vector<engine::Vec3>& points) const;
+    float SqrDistance(const std::vector<engine::Vec3>& points) const;
+
     std::vector<engine::Vec3> m_points;
     std::vector<Section2D> m_sections;   // its edges; the last one leads back to the first corner
     engine::Vec3 m_center;
+    float m_sqrRadius = 0;   // from the centre to the farthest corner, in the ground plane
     engine::Vec3 m_direction;
     engine::Vec2 m_axisX, m_axisY;
     std::vector<engine::Vec3> m_pointsInStartingPos;   // from the centre, along the two axes

@@ -26,6 +26,8 @@ public:
     TargetBase(const TargetBase& other);
 
     void Init(KV::BotAI& botAi, bool isDefendable);
+    /// A bot gets a new AI with each vehicle, and keeps its copy.
+    void SetBot(KV::BotAI& botAi);
     void SetNextShiftStep() { ++m_shiftMult; }
 
     bool AimTargetable() const override { return false; }
@@ -36,7 +38,11 @@ public:
     engine::Vec3 ApproachPoint() const override;
     engine::Action<>& TargetDestroyed() override { return m_targetDestroyed; }
 
+    /// In the ground plane. Touching ends count; parallel segments never meet.
+    static bool LineSegmentsIntersection(engine::Vec3 p1, engine::Vec3 p2, engine::Vec3 p3, engine::Vec3 p4);
+
 private:
+    engine::Vec3 ShiftedPoint(float alongPush) const;
     void OnProgress(float progress);
 
     engine::Ref<KV::IBaseIndicator> m_teamBase;

@@ -1,0 +1,29 @@
+#include "game/bots/ai/BotDifficultWeights.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+
+namespace KV
+{
+ENGINE_CLASS(BotDifficultWeights)
+
+void BotDifficultWeights::Fields(engine::FieldList& fields)
+{
+    Asset::Fields(fields);
+    fields("_healthPercentageForAttack", HealthPercentageForAttack);
+    fields("_allyBaseProgressReaction", AllyBaseProgressReaction);
+    fields("_targetLeaveDistance", TargetLeaveDistance);
+    fields("_bonusReactionDistance", BonusReactionDistance);
+    fields("_enemyChaseDistance", EnemyChaseDistance);
+    fields("_newAimTargetFocusDistance", NewAimTargetFocusDistance);
+    fields("_incomingDamageReactionProbability", IncomingDamageReactionProbability);
+    fields("_bonusReactionProbability", BonusReactionProbability);
+    fields("_newTargetChaseProbability", NewTargetChaseProbability);
+    fields("_newAimTargetFocusProbability", NewAimTargetFocusProbability);
+    fields("_allyBaseAttackReactionProbability", AllyBaseAttackReactionProbability);
+    fields("_targetLostCheckFrequency", TargetLostCheckFrequency);
+    fields("_newAimTargetCheckFrequency", NewAimTargetCheckFrequency);
+    fields("_newEnemyChasingCheckFrequency", NewEnemyChasingCheckFrequency);
+    fields("_bonusFindCheckFrequency", BonusFindCheckFrequency);
+}
+}

@@ -1,0 +1,378 @@
+#include "game/bots/population/BotDispatcher.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/render/DebugDraw.h"
+#include "engine/rooms/RoomClient.h"
+#include "game/bots/ai/BotBehaviour.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/tools/MiscTools.h"
+#include "game/core/values/ILevelCalculator.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/IGameManager.h"
+#include "game/interfaces/battle/ISpawnPoints.h"
+#include "game/interfaces/battle/VehicleCreation.h"
+#include "game/interfaces/bots/BotAI.h"
+#include "game/interfaces/bots/BotController.h"
+#include "game/interfaces/bots/BotNames.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IBattleServer.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/TankData.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IPlayerListController.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(BotDispatcher)
+
+void BotDispatcher::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("enable", m_enable)("botSpawningInterval", m_botSpawningInterval);
+    fields("botTest", m_botTest)("botsTestQuantity", m_botsTestQuantity)("testBotBehavior", m_testBotBehavior);
+    fields("unitClassesScenarios", m_unitClassesScenarios)("teamMatesRoles", m_teamMatesRoles);
+    fields("drawDebug", m_drawDebug)("drawPath", m_drawPath)("colorsPathes", m_colorsPathes);
+}
+
+std::string BotDispatcher::Description() const { return "[BotDispatcher] " + Here().Name; }
+
+void BotDispatcher::StepCreate()
+{
+    Instance = Ref<IBotDispatcher>(this);
+    BotsCommonMask = Layers::Mask({"Bot1", "Bot2"});
+    int scenario = Random::Global().Range(0, int(m_unitClassesScenarios.size()));
+    m_unitPool = {m_mainData->BattleUnits(),
+        m_unitClassesScenarios.empty() ? UnitsForBotsScenario() : m_unitClassesScenarios[scenario]};
+    m_unitBuilder = Here().TheServices().Make<BotUnitBuilder>();
+}
+
+void BotDispatcher::StepStart()
+{
+    m_playerListController->AddSubscriber(*this);
+    Dispatcher::Subscribe(EventId::TankLeftTheGame, Bind<&BotDispatcher::OnTankLeftTheGame>(this));
+    Dispatcher::Subscribe(EventId::BattleStart, Bind<&BotDispatcher::OnBattleStart>(this));
+    Dispatcher::Subscribe(EventId::StartUnitsSpawn, Bind<&BotDispatcher::OnStartUnitsSpawn>(this));
+    Dispatcher::Subscribe(EventId::RoomClose, Bind<&BotDispatcher::OnRoomClose>(this));
+    m_unitBuilder->FindStrongestUnit();
+    if (!m_profile->BattleTutorialCompleted())
+        m_tutorialBotNames = BotNames::GetDummyNames(*m_localization, *m_mainData);
+}
+
+void BotDispatcher::StepDestroy()
+{
+    if (m_playerListController)
+        m_playerListController->RemoveSubscriber(*this);
+    Dispatcher::Unsubscribe(EventId::TankLeftTheGame, Bind<&BotDispatcher::OnTankLeftTheGame>(this));
+    Dispatcher::Unsubscribe(EventId::BattleStart, Bind<&BotDispatcher::OnBattleStart>(this));
+    Dispatcher::Unsubscribe(EventId::StartUnitsSpawn, Bind<&BotDispatcher::OnStartUnitsSpawn>(this));
+    Dispatcher::Unsubscribe(EventId::RoomClose, Bind<&BotDispatcher::OnRoomClose>(this));
+    botsIsSpawned = false;
+    Instance = Ref<IBotDispatcher>();
+}
+
+// Filling the room
+
+void BotDispatcher::OnRoomClose(EventId id, const EventInfo& info) { CheckOnStart(); }
+
+void BotDispatcher::CheckOnStart()
+{
+    if (!m_rooms->IsMaster() || m_battleStarted)
+        return;
+    if (m_waitingForBotsInProgress)
+        m_logger->Warning("Генерация ботов уже запущена!");
+    else if (!m_enable || !GameData::options->isBotsEnabled)
+        botsIsSpawned = true;   // the battle starts without bots
+    else if (m_profile->BattleTutorialCompleted())
+        RunRoutine(CheckIfBotsRequired());
+}
+
+/// Creates the bots one by one. The number of players ends even, so that the sides can be equal.
+Routine BotDispatcher::CheckIfBotsRequired()
+{
+    constexpr float shortestPause = 0.5f;
+
+    m_waitingForBotsInProgress = true;
+    int newBots = BotsNeeded();
+    for (int i = 0; i < newBots; ++i)
+    {
+        co_await Seconds(Random::Global().Range(shortestPause, std::max(shortestPause, m_botSpawningInterval)));
+        if (i == newBots - 1 && PlayerCount() % 2 == 0)
+            m_logger->Log("остался еще 1 бот, но команды равны - не спавним: totalVehicles = {0}", PlayerCount());
+        else
+            CreateBot();
+    }
+    LogBotCheck("Spawn last bot!", newBots);
+    if (newBots == 0 && PlayerCount() % 2 == 1)
+    {
+        LogBotCheck("Spawn bot!", newBots);
+        CreateBot();
+    }
+    botsIsSpawned = true;
+    m_waitingForBotsInProgress = false;
+}
+
+int BotDispatcher::BotsNeeded() const
+{
+    if (m_botTest)
+        return m_botsTestQuantity;
+    int missing =
+        std::min(m_gameData->MaxPlayers() - PlayerCount(), GameData::options->minBotCount - int(m_allBots.Count()));
+    return std::max(0, std::min(missing, GameData::options->maxBotCount));
+}
+
+int BotDispatcher::PlayerCount() const { return int(m_mainData->PlayerListInfo().PlayersData().size()); }
+
+void BotDispatcher::LogBotCheck(std::string_view opening, int newBots) const
+{
+    m_logger->Log("{0} maxPlayers: {1}, totalVehicles: {2}, botsAlreadyInRoom: {3}, new bots: {4}", opening,
+        m_gameData->MaxPlayers(), PlayerCount(), int(m_allBots.Count()), newBots);
+}
+
+Ref<BotController> BotDispatcher::CreateBot()
+{
+    if (m_botTest)
+        return CreateBot(m_testBotBehavior);
+    if (botTypePriorities->IsEmpty())
+        return CreateBot(BotBehaviours::Target);
+    return CreateBot(botTypePriorities->Keys()[MiscTools::GetHeavyIndex(botTypePriorities->Values())]);
+}
+
+Ref<BotController> BotDispatcher::CreateBot(BotBehaviours behaviour)
+{
+    constexpr Vec3 outOfSight{10000, 0, 0};
+
+    if (!m_rooms->CurrentRoom() || !m_rooms->IsMaster())
+        return {};
+    // The bot joins the player list inside this call. There it gets its team, and chooses its vehicle in Reaction.
+    std::string path = NameOf(GameData::CurInterface()) + "/BotPrefab";
+    Ref<SceneObject> object = m_rooms->Spawn(path, outOfSight, {}, Owner::Room, NewIdentity(behaviour).ToValues());
+    Ref<BotController> bot = object ? object->Get<BotController>() : nullptr;
+    if (!bot)
+    {
+        Log::Error("Bot: " + path + " not found!");
+        return {};
+    }
+    m_allBots.Set(bot->ID(), bot);
+    bool hasVehicle = m_profile->BattleTutorialCompleted()
+        ? bot->PlayerInfo()->CurrentUnitID() >= 0
+        : bot->ToBattle(ConsumablesForBattle::TakeSelected, true, false);
+    if (hasVehicle)
+        return bot;
+    Dismiss(*bot);
+    return {};
+}
+
+BotIdentity BotDispatcher::NewIdentity(BotBehaviours behaviour)
+{
+    for (const Ref<IUIPlayer>& player : m_mainData->PlayerListInfo().PlayersData())
+        m_lastBotId = std::max(m_lastBotId, player->ID());
+    ++m_lastBotId;
+    BotIdentity bot{.id = m_lastBotId,
+        .name = "Bot" + std::to_string(m_lastBotId),
+        .innerId = -m_lastBotId,
+        .behaviour = behaviour};
+
+    bool isTutorial = !m_profile->BattleTutorialCompleted();
+    if (Ref<BotNames> names = isTutorial ? m_tutorialBotNames : m_battleServer->BotNames())
+    {
+        BotName name = names->GetName(true);
+        bot.country = name.Country;
+        if (!name.Name.empty() && names->CheckBotNameForUnique(name.Name))
+            bot.name = name.Name;
+    }
+
+    int ownLevel = m_profile->LevelCalculator().Level();
+    bot.level = std::max(1, std::min(ownLevel + Random::Global().Range(-1, 2), ownLevel));
+    if (!isTutorial &&
+        m_battleStatistics->OverallBattleStats().Get("BattlesCount") > GameData::options->respawnBotIfCountBattleMore)
+        bot.allowedRespawns = GameData::options->numberOfAllowedRespawnsBot;
+    return bot;
+}
+
+/// The battle would wait for ever for a bot that has no vehicle.
+void BotDispatcher::Dismiss(BotController& bot)
+{
+    Log::Error("Bot " + bot.Name() + " found no vehicle and leaves the battle");
+    m_allBots.Remove(bot.ID());
+    m_playerListController->RemovePlayer(bot.ID());
+    Destroy(bot.Here());
+}
+
+void BotDispatcher::Reaction(Message message, Params& parameters)
+{
+    if (message != Message::PlayerTeamChanged || !m_rooms->IsMaster())
+        return;
+    if (auto bot = m_playerListController->GetPlayerController(PickByValue<int>(parameters)).As<BotController>())
+        bot->SelectUnitAndConsumables(ConsumablesForBattle::TakeNew);
+}
+
+// Vehicles
+
+BotUnitPool::Units BotDispatcher::GetAccessiblesBotUnits(const std::vector<int>& exclude)
+{
+    Ref<Room> room = m_rooms->CurrentRoom();
+    int roomLevel = room ? room->Properties().Get("lv").Or(1) : 1;
+    return m_unitPool.NextCandidates(roomLevel, GameData::options->numberOfAllowedRespawnsBot, exclude);
+}
+
+Ref<TankData> BotDispatcher::CreateUnitData(const BotController& bot, int unitId, Ref<IUnitBattle> unit) const
+{
+    if (!unit)
+        unit = m_mainData->GetUnitBattle(unitId);
+    return unit ? m_unitBuilder->CreateUnitData(bot, *unit) : nullptr;
+}
+
+void BotDispatcher::UpdateTankData(int botId, Ref<TankData> data)
+{
+    if (data)
+        m_unitDatas.Set(botId, data);
+    else
+        m_logger->Error("Попытка привязать пустой TankData к боту");
+}
+
+void BotDispatcher::OnStartUnitsSpawn(EventId id, const EventInfo& info)
+{
+    m_logger->Log("Start bots spawn, isMaster: {0}", m_rooms->IsMaster());
+    if (m_rooms->IsMaster())
+        RunRoutine(SpawnUnits());
+}
+
+Routine BotDispatcher::SpawnUnits()
+{
+    constexpr double pause = 0.5;
+
+    m_logger->Log("Старт спавна техники ботов. {0}", int(m_allBots.Count()));
+    std::vector<Ref<BotController>> bots = m_allBots.Values();
+    for (const Ref<BotController>& bot : bots)
+    {
+        co_await Seconds(pause);
+        if (!m_rooms->IsMaster() || !m_rooms->CurrentRoom())
+            co_return;
+        if (bot && !bot->IsInBattle() && !m_battleController->Units().Get(bot->ID()) &&
+            !bot->ToBattle(ConsumablesForBattle::TakeSelected, false, true))
+            Dismiss(*bot);
+    }
+}
+
+void BotDispatcher::SpawnBotUnitLater(BotController& bot)
+{
+    constexpr double delay = 2;
+    CallAfter(delay, [this, bot = Ref<BotController>(bot)] {
+        if (bot && m_rooms->IsMaster() && !m_battleController->BattleEnded())
+            SpawnBotUnit(*bot);
+    });
+}
+
+void BotDispatcher::SpawnBotUnit(BotController& bot)
+{
+    m_logger->Verbose("Spawn bot's unit: {0}", bot.Name());
+    bool isRaised = World::Guard("a bot's vehicle can't be created", this, [&] {
+        Ref<SceneObject> point = m_spawnPoints->GetPoint(bot.Team(), bot.ID(), bot.ReservedSpawnPoint());
+        m_gameManager->RaiseVehicleCreation({.viewId = m_rooms->NewViewId(Owner::Room),
+            .position = point->Position(),
+            .rotation = point->Turn(),
+            .isPlayer = false,
+            .data = m_unitDatas.At(bot.ID()),
+            .behaviour = bot.BotBehaviour()});
+    });
+    if (!isRaised)
+        Log::Error(Format("Bot: {0}/Bots/{1:D2} was not instantiated!", m_mainData->CurrentResourcesFolder(),
+            bot.PlayerInfo()->CurrentUnitID()));
+}
+
+// During the battle
+
+void BotDispatcher::OnBattleStart(EventId id, const EventInfo& info) { m_battleStarted = true; }
+
+void BotDispatcher::OnTankLeftTheGame(EventId id, const EventInfo& info)
+{
+    m_allBots.Remove(info.As<EventInfo_I>().int1);
+}
+
+void BotDispatcher::OnMasterSwitched(EventId id, const EventInfo& info)
+{
+    m_logger->Verbose("OnMasterSwitched");
+    bool hasCreatedRoom = info.As<EventInfo_B>().bool1;
+    if (!m_rooms->IsMaster() || hasCreatedRoom)
+        return;
+    for (const Ref<IUIPlayer>& player : m_mainData->PlayerListInfo().PlayersData())
+        if (auto bot = m_playerListController->GetPlayerController(player->ID()).As<BotController>())
+        {
+            m_allBots.Set(bot->ID(), bot);
+            if (player->CurrentUnitID() >= 0)
+                m_unitDatas.Set(bot->ID(), CreateUnitData(*bot, player->CurrentUnitID()));
+        }
+    if (m_battleController->TimeToCloseRoom() <= 0 && !m_battleStarted)
+    {
+        m_logger->Log("New master started bots spawning!");
+        CheckOnStart();
+    }
+}
+
+int BotDispatcher::GetNewBotLayer(int team) const
+{
+    return Layers::Number(team == m_mainData->PlayerListInfo().MyTeam() ? "Bot1" : "Bot2");
+}
+
+BotRoles BotDispatcher::GetRole(int botId, int team)
+{
+    Ref<BotDispatcher> self = Current();
+    if (!self || self->m_teamMatesRoles.empty())
+        return BotRoles::Extravagant;   // needs neither a base nor a team
+    if (!self->m_botsRoleDict.Has(botId))
+        self->m_botsRoleDict.Set(
+            botId, self->m_teamMatesRoles[self->m_roleCounters[team != 0]++ % self->m_teamMatesRoles.size()]);
+    return self->m_botsRoleDict.At(botId);
+}
+
+void BotDispatcher::BotUnsubscribes(const BotAI& botAI)
+{
+    if (Ref<BotBehaviour> behaviour = botAI.CurrentBehaviour())
+        Dispatcher::Unsubscribe(EventId::TankTakesDamage, Bind<&BotBehaviour::OnUnitTakesDamage>(&*behaviour));
+}
+
+// Debug drawing
+
+Colour BotDispatcher::GetColorDebug(int botId) const
+{
+    return IsBotId(botId) && botId - DEFAULT_BOT_ID < std::ssize(m_colorsPathes)
+        ? m_colorsPathes[botId - DEFAULT_BOT_ID]
+        : Colour::Black;
+}
+
+void BotDispatcher::StepLate()
+{
+    if (m_drawDebug)
+        for (const auto& [playerId, unit] : m_battleController->Units())
+            if (unit && !unit->IsDestroyed() && unit->BotAI())
+                DrawBot(*unit->BotAI());
+}
+
+void BotDispatcher::DrawBot(const BotAI& botAI) const
+{
+    constexpr float axesLength = 10, badgeHeight = 10, badgeRadius = 0.8f;
+
+    Vec3 position = botAI.Position();
+    Colour colour = GetColorDebug(botAI.VehicleData().PlayerID());
+    DebugDraw::Line(position, botAI.CurrentWaypoint(), Colour::Black);
+    DebugDraw::Line(
+        position, position + Vec3{botAI.XAxisControl(), 0, botAI.YAxisControl()} * axesLength, Colour::Yellow);
+    DebugDraw::Sphere(position + Vec3::Up * badgeHeight, badgeRadius, colour);
+    std::vector<Vec3> path = m_drawPath ? botAI.Path() : std::vector<Vec3>();
+    for (size_t i = 0; i < path.size(); ++i)
+    {
+        DebugDraw::Sphere(path[i], path[i] == botAI.CurrentWaypoint() ? 1 : 0.5f, colour);
+        if (i > 0)
+            DebugDraw::Line(path[i - 1], path[i], colour);
+    }
+}
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace KV::Trials
+{
+/// What was measured in one battle. Times are in seconds; those without a subject are sums over all living bots.
+struct BattleFigures
+{
+    struct StuckCase
+    {
+        engine::Vec3 place;
+        float seconds = 0;
+    };
+
+    int seed = 0;
+    bool hasEnded = false;
+    float duration = 0;
+    int winner = -1;   // a team, or -1
+    std::vector<std::string> errors;   // unexpected error lines
+    int badPoses = 0;   // frames in which a position was not a number
+
+    float livingTime = 0;
+    float orbitingTime = 0;
+    float pausedTime = 0;
+    float speedShareTime = 0;   // each second weighted with the share of top speed
+    std::vector<StuckCase> stuckCases;
+    int pathQueries = 0;
+    int failedPathQueries = 0;
+    int rescues = 0;
+
+    std::optional<float> firstHit;
+    int kills = 0;
+    int edgeDeaths = 0;
+    std::vector<float> lives;   // of the bots' cars that were destroyed
+    int bots = 0;
+    int botsWithDamage = 0;
+    int botDamage = 0;
+    int playerDamage = 0;
+    int shots = 0;
+    float hits = 0;   // the damage that arrived, in shells
+
+    bool captureBegun = false;
+    bool captureFinished = false;
+    std::map<std::string, float> stateTimes;
+    std::map<int, int> consumablesUsed;   // by id
+    std::map<std::string, int> bonusesTaken;   // by kind
+
+    // CPU seconds of the main thread
+    double battleCpu = 0;
+    double thinkingCpu = 0;
+    double longestThinking = 0;   // in one frame
+
+    std::vector<engine::Vec3> track;   // where the bots were, five times a second
+
+    /// Equal for two battles that went the same way.
+    std::string Fingerprint() const;
+};
+}

@@ -1,0 +1,146 @@
+#include "game/devtools/trials/BattleRecorder.h"
+
+#include "engine/base/Clock.h"
+#include "engine/inject/Services.h"
+#include "engine/scene/World.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/battle/BattleResult.h"
+#include "game/interfaces/battle/IBaseIndicator.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBonusPointsContainer.h"
+#include "game/interfaces/battle/IBonusSpawnPoint.h"
+#include "game/interfaces/battle/IGameController.h"
+#include "game/interfaces/battle/MapBonusType.h"
+#include "game/interfaces/bots/IBotDispatcher.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IBaseDispatcher.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+
+using namespace engine;
+
+namespace KV::Trials
+{
+BattleRecorder& BattleRecorder::AddToScene(ThinkingMeter::KindsByTeam kinds)
+{
+    BattleRecorder& recorder = MakeObject("BattleRecorder").Add<BattleRecorder>();
+    recorder.m_meter = New<ThinkingMeter>(recorder.m_figures, kinds);
+    recorder.m_meter->Install(Services::Active());
+    return recorder;
+}
+
+void BattleRecorder::StepCreate()
+{
+    constexpr int beforeTheGame = 0;
+    Dispatcher::Subscribe(EventId::BattleStart, Bind<&BattleRecorder::OnBattleStart>(this), beforeTheGame);
+    Dispatcher::Subscribe(EventId::ShellHit, Bind<&BattleRecorder::OnShellHit>(this), beforeTheGame);
+    Dispatcher::Subscribe(EventId::UnitKilled, Bind<&BattleRecorder::OnUnitKilled>(this), beforeTheGame);
+    Dispatcher::Subscribe(EventId::CollectBonus, Bind<&BattleRecorder::OnCollectBonus>(this), beforeTheGame);
+    m_gameController->AddSubscriber(*this);
+    m_coolDowns->AddSubscriber(*this);
+    if (m_baseDispatcher)
+        m_baseDispatcher->AddSubscriber(*this);
+    m_bases = FindAll<IBaseIndicator>(Inactive::Skip);
+}
+
+void BattleRecorder::OnBattleStart(EventId id, const EventInfo& info)
+{
+    m_isRunning = true;
+    m_cpuAtStart = ThreadCpuTime();
+}
+
+void BattleRecorder::StepLate()
+{
+    m_isRunning &= !m_mainData->BattleEnded();
+    if (!m_isRunning)
+        return;
+    m_meter->EndFrame();
+    m_figures.duration += Time().FrameTime();
+    if (m_figures.duration >= m_nextSample + CarWatch::sampleInterval - 0.001f)
+    {
+        m_nextSample = m_figures.duration;
+        m_figures.battleCpu = ThreadCpuTime() - m_cpuAtStart;
+        SampleCars();
+    }
+}
+
+void BattleRecorder::SampleCars()
+{
+    constexpr float reachOfArm = 10, fightDistance = 30;
+
+    for (const auto& [playerId, car] : m_battleController->Units())
+    {
+        if (!car || !car->IsBot() || car->IsDestroyed())
+            continue;
+        Ref<CarWatch>& watch = m_cars[playerId];
+        if (!watch || !watch->Watches(car))
+        {
+            watch = New<CarWatch>(*car, m_figures);
+            continue;
+        }
+        Vec3 position = car->Position();
+        auto isWithin = [&](float distance) {
+            return [=](const auto& other) { return Distance(other->Position(), position) < distance; };
+        };
+        watch->Sample(std::ranges::any_of(m_bases, isWithin(reachOfArm)),
+            std::ranges::any_of(m_battleController->GetUnitsByTeam(1 - car->Team()), isWithin(fightDistance)));
+    }
+}
+
+void BattleRecorder::OnShellHit(EventId id, const EventInfo& info)
+{
+    const auto& hit = info.As<EventInfo_IIIIV>();
+    int damage = hit.int2, attackerId = hit.int3;
+    Ref<IUnitBehaviour> attacker = m_battleController->Units().Get(attackerId);
+    if (!m_isRunning || !attacker || attackerId == hit.int1 || damage <= 0)
+        return;
+    m_figures.firstHit = m_figures.firstHit.value_or(m_figures.duration);
+    (attacker->IsBot() ? m_figures.botDamage : m_figures.playerDamage) += damage;
+    if (!attacker->IsBot())
+        return;
+    m_botsWithDamage.insert(attackerId);
+    m_figures.hits += float(damage) / attacker->Settings()[Setting::Damage]->Current();
+}
+
+void BattleRecorder::OnUnitKilled(EventId id, const EventInfo& info)
+{
+    const auto& kill = info.As<EventInfo_II>();
+    Ref<IUnitBehaviour> victim = m_battleController->Units().Get(kill.int1);
+    if (!m_isRunning || !victim || victim->IsDestroyed())
+        return;
+    ++m_figures.kills;
+    m_figures.edgeDeaths += kill.int1 == kill.int2 && victim->Settings()[Setting::HP]->Current() > 0;
+    if (Ref<CarWatch> watch = m_cars.Get(kill.int1))
+        m_figures.lives.push_back(watch->Age());
+}
+
+void BattleRecorder::OnCollectBonus(EventId id, const EventInfo& info)
+{
+    const auto& pickUp = info.As<EventInfo_II>();
+    for (const Ref<Dustline::IBonusSpawnPoint>& point : m_bonusPoints->GetAllPointsForBots())
+        if (point->SpawnPointIdOnMap() == pickUp.int1 && IBotDispatcher::IsBotId(pickUp.int2))
+            ++m_figures.bonusesTaken[NameOf(point->CurrentMapBonusType())];
+}
+
+void BattleRecorder::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::CaptureBase)
+        m_figures.captureBegun |= PickByValue<float>(parameters) < 1;
+    else if (message == Message::CapturedBase)
+        m_figures.captureFinished = true;
+    else if (message == Message::ConsumableCoolDownStatusChanged && PickByValue<bool>(parameters))
+        ++m_figures.consumablesUsed[PickByValue<int>(parameters)];
+    else if (message == Message::PrepareToEndBattle)
+        Finish(PickByValue<BattleResult>(parameters));
+}
+
+void BattleRecorder::Finish(BattleResult result)
+{
+    int ownTeam = m_mainData->PlayerListInfo().MyTeam();
+    m_figures.winner = result == BattleResult::Victory ? ownTeam : result == BattleResult::Defeat ? 1 - ownTeam : -1;
+    m_figures.bots = int(m_cars.Count());
+    m_figures.botsWithDamage = int(m_botsWithDamage.size());
+    m_figures.hasEnded = true;
+}
+}

@@ -1,0 +1,110 @@
+#include "game/devtools/trials/ThinkingMeter.h"
+
+#include "engine/inject/Binder.h"
+#include "game/bots/ai/BotAiFactory.h"
+#include "game/bots/ai/CarBotAI.h"
+#include "game/bots/movement/CalculatorPath.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+
+using namespace engine;
+
+namespace KV::Trials
+{
+namespace
+{
+class MeasuredBotAI final : public CarBotAI
+{
+public:
+    using CarBotAI::CarBotAI;
+    using CarBotAI::MoveTo;
+
+    void Init(BotBehaviours kind) override
+    {
+        CarBotAI::Init(m_meter->Kinds ? (*m_meter->Kinds)[m_unit->Team() != 0] : kind);
+    }
+    void Update() override
+    {
+        m_meter->Measure([this] { CarBotAI::Update(); });
+        if (std::exchange(m_wantsToFire, false))
+            CarBotAI::Fire();   // the shot, with its shell and effects, is the vehicle's work
+    }
+    void Fire() override { m_wantsToFire = true; }
+    void MoveTo(Vec3 point, bool force) override
+    {
+        m_meter->Measure([&] { CarBotAI::MoveTo(point, force); });   // events and timers order moves too
+    }
+
+private:
+    bool m_wantsToFire = false;
+    Injected<ThinkingMeter> m_meter;
+};
+
+class CountingCalculatorPath final : public Object, public virtual Navigation::ICalculatorPath
+{
+public:
+    std::vector<Vec3> Calculate(const Navigation::IBotMovable& unit, Vec3 target) override
+    {
+        return Counted(m_real->Calculate(unit, target));
+    }
+    std::vector<Vec3> Calculate(const Navigation::IBotMovable& unit, Vec3 fromPoint, Vec3 target) override
+    {
+        return Counted(m_real->Calculate(unit, fromPoint, target));
+    }
+
+private:
+    std::vector<Vec3> Counted(std::vector<Vec3> corners)
+    {
+        ++m_meter->Figures.pathQueries;
+        m_meter->Figures.failedPathQueries += corners.size() < 2;
+        return corners;
+    }
+
+    Injected<Navigation::CalculatorPath> m_real;
+    Injected<ThinkingMeter> m_meter;
+};
+
+double SteadySeconds()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+}
+
+double ThreadCpuTime()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+void ThinkingMeter::Install(Services& services)
+{
+    services.Unbind<IBotAiFactory>();
+    services.Unbind<Navigation::ICalculatorPath>();
+    Binder bind = services.Bind();
+    bind.Contract<ThinkingMeter>().FromInstance(*this);
+    bind.Contract<IBotAiFactory>().To<BotAiFactory<MeasuredBotAI>>();
+    bind.Contract<Navigation::CalculatorPath>().To<Navigation::CalculatorPath>();
+    bind.Contract<Navigation::ICalculatorPath>().To<CountingCalculatorPath>();
+}
+
+/// Reading the CPU clock costs as much as a bot's frame, and the steady clock runs on while the thread is preempted.
+/// So the steady clock is used, and the CPU clock limits it.
+void ThinkingMeter::Measure(const std::function<void()>& work)
+{
+    if (m_depth > 0)
+        return work();
+    double cpuStart = ThreadCpuTime();
+    double start = SteadySeconds();
+    ++m_depth;
+    work();
+    --m_depth;
+    double elapsed = SteadySeconds() - start;
+    m_thisFrame += std::min(elapsed, ThreadCpuTime() - cpuStart);
+}
+
+void ThinkingMeter::EndFrame()
+{
+    Figures.thinkingCpu += m_thisFrame;
+    Figures.longestThinking = std::max(Figures.longestThinking, std::exchange(m_thisFrame, 0));
+}
+}
