@@ -22,6 +22,15 @@ MeshDescription Describe(const Json& json, const std::string& file)
     return mesh;
 }
 
+/// Texture coordinates: u along x, v along the given axis.
+void ProjectUv(MeshData& mesh, float Vec3::*up)
+{
+    const Bounds& box = mesh.Box;
+    for (const MeshVertex& vertex : mesh.Vertices)
+        mesh.Uv[0].push_back(
+            {Share(box.Min.x, box.Max.x, vertex.Position.x), Share(box.Min.*up, box.Max.*up, vertex.Position.*up)});
+}
+
 Owned<Asset> Make(const Json& json, const std::string& file, const std::string& variant)
 {
     MeshSources sources;
@@ -38,7 +47,10 @@ Owned<Asset> Make(const Json& json, const std::string& file, const std::string& 
     {
         auto is = [&](const char* name) { return variant.find(name) != std::string::npos; };
         MeshVariant built{.Mirrored = is("mirror"), .Wrecked = is("wreck"), .Fine = is("fine")};
-        return MakeOwned<Mesh>(BuildMesh(Describe(json, file), sources, built));
+        MeshData mesh = BuildMesh(Describe(json, file), sources, built);
+        if (is("top") || is("front"))
+            ProjectUv(mesh, is("top") ? &Vec3::z : &Vec3::y);
+        return MakeOwned<Mesh>(std::move(mesh));
     }
     catch (const std::exception& error)
     {

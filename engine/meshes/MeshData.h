@@ -2,7 +2,9 @@
 
 #include "engine/base/Math.h"
 
+#include <array>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 namespace engine
@@ -34,9 +36,38 @@ struct MeshData
     bool IsPainted = false;
     bool IsGround = false;
 
+    // Extra data for special shaders. Each list is empty, or has one entry for each vertex.
+    std::array<std::vector<Vec4>, 4> Uv;   // texture coordinate sets; v runs from the bottom of a texture to its top
+    std::vector<Vec4> Tangents;
+    std::vector<Colour> Colours;   // not limited to 0..1; the surface's own colour stays in the vertices
+
+    /// Where the second and each further sub-mesh begins in Indices. Each sub-mesh takes a material of its own.
+    std::vector<uint32_t> SubMeshStarts;
+
     size_t Triangles() const { return Indices.size() / 3; }
+    size_t SubMeshCount() const { return SubMeshStarts.size() + 1; }
+    std::span<const uint32_t> SubMesh(size_t index) const;
+    /// From Colours when the mesh has them, else the colour of the surface.
+    Colour ColourAt(size_t vertex) const;
+
+    void RecalculateBounds();
+    void RecalculateNormals();
+    /// The direction in which u of the first texture coordinate set grows.
+    void RecalculateTangents();
 };
 
-/// Adds another mesh, turned and placed. Its painted parts keep their paint for good.
-void Append(MeshData& mesh, const MeshData& other, Vec3 place, Rotation turn = {}, float scale = 1);
+/// Translation, rotation and scale: where a mesh is drawn without a scene object.
+struct MeshPose
+{
+    Vec3 Position;
+    Rotation Turn;
+    Vec3 Scale = Vec3::One;
+
+    Vec3 ToWorld(Vec3 point) const { return Position + Turn * (point * Scale); }
+    Bounds ToWorld(const Bounds& box) const;
+};
+
+/// Adds the triangles of one sub-mesh of another mesh, with the vertices that they use and their first texture
+/// coordinates. Painted parts keep their paint for good.
+void Append(MeshData& mesh, const MeshData& other, size_t subMesh, const MeshPose& pose);
 }

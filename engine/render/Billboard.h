@@ -8,7 +8,7 @@
 namespace engine
 {
 /// The soft pictures that sprites are made of.
-ENGINE_ENUM(BillboardLook, Puff, Glow, Flash, Spark)
+ENGINE_ENUM(BillboardLook, Puff, Glow, Flash, Spark, Ring, Cross, Chip)
 
 /// A soft picture in the scene that turns towards the camera: a round one, or a stripe from one place to another.
 struct Billboard

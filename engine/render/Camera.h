@@ -29,6 +29,8 @@ public:
     LayerMask Mask = Layers::All;   // objects on other layers are not drawn
     float OrthographicSize = 0;   // half the height that a flat camera sees, in metres; 0 for a camera with perspective
 
+    bool PostProcessed = true;   // whether post-processing volumes change its picture
+
     /// In pixels; z is the depth in metres, below 0 behind the camera.
     Vec3 ToScreen(Vec3 point) const;
     /// The same with 1 for the width and the height of the screen.

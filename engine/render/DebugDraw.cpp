@@ -15,7 +15,7 @@ struct Kept
 };
 Global<std::vector<Kept>> lines;
 
-constexpr float thickness = 0.04f;
+constexpr float thickness = 0.2f;   // three pixels from the battle camera
 }
 
 void Line(Vec3 from, Vec3 to, Colour colour, double seconds)

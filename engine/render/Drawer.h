@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Object.h"
 #include "engine/input/Window.h"
 
 #include <memory>
@@ -7,6 +8,15 @@
 
 namespace engine
 {
+class Camera;
+class Texture;
+
+enum class Background
+{
+    Sky,
+    Transparent,
+};
+
 /// Draws what is live, as the main camera sees it. A program without a window has none: every part keeps its values all
 /// the same.
 class Drawer
@@ -20,5 +30,7 @@ public:
     virtual void Draw() = 0;
     /// One more frame, as a PNG.
     virtual std::string Picture(PixelSize size) = 0;
+    /// The scene as any camera sees it, a flat one too, without the interface and without post-processing.
+    virtual Ref<Texture> Capture(const Camera& camera, PixelSize size, Background background) = 0;
 };
 }

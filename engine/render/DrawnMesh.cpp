@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
 #include "engine/meshes/Mesh.h"
+#include "engine/render/CameraView.h"
 #include "engine/render/Live.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"
@@ -32,6 +33,7 @@ void DrawnMesh::Fields(FieldList& fields)
 {
     Component::Fields(fields);
     fields("mesh", m_mesh)("material", m_material)("shadows", m_castsShadows)("farthest", m_farthest);
+    fields("extraMaterials", ExtraMaterials);
 }
 
 void DrawnMesh::StepActivate() { Live<DrawnMesh>().Add(*this); }
@@ -66,7 +68,7 @@ Material& DrawnMesh::OwnMaterial()
     {
         m_material = SharedMaterial().Copy();
         m_isOwnMaterial = true;
-        if (m_mesh && !m_material->IsSet("_CamColor"))
+        if (m_mesh && m_material->Has("_CamColor") && !m_material->IsSet("_CamColor"))
             m_material->SetColour("_CamColor", m_mesh->Data().Paint);
     }
     return *m_material;
@@ -76,20 +78,14 @@ const Bounds& DrawnMesh::WorldBounds() const
 {
     SceneObject& here = Here();
     uint32_t moves = here.MoveCount();
-    if (m_hasBounds && moves == m_boundsMoves)
+    uint32_t version = m_mesh ? m_mesh->Version() : 0;
+    if (m_hasBounds && moves == m_boundsMoves && version == m_boundsVersion)
         return m_bounds;
 
     m_hasBounds = true;
     m_boundsMoves = moves;
-    m_bounds = {here.Position(), here.Position()};
-    if (!m_mesh)
-        return m_bounds;
-    const Bounds& box = m_mesh->Bounds();
-    Vec3 middle = here.ToWorld(box.Centre());
-    m_bounds = {middle, middle};
-    for (int corner = 0; corner < 8; ++corner)
-        m_bounds = m_bounds.With(here.ToWorld({corner & 1 ? box.Max.x : box.Min.x, corner & 2 ? box.Max.y : box.Min.y,
-            corner & 4 ? box.Max.z : box.Min.z}));
+    m_boundsVersion = version;
+    m_bounds = PoseOf(here).ToWorld(m_mesh ? m_mesh->Bounds() : Bounds());
     return m_bounds;
 }
 }

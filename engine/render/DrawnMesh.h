@@ -29,6 +29,10 @@ public:
     /// mesh's paint.
     Material& OwnMaterial();
 
+    /// The materials after the first. Each takes the next sub-mesh; those beyond the last draw the whole mesh again, as
+    /// outlines do.
+    std::vector<Ref<Material>> ExtraMaterials;
+
     bool CastsShadows() const { return m_castsShadows; }
     void SetCastsShadows(bool casts) { m_castsShadows = casts; }
     /// Not drawn further away from the camera than this; 0 for any distance.
@@ -47,6 +51,7 @@ private:
 
     mutable Bounds m_bounds;
     mutable uint32_t m_boundsMoves = 0;
+    mutable uint32_t m_boundsVersion = 0;   // of the mesh
     mutable bool m_hasBounds = false;
 };
 }

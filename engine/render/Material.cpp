@@ -1,6 +1,8 @@
 #include "engine/render/Material.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 
@@ -14,20 +16,69 @@ namespace
 const std::map<std::string, std::vector<std::string_view>, std::less<>>& Shaders()
 {
     static const std::map<std::string, std::vector<std::string_view>, std::less<>> shaders = {
-        {"Dustline/World", {"_Exposure"}},   // for what lies in another light, such as outside a hall
+        // An exposure of its own for what lies in another light, such as outside a hall; progress makes it glow.
+        {"Dustline/World", {"_Exposure", "_Progress"}},
         {"Dustline/Ground", {}},   // with ripples and cracks
         {"Dustline/Car shader", {"_CamColor", "_Gradient"}},   // with a gradient the paint changes with the view
+        {"Dustline/Foliage", {}},   // sways in the wind by the bend factors in blue and alpha of the mesh's Colours
+        // Instances shrink away towards _InstDist, take some of their own colour, and may be lit like the ground.
+        {"Dustline/Instanced", {"_InstDist", "_FadeDist", "_Bend", "_Tint", "_LightsFlat"}},
+        {"Dustline/Card", {"_MainTex", "_FrameBlend"}},   // a cut-out picture in the haze; see BillboardRender
         {"Dustline/Marks", {"_Opacity"}},   // darkens what lies below it
+        {"Dustline/Tracks", {"_MainTex", "_Color"}},   // the same by a texture and the alpha of the mesh's Colours
+        {"Dustline/Decal", {"_Position", "_Radius", "_Opacity", "_Color"}},   // tints a circle, most at its rim
         {"Dustline/Gauge", {"_GradColor", "_Percent", "_Direction"}},   // a ring that fills, flat on the ground
+        {"Dustline/Unlit", {"_MainTex", "_Color", "_Opacity"}},   // transparent
+        // _DepthBias: metres by which something must lie before the mesh to count as hiding it.
+        {"Dustline/Outline mask", {"_ZTest", "_DepthBias"}},
+        // Smoothed normals come from the fourth texture coordinate set or, with the keyword, from the tangents.
+        {"Dustline/Outline fill", {"_ZTest", "_DepthBias", "_OutlineWidth", "_OutlineColor", "_TANGENT_NORMALS"}},
+        {"Dustline/Sky dome",
+            {"_MainTex", "_Speed", "_FogCrease", "_FogHeight", "_Exposure", "_Cull", "_FLOWSKY_ON", "_FAKEFOG_ON"}},
+        {"Dustline/Skybox", {"_Rotation"}},
+        {"Dustline/Globals",
+            {"_WindDirection", "_WindMap", "_WindBigSpeed", "_WindBigAmplitude", "_WindBigFrequency", "_WindSmallSpeed",
+                "_WindSmallAmplitude", "_WindSmallFrequency", "_WIND_MAINBENDING", "_WIND_DETAILBENDING"}},
     };
     return shaders;
+}
+
+/// Code that sets a value does so every frame.
+void ComplainOnce(const std::string& complaint)
+{
+    static Global<std::set<std::string>> made;
+    if (made->insert(complaint).second)
+        Log::Error(complaint);
+}
+
+Material& SharedByAll(const char* shader)
+{
+    static Global<std::map<std::string, Ref<Material>>> materials;
+    Ref<Material>& material = (*materials)[shader];
+    if (!material)
+        material = New<Material>(shader);
+    return *material;
 }
 }
 
 void Material::Fields(FieldList& fields)
 {
     Asset::Fields(fields);
-    fields("shader", m_shader);
+    fields(
+        "shader", [&] { return m_shader; }, [&](const std::string& name) { SetShader(name); });
+    fields(
+        "textures",
+        [&] {
+            OrderedMap<std::string, Ref<Texture>> textures;
+            for (const auto& [name, value] : m_values)
+                if (value.texture)
+                    textures[name] = value.texture;
+            return textures;
+        },
+        [&](const OrderedMap<std::string, Ref<Texture>>& textures) {
+            for (const auto& [name, texture] : textures)
+                SetTexture(name, texture);
+        });
     fields(
         "values",
         [&] {
@@ -40,6 +91,16 @@ void Material::Fields(FieldList& fields)
             for (const auto& [name, numbers] : values)
                 SetVector(name, numbers);
         });
+}
+
+Material& Material::Globals() { return SharedByAll("Dustline/Globals"); }
+Material& Material::Skybox() { return SharedByAll("Dustline/Skybox"); }
+
+void Material::SetShader(std::string name)
+{
+    if (!Shaders().contains(name))
+        ComplainOnce("there is no shader " + name);
+    m_shader = std::move(name);
 }
 
 Ref<Material> Material::Copy() const { return New<Material>(*this); }
@@ -57,7 +118,13 @@ const Material::Value& Material::Find(std::string_view name) const
     return found == m_values.end() ? none : found->second;
 }
 
-Material::Value* Material::Change(std::string_view name) { return Has(name) ? &m_values[std::string(name)] : nullptr; }
+Material::Value* Material::Change(std::string_view name)
+{
+    if (Has(name))
+        return &m_values[std::string(name)];
+    ComplainOnce("the shader " + m_shader + " has no property " + std::string(name));
+    return nullptr;
+}
 
 Colour Material::GetColour(std::string_view name) const
 {
@@ -78,6 +145,8 @@ void Material::SetVector(std::string_view name, Vec4 value)
 
 void Material::SetTexture(std::string_view name, Ref<Texture> texture)
 {
+    if (!texture && !Has(name))
+        return;
     if (Value* changed = Change(name))
         changed->texture = texture;
 }

@@ -18,13 +18,19 @@ public:
     void Fields(FieldList& fields) override;
     Ref<Material> Copy() const;
 
+    /// Values and keywords that all shaders read: the wind.
+    static Material& Globals();
+    /// Of the sky that is drawn behind everything.
+    static Material& Skybox();
+
     const std::string& ShaderName() const { return m_shader; }
-    void SetShader(std::string name) { m_shader = std::move(name); }   // the values stay
-    /// Whether the shader knows the name. What it doesn't know reads 0 and cannot be written.
+    void SetShader(std::string name);   // the values stay; an unknown shader is an error line
+    /// Whether the shader knows the name. What it doesn't know reads 0; writing it is an error line, once.
     bool Has(std::string_view name) const;
 
     float GetFloat(std::string_view name) const { return GetVector(name).x; }
     int GetInt(std::string_view name) const { return int(GetFloat(name)); }
+    bool HasKeyword(std::string_view name) const { return GetFloat(name) != 0; }
     Colour GetColour(std::string_view name) const;
     Vec4 GetVector(std::string_view name) const;
     Ref<Texture> GetTexture(std::string_view name) const;
@@ -33,6 +39,7 @@ public:
 
     void SetFloat(std::string_view name, float value) { SetVector(name, {value, 0, 0, 0}); }
     void SetInt(std::string_view name, int value) { SetFloat(name, float(value)); }
+    void SetKeyword(std::string_view name, bool on) { SetFloat(name, on); }
     void SetColour(std::string_view name, Colour value) { SetVector(name, {value.r, value.g, value.b, value.a}); }
     void SetVector(std::string_view name, Vec4 value);
     void SetTexture(std::string_view name, Ref<Texture> texture);

@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/meshes/Noise.h"
 #include "engine/render/Live.h"
+#include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 
@@ -127,7 +128,7 @@ void Particles::StepFrame()
     if (!m_isEmitting)
         return;
     m_time += step;
-    m_owed += m_rate * step;
+    m_owed += m_rate * Quality::Current().particles * step;
     int due = Cut(m_owed);
     m_owed -= float(due);
     Emit(due, step);

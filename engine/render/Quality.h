@@ -28,6 +28,7 @@ struct Grade
     bool smoothsEdges;   // of the finished picture, at a small part of the price
     int shadowSamples;   // for each pixel, from the shadow map
     float detailReach;   // share of the distance up to which small things are drawn
+    float particles;   // share of a steady emission that is kept
 };
 const Grade& Current();
 }

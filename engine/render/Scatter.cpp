@@ -82,7 +82,7 @@ void Scatter::AddThing(MeshData& tile, const GroundShape& ground, Vec2 place, ui
         return;
     Rotation turn = Rotation::Between(Vec3::Up, spot->normal) * Rotation::FromAngles({0, Chance(number, 3) * 360, 0});
     float scale = Lerp(m_scale.x, m_scale.y, Chance(number, 4));
-    Append(tile, mesh->Data(), {place.x, spot->height, place.y}, turn, scale);
+    Append(tile, mesh->Data(), 0, {{place.x, spot->height, place.y}, turn, Vec3::One * scale});
     if (m_lightsFlat)
         for (size_t i = tile.Vertices.size() - mesh->Data().Vertices.size(); i < tile.Vertices.size(); ++i)
             tile.Vertices[i].Normal = spot->normal;

@@ -1,5 +1,6 @@
 #include "engine/render/Texture.h"
 
+#include "engine/base/Log.h"
 #include "engine/resources/Resources.h"
 
 #define STB_IMAGE_IMPLEMENTATION
@@ -36,6 +37,16 @@ std::optional<Decoded> DecodePixels(std::string_view bytes)
     picture.pixels.assign(pixels.get(), pixels.get() + size_t(picture.width) * size_t(picture.height) * 4);
     return picture;
 }
+
+Owned<Asset> TextureFromFile(const std::string& bytes, const std::string& file)
+{
+    if (std::optional<Decoded> picture = DecodePixels(bytes))
+        return MakeOwned<Texture>(picture->width, picture->height, std::move(picture->pixels));
+    Log::Error(file + " is no picture");
+    return nullptr;
+}
+
+const bool readsTextureFiles = (Resources::RegisterRawKind(".texture.png", TextureFromFile), true);
 }
 
 Texture::Texture(int width, int height, std::vector<uint8_t> pixels)
@@ -56,6 +67,33 @@ void Texture::SetPixels(std::vector<uint8_t> pixels)
 {
     pixels.resize(m_pixels.size());
     m_pixels = std::move(pixels);
+    ++m_version;
+}
+
+size_t Texture::Offset(int x, int y) const
+{
+    auto inside = [&](int place, int size) {
+        return Repeats ? (place % size + size) % size : Limit(place, 0, size - 1);
+    };
+    return (size_t(m_height - 1 - inside(y, m_height)) * size_t(m_width) + size_t(inside(x, m_width))) * 4;
+}
+
+Colour Texture::Pixel(int x, int y) const
+{
+    const uint8_t* bytes = &m_pixels[Offset(x, y)];
+    return {float(bytes[0]) / 255, float(bytes[1]) / 255, float(bytes[2]) / 255, float(bytes[3]) / 255};
+}
+
+Colour Texture::PixelAt(Vec2 uv) const
+{
+    return Pixel(Cut(std::floor(uv.x * float(m_width))), Cut(std::floor(uv.y * float(m_height))));
+}
+
+void Texture::SetPixel(int x, int y, Colour colour)
+{
+    uint8_t* bytes = &m_pixels[Offset(x, y)];
+    for (float part : {colour.r, colour.g, colour.b, colour.a})
+        *bytes++ = uint8_t(std::lround(Limit01(part) * 255));
     ++m_version;
 }
 

@@ -10,7 +10,8 @@
 
 namespace engine
 {
-/// A picture of pixels, top row first, four bytes each: red, green, blue, alpha.
+/// A picture of pixels, top row first, four bytes each: red, green, blue, alpha. Content has them as ".texture.png", or
+/// describes a pattern in a ".texture.json" (TexturePattern.h).
 class Texture final : public Asset
 {
 public:
@@ -22,9 +23,18 @@ public:
     int Height() const { return m_height; }
     const std::vector<uint8_t>& Pixels() const { return m_pixels; }
     void SetPixels(std::vector<uint8_t> pixels);   // as many as before
+    /// y counts from the bottom. Places outside are wrapped when the texture repeats, else clamped.
+    Colour Pixel(int x, int y) const;
+    /// The pixel in which a texture coordinate lies.
+    Colour PixelAt(Vec2 uv) const;
+    void SetPixel(int x, int y, Colour colour);
+    bool Repeats = true;
+
     uint32_t Version() const { return m_version; }   // grows with every change
 
 private:
+    size_t Offset(int x, int y) const;
+
     int m_width, m_height;
     std::vector<uint8_t> m_pixels;
     uint32_t m_version = 0;

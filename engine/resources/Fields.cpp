@@ -322,9 +322,12 @@ std::vector<Ref<Asset>> LoadListFor(const FieldSource& from)
 namespace
 {
 /// Paths begin at the root of the file in which they were written. When that file was laid into another one its root is
-/// no longer known, so the nearest object above the owner counts that has such a child.
+/// no longer known, so the nearest object above the owner counts that has such a child. "self" is the owner, for
+/// a file that is laid into others and so cannot say ".".
 Ref<SceneObject> FindByPath(const FieldContext& context, const Ref<SceneObject>& owner, const std::string& path)
 {
+    if (path == "self")
+        return owner;
     if (!context.root || path == ".")
         return context.root;
     for (Ref<SceneObject> above = owner; above; above = above->Parent())

@@ -4,6 +4,7 @@
 #include "engine/resources/AssetBundleManager.h"
 #include "game/interfaces/fx/IMusicDispatcher.h"
 #include "game/interfaces/fx/ISounds.h"
+#include "game/interfaces/fx/IVoiceManager.h"
 
 using namespace engine;
 
@@ -16,6 +17,7 @@ void AudioInstaller::Install()
     m_bundlesLoaded->Remove(Bind<&AudioInstaller::Install>(this));   // another game server brings them again
     Load<IMusicDispatcher>("MusicDispatcher");
     Load<ISounds>("Sounds");
+    Load<IVoiceManager>("VoiceManager");
 }
 
 template<class Service> void AudioInstaller::Load(const std::string& name)

@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/data/link/BattleServer.h"
+#include "game/fx/destruction/DebrisPartsController.h"
 #include "game/interfaces/battle/IBattleEventQueue.h"
 #include "game/interfaces/battle/IBonusPointsContainer.h"
 #include "game/interfaces/battle/ICollidersContainer.h"
@@ -12,7 +13,6 @@
 #include "game/interfaces/vehicles/ITriggerSystem.h"
 #include "game/wiring/BotsInstaller.h"
 #include "game/wiring/standins/StandInBattleTasksManager.h"
-#include "game/wiring/standins/StandInDebrisPartsController.h"
 #include "game/wiring/standins/StandInGameController.h"
 
 using namespace engine;
@@ -28,7 +28,7 @@ void BattleInstaller::Install(Binder& bind)
     bind.Contract<IGameController>().To<StandInGameController>();
     bind.Contract<IBattleServer>().To<Http::BattleServer>();
     bind.Contract<IBattleTasksManager>().To<StandInBattleTasksManager>().AtOnce();
-    bind.Contract<IDebrisPartsController>().To<StandInDebrisPartsController>().AtOnce();
+    bind.Contract<IDebrisPartsController>().To<DebrisPartsController>().AtOnce();
     bind.Contract<ITeamManager>().FromTemplate("BattleContext/TeamManager");
     bind.Contract<ITimeDispatcher>().FromTemplate("BattleContext/TimeDispatcher");
     bind.Contract<ITriggerSystem>().FromTemplate("BattleContext/TriggerSystem");

@@ -21,13 +21,14 @@ protected:
         }
         Write("../store/Linux/Linux/AssetBundleManifest.json", manifest.Write());
     }
-    /// A file of the game's resources.
-    void UseResource(const std::string& path)
+    /// A file or folder of the game's content, or of its resources.
+    void UseContent(const std::string& path)
     {
-        std::filesystem::path to = folder / "content/resources" / path;
+        std::filesystem::path to = folder / "content" / path;
         std::filesystem::create_directories(to.parent_path());
-        std::filesystem::copy("content/resources/" + path, to);
+        std::filesystem::copy("content/" + path, to);
     }
+    void UseResource(const std::string& path) { UseContent("resources/" + path); }
 
     void SetUp() override
     {

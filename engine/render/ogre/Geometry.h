@@ -3,20 +3,23 @@
 #include "engine/meshes/MeshData.h"
 
 #include <OgreRenderOperation.h>
-
 #include <memory>
 
 namespace engine
 {
+class InstanceList;
+
 /// A mesh in the memory of the graphics device.
 class Geometry
 {
 public:
-    explicit Geometry(const MeshData& mesh);
+    /// With instances it is drawn at their poses, and has no extra vertex data of its own.
+    explicit Geometry(const MeshData& mesh, const InstanceList* instances = nullptr);
 
-    Ogre::RenderOperation Drawn() const { return Operation(*m_drawn); }
-    /// The same surface with fewer corners: shadows need no normals and colours.
-    Ogre::RenderOperation Caster() const { return Operation(*m_caster); }
+    Ogre::RenderOperation Drawn() const { return Operation(m_drawn->vertices, m_drawn->indices); }
+    Ogre::RenderOperation SubMesh(size_t index) const { return Operation(m_drawn->vertices, *m_subMeshes[index]); }
+    /// The same surface with fewer corners: shadows need no normals and colours. It is made at the first call.
+    Ogre::RenderOperation Caster(const MeshData& mesh);
 
 private:
     struct Buffers
@@ -24,10 +27,13 @@ private:
         Ogre::VertexData vertices;
         Ogre::IndexData indices;
     };
-    static Ogre::RenderOperation Operation(Buffers& buffers);
-    static void SetIndices(Buffers& buffers, const std::vector<uint32_t>& indices);
+
+    void AddExtraData(const MeshData& mesh);
+    void AddInstances(const InstanceList& instances);
+    static Ogre::RenderOperation Operation(Ogre::VertexData& vertices, Ogre::IndexData& indices);
 
     std::unique_ptr<Buffers> m_drawn;
+    std::vector<std::unique_ptr<Ogre::IndexData>> m_subMeshes;
     std::unique_ptr<Buffers> m_caster;
 };
 }

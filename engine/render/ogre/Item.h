@@ -3,9 +3,13 @@
 #include "engine/render/ogre/Shaders.h"
 
 #include <OgreMovableObject.h>
+#include <OgrePass.h>
 #include <OgreRenderOperation.h>
 #include <OgreRenderQueue.h>
+#include <OgreRenderSystem.h>
 #include <OgreRenderable.h>
+#include <OgreTechnique.h>
+#include <optional>
 
 namespace engine
 {
@@ -16,9 +20,41 @@ public:
     const Ogre::MaterialPtr* Look = nullptr;
     Ogre::RenderOperation Shape;
     Ogre::Matrix4 Place = Ogre::Matrix4::IDENTITY;
-    Ogre::Vector4 Values[2] = {Ogre::Vector4::ZERO, Ogre::Vector4::ZERO};   // by Shaders::Own
+    Ogre::Vector4 Values[3] = {Ogre::Vector4::ZERO, Ogre::Vector4::ZERO, Ogre::Vector4::ZERO};   // by Shaders::Own
+    Ogre::TexturePtr Picture;   // of its material, for the last texture unit of its shader
+    std::optional<Ogre::CompareFunction> DepthTest;   // of the two passes of an outline
+    Ogre::StencilState Stencil;
     float Depth = 0;   // squared
     uint8_t Group = Ogre::RENDER_QUEUE_MAIN;
+
+    /// Items are kept from frame to frame.
+    void Reset(const Ogre::MaterialPtr& look, const Ogre::RenderOperation& shape)
+    {
+        Look = &look;
+        Shape = shape;
+        Place = Ogre::Matrix4::IDENTITY;
+        std::ranges::fill(Values, Ogre::Vector4::ZERO);
+        Picture.reset();
+        DepthTest.reset();
+        Stencil = {};
+        Group = Ogre::RENDER_QUEUE_MAIN;
+    }
+
+    bool preRender(Ogre::SceneManager*, Ogre::RenderSystem* device) override
+    {
+        if (Picture)
+            device->_setTexture((*Look)->getTechnique(0)->getPass(0)->getNumTextureUnitStates() - 1, true, Picture);
+        if (DepthTest)
+            device->_setDepthBufferParams(true, false, *DepthTest);
+        if (Stencil.enabled)
+            device->setStencilState(Stencil);
+        return true;
+    }
+    void postRender(Ogre::SceneManager*, Ogre::RenderSystem* device) override
+    {
+        if (Stencil.enabled)
+            device->setStencilCheckEnabled(false);
+    }
 
     const Ogre::MaterialPtr& getMaterial() const override { return *Look; }
     void getRenderOperation(Ogre::RenderOperation& operation) override { operation = Shape; }

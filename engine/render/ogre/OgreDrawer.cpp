@@ -13,7 +13,8 @@
 #include "engine/render/Texture.h"
 #include "engine/render/Trail.h"
 #include "engine/render/ogre/Convert.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/render/ogre/MaterialValues.h"
+#include "engine/scene/World.h"
 
 #include <OgreCamera.h>
 #include <OgreHardwarePixelBuffer.h>
@@ -31,56 +32,16 @@ Drawer* current = nullptr;
 
 constexpr size_t mostLamps = 8;
 
-Shaders::Kind KindOf(const Material& material)
-{
-    static const std::map<std::string, Shaders::Kind, std::less<>> kinds = {{"Dustline/World", Shaders::World},
-        {"Dustline/Ground", Shaders::Ground}, {"Dustline/Car shader", Shaders::Car}, {"Dustline/Marks", Shaders::Marks},
-        {"Dustline/Gauge", Shaders::Gauge}};
-    auto kind = kinds.find(material.ShaderName());
-    return kind == kinds.end() ? Shaders::World : kind->second;
-}
+constexpr int pictureSamples = 4;   // a picture may cost more than a frame
 
-Ogre::Matrix4 PlaceOf(const SceneObject& object)
+Ogre::Matrix4 PlaceOf(const MeshPose& pose)
 {
     Ogre::Matrix4 place;
-    Vec3 scale = object.WorldScale();
-    place.makeTransform(ToOgre(object.Position()), {scale.x, scale.y, scale.z}, ToOgre(object.Turn()));
+    place.makeTransform(ToOgre(pose.Position), {pose.Scale.x, pose.Scale.y, pose.Scale.z}, ToOgre(pose.Turn));
     return place;
 }
 
-Colour PixelAt(const Texture& row, float place)
-{
-    const uint8_t* pixel = &row.Pixels()[size_t(place * float(row.Width() - 1)) * 4];
-    return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255};
-}
-
-/// What the shader reads from the material. The paint in the corners gives way to that of the material.
-void SetValues(Item& item, Shaders::Kind kind, const Material& material, Colour paint)
-{
-    Ogre::Vector4& tint = item.Values[Shaders::Tint] = Ogre::Vector4::ZERO;
-    Ogre::Vector4& numbers = item.Values[Shaders::Numbers] = {1, 0, 0, 0};
-    if (kind == Shaders::Car)
-    {
-        Colour wanted = material.IsSet("_CamColor") ? material.GetColour("_CamColor") : paint;
-        Colour atTheEdge = wanted;
-        if (Ref<Texture> gradient = material.GetTexture("_Gradient"))
-        {
-            wanted = PixelAt(*gradient, 0.2f);
-            atTheEdge = PixelAt(*gradient, 0.8f);
-        }
-        tint = {wanted.r - paint.r, wanted.g - paint.g, wanted.b - paint.b, 1 - wanted.a};
-        numbers = {1, atTheEdge.r - paint.r, atTheEdge.g - paint.g, atTheEdge.b - paint.b};
-    }
-    for (const char* share : {"_Opacity", "_Exposure"})
-        if (material.IsSet(share))
-            numbers.x = material.GetFloat(share);
-    if (kind == Shaders::Gauge)
-    {
-        Vec4 wanted = material.GetVector("_GradColor");
-        tint = {wanted.x, wanted.y, wanted.z, wanted.w};
-        numbers = {material.GetFloat("_Percent"), material.GetFloat("_Direction"), 0, 0};
-    }
-}
+bool IsLit(const Material& material) { return KindOf(material) <= Shaders::Instanced; }
 
 MeshData ScreenTriangle()
 {
@@ -139,10 +100,10 @@ void Resize(Ogre::RenderTarget& window, PixelSize size)
 }
 }
 
-Ogre::Viewport* OgreDrawer::AddView(Ogre::RenderTarget& target)
+void OgreDrawer::AddView(Ogre::RenderTarget& target)
 {
     target.setAutoUpdated(false);
-    return target.addViewport(m_camera);
+    target.addViewport(m_camera)->setClearEveryFrame(true, Ogre::FBT_COLOUR | Ogre::FBT_DEPTH | Ogre::FBT_STENCIL);
 }
 
 // A frame
@@ -151,105 +112,143 @@ void OgreDrawer::Draw()
 {
     if (!m_hasWindow)
         return;
-    Ogre::RenderWindow& window = m_device.Target();
-    PixelSize size = Screen::Size();
-    Resize(window, size);
-    Prepare(size);
-    m_overlay.Collect();
-    const Quality::Grade& grade = Quality::Current();
-    if (!m_seen.empty() && (grade.samples > 1 || grade.smoothsEdges))   // first into a texture
-    {
-        Canvas& canvas = CanvasOf(size, grade.samples);
-        Render(*canvas.texture->getBuffer()->getRenderTarget(), m_seen);
-        m_seen.clear();
-        AddCopy(canvas.texture);
-    }
-    m_seen.push_back(&m_overlay);
-    Render(window, m_seen);
+    Resize(m_device.Target(), Screen::Size());
+    DrawScreen(m_device.Target(), Screen::Size(), Quality::Current().samples);
 }
 
 std::string OgreDrawer::Picture(PixelSize size)
 {
-    Prepare(size);
-    m_overlay.Collect();
-    m_seen.push_back(&m_overlay);
-    Canvas& canvas = CanvasOf(size, 4);   // a picture may cost more than a frame
-    Render(*canvas.texture->getBuffer()->getRenderTarget(), m_seen);
-
-    std::vector<uint8_t> pixels(size_t(size.width) * size_t(size.height) * 4);
-    canvas.texture->getBuffer()->blitToMemory(
-        Ogre::PixelBox(uint32_t(size.width), uint32_t(size.height), 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+    DrawScreen(Resized(m_picture, size, 1).Target(), size, pictureSamples);
+    std::vector<uint8_t> pixels = m_picture.Pixels();
     for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
         pixels[alpha] = 255;
     return EncodePng(size.width, size.height, pixels);
 }
 
-OgreDrawer::Canvas& OgreDrawer::CanvasOf(PixelSize size, int samples)
+Ref<Texture> OgreDrawer::Capture(const Camera& camera, PixelSize size, Background background)
 {
-    if (m_canvas.texture && m_canvas.size == size && m_canvas.samples == samples)
-        return m_canvas;
-    auto& textures = Ogre::TextureManager::getSingleton();
-    if (m_canvas.texture)
-        textures.remove(m_canvas.texture);
-    m_canvas = {textures.createManual("Dustline/Canvas", Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, uint32_t(size.width),
-                    uint32_t(size.height), 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET, nullptr, false,
-                    uint32_t(samples > 1 ? samples : 0)),
-        size, samples};
-    m_canvas.view = AddView(*m_canvas.texture->getBuffer()->getRenderTarget());
-    return m_canvas;
+    Prepare(camera, size, background);
+    m_shaders.SetFocus({}, Shaders::Alpha::Opaque);
+    Render(Resized(m_scene, size, pictureSamples).Target(),
+        background == Background::Sky ? m_light.Sky[1] : Colour::Clear);
+
+    std::vector<uint8_t> pixels = m_scene.Pixels();
+    for (size_t first = 0; first < pixels.size(); first += 4)   // edges are mixed with the black background
+        for (size_t part = first; part < first + 3 && pixels[first + 3] > 0; ++part)
+            pixels[part] = uint8_t(std::min(pixels[part] * 255 / pixels[first + 3], 255));
+    return New<Texture>(size.width, size.height, std::move(pixels));
 }
 
-void OgreDrawer::Render(Ogre::RenderTarget& target, std::vector<Item*>& items)
+void OgreDrawer::DrawScreen(Ogre::RenderTarget& target, PixelSize size, int samples)
 {
-    Colour behind = m_light.Sky[1];
-    target.getViewport(0)->setBackgroundColour(Ogre::ColourValue(behind.r, behind.g, behind.b));
-    m_submission.Items.swap(items);
+    if (Ref<Camera> camera = Camera::Main(); camera && *Overlay::Covering == 0)
+    {
+        PostEffects effects = camera->PostProcessed ? PostVolume::Blended() : PostEffects();
+        bool smooth = samples == 1 && Quality::Current().smoothsEdges;
+        Prepare(*camera, size, Background::Sky);
+        m_shaders.SetFocus(effects, effects.Blur > 0 ? Shaders::Alpha::Blur : Shaders::Alpha::Brightness);
+        if (samples > 1 || smooth || !effects.IsNeutral())   // first into a texture
+        {
+            Render(Resized(m_scene, size, samples).Target(), m_light.Sky[1]);
+            m_shaders.SetPicture(m_scene.texture, effects, smooth);
+            AddItem(m_seen, Shaders::Copy, m_screen.Drawn()).Group = Ogre::RENDER_QUEUE_BACKGROUND;
+        }
+    }
+    m_overlay.Collect();
+    m_seen.push_back(&m_overlay);
+    Render(target, m_light.Sky[1]);
+}
+
+Ogre::RenderTarget& OgreDrawer::Canvas::Target() const { return *texture->getBuffer()->getRenderTarget(); }
+
+std::vector<uint8_t> OgreDrawer::Canvas::Pixels() const
+{
+    std::vector<uint8_t> pixels(size_t(size.width) * size_t(size.height) * 4);
+    texture->getBuffer()->blitToMemory(
+        Ogre::PixelBox(uint32_t(size.width), uint32_t(size.height), 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+    return pixels;
+}
+
+OgreDrawer::Canvas& OgreDrawer::Resized(Canvas& canvas, PixelSize size, int samples)
+{
+    if (canvas.texture && canvas.size == size && canvas.samples == samples)
+        return canvas;
+    auto& textures = Ogre::TextureManager::getSingleton();
+    if (canvas.texture)
+        textures.remove(canvas.texture);
+    canvas.texture = textures.createManual(canvas.name, Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, uint32_t(size.width),
+        uint32_t(size.height), 0, Ogre::PF_BYTE_RGBA, Ogre::TU_RENDERTARGET, nullptr, false,
+        uint32_t(samples > 1 ? samples : 0));
+    canvas.size = size;
+    canvas.samples = samples;
+    AddView(canvas.Target());
+    return canvas;
+}
+
+/// Draws what is seen, and empties the list.
+void OgreDrawer::Render(Ogre::RenderTarget& target, Colour behind)
+{
+    target.getViewport(0)->setBackgroundColour(Ogre::ColourValue(behind.r, behind.g, behind.b, behind.a));
+    m_submission.Items.swap(m_seen);
+    m_seen.clear();
     target.update();
-    m_submission.Items.swap(items);
 }
 
 // What is seen
 
-void OgreDrawer::Prepare(PixelSize size)
+void OgreDrawer::Prepare(const Camera& camera, PixelSize size, Background background)
 {
     m_usedItems = 0;
     m_seen.clear();
     m_casters.clear();
-    Ref<Camera> camera = Camera::Main();
-    if (!camera || *Overlay::Covering > 0)
-        return;
+    m_uploads.DropUnused();
 
-    PlaceCamera(*camera, size);
-    SetLight();
-    m_shadows.Place(m_light, camera->Here().Position(), camera->Here().Forward());
+    float aspect = float(size.width) / float(std::max(size.height, 1));
+    CameraView view(camera, aspect);
+    PlaceCamera(camera, aspect);
+    SetLight(view);
+    m_shadows.Place(m_light, view.Eye(), camera.Here().Forward());
     m_shaders.SetShadowMatrix(m_shadows.Matrix());
+    m_shaders.SetTextureLimit(Quality::TextureLimit());
+    m_shaders.SetWind(float(Time().SceneTime()));
 
-    AddMeshes(*camera);
-    AddSky();
-    AddSprites(*camera);
+    for (const DrawnMesh* drawn : Live<DrawnMesh>())
+        if (drawn->TheMesh() && drawn->TheMesh()->Data().Triangles() > 0 && camera.Mask.Has(drawn->Here().Layer))
+            AddMesh(*drawn, view);
+    for (const DrawCall& call : view.Calls)
+        if (call.Shape && call.Look && call.Shape->Data().Triangles() > 0 && camera.Mask.Has(call.Layer))
+            AddCall(call, view);
+    if (background == Background::Sky)
+        AddSky();
+    AddSprites(view);
+
     if (HasShadows())
     {
         m_submission.Items.swap(m_casters);
         m_shadows.Draw();
-        m_submission.Items.swap(m_casters);
     }
 }
 
-void OgreDrawer::PlaceCamera(const Camera& camera, PixelSize size)
+void OgreDrawer::PlaceCamera(const Camera& camera, float aspect)
 {
+    m_camera->setProjectionType(camera.OrthographicSize > 0 ? Ogre::PT_ORTHOGRAPHIC : Ogre::PT_PERSPECTIVE);
     m_camera->setFOVy(Ogre::Degree(camera.FieldOfView));
     m_camera->setNearClipDistance(camera.Near);
     m_camera->setFarClipDistance(camera.Far);
-    m_camera->setAspectRatio(float(size.width) / float(std::max(size.height, 1)));
+    m_camera->setAspectRatio(aspect);
+    if (camera.OrthographicSize > 0)
+        m_camera->setOrthoWindowHeight(camera.OrthographicSize * 2);
     m_camera->getParentSceneNode()->setPosition(ToOgre(camera.Here().Position()));
     m_camera->getParentSceneNode()->setOrientation(ToOgre(camera.Here().Turn()));
 }
 
 bool OgreDrawer::HasShadows() const { return Quality::HasShadows() || m_light.IsIndoors; }
 
-void OgreDrawer::SetLight()
+void OgreDrawer::SetLight(const CameraView& view)
 {
+    constexpr float lastLight = 5;   // reaches from a lamp, where its light hardly shows any more
     m_light = Surroundings::Current();
+    std::vector<const Light*> seenLamps;
     for (const Light* light : Live<Light>())
         if (light->Kind == LightKind::Sun)
         {
@@ -257,112 +256,114 @@ void OgreDrawer::SetLight()
             m_light.Sun = {angles.x, angles.y};
             m_light.SunColour = Vec3{light->Tint.r, light->Tint.g, light->Tint.b} * light->Power;
         }
+        else if (m_light.IsIndoors || view.Sees(light->Here().Position(), light->Reach * lastLight))
+            seenLamps.push_back(light);
     m_shaders.SetShadowSamples(HasShadows() ? Quality::Current().shadowSamples : 0);
     m_shaders.SetLight(m_light);
-    for (auto [kind, other] : {std::pair(Shaders::World, LitThings::Cars), std::pair(Shaders::Car, LitThings::World),
-             std::pair(Shaders::Ground, LitThings::Cars)})
+
+    for (Shaders::Kind kind : Shaders::Lit)
     {
+        LitThings others = kind == Shaders::Car ? LitThings::World : LitThings::Cars;
         std::vector<Ogre::Vector4> lamps;
-        for (const Light* light : Live<Light>())
-        {
-            if (light->Kind != LightKind::Lamp || light->Lights == other || lamps.size() == mostLamps * 2)
-                continue;
-            lamps.emplace_back(ToOgre(light->Here().Position()), light->Reach);
-            lamps.emplace_back(
-                light->Tint.r * light->Power, light->Tint.g * light->Power, light->Tint.b * light->Power, 0);
-        }
+        for (const Light* light : seenLamps)
+            if (light->Lights != others && lamps.size() < mostLamps * 2)
+            {
+                Colour colour = light->Tint * light->Power;
+                lamps.emplace_back(ToOgre(light->Here().Position()), light->Reach);
+                lamps.emplace_back(colour.r, colour.g, colour.b, 0);
+            }
         m_shaders.SetLamps(kind, lamps);
     }
 }
 
-Item& OgreDrawer::NewItem()
+Item& OgreDrawer::AddItem(std::vector<Item*>& items, Shaders::Kind kind, const Ogre::RenderOperation& shape)
 {
     if (m_usedItems == m_items.size())
         m_items.emplace_back();
-    return m_items[m_usedItems++];
+    Item& item = m_items[m_usedItems++];
+    item.Reset(m_shaders[kind], shape);
+    items.push_back(&item);
+    return item;
 }
 
-void OgreDrawer::AddMeshes(const Camera& camera)
+Item& OgreDrawer::AddSurface(const Ogre::RenderOperation& shape, const Material& material, const MeshData& mesh)
 {
-    for (const DrawnMesh* mesh : Live<DrawnMesh>())
-        if (mesh->TheMesh() && !mesh->TheMesh()->Data().Indices.empty() && camera.Mask.Has(mesh->Here().Layer))
-            AddMesh(*mesh, camera);
-    std::erase_if(m_geometries, [](const auto& entry) { return !entry.second.mesh; });
+    Item& item = AddItem(m_seen, KindOf(material), shape);
+    SetMaterialValues(item, material, mesh, m_uploads);
+    return item;
 }
 
-void OgreDrawer::AddMesh(const DrawnMesh& mesh, const Camera& camera)
+void OgreDrawer::AddMesh(const DrawnMesh& drawn, const CameraView& view)
 {
-    const Bounds& box = mesh.WorldBounds();
-    Vec3 eye = camera.Here().Position();
-    float farthest = mesh.Farthest() * Quality::Current().detailReach;
-    bool isNear = farthest == 0 || Distance(box.ClosestPoint(eye), eye) < farthest;
+    const Bounds& box = drawn.WorldBounds();
+    const MeshData& mesh = drawn.TheMesh()->Data();
+    float farthest = drawn.Farthest() * Quality::Current().detailReach;
+    bool isNear = farthest == 0 || Distance(box.ClosestPoint(view.Eye()), view.Eye()) < farthest;
     Ogre::Sphere around(ToOgre(box.Centre()), Length(box.Extents()));
-    Shaders::Kind kind = KindOf(mesh.SharedMaterial());
-    bool isSolid = kind <= Shaders::Ground;
-    const Geometry& geometry = GeometryOf(mesh.TheMesh());
 
-    auto add = [&](std::vector<Item*>& items, Shaders::Kind look, const Ogre::RenderOperation& shape) -> Item& {
-        Item& item = NewItem();
-        item.Look = &m_shaders[look];
-        item.Shape = shape;
-        item.Place = PlaceOf(mesh.Here());
-        item.Group = isSolid ? Ogre::RENDER_QUEUE_MAIN : Ogre::RENDER_QUEUE_6;
-        items.push_back(&item);
-        return item;
-    };
-    if (isNear && m_camera->isVisible(around))
-    {
-        Item& item = add(m_seen, kind, geometry.Drawn());
-        item.Depth = SqrLength(box.Centre() - eye);
-        SetValues(item, kind, mesh.SharedMaterial(), mesh.TheMesh()->Data().Paint);
-    }
-    if (isSolid && HasShadows() && mesh.CastsShadows() && m_shadows.Camera().isVisible(around))
-        add(m_casters, Shaders::Caster, geometry.Caster());
+    for (size_t i = 0; isNear && i <= drawn.ExtraMaterials.size() && m_camera->isVisible(around); ++i)
+        if (Ref<Material> material = i == 0 ? Ref<Material>(drawn.SharedMaterial()) : drawn.ExtraMaterials[i - 1])
+        {
+            const Geometry& geometry = m_uploads.GeometryOf(drawn.TheMesh());
+            Item& item = AddSurface(i < mesh.SubMeshCount() ? geometry.SubMesh(i) : geometry.Drawn(), *material, mesh);
+            item.Place = PlaceOf(PoseOf(drawn.Here()));
+            item.Depth = SqrLength(box.Centre() - view.Eye());
+        }
+    if (HasShadows() && drawn.CastsShadows() && m_shadows.Camera().isVisible(around) && IsLit(drawn.SharedMaterial()))
+        AddItem(m_casters, Shaders::Caster, m_uploads.GeometryOf(drawn.TheMesh()).Caster(mesh)).Place =
+            PlaceOf(PoseOf(drawn.Here()));
 }
 
-Geometry& OgreDrawer::GeometryOf(const Ref<Mesh>& mesh)
+void OgreDrawer::AddCall(const DrawCall& call, const CameraView& view)
 {
-    auto known = m_geometries.find(mesh->Serial());
-    if (known == m_geometries.end())
-        known = m_geometries.emplace(mesh->Serial(), Kept{mesh, Geometry(mesh->Data())}).first;
-    return known->second.geometry;
+    const MeshData& mesh = call.Shape->Data();
+    Bounds box = call.Pose.ToWorld(mesh.Box);
+    size_t instances =
+        call.Instances ? std::min(size_t(std::max(call.InstanceCount, 0)), call.Instances->Poses.size()) : 1;
+    if (instances == 0 || (!call.Instances && !view.Sees(box.Centre(), Length(box.Extents()))))
+        return;
+
+    Ogre::RenderOperation shape = m_uploads.GeometryOf(call.Shape, call.Instances).SubMesh(0);
+    shape.numberOfInstances = instances;
+    Item& item = AddSurface(shape, *call.Look, mesh);
+    item.Place = PlaceOf(call.Pose);
+    item.Depth = SqrLength(box.Centre() - view.Eye());
+    if (!IsLit(*call.Look))
+        return;
+    item.Values[Shaders::More].x = !call.ReceivesShadows;
+    if (call.CastsShadows && HasShadows())
+        AddItem(m_casters, call.Instances ? Shaders::InstancedCaster : Shaders::Caster, shape).Place = item.Place;
 }
 
+/// The skybox, unless a sky dome takes its place.
 void OgreDrawer::AddSky()
 {
+    if (std::ranges::count(m_seen, DrawOrder::Sky, &Item::Group) > 0)
+        return;
     if (!m_sky || m_skyLight != m_light)
     {
         m_skyLight = m_light;
         m_sky = std::make_unique<Geometry>(BuildSky(m_skyLight));
     }
-    Item& item = NewItem();
-    item.Look = &m_shaders[Shaders::Sky];
-    item.Shape = m_sky->Drawn();
-    item.Group = Ogre::RENDER_QUEUE_7;   // behind all solid things, so that only free pixels are filled
-    m_seen.push_back(&item);
+    Item& item = AddItem(m_seen, Shaders::Sky, m_sky->Drawn());
+    item.Place = PlaceOf({.Turn = Rotation::About(Vec3::Up, Material::Skybox().GetFloat("_Rotation"))});
+    item.Group = DrawOrder::Sky;
 }
 
-void OgreDrawer::AddCopy(const Ogre::TexturePtr& scene)
+void OgreDrawer::AddSprites(CameraView& view)
 {
-    m_shaders.SetPicture(scene, Quality::Current().smoothsEdges);
-    Item& item = NewItem();
-    item.Look = &m_shaders[Shaders::Copy];
-    item.Shape = m_screen.Caster();
-    item.Group = Ogre::RENDER_QUEUE_BACKGROUND;
-    m_seen.push_back(&item);
-}
-
-void OgreDrawer::AddSprites(const Camera& camera)
-{
-    BillboardList sprites;
+    const Camera& camera = view.TheCamera();
     for (const Particles* particles : Live<Particles>())
         if (camera.Mask.Has(particles->Here().Layer))
-            particles->AddSprites(sprites);
+            particles->AddSprites(view.Sprites);
     for (const Trail* trail : Live<Trail>())
         if (camera.Mask.Has(trail->Here().Layer))
-            trail->AddSprites(sprites);
-    DebugDraw::AddSprites(sprites);
-    if (Item* item = m_sprites.Build(sprites, camera.Here().Position(), camera.Here().Forward(), m_light))
+            trail->AddSprites(view.Sprites);
+    DebugDraw::AddSprites(view.Sprites);
+    std::erase_if(view.Sprites, [&](const Billboard& sprite) {
+        return !view.Sees(sprite.From, sprite.Size + Distance(sprite.From, sprite.To));
+    });
+    if (Item* item = m_sprites.Build(view.Sprites, view.Eye(), camera.Here().Forward(), m_light))
         m_seen.push_back(item);
 }
 }

@@ -1,20 +1,21 @@
 #pragma once
 
 #include "engine/render/Camera.h"
+#include "engine/render/CameraView.h"
 #include "engine/render/Drawer.h"
+#include "engine/render/PostVolume.h"
 #include "engine/render/Surroundings.h"
 #include "engine/render/ogre/Device.h"
-#include "engine/render/ogre/Geometry.h"
 #include "engine/render/ogre/OverlayLayer.h"
 #include "engine/render/ogre/ShadowMap.h"
 #include "engine/render/ogre/Sprites.h"
+#include "engine/render/ogre/Uploads.h"
 
 #include <deque>
 
 namespace engine
 {
 class DrawnMesh;
-class Mesh;
 
 /// Draws with OGRE. Its own scene stays empty: each frame the drawer hands in what the camera and the sun see.
 class OgreDrawer final : public Drawer
@@ -25,42 +26,51 @@ public:
 
     void Draw() override;
     std::string Picture(PixelSize size) override;
+    Ref<Texture> Capture(const Camera& camera, PixelSize size, Background background) override;
 
 private:
+    /// A texture to draw into.
     struct Canvas
     {
+        std::string name;
         Ogre::TexturePtr texture;
         PixelSize size;
         int samples = 0;
-        Ogre::Viewport* view = nullptr;
+
+        Ogre::RenderTarget& Target() const;
+        std::vector<uint8_t> Pixels() const;
     };
 
+    /// The main camera's scene, its post-processing and the interface.
+    void DrawScreen(Ogre::RenderTarget& target, PixelSize size, int samples);
     /// Chooses what is drawn, and draws the shadow map.
-    void Prepare(PixelSize size);
-    void PlaceCamera(const Camera& camera, PixelSize size);
-    void SetLight();
+    void Prepare(const Camera& camera, PixelSize size, Background background);
+    void PlaceCamera(const Camera& camera, float aspect);
+    void SetLight(const CameraView& view);
     bool HasShadows() const;
-    void AddMeshes(const Camera& camera);
-    void AddMesh(const DrawnMesh& mesh, const Camera& camera);
-    void AddSky();
-    void AddSprites(const Camera& camera);
-    void AddCopy(const Ogre::TexturePtr& scene);
-    Item& NewItem();
-    Geometry& GeometryOf(const Ref<Mesh>& mesh);
 
-    Ogre::Viewport* AddView(Ogre::RenderTarget& target);
-    Canvas& CanvasOf(PixelSize size, int samples);
-    void Render(Ogre::RenderTarget& target, std::vector<Item*>& items);
+    void AddMesh(const DrawnMesh& drawn, const CameraView& view);
+    void AddCall(const DrawCall& call, const CameraView& view);
+    Item& AddSurface(const Ogre::RenderOperation& shape, const Material& material, const MeshData& mesh);
+    void AddSky();
+    void AddSprites(CameraView& view);
+    Item& AddItem(std::vector<Item*>& items, Shaders::Kind kind, const Ogre::RenderOperation& shape);
+
+    void AddView(Ogre::RenderTarget& target);
+    Canvas& Resized(Canvas& canvas, PixelSize size, int samples);
+    void Render(Ogre::RenderTarget& target, Colour behind);
 
     Device m_device;
     bool m_hasWindow;
     Submission m_submission;
     ShadowMap m_shadows;
     Shaders m_shaders;
+    Uploads m_uploads;
     Sprites m_sprites;
     OverlayLayer m_overlay;
     Ogre::Camera* m_camera;
-    Canvas m_canvas;
+    Canvas m_scene{"Dustline/Scene"};   // before post-processing
+    Canvas m_picture{"Dustline/Finished"};
     Surroundings m_light;
 
     std::deque<Item> m_items;   // kept from frame to frame
@@ -68,12 +78,6 @@ private:
     std::vector<Item*> m_seen;
     std::vector<Item*> m_casters;
 
-    struct Kept
-    {
-        Weak<Mesh> mesh;
-        Geometry geometry;
-    };
-    std::unordered_map<uint64_t, Kept> m_geometries;   // by the mesh's serial number
     Geometry m_screen;   // one triangle that covers it
     std::unique_ptr<Geometry> m_sky;
     Surroundings m_skyLight;   // of which the sky was made

@@ -1,18 +1,20 @@
 #include "engine/render/ogre/Shaders.h"
 
 #include "engine/render/GroundPicture.h"
+#include "engine/render/Material.h"
 #include "engine/render/PaintPicture.h"
+#include "engine/render/PostVolume.h"
 #include "engine/render/Surroundings.h"
 #include "engine/render/ogre/Convert.h"
 #include "engine/render/ogre/Glsl.h"
+#include "engine/render/ogre/GlslEffects.h"
+#include "engine/render/ogre/Uploads.h"
 
-#include <OgreHardwarePixelBuffer.h>
 #include <OgreHighLevelGpuProgram.h>
 #include <OgreHighLevelGpuProgramManager.h>
 #include <OgreMaterialManager.h>
 #include <OgrePass.h>
 #include <OgreTechnique.h>
-#include <OgreTextureManager.h>
 
 namespace engine
 {
@@ -21,14 +23,25 @@ namespace
 using Auto = Ogre::GpuProgramParameters;
 using Ogre::GpuProgramParametersSharedPtr;
 
-std::string MakeProgram(
-    const std::string& name, Ogre::GpuProgramType type, const char* text, const std::string& switches)
+/// Each program is made once. The variant is the number of shadow samples, or the filter of the copy.
+std::string MakeProgram(Shaders::Kind kind, Ogre::GpuProgramType type, const char* text, int variant = 0)
 {
-    auto program =
-        Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(name, Ogre::RGN_DEFAULT, "glsl", type);
-    program->setSource(text);
-    if (!switches.empty())
-        program->setParameter("preprocessor_defines", switches);
+    static const std::map<Shaders::Kind, std::string> kindSwitches = {{Shaders::Car, ",GLOSS=1"},
+        {Shaders::Ground, ",LINES=1"}, {Shaders::Foliage, ",WIND=1"}, {Shaders::Instanced, ",WIND=1,INSTANCED=1"},
+        {Shaders::InstancedCaster, ",INSTANCED=1"}, {Shaders::Card, ",CARD=1"}, {Shaders::Tracks, ",TRACKS=1"}};
+
+    bool isVertex = type == Ogre::GPT_VERTEX_PROGRAM;
+    std::string switches = (kind == Shaders::Copy ? "FILTER=" : "SHADOWS=") + std::to_string(variant);
+    if (kindSwitches.contains(kind))
+        switches += kindSwitches.at(kind);
+    std::string name = std::to_string(kind) + (isVertex ? "/vertex/" : "/fragment/") + switches;
+
+    auto& programs = Ogre::HighLevelGpuProgramManager::getSingleton();
+    if (programs.resourceExists(name, Ogre::RGN_DEFAULT))
+        return name;
+    auto program = programs.createProgram(name, Ogre::RGN_DEFAULT, "glsl", type);
+    program->setSource(std::string(glsl::common) + (isVertex ? glsl::vertexCommon : glsl::fragmentCommon) + text);
+    program->setParameter("preprocessor_defines", switches);
     program->load();
     return name;
 }
@@ -43,140 +56,149 @@ void SetAutomatic(const GpuProgramParametersSharedPtr& values)
     values->setNamedAutoConstant("eye", Auto::ACT_CAMERA_POSITION);
     values->setNamedAutoConstant("size", Auto::ACT_VIEWPORT_SIZE);
     values->setNamedAutoConstant("flipping", Auto::ACT_RENDER_TARGET_FLIPPING);
-    for (const char* name : {"paintShift", "tint"})
-        values->setNamedAutoConstant(name, Auto::ACT_CUSTOM, Shaders::Tint);
+    values->setNamedAutoConstant("ownTint", Auto::ACT_CUSTOM, Shaders::Tint);
     values->setNamedAutoConstant("numbers", Auto::ACT_CUSTOM, Shaders::Numbers);
-    for (const char* picture : {"ground", "paint"})
+    values->setNamedAutoConstant("more", Auto::ACT_CUSTOM, Shaders::More);
+    for (const char* picture : {"ground", "paint", "windMap"})
         values->setNamedConstant(picture, 1);   // the texture unit behind the shadow map's
 }
 
 Ogre::Pass& PassOf(const Ogre::MaterialPtr& material) { return *material->getTechnique(0)->getPass(0); }
+
+void AddRepeatingTexture(Ogre::Pass& pass)
+{
+    pass.createTextureUnitState()->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_POINT);
 }
 
-Shaders::Shaders(const Ogre::TexturePtr& shadowMap) : m_shadowMap(shadowMap)
+void AddClampedTexture(Ogre::Pass& pass)
 {
-    m_materials[World] = Make("World", glsl::surfaceVertex, nullptr);
-    m_materials[Car] = Make("Car", glsl::surfaceVertex, nullptr, "GLOSS=1");
-    m_materials[Ground] = Make("Ground", glsl::surfaceVertex, nullptr, "LINES=1");
-    SetShadowSamples(4);
-    for (Kind kind : {World, Car, Ground})
+    pass.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
+}
+
+/// Two-sided, and it leaves depth and alpha of the picture as they are.
+Ogre::Pass& Blend(Ogre::Pass& pass, Ogre::SceneBlendFactor source, Ogre::SceneBlendFactor behind)
+{
+    pass.setSeparateSceneBlending(source, behind, Ogre::SBF_ZERO, Ogre::SBF_ONE);
+    pass.setDepthWriteEnabled(false);
+    pass.setCullingMode(Ogre::CULL_NONE);
+    return pass;
+}
+
+Ogre::Pass& Darken(Ogre::Pass& pass) { return Blend(pass, Ogre::SBF_DEST_COLOUR, Ogre::SBF_ZERO); }
+Ogre::Pass& Cover(Ogre::Pass& pass) { return Blend(pass, Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA); }
+}
+
+Shaders::Shaders(const Ogre::TexturePtr& shadowMap)
+{
+    MakeLit(shadowMap);
+    MakeBlended();
+    MakeScreenPasses();
+
+    for (Kind kind : {Caster, InstancedCaster})
     {
-        AddShadowMap(kind);
+        Ogre::Pass& caster = Make(kind, glsl::casterVertex, glsl::casterFragment);
+        caster.setColourWriteEnabled(false);
+        caster.setCullingMode(Ogre::CULL_NONE);   // a wall that is seen from inside only is still a wall
+    }
+
+    Ogre::Pass& card = Make(Card, glsl::texturedVertex, glsl::cardFragment);
+    card.setCullingMode(Ogre::CULL_NONE);
+    AddRepeatingTexture(card);
+
+    Make(Sky, glsl::skyVertex, glsl::skyFragment);
+    AddRepeatingTexture(Make(Dome, glsl::domeVertex, glsl::domeFragment));
+    for (Kind kind : {Sky, Dome})
+    {
+        PassOf(m_materials[kind]).setCullingMode(Ogre::CULL_NONE);
+        PassOf(m_materials[kind]).setDepthWriteEnabled(false);
+    }
+}
+
+void Shaders::MakeLit(const Ogre::TexturePtr& shadowMap)
+{
+    for (Kind kind : Lit)
+    {
+        Ogre::Pass& pass = Make(kind, glsl::surfaceVertex, glsl::surfaceFragment);
+        Ogre::TextureUnitState* unit = pass.createTextureUnitState();
+        unit->setTexture(shadowMap);
+        unit->setTextureAddressingMode(Ogre::TextureUnitState::TAM_BORDER);
+        unit->setTextureBorderColour(Ogre::ColourValue::White);
+        unit->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
+        unit->setTextureCompareEnabled(true);
+        unit->setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
+        if (kind != World)
+            AddRepeatingTexture(pass);   // a pattern, or the wind map
         SetLamps(kind, {});
     }
-    AddGroundPicture();
-    AddPaintPicture();
 
-    m_materials[Caster] = Make("Caster", glsl::casterVertex, glsl::casterFragment);
-    PassOf(m_materials[Caster]).setColourWriteEnabled(false);
-    PassOf(m_materials[Caster])
-        .setCullingMode(Ogre::CULL_NONE);   // a wall that is seen from inside only is still a wall
-
-    m_materials[Marks] = Make("Marks", glsl::marksVertex, glsl::marksFragment);
-    Ogre::Pass& marks = PassOf(m_materials[Marks]);
-    marks.setSeparateSceneBlending(Ogre::SBF_DEST_COLOUR, Ogre::SBF_ZERO, Ogre::SBF_ZERO, Ogre::SBF_ONE);
-    marks.setDepthWriteEnabled(false);
-
-    m_materials[Gauge] = Make("Gauge", glsl::gaugeVertex, glsl::gaugeFragment);
-    Ogre::Pass& gauge = PassOf(m_materials[Gauge]);
-    gauge.setSeparateSceneBlending(
-        Ogre::SBF_SOURCE_ALPHA, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ZERO, Ogre::SBF_ONE);
-    gauge.setDepthWriteEnabled(false);
-
-    m_materials[Sky] = Make("Sky", glsl::skyVertex, glsl::skyFragment);
-    PassOf(m_materials[Sky]).setCullingMode(Ogre::CULL_NONE);
-    PassOf(m_materials[Sky]).setDepthWriteEnabled(false);
-
-    m_materials[Sprites] = Make("Sprites", glsl::spriteVertex, glsl::spriteFragment);
-    Ogre::Pass& sprites = PassOf(m_materials[Sprites]);
-    sprites.setSeparateSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA, Ogre::SBF_ZERO,
-        Ogre::SBF_ONE);   // colours are multiplied by their alpha
-    sprites.setDepthWriteEnabled(false);
-    sprites.setCullingMode(Ogre::CULL_NONE);
-    sprites.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-
-    m_materials[Copy] = Make("Copy", glsl::copyVertex, glsl::copyFragment);
-    Ogre::Pass& copy = PassOf(m_materials[Copy]);
-    copy.setDepthCheckEnabled(false);
-    copy.setDepthWriteEnabled(false);
-    copy.setCullingMode(Ogre::CULL_NONE);
-    copy.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-
-    m_materials[Overlay] = Make("Overlay", glsl::overlayVertex, glsl::overlayFragment);
-    Ogre::Pass& overlay = PassOf(m_materials[Overlay]);
-    overlay.setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
-    overlay.setDepthCheckEnabled(false);
-    overlay.setDepthWriteEnabled(false);
-    overlay.setCullingMode(Ogre::CULL_NONE);
-    overlay.createTextureUnitState()->setTextureAddressingMode(Ogre::TextureUnitState::TAM_CLAMP);
-}
-
-/// Without a fragment program it gets the one for the present number of shadow samples.
-Ogre::MaterialPtr Shaders::Make(
-    const std::string& name, const char* vertex, const char* fragment, const std::string& switches)
-{
-    auto material = Ogre::MaterialManager::getSingleton().create("Dustline/" + name, Ogre::RGN_DEFAULT);
-    Ogre::Pass& pass = PassOf(material);
-    pass.setVertexProgram(MakeProgram(name + "/vertex", Ogre::GPT_VERTEX_PROGRAM, vertex, switches));
-    SetAutomatic(pass.getVertexProgramParameters());
-    if (fragment)
-    {
-        pass.setFragmentProgram(MakeProgram(name + "/fragment", Ogre::GPT_FRAGMENT_PROGRAM, fragment, switches));
-        SetAutomatic(pass.getFragmentProgramParameters());
-    }
-    return material;
-}
-
-void Shaders::AddShadowMap(Kind kind)
-{
-    Ogre::TextureUnitState* unit = PassOf(m_materials[kind]).createTextureUnitState();
-    unit->setTexture(m_shadowMap);
-    unit->setTextureAddressingMode(Ogre::TextureUnitState::TAM_BORDER);
-    unit->setTextureBorderColour(Ogre::ColourValue::White);
-    unit->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_NONE);
-    unit->setTextureCompareEnabled(true);
-    unit->setTextureCompareFunction(Ogre::CMPF_LESS_EQUAL);
-}
-
-void Shaders::AddGroundPicture()
-{
     GroundPicture lines;
     std::vector<uint8_t> pixels;
     for (size_t i = 0; i < lines.Ripples.size(); ++i)
         pixels.insert(pixels.end(), {lines.Ripples[i], lines.Cracks[i]});
-    AddPicture(Ground, GroundPicture::Side, Ogre::PF_RG8, pixels);
+    m_patterns.push_back({Ground, GroundPicture::Side, Ogre::PF_RG8, std::move(pixels)});
+    m_patterns.push_back({Car, PaintPicture::Side, Ogre::PF_R8, PaintPicture().Patches});
 }
 
-void Shaders::AddPaintPicture() { AddPicture(Car, PaintPicture::Side, Ogre::PF_R8, PaintPicture().Patches); }
-
-void Shaders::AddPicture(Kind kind, uint32_t side, Ogre::PixelFormat format, std::vector<uint8_t> pixels)
+void Shaders::MakeBlended()
 {
-    auto texture =
-        Ogre::TextureManager::getSingleton().createManual("Dustline/Pattern" + std::to_string(kind), Ogre::RGN_DEFAULT,
-            Ogre::TEX_TYPE_2D, side, side, Ogre::MIP_UNLIMITED, format, Ogre::TU_STATIC | Ogre::TU_AUTOMIPMAP);
-    texture->getBuffer()->blitFromMemory(Ogre::PixelBox(side, side, 1, format, pixels.data()));
-    Ogre::TextureUnitState* unit = PassOf(m_materials[kind]).createTextureUnitState();
-    unit->setTexture(texture);
-    unit->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_POINT);
+    Darken(Make(Marks, glsl::marksVertex, glsl::marksFragment)).setCullingMode(Ogre::CULL_CLOCKWISE);
+    AddRepeatingTexture(Darken(Make(Tracks, glsl::texturedVertex, glsl::tracksFragment)));
+    Cover(Make(Decal, glsl::decalVertex, glsl::decalFragment));
+    Cover(Make(Gauge, glsl::gaugeVertex, glsl::gaugeFragment)).setCullingMode(Ogre::CULL_CLOCKWISE);
+    AddRepeatingTexture(Cover(Make(Unlit, glsl::texturedVertex, glsl::unlitFragment)));
+    Cover(Make(OutlineMask, glsl::outlineVertex, glsl::outlineFragment)).setColourWriteEnabled(false);
+    Cover(Make(OutlineFill, glsl::outlineVertex, glsl::outlineFragment));
+    // The colours of sprites are multiplied by their alpha.
+    AddClampedTexture(Blend(
+        Make(Sprites, glsl::spriteVertex, glsl::spriteFragment), Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA));
+}
+
+void Shaders::MakeScreenPasses()
+{
+    Make(Copy, glsl::copyVertex, glsl::copyFragment);
+    Make(Overlay, glsl::overlayVertex, glsl::overlayFragment).setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    for (Kind kind : {Copy, Overlay})
+    {
+        Ogre::Pass& pass = PassOf(m_materials[kind]);
+        pass.setDepthCheckEnabled(false);
+        pass.setDepthWriteEnabled(false);
+        pass.setCullingMode(Ogre::CULL_NONE);
+        AddClampedTexture(pass);
+    }
+}
+
+Ogre::Pass& Shaders::Make(Kind kind, const char* vertex, const char* fragment)
+{
+    m_materials[kind] =
+        Ogre::MaterialManager::getSingleton().create("Dustline/" + std::to_string(kind), Ogre::RGN_DEFAULT);
+    Ogre::Pass& pass = PassOf(m_materials[kind]);
+    pass.setVertexProgram(MakeProgram(kind, Ogre::GPT_VERTEX_PROGRAM, vertex));
+    pass.setFragmentProgram(MakeProgram(kind, Ogre::GPT_FRAGMENT_PROGRAM, fragment));
+    SetAutomatic(pass.getVertexProgramParameters());
+    SetAutomatic(pass.getFragmentProgramParameters());
+    return pass;
 }
 
 void Shaders::SetShadowSamples(int samples)
 {
-    if (samples == m_shadowSamples)
+    if (std::exchange(m_shadowSamples, samples) == samples)
         return;
-    m_shadowSamples = samples;
-    for (Kind kind : {World, Car, Ground})
+    for (Kind kind : Lit)
     {
-        std::string switches = "SHADOWS=" + std::to_string(samples) +
-            (kind == Car             ? ",GLOSS=1"
-                    : kind == Ground ? ",LINES=1"
-                                     : "");
-        std::string name = switches + "/fragment";
-        if (!Ogre::HighLevelGpuProgramManager::getSingleton().resourceExists(name, Ogre::RGN_DEFAULT))
-            MakeProgram(name, Ogre::GPT_FRAGMENT_PROGRAM, glsl::surfaceFragment, switches);
-        PassOf(m_materials[kind]).setFragmentProgram(name);
-        SetAutomatic(PassOf(m_materials[kind]).getFragmentProgramParameters());
+        Ogre::Pass& pass = PassOf(m_materials[kind]);
+        pass.setFragmentProgram(MakeProgram(kind, Ogre::GPT_FRAGMENT_PROGRAM, glsl::surfaceFragment, samples));
+        SetAutomatic(pass.getFragmentProgramParameters());
     }
+}
+
+void Shaders::SetTextureLimit(int limit)
+{
+    if (std::exchange(m_textureLimit, limit) == limit)
+        return;
+    for (const auto& [kind, side, format, pixels] : m_patterns)
+        PassOf(m_materials[kind])
+            .getTextureUnitState(1)
+            ->setTexture(Uploads::Upload(side, side, format, pixels, limit));
 }
 
 void Shaders::Set(Kind kind, const std::string& name, const auto& value)
@@ -189,16 +211,19 @@ void Shaders::Set(Kind kind, const std::string& name, const auto& value)
 void Shaders::SetLight(const Surroundings& light)
 {
     auto colour = [](Colour c) { return Ogre::Vector3(c.r, c.g, c.b); };
-    for (Kind kind : {World, Car, Ground, Marks})
+    for (Kind kind : {World, Car, Ground, Foliage, Instanced, Card, Marks, Tracks, Unlit, Dome})
     {
-        float ambient = kind == Car ? light.CarLight : 1;
         Set(kind, "toSun", -ToOgre(light.SunDirection()));
-        Set(kind, "sunColour", Ogre::Vector3(&light.SunColour.x));
-        Set(kind, "fromAbove", Ogre::Vector3(&light.FromAbove.x) * ambient);
-        Set(kind, "fromBelow", Ogre::Vector3(&light.FromBelow.x) * ambient);
         Set(kind, "haze", Ogre::Vector3(&light.Haze.x));
         Set(kind, "hazeToSun", colour(light.Sky[0]));
         Set(kind, "hazeAway", colour(light.Sky[1]));
+    }
+    for (Kind kind : Lit)
+    {
+        float ambient = kind == Car ? light.CarLight : 1;
+        Set(kind, "sunColour", Ogre::Vector3(&light.SunColour.x));
+        Set(kind, "fromAbove", Ogre::Vector3(&light.FromAbove.x) * ambient);
+        Set(kind, "fromBelow", Ogre::Vector3(&light.FromBelow.x) * ambient);
         Set(kind, "sand", Ogre::Vector4(light.Sand.r, light.Sand.g, light.Sand.b, light.Dust));
         Set(kind, "exposure", light.Exposure);
     }
@@ -212,15 +237,47 @@ void Shaders::SetLamps(Kind kind, const std::vector<Ogre::Vector4>& lamps)
         values->setNamedConstant("lamps", lamps[0].ptr(), lamps.size(), 4);
 }
 
-void Shaders::SetPicture(const Ogre::TexturePtr& picture, bool smooth)
+void Shaders::SetWind(float time)
 {
-    PassOf(m_materials[Copy]).getTextureUnitState(0)->setTexture(picture);
-    Set(Copy, "smoothing", smooth ? 1.f : 0.f);
+    const Material& wind = Material::Globals();
+    auto waves = [&](const std::string& size, const char* keyword) {
+        return Ogre::Vector3(wind.GetFloat("_Wind" + size + "Speed") * time,
+            wind.HasKeyword(keyword) ? wind.GetFloat("_Wind" + size + "Amplitude") : 0,
+            wind.GetFloat("_Wind" + size + "Frequency"));
+    };
+    Vec4 way = wind.GetVector("_WindDirection");
+    for (Kind kind : {Foliage, Instanced})
+    {
+        Set(kind, "windWay", ToOgre(Vec3{way.x, way.y, way.z}));
+        Set(kind, "gusts", waves("Big", "_WIND_MAINBENDING"));
+        Set(kind, "flutter", waves("Small", "_WIND_DETAILBENDING"));
+    }
+    Set(Dome, "time", time);
+}
+
+void Shaders::SetFocus(const PostEffects& effects, Alpha alpha)
+{
+    Ogre::Vector3 focus(effects.Focus.FocusDistance, std::max(effects.Focus.Range, 0.01f), float(alpha));
+    for (Kind kind : {World, Car, Ground, Foliage, Instanced, Card, Sky, Dome})
+        Set(kind, "focus", focus);
+}
+
+void Shaders::SetPicture(const Ogre::TexturePtr& picture, const PostEffects& effects, bool smooth)
+{
+    Ogre::Pass& pass = PassOf(m_materials[Copy]);
+    int filter = effects.Blur > 0 ? 2 : smooth ? 1 : 0;
+    if (std::exchange(m_copyFilter, filter) != filter)
+    {
+        pass.setFragmentProgram(MakeProgram(Copy, Ogre::GPT_FRAGMENT_PROGRAM, glsl::copyFragment, filter));
+        SetAutomatic(pass.getFragmentProgramParameters());
+    }
+    pass.getTextureUnitState(0)->setTexture(picture);
+    Set(Copy, "grade", Ogre::Vector4(effects.Contrast, effects.Saturation, effects.Vignette, effects.Blur));
 }
 
 void Shaders::SetShadowMatrix(const Ogre::Matrix4& matrix)
 {
-    for (Kind kind : {World, Car, Ground})
+    for (Kind kind : Lit)
         Set(kind, "shadowMap", matrix);
 }
 }

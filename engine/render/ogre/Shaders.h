@@ -2,12 +2,27 @@
 
 #include <OgreMaterial.h>
 #include <OgrePixelFormat.h>
-
 #include <vector>
 
 namespace engine
 {
+struct PostEffects;
 struct Surroundings;
+
+/// Render queue groups. The ground and the sky come after the other solid things, so that only free pixels are filled.
+namespace DrawOrder
+{
+enum : uint8_t
+{
+    Solid = 50,
+    Ground = 52,
+    Sky = 55,
+    OnGround = 60,
+    Transparent = 70,
+    OutlineMask = 80,
+    OutlineFill = 81,
+};
+}
 
 /// The materials that everything is drawn with. Values that differ from thing to thing come from its renderable.
 class Shaders
@@ -17,47 +32,81 @@ public:
     {
         World,
         Car,
-        Ground,   // these three are solid and lit
+        Ground,
+        Foliage,
+        Instanced,   // up to here they are solid and lit
+        Card,
         Marks,
+        Tracks,
+        Decal,
         Gauge,
+        Unlit,
+        OutlineMask,
+        OutlineFill,
+        Dome,   // up to here materials can name them
         Caster,
+        InstancedCaster,
         Sky,
         Sprites,
         Copy,
         Overlay,
         Count,
     };
+    static constexpr Kind Lit[] = {World, Car, Ground, Foliage, Instanced};
+
     /// Numbers of the values that a renderable brings.
     enum Own
     {
         Tint,
         Numbers,
+        More,   // scale and offset of its texture; of lit things x is 1 where they take no shadows
+    };
+
+    /// What solid things write into the picture's alpha.
+    enum class Alpha
+    {
+        Brightness,   // for smoothing edges
+        Blur,   // for depth of field
+        Opaque,   // for a transparent background
     };
 
     explicit Shaders(const Ogre::TexturePtr& shadowMap);
 
     /// 0, 1 or 4 looks into the shadow map for each pixel.
     void SetShadowSamples(int samples);
+    /// Makes the patterns of ground and paint so many times half as large.
+    void SetTextureLimit(int limit);
     void SetLight(const Surroundings& light);
     /// Place and reach, then colour, of each lamp.
     void SetLamps(Kind kind, const std::vector<Ogre::Vector4>& lamps);
+    /// From the material of global values.
+    void SetWind(float time);
+    void SetFocus(const PostEffects& effects, Alpha alpha);
     /// The scene that is copied to the screen.
-    void SetPicture(const Ogre::TexturePtr& picture, bool smooth);
+    void SetPicture(const Ogre::TexturePtr& picture, const PostEffects& effects, bool smooth);
     void SetShadowMatrix(const Ogre::Matrix4& matrix);
 
     const Ogre::MaterialPtr& operator[](Kind kind) const { return m_materials[kind]; }
 
 private:
-    Ogre::MaterialPtr Make(
-        const std::string& name, const char* vertex, const char* fragment, const std::string& switches = "");
-    void AddShadowMap(Kind kind);
-    void AddGroundPicture();
-    void AddPaintPicture();
-    void AddPicture(Kind kind, uint32_t side, Ogre::PixelFormat format, std::vector<uint8_t> pixels);
+    struct Pattern
+    {
+        Kind kind;
+        uint32_t side;
+        Ogre::PixelFormat format;
+        std::vector<uint8_t> pixels;
+    };
+
+    Ogre::Pass& Make(Kind kind, const char* vertex, const char* fragment);
+    void MakeLit(const Ogre::TexturePtr& shadowMap);
+    void MakeBlended();
+    void MakeScreenPasses();
     void Set(Kind kind, const std::string& name, const auto& value);
 
-    Ogre::TexturePtr m_shadowMap;
     Ogre::MaterialPtr m_materials[Count];
+    std::vector<Pattern> m_patterns;
     int m_shadowSamples = -1;
+    int m_textureLimit = -1;
+    int m_copyFilter = 0;
 };
 }

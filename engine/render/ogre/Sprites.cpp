@@ -22,7 +22,7 @@ struct Sprites::Corner
 namespace
 {
 constexpr int cell = 64;   // pixels of one soft picture; all stand in a row
-constexpr int looks = 4;
+constexpr int looks = 7;
 
 /// How much there is of the picture, 0 to 1, at a place from -1 to 1.
 float Density(BillboardLook look, Vec2 p)
@@ -46,6 +46,12 @@ float Density(BillboardLook look, Vec2 p)
     }
     case BillboardLook::Spark:
         return Limit01((1 - std::abs(p.y)) * 1.6f) * Limit01((1 - std::abs(p.x)) * 8);
+    case BillboardLook::Ring:   // the skin of a bubble
+        return Limit01(round * 16) * (0.1f + 0.9f * std::pow(Limit01(r / 0.92f), 7.f));
+    case BillboardLook::Cross:
+        return Share(0.34f, 0.26f, std::min(std::abs(p.x), std::abs(p.y))) * Limit01(round * 12 - 1);
+    case BillboardLook::Chip:   // a splinter with hard edges
+        return Share(0.9f, 0.8f, std::abs(p.x + p.y * 0.3f) + std::abs(p.y) * 1.7f);
     }
     return 0;
 }
@@ -88,7 +94,7 @@ Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surro
         return nullptr;
     std::ranges::sort(sprites, std::greater(), [&](const Billboard& s) { return SqrLength(s.From - eye); });
 
-    Vec3 right = Normalised(Cross(Vec3::Up, forward));
+    Vec3 right = Rotation::Facing(forward) * Vec3::Right;
     Vec3 up = Cross(forward, right);
     Vec3 toSun = -light.SunDirection();
     std::vector<Corner> corners;
@@ -96,7 +102,7 @@ Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surro
     for (const Billboard& s : sprites)
     {
         float half = s.Size / 2;
-        float turn = s.Turn * toRadians;
+        float turn = s.Look == BillboardLook::Cross ? 0 : s.Turn * toRadians;
         Vec3 along = (right * std::cos(turn) + up * std::sin(turn)) * half;
         Vec3 across = (up * std::cos(turn) - right * std::sin(turn)) * half;
         if (s.From != s.To)

@@ -28,7 +28,7 @@ public:
 
     void StepCreate() override
     {
-        if (*m_instance)
+        if (*m_instance && *m_instance != engine::Ref<T>(static_cast<T*>(this)))   // a look-up may have found this one
             return;
         m_instance = engine::Ref<T>(static_cast<T*>(this));
         Init();
@@ -55,7 +55,7 @@ public:
 
     void StepCreate() override
     {
-        if (!*m_instance)
+        if (!*m_instance || *m_instance == engine::Ref<T>(static_cast<T*>(this)))   // a look-up may have found this one
         {
             m_instance = engine::Ref<T>(static_cast<T*>(this));
             return;

@@ -142,13 +142,13 @@ void MaterialsContainer::KeepMaterials()
 
 void MaterialsContainer::RewriteMaterial(DrawnMesh& renderer)
 {
-    if (Ref<Material> kept = GetMat(renderer))
+    if (Ref<Material> kept = GetMat(renderer); kept && kept->Has(m_shaderColorName))
         kept->SetColour(m_shaderColorName, renderer.OwnMaterial().GetColour(m_shaderColorName));
 }
 
 void MaterialsContainer::Recover(DrawnMesh& renderer)
 {
-    if (Ref<Material> kept = GetMat(renderer))
+    if (Ref<Material> kept = GetMat(renderer); kept && kept->Has(m_shaderColorName))
         renderer.OwnMaterial().SetColour(m_shaderColorName, kept->GetColour(m_shaderColorName));
 }
 }

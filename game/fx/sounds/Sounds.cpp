@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/fx/sounds/AudioObstacleCutoff.h"
 #include "game/fx/sounds/SFXEffect.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
@@ -150,6 +151,7 @@ Sounds::Source Sounds::Lend(SoundMixer mixer)
     source->RollOff = model->RollOff;
     source->DopplerLevel = model->DopplerLevel;
     source->Spread = model->Spread;
+    source->Here().GetOrAdd<AudioObstacleCutoff>().SwitchOn(bool(model->Here().Get<AudioObstacleCutoff>()));
     return source;
 }
 
@@ -160,6 +162,7 @@ Routine Sounds::TakeBack(Source source)
     if (!source)
         co_return;
     source->Here().SetActive(false);
+    source->Here().SetParent({});   // a continuous sound hangs it below its vehicle
     m_dynamicSources.push_back(source);
 }
 }

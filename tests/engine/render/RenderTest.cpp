@@ -88,7 +88,11 @@ TEST_F(RenderTest, MaterialsKeepOnlyWhatTheirShaderKnows)
 {
     Ref<Material> car = New<Material>("Dustline/Car shader");
     car->SetColour("_CamColor", Colour::Red);
+    Expect("the shader Dustline/Car shader has no property _Progress");
     car->SetFloat("_Progress", 3);
+    car->SetFloat("_Progress", 4);
+    Expect("there is no shader Chrome");
+    New<Material>()->SetShader("Chrome");
     EXPECT_TRUE(car->Has("_CamColor"));
     EXPECT_FALSE(car->Has("_Progress"));
     EXPECT_EQ(car->GetFloat("_Progress"), 0);

@@ -25,6 +25,8 @@ protected:
     {
         Use({"vfx"});
         UseResource("_ProjectContext/Effects.object.json");
+        UseResource("Audio");
+        UseContent("styles/fx");
         BundlesTest::SetUp();
         effects = Services::Project().Create("_ProjectContext/Effects")->Get<Effects>();
         Frame();
@@ -95,7 +97,7 @@ TEST_F(EffectsTest, TheHitFitsTheSurface)
         return effect ? effect->Name : "";
     };
     EXPECT_EQ(nameOf("Sand", ShellNames::MachineGun), "GroundHit");
-    EXPECT_EQ(nameOf("Sand", ShellNames::Rocket01), "Explosion");
+    EXPECT_EQ(nameOf("Sand", ShellNames::Rocket01), "RocketBlast");
     EXPECT_EQ(nameOf("Glass", ShellNames::MachineGun), "Hit");
     EXPECT_EQ(nameOf("", ShellNames::MachineGun), "Hit");
 }

@@ -2,6 +2,9 @@
 
 #include "game/interfaces/fx/IMusicDispatcher.h"
 #include "game/interfaces/fx/ISounds.h"
+#include "tests/fakes/FakeInput.h"
+#include "tests/fakes/FakeLocalization.h"
+#include "tests/fakes/FakeMainData.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeUI.h"
@@ -28,6 +31,9 @@ protected:
     Ref<FakeOptions> options = Fake<FakeOptions>();
     Ref<FakeSceneManager> scenes = Fake<FakeSceneManager>();
     Ref<FakeUI> ui = Fake<FakeUI>();
+    Ref<FakeInput> input = Fake<FakeInput>();
+    Ref<FakeLocalization> localization = Fake<FakeLocalization>();
+    Ref<FakeMainData> mainData = Fake<FakeMainData>();
     Ref<Signals::BundlesLoadedSignal> signal = New<Signals::BundlesLoadedSignal>();
 };
 

@@ -1,0 +1,70 @@
+#include "game/fx/destruction/CrashableObjectBase.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/fx/sounds/RandomPick.h"
+#include "game/interfaces/fx/EffectTarget.h"
+#include "game/interfaces/fx/IEffectsSettings.h"
+#include "game/interfaces/fx/ISounds.h"
+
+using namespace engine;
+
+namespace KV
+{
+void CrashableObjectBase::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("clips", m_clips)("effect_", m_effect).Operation("Restore", this, &CrashableObjectBase::Restore);
+}
+
+void CrashableObjectBase::StepCreate() { m_effect.CheckPoints(Here()); }
+
+void CrashableObjectBase::StepStart()
+{
+    if (Ref<IEffectsSettings> table = Here().Get<IEffectsSettings>())
+        AddSubscriber(table);
+}
+
+void CrashableObjectBase::Crash(const Ref<Collider>& collider)
+{
+    if (!ReadyForCrash())
+        return;
+    m_isCrashed = true;
+    CrashItself(collider);
+}
+
+void CrashableObjectBase::Restore()
+{
+    if (std::exchange(m_isCrashed, false))
+        RestoreItself();
+}
+
+void CrashableObjectBase::CrashItself(const Ref<Collider>&)
+{
+    Event(Message::ObjectCrashed);
+    Event(Message::EffectRequest, {EffectTarget::Explosion, true, false});
+}
+
+void CrashableObjectBase::PlaySounds()
+{
+    if (m_sounds && !m_clips.empty())
+        m_sounds->Play(RandomPick(m_clips), Here().Position()).Start();
+}
+
+void CrashableObjectBase::PlayEffect() { m_effect.Play(false, true); }
+
+CrashableObjectBase::SavedPlace CrashableObjectBase::TakeOut(SceneObject& object) const
+{
+    SavedPlace place{object.Parent(), object.LocalPosition(), object.LocalTurn()};
+    object.SetParent(Here().Parent());
+    return place;
+}
+
+void CrashableObjectBase::SavedPlace::PutBack(SceneObject& object) const
+{
+    object.SetParent(parent);
+    object.SetLocalPosition(position);
+    object.SetLocalTurn(turn);
+}
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/fx/particles/EffectPositioner.h"
+#include "game/interfaces/fx/ICrashableObject.h"
+
+namespace KV
+{
+class ISounds;
+
+/// Scenery that breaks when its trigger is touched or shot. Each client decides that for itself.
+class CrashableObjectBase : public NodeSenderBase, public virtual ICrashableObject
+{
+public:
+    virtual bool ReadyForCrash() const { return !m_isCrashed; }
+    /// The collider is what ran into it; none for a shell.
+    void Crash(const engine::Ref<engine::Collider>& collider);
+    void Restore();
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepStart() override;
+
+protected:
+    /// Sends ObjectCrashed and asks the object's effect table for its explosion.
+    virtual void CrashItself(const engine::Ref<engine::Collider>& collider);
+    virtual void RestoreItself() = 0;
+
+    void PlaySounds();
+    void PlayEffect();
+
+    /// Where an object hung before it was taken out of the crashed one.
+    struct SavedPlace
+    {
+        engine::Ref<engine::SceneObject> parent;
+        engine::Vec3 position;
+        engine::Rotation turn;
+
+        void PutBack(engine::SceneObject& object) const;
+    };
+    /// Moves the object beside this one, so that it stays when this one is hidden or falls.
+    SavedPlace TakeOut(engine::SceneObject& object) const;
+
+private:
+    std::vector<int> m_clips;   // sound ids
+    EffectPositioner m_effect;
+    bool m_isCrashed = false;
+    engine::Injected<ISounds> m_sounds{engine::Optional};
+};
+}

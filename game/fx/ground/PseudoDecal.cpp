@@ -1,0 +1,80 @@
+#include "game/fx/ground/PseudoDecal.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/meshes/Mesh.h"
+#include "engine/meshes/MeshData.h"
+#include "engine/render/Material.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/fx/ground/PseudoMeshGenerator.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(PseudoDecal)
+
+void PseudoDecal::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("radius", radius)("opacity", opacity)("sharedMaterial", m_sharedMaterial);
+}
+
+Material& PseudoDecal::TheMaterial()
+{
+    if (!m_material)
+        m_material = m_sharedMaterial ? m_sharedMaterial->Copy() : New<Material>("Dustline/Decal");
+    return *m_material;
+}
+
+void PseudoDecal::SetMaterial(const Ref<Material>& material)
+{
+    m_material = material;
+    needUpdate = true;
+}
+
+void PseudoDecal::StepActivate()
+{
+    ViewListener::StepActivate();
+    m_decalData = PseudoMeshGenerator::instance();
+    if (!m_decalData->IsCalculated())
+        m_decalData->Init();
+    needUpdate = true;
+}
+
+void PseudoDecal::StepDeactivate()
+{
+    ViewListener::StepDeactivate();
+    m_croppedMesh = nullptr;
+}
+
+void PseudoDecal::BeforeDrawing(CameraView& view)
+{
+    if (!m_decalData || !m_decalData->isValid())
+        return;
+    FollowObject();
+    Vec3 middle = Here().Position();
+    TheMaterial().SetVector("_Position", {middle.x, middle.y, middle.z, 0});
+    TheMaterial().SetFloat("_Radius", radius);
+    TheMaterial().SetFloat("_Opacity", opacity);
+    view.Calls.push_back({.Shape = m_croppedMesh, .Look = m_material, .Layer = Here().Layer});
+}
+
+void PseudoDecal::FollowObject()
+{
+    if (m_moves != Here().MoveCount())
+    {
+        Here().SetLocalTurn({});
+        Here().SetLocalScale(Vec3::One);
+        m_moves = Here().MoveCount();
+        needUpdate = true;
+    }
+    if (!std::exchange(needUpdate, false))
+        return;
+    if (!m_croppedMesh)
+        m_croppedMesh = m_decalData->GetMeshInstance();
+    MeshData& mesh = m_croppedMesh->Edit();
+    m_decalData->CropIndicesOutsideSphere(mesh.Indices, Here().Position(), radius);
+    mesh.Box = Bounds::Around(Here().Position(), Vec3{2, 1, 2} * radius);
+}
+}

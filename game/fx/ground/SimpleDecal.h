@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Layers.h"
+
+namespace engine
+{
+class Material;
+class Texture;
+}
+
+namespace KV
+{
+ENGINE_ENUM(DecalType, Simple = 0, Tesselated = 1)
+
+/// The settings of a box-shaped decal, whose size is its object's scale. Nothing in the game draws it.
+class SimpleDecal final : public engine::Component
+{
+public:
+    engine::Ref<engine::Material> material;
+    engine::Ref<engine::Texture> sprite;
+    float maxAngle = 90;
+    float pushDistance = 0.005f;
+    engine::LayerMask affectedLayers = engine::Layers::All;
+    std::vector<engine::Ref<engine::SceneObject>> affectedObjects;
+    DecalType decalType = DecalType::Tesselated;
+
+    engine::Bounds GetBounds() const;
+
+    void Fields(engine::FieldList& fields) override;
+};
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+class Particles;
+}
+
+namespace KV
+{
+/// Recolours or fades all particles at and below its object.
+class ParticleSystemWrapper final : public engine::Component
+{
+public:
+    struct ParticleSystemChild
+    {
+        engine::Ref<engine::Particles> ParticleSystem;
+        engine::Colour InitialColor;
+    };
+
+    /// As a share of the alpha that each began with.
+    void SetChildrenAlpha(float value);
+    void SetChildrenColor(engine::Colour color);
+
+    void StepCreate() override;
+
+private:
+    std::vector<ParticleSystemChild> m_children;
+};
+}

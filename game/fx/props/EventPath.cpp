@@ -1,0 +1,36 @@
+#include "game/fx/props/EventPath.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/ClipPlayer.h"
+#include "engine/scene/SceneObject.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(EventPath)
+
+void EventPath::AnimObject::Fields(FieldList& fields)
+{
+    fields("Name", Name)("ComponentAnimation", ComponentAnimation)("NameAnimation", NameAnimation);
+}
+
+void EventPath::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("EnableObject", m_enableObject)("DisableObject", m_disableObject)("AnimObjects", m_animObjects);
+    fields.Operation("EventVideo", this, &EventPath::EventVideo);
+}
+
+void EventPath::EventVideo()
+{
+    for (const auto* objects : {&m_enableObject, &m_disableObject})
+        for (const Ref<SceneObject>& object : *objects)
+            if (object)
+                object->SetActive(objects == &m_enableObject);
+    for (const AnimObject& animated : m_animObjects)
+        if (animated.ComponentAnimation)
+            animated.ComponentAnimation->Play(animated.NameAnimation);
+}
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/core/bus/ISubscriber.h"
+#include "game/core/values/Clamper.h"
+#include "game/fx/sounds/SoundControllerBase.h"
+
+namespace engine
+{
+class FieldList;
+class MixerGroup;
+class SoundClip;
+}
+
+namespace KV
+{
+/// One loop of an engine. It fades in from the minimum of its band to the current value, is full up to the maximum, and
+/// fades out above it.
+struct EngineSoundItem
+{
+    Clamper rpm{0, 0.1f, 0.2f};
+    float pitch = 0.05f;   // its swing to either side within the band
+    engine::Ref<engine::SoundClip> clip;
+
+    void Fields(engine::FieldList& fields);
+};
+
+/// A vehicle's engine: loops that take over from each other as the engine speed rises.
+class EngineSound final : public SoundControllerBase, public virtual ISubscriber
+{
+public:
+    float RPM() const { return m_rpm; }   // 0 to 1
+    /// It jumps up and sinks smoothly.
+    void SetRPM(float value);
+    void Play();
+    void Stop();
+
+    std::string Description() const override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
+    void StepFrame() override;
+
+private:
+    void UpdateLayer(size_t index);
+
+    std::vector<EngineSoundItem> m_items;   // by rising engine speed
+    float m_rangeDivider = 4;   // a layer is silent after this part of the way to the end of the next band
+    float m_rpm = 0.5f;
+    float m_lerpSpeed = 10;
+    engine::Ref<engine::MixerGroup> m_mixer;
+
+    std::vector<engine::Ref<AudioWrapper>> m_audioSources;
+    float m_minRPM = 0;
+    float m_maxRPM = 0;
+};
+}
