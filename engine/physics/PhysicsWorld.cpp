@@ -6,12 +6,16 @@
 #include "engine/physics/PhysicsWheel.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/physics/Simulation.h"
-#include "engine/physics/Touches.h"
+#include "engine/physics/TouchingPairs.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine
 {
-PhysicsWorld::PhysicsWorld() : m_simulation(std::make_unique<Simulation>()), m_touches(std::make_unique<Touches>()) {}
+PhysicsWorld::PhysicsWorld()
+    : m_simulation(std::make_unique<Simulation>()),
+      m_touches(std::make_unique<TouchingPairs>())
+{
+}
 
 PhysicsWorld::~PhysicsWorld() = default;
 

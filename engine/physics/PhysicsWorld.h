@@ -10,7 +10,7 @@ namespace engine
 class Collider;
 class RigidBody;
 class Simulation;
-class Touches;
+class TouchingPairs;
 
 /// All bodies and colliders of the running program.
 class PhysicsWorld
@@ -42,7 +42,7 @@ public:
 
 private:
     std::unique_ptr<Simulation> m_simulation;
-    std::unique_ptr<Touches> m_touches;
+    std::unique_ptr<TouchingPairs> m_touches;
     std::vector<RigidBody*> m_bodies;
     std::vector<Collider*> m_moving;   // colliders whose object may move
 };

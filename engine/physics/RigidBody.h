@@ -73,7 +73,7 @@ private:
     friend class Collider;
     friend class PhysicsWheel;
     friend class PhysicsWorld;
-    friend class Touches;
+    friend class TouchingPairs;
 
     struct Pose
     {

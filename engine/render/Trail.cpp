@@ -17,7 +17,7 @@ void Trail::Fields(FieldList& fields)
 
 void Trail::StepActivate()
 {
-    Clear();   // a pooled object begins somewhere else
+    m_places = {{Here().Position(), Time().Time()}};   // a pooled object begins somewhere else
     Live<Trail>().Add(*this);
 }
 

@@ -22,8 +22,7 @@ public:
     void ResetDecal() override { DrawDecal({}); }
 
     MaterialsContainer& Container();
-    /// Shows the dark spot below the vehicle where no real shadow does it. Decided once.
-    void SetShadowPlane();
+    void SetShadowPlane() override;
 
     void Fields(engine::FieldList& fields) override;
 

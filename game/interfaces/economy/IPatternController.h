@@ -23,5 +23,7 @@ public:
     virtual void DrawDecal(engine::Ref<IDecal> decal) = 0;
     virtual void ResetCamouflageTexture() = 0;
     virtual void ResetDecal() = 0;
+    /// Shows the dark spot below the vehicle where no real shadow does it. Decided once.
+    virtual void SetShadowPlane() = 0;
 };
 }

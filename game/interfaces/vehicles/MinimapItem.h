@@ -18,4 +18,9 @@ public:
     engine::Colour mColor;
     bool mStayOnMapBorder = false;
 };
+
+/// The mark of the player's own vehicle.
+class MRPlayer final : public MinimapItem
+{
+};
 }

@@ -33,9 +33,11 @@ public:
     engine::Vec3 StartPosition() const { return m_startPosition; }
 
     void Fields(engine::FieldList& fields) override;
-    void StepStart() override;
+    void StepCreate() override;
 
 private:
+    void ShowRotation();
+
     engine::Ref<engine::SceneObject> m_transform;
     engine::Ref<engine::Collider> m_collider;
     engine::Ref<engine::PhysicsWheel> m_wheelCollider;
@@ -46,6 +48,7 @@ private:
     Mode m_mode = Mode::Driven;
     float m_storedTurnValue = 0;
     engine::Vec3 m_startPosition;
-    engine::Vec3 m_currentPosition;
+    engine::Rotation m_steering;
+    float m_spin = 0;   // degrees
 };
 }

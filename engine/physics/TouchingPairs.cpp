@@ -1,4 +1,4 @@
-#include "engine/physics/Touches.h"
+#include "engine/physics/TouchingPairs.h"
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
@@ -8,7 +8,7 @@
 
 namespace engine
 {
-struct Touches::Point
+struct TouchingPairs::Point
 {
     Component* own;
     Collider* other;
@@ -64,7 +64,7 @@ Component& ReceiverOf(const btCollisionObject& object, Collider& collider)
 }
 }
 
-Touches::Pair::Pair(Component& own, Collider& other)
+TouchingPairs::Pair::Pair(Component& own, Collider& other)
     : ownSerial(own.Serial()),
       otherSerial(other.Serial()),
       own(own),
@@ -72,13 +72,13 @@ Touches::Pair::Pair(Component& own, Collider& other)
 {
 }
 
-void Touches::Tell(Simulation& simulation)
+void TouchingPairs::Tell(Simulation& simulation)
 {
     TellContacts(simulation);
     TellTriggers(simulation);
 }
 
-std::vector<Touches::Point> Touches::FindPoints(Simulation& simulation)
+std::vector<TouchingPairs::Point> TouchingPairs::FindPoints(Simulation& simulation)
 {
     std::vector<Point> points;
     btCollisionDispatcher& contacts = simulation.Contacts();
@@ -101,7 +101,7 @@ std::vector<Touches::Point> Touches::FindPoints(Simulation& simulation)
     return points;
 }
 
-void Touches::TellContacts(Simulation& simulation)
+void TouchingPairs::TellContacts(Simulation& simulation)
 {
     std::vector<Point> points = FindPoints(simulation);
     Pairs now;
@@ -126,13 +126,13 @@ void Touches::TellContacts(Simulation& simulation)
         TellContactEnd(pair);
 }
 
-Vec3 Touches::VelocityBefore(const Component& part)
+Vec3 TouchingPairs::VelocityBefore(const Component& part)
 {
     Ref<RigidBody> body = part.Here().GetAbove<RigidBody>();
     return body ? body->m_velocityBefore : Vec3();
 }
 
-void Touches::TellContactEnd(const Pair& pair)
+void TouchingPairs::TellContactEnd(const Pair& pair)
 {
     if (!pair.own || !pair.other)
         return;
@@ -140,7 +140,7 @@ void Touches::TellContactEnd(const Pair& pair)
     TellParts(pair.own->Here(), [&](Component& part) { part.ContactEnded(contact); });
 }
 
-void Touches::TellTriggers(Simulation& simulation)
+void TouchingPairs::TellTriggers(Simulation& simulation)
 {
     Pairs now;
     for (const Overlap& overlap : simulation.Overlaps())
@@ -164,7 +164,7 @@ void Touches::TellTriggers(Simulation& simulation)
             TellTrigger(pair.own, [&](Component& part) { part.TriggerLeft(*pair.other); });
 }
 
-void Touches::Forget(Collider& collider)
+void TouchingPairs::Forget(Collider& collider)
 {
     Pairs contacts = TakeOf(collider, m_contacts);
     Pairs triggers = TakeOf(collider, m_inTriggers);
@@ -174,7 +174,7 @@ void Touches::Forget(Collider& collider)
         TellTrigger(pair.own, [&](Component& part) { part.TriggerLeft(collider); });
 }
 
-Touches::Pairs Touches::Minus(const Pairs& pairs, const Pairs& others)
+TouchingPairs::Pairs TouchingPairs::Minus(const Pairs& pairs, const Pairs& others)
 {
     Pairs rest;
     std::ranges::set_difference(pairs, others, std::back_inserter(rest), {}, byKey, byKey);
@@ -182,7 +182,7 @@ Touches::Pairs Touches::Minus(const Pairs& pairs, const Pairs& others)
 }
 
 /// The pairs in which it is the other, taken out of the list.
-Touches::Pairs Touches::TakeOf(Collider& collider, Pairs& pairs)
+TouchingPairs::Pairs TouchingPairs::TakeOf(Collider& collider, Pairs& pairs)
 {
     Pairs taken;
     std::ranges::copy_if(

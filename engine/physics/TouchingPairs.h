@@ -14,7 +14,7 @@ class Simulation;
 
 /// Remembers who touches whom, and tells them when that begins and ends. All changes of a step are found before the
 /// first is told, so those who are told may destroy, switch and move anything.
-class Touches
+class TouchingPairs
 {
 public:
     void Tell(Simulation& simulation);

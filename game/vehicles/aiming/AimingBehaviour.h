@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Component.h"
+#include "game/interfaces/vehicles/AimPointInfo.h"
+#include "game/interfaces/vehicles/IAimingBehaviour.h"
+
+namespace KV
+{
+class BattleDataContainer;
+class IBattleController;
+class ICollidersContainer;
+class IGameData;
+class ILogger;
+class IMainCamera;
+class IOptions;
+
+/// The target lock of the player's own vehicle. While fire is held it locks the nearest enemy in range; an enemy under
+/// the camera's centre ray is locked too. Without the option AutoAim nothing is ever locked.
+class AimingBehaviour final : public engine::Component, public virtual IAimingBehaviour
+{
+public:
+    enum class LockingStates
+    {
+        Idle,
+        Locked,
+        MovePoint,   // the lock holds while the centre of the screen stays within the target's rectangle
+    };
+
+    AimPointInfo AimPoint() const override { return m_aimPointInfo; }
+    void SetAimPoint(AimPointInfo info) override { m_aimPointInfo = info; }
+    void Init(IUnitBehaviour& unit) override;
+    void Aiming() override;   // every frame while fire is held
+    void ResetGunsight() override;   // every frame while it is not
+    /// Publishes a lock decision without storing it.
+    void SetNewAimPointInfo(AimPointInfo pointInfo) override;
+
+    LockingStates LockingState() const { return m_lockingState; }
+    void SetLockingState(LockingStates state);
+    /// Returns whether the barrel points at the candidate and some part of it is in plain sight.
+    bool CheckTarget2(const engine::Ref<IUnitBehaviour>& candidate) const;
+    /// Returns whether the vehicle lost the lock within the last moments.
+    bool WasReleasedRecently(const engine::Ref<IUnitBehaviour>& unit) const;
+
+    std::string Description() const override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+private:
+    void ApplyAutoAimOption();
+    void FindTarget();
+    engine::Ref<IUnitBehaviour> BestCandidate() const;
+    void OnCameraPointChanged();
+    void FollowCamera();
+    void MovePoint();
+    AimPointInfo GetAimPointFromHit(const engine::Hit& hit) const;
+    engine::Rectangle GetScreenRect(const engine::Bounds& bounds) const;
+    void AnnounceAim(int targetId, bool isAimed) const;
+
+    engine::Ref<IUnitBehaviour> m_unit;
+    engine::Ref<engine::SceneObject> m_shotPoint;
+    float m_aimingDistance = 15;
+    bool m_isAutoAim = false;
+    LockingStates m_lockingState = LockingStates::Idle;
+    AimPointInfo m_aimPointInfo;
+    engine::Hit m_hitFromCamera;
+    std::unordered_map<engine::Ref<IUnitBehaviour>, double> m_releaseTimes;   // real time
+
+    engine::Injected<BattleDataContainer> m_battleData;
+    engine::Injected<IBattleController> m_battleController;
+    engine::Injected<ICollidersContainer> m_collidersContainer;
+    engine::Injected<IGameData> m_gameData;
+    engine::Injected<IMainCamera> m_mainCamera{engine::Optional};
+    engine::Injected<IOptions> m_options;
+    engine::Injected<ILogger> m_logger{"aiming"};
+};
+}

@@ -1,0 +1,57 @@
+#include "engine/base/Creatable.h"
+#include "engine/scene/World.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/vehicles/ITimeDispatcher.h"
+#include "game/vehicles/camera/SlomoState.h"
+
+using namespace engine;
+
+namespace KV
+{
+/// Plays one slow motion at a time by changing the clock's scale.
+class TimeDispatcher final : public NodeSenderBase, public virtual ITimeDispatcher
+{
+public:
+    bool Slomo(float fadeIn, float target, float stay, float fadeOut) override
+    {
+        if (m_routine.IsRunning())
+            return false;
+        m_routine = RunRoutine(SlomoRoutine(fadeIn, Limit(target, LOWEST_SCALE, 1.f), stay, fadeOut));
+        return true;
+    }
+
+    void StopSlomo() override
+    {
+        StopRoutine(m_routine);
+        Time().Scale = 1;
+    }
+
+    void StepDestroy() override { StopSlomo(); }
+
+private:
+    static constexpr float LOWEST_SCALE = 0.2f;
+
+    Routine SlomoRoutine(float fadeIn, float target, float stay, float fadeOut)
+    {
+        co_await Fade(target, fadeIn);
+        Event(Message::SlomoStateChanged, {SlomoState::Full});
+        co_await RealSeconds(stay);
+        co_await Fade(1, fadeOut);
+        Event(Message::SlomoStateChanged, {SlomoState::None});
+    }
+
+    /// `seconds` is the game time for one unit of scale.
+    Routine Fade(float goal, float seconds)
+    {
+        while (Time().Scale != goal)
+        {
+            Time().Scale = seconds > 0 ? StepTowards(Time().Scale, goal, Time().FrameTime() / seconds) : goal;
+            co_await AfterDrawing();
+        }
+    }
+
+    Run m_routine;
+};
+
+ENGINE_CLASS(TimeDispatcher)
+}

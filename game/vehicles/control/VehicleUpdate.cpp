@@ -1,0 +1,296 @@
+#include "game/vehicles/control/VehicleController.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/physics/PhysicsWheel.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/scene/World.h"
+#include "game/core/values/Setting.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/bots/IObstacle.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/fx/EffectTarget.h"
+#include "game/interfaces/fx/IEffectsSettings.h"
+#include "game/interfaces/fx/ISoundSettings.h"
+#include "game/interfaces/fx/IVehicleMarker.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/vehicles/AimPointInfo.h"
+#include "game/interfaces/vehicles/Axis.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/vehicles/IAimingBehaviour.h"
+#include "game/interfaces/vehicles/ITurretController.h"
+#include "game/interfaces/vehicles/UnitOptions.h"
+#include "game/vehicles/weapons/Weapon.h"
+
+using namespace engine;
+
+namespace KV
+{
+// Input
+
+void VehicleController::Reaction(Message message, Params& parameters)
+{
+    switch (message)
+    {
+    case Message::Button:
+        return OnButton(parameters);
+    case Message::Axis:
+        return OnAxis(parameters);
+    case Message::SettingsChanged:
+        if (PickByValue<GameSettingsParameter>(parameters) == GameSettingsParameter::BackingReverse)
+            m_backInverse = PickByValue<bool>(parameters);
+        return;
+    case Message::PrepareToEndBattle:
+        SetIsDestroyed(true);
+        return InitSettings();
+    case Message::HPChanged:
+        return RelayHit(parameters);
+    case Message::Death:
+        return Death(parameters.empty() ? -1 : PickByValue<int>(parameters));
+    default:
+        return;
+    }
+}
+
+void VehicleController::OnButton(const Params& parameters)
+{
+    static constexpr std::pair<ButtonKey, int> slotKeys[] = {{ButtonKey::Slot_1, Weapon::FIRST_AMMUNITION_SLOT},
+        {ButtonKey::Slot_2, Weapon::SECOND_AMMUNITION_SLOT}, {ButtonKey::Slot_3, 2}, {ButtonKey::Slot_4, 3},
+        {ButtonKey::Slot_5, 4}};
+
+    const ButtonKey key = PickByValue<ButtonKey>(parameters);
+    const ButtonMode mode = PickByValue<ButtonMode>(parameters);
+    if (key == ButtonKey::Fire1)
+        m_fireButtonPressed = mode != ButtonMode::Up;
+    if (mode != ButtonMode::Down || m_isDestroyed)
+        return;
+    if (key == ButtonKey::CruiseControl)
+        SetCruiseControl(!m_cruiseControl);
+    for (auto [slotKey, slot] : slotKeys)
+        if (key == slotKey)
+            ConsumableUse(slot);
+}
+
+void VehicleController::OnAxis(Params& parameters)
+{
+    constexpr float endsCruiseControl = -0.9f;
+    const Axis axis = PickByValue<Axis>(parameters);
+    const float value = PickByValue<float>(parameters);
+    if (axis == Axis::Horizontal)
+        m_xAxis = value;
+    else if (axis == Axis::Vertical)
+        m_yAxis = value;
+    else if (axis == Axis::Cam_X)
+        m_rightStick.x = value;
+    else if (axis == Axis::Cam_Y)
+        m_rightStick.y = value;
+
+    if (axis == Axis::Vertical && value < endsCruiseControl && m_cruiseControl)
+        SetCruiseControl(false);
+    AimingBehaviour()->Reaction(Message::Axis, parameters);
+}
+
+void VehicleController::SetCruiseControl(bool isOn)
+{
+    m_cruiseControl = isOn;
+    Event(Message::CruiseControleStateChanged, {isOn});
+}
+
+/// The interface subscribes to the own vehicle only, so the hits of all others are handed to it directly.
+void VehicleController::RelayHit(const Params& change)
+{
+    Params hit{this, PickByValue<int>(change, 0), PickByValue<int>(change, 1), PickByValue<Vec3>(change),
+        PickByValue<Clamper>(change), PickByValue<bool>(change), PickByValue<float>(change)};
+    if (!IsMine())
+        m_ui->Reaction(Message::Hit, hit);
+    Event(Message::Hit, hit);
+}
+
+// The frame and the physics step
+
+void VehicleController::StepFrame()
+{
+    if (m_mainWeapon && !m_isDestroyed && !m_mainData->BattleEnded())
+        NormalUpdate();
+}
+
+void VehicleController::NormalUpdate()
+{
+    const float deltaTime = Time().RealFrameTime();
+    if (IsSimulated())
+    {
+        m_turretController->SetTargetPoint(TargetPosition());
+        if (IsBot())
+            m_turretController->TurretRotation(deltaTime);
+        m_turretController->CannonRotation(deltaTime);
+    }
+    m_mainWeapon->UpdateReloadingProgress(deltaTime);
+    if (IsMine())
+        BurstControl();
+    if (IsSimulated())
+        UpdateAiming();
+}
+
+void VehicleController::BurstControl()
+{
+    m_mainWeapon->AimCooldownProcess();
+    if (!IsRequirePrimaryFire() || AimPoint().IsEmpty())
+        return;
+    const SceneObject& shotPoint = *m_turretController->ShotPoint();
+    if (PrimaryFire(shotPoint.Position(), shotPoint.Turn()))
+        StartBurst();
+}
+
+void VehicleController::UpdateAiming()
+{
+    if (!IsBot())
+        return FireButtonPressed() ? AimingBehaviour()->Aiming() : AimingBehaviour()->ResetGunsight();
+
+    m_aimingTimer -= Time().FrameTime();
+    if (m_aimingTimer > 0)
+        return;
+    m_aimingTimer = BOT_AIMING_PERIOD;
+    AimingBehaviour()->Aiming();
+}
+
+void VehicleController::StepPhysics()
+{
+    m_velocityMemory = {m_velocityMemory[1], Velocity()};
+    if (!m_mainWeapon || m_isDestroyed || !m_battleController->BattleIsOn())
+        return;
+    if (IsSimulated())
+        MinePhysicsUpdate();
+    else
+        NotMinePhysicsUpdate();
+    m_obstacle->Move(Position(), m_transform->Forward());
+    m_obstacleOuter->Move(Position(), m_transform->Forward());
+}
+
+void VehicleController::StoreVehiclePosition()
+{
+    m_odometer += Distance(Position(), m_storedVehiclePosition) * OdometerRatio();
+    m_storedVehiclePosition = Position();
+}
+
+// Firing
+
+bool VehicleController::MayFire() const { return m_mainWeapon->IsReady() && !m_mainData->BattleEnded() && !m_stopFire; }
+
+void VehicleController::FireMainWeapon(Vec3 position, Rotation rotation, float currentAcceleration)
+{
+    m_mainWeapon->Shoot({position, rotation, currentAcceleration, m_hitMask, IsSimulated()});
+}
+
+// Battle events
+
+void VehicleController::OnBattleStart(EventId, const EventInfo&)
+{
+    SendMessageToFX(Message::EffectRequest, {EffectTarget::Respawn, true, true});
+}
+
+void VehicleController::OnDisconnect(EventId, const EventInfo&)
+{
+    m_stopFire = true;
+    BlockAllMoves();
+}
+
+void VehicleController::BlockAllMoves()
+{
+    for (const Ref<PhysicsWheel>& wheel : m_opts->wheelColliders)
+        wheel->MotorTorque = wheel->BrakeTorque = 0;
+    if (const Ref<engine::RigidBody>& body = m_opts->rigidbody)
+    {
+        body->SetVelocity(Vec3::Zero);
+        body->Frozen = Freeze::All;
+    }
+}
+
+// Ramps and deep water
+
+Routine VehicleController::SpringboardJump(float jumpDistance, float force, float jumpTime)
+{
+    if (std::exchange(m_proceedJump, true))
+        co_return;
+    const Vec3 start = Position();
+    RigidBody().Frozen = Freeze::TurnX;
+    RigidBody().AddForce(m_transform->Forward() * force, Push::Velocity);
+    SendMessageToOnlySound(Message::EffectRequest, {EffectTarget::Engine, true, false});
+
+    for (float flyTime = 0; Distance(Position(), start) < jumpDistance && flyTime < jumpTime;)
+    {
+        flyTime += Time().FrameTime();
+        co_await NextFrame();
+    }
+    RigidBody().Frozen = Freeze::None;
+    m_proceedJump = false;
+}
+
+void VehicleController::TriggerExit(Collider& collider)
+{
+    if (IsSimulated() && !m_isDestroyed && collider.Here().Tag == "WaterDrown")
+        m_inWater = false;
+}
+
+Routine VehicleController::WaterRoutine()
+{
+    constexpr int waterDebuff = 200;
+    constexpr float secondsToDrown = 10;
+    constexpr float graceSeconds = 0.5f;   // out of the water for less than this does not count as having left it
+
+    if (!m_inWater)
+        co_return;
+    co_await Seconds(1);
+    m_buffDispatcher->AddBuff(*this, OwnerID(), waterDebuff, 0, false, false);
+
+    float timeLeft = secondsToDrown;
+    for (float grace = graceSeconds; timeLeft > 0 && grace > 0;)
+    {
+        co_await NextFrame();
+        timeLeft -= m_inWater ? Time().FrameTime() : 0;
+        grace = m_inWater ? graceSeconds : grace - Time().FrameTime();
+    }
+    if (timeLeft > 0)
+        m_buffDispatcher->RemoveBuff(*this, waterDebuff);
+}
+
+// Looks and sounds
+
+void VehicleController::SetMarkedStatus(bool marked, bool byMe)
+{
+    if (marked == m_isMarked)
+        return;
+    if (m_vehicleMarker)
+    {
+        m_vehicleMarker->SetMarkedStatus(marked);
+        m_isMarked = marked;
+    }
+    if (byMe)
+    {
+        Params aimed{marked};
+        m_ui->Reaction(Message::UnitAimed, aimed);
+    }
+}
+
+void VehicleController::SendMessageToFX(Message message, Params parameters)
+{
+    SendMessageToOnlyFX(message, parameters);
+    SendMessageToOnlySound(message, std::move(parameters));
+}
+
+void VehicleController::SendMessageToOnlyFX(Message message, Params parameters)
+{
+    for (const Ref<IEffectsSettings>& effects : m_effectsSettings)
+        if (effects)
+            effects->Reaction(message, parameters);
+}
+
+void VehicleController::SendMessageToOnlySound(Message message, Params parameters)
+{
+    for (const Ref<ISoundSettings>& sounds : m_soundsSettings)
+        if (sounds)
+            sounds->Reaction(message, parameters);
+}
+}

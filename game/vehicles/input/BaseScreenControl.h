@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/scene/Component.h"
+#include "engine/widgets/IPointerTarget.h"
+
+namespace Korvane::ScreenControls
+{
+/// An on-screen control. It is enabled while its component is live, and code may deactivate it besides.
+class BaseScreenControl : public engine::Component, public virtual engine::IPointerTarget
+{
+public:
+    /// Raised with the new value of IsActive.
+    engine::Action<BaseScreenControl&, bool> StateChangedAction;
+
+    bool IsEnabled() const { return m_isEnabled; }
+    void SetIsEnabled(bool value);
+    bool IsActive() const { return m_isActive && m_isEnabled; }
+    /// While the control is disabled the value is stored without a notification.
+    void SetIsActive(bool value);
+    void Activate();
+    void Deactivate();
+    bool IsPressed() const { return m_isPressed && IsActive(); }
+
+    void PointerPressed(engine::Vec2 position) override;
+    void PointerReleased() override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepActivate() override;
+    void StepDeactivate() override;
+    void StepDestroy() override { Log("Destroyed"); }
+
+protected:
+    virtual void Init() { Log("Init"); }   // before it is first enabled
+    virtual void OnStateChanged();
+    virtual void OnDown() { Log("OnDown"); }
+    virtual void OnUp() { Log("OnUp"); }
+
+    void Log(const std::string& message) const;
+
+private:
+    bool m_isDebugEnabled = true;
+    bool m_isInitialized = false;
+    bool m_isEnabled = false;
+    bool m_isActive = true;
+    bool m_isPressed = false;
+};
+}

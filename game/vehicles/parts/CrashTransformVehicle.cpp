@@ -1,0 +1,56 @@
+#include "game/vehicles/parts/CrashTransformVehicle.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/navigation/NavObstacle.h"
+#include "engine/physics/MeshShape.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/World.h"
+#include "game/core/tools/SceneTools.h"
+#include "game/interfaces/data/GameData.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(CrashTransformVehicle)
+
+void CrashTransformVehicle::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("turret", m_turret)("speedFall", m_speedFall);
+}
+
+void CrashTransformVehicle::Crash(Rotation turretRotation)
+{
+    if (Ref<NavObstacle> obstacle = Here().Get<NavObstacle>())
+        obstacle->Carve = true;
+    Here().SetParent(nullptr);
+    SetLayer(Here(), Layers::Number("Default"));
+    if (m_turret)
+        m_turret->SetTurn(turretRotation);
+    Here().SetActive(true);
+    RunRoutine(Clear());
+}
+
+Routine CrashTransformVehicle::Clear()
+{
+    co_await Seconds(GameData::options->timeBeforeCleaningUnits);
+
+    if (Ref<NavObstacle> obstacle = Here().Get<NavObstacle>())
+        obstacle->SwitchOn(false);
+    float height = 0;
+    for (const Ref<MeshShape>& collider : Here().AllBelow<MeshShape>(Inactive::Skip))
+    {
+        height += collider->WorldBounds().Size().y;
+        collider->SwitchOn(false);
+    }
+
+    const float lowest = Here().Position().y - 2 * height;
+    while (Here().Position().y > lowest)
+    {
+        co_await AfterDrawing();
+        Here().SetPosition(Here().Position() - Vec3::Up * m_speedFall * Time().FrameTime());
+    }
+    Destroy(Here());
+}
+}

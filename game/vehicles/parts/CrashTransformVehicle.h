@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+namespace KV
+{
+/// The wreck of a vehicle. It blocks the way for a while, then sinks into the ground and is removed.
+class CrashTransformVehicle final : public engine::Component
+{
+public:
+    /// Detaches the wreck from its vehicle and shows it.
+    void Crash(engine::Rotation turretRotation);
+
+    void Fields(engine::FieldList& fields) override;
+
+private:
+    engine::Routine Clear();
+
+    engine::Ref<engine::SceneObject> m_turret;
+    float m_speedFall = 0.5f;   // metres a second
+};
+}

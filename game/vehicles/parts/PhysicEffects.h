@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/physics/RigidBody.h"
+#include "game/core/bus/ISubscriber.h"
+
+namespace KV
+{
+class IInput;
+class IUnitBehaviour;
+
+ENGINE_ENUM(PhysicEffectType, None = 0, Shot = 1, Hit = 2, Acceleration = 3, Steering = 4)
+ENGINE_ENUM(ForceMode, Force, Impulse, Acceleration, Velocity)   // engine::Push, as templates write it
+
+/// A short kick of torque that fades to zero.
+struct PhysicEffect
+{
+    static constexpr const char* KeyField = "type";
+
+    std::string name;
+    PhysicEffectType type = PhysicEffectType::None;
+    float duration = 0;   // seconds
+    float torque = 0;   // for each second that remains
+    ForceMode forceMode = ForceMode::Impulse;
+    bool debug = false;
+    engine::Run torqueRoutine;
+
+    void Fields(engine::FieldList& fields);
+};
+
+/// Rocks a vehicle's body when it fires, is hit, starts, stops or steers. It is off on mobile devices.
+class PhysicEffects final : public engine::Component, public virtual ISubscriber
+{
+public:
+    std::string Description() const override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
+
+private:
+    /// Lifts that side of the body. A new kick replaces a running one of the same type.
+    void Apply(PhysicEffectType type, engine::Vec3 side);
+    engine::Routine TorqueForce(float duration, engine::Vec3 torque, engine::Push push);
+
+    std::vector<PhysicEffect> m_effects;
+    engine::Ref<IUnitBehaviour> m_unit;
+    engine::Injected<IInput> m_input;
+};
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+namespace KV
+{
+class Wheel;
+
+/// Marks the object that holds a vehicle's suspension.
+class Suspension final : public engine::Component
+{
+};
+
+/// Moves the visible wheels every frame, and keeps the wheel colliders off while the battle is not on.
+class SuspensionController final : public engine::Component
+{
+public:
+    /// The velocities are in the vehicle's space; `isActive` tells whether the battle is on.
+    void NormalUpdate(engine::Vec3 velocity, float yawVelocity, bool isActive);
+    /// Returns whether one of the wheels' own colliders takes part in the contact.
+    bool CheckGroundContacts(const engine::Contact& contact) const;
+    engine::Ref<engine::SceneObject> Body() const;
+    engine::Ref<engine::SceneObject> Suspension() const;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+
+private:
+    float m_dampSpeed = 8;   // at which wheels without a wheel collider spring back
+    float m_angularSpinRatio = 20;
+    engine::Ref<engine::Collider> m_parkingCollider;   // carries the vehicle while its wheel colliders are off
+    std::vector<engine::Ref<Wheel>> m_wheels;
+};
+}

@@ -1,0 +1,52 @@
+#include "game/vehicles/shells/ShellHitDispatcher.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(ShellHitDispatcher)
+
+void ShellHitDispatcher::AccumulateDamage(
+    const IUnitBehaviour& victim, int attackerId, int damage, Vec3 position, ShellType shellType)
+{
+    ShellHitInfo& sum = (*m_shellHits)[{attackerId, victim.OwnerID(), shellType}];
+    sum.Damage += damage;
+    sum.LastHitPosition = position;
+}
+
+void ShellHitDispatcher::StepCreate()
+{
+    if (*m_instance)
+    {
+        Log::Error("There is more than one ShellHitDispatcher on scene. Last found deleted.", this);
+        return Destroy(*this);
+    }
+    m_instance = Ref(*this);
+}
+
+void ShellHitDispatcher::StepStart()
+{
+    CallEvery(0, GameData::options->shellHitSyncInterval, [this] { SyncShellHits(); });
+}
+
+void ShellHitDispatcher::SyncShellHits()
+{
+    for (const auto& [key, sum] : std::exchange(*m_shellHits, {}))
+    {
+        Ref<IUnitBehaviour> victim = m_battleController->Units().Get(key.victimId);
+        if (!victim)
+            continue;
+        EventInfo_IIIIV hit(key.victimId, sum.Damage, key.attackerId, int(key.shellType), sum.LastHitPosition);
+        EventTargetType owner = victim->IsBot() ? EventTargetType::ToMaster : EventTargetType::ToSpecific;
+        Dispatcher::Send(EventId::ShellHit, hit, owner, key.victimId);
+    }
+}
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/base/Math.h"
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+#include "game/interfaces/vehicles/ShellType.h"
+
+#include <map>
+
+namespace KV
+{
+class IBattleController;
+class IUnitBehaviour;
+
+/// Sums up the damage that is dealt on this client and sends it, a few times a second, to the client that owns each
+/// victim. Only that client changes the victim's hit points.
+class ShellHitDispatcher final : public engine::Component
+{
+public:
+    /// `position` is in the victim's local space.
+    static void AccumulateDamage(
+        const IUnitBehaviour& victim, int attackerId, int damage, engine::Vec3 position, ShellType shellType);
+
+    void StepCreate() override;
+    void StepStart() override;
+
+private:
+    struct HitKey
+    {
+        int attackerId;
+        int victimId;
+        ShellType shellType;
+
+        auto operator<=>(const HitKey&) const = default;
+    };
+
+    struct ShellHitInfo
+    {
+        int Damage = 0;
+        engine::Vec3 LastHitPosition;
+    };
+
+    void SyncShellHits();
+
+    static inline engine::Global<std::map<HitKey, ShellHitInfo>> m_shellHits;
+    static inline engine::Global<engine::Ref<ShellHitDispatcher>> m_instance;
+
+    engine::Injected<IBattleController> m_battleController;
+};
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/interfaces/vehicles/ShellType.h"
+
+#include <string>
+#include <vector>
+
+namespace engine
+{
+class FieldList;
+class SoundClip;
+class Template;
+}
+
+namespace KV
+{
+/// One entry of the shell database.
+class ShellItem final : public engine::Object
+{
+public:
+    ShellItem() = default;
+    explicit ShellItem(int id) : id(id) {}
+
+    int id = -1;
+    ShellType type = ShellType::Usual;
+    std::string name;
+    std::string templateName;
+    bool trackingOwnersEnabled = false;
+    float speed = 1000;
+    float maxDistance = 1500;
+    float radius = 0.2f;
+    bool multipleShotSound = false;
+    engine::Ref<engine::SoundClip> shotSound;
+    std::vector<engine::Ref<engine::SoundClip>> shotSounds;
+    bool multipleBlowSound = false;
+    engine::Ref<engine::SoundClip> blowSound;
+    std::vector<engine::Ref<engine::SoundClip>> blowSounds;
+    engine::Ref<engine::Template> hitTemplate;
+    engine::Ref<engine::Template> terrainHitTemplate;
+    bool continuousFire = false;
+    bool isPrimary = false;
+
+    // Set at run time
+    int ownerId = 0;
+    int Damage = 0;
+    float OwnerSpeed = 0;
+
+    bool IsLocal() const;   // this client simulates the owner's vehicle
+    bool BotOwns() const;
+    engine::Ref<engine::SoundClip> ShotSound() const;   // a random one of `shotSounds`, else `shotSound`
+    explicit operator int() const { return id; }
+    std::string ToString() const;
+
+    void Fields(engine::FieldList& fields);
+};
+}
