@@ -22,11 +22,14 @@ public:
     virtual std::optional<std::string> Receive() = 0;
     /// What was sent still arrives; nothing more is received.
     virtual void Close() = 0;
+    /// Ends the link at once and frees its buffers.
+    virtual void Abort() { Close(); }
 
     virtual bool IsOpen() const = 0;
     /// Closed or broken, and everything that had arrived has been received.
     virtual bool HasEnded() const = 0;
     virtual size_t Unsent() const = 0;   // bytes that the other side hasn't taken
+    virtual size_t Buffered() const { return Unsent(); }   // bytes of memory that its buffers hold
     virtual bool IsInProcess() const = 0;
 };
 }

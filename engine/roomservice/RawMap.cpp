@@ -7,19 +7,21 @@ namespace
 const std::string rawNone(1, char(ValueCode::None));
 
 /// Steps into a list or map; gives the number of its entries.
-int Open(FrameReader& value, ValueCode code)
+int Open(FrameReader& value, ValueCode code, size_t mostEntries)
 {
     if (ValueCode(value.Byte()) != code)
         value.Refuse();
     int count = value.Short();
+    if (size_t(count) > mostEntries)
+        value.Refuse();
     return value.IsBad() ? 0 : count;
 }
 }
 
-RawMap::RawMap(FrameReader& from)
+RawMap::RawMap(FrameReader& from, size_t mostEntries)
 {
     FrameReader value(from.RawValue());
-    for (int left = Open(value, ValueCode::Map); left > 0; --left)
+    for (int left = Open(value, ValueCode::Map, mostEntries); left > 0; --left)
     {
         std::string_view key = value.RawValue();
         std::string_view entry = value.RawValue();
@@ -94,11 +96,11 @@ void RawMap::Write(FrameWriter& to) const
     }
 }
 
-std::vector<std::string> ReadRawTexts(FrameReader& from)
+std::vector<std::string> ReadRawTexts(FrameReader& from, size_t mostEntries)
 {
     std::vector<std::string> texts;
     FrameReader value(from.RawValue());
-    for (int left = Open(value, ValueCode::List); left > 0; --left)
+    for (int left = Open(value, ValueCode::List, mostEntries); left > 0; --left)
     {
         texts.emplace_back(value.RawValue());
         if (ValueCode(texts.back()[0]) != ValueCode::Text)

@@ -9,8 +9,8 @@ class RawMap
 {
 public:
     RawMap() = default;
-    /// Anything but a map makes the reader bad.
-    explicit RawMap(FrameReader& from);
+    /// Anything but a map of at most so many entries makes the reader bad.
+    RawMap(FrameReader& from, size_t mostEntries);
 
     const std::vector<std::pair<std::string, std::string>>& Entries() const { return m_entries; }
     const std::string* Find(std::string_view key) const;
@@ -28,5 +28,5 @@ private:
 };
 
 /// A list of texts, each as it travelled.
-std::vector<std::string> ReadRawTexts(FrameReader& from);
+std::vector<std::string> ReadRawTexts(FrameReader& from, size_t mostEntries);
 }

@@ -5,18 +5,27 @@
 
 namespace engine
 {
+/// Everything that a client of the room service controls has a limit here. The limits of a room's members are chosen so
+/// that whatever a newcomer is told fits into a frame and into `unsent`.
 struct RoomLimits
 {
     int highestActor = 2'000'000;   // a room that has given it out takes nobody any more
-    size_t connections = 500;
-    size_t rooms = 200;
-    size_t propertyKeys = 64;   // of a room
+    size_t connections = 3000;
+    size_t connectionsPerAddress = 64;   // not counted for this machine, where a proxy may stand for many
+    size_t rooms = 1000;
+    size_t members = 20;   // of a room, whatever its maximum says
+    size_t lobbyNameBytes = 256;   // application id and version
+    size_t listingBytes = 512;   // a room whose lobby properties are larger is listed without them
+    size_t propertyKeys = 64;   // of a room; also of any map or list of keys that the service reads
     size_t propertyBytes = 16 * 1024;
+    size_t memberWriteBytes = 1024;   // of one write to the properties by a member who is not the master
     size_t playerBytes = 2 * 1024;   // what a member says of itself
-    size_t kept = 1000;   // objects and events of a room
+    size_t kept = 200;   // cached objects and events of each member, and of all who have left
+    size_t keptBytes = 24 * 1024;
     int framesPerSecond = 1000;   // of a member, as mean over 5 seconds
     int bytesPerSecond = 256 * 1024;
     size_t unsent = 1024 * 1024;   // bytes that may wait for a member
+    size_t buffered = 48 << 20;   // bytes in the buffers of all links together
 };
 
 /// What a client did that none may do. It loses its link.

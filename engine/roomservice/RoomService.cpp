@@ -4,7 +4,9 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/roomservice/ILink.h"
+#include "engine/roomservice/LobbyList.h"
 #include "engine/roomservice/RoomCause.h"
 #include "engine/roomservice/ServedRoom.h"
 
@@ -15,7 +17,10 @@ namespace
 constexpr double trafficSpan = 5;
 constexpr double helloTime = 10;
 constexpr double listPeriod = 5;   // of updates of the lobby's list
-constexpr double listLookPeriod = 0.25;   // how often a guest without news is looked at again
+constexpr int urgentListsInARow = 3;   // each update restarts a client's wait before it joins
+constexpr double longestSilence = 300;   // a running client pings every few seconds
+constexpr double silenceWhenFull = 15;   // after so long a guest gives way to a newcomer
+constexpr int entryCost = 200;   // a create or join counts as so many frames: it searches and may send the list
 }
 
 enum class RoomService::Stage
@@ -30,13 +35,15 @@ enum class RoomService::Stage
 struct RoomService::Guest : RoomMember
 {
     Stage stage = Stage::New;
+    std::string host;
     std::string lobby;   // application id and version
-    double since = 0;
+    double lastHeard = 0;
+    std::shared_ptr<LobbyList> list;
+    LobbyList::Version knownList = 0;
     double nextList = 0;
-    std::map<std::string, std::string> told;   // listings by room, as this guest knows them
+    int urgentListsLeft = urgentListsInARow;
     double trafficSince = 0;
     int frames = 0;
-    int64_t bytes = 0;
 };
 
 RoomService::RoomService(const Clock& clock, Random& random, RoomLimits limits)
@@ -51,54 +58,117 @@ RoomService::~RoomService() = default;
 
 double RoomService::Now() const { return m_clock.RealTime() - m_start; }
 
-void RoomService::Accept(Ref<ILink> link)
+void RoomService::Accept(Ref<ILink> link, const std::string& host)
 {
+    const bool isOneTooMany = !host.empty() &&
+        size_t(std::ranges::count(m_guests, host, [](const auto& guest) -> auto& { return guest->host; })) >=
+            m_limits.connectionsPerAddress;
+    const bool hasPlace = !isOneTooMany && MakePlaceForNewcomer();
+
     auto guest = std::make_unique<Guest>();
     guest->link = link;
-    guest->since = guest->trafficSince = Now();
-    m_guests.push_back(std::move(guest));
-    if (m_guests.size() > m_limits.connections)
-        Dismiss(*m_guests.back(), RoomCause::DisconnectByServerUserLimit, "there are too many connections");
+    guest->host = host;
+    guest->lastHeard = guest->trafficSince = Now();
+    if (hasPlace)
+        m_guests.push_back(std::move(guest));
+    else
+        Dismiss(*guest, RoomCause::DisconnectByServerUserLimit, "there are too many connections");
+}
+
+/// When the service is full, the guest that has been silent longest goes, unless all of them are talking.
+bool RoomService::MakePlaceForNewcomer()
+{
+    if (m_guests.size() < m_limits.connections)
+        return true;
+    auto quietest = std::ranges::min_element(m_guests, {}, [](const auto& guest) { return guest->lastHeard; });
+    if (Now() - (*quietest)->lastHeard < silenceWhenFull)
+        return false;
+    Dismiss(**quietest, RoomCause::DisconnectByServerUserLimit, "it is silent and the service is full");
+    m_guests.erase(quietest);
+    return true;
 }
 
 void RoomService::Tick()
 {
     for (size_t i = 0; i < m_guests.size(); ++i)
         Serve(*m_guests[i]);
-    std::erase_if(m_guests, [](const auto& guest) { return guest->stage == Stage::Gone; });
 
-    double now = Now();
+    const double now = Now();
     for (const auto& guest : m_guests)
     {
-        if (guest->stage == Stage::Lobby && now >= guest->nextList)
-            guest->nextList = now + (SendRooms(*guest, true, false) ? listPeriod : listLookPeriod);
+        if (guest->stage == Stage::Lobby)
+            UpdateRoomList(*guest, now);
         guest->link->Flush();
     }
+    LimitBuffers();
+    std::erase_if(m_guests, [](const auto& guest) { return guest->stage == Stage::Gone; });
+
+    std::erase_if(m_lobbies, [](const auto& lobby) { return lobby.second.use_count() == 1; });
+    for (const auto& [name, list] : m_lobbies)
+        list->ForgetRemoved(now - 2 * listPeriod);
     for (const Ref<ILink>& link : m_closingLinks)
         link->Move();
     std::erase_if(m_closingLinks, [](const Ref<ILink>& link) { return link->HasEnded(); });
+}
+
+/// Ends the links that hold the most memory until all together are within the limit.
+void RoomService::LimitBuffers()
+{
+    m_bytesSinceLimit = 0;
+    size_t total = 0;
+    for (const auto& guest : m_guests)
+        total += guest->stage == Stage::Gone ? 0 : guest->link->Buffered();
+    for (const Ref<ILink>& link : m_closingLinks)
+        total += link->Buffered();
+    if (total <= m_limits.buffered)
+        return;
+
+    for (const Ref<ILink>& link : m_closingLinks)
+    {
+        total -= link->Buffered();
+        link->Abort();
+    }
+    std::multimap<size_t, Guest*, std::greater<>> largestFirst;
+    for (const auto& guest : m_guests)
+        if (guest->stage != Stage::Gone)
+            largestFirst.emplace(guest->link->Buffered(), guest.get());
+    for (auto [bytes, guest] : largestFirst)
+    {
+        if (total <= m_limits.buffered)
+            return;
+        total -= bytes;
+        Dismiss(*guest, RoomCause::DisconnectByServerTimeout, "its buffers are the largest of too many");
+        guest->link->Abort();
+    }
 }
 
 void RoomService::Serve(Guest& guest)
 {
     if (guest.stage == Stage::Gone)
         return;
+    const size_t bufferedBefore = guest.link->Buffered();
     guest.link->Move();
+    m_bytesSinceLimit += std::max(guest.link->Buffered(), bufferedBefore) - bufferedBefore;
     while (guest.stage != Stage::Gone)
     {
         std::optional<std::string> frame = guest.link->Receive();
         if (!frame)
             break;
         Handle(guest, *frame);
+        m_bytesSinceLimit += frame->size() * m_limits.members;
     }
+    if (m_bytesSinceLimit > m_limits.buffered / 4)
+        LimitBuffers();
     if (guest.stage == Stage::Gone)
         return;
     if (guest.link->HasEnded())
         TakeLeave(guest);
     else if (guest.link->Unsent() > m_limits.unsent)
         Dismiss(guest, RoomCause::DisconnectByServerTimeout, "it has stopped reading");
-    else if (guest.stage == Stage::New && Now() - guest.since > helloTime)
+    else if (guest.stage == Stage::New && Now() - guest.lastHeard > helloTime)
         Dismiss(guest, RoomCause::DisconnectByServerLogic, "it says nothing");
+    else if (!guest.link->IsInProcess() && Now() - guest.lastHeard > longestSilence)
+        Dismiss(guest, RoomCause::DisconnectByServerTimeout, "it has fallen silent");
 }
 
 void RoomService::Handle(Guest& guest, const std::string& frame)
@@ -108,13 +178,14 @@ void RoomService::Handle(Guest& guest, const std::string& frame)
         ToService kind;
         Stage stage;
         void (RoomService::*handle)(Guest& guest, FrameReader& from);
+        int cost = 1;   // in frames
     };
     static constexpr Rule rules[] = {
         {ToService::Hello, Stage::New, &RoomService::Hello},
         {ToService::Ping, Stage::Lobby, &RoomService::Ping},
         {ToService::Ping, Stage::Room, &RoomService::Ping},
-        {ToService::Create, Stage::Lobby, &RoomService::Create},
-        {ToService::Join, Stage::Lobby, &RoomService::Join},
+        {ToService::Create, Stage::Lobby, &RoomService::Create, entryCost},
+        {ToService::Join, Stage::Lobby, &RoomService::Join, entryCost},
         {ToService::Set, Stage::Room, &RoomService::PassToRoom<&ServedRoom::Set>},
         {ToService::Event, Stage::Room, &RoomService::PassToRoom<&ServedRoom::Event>},
         {ToService::Spawn, Stage::Room, &RoomService::PassToRoom<&ServedRoom::Spawn>},
@@ -124,14 +195,16 @@ void RoomService::Handle(Guest& guest, const std::string& frame)
     };
     try
     {
-        CountTraffic(guest, frame.size());
         FrameReader from(frame);
         auto kind = ToService(from.Byte());
         auto rule =
             std::ranges::find_if(rules, [&](const Rule& r) { return r.kind == kind && r.stage == guest.stage; });
         if (rule == std::end(rules))
             throw RuleBroken{Format("a frame of kind {0} is not allowed here", int(kind))};
+        CountTraffic(guest, rule->cost, frame.size());
         (this->*rule->handle)(guest, from);
+        if (guest.room && kind == ToService::Set)
+            List(*guest.room);
         if (!from.HasEndedWell())
             throw RuleBroken{Format("a frame of kind {0} is unreadable", int(kind))};
     }
@@ -141,15 +214,16 @@ void RoomService::Handle(Guest& guest, const std::string& frame)
     }
 }
 
-void RoomService::CountTraffic(Guest& guest, size_t bytes) const
+void RoomService::CountTraffic(Guest& guest, int frames, size_t bytes) const
 {
-    if (Now() - guest.trafficSince >= trafficSpan)
+    guest.lastHeard = Now();
+    if (guest.lastHeard - guest.trafficSince >= trafficSpan)
     {
-        guest.trafficSince = Now();
+        guest.trafficSince = guest.lastHeard;
         guest.frames = 0;
         guest.bytes = 0;
     }
-    ++guest.frames;
+    guest.frames += frames;
     guest.bytes += int64_t(bytes);
     if (guest.frames > m_limits.framesPerSecond * trafficSpan ||
         double(guest.bytes) > m_limits.bytesPerSecond * trafficSpan)
@@ -158,7 +232,7 @@ void RoomService::CountTraffic(Guest& guest, size_t bytes) const
 
 void RoomService::Dismiss(Guest& guest, RoomCause cause, const std::string& why)
 {
-    Log::Warning(Format("room service: '{0}' is dismissed, {1}", guest.name, why));
+    Log::Warning(Format("room service: '{0}' is dismissed, {1}", Printable(guest.name), why));
     FrameWriter closed(ToClient::Closed);
     closed.Short(uint16_t(cause));
     guest.link->Send(closed.Take());
@@ -174,6 +248,7 @@ void RoomService::TakeLeave(Guest& guest)
     if (!room)
         return;
     room->Leave(guest);
+    List(*room);
     if (room->IsEmpty())
         std::erase_if(m_rooms, [&](const auto& known) { return known.get() == room; });
 }
@@ -189,11 +264,17 @@ void RoomService::Hello(Guest& guest, FrameReader& from)
         return Dismiss(guest, RoomCause::InvalidAuthentication, "it speaks another protocol");
 
     guest.lobby = applicationId + '\n' + version;
+    if (guest.lobby.size() > m_limits.lobbyNameBytes)
+        throw RuleBroken{"its application id and version are too long"};
+    std::shared_ptr<LobbyList>& list = m_lobbies[guest.lobby];
+    if (!list)
+        list = std::make_shared<LobbyList>();
+    guest.list = list;
     guest.stage = Stage::Lobby;
     FrameWriter welcome(ToClient::Welcome);
     welcome.Double(Now());
     guest.link->Send(welcome.Take());
-    SendRooms(guest, true, true);
+    SendRoomList(guest, true);
     guest.nextList = Now() + listPeriod;
 }
 
@@ -211,7 +292,7 @@ void RoomService::ReadPlayer(Guest& guest, FrameReader& from) const
     std::string name = from.Text();
     std::string properties(from.RawValue());
     FrameReader bytes(properties);
-    RawMap checked(bytes);
+    RawMap checked(bytes, m_limits.propertyKeys);
     if (bytes.IsBad())
         from.Refuse();
     if (name.size() + properties.size() > m_limits.playerBytes)
@@ -252,8 +333,8 @@ void RoomService::Join(Guest& guest, FrameReader& from)
 void RoomService::Enter(Guest& guest, ServedRoom& room)
 {
     guest.stage = Stage::Room;
-    guest.told.clear();
     room.Enter(guest);
+    List(room);
 }
 
 /// Back in the lobby the guest has the list as it is now.
@@ -265,7 +346,8 @@ void RoomService::Refuse(Guest& guest, Refusal why)
         {Refusal::Full, "The room is full"},
         {Refusal::TooManyRooms, "There are too many rooms"},
     };
-    SendRooms(guest, false, false);
+    if (guest.knownList < guest.list->Newest())
+        SendRoomList(guest, false);
     FrameWriter frame(ToClient::Refused);
     frame.Short(uint16_t(why));
     frame.Text(texts.at(why));
@@ -274,53 +356,38 @@ void RoomService::Refuse(Guest& guest, Refusal why)
 
 template<auto call> void RoomService::PassToRoom(Guest& guest, FrameReader& from) { (guest.room->*call)(guest, from); }
 
-/// Sends what the guest doesn't know yet. False when there was nothing.
-bool RoomService::SendRooms(Guest& guest, bool isNotice, bool evenWithout)
+/// Brings the room's line in its lobby up to date.
+void RoomService::List(const ServedRoom& room)
 {
-    constexpr size_t fullFrame = ILink::longestFrame / 2;
-    std::map<std::string, std::string> present;
-    for (const auto& room : m_rooms)
-        if (room->IsVisible() && room->Lobby() == guest.lobby)
-            present.emplace(room->Name(), room->Listing());
+    LobbyList& list = *m_lobbies.at(room.Lobby());
+    if (room.IsVisible() && !room.IsEmpty())
+        list.Put(room.Name(), room.Listing(), room.IsOpen());
+    else
+        list.Remove(room.Name(), Now());
+}
 
-    FrameWriter changed;
-    uint16_t changedCount = 0;
-    FrameWriter gone;
-    uint16_t goneCount = 0;
-    auto send = [&](bool isLast) {
-        FrameWriter frame(ToClient::Rooms);
-        frame.Byte(isLast);
-        frame.Code(ValueCode::List);
-        frame.Short(std::exchange(changedCount, 0));
-        frame.Raw(changed.Take());
-        frame.Code(ValueCode::List);
-        frame.Short(std::exchange(goneCount, 0));
-        frame.Raw(gone.Take());
-        changed = gone = {};
-        guest.link->Send(frame.Take());
-    };
+/// A room that appears, opens or closes is announced at once, but only a few times in a row. Other changes wait for
+/// the end of the period.
+void RoomService::UpdateRoomList(Guest& guest, double now)
+{
+    if (guest.knownList == guest.list->Newest())
+        return;
+    if (now >= guest.nextList)
+        guest.urgentListsLeft = urgentListsInARow;
+    else if (guest.urgentListsLeft > 0 && guest.list->HasUrgentNews(guest.knownList))
+        --guest.urgentListsLeft;
+    else
+        return;
+    SendRoomList(guest, true);
+    guest.nextList = now + listPeriod;
+    if (m_bytesSinceLimit > m_limits.buffered / 4)
+        LimitBuffers();
+}
 
-    for (const auto& [name, listing] : guest.told)
-        if (!present.contains(name))
-        {
-            gone.Code(ValueCode::Text);
-            gone.Text(name);
-            ++goneCount;
-        }
-    bool hasNews = goneCount > 0;
-    for (const auto& [name, listing] : present)
-    {
-        if (auto known = guest.told.find(name); known != guest.told.end() && known->second == listing)
-            continue;
-        hasNews = true;
-        if (changed.Size() + listing.size() > fullFrame)
-            send(false);
-        changed.Raw(listing);
-        ++changedCount;
-    }
-    if (hasNews || evenWithout)
-        send(isNotice);
-    guest.told = std::move(present);
-    return hasNews;
+void RoomService::SendRoomList(Guest& guest, bool isNotice)
+{
+    const size_t unsentBefore = guest.link->Unsent();
+    guest.list->Send(*guest.link, std::exchange(guest.knownList, guest.list->Newest()), isNotice);
+    m_bytesSinceLimit += guest.link->Unsent() - unsentBefore;
 }
 }

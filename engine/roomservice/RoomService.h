@@ -10,6 +10,7 @@ namespace engine
 class Clock;
 class FrameReader;
 class ILink;
+class LobbyList;
 class Random;
 class ServedRoom;
 enum class RoomCause : int;
@@ -23,16 +24,19 @@ public:
     RoomService(const Clock& clock, Random& random, RoomLimits limits = {});
     ~RoomService() override;
 
-    void Accept(Ref<ILink> link);
+    /// `host` is where the link comes from; empty for this machine.
+    void Accept(Ref<ILink> link, const std::string& host = "");
     void Tick();   // reads every link and relays
 
 private:
     struct Guest;
     enum class Stage;
 
+    bool MakePlaceForNewcomer();
     void Serve(Guest& guest);
+    void LimitBuffers();
     void Handle(Guest& guest, const std::string& frame);
-    void CountTraffic(Guest& guest, size_t bytes) const;
+    void CountTraffic(Guest& guest, int frames, size_t bytes) const;
     /// Tells why, and ends the link.
     void Dismiss(Guest& guest, RoomCause cause, const std::string& why);
     void TakeLeave(Guest& guest);
@@ -46,7 +50,9 @@ private:
     void ReadPlayer(Guest& guest, FrameReader& from) const;
     void Enter(Guest& guest, ServedRoom& room);
     void Refuse(Guest& guest, Refusal why);
-    bool SendRooms(Guest& guest, bool isNotice, bool evenWithout);
+    void List(const ServedRoom& room);
+    void UpdateRoomList(Guest& guest, double now);
+    void SendRoomList(Guest& guest, bool isNotice);
     double Now() const;
 
     const Clock& m_clock;
@@ -56,5 +62,7 @@ private:
     std::vector<std::unique_ptr<Guest>> m_guests;   // in the order of their connection
     std::vector<Ref<ILink>> m_closingLinks;
     std::vector<std::unique_ptr<ServedRoom>> m_rooms;
+    std::map<std::string, std::shared_ptr<LobbyList>> m_lobbies;   // by application id and version
+    size_t m_bytesSinceLimit = 0;   // the most that the buffers can have grown since LimitBuffers
 };
 }

@@ -14,6 +14,8 @@ std::string Relayed(ToClient kind, int sender, bool isReplay, std::string_view a
     frame.Int(sender);
     frame.Byte(isReplay);
     frame.Raw(asSent);
+    if (frame.Size() > ILink::longestFrame)
+        throw RuleBroken{"a frame is too long to be relayed"};
     return frame.Take();
 }
 }
@@ -29,16 +31,20 @@ void ServedRoom::ReadOptions(FrameReader& from)
 {
     m_maxPlayers = from.Byte();
     m_flags = from.Byte();
-    m_properties = RawMap(from);
-    m_lobbyKeys = ReadRawTexts(from);
-    m_memberKeys = ReadRawTexts(from);
-    CheckProperties(m_properties);
+    m_properties = RawMap(from, m_limits.propertyKeys);
+    m_lobbyKeys = ReadRawTexts(from, m_limits.propertyKeys);
+    m_memberKeys = ReadRawTexts(from, m_limits.propertyKeys);
+    size_t keyBytes = 0;
+    for (const auto* keys : {&m_lobbyKeys, &m_memberKeys})
+        for (const std::string& key : *keys)
+            keyBytes += key.size();
+    if (!Fits(m_properties) || keyBytes > m_limits.playerBytes)
+        throw RuleBroken{"too many room properties"};
 }
 
-void ServedRoom::CheckProperties(const RawMap& properties) const
+bool ServedRoom::Fits(const RawMap& properties) const
 {
-    if (properties.Entries().size() > m_limits.propertyKeys || properties.Bytes() > m_limits.propertyBytes)
-        throw RuleBroken{"too many room properties"};
+    return properties.Entries().size() <= m_limits.propertyKeys && properties.Bytes() <= m_limits.propertyBytes;
 }
 
 std::string ServedRoom::Listing() const
@@ -47,6 +53,8 @@ std::string ServedRoom::Listing() const
     for (const std::string& key : m_lobbyKeys)
         if (const std::string* value = m_properties.Find(key))
             shown.Set(key, *value);
+    if (shown.Bytes() > m_limits.listingBytes)
+        shown = {};
 
     FrameWriter listing;
     listing.Code(ValueCode::List);
@@ -54,7 +62,7 @@ std::string ServedRoom::Listing() const
     listing.Code(ValueCode::Text);
     listing.Text(m_name);
     listing.Code(ValueCode::Bool);
-    listing.Byte(m_flags & OpenFlag ? 1 : 0);
+    listing.Byte(IsOpen());
     listing.Code(ValueCode::Int);
     listing.Int(int(m_members.size()));
     listing.Code(ValueCode::Int);
@@ -65,9 +73,9 @@ std::string ServedRoom::Listing() const
 
 std::optional<Refusal> ServedRoom::WhyClosed() const
 {
-    if (!(m_flags & OpenFlag))
+    if (!IsOpen())
         return Refusal::Closed;
-    if (int(m_members.size()) >= m_maxPlayers || m_lastActor >= m_limits.highestActor)
+    if (m_members.size() >= std::min(size_t(m_maxPlayers), m_limits.members) || m_lastActor >= m_limits.highestActor)
         return Refusal::Full;
     return std::nullopt;
 }
@@ -115,7 +123,12 @@ void ServedRoom::Enter(RoomMember& member)
 void ServedRoom::Leave(RoomMember& member)
 {
     std::erase(m_members, &member);
-    std::erase_if(m_kept, [&](const KeptFrame& kept) { return kept.owner == member.actor; });
+    std::erase_if(m_kept, [&](const KeptFrame& kept) { return kept.sender == member.actor && !kept.belongsToRoom; });
+    for (KeptFrame& kept : m_kept)
+        if (kept.sender == member.actor)
+            kept.sender = 0;
+    while (IsOverQuota(0))
+        m_kept.erase(std::ranges::find(m_kept, 0, &KeptFrame::sender));
     if (IsMaster(member) && !IsEmpty())
         m_master = m_members.front()->actor;
     member.room = nullptr;
@@ -150,16 +163,18 @@ void ServedRoom::Set(RoomMember& sender, FrameReader& from)
 {
     uint8_t changing = from.Byte();
     uint8_t flags = from.Byte();
-    RawMap changes(from);
+    RawMap changes(from, m_limits.propertyKeys);
     if (!from.HasEndedWell())
         return;
+    if (changes.Bytes() > (IsMaster(sender) ? m_limits.propertyBytes : m_limits.memberWriteBytes))
+        throw RuleBroken{"too many room properties"};
 
-    bool isAllowed = MayWrite(sender, changing, changes);
+    // Others may have filled the table, so a write that overflows it is refused but is no offence.
+    RawMap changed = m_properties;
+    changed.Change(changes);
+    bool isAllowed = MayWrite(sender, changing, changes) && Fits(changed);
     if (isAllowed)
     {
-        RawMap changed = m_properties;
-        changed.Change(changes);
-        CheckProperties(changed);
         m_properties = std::move(changed);
         m_flags = uint8_t((m_flags & ~changing) | (flags & changing));
     }
@@ -192,8 +207,8 @@ void ServedRoom::Event(RoomMember& sender, FrameReader& from)
     if (kept == Kept::Remove)
         return RemoveKept(sender, code, content);
     if (kept != Kept::No)
-        Keep({kept == Kept::AsLongAsRoom ? 0 : sender.actor, Relayed(ToClient::Event, sender.actor, true, asSent), code,
-            std::string(content)});
+        Keep({sender.actor, kept == Kept::AsLongAsRoom, Relayed(ToClient::Event, sender.actor, true, asSent), code,
+            content.size()});
 
     std::string frame = Relayed(ToClient::Event, sender.actor, false, asSent);
     if (receivers == Receivers::Others || receivers == Receivers::All)
@@ -206,23 +221,38 @@ void ServedRoom::Event(RoomMember& sender, FrameReader& from)
 
 void ServedRoom::Keep(KeptFrame kept)
 {
-    if (m_kept.size() >= m_limits.kept)
-        throw RuleBroken{"too many kept objects and events"};
     m_kept.push_back(std::move(kept));
+    if (!IsOverQuota(m_kept.back().sender))
+        return;
+    m_kept.pop_back();
+    throw RuleBroken{"too many kept objects and events"};
 }
 
-void ServedRoom::RemoveKept(const RoomMember& sender, uint8_t code, std::string_view pattern)
+bool ServedRoom::IsOverQuota(int sender) const
+{
+    size_t count = 0, bytes = 0;
+    for (const KeptFrame& kept : m_kept)
+        if (kept.sender == sender)
+        {
+            ++count;
+            bytes += kept.frame.size();
+        }
+    return count > m_limits.kept || bytes > m_limits.keptBytes;
+}
+
+void ServedRoom::RemoveKept(RoomMember& sender, uint8_t code, std::string_view pattern)
 {
     FrameReader wantedBytes(pattern);
-    RawMap wanted(wantedBytes);
+    RawMap wanted(wantedBytes, m_limits.propertyKeys);
     if (wantedBytes.IsBad())
         return;
     std::erase_if(m_kept, [&](const KeptFrame& kept) {
-        bool isOwner = kept.owner == 0 ? IsMaster(sender) : kept.owner == sender.actor;
+        bool isOwner = kept.belongsToRoom ? IsMaster(sender) : kept.sender == sender.actor;
         if (kept.eventCode != code || !isOwner)
             return false;
-        FrameReader bytes(kept.content);
-        RawMap content(bytes);
+        sender.bytes += int64_t(kept.contentSize);
+        FrameReader bytes(std::string_view(kept.frame).substr(kept.frame.size() - kept.contentSize));
+        RawMap content(bytes, m_limits.propertyKeys);
         return !bytes.IsBad() && content.HoldsAllOf(wanted);
     });
 }
@@ -236,8 +266,7 @@ void ServedRoom::Spawn(RoomMember& sender, FrameReader& from)
         from.RawValue();
     if (!from.HasEndedWell() || !Owns(sender, view))
         return;
-    Keep({view < viewsOfEach ? 0 : sender.actor, Relayed(ToClient::Spawn, sender.actor, true, asSent), std::nullopt,
-        ""});
+    Keep({sender.actor, view < viewsOfEach, Relayed(ToClient::Spawn, sender.actor, true, asSent)});
     SendToAll(Relayed(ToClient::Spawn, sender.actor, false, asSent), &sender);
 }
 

@@ -17,6 +17,7 @@ struct RoomMember
     std::string properties;   // as they travelled
     ServedRoom* room = nullptr;
     int actor = 0;
+    int64_t bytes = 0;   // received from it, or searched through for it, in the present span of its traffic limit
 };
 
 /// One room of the service: its members, its master, its properties, and what later members must hear too. Each call
@@ -32,6 +33,7 @@ public:
     const std::string& Lobby() const { return m_lobby; }
     bool IsEmpty() const { return m_members.empty(); }
     bool IsVisible() const { return m_flags & VisibleFlag; }
+    bool IsOpen() const { return m_flags & OpenFlag; }
     std::string Listing() const;   // for the lobby, as a value
     std::optional<Refusal> WhyClosed() const;
 
@@ -49,18 +51,20 @@ private:
     /// An object or event that is replayed to those who enter later.
     struct KeptFrame
     {
-        int owner;   // 0: the room
+        int sender;   // whose quota it counts against; 0 once that member has left
+        bool belongsToRoom;   // it stays when the sender leaves, and the master may remove it
         std::string frame;
         std::optional<uint8_t> eventCode;
-        std::string content;
+        size_t contentSize = 0;   // an event's content is the end of its frame
     };
 
     bool IsMaster(const RoomMember& member) const { return member.actor == m_master; }
     bool Owns(const RoomMember& member, int view) const;
-    void CheckProperties(const RawMap& properties) const;
+    bool Fits(const RawMap& properties) const;
     bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const;
     void Keep(KeptFrame kept);
-    void RemoveKept(const RoomMember& sender, uint8_t code, std::string_view pattern);
+    bool IsOverQuota(int sender) const;
+    void RemoveKept(RoomMember& sender, uint8_t code, std::string_view pattern);
     void SendToAll(const std::string& frame, const RoomMember* except = nullptr) const;
 
     const RoomLimits& m_limits;

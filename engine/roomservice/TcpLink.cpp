@@ -26,6 +26,15 @@ void SetUp(int socket)
     Set(socket, IPPROTO_TCP, TCP_KEEPINTVL, 1);
 }
 
+/// Removes the bytes that are done with, and gives the memory of a burst back.
+void DropFront(std::string& buffer, size_t count)
+{
+    constexpr size_t keptCapacity = 4096;
+    buffer.erase(0, count);
+    if (buffer.capacity() > std::max(keptCapacity, 4 * buffer.size()))
+        buffer.shrink_to_fit();
+}
+
 uint32_t LengthAt(const char* head)
 {
     uint32_t length;
@@ -147,12 +156,12 @@ void TcpLink::Flush()
         else
             m_sent += size_t(size);
     }
-    m_going.erase(0, std::exchange(m_sent, 0));
+    DropFront(m_going, std::exchange(m_sent, 0));
 }
 
 void TcpLink::Read()
 {
-    m_come.erase(0, std::exchange(m_received, 0));
+    DropFront(m_come, std::exchange(m_received, 0));
     char block[16384];
     for (size_t all = 0; all < mostAtOnce;)
     {
@@ -162,6 +171,8 @@ void TcpLink::Read()
         if (size <= 0)
             return End();
         m_come.append(block, size_t(size));
+        if (size_t(size) < sizeof block)
+            return;
         all += size_t(size);
     }
 }
@@ -202,16 +213,24 @@ void TcpLink::Close()
     Move();
 }
 
+void TcpLink::Abort()
+{
+    End();
+    DropFront(m_going, m_going.size());
+    DropFront(m_come, m_come.size());
+    m_sent = m_received = 0;
+}
+
 /// Closing at once could take away what the other side has not read yet.
 void TcpLink::FinishClosing()
 {
     if (Unsent() == 0)
         shutdown(m_socket, SHUT_WR);
     char block[16384];
-    ssize_t size;
-    while ((size = recv(m_socket, block, sizeof block, MSG_DONTWAIT)) > 0)
-        ;
-    bool isOver = size == 0 || (errno != EAGAIN && errno != EINTR);
+    ssize_t size = 1;
+    for (size_t all = 0; size > 0 && all < mostAtOnce; all += sizeof block)
+        size = recv(m_socket, block, sizeof block, MSG_DONTWAIT);
+    bool isOver = size == 0 || (size < 0 && errno != EAGAIN && errno != EINTR);
     if (isOver || std::chrono::steady_clock::now() - m_closingSince > longestFarewell)
         End();
 }

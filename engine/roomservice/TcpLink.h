@@ -24,9 +24,11 @@ public:
     void Send(std::string frame) override;
     std::optional<std::string> Receive() override;
     void Close() override;
+    void Abort() override;
     bool IsOpen() const override { return m_stage == Stage::Open; }
     bool HasEnded() const override { return m_stage == Stage::Ended && !HasFrame(); }
     size_t Unsent() const override { return m_going.size() - m_sent; }
+    size_t Buffered() const override { return m_going.capacity() + m_come.capacity(); }
     bool IsInProcess() const override { return false; }
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/roomservice/ListeningSocket.h"
 #include "engine/roomservice/RoomLimits.h"
 
 #include <atomic>
@@ -8,6 +9,8 @@
 
 namespace engine
 {
+class RoomService;
+
 /// Lets clients of other programs meet in rooms. The service has a thread of its own and shares nothing with others.
 class TcpRoomServer
 {
@@ -17,12 +20,13 @@ public:
     ~TcpRoomServer();
     TcpRoomServer(const TcpRoomServer&) = delete;
 
-    int Port() const;
+    int Port() const { return m_socket.Port(); }
 
 private:
     void Run() const;
+    void AcceptWaiting(RoomService& service) const;
 
-    int m_socket = -1;
+    ListeningSocket m_socket;
     RoomLimits m_limits;
     std::atomic<bool> m_isEnding = false;
     std::thread m_thread;

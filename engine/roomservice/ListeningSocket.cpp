@@ -1,0 +1,54 @@
+#include "engine/roomservice/ListeningSocket.h"
+
+#include <netdb.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace engine
+{
+ListeningSocket::ListeningSocket(const std::string& address)
+{
+    const size_t colon = std::min(address.rfind(':'), address.size());
+    const std::string host = address.substr(0, colon);
+    const std::string port = address.substr(std::min(colon + 1, address.size()));
+    const addrinfo wanted{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM};
+    addrinfo* found = nullptr;
+    if (getaddrinfo(host.c_str(), port.c_str(), &wanted, &found) != 0)
+        throw std::runtime_error("Can't listen at " + address + ": that is no address.");
+
+    m_socket = socket(found->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    setsockopt(m_socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    const bool isListening = bind(m_socket, found->ai_addr, found->ai_addrlen) == 0 && listen(m_socket, SOMAXCONN) == 0;
+    const int error = errno;
+    freeaddrinfo(found);
+    if (isListening)
+        return;
+    close(m_socket);
+    throw std::runtime_error("Can't listen at " + address + ": " +
+        (error == EADDRINUSE ? "another program uses port " + port : std::strerror(error)) + ".");
+}
+
+ListeningSocket::~ListeningSocket() { close(m_socket); }
+
+int ListeningSocket::Port() const
+{
+    sockaddr_storage address{};
+    socklen_t size = sizeof address;
+    getsockname(m_socket, reinterpret_cast<sockaddr*>(&address), &size);
+    char port[NI_MAXSERV];
+    getnameinfo(reinterpret_cast<sockaddr*>(&address), size, nullptr, 0, port, sizeof port, NI_NUMERICSERV);
+    return std::stoi(port);
+}
+
+std::string RemoteHost(const sockaddr& peer)
+{
+    char text[NI_MAXHOST] = "unknown";
+    const socklen_t size = peer.sa_family == AF_INET ? sizeof(sockaddr_in) : sizeof(sockaddr_in6);
+    getnameinfo(&peer, size, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
+    const std::string host = text;
+    const bool isThisMachine = host.starts_with("127.") || host.starts_with("::ffff:127.") || host == "::1";
+    return isThisMachine ? "" : host;
+}
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+struct sockaddr;
+
+namespace engine
+{
+/// A non-blocking TCP socket that listens. No second program can listen on its port.
+class ListeningSocket
+{
+public:
+    /// Listens at "host:port", at any free port for port 0. Throws one sentence for the user when it can't.
+    explicit ListeningSocket(const std::string& address);
+    ~ListeningSocket();
+    ListeningSocket(const ListeningSocket&) = delete;
+
+    int Descriptor() const { return m_socket; }
+    int Port() const;
+
+private:
+    int m_socket = -1;
+};
+
+/// The numeric host of a peer, by which its connections and requests are counted. Empty for this machine.
+std::string RemoteHost(const sockaddr& peer);
+}
