@@ -2,7 +2,9 @@
 
 #include <random>
 
+#include "server/Throttle.h"
 #include "server/books/GameContent.h"
+#include "server/books/Time.h"
 #include "server/store/Database.h"
 
 namespace server
@@ -20,6 +22,12 @@ struct Books
     std::string Country;
     bool ReadyPlayers = false;   // new players have everything behind them that comes before the first battle
     bool SocialIds = false;   // logins of social networks count, though they carry no proof
+    bool TestReceipts = false;   // receipts of the test store count, though they carry no proof
+
+    Throttle PasswordsOfAccount{10, Hour / 4};   // attempts, by e-mail address
+    Throttle PasswordsOfPlayer{20, Hour / 4};   // attempts and registrations, by the player who asks
+    Throttle PlayersOfHost{30, Hour};   // new ones; not counted for this machine
+    Throttle ChatLines{60, 60};   // by player
 };
 
 }

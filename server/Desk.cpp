@@ -1,9 +1,11 @@
 #include "server/Desk.h"
 
+#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
+#include "engine/base/Printable.h"
 #include "server/Settings.h"
 #include "server/clans/Tournament.h"
-#include "server/http/Digest.h"
+#include "server/http/Secret.h"
 #include "server/players/Pictures.h"
 #include "server/store/Tables.h"
 
@@ -16,6 +18,9 @@ namespace
 {
 
 constexpr std::string_view PicturePath = "/pictures/";
+constexpr size_t LargeBody = 64 << 10;   // is read by the helper
+constexpr size_t MostWaitingHashes = 32;
+constexpr std::chrono::milliseconds LongestBatch{8};
 
 int64_t SystemTime()
 {
@@ -43,9 +48,30 @@ bool LeavesItsFolder(const std::filesystem::path& name)
     return name.is_absolute() || std::ranges::find(name, "..") != name.end();
 }
 
-HttpAnswer NotFound() { return {.Status = 404, .Type = "text/plain"}; }
+HttpAnswer Plain(int status) { return {.Status = status, .Type = "text/plain"}; }
+
+Json ToAnswer(Refusal refusal)
+{
+    refusal.Details.Set("status", 0);
+    refusal.Details.Set("error", int(refusal.Reason));
+    return refusal.Details;
+}
 
 }
+
+/// A request on its way through the threads.
+struct Desk::Call
+{
+    HttpRequest Request;
+    HttpListener::Reply Reply;
+    Form Fields;
+    Pages::Writer Page = nullptr;   // of a web page
+    std::string Rest;   // of its path
+    std::optional<std::string> PasswordHash;
+
+    bool IsPicture() const { return Request.Path.starts_with(PicturePath); }
+    bool IsSigned() const { return !Page && !IsPicture(); }
+};
 
 Desk::Desk(const ServerOptions& options)
     : m_options(options),
@@ -59,89 +85,172 @@ Desk::Desk(const ServerOptions& options)
           .Country = options.Country,
           .ReadyPlayers = options.ReadyPlayers,
           .SocialIds = options.SocialIds.value_or(IsThisMachineOnly(options.Address)),
+          .TestReceipts = options.TestReceipts.value_or(IsThisMachineOnly(options.Address)),
       },
-      m_listener([this](const HttpRequest& request) { return Answer(request); })
+      m_listener(options.Address, options.Port, options.Limits)
 {
     PrepareTables(m_store);
-    std::lock_guard lock(m_mutex);
-    int port = m_listener.Start(options.Address, options.Port);
-    m_books.Url = "http://" + options.Address + ":" + std::to_string(port);
+    m_url = "http://" + options.Address + ":" + std::to_string(m_listener.Port());
+    m_books.Url = options.PublicUrl.empty() ? m_url : options.PublicUrl;
+    m_listener.Start(std::bind_front(&Desk::Receive, this));
 }
 
-HttpAnswer Desk::Answer(const HttpRequest& request)
+void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
 {
-    if (request.Path == "/options/photon")
-        return {.Body = Json::Object({{"region", "eu"}, {"protocol", 1}}).Write()};
     if (std::optional<std::filesystem::path> bundle = BundleOf(request.Path))
-        return LeavesItsFolder(*bundle)
-            ? NotFound()
-            : HttpAnswer{.Type = "application/octet-stream", .File = m_options.Bundles / *bundle};
-    if (request.Path.starts_with(PicturePath))
-        return SendPicture(request.Path.substr(PicturePath.size()));
+        return reply(LeavesItsFolder(*bundle)
+                ? Plain(404)
+                : HttpAnswer{.Type = "application/octet-stream", .File = m_options.Bundles / *bundle});
+    if (request.Path == "/options/photon")
+        return reply({.Body = Json::Object({{"region", "eu"}, {"protocol", 1}}).Write()});
+    if (!request.Host.empty() && !m_requestsOfHost.Allows(request.Host, SystemTime()))
+    {
+        Log::Warning("HTTP: " + request.Host + " sends too many requests");
+        return reply(Plain(429));
+    }
 
-    std::string rest;
-    if (Pages::Writer writer = m_pages.Find(request.Path, rest))
-        return AnswerPage(request, writer, rest);
-    return AnswerGame(request);
+    auto call = std::make_shared<Call>(std::move(request), std::move(reply));
+    if (call->Request.Body.size() > LargeBody)
+        m_helper.Add([=, this] { Read(call); });
+    else
+        Read(call);
 }
 
-HttpAnswer Desk::AnswerGame(const HttpRequest& request)
+void Desk::Read(const CallRef& call)
 {
-    if (!SameSecret(request.Signature, Digest(m_key + request.Body)))
-        return {.Status = 403, .Type = "text/plain"};
+    HttpRequest& request = call->Request;
+    call->Page = m_pages.Find(request.Path, call->Rest);
+    if (call->IsSigned() && !SameSecret(request.Signature, Sha512(m_key + request.Body)))
+        return call->Reply(Plain(403));
+    call->Fields = Form(call->Page && !request.IsPost ? request.Query : std::exchange(request.Body, {}));
+    m_clerk.Add([=, this] { Serve(call); });
+}
 
-    Form fields(request.Body);
-    std::lock_guard lock(m_mutex);
-    Exchange exchange(m_books, fields);
-    std::optional<Refusal> refusal = Work(exchange, request.Path, [&] {
-        Routes::Handler handler = m_routes.Find(request.Path, exchange.Rest);
+void Desk::Serve(const CallRef& call)
+try
+{
+    m_books.Now = m_options.Clock ? m_options.Clock() : SystemTime();
+    if (m_books.Now >= m_weekEnd)
+        EndWeek();
+    if (!m_batch)
+    {
+        m_batch.emplace(m_store);
+        m_batchBegin = std::chrono::steady_clock::now();
+    }
+    m_uncommitted.emplace_back(call, Answer(*call));
+    const bool isLarge = m_uncommitted.back().second.Body.size() > 4 * LargeBody;
+    if (isLarge || !m_batch->IsAlive() || std::chrono::steady_clock::now() - m_batchBegin > LongestBatch)
+        Commit();
+}
+catch (const HashNeeded& needed)
+{
+    HashAndServeAgain(call, needed);
+}
+catch (const std::exception&)   // of the database itself
+{
+    Log::Exception(Printable(call->Request.Path));
+    call->Reply(Failure(*call));
+}
+
+/// In a transaction of its own, so that no refused request takes it back.
+void Desk::EndWeek()
+{
+    Commit();
+    Transaction transaction(m_store);
+    const int64_t nextEnd = EndWeekWhenOver(m_books);
+    transaction.Commit();
+    m_weekEnd = nextEnd;
+}
+
+void Desk::HashAndServeAgain(const CallRef& call, const HashNeeded& needed)
+{
+    if (m_helper.Waiting() >= MostWaitingHashes)
+    {
+        Log::Warning("Too many passwords wait to be hashed");
+        return call->Reply(Failure(*call));
+    }
+    m_helper.Add([=, this] {
+        call->PasswordHash = HashPassword(needed.Password, needed.Setting);
+        m_clerk.Add([=, this] { Serve(call); });
+    });
+}
+
+void Desk::Commit()
+{
+    if (!m_batch)
+        return;
+    bool isOnDisk = true;
+    try
+    {
+        m_batch->Commit();
+    }
+    catch (const std::exception&)
+    {
+        Log::Exception("The database can't be written");
+        isOnDisk = false;
+    }
+    m_batch.reset();
+    for (auto& [call, answer] : std::exchange(m_uncommitted, {}))
+        call->Reply(isOnDisk ? std::move(answer) : Failure(*call));
+}
+
+HttpAnswer Desk::Answer(Call& call)
+{
+    if (!call.IsPicture())
+        return call.Page ? AnswerPage(call) : AnswerGame(call);
+    std::optional<std::string> picture = Pictures::Find(m_books, call.Request.Path.substr(PicturePath.size()));
+    return picture ? HttpAnswer{.Type = Pictures::TypeOf(*picture), .Body = std::move(*picture)} : Plain(404);
+}
+
+HttpAnswer Desk::AnswerGame(Call& call)
+{
+    Exchange exchange(m_books, call.Fields);
+    std::optional<Refusal> refusal = Work(call, exchange, [&] {
+        Routes::Handler handler = m_routes.Find(call.Request.Path, exchange.Rest);
         if (!handler)
-            Log::Warning("No request is known as " + request.Path);
+            Log::Warning("No request is known as " + Printable(call.Request.Path));
         Require(handler != nullptr);
         handler(exchange);
     });
-
-    Json answer = refusal ? refusal->Details : std::move(exchange.Answer);
-    if (refusal)
-    {
-        answer.Set("status", 0);
-        answer.Set("error", int(refusal->Reason));
-    }
-    std::string body = answer.Write();
-    return {.Body = body, .Signature = Digest(m_key + request.Signature + body)};
+    return Signed(call, refusal ? ToAnswer(*refusal) : std::move(exchange.Answer));
 }
 
-HttpAnswer Desk::AnswerPage(const HttpRequest& request, Pages::Writer writer, const std::string& rest)
+HttpAnswer Desk::AnswerPage(Call& call)
 {
-    Form fields(request.IsPost ? request.Body : request.Query);
-    std::lock_guard lock(m_mutex);
-    Exchange exchange(m_books, fields);
-    exchange.Rest = rest;
-    exchange.IsPost = request.IsPost;
+    Exchange exchange(m_books, call.Fields);
+    exchange.Rest = call.Rest;
     std::string page;
-    std::optional<Refusal> refusal = Work(exchange, request.Path, [&] { page = writer(exchange); });
+    std::optional<Refusal> refusal = Work(call, exchange, [&] { page = call.Page(exchange); });
     return {.Type = "text/html; charset=utf-8", .Body = refusal ? Pages::Refused(refusal->Reason) : std::move(page)};
 }
 
-HttpAnswer Desk::SendPicture(const std::string& number)
+HttpAnswer Desk::Signed(const Call& call, const Json& answer) const
 {
-    std::lock_guard lock(m_mutex);
-    std::optional<std::string> picture = Pictures::Find(m_books, number);
-    return picture ? HttpAnswer{.Type = Pictures::TypeOf(*picture), .Body = std::move(*picture)} : NotFound();
+    std::string body = answer.Write();
+    std::string signature = Sha512(m_key + call.Request.Signature + body);
+    return {.Body = std::move(body), .Signature = std::move(signature)};
 }
 
-std::optional<Refusal> Desk::Work(Exchange& exchange, const std::string& path, const std::function<void()>& work)
+HttpAnswer Desk::Failure(const Call& call) const
 {
-    auto begin = std::chrono::steady_clock::now();
-    m_books.Now = m_options.Clock ? m_options.Clock() : SystemTime();
+    return call.IsSigned() ? Signed(call, ToAnswer({Http::Error::INTERNAL_SERVER_ERROR})) : Plain(500);
+}
+
+std::optional<Refusal> Desk::Work(Call& call, Exchange& exchange, const std::function<void()>& work)
+{
+    const auto begin = std::chrono::steady_clock::now();
+    const std::string path = Printable(call.Request.Path);
+    exchange.IsPost = call.Request.IsPost;
+    exchange.Host = call.Request.Host;
+    exchange.PasswordHash = call.PasswordHash;
     std::optional<Refusal> refusal;
     try
     {
-        Transaction transaction(m_store);
-        EndWeekWhenOver(m_books);
+        Require(!call.Fields.HasTooManyFields());
+        Savepoint savepoint(m_store);
         work();
         exchange.Finish();
-        transaction.Commit();
+        savepoint.Keep();
     }
     catch (const Refusal& refused)
     {
@@ -152,9 +261,9 @@ std::optional<Refusal> Desk::Work(Exchange& exchange, const std::string& path, c
         Log::Exception(path);
         refusal = Refusal{Http::Error::INTERNAL_SERVER_ERROR};
     }
-    std::chrono::duration<double, std::milli> duration = std::chrono::steady_clock::now() - begin;
+    const std::chrono::duration<double, std::milli> duration = std::chrono::steady_clock::now() - begin;
     Log::Info(path + " of player " + std::to_string(exchange.PlayerId()) + ", request " +
-        exchange.Fields["requestNum"] + ": " + (refusal ? NameOf(refusal->Reason) : "done") + ", " +
+        Printable(call.Fields["requestNum"], 12) + ": " + (refusal ? NameOf(refusal->Reason) : "done") + ", " +
         std::to_string(duration.count()).substr(0, 4) + " ms");
     return refusal;
 }

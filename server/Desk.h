@@ -3,30 +3,48 @@
 #include "server/Exchange.h"
 #include "server/GameServer.h"
 #include "server/Refusal.h"
+#include "server/Worker.h"
 #include "server/http/HttpListener.h"
 #include "server/pages/Pages.h"
+#include "server/players/Password.h"
 #include "server/requests/Routes.h"
 
 namespace server
 {
 
 /// Where requests arrive: checks who sent them, has them worked on one after the other, signs the answers.
+///
+/// Three threads share the work. The listener's answers what needs no database. The clerk alone uses the books: it
+/// works on the waiting requests, commits them together and only then sends their answers. The helper does what is slow
+/// and needs no books: reading large forms and hashing passwords.
 class Desk
 {
 public:
     explicit Desk(const ServerOptions& options);
 
-    const std::string& Url() const { return m_books.Url; }
+    const std::string& Url() const { return m_url; }
 
 private:
-    HttpAnswer Answer(const HttpRequest& request);
-    HttpAnswer AnswerGame(const HttpRequest& request);
-    HttpAnswer AnswerPage(const HttpRequest& request, Pages::Writer writer, const std::string& rest);
-    HttpAnswer SendPicture(const std::string& number);
+    struct Call;
+    using CallRef = std::shared_ptr<Call>;
 
-    /// Does the work in one transaction, which is on disk when this returns. Returns why it was refused, if it was;
-    /// nothing of it is kept then.
-    std::optional<Refusal> Work(Exchange& exchange, const std::string& path, const std::function<void()>& work);
+    // On the listener's thread, or the helper's
+    void Receive(HttpRequest request, HttpListener::Reply reply);
+    void Read(const CallRef& call);
+
+    // On the clerk's thread
+    void Serve(const CallRef& call);
+    void EndWeek();
+    HttpAnswer Answer(Call& call);
+    HttpAnswer AnswerGame(Call& call);
+    HttpAnswer AnswerPage(Call& call);
+    HttpAnswer Signed(const Call& call, const engine::Json& answer) const;
+    HttpAnswer Failure(const Call& call) const;
+    /// Does the work of one request. Returns why it was refused, if it was; nothing of it is kept then.
+    std::optional<Refusal> Work(Call& call, Exchange& exchange, const std::function<void()>& work);
+    void HashAndServeAgain(const CallRef& call, const HashNeeded& needed);
+    /// Puts the work so far on disk and sends its answers.
+    void Commit();
 
     const ServerOptions& m_options;
     const engine::Json m_settings;
@@ -36,8 +54,18 @@ private:
     Books m_books;
     Routes m_routes;
     Pages m_pages;
-    std::mutex m_mutex;   // guards the books
-    HttpListener m_listener;   // the last one, so that it ends first
+    std::string m_url;
+    Throttle m_requestsOfHost{200, 1};
+
+    std::optional<Transaction> m_batch;
+    std::chrono::steady_clock::time_point m_batchBegin;
+    std::vector<std::pair<CallRef, HttpAnswer>> m_uncommitted;
+    int64_t m_weekEnd = 0;
+
+    // In this order: the listener ends first and waits for the answers of the other two.
+    Worker m_clerk{[this] { Commit(); }};
+    Worker m_helper;
+    HttpListener m_listener;
 };
 
 }

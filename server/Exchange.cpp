@@ -75,9 +75,15 @@ const std::string& Exchange::Text(const char* field) const
     return Fields[field];
 }
 
-Json Exchange::Document(const char* field) const
+const std::string& Exchange::Text(const char* field, size_t mostBytes) const
 {
-    std::optional<Json> document = Json::Parse(Fields[field]);
+    Require(Text(field).size() <= mostBytes);
+    return Fields[field];
+}
+
+Json Exchange::Document(const char* field, size_t mostBytes) const
+{
+    std::optional<Json> document = Json::Parse(Text(field, mostBytes));
     Require(document.has_value());
     return std::move(*document);
 }

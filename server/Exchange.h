@@ -18,6 +18,8 @@ public:
     const Form& Fields;
     std::string Rest;   // of the path, for requests that name something in it
     bool IsPost = false;   // of web pages: a form was sent
+    std::string Host;   // of the client; empty for this machine
+    std::optional<std::string> PasswordHash;   // the one that an earlier run asked for with HashNeeded
     engine::Json Answer = engine::Json::Object();   // "status" and "profileChanges" come by themselves
 
     /// The player who asks. Refused without a session.
@@ -35,7 +37,8 @@ public:
     int Whole(const char* field) const;
     int64_t LongWhole(const char* field) const;
     const std::string& Text(const char* field) const;
-    engine::Json Document(const char* field) const;
+    const std::string& Text(const char* field, size_t mostBytes) const;
+    engine::Json Document(const char* field, size_t mostBytes = 64 << 10) const;
 
     /// Writes what was changed and completes the answer. Done after each request, and by those that keep their answer.
     void Finish();

@@ -6,6 +6,8 @@
 #include <optional>
 #include <string>
 
+#include "server/http/HttpListener.h"
+
 namespace server
 {
 
@@ -22,6 +24,9 @@ struct ServerOptions
     std::string Country = "us";
     bool ReadyPlayers = false;   // new players have all behind them that comes before the first battle
     std::optional<bool> SocialIds;   // let accounts of social networks in; else only from this machine
+    std::optional<bool> TestReceipts;   // credit receipts of the test store, which anyone can write; likewise
+    std::string PublicUrl;   // where clients reach the server, if not at its address and port
+    HttpLimits Limits;
     std::function<int64_t()> Clock;   // Unix seconds; else the system's
 };
 

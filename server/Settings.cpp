@@ -4,7 +4,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-#include "server/http/Digest.h"
+#include "server/http/Secret.h"
 
 using namespace engine;
 

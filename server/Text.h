@@ -1,18 +1,14 @@
 #pragma once
 
-#include <string>
-#include <string_view>
+#include "engine/base/Text.h"
 
 namespace server
 {
 
-/// The text itself; bytes that are no UTF-8 are taken for single characters.
-std::string Readable(std::string text);
-
-/// In lower case. Two players, or two clans, can't have names with the same key.
-std::string NameKey(std::string_view name);
+/// Two players, or two clans, can't have names with the same key.
+inline std::string NameKey(std::string_view name) { return engine::Lower(name); }
 
 /// How many characters the text has.
-int Length(std::string_view text);
+inline int Length(std::string_view text) { return int(engine::CountCharacters(text)); }
 
 }

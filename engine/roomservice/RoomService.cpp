@@ -3,8 +3,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Printable.h"
 #include "engine/base/Random.h"
-#include "engine/base/Text.h"
+
 #include "engine/roomservice/ILink.h"
 #include "engine/roomservice/LobbyList.h"
 #include "engine/roomservice/RoomCause.h"

@@ -1,13 +1,33 @@
 #include "server/battles/Battle.h"
 
+#include "engine/base/Digest.h"
+
 using namespace engine;
 
 namespace server
 {
 
+namespace
+{
+
+constexpr int KeptBattles = 20;   // of a player
+constexpr size_t MostEventsAtOnce = 4000;
+constexpr int64_t LongestLobby = 180;   // seconds between a battle's registration and its start
+
+std::string DigestOf(std::span<const Json> events)
+{
+    std::string text;
+    for (const Json& event : events)
+        text += event.Write();
+    return Md5(text);
+}
+
+}
+
 int Battle::Begin(Books& books, const Player& player, const std::string& room)
 {
     books.Store.Run("UPDATE battles SET is_open = 0 WHERE player = ? AND is_open = 1", player.Id());
+    books.Store.Run("DELETE FROM battles WHERE id IN (SELECT id FROM battles WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)", player.Id(), KeptBattles - 1);
     books.Store.Run("INSERT INTO battles (player, room, started) VALUES (?, ?, ?)", player.Id(), room, books.Now);
     return int(books.Store.LastId());
 }
@@ -15,24 +35,27 @@ int Battle::Begin(Books& books, const Player& player, const std::string& room)
 std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
 {
     Rows row = books.Store.Query(
-        "SELECT events, last_batch, answer FROM battles WHERE id = ? AND player = ? AND (is_open OR answer NOT NULL)",
+        "SELECT events, last_batch, answer, started FROM battles WHERE id = ? AND player = ? AND (is_open OR answer NOT NULL)",
         id, player.Id());
     if (!row.Next())
         return std::nullopt;
-    Battle battle(id, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods));
+    const int64_t longest = books.Content.Options["GameData"]["battleDuration"].Whole() + LongestLobby;
+    const double seconds = double(std::clamp<int64_t>(books.Now - row.Long(3), 0, longest));
+    Battle battle(id, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods, seconds));
     battle.m_lastBatch = Json::Parse(row.Text(1)).value();
     battle.m_answer = row.Text(2);
     return battle;
 }
 
-void Battle::Add(const std::vector<Json>& events)
+void Battle::Add(std::span<const Json> events)
 {
-    const std::vector<Json>& last = std::as_const(m_lastBatch).Items();
-    bool isRepeated = events.size() >= last.size() && std::equal(last.begin(), last.end(), events.begin());
-    for (size_t i = isRepeated ? last.size() : 0; i < events.size(); ++i)
-        m_totals.Add(events[i]);
+    events = events.first(std::min(events.size(), MostEventsAtOnce));
+    const size_t lastCount = size_t(m_lastBatch["count"].Whole());
+    const bool isRepeated = events.size() >= lastCount && DigestOf(events.first(lastCount)) == m_lastBatch["digest"].Text();
+    for (const Json& event : events.subspan(isRepeated ? lastCount : 0))
+        m_totals.Add(event);
     if (!events.empty())
-        m_lastBatch = Json::List(events);
+        m_lastBatch = Json::Object({{"count", int(events.size())}, {"digest", DigestOf(events)}});
 }
 
 void Battle::Save(Books& books) const

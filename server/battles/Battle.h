@@ -18,7 +18,7 @@ public:
     static std::optional<Battle> Find(Books& books, const Player& player, int id);
 
     /// Adds a batch of events. A batch that failed on its way comes again with newer events behind it.
-    void Add(const std::vector<engine::Json>& events);
+    void Add(std::span<const engine::Json> events);
     void Save(Books& books) const;
 
     int Id() const { return m_id; }
@@ -32,7 +32,7 @@ private:
 
     int m_id;
     BattleTotals m_totals;
-    engine::Json m_lastBatch;
+    engine::Json m_lastBatch;   // its count of events and their digest
     std::string m_answer;
 };
 

@@ -12,6 +12,11 @@ namespace
 {
 
 constexpr double MostAtOnce = 1e6;   // far beyond any vehicle's health
+constexpr double BestCase = 2.5;   // what modules, golden shells, bonuses and splash can make of a car's own numbers
+constexpr double RammingPerSecond = 200;   // damage
+constexpr double SecondsPerKill = 2;
+constexpr double SecondsPerCapture = 5;
+constexpr double OtherEventsPerSecond = 30;
 
 void Grow(Json& counters, const std::string& key, double amount = 1)
 {
@@ -49,8 +54,42 @@ void BattleTotals::Add(const Json& event)
     auto parameter = StatisticParameter(event["parameterId"].Int(-1));
     double value = ValueOf(event, parameter);
     if (IsMember(parameter) && value >= 0 && value <= MostAtOnce)
-        Grow(TotalsOf(vehicle).At("sums"), std::to_string(int(parameter)), value);
+        CountParameter(parameter, value, vehicle);
     CountForTasks(event, vehicle);
+}
+
+/// The most that the whole battle can have brought so far, had it all been fought in this vehicle.
+double BattleTotals::MostOf(StatisticParameter parameter, int vehicle) const
+{
+    const VehicleModel& model = *m_goods.FindVehicle(vehicle);
+    switch (parameter)
+    {
+    case StatisticParameter::Damage:
+        return m_seconds * (model.DamagePerSecond * BestCase + RammingPerSecond);
+    case StatisticParameter::Distance:
+        return m_seconds * model.Speed * BestCase;
+    case StatisticParameter::Kills:
+        return std::floor(m_seconds / SecondsPerKill);
+    case StatisticParameter::Capture:
+        return std::floor(m_seconds / SecondsPerCapture);
+    default:
+        return m_seconds * OtherEventsPerSecond;
+    }
+}
+
+void BattleTotals::CountParameter(StatisticParameter parameter, double value, int vehicle)
+{
+    const std::string key = std::to_string(int(parameter));
+    const double left = MostOf(parameter, vehicle) - m_totals["sums"][key].Number();
+    const double counted = std::clamp(left, 0.0, value);
+    Grow(m_totals.At("sums"), key, counted);
+    Grow(TotalsOf(vehicle).At("sums"), key, counted);
+}
+
+double BattleTotals::Distance() const
+{
+    const double reported = m_totals["earlierDistance"].Number() + m_totals["distance"].Number();
+    return m_player.Owns(LastVehicle()) ? std::min(reported, MostOf(StatisticParameter::Distance, LastVehicle())) : 0;
 }
 
 std::vector<int> BattleTotals::Vehicles() const
@@ -100,23 +139,23 @@ void BattleTotals::CountForTasks(const Json& event, int vehicle)
     switch (TypeOf(event))
     {
     case BattleEventType::Shot:
-        return CountAction(item->IsGolden() ? TaskAction::ShootGold : TaskAction::ShootSilver);
+        return CountAction(item->IsGolden() ? TaskAction::ShootGold : TaskAction::ShootSilver, vehicle);
     case BattleEventType::Hit:
         if (item)
-            CountAction(item->IsGolden() ? TaskAction::HitGold : TaskAction::HitSilver);
+            CountAction(item->IsGolden() ? TaskAction::HitGold : TaskAction::HitSilver, vehicle);
         if (id >= 0 && event["debuffs"].Count() > 0)
-            CountAction(TaskAction::DebuffEnemy);
+            CountAction(TaskAction::DebuffEnemy, vehicle);
         return;
     case BattleEventType::UseConsumable:
         if (item->SlotType == KV::ConsumableSlotType::Consumables)
-            CountAction(TaskAction::UseConsumable);
+            CountAction(TaskAction::UseConsumable, vehicle);
         return;
     case BattleEventType::Capture:
-        return CountAction(TaskAction::WinCapture);
+        return CountAction(TaskAction::WinCapture, vehicle);
     case BattleEventType::Kill:
-        return CountAction(TaskAction::Kill);
+        return CountAction(TaskAction::Kill, vehicle);
     case BattleEventType::Detection:
-        return CountAction(TaskAction::Reveal);
+        return CountAction(TaskAction::Reveal, vehicle);
     case BattleEventType::Death:
         return Grow(m_totals, "deaths");
     default:
@@ -124,7 +163,13 @@ void BattleTotals::CountForTasks(const Json& event, int vehicle)
     }
 }
 
-void BattleTotals::CountAction(TaskAction action) { Grow(m_totals.At("actions"), NameOf(action)); }
+void BattleTotals::CountAction(TaskAction action, int vehicle)
+{
+    const StatisticParameter measure = action == TaskAction::Kill ? StatisticParameter::Kills
+        : action == TaskAction::WinCapture ? StatisticParameter::Capture : StatisticParameter::Shots;
+    if (Count(action) < MostOf(measure, vehicle))
+        Grow(m_totals.At("actions"), NameOf(action));
+}
 
 /// The odometer starts from 0 with each life.
 void BattleTotals::Drive(double odometer)

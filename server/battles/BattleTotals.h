@@ -10,14 +10,15 @@ namespace server
 {
 
 /// What a player has done in a battle so far, added up from the events that his client reports.
-/// Nobody else sees the battle, so left out is only what contradicts his record.
+/// Nobody else sees the battle, so left out is only what contradicts his record, and what is more than his car
+/// can have done in the seconds that the battle has lasted by the server's clock.
 class BattleTotals
 {
 public:
-    BattleTotals(engine::Json stored, const Player& player, const Catalogue& goods)
+    BattleTotals(engine::Json stored, const Player& player, const Catalogue& goods, double seconds)
         : m_totals(std::move(stored)),
           m_player(player),
-          m_goods(goods)
+          m_goods(goods), m_seconds(seconds)
     {
     }
 
@@ -33,18 +34,21 @@ public:
 
     int Count(KV::TaskAction action) const { return m_totals["actions"][engine::NameOf(action)].Int(); }
     bool HasDied() const { return m_totals["deaths"].Int() > 0; }
-    double Distance() const { return m_totals["earlierDistance"].Number() + m_totals["distance"].Number(); }
+    double Distance() const;
 
 private:
     engine::Json& TotalsOf(int vehicle);
     bool Spend(const engine::Json& event, int vehicle);
     void CountForTasks(const engine::Json& event, int vehicle);
-    void CountAction(KV::TaskAction action);
+    double MostOf(KV::StatisticParameter parameter, int vehicle) const;
+    void CountParameter(KV::StatisticParameter parameter, double value, int vehicle);
+    void CountAction(KV::TaskAction action, int vehicle);
     void Drive(double odometer);
 
     engine::Json m_totals;
     const Player& m_player;
     const Catalogue& m_goods;
+    double m_seconds;
 };
 
 }

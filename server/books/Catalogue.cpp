@@ -1,5 +1,7 @@
 #include "server/books/Catalogue.h"
 
+#include "game/core/values/Setting.h"
+
 using namespace engine;
 
 namespace server
@@ -20,6 +22,21 @@ template<class T> const T* Find(const std::map<int, T>& all, int id)
 {
     auto found = all.find(id);
     return found == all.end() ? nullptr : &found->second;
+}
+
+double HighestOf(const Json& vehicle, KV::Setting setting)
+{
+    double highest = 0;
+    for (const Json& entry : vehicle["settings"].Items())
+        if (entry["setting"].Int(-1) == int(setting))
+            highest = std::max(highest, entry["value"]["max"].Number());
+    return highest;
+}
+
+double DamagePerSecondOf(const Json& vehicle)
+{
+    const double shellsOfShot = std::max(1.0, HighestOf(vehicle, KV::Setting::Spending));
+    return HighestOf(vehicle, KV::Setting::Damage) * shellsOfShot * HighestOf(vehicle, KV::Setting::RPM) / 60;
 }
 
 }
@@ -76,6 +93,8 @@ void Catalogue::ReadVehicle(const Json& json)
         .Unlocks = Numbers(json["unlockUnits"]),
         .MaxSilverShells = json["maxSilverShells"].Int(),
         .MaxGoldShells = json["maxGoldShells"].Int(),
+        .DamagePerSecond = DamagePerSecondOf(json),
+        .Speed = HighestOf(json, KV::Setting::MovingSpeed),
         .Multipliers = json["multipliers"],
     };
     for (KV::ModuleType module : m_modules)

@@ -21,6 +21,8 @@ struct VehicleModel
     std::vector<int> Unlocks;
     int MaxSilverShells = 0;
     int MaxGoldShells = 0;
+    double DamagePerSecond = 0;   // without upgrades and without a pause to reload
+    double Speed = 0;   // as its settings give it, which is no less than in metres a second
     std::map<KV::ModuleType, std::vector<int64_t>> UpgradePrices;   // silver, from the first level up
     engine::Json Multipliers;   // its own award table, often empty
 };

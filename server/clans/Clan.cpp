@@ -69,6 +69,7 @@ Clan Clan::Create(
     });
     books.Store.Run("INSERT INTO clans (name_key, state) VALUES (?, ?)", NameKey(name), state.Write());
     Clan clan(books, int(books.Store.LastId()), std::move(state));
+    Leagues::Enter(books, clan.Id());
     for (const Json& bonus : books.Content.Rules["clanBonuses"].Items())
         clan.SetLevelOf("buffs", bonus.Int(), 0);
     clan.Add(founder.Id(), ClanRank::Commander);
@@ -79,6 +80,17 @@ Clan Clan::Create(
 bool Clan::IsTaken(Books& books, const std::string& name)
 {
     return books.Store.Query("SELECT 1 FROM clans WHERE name_key = ?", NameKey(name)).Next();
+}
+
+void Clan::EndAbandoned(Books& books)
+{
+    constexpr int mostAtOnce = 20;
+    std::vector<int> abandoned;
+    for (Rows rows = books.Store.Query("SELECT id FROM clans WHERE json_valid(state) AND state ->> 'maintenanceEnds' <= ? LIMIT ?",
+             books.Now - GraceAfterUpkeep, mostAtOnce); rows.Next();)
+        abandoned.push_back(rows.Int(0));
+    for (int id : abandoned)
+        Load(books, id);
 }
 
 int64_t Clan::NewsTime(Books& books, int player)
@@ -154,6 +166,8 @@ void Clan::Remove(int player)
 {
     ClanMember* leaving = Find(player);
     bool wasCommander = leaving && leaving->Rank == ClanRank::Commander;
+    if (leaving)
+        Leagues::AddScore(*m_books, m_id, -leaving->WeekScore);
     m_books->Store.Run("DELETE FROM clan_members WHERE player = ? AND clan = ?", player, m_id);
     // He hears of it with his next profile.
     m_books->Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", m_books->Now, player);
@@ -187,9 +201,7 @@ Json Clan::Describe() const
 {
     const Books& books = *m_books;
     int league = m_state["league"].Int();
-    std::vector<Leagues::Place> places = Leagues::PlacesOf(*m_books, league);
-    auto place = std::ranges::find(places, m_id, &Leagues::Place::Clan);
-    Leagues::Place standing = place == places.end() ? Leagues::Place() : *place;   // a clan that has just ended
+    Leagues::Place standing = Leagues::PlaceOf(*m_books, m_id);
     Amount prize = Leagues::PrizeOf(books, league, standing.Number);
     Json members = Json::List();
     for (const ClanMember& member : m_members)
@@ -277,7 +289,7 @@ Json Clan::DescribeApplicants() const
 {
     Json applicants = Json::List();
     Rows rows = m_books->Store.Query(
-        "SELECT id, week_score, last_week_score, record ->> 'NickName', record ->> 'Experience' FROM players "
+        "SELECT id, week_score, last_week_score, record ->> 'NickName', record ->> 'Experience' FROM scored_players "
         "WHERE id IN (SELECT player FROM clan_requests WHERE clan = ?) ORDER BY id",
         m_id);
     while (rows.Next())
@@ -294,10 +306,12 @@ Json Clan::DescribeApplicants() const
 Json Clan::Contributions(int64_t from, int64_t to) const
 {
     Json contributions = Json::List();
+    constexpr int latest = 100;
     Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN "
                                      "players ON players.id = t.player "
-                                     "WHERE clan = ? AND time >= ? AND time < ? ORDER BY t.id",
-        m_id, from, to);
+                                     "WHERE t.id IN (SELECT id FROM clan_transfers WHERE clan = ? AND time >= ? AND time < ? "
+        "ORDER BY time DESC, id DESC LIMIT ?) ORDER BY t.id",
+        m_id, from, to, latest);
     while (rows.Next())
         contributions.Add(Json::Object({
             {"time", rows.Long(0)},

@@ -30,6 +30,8 @@ public:
     static Clan Create(Books& books, const Player& founder, const std::string& name, const std::string& slogan,
         const std::string& image);
     static bool IsTaken(Books& books, const std::string& name);
+    /// Ends clans whose upkeep ran out long ago, a limited number at a time. Any other ends when it is next loaded.
+    static void EndAbandoned(Books& books);
     /// When the player's clan last changed; 0 without one.
     static int64_t NewsTime(Books& books, int player);
 

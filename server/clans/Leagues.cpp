@@ -8,45 +8,42 @@ namespace server
 namespace
 {
 
-constexpr const char* Scores = "SELECT c.id, coalesce(sum(m.week_score), 0), state FROM clans c "
-                               "LEFT JOIN clan_members m ON m.clan = c.id WHERE state ->> 'league' = ? "
-                               "GROUP BY c.id ORDER BY 2 DESC, c.id";
+constexpr int ShownClans = 50;   // of a league
 
-/// What a line of the standings shows. The whole clan comes when somebody asks for it.
-Json ShortForm(int id, const Json& state, int league, int place, int score)
-{
-    Json clan = Json::Object({{"id", id}, {"league", league}, {"place", place}, {"score", score}});
-    for (const char* key : {"name", "slogan", "image", "level"})
-        clan.Set(key, state[key]);
-    return clan;
-}
-
-Json League(int league, Json clans) { return Json::Object({{"leagueId", league}, {"result", std::move(clans)}}); }
-
-Json LastWeek(Books& books, int league)
+/// A league of the standings, from rows of clan, score and state. The whole clan comes when somebody asks for it.
+Json LeagueOf(int league, Rows rows)
 {
     Json clans = Json::List();
-    Rows rows = books.Store.Query("SELECT id, state FROM clans WHERE state ->> '$.lastWeek.league' = ? "
-                                  "ORDER BY state ->> '$.lastWeek.place'",
-        league);
-    while (rows.Next())
+    for (int place = 1; rows.Next(); ++place)
     {
-        const Json state = Json::Parse(rows.Text(1)).value();
-        const Json& last = state["lastWeek"];
-        clans.Add(ShortForm(rows.Int(0), state, league, last["place"].Int(), last["score"].Int()));
+        const Json state = Json::Parse(rows.Text(2)).value_or(Json());
+        Json clan = Json::Object({{"id", rows.Int(0)}, {"league", league}, {"place", place}, {"score", rows.Int(1)}});
+        for (const char* key : {"name", "slogan", "image", "level"})
+            clan.Set(key, state[key]);
+        clans.Add(std::move(clan));
     }
-    return clans;
+    return Json::Object({{"leagueId", league}, {"result", std::move(clans)}});
 }
 
 }
 
-std::vector<Leagues::Place> Leagues::PlacesOf(Books& books, int league)
+void Leagues::Enter(Books& books, int clan)
 {
-    std::vector<Place> places;
-    Rows rows = books.Store.Query(Scores, league);
-    while (rows.Next())
-        places.push_back({rows.Int(0), int(places.size()) + 1, rows.Int(1)});
-    return places;
+    books.Store.Run("INSERT INTO standings (clan, league) VALUES (?, ?)", clan, Lowest);
+}
+
+void Leagues::AddScore(Books& books, int clan, int64_t score)
+{
+    books.Store.Run("UPDATE standings SET score = score + ? WHERE clan = ?", score, clan);
+}
+
+Leagues::Place Leagues::PlaceOf(Books& books, int clan)
+{
+    Rows row = books.Store.Query("SELECT score, (SELECT count(*) FROM standings better WHERE better.league = own.league "
+                                 "AND better.score >= own.score AND (better.score > own.score OR better.clan < own.clan)) "
+                                 "FROM standings own WHERE clan = ?",
+        clan);
+    return row.Next() ? Place{clan, row.Int(1) + 1, row.Int(0)} : Place();
 }
 
 Amount Leagues::PrizeOf(const Books& books, int league, int place)
@@ -62,15 +59,14 @@ Json Leagues::Standings(Books& books)
     Json current = Json::List(), previous = Json::List();
     for (int league = Highest; league <= Lowest; ++league)
     {
-        Json clans = Json::List();
-        {
-            Rows rows = books.Store.Query(Scores, league);
-            while (rows.Next())
-                clans.Add(ShortForm(
-                    rows.Int(0), Json::Parse(rows.Text(2)).value(), league, int(clans.Count()) + 1, rows.Int(1)));
-        }
-        current.Add(League(league, std::move(clans)));
-        previous.Add(League(league, LastWeek(books, league)));
+        current.Add(LeagueOf(league,
+            books.Store.Query("SELECT clan, score, state FROM standings JOIN clans ON id = clan WHERE league = ? "
+                              "ORDER BY score DESC, clan LIMIT ?",
+                league, ShownClans)));
+        previous.Add(LeagueOf(league,
+            books.Store.Query("SELECT clan, last_score, state FROM standings JOIN clans ON id = clan "
+                              "WHERE last_league = ? AND last_place <= ? ORDER BY last_place",
+                league, ShownClans)));
     }
     return Json::Object({{"current", std::move(current)}, {"previous", std::move(previous)}});
 }

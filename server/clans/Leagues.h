@@ -19,12 +19,15 @@ struct Place
     int Score = 0;
 };
 
-/// All clans of a league, best first.
-std::vector<Place> PlacesOf(Books& books, int league);
+/// A new clan begins in the lowest league.
+void Enter(Books& books, int clan);
+void AddScore(Books& books, int clan, int64_t score);
+/// All zeros for a clan that has ended.
+Place PlaceOf(Books& books, int clan);
 /// What each member of the clan at this place wins.
 Amount PrizeOf(const Books& books, int league, int place);
 
-/// This week's and last week's leagues, as the client reads them.
+/// This week's and last week's leagues, as the client reads them: the best clans of each.
 engine::Json Standings(Books& books);
 
 }

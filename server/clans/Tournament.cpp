@@ -1,5 +1,7 @@
 #include "server/clans/Tournament.h"
 
+#include "engine/base/Log.h"
+#include "server/Refusal.h"
 #include "server/books/Time.h"
 #include "server/clans/Clan.h"
 #include "server/clans/Leagues.h"
@@ -13,20 +15,26 @@ namespace server
 namespace
 {
 
-int64_t PresentWeekEnd(Books& books)
+/// A broken record costs its owner the prize, and nobody else.
+void Guarded(Books& books, const std::string& whom, const std::function<void()>& pay)
+try
 {
-    Rows row = books.Store.Query("SELECT value FROM marks WHERE name = 'week_end'");
-    return row.Next() ? row.Long(0) : 0;
+    Savepoint savepoint(books.Store);
+    pay();
+    savepoint.Keep();
+}
+catch (...)
+{
+    Log::Exception("The week's end leaves out " + whom);
 }
 
-std::vector<int> BestPlayers(Books& books, int count)
+void ChangePlayer(Books& books, int id, const std::function<void(Player&)>& change)
 {
-    std::vector<int> players;
-    Rows rows =
-        books.Store.Query("SELECT id FROM players WHERE week_score > 0 ORDER BY week_score DESC, id LIMIT ?", count);
-    while (rows.Next())
-        players.push_back(rows.Int(0));
-    return players;
+    Guarded(books, "player " + std::to_string(id), [&] {
+        Player player = Players::Load(books, id);
+        change(player);
+        Players::Save(books, player);
+    });
 }
 
 /// All players of one server come from one country, so the areas have the same order.
@@ -36,15 +44,16 @@ void PayPlayers(Books& books)
     for (const char* area : {"world", "country", "region"})
         for (const Json& award : awards[area].Items())
         {
-            size_t place = award["place"].Int();
-            std::vector<int> best = BestPlayers(books, int(place));
-            if (place == 0 || best.size() < place)
+            const int place = award["place"].Int();
+            const int winner = int(books.Store.Count("SELECT player FROM scores WHERE week = (SELECT week FROM this_week) "
+                                                 "ORDER BY score DESC, player LIMIT 1 OFFSET ?", place - 1));
+            if (place <= 0 || winner == 0)
                 continue;
-            Player player = Players::Load(books, best.back());
-            player.Earn(Amount(award["price"]));
-            player.Edit("weeklyAwards")
-                .Set(area, Json::Object({{"name", books.Country}, {"place", int(place)}, {"price", award["price"]}}));
-            Players::Save(books, player);
+            ChangePlayer(books, winner, [&](Player& player) {
+                player.Earn(Amount(award["price"]));
+                player.Edit("weeklyAwards")
+                    .Set(area, Json::Object({{"name", books.Country}, {"place", place}, {"price", award["price"]}}));
+            });
         }
 }
 
@@ -53,12 +62,10 @@ void Notify(Books& books, const Clan& clan, Json notice, const Amount& prize)
 {
     notice.Set("award", prize.ToJson());
     for (const ClanMember& member : clan.Members())
-    {
-        Player player = Players::Load(books, member.Player);
-        player.Earn(prize);
-        player.Edit("ClanNotification").Add(notice);
-        Players::Save(books, player);
-    }
+        ChangePlayer(books, member.Player, [&](Player& player) {
+            player.Earn(prize);
+            player.Edit("ClanNotification").Add(notice);
+        });
 }
 
 int64_t SilverContributed(Books& books, int clan)
@@ -78,52 +85,64 @@ int NextLeague(int league, int place, size_t clans)
     return clans >= 3 && place == int(clans) ? std::min(league + 1, Leagues::Lowest) : league;
 }
 
+void PayClan(Books& books, const std::string& week, int league, int next, const Leagues::Place& place)
+{
+    std::optional<Clan> clan = Clan::Load(books, place.Clan);
+    if (!clan)
+        return;
+    Json notice = Json::Object({{"Event", "league"}, {"id", week + "-prize"}, {"victory", true}, {"league", next},
+        {"prevLeague", league}, {"place", place.Number}, {"investment", SilverContributed(books, place.Clan)}});
+    Amount prize = Leagues::PrizeOf(books, league, place.Number);
+    if (place.Score > 0 && prize.Value > 0)
+        Notify(books, *clan, notice, prize);
+    if (next != league)
+    {
+        notice.Set("id", week + "-league");
+        notice.Set("victory", false);
+        Notify(books, *clan, notice, {prize.Currency, 0});
+        books.Store.Run("UPDATE standings SET league = ? WHERE clan = ?", next, place.Clan);
+    }
+    clan->Set("league", next);
+    clan->Save();
+}
+
+/// Only the few clans that win a prize or change their league are loaded.
 void PayClans(Books& books, const std::string& week)
 {
-    std::map<int, std::vector<Leagues::Place>> leagues;
+    books.Store.Run("UPDATE standings SET last_league = league, last_score = standings.score, last_place = place, score = 0 FROM "
+                    "(SELECT clan AS ranked, row_number() OVER (PARTITION BY league ORDER BY score DESC, clan) AS place "
+                    "FROM standings) WHERE ranked = clan");
     for (int league = Leagues::Highest; league <= Leagues::Lowest; ++league)
-        leagues[league] = Leagues::PlacesOf(books, league);
-
-    for (const auto& [league, places] : leagues)
+    {
+        std::vector<Leagues::Place> places;
+        for (Rows rows = books.Store.Query("SELECT clan, last_place, last_score FROM standings WHERE last_league = ?", league); rows.Next();)
+            places.push_back({rows.Int(0), rows.Int(1), rows.Int(2)});
         for (const Leagues::Place& place : places)
         {
-            std::optional<Clan> clan = Clan::Load(books, place.Clan);
-            if (!clan)
-                continue;
-            int next = NextLeague(league, place.Number, places.size());
-            Json notice = Json::Object({{"Event", "league"}, {"id", week + "-prize"}, {"victory", true},
-                {"league", next}, {"prevLeague", league}, {"place", place.Number},
-                {"investment", SilverContributed(books, place.Clan)}});
-            Amount prize = Leagues::PrizeOf(books, league, place.Number);
-            if (place.Score > 0 && prize.Value > 0)
-                Notify(books, *clan, notice, prize);
-            if (next != league)
-            {
-                notice.Set("id", week + "-league");
-                notice.Set("victory", false);
-                Notify(books, *clan, notice, {prize.Currency, 0});
-            }
-            clan->Set("league", next);
-            clan->Set("lastWeek", Json::Object({{"league", league}, {"place", place.Number}, {"score", place.Score}}));
-            clan->Save();
+            const int next = NextLeague(league, place.Number, places.size());
+            if (next != league || Leagues::PrizeOf(books, league, place.Number).Value > 0)
+                Guarded(books, "clan " + std::to_string(place.Clan), [&] { PayClan(books, week, league, next, place); });
         }
+    }
 }
 
 }
 
-void EndWeekWhenOver(Books& books)
+int64_t EndWeekWhenOver(Books& books)
 {
-    int64_t end = PresentWeekEnd(books);
+    const int64_t end = books.Store.Count("SELECT week FROM this_week");
     if (books.Now < end)
-        return;
+        return end;
     if (end != 0)
     {
+        Clan::EndAbandoned(books);
         PayPlayers(books);
         PayClans(books, std::to_string(end));
-        books.Store.Run("UPDATE players SET last_week_score = week_score, week_score = 0");
-        books.Store.Run("UPDATE clan_members SET last_week_score = week_score, week_score = 0");
+        books.Store.Run("UPDATE clan_members SET last_week_score = week_score, week_score = 0 "
+                        "WHERE week_score <> 0 OR last_week_score <> 0");
     }
     books.Store.Run("INSERT OR REPLACE INTO marks (name, value) VALUES ('week_end', ?)", EndOfWeek(books.Now));
+    return EndOfWeek(books.Now);
 }
 
 }

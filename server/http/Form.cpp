@@ -1,6 +1,6 @@
 #include "server/http/Form.h"
 
-#include "server/Text.h"
+#include "engine/base/Text.h"
 
 #include <charconv>
 #include <ranges>
@@ -8,9 +8,30 @@
 namespace server
 {
 
+namespace
+{
+
+constexpr size_t MostFields = 100;
+
+/// Bytes that are no UTF-8 become U+FFFD here, as they would when stored: what is checked is what is kept.
+std::string Readable(std::string text)
+{
+    if (std::ranges::none_of(text, [](char c) { return c & 0x80; }))
+        return text;
+    std::string valid;
+    for (size_t place = 0; place < text.size();)
+    {
+        const char32_t character = engine::NextCodePoint(text, place);
+        valid += engine::ToUtf8({&character, 1});
+    }
+    return valid;
+}
+
+}
+
 Form::Form(std::string_view body)
 {
-    while (!body.empty())
+    while (!body.empty() && !HasTooManyFields())
     {
         std::string_view pair = body.substr(0, body.find('&'));
         body.remove_prefix(std::min(body.size(), pair.size() + 1));
@@ -20,6 +41,8 @@ Form::Form(std::string_view body)
                 Readable(UnescapeUrl(pair.substr(std::min(equals + 1, pair.size())))));
     }
 }
+
+bool Form::HasTooManyFields() const { return m_fields.size() > MostFields; }
 
 const std::string& Form::operator[](std::string_view name) const
 {

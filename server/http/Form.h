@@ -17,6 +17,8 @@ public:
     Form() = default;
     explicit Form(std::string_view body);
 
+    /// Such a form is read only as far as the limit.
+    bool HasTooManyFields() const;
     bool Has(std::string_view name) const { return Find(name) != nullptr; }
     const std::string& operator[](std::string_view name) const;   // "" when it is missing
     const std::vector<Field>& Fields() const { return m_fields; }

@@ -1,10 +1,15 @@
 #include "server/http/HttpListener.h"
 
-// The library was built with these; without them its classes are laid out differently.
-#define CPPHTTPLIB_OPENSSL_SUPPORT
-#define CPPHTTPLIB_ZLIB_SUPPORT
-#define CPPHTTPLIB_BROTLI_SUPPORT
-#include <httplib.h>
+#include <fcntl.h>
+#include <microhttpd.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include "engine/base/Log.h"
+#include "engine/roomservice/ListeningSocket.h"
+
+using namespace engine;
 
 namespace server
 {
@@ -12,110 +17,343 @@ namespace server
 namespace
 {
 
-constexpr size_t LargestBody = 8 << 20;
-constexpr int Threads = 4;
+using SteadyClock = std::chrono::steady_clock;
 constexpr const char* SignatureHeader = "X-SIGNATURE";
 
-void SendFile(const std::filesystem::path& path, const std::string& type, httplib::Response& response)
+struct Connection
 {
-    auto file = std::make_shared<std::ifstream>(path, std::ios::binary);
-    std::error_code error;
-    size_t size = std::filesystem::file_size(path, error);
-    if (!*file || error)
+    enum class Stage
     {
-        response.status = 404;
-        return;
-    }
-    response.set_content_provider(size, type, [file](size_t offset, size_t length, httplib::DataSink& sink) {
-        std::vector<char> block(std::min<size_t>(length, 1 << 16));
-        file->seekg(offset);
-        file->read(block.data(), block.size());
-        return file->gcount() > 0 && sink.write(block.data(), file->gcount());
-    });
-}
+        Idle,
+        Receiving,
+        Working,   // the handler has the request
+        Sending,
+        Dropped,
+    };
 
-}
+    int Socket = -1;
+    std::string Host;
+    Stage Now = Stage::Idle;
+    SteadyClock::time_point Since = SteadyClock::now();   // of the wait for a request, or of the sending
+    HttpRequest Request;
+    size_t Buffered = 0;   // bytes of its body or its answer
+    size_t FileBytes = 0;   // of an answer that is sent from disk
 
-struct HttpListener::Library
-{
-    httplib::Server Server;
-    std::thread Thread;
-    Handler Answer;
-
-    void Handle(const httplib::Request& request, httplib::Response& response, std::string body)
-    {
-        size_t query = request.target.find('?');
-        HttpAnswer answer = Answer({
-            .Path = request.path,
-            .Query = query == std::string::npos ? "" : request.target.substr(query + 1),
-            .Signature = request.get_header_value(SignatureHeader),
-            .Body = std::move(body),
-            .IsPost = request.method == "POST",
-        });
-        response.status = answer.Status;
-        if (!answer.Signature.empty())
-            response.set_header(SignatureHeader, answer.Signature);
-        if (!answer.File.empty())
-            SendFile(answer.File, answer.Type, response);
-        else
-            response.set_content(std::move(answer.Body), answer.Type);
-    }
+    bool CanBeDropped() const { return Now != Stage::Working && Now != Stage::Dropped; }
 };
 
-HttpListener::HttpListener(Handler handler) : m_library(std::make_unique<Library>())
+std::string HeaderOf(MHD_Connection* handle, const char* name)
 {
-    Library& library = *m_library;
-    library.Answer = std::move(handler);
-
-    library.Server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
-    library.Server.set_payload_max_length(LargestBody);
-    library.Server.set_tcp_nodelay(true);
-    // A kept connection would hold a thread, and hold up Stop() until it times out.
-    library.Server.set_keep_alive_max_count(1);
-
-    library.Server.Get(".*", [&library](const httplib::Request& request, httplib::Response& response) {
-        library.Handle(request, response, "");
-    });
-    // With a content reader the library leaves forms alone: its own form reading ends at 8 KB.
-    library.Server.Post(".*",
-        [&library](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
-            std::string body;
-            bool complete = read([&body](const char* data, size_t length) {
-                body.append(data, length);
-                return body.size() <= LargestBody;
-            });
-            if (complete)
-                library.Handle(request, response, std::move(body));
-            else if (response.status < 400)
-                response.status = 400;
-        });
+    const char* value = MHD_lookup_connection_value(handle, MHD_HEADER_KIND, name);
+    return value ? value : "";
 }
 
-HttpListener::~HttpListener() { Stop(); }
-
-int HttpListener::Start(const std::string& address, int port)
-{
-    httplib::Server& server = m_library->Server;
-    if (port == 0)
-        port = server.bind_to_any_port(address.c_str());
-    else if (!server.bind_to_port(address.c_str(), port))
-        port = -1;
-    if (port < 0)
-        throw std::runtime_error("Can't listen on " + address);
-
-    m_library->Thread = std::thread([&server] { server.listen_after_bind(); });
-    // Stop() has no effect on a server that isn't running yet.
-    while (!server.is_running())
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    return port;
 }
 
-void HttpListener::Stop()
+/// The event loop around the HTTP library. Everything but Post runs on its thread.
+class HttpListener::Loop
 {
-    if (!m_library->Thread.joinable())
-        return;
-    m_library->Server.stop();
-    m_library->Thread.join();
+public:
+    Loop(const std::string& address, const HttpLimits& limits) : m_socket(address), m_limits(limits) {}
+    ~Loop();
+
+    int Port() const { return m_socket.Port(); }
+    void Start(Handler handler);
+
+private:
+    void Run();
+    void Wait();
+    void Wake() const { eventfd_write(m_wake, 1); }
+    void Post(MHD_Connection* handle, HttpAnswer answer);
+    void SendPosted();
+
+    void Opened(MHD_Connection* handle);
+    void Closed(MHD_Connection* handle);
+    MHD_Result Continue(MHD_Connection* handle, const char* path, std::string_view method, std::string_view block);
+    MHD_Result Begin(MHD_Connection* handle, const char* path, std::string_view method);
+    MHD_Result Send(MHD_Connection* handle, HttpAnswer answer);
+    void Completed(Connection& connection);
+
+    size_t LargestBody(const HttpRequest& request) const;
+    void SetBuffered(Connection& connection, size_t bytes);
+    /// Drops the connection of the highest rank.
+    void DropFirst(const std::function<double(const Connection&)>& rank, const char* why);
+    void DropLate();
+    void Drop(Connection& connection, const char* why);
+
+    ListeningSocket m_socket;
+    const HttpLimits m_limits;
+    Handler m_handler;
+    MHD_Daemon* m_daemon = nullptr;
+    std::unordered_map<MHD_Connection*, Connection> m_connections;
+    size_t m_buffered = 0;
+    int m_working = 0;   // connections in that stage
+
+    const int m_wake = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+    std::mutex m_mutex;
+    std::vector<std::pair<MHD_Connection*, HttpAnswer>> m_posted;   // guarded by the mutex
+    std::atomic<bool> m_isEnding = false;
+    std::thread m_thread;
+};
+
+void HttpListener::Loop::Start(Handler handler)
+{
+    m_handler = std::move(handler);
+    MHD_AccessHandlerCallback onData = [](void* loop, MHD_Connection* handle, const char* path, const char* method,
+                                           const char*, const char* data, size_t* size, void**) {
+        return static_cast<Loop*>(loop)->Continue(handle, path, method, {data, std::exchange(*size, 0)});
+    };
+    MHD_NotifyConnectionCallback onConnection = [](void* loop, MHD_Connection* handle, void**, auto change) {
+        (static_cast<Loop*>(loop)->*(change == MHD_CONNECTION_NOTIFY_STARTED ? &Loop::Opened : &Loop::Closed))(handle);
+    };
+    MHD_RequestCompletedCallback onCompleted = [](void* loop, MHD_Connection* handle, void**, auto) {
+        static_cast<Loop*>(loop)->Completed(static_cast<Loop*>(loop)->m_connections.at(handle));
+    };
+    auto onTarget = +[](void* loop, const char* target, MHD_Connection* handle) -> void* {
+        const char* query = target ? std::strchr(target, '?') : nullptr;
+        static_cast<Loop*>(loop)->m_connections.at(handle).Request.Query = query ? query + 1 : "";
+        return nullptr;
+    };
+
+    constexpr unsigned beingDropped = 500;   // connections that the library still counts
+    m_daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, onData, this,
+        MHD_OPTION_LISTEN_SOCKET, fcntl(m_socket.Descriptor(), F_DUPFD_CLOEXEC, 0),   //
+        MHD_OPTION_CONNECTION_LIMIT, unsigned(m_limits.Connections) + beingDropped,   //
+        MHD_OPTION_CONNECTION_MEMORY_LIMIT, m_limits.HeaderBytes,   //
+        MHD_OPTION_NOTIFY_CONNECTION, onConnection, this,   //
+        MHD_OPTION_NOTIFY_COMPLETED, onCompleted, this,   //
+        MHD_OPTION_URI_LOG_CALLBACK, onTarget, this, MHD_OPTION_END);
+    if (!m_daemon)
+        throw std::runtime_error("The HTTP listener can't be started.");
+    m_thread = std::thread(&Loop::Run, this);
 }
+
+HttpListener::Loop::~Loop()
+{
+    m_isEnding = true;
+    Wake();
+    if (m_daemon)
+    {
+        m_thread.join();
+        MHD_stop_daemon(m_daemon);
+    }
+    close(m_wake);
+}
+
+void HttpListener::Loop::Run()
+{
+    constexpr std::chrono::milliseconds deadlinePeriod{250};
+    auto nextDeadlines = SteadyClock::now();
+    while (!m_isEnding || m_working > 0)
+    {
+        Wait();
+        SendPosted();
+        MHD_run(m_daemon);
+        if (SteadyClock::now() < nextDeadlines)
+            continue;
+        DropLate();
+        nextDeadlines = SteadyClock::now() + deadlinePeriod;
+    }
+    MHD_run(m_daemon);   // the last answers leave
+}
+
+void HttpListener::Loop::Wait()
+{
+    constexpr MHD_UNSIGNED_LONG_LONG longest = 250;   // milliseconds
+    MHD_UNSIGNED_LONG_LONG wait = longest;
+    MHD_get_timeout(m_daemon, &wait);
+    pollfd sources[] = {{MHD_get_daemon_info(m_daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd, POLLIN}, {m_wake, POLLIN}};
+    poll(sources, std::size(sources), int(std::min(wait, longest)));
+    eventfd_t ignored;
+    eventfd_read(m_wake, &ignored);
+}
+
+void HttpListener::Loop::Post(MHD_Connection* handle, HttpAnswer answer)
+{
+    std::lock_guard lock(m_mutex);
+    m_posted.emplace_back(handle, std::move(answer));
+    if (m_posted.size() == 1)
+        Wake();
+}
+
+void HttpListener::Loop::SendPosted()
+{
+    std::unique_lock lock(m_mutex);
+    auto posted = std::exchange(m_posted, {});
+    lock.unlock();
+    for (auto& [handle, answer] : posted)
+    {
+        --m_working;
+        Send(handle, std::move(answer));
+        MHD_resume_connection(handle);
+    }
+}
+
+void HttpListener::Loop::Opened(MHD_Connection* handle)
+{
+    if (m_connections.size() >= m_limits.Connections)
+        DropFirst([](const Connection& one) { return -double(one.Since.time_since_epoch().count()); },
+            "it has waited longest of too many connections");
+
+    Connection& connection = m_connections[handle];
+    connection.Socket = MHD_get_connection_info(handle, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+    connection.Host = RemoteHost(*MHD_get_connection_info(handle, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+    auto isOfThisHost = [&](const auto& other) { return other.second.Host == connection.Host; };
+    if (!connection.Host.empty() && size_t(std::ranges::count_if(m_connections, isOfThisHost)) > m_limits.ConnectionsPerHost)
+        Drop(connection, "its host has too many connections");
+}
+
+void HttpListener::Loop::Closed(MHD_Connection* handle)
+{
+    SetBuffered(m_connections.at(handle), 0);
+    m_connections.erase(handle);
+}
+
+/// Called for a request's head, for each block of its body, and once more at its end.
+MHD_Result HttpListener::Loop::Continue(
+    MHD_Connection* handle, const char* path, std::string_view method, std::string_view block)
+{
+    Connection& connection = m_connections.at(handle);
+    if (connection.Now == Connection::Stage::Idle && !m_isEnding)
+        return Begin(handle, path, method);
+    if (connection.Now != Connection::Stage::Receiving || m_isEnding)
+        return MHD_NO;
+
+    std::string& body = connection.Request.Body;
+    if (body.size() + block.size() > LargestBody(connection.Request))
+    {
+        Drop(connection, "its body is too large");
+        return MHD_NO;
+    }
+    if (!block.empty())
+    {
+        body += block;
+        SetBuffered(connection, body.size());
+        return MHD_YES;
+    }
+
+    connection.Now = Connection::Stage::Working;
+    ++m_working;
+    MHD_suspend_connection(handle);
+    m_handler(std::exchange(connection.Request, {}), [=, this](HttpAnswer answer) { Post(handle, std::move(answer)); });
+    return MHD_YES;
+}
+
+MHD_Result HttpListener::Loop::Begin(MHD_Connection* handle, const char* path, std::string_view method)
+{
+    Connection& connection = m_connections.at(handle);
+    connection.Now = Connection::Stage::Receiving;
+    HttpRequest& request = connection.Request;
+    request.Path = path;
+    request.Signature = HeaderOf(handle, SignatureHeader);
+    request.Host = connection.Host;
+    request.IsPost = method == "POST";
+
+    if (!request.IsPost && method != "GET" && method != "HEAD")
+        return Send(handle, {.Status = MHD_HTTP_METHOD_NOT_ALLOWED, .Type = "text/plain"});
+    if (std::strtoull(HeaderOf(handle, "Content-Length").c_str(), nullptr, 10) <= LargestBody(request))
+        return MHD_YES;
+    Log::Warning("HTTP: a body that is too large is refused unread");
+    return Send(handle, {.Status = MHD_HTTP_CONTENT_TOO_LARGE, .Type = "text/plain"});
+}
+
+MHD_Result HttpListener::Loop::Send(MHD_Connection* handle, HttpAnswer answer)
+{
+    Connection& connection = m_connections.at(handle);
+    MHD_Response* response = nullptr;
+    if (!answer.File.empty())
+    {
+        std::error_code error;
+        connection.FileBytes = std::filesystem::file_size(answer.File, error);
+        const int file = error ? -1 : open(answer.File.c_str(), O_RDONLY | O_CLOEXEC);
+        if (file < 0)
+            return Send(handle, {.Status = MHD_HTTP_NOT_FOUND, .Type = "text/plain"});
+        response = MHD_create_response_from_fd(connection.FileBytes, file);
+    }
+    else
+    {
+        connection.FileBytes = 0;
+        response = MHD_create_response_from_buffer(answer.Body.size(), answer.Body.data(), MHD_RESPMEM_MUST_COPY);
+    }
+    MHD_add_response_header(response, "Content-Type", answer.Type.c_str());
+    if (!answer.Signature.empty())
+        MHD_add_response_header(response, SignatureHeader, answer.Signature.c_str());
+    const MHD_Result result = MHD_queue_response(handle, answer.Status, response);
+    MHD_destroy_response(response);
+
+    connection.Now = Connection::Stage::Sending;
+    connection.Since = SteadyClock::now();
+    SetBuffered(connection, answer.Body.size());
+    return result;
+}
+
+void HttpListener::Loop::Completed(Connection& connection)
+{
+    if (connection.Now != Connection::Stage::Dropped)
+        connection.Now = Connection::Stage::Idle;
+    connection.Since = SteadyClock::now();
+    connection.Request = {};
+    connection.FileBytes = 0;
+    SetBuffered(connection, 0);
+}
+
+size_t HttpListener::Loop::LargestBody(const HttpRequest& request) const
+{
+    return request.Path.starts_with("/upload/") ? m_limits.UploadBytes : m_limits.BodyBytes;
+}
+
+void HttpListener::Loop::SetBuffered(Connection& connection, size_t bytes)
+{
+    constexpr size_t harmless = 64 << 10;   // an ordinary request or answer passes even while others fill the buffers
+    const bool grows = bytes > connection.Buffered;
+    m_buffered += bytes - std::exchange(connection.Buffered, bytes);
+    if (grows && m_buffered > m_limits.BufferedBytes)
+        DropFirst([&](const Connection& one) { return &one == &connection && bytes < harmless ? 0 : one.Buffered; },
+            "its buffer is the largest of too many");
+}
+
+void HttpListener::Loop::DropFirst(const std::function<double(const Connection&)>& rank, const char* why)
+{
+    Connection* first = nullptr;
+    for (auto& [handle, connection] : m_connections)
+        if (connection.CanBeDropped() && rank(connection) != 0 && (!first || rank(connection) > rank(*first)))
+            first = &connection;
+    if (first)
+        Drop(*first, why);
+}
+
+void HttpListener::Loop::DropLate()
+{
+    const auto now = SteadyClock::now();
+    for (auto& [handle, connection] : m_connections)
+    {
+        const double allowed = m_limits.Patience + (connection.Buffered + connection.FileBytes) / m_limits.SlowestRate;
+        if (connection.CanBeDropped() && std::chrono::duration<double>(now - connection.Since).count() > allowed)
+            Drop(connection, connection.Now == Connection::Stage::Idle ? nullptr : "it is too slow");
+    }
+}
+
+/// The library closes the connection when it next looks at the socket. An idle one goes without a reason and a line.
+void HttpListener::Loop::Drop(Connection& connection, const char* why)
+{
+    if (why)
+        Log::Warning("HTTP: a connection of " + (connection.Host.empty() ? "this machine" : connection.Host) +
+            " is dropped, " + why);
+    shutdown(connection.Socket, SHUT_RDWR);
+    connection.Now = Connection::Stage::Dropped;
+    std::exchange(connection.Request, {});
+    SetBuffered(connection, 0);
+}
+
+HttpListener::HttpListener(const std::string& address, int port, const HttpLimits& limits)
+    : m_loop(std::make_unique<Loop>(address + ":" + std::to_string(port), limits))
+{
+}
+
+HttpListener::~HttpListener() = default;
+
+int HttpListener::Port() const { return m_loop->Port(); }
+
+void HttpListener::Start(Handler handler) { m_loop->Start(std::move(handler)); }
 
 }

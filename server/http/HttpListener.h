@@ -4,7 +4,6 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace server
 {
@@ -15,6 +14,7 @@ struct HttpRequest
     std::string Query;
     std::string Signature;   // header X-SIGNATURE
     std::string Body;
+    std::string Host;   // of the client; empty for this machine
     bool IsPost = false;
 };
 
@@ -27,23 +27,39 @@ struct HttpAnswer
     std::filesystem::path File = {};   // sent in place of the body
 };
 
-/// Listens on a port and hands requests over, several at once, each on a thread of the listener's own.
+/// What a client of the HTTP listener may take. Whoever goes over a limit loses the connection.
+struct HttpLimits
+{
+    size_t Connections = 2000;   // at this number, the connection that has waited longest gives way
+    size_t ConnectionsPerHost = 128;   // not counted for this machine, where a proxy may stand for many
+    size_t HeaderBytes = 16 << 10;
+    size_t BodyBytes = 1 << 20;
+    size_t UploadBytes = 8 << 20;   // of a body below "/upload/"
+    size_t BufferedBytes = 32 << 20;   // of all bodies and answers together
+    double Patience = 20;   // seconds for which a connection may idle, send its request or read its answer
+    double SlowestRate = 32 << 10;   // bytes a second: a large request or answer gets that much more time
+};
+
+/// Serves HTTP on one thread of its own, which never waits for a client.
 class HttpListener
 {
 public:
-    using Handler = std::function<HttpAnswer(const HttpRequest&)>;
+    /// Sends the answer. To be called once, from any thread.
+    using Reply = std::function<void(HttpAnswer)>;
+    /// Runs on the listener's thread, so it must hand slow work to another one.
+    using Handler = std::function<void(HttpRequest, Reply)>;
 
-    explicit HttpListener(Handler handler);
+    /// Binds the port, 0 for a free one. Throws when it is taken.
+    HttpListener(const std::string& address, int port, const HttpLimits& limits);
+    /// Requests that the handler has got are answered first.
     ~HttpListener();
 
-    /// Returns the port; 0 asks for a free one. Throws when the address is taken.
-    int Start(const std::string& address, int port);
-    /// Requests that have begun are answered first.
-    void Stop();
+    int Port() const;
+    void Start(Handler handler);
 
 private:
-    struct Library;
-    std::unique_ptr<Library> m_library;
+    class Loop;
+    std::unique_ptr<Loop> m_loop;
 };
 
 }

@@ -59,7 +59,7 @@ std::string WriteContributions(Exchange& exchange)
 
 std::string WriteFeedback(Exchange& exchange)
 {
-    constexpr int longest = 4000;
+    constexpr int longest = 4000, mostInADay = 10;
     Books& books = exchange.Books;
     int player = exchange.Player().Id();
     Html page("Tell us");
@@ -67,9 +67,9 @@ std::string WriteFeedback(Exchange& exchange)
     {
         const std::string& text = exchange.Text("text");
         Require(!text.empty() && Length(text) <= longest);
-        books.Store.Run(
-            "INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, 'Support', 'Message', ?)", books.Now,
-            player, Json::Object({{"text", text}}).Write());
+        Require(books.Store.Count("SELECT count(*) FROM feedback WHERE player = ? AND time > ?", player, books.Now - Day) < mostInADay,
+            Http::Error::INTERNAL_FEEDBACK_MESSAGES_LIMIT_EXCEEDED);
+        books.Store.Run("INSERT INTO feedback (time, player, text) VALUES (?, ?, ?)", books.Now, player, text);
         page.Text("Thank you, we have got your message.");
     }
     page.BeginForm("/public/profile/feedback", exchange.Fields["token"]);

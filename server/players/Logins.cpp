@@ -1,9 +1,8 @@
 #include "server/players/Logins.h"
 
-#include "server/Refusal.h"
 #include "server/Text.h"
-#include "server/http/Digest.h"
-#include "server/players/Password.h"
+#include "engine/base/Digest.h"
+#include "server/http/Secret.h"
 
 namespace server
 {
@@ -34,13 +33,13 @@ std::string Logins::AddDevice(Books& books, int player)
     std::string device = Secret(16);
     for (int place : {8, 13, 18, 23})
         device.insert(place, 1, '-');
-    Add(books, Device, Digest(device), player);
+    Add(books, Device, engine::Sha512(device), player);
     return device;
 }
 
 std::optional<int> Logins::FindDevice(Books& books, const std::string& device)
 {
-    return device.empty() ? std::nullopt : Find(books, Device, Digest(device));
+    return device.empty() ? std::nullopt : Find(books, Device, engine::Sha512(device));
 }
 
 bool Logins::IsSocial(const std::string& network)
@@ -60,28 +59,32 @@ std::optional<int> Logins::FindSocial(Books& books, const Form& form)
 
 void Logins::LinkSocial(Books& books, const Form& form, int player)
 {
-    if (books.SocialIds)
-        for (const char* field : SocialFields)
-            if (!form[field].empty() && !Find(books, field, form[field]))
-                Add(books, field, form[field], player);
+    constexpr size_t longestId = 128;
+    constexpr int mostOfOneNetwork = 5;
+    if (!books.SocialIds)
+        return;
+    for (const char* field : SocialFields)
+    {
+        const std::string& id = form[field];
+        if (!id.empty() && id.size() <= longestId && !Find(books, field, id) &&
+            books.Store.Count("SELECT count(*) FROM logins WHERE player = ? AND kind = ?", player, field) <
+                mostOfOneNetwork)
+            Add(books, field, id, player);
+    }
 }
 
-int Logins::CheckPassword(Books& books, const std::string& email, const std::string& password)
+std::optional<Logins::Account> Logins::FindAccount(Books& books, const std::string& email)
 {
     Rows row =
         books.Store.Query("SELECT player, password FROM logins WHERE kind = ? AND login = ?", Email, NameKey(email));
-    Require(row.Next(), Http::Error::INTERNAL_PLAYER_NOT_REGISTERED);
-    Require(IsPassword(password, row.Text(1)), Http::Error::INTERNAL_INVALID_PASSWORD);
-    return row.Int(0);
+    return row.Next() ? std::optional(Account{row.Int(0), row.Text(1)}) : std::nullopt;
 }
 
-void Logins::SetPassword(Books& books, const std::string& email, const std::string& password, int player)
+void Logins::SetAccount(Books& books, const std::string& email, const Account& account)
 {
-    std::string key = NameKey(email);
-    Require(Find(books, Email, key).value_or(player) == player, Http::Error::INTERNAL_EMAIL_ALREADY_EXIST);
-    books.Store.Run("DELETE FROM logins WHERE kind = ? AND player = ?", Email, player);
-    books.Store.Run("INSERT INTO logins (kind, login, password, player) VALUES (?, ?, ?, ?)", Email, key,
-        HashPassword(password), player);
+    books.Store.Run("DELETE FROM logins WHERE kind = ? AND player = ?", Email, account.Player);
+    books.Store.Run("INSERT INTO logins (kind, login, password, player) VALUES (?, ?, ?, ?)", Email, NameKey(email),
+        account.PasswordHash, account.Player);
 }
 
 }

@@ -23,10 +23,14 @@ std::optional<int> FindSocial(Books& books, const Form& form);
 /// Ties those of them that belong to nobody to this player.
 void LinkSocial(Books& books, const Form& form, int player);
 
-/// The player with this e-mail address. Refused when there is none, or with a wrong password.
-int CheckPassword(Books& books, const std::string& email, const std::string& password);
-/// Refused when the address is another player's.
-void SetPassword(Books& books, const std::string& email, const std::string& password, int player);
+struct Account
+{
+    int Player = 0;
+    std::string PasswordHash;
+};
+std::optional<Account> FindAccount(Books& books, const std::string& email);
+/// Replaces the player's earlier address.
+void SetAccount(Books& books, const std::string& email, const Account& account);
 
 }
 

@@ -2,33 +2,26 @@
 
 #include <crypt.h>
 
-#include "server/http/Digest.h"
+#include "server/Text.h"
 
 namespace server
 {
 
-namespace
+std::string HashPassword(const std::string& password, const std::string& setting)
 {
-
-std::string Hash(const std::string& password, const std::string& setting)
-{
+    char newSetting[CRYPT_GENSALT_OUTPUT_SIZE];
+    const char* used =
+        setting.empty() ? crypt_gensalt_rn(nullptr, 0, nullptr, 0, newSetting, sizeof newSetting) : setting.c_str();
     auto work = std::make_unique<crypt_data>();
-    const char* hash = crypt_r(password.c_str(), setting.c_str(), work.get());
-    if (!hash || hash[0] == '*')
-        throw std::runtime_error("The system can't hash passwords");
-    return hash;
+    const char* hash = used ? crypt_rn(password.c_str(), used, work.get(), sizeof *work) : nullptr;
+    return hash ? hash : "";
 }
 
-}
-
-std::string HashPassword(const std::string& password)
+bool IsWellFormedPassword(const std::string& password)
 {
-    char setting[CRYPT_GENSALT_OUTPUT_SIZE];
-    if (!crypt_gensalt_rn(nullptr, 0, nullptr, 0, setting, sizeof setting))
-        throw std::runtime_error("The system gives no salt");
-    return Hash(password, setting);
+    constexpr int shortest = 4, longest = 128;
+    return password.size() < CRYPT_MAX_PASSPHRASE_SIZE && password.find('\0') == std::string::npos &&
+        Length(password) >= shortest && Length(password) <= longest;
 }
-
-bool IsPassword(const std::string& password, const std::string& hash) { return SameSecret(Hash(password, hash), hash); }
 
 }

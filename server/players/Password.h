@@ -5,8 +5,19 @@
 namespace server
 {
 
-/// A salted hash that takes its time, for the database.
-std::string HashPassword(const std::string& password);
-bool IsPassword(const std::string& password, const std::string& hash);
+/// Thrown by a request that needs a password's hash. Hashing is slow, so it is done beside the other requests; the
+/// request then runs again and finds the result in Exchange::PasswordHash.
+struct HashNeeded
+{
+    std::string Password;
+    std::string Setting;
+};
+
+/// A salted hash that takes its time. `setting` is a stored hash, to use its salt, or empty for a new salt.
+/// Returns an empty text when the system can't hash.
+std::string HashPassword(const std::string& password, const std::string& setting);
+
+/// Returns whether the text can be a password: 4 to 128 characters, none of them the zero that would end it early.
+bool IsWellFormedPassword(const std::string& password);
 
 }

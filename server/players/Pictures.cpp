@@ -1,38 +1,30 @@
 #include "server/players/Pictures.h"
 
-#include <openssl/evp.h>
-
+#include "engine/base/Digest.h"
 #include "server/Refusal.h"
+#include "server/http/Secret.h"
 
 namespace server
 {
 
-namespace
+std::string Pictures::Add(Books& books, int player, const std::string& base64)
 {
+    constexpr size_t largest = 4 << 20;
+    constexpr int keptOfPlayer = 5, keptInAll = 200;
+    const std::string picture = engine::FromBase64(base64).value_or("");
+    Require(!TypeOf(picture).empty() && picture.size() <= largest);
 
-std::string Decode(const std::string& base64)
-{
-    std::string data(base64.size() / 4 * 3, '\0');
-    int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(data.data()),
-        reinterpret_cast<const unsigned char*>(base64.data()), int(base64.size()));
-    Require(length >= 0);
-    data.resize(length - (base64.ends_with("==") ? 2 : base64.ends_with("=") ? 1 : 0));
-    return data;
+    std::string name = Secret(16);
+    books.Store.Run("INSERT INTO pictures (name, player, data) VALUES (?, ?, ?)", name, player, picture);
+    books.Store.Run("DELETE FROM pictures WHERE id <= ? OR id IN "
+                    "(SELECT id FROM pictures WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
+        books.Store.LastId() - keptInAll, player, keptOfPlayer);
+    return name;
 }
 
-}
-
-int Pictures::Add(Books& books, int player, const std::string& base64)
+std::optional<std::string> Pictures::Find(Books& books, const std::string& name)
 {
-    std::string picture = Decode(base64);
-    Require(!TypeOf(picture).empty());
-    books.Store.Run("INSERT INTO pictures (player, data) VALUES (?, ?)", player, picture);
-    return int(books.Store.LastId());
-}
-
-std::optional<std::string> Pictures::Find(Books& books, const std::string& number)
-{
-    Rows row = books.Store.Query("SELECT data FROM pictures WHERE id = ?", number);
+    Rows row = books.Store.Query("SELECT data FROM pictures WHERE name = ?", name);
     return row.Next() ? std::optional(row.Text(0)) : std::nullopt;
 }
 

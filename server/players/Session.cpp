@@ -1,18 +1,24 @@
 #include "server/players/Session.h"
 
 #include "server/books/Time.h"
-#include "server/http/Digest.h"
+#include "engine/base/Digest.h"
+#include "server/http/Secret.h"
 
 namespace server
 {
 
 std::pair<Session, std::string> Session::Open(Books& books, int player)
 {
-    books.Store.Run("DELETE FROM sessions WHERE last_used < ?", books.Now - Week);
+    constexpr int expiredAtOnce = 20, mostOfPlayer = 10;
+    books.Store.Run("DELETE FROM sessions WHERE token IN (SELECT token FROM sessions WHERE last_used < ? LIMIT ?)",
+        books.Now - Week, expiredAtOnce);
+    books.Store.Run("DELETE FROM sessions WHERE token IN "
+                    "(SELECT token FROM sessions WHERE player = ? ORDER BY last_used DESC LIMIT -1 OFFSET ?)",
+        player, mostOfPlayer - 1);
 
     std::string token = Secret(16);
     Session session;
-    session.m_key = Digest(token);
+    session.m_key = engine::Sha512(token);
     session.m_player = player;
     books.Store.Run(
         "INSERT INTO sessions (token, player, last_used) VALUES (?, ?, ?)", session.m_key, player, books.Now);
@@ -22,7 +28,7 @@ std::pair<Session, std::string> Session::Open(Books& books, int player)
 std::optional<Session> Session::Find(Books& books, const std::string& token)
 {
     Session session;
-    session.m_key = Digest(token);
+    session.m_key = engine::Sha512(token);
     int64_t lastUsed = 0;
     {
         Rows rows =

@@ -2,7 +2,9 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/Text.h"
+#include "server/http/Secret.h"
 #include "server/players/Logins.h"
+#include "server/players/Password.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -15,12 +17,37 @@ namespace server
 namespace
 {
 
+void CountAttempt(Exchange& exchange, Throttle& throttle, const std::string& key)
+{
+    if (exchange.PasswordHash || throttle.Allows(key, exchange.Books.Now))
+        return;
+    Log::Warning("Player " + std::to_string(exchange.PlayerId()) + " is refused: too many passwords were tried");
+    throw Refusal{Error::INTERNAL_INVALID_PASSWORD};
+}
+
+/// The hash of the request's password, with the salt of a stored hash or a new one.
+const std::string& HashOf(Exchange& exchange, const std::string& stored = "")
+{
+    Require(IsWellFormedPassword(exchange.Text("password")), Error::INTERNAL_INVALID_PASSWORD);
+    if (!exchange.PasswordHash)
+        throw HashNeeded{exchange.Text("password"), stored};
+    Require(!exchange.PasswordHash->empty(), Error::INTERNAL_SERVER_ERROR);
+    return *exchange.PasswordHash;
+}
+
 /// The session moves to the account, and the device finds it at the next start.
 void LogIn(Exchange& exchange)
 {
     Books& books = exchange.Books;
-    exchange.Player();
-    int player = Logins::CheckPassword(books, exchange.Text("email"), exchange.Text("password"));
+    CountAttempt(exchange, books.PasswordsOfPlayer, std::to_string(exchange.Player().Id()));
+    const std::string email = NameKey(exchange.Text("email"));
+    std::optional<Logins::Account> account = Logins::FindAccount(books, email);
+    Require(account.has_value(), Error::INTERNAL_PLAYER_NOT_REGISTERED);
+    CountAttempt(exchange, books.PasswordsOfAccount, email);
+    Require(SameSecret(HashOf(exchange, account->PasswordHash), account->PasswordHash), Error::INTERNAL_INVALID_PASSWORD);
+    books.PasswordsOfAccount.Forget(email);
+
+    const int player = account->Player;
     exchange.SwitchTo(player);
     exchange.KeepChangesBack();
     exchange.Answer.Set("device", Logins::AddDevice(books, player));
@@ -38,13 +65,15 @@ bool IsAddress(const std::string& email)
 /// No mail is sent, so the address counts as confirmed at once.
 void Register(Exchange& exchange)
 {
-    constexpr int shortest = 4, longest = 128;
+    Books& books = exchange.Books;
     Player& player = exchange.Player();
     const std::string& email = exchange.Text("email");
-    const std::string& password = exchange.Text("password");
     Require(IsAddress(email), Error::INTERNAL_INVALID_EMAIL);
-    Require(Length(password) >= shortest && Length(password) <= longest, Error::INTERNAL_INVALID_PASSWORD);
-    Logins::SetPassword(exchange.Books, email, password, player.Id());
+    Require(IsWellFormedPassword(exchange.Text("password")), Error::INTERNAL_INVALID_PASSWORD);
+    CountAttempt(exchange, books.PasswordsOfPlayer, std::to_string(player.Id()));
+    std::optional<Logins::Account> known = Logins::FindAccount(books, email);
+    Require(!known || known->Player == player.Id(), Error::INTERNAL_EMAIL_ALREADY_EXIST);
+    Logins::SetAccount(books, email, {player.Id(), HashOf(exchange)});
     player.Change("Email") = email;
     player.Change("EmailConfirmed") = true;
 }

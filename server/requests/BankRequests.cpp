@@ -13,6 +13,8 @@ namespace server
 namespace
 {
 
+constexpr size_t LongestReceipt = 4096;
+
 const Json& FindProduct(const Books& books, const std::string& id)
 {
     static const Json none;
@@ -60,7 +62,7 @@ void CheckPayment(Exchange& exchange)
     const std::string& id = exchange.Text("itemId");
     const Json& product = FindProduct(books, id);
     const Json& mine = Productions(books.Content.Options).FindMine(id);
-    std::string payment = TestPayment(exchange.Text("receipt"));
+    std::string payment = books.TestReceipts ? TestPayment(exchange.Text("receipt", LongestReceipt)) : "";
     bool isApproved = !payment.empty() && (product["forCash"].Bool() || mine.IsObject());
     exchange.Answer.Set("payment", int(isApproved));
     if (!isApproved)

@@ -7,6 +7,7 @@
 #include "server/battles/DailyTasks.h"
 #include "server/battles/Supplies.h"
 #include "server/clans/Clan.h"
+#include "server/clans/Leagues.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -18,11 +19,14 @@ namespace server
 namespace
 {
 
+constexpr size_t LongestRoomName = 100;
+constexpr size_t LargestReport = 1 << 20;   // holds all events of a battle, if no batch got through
+
 void StartBattle(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Require(exchange.Document("json").IsObject());
-    int battle = Battle::Begin(books, exchange.Player(), exchange.Text("roomName"));
+    int battle = Battle::Begin(books, exchange.Player(), exchange.Text("roomName", LongestRoomName));
 
     const Json& rules = books.Content.Rules;
     std::vector<Json> names = rules["botNames"].Items();
@@ -41,7 +45,7 @@ void ReceiveEvents(Exchange& exchange)
     std::optional<Battle> battle = Battle::Find(exchange.Books, player, exchange.Whole("battleId"));
     if (!battle || !battle->Answer().empty())
         return;
-    battle->Add(exchange.Document("json").Items());
+    battle->Add(exchange.Document("json", LargestReport).Items());
     battle->Save(exchange.Books);
 }
 
@@ -112,7 +116,13 @@ void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spen
 
 void CountRating(Books& books, int player, int64_t rating)
 {
-    books.Store.Run("UPDATE players SET week_score = week_score + ? WHERE id = ?", rating, player);
+    if (rating <= 0)
+        return;
+    const int64_t week = EndOfWeek(books.Now);
+    books.Store.Run("DELETE FROM scores WHERE player = ? AND week < ?", player, week - Week);
+    books.Store.Run("INSERT INTO scores (player, week, score) VALUES (?1, ?2, ?3) "
+                    "ON CONFLICT DO UPDATE SET score = score + ?3", player, week, rating);
+    Leagues::AddScore(books, int(books.Store.Count("SELECT clan FROM clan_members WHERE player = ?", player)), rating);
     books.Store.Run("UPDATE clan_members SET week_score = week_score + ?1, total_score = total_score + ?1 "
                     "WHERE player = ?2",
         rating, player);
@@ -173,7 +183,7 @@ void EndBattle(Exchange& exchange)
     if (!battle->Answer().empty())
         return exchange.Repeat(battle->Answer());
 
-    const Json report = exchange.Document("json");
+    const Json report = exchange.Document("json", LargestReport);
     battle->Add(report["events"].Items());
     battle->Save(books);
     Json result = Settle(exchange, battle->Totals(), report);

@@ -58,9 +58,13 @@ void CheckBattleLine(Exchange& exchange)
 
 void Store(Exchange& exchange, const std::string& room, const std::string& text)
 {
-    if (BanOf(exchange) <= exchange.Books.Now)
-        exchange.Books.Store.Run("INSERT INTO chat (room, sender, text, time) VALUES (?, ?, ?, ?)", room,
-            exchange.Player().Id(), text, exchange.Books.Now);
+    constexpr int keptLines = 500;
+    Books& books = exchange.Books;
+    if (BanOf(exchange) > books.Now)
+        return;
+    Require(books.ChatLines.Allows(std::to_string(exchange.PlayerId()), books.Now), Error::INTERNAL_INVALID_CHAT_MESSAGE);
+    books.Store.Run("INSERT INTO chat (room, sender, text, time) VALUES (?, ?, ?, ?)", room, exchange.PlayerId(), text, books.Now);
+    books.Store.Run("DELETE FROM chat WHERE id IN (SELECT id FROM chat WHERE room = ? ORDER BY id DESC LIMIT -1 OFFSET ?)", room, keptLines);
 }
 
 /// What was said in a room after the line that the client names; without one the last 50 lines.
@@ -148,9 +152,11 @@ void BuyStickers(Exchange& exchange)
 
 void DismissNotification(Exchange& exchange)
 {
-    exchange.Books.Store.Run(
-        "INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING",
-        exchange.Player().Id(), exchange.Whole("id"));
+    const int player = exchange.Player().Id(), id = exchange.Whole("id");
+    for (const Json& notification : exchange.Books.Content.Rules["notifications"].Items())
+        if (notification["id"].Int() == id)
+            exchange.Books.Store.Run(
+                "INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING", player, id);
 }
 
 }

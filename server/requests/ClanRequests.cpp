@@ -105,6 +105,7 @@ void Contribute(Exchange& exchange)
     Player& player = exchange.Player();
     Clan clan = OwnClan(exchange);
     const Json prices = exchange.Document("prices");
+    Require(prices.Count() <= Members<CurrencyType>().size());
     for (const Json& price : prices.Items())
     {
         Amount amount(Amount(price).Currency, Json::Parse(price["value"].Text()).value_or(Json()).Whole());
@@ -265,6 +266,8 @@ void Invite(Exchange& exchange)
     std::string id = "clan-" + std::to_string(clan.Id());
     std::vector<Json>& notices = other.Edit("ClanNotification").Items();
     Require(FindNotice(notices, id) == notices.end(), Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
+    constexpr size_t mostNotices = 10;
+    Require(notices.size() < mostNotices, Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
     notices.push_back(
         Json::Object({{"Event", "invite"}, {"id", id}, {"clan", clan.Id()}, {"IsShowHoldOverButton", true}}));
     Players::Save(books, other);

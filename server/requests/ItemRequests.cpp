@@ -16,6 +16,7 @@ namespace
 {
 
 constexpr int MostAtOnce = 10'000;
+constexpr size_t MostLines = 32;
 
 /// One line of a request: an item, where it goes, and how many.
 struct Line
@@ -35,7 +36,9 @@ std::vector<Line> ReadLines(Exchange& exchange, int vehicle)
         const Item* item = exchange.Books.Content.Goods.FindItem(entry["consumableId"].Int());
         int slot = entry["slotId"].Int(-1), count = entry["count"].Int();
         Require(item && item->Fits(vehicle) && Slots::TypeOf(slot) == item->SlotType);
-        Require(std::abs(count) <= MostAtOnce);
+        Require(item->SlotType != KV::ConsumableSlotType::Ammunition ||
+            slot == (item->IsGolden() ? Slots::GoldShells : Slots::SilverShells));
+        Require(count >= -MostAtOnce && count <= MostAtOnce && lines.size() < MostLines);
         lines.push_back({*item, slot, count});
     }
     Require(!lines.empty());

@@ -12,6 +12,7 @@ namespace
 {
 
 constexpr int Shown = 100;
+constexpr int MostFriends = 300;
 
 Json RowOf(const Books& books, Rows& row, int place)
 {
@@ -19,7 +20,7 @@ Json RowOf(const Books& books, Rows& row, int place)
         {"id", row.Int(0)},
         {"nickName", row.Text(1)},
         {"experience", row.Int(2)},
-        {"score", row.Int(3)},
+        {"score", row.Long(3)},
         {"lastActiveTime", row.Long(4)},
         {"countryCode", books.Country},
         {"place", place},
@@ -29,10 +30,14 @@ Json RowOf(const Books& books, Rows& row, int place)
 /// The best of this week, and the player himself wherever he stands.
 Json LeaderBoard(Books& books, int player)
 {
+    // The best scorers, and the first players in case there are too few of those.
     Json board = Json::List();
     bool hasPlayer = false;
     Rows best = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
-                                  "FROM players ORDER BY week_score DESC, id LIMIT ?",
+        "FROM scored_players WHERE id IN (SELECT id FROM scored_players WHERE id IN "
+        "(SELECT player FROM scores WHERE week = (SELECT week FROM this_week) ORDER BY score DESC, player LIMIT ?1) "
+        "OR id IN (SELECT id FROM players ORDER BY id LIMIT ?1) ORDER BY week_score DESC, id LIMIT ?1) "
+        "ORDER BY week_score DESC, id",
         Shown);
     for (int place = 1; best.Next(); ++place)
     {
@@ -42,13 +47,12 @@ Json LeaderBoard(Books& books, int player)
     if (hasPlayer)
         return board;
 
-    Rows own = books.Store.Query(
-        "SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active, (SELECT count(*) "
-        "FROM players better WHERE (better.week_score, me.id) > (me.week_score, better.id)) FROM players me WHERE id = "
-        "?",
-        player);
+    Rows own = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
+                                 "FROM scored_players WHERE id = ?", player);
     own.Next();
-    board.Add(RowOf(books, own, own.Int(5) + 1));
+    const int64_t better = books.Store.Count("SELECT count(*) FROM scores WHERE week = (SELECT week FROM this_week) "
+        "AND score >= ?1 AND (score > ?1 OR player < ?2)", own.Long(3), player);
+    board.Add(RowOf(books, own, std::max(int(better), Shown) + 1));
     return board;
 }
 
@@ -74,10 +78,10 @@ void TellFriends(Exchange& exchange)
 
     Json friends = Json::List();
     Rows rows = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
-                                  "FROM players WHERE id IN (SELECT other FROM friends WHERE player = ?) OR id IN "
+                                  "FROM scored_players WHERE id IN (SELECT other FROM friends WHERE player = ?) OR id IN "
                                   "(SELECT player FROM logins, json_each(?) WHERE kind = ? AND login = value) "
-                                  "ORDER BY week_score DESC, id",
-        exchange.Player().Id(), accounts, network);
+                                  "ORDER BY week_score DESC, id LIMIT ?",
+        exchange.Player().Id(), accounts, network, MostFriends);
     for (int place = 1; rows.Next(); ++place)
         friends.Add(RowOf(books, rows, place));
     exchange.Answer.Set("stats", std::move(friends));

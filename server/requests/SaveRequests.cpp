@@ -13,6 +13,11 @@ namespace server
 namespace
 {
 
+constexpr size_t MostTutorials = 32;
+constexpr size_t MostCounters = 64;
+constexpr size_t LongestCounterName = 64;
+constexpr size_t MostAchievementBytes = 8 << 10;
+
 /// Takes over what the client keeps itself. Everything else that it sends is ignored.
 class Merge
 {
@@ -30,7 +35,7 @@ public:
             Put("LanguageIndex", m_sent["LanguageIndex"]);
         if (auto mode = KV::GameMode(m_sent["GameMode"].Int()); IsMember(mode) && mode != KV::GameMode::Unknown)
             Put("GameMode", int(mode));
-        if (m_sent["Achievements"].IsObject())
+        if (m_sent["Achievements"].IsObject() && m_sent["Achievements"].Write().size() <= MostAchievementBytes)
             Put("Achievements", m_sent["Achievements"]);
         TakeStatistics();
     }
@@ -51,7 +56,7 @@ private:
     {
         Json numbers = m_player[key];
         for (const Json& number : m_sent[key].Items())
-            if (number.IsWhole() && std::ranges::find(numbers.Items(), number) == numbers.Items().end())
+            if (number.IsWhole() && numbers.Count() < MostTutorials && std::ranges::find(numbers.Items(), number) == numbers.Items().end())
                 numbers.Add(number);
         Put(key, std::move(numbers));
     }
@@ -63,8 +68,11 @@ private:
             return;
         Json statistics = m_player["OverallBattleStatistics"];
         for (const auto& [name, count] : std::as_const(*sent).Members())
-            if (count.IsWhole() && count.Whole() >= 0)
+        {
+            bool hasPlace = statistics.Find(name) || (statistics.Count() < MostCounters && name.size() <= LongestCounterName);
+            if (hasPlace && count.IsWhole() && count.Whole() >= 0)
                 statistics.Set(name, count);
+        }
         Put("OverallBattleStatistics", std::move(statistics));
     }
 

@@ -15,6 +15,8 @@ namespace server
 namespace
 {
 
+constexpr int LongestList = 200;   // of friends, and of players on the black list
+
 /// The other player whom the request names.
 int AskedPlayer(Exchange& exchange)
 {
@@ -25,6 +27,7 @@ int AskedPlayer(Exchange& exchange)
 
 void AddFriend(Exchange& exchange)
 {
+    Require(exchange.Books.Store.Count("SELECT count(*) FROM friends WHERE player = ?", exchange.Player().Id()) < LongestList);
     exchange.Books.Store.Run("INSERT INTO friends (player, other) VALUES (?, ?) ON CONFLICT DO NOTHING",
         exchange.Player().Id(), AskedPlayer(exchange));
 }
@@ -37,6 +40,7 @@ void RemoveFriend(Exchange& exchange)
 
 void AddToBlackList(Exchange& exchange)
 {
+    Require(exchange.Books.Store.Count("SELECT count(*) FROM black_list WHERE player = ?", exchange.Player().Id()) < LongestList, Http::Error::INTERNAL_CHAT_BLACKLIST_IS_FULL);
     exchange.Books.Store.Run("INSERT INTO black_list (player, other) VALUES (?, ?) ON CONFLICT DO NOTHING",
         exchange.Player().Id(), AskedPlayer(exchange));
 }
@@ -85,15 +89,15 @@ void PostToVk(Exchange& exchange)
 
 void PostToOk(Exchange& exchange)
 {
-    int picture = Pictures::Add(exchange.Books, exchange.Player().Id(), exchange.Text("image"));
+    std::string picture = Pictures::Add(exchange.Books, exchange.Player().Id(), exchange.Text("image"));
     Json photo = Json::Object({{"token", "local"}});
-    exchange.Answer.Set("photos", Json::Object({{std::to_string(picture), std::move(photo)}}));
+    exchange.Answer.Set("photos", Json::Object({{picture, std::move(photo)}}));
 }
 
 void PostScreenshot(Exchange& exchange)
 {
-    int picture = Pictures::Add(exchange.Books, exchange.Player().Id(), exchange.Text("image"));
-    exchange.Answer.Set("url", exchange.Books.Url + "/pictures/" + std::to_string(picture));
+    std::string picture = Pictures::Add(exchange.Books, exchange.Player().Id(), exchange.Text("image"));
+    exchange.Answer.Set("url", exchange.Books.Url + "/pictures/" + picture);
 }
 
 }

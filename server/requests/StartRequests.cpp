@@ -1,5 +1,6 @@
 #include "game/interfaces/data/GameMode.h"
 #include "server/Exchange.h"
+#include "server/Refusal.h"
 #include "server/Text.h"
 #include "server/books/Time.h"
 #include "server/players/Logins.h"
@@ -20,6 +21,7 @@ int Recognise(Exchange& exchange)
     Books& books = exchange.Books;
     std::optional<int> device = Logins::FindDevice(books, exchange.Fields["device"]);
     std::optional<int> social = Logins::FindSocial(books, exchange.Fields);
+    Require(social || device || exchange.Host.empty() || books.PlayersOfHost.Allows(exchange.Host, books.Now));
     int player = social ? *social : device ? *device : Players::Create(books).Id();
     if (!device)
         exchange.Answer.Set("device", Logins::AddDevice(books, player));
@@ -56,7 +58,7 @@ void LoadOptions(Exchange& exchange)
 
     Json& answer = exchange.Answer;
     // Client and server come from one build, so there is never a newer version to offer.
-    answer.Set("version", Json::Object({{"version", exchange.Fields["version"]}, {"important", 0}, {"market", ""}}));
+    answer.Set("version", Json::Object({{"version", Characters(exchange.Fields["version"], 0, 64)}, {"important", 0}, {"market", ""}}));
     answer.Set("time", books.Now);
     answer.Set("location", Json::Object({{"country_code", books.Country}}));
     answer.Set("playerId", player.Id());
@@ -72,20 +74,24 @@ bool IsLeftOutOfLog(const std::string& field)
 {
     static const std::set<std::string> names{"location", "action", "timestamp", "application", "version", "device",
         "nickname", "googleplus", "mailrugcid", "mailrugcotp", "steamid", "platform", "market", "token", "requestnum",
-        "password", "receipt"};
-    return names.contains(NameKey(field));
+        "password", "receipt", "email"};
+    return names.contains(NameKey(field)) || Logins::IsSocial(NameKey(field));
 }
 
 void StoreLine(Exchange& exchange, const std::string& location, const std::string& action)
 {
     Books& books = exchange.Books;
+    constexpr size_t longestName = 64, longestValue = 1000, mostPairs = 16;
+    constexpr int keptLines = 10'000;
     Json pairs = Json::Object();
     for (const auto& [name, value] : exchange.Fields.Fields())
-        if (!IsLeftOutOfLog(name))
-            pairs.Set(name, value);
+        if (name.size() <= longestName && !IsLeftOutOfLog(name) && pairs.Count() < mostPairs)
+            pairs.Set(name, Characters(value, 0, longestValue));
     std::optional<Session> session = Session::Find(books, exchange.Fields["token"]);
     books.Store.Run("INSERT INTO log (time, player, location, action, pairs) VALUES (?, ?, ?, ?, ?)", books.Now,
-        session ? session->Player() : 0, location, action, pairs.Write());
+        session ? session->Player() : 0, Characters(location, 0, longestName), Characters(action, 0, longestName),
+        pairs.Write());
+    books.Store.Run("DELETE FROM log WHERE rowid <= ?", books.Store.LastId() - keptLines);
 }
 
 /// A report of the client. It is worth a line even when it comes without a session.

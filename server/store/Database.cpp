@@ -51,7 +51,8 @@ Database::Database(const std::filesystem::path& file)
     }
     // A server that was killed a moment ago may still hold the file.
     sqlite3_busy_timeout(m_database, 5000);
-    RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;");
+    RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;"
+              "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -16000;");
 }
 
 Database::~Database()
@@ -70,6 +71,8 @@ void Database::RunScript(const char* sql)
     if (sqlite3_exec(m_database, sql, nullptr, nullptr, nullptr) != SQLITE_OK)
         Fail(m_database);
 }
+
+bool Database::IsInTransaction() const { return !sqlite3_get_autocommit(m_database); }
 
 sqlite3_stmt* Database::Prepared(const char* sql)
 {
@@ -112,6 +115,29 @@ Transaction::~Transaction()
 void Transaction::Commit()
 {
     m_database.Run("COMMIT");
+    m_open = false;
+}
+
+Savepoint::Savepoint(Database& database) : m_database(database) { m_database.Run("SAVEPOINT part"); }
+
+Savepoint::~Savepoint()
+{
+    if (!m_open)
+        return;
+    try
+    {
+        m_database.Run("ROLLBACK TO part");
+        m_database.Run("RELEASE part");
+    }
+    catch (const std::exception&)
+    {
+        // The whole transaction is gone; its commit will fail.
+    }
+}
+
+void Savepoint::Keep()
+{
+    m_database.Run("RELEASE part");
     m_open = false;
 }
 

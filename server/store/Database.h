@@ -57,9 +57,17 @@ public:
         }
     }
 
+    /// The first column of the first row, as a number; 0 without a row.
+    template<class... Values> int64_t Count(const char* sql, const Values&... values)
+    {
+        Rows rows = Query(sql, values...);
+        return rows.Next() ? rows.Long(0) : 0;
+    }
+
     int64_t LastId() const;
     int Changes() const;   // rows that the last statement changed
     void RunScript(const char* sql);
+    bool IsInTransaction() const;
 
 private:
     sqlite3_stmt* Prepared(const char* sql);
@@ -79,6 +87,21 @@ public:
     explicit Transaction(Database& database);
     ~Transaction();
     void Commit();
+    /// SQLite rolls a transaction back by itself after some failures, such as a full disk.
+    bool IsAlive() const { return m_database.IsInTransaction(); }
+
+private:
+    Database& m_database;
+    bool m_open = true;
+};
+
+/// A part of a transaction that is taken back unless Keep() is called.
+class Savepoint
+{
+public:
+    explicit Savepoint(Database& database);
+    ~Savepoint();
+    void Keep();
 
 private:
     Database& m_database;

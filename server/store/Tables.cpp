@@ -115,6 +115,60 @@ constexpr const char* Versions[]{
         name TEXT PRIMARY KEY,
         value INTEGER NOT NULL) WITHOUT ROWID;
     )",
+    R"(
+    -- Scores are kept by week, and standings apart from the clans' records, so that a week's end rewrites little.
+    CREATE TABLE scores (
+        player INTEGER NOT NULL REFERENCES players,
+        week INTEGER NOT NULL,                         -- the moment of its end
+        score INTEGER NOT NULL,
+        PRIMARY KEY (player, week)) WITHOUT ROWID;
+    CREATE INDEX scores_by_rank ON scores (week, score DESC, player);
+    CREATE VIEW this_week AS SELECT value AS week FROM marks WHERE name = 'week_end';
+    INSERT INTO scores SELECT id, week, week_score FROM players, this_week WHERE week_score > 0;
+    INSERT INTO scores SELECT id, week - 604800, last_week_score FROM players, this_week WHERE last_week_score > 0;
+    DROP INDEX players_by_score;
+    ALTER TABLE players DROP COLUMN week_score;
+    ALTER TABLE players DROP COLUMN last_week_score;
+    CREATE VIEW scored_players AS SELECT id, record, last_active,
+        coalesce((SELECT score FROM scores NATURAL JOIN this_week WHERE player = id), 0) AS week_score,
+        coalesce((SELECT score FROM scores WHERE player = id AND week = (SELECT week - 604800 FROM this_week)), 0)
+            AS last_week_score
+        FROM players;
+
+    CREATE TABLE standings (
+        clan INTEGER PRIMARY KEY REFERENCES clans ON DELETE CASCADE,
+        league INTEGER NOT NULL,
+        score INTEGER NOT NULL DEFAULT 0,              -- of its members together
+        last_league INTEGER,
+        last_place INTEGER,
+        last_score INTEGER);
+    CREATE INDEX standings_by_rank ON standings (league, score DESC, clan);
+    INSERT INTO standings SELECT id, state ->> 'league',
+        (SELECT coalesce(sum(week_score), 0) FROM clan_members WHERE clan = clans.id), state ->> '$.lastWeek.league',
+        state ->> '$.lastWeek.place', state ->> '$.lastWeek.score' FROM clans;
+
+    CREATE INDEX sessions_by_player ON sessions (player, last_used);
+    CREATE INDEX sessions_by_age ON sessions (last_used);
+    CREATE INDEX logins_by_player ON logins (player);
+    CREATE INDEX requests_by_player ON clan_requests (player);
+
+    ALTER TABLE pictures RENAME TO numbered_pictures;
+    CREATE TABLE pictures (
+        id INTEGER PRIMARY KEY,
+        name TEXT NOT NULL UNIQUE,                     -- random: whoever knows it may see the picture
+        player INTEGER NOT NULL REFERENCES players,
+        data BLOB NOT NULL);
+    INSERT INTO pictures SELECT id, lower(hex(randomblob(16))), player, data FROM numbered_pictures;
+    DROP TABLE numbered_pictures;
+
+    CREATE TABLE feedback (
+        time INTEGER NOT NULL,
+        player INTEGER NOT NULL REFERENCES players,
+        text TEXT NOT NULL);
+    CREATE INDEX feedback_by_player ON feedback (player, time);
+    INSERT INTO feedback SELECT time, player, pairs ->> 'text' FROM log
+        WHERE location = 'Support' AND player IN (SELECT id FROM players) AND pairs ->> 'text' NOT NULL;
+    )",
 };
 
 }

@@ -2,7 +2,7 @@
 
 #include <curl/curl.h>
 
-#include "server/http/Digest.h"
+#include "engine/base/Digest.h"
 
 using engine::Json;
 
@@ -44,7 +44,7 @@ Json TestClient::Ask(const std::string& path, Fields fields)
     std::string body = Encode(fields);
     std::string signature = Sign(body);
     Reply reply = Post(path, body, signature);
-    if (reply.Status != 200 || reply.Signature != server::Digest(m_key + signature + reply.Body))
+    if (reply.Status != 200 || reply.Signature != engine::Sha512(m_key + signature + reply.Body))
         return {};
     Json answer = Json::Parse(reply.Body).value_or(Json());
     if (answer.Find("device"))
@@ -65,7 +65,7 @@ Json TestClient::Profile()
     return answer["profile"]["data"];
 }
 
-std::string TestClient::Sign(const std::string& body) const { return server::Digest(m_key + body); }
+std::string TestClient::Sign(const std::string& body) const { return engine::Sha512(m_key + body); }
 
 TestClient::Reply TestClient::Post(const std::string& path, const std::string& body, const std::string& signature) const
 {

@@ -1,8 +1,7 @@
-#include "server/http/Digest.h"
+#include "server/http/Secret.h"
 
 #include <openssl/crypto.h>
 #include <openssl/rand.h>
-#include <openssl/sha.h>
 
 namespace server
 {
@@ -20,13 +19,6 @@ std::string Hexadecimal(const unsigned char* bytes, size_t count)
     return text;
 }
 
-}
-
-std::string Digest(std::string_view text)
-{
-    unsigned char hash[SHA512_DIGEST_LENGTH];
-    SHA512(reinterpret_cast<const unsigned char*>(text.data()), text.size(), hash);
-    return Hexadecimal(hash, sizeof hash);
 }
 
 std::string Secret(int bytes)

@@ -6,9 +6,6 @@
 namespace server
 {
 
-/// SHA-512 as 128 lower-case hexadecimal digits.
-std::string Digest(std::string_view text);
-
 /// Random bytes that nobody can guess, as lower-case hexadecimal digits.
 std::string Secret(int bytes);
 
