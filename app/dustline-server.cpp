@@ -1,5 +1,6 @@
 #include <csignal>
 #include <iostream>
+#include <sys/resource.h>
 
 #include "engine/base/Log.h"
 #include "engine/roomservice/TcpRoomServer.h"
@@ -14,14 +15,26 @@ namespace
 constexpr const char* Usage = R"(Usage: dustline-server [options]
   --address ADDRESS       where to listen, 127.0.0.1
   --port PORT             5810; 0 takes any free one
+  --rooms-port PORT|off   of the room service; else "rooms.address" of the settings, or 127.0.0.1:5820
+  --invitation FILE       writes the file that guests need for ./join
+  --public-name NAME      the address of this machine that the invitation names, 127.0.0.1
+  --public-url URL        where guests reach the game server, if that is a proxy
   --content FOLDER        content
   --bundles FOLDER        packed bundles for clients to download
   --settings FILE         settings.json in the user's data folder
   --database FILE         server.db in the user's data folder
   --country CODE          country of all players, us
   --social-ids on|off     let accounts of social networks in; on while only this machine is served
+  --test-store on|off     credit receipts of the test store, which anyone can write; likewise
   --ready                 new players go straight to their first battle
 )";
+
+struct ProgramOptions : server::ServerOptions
+{
+    bool HasRooms = true;
+    std::optional<int> RoomsPort;
+    std::filesystem::path Invitation;
+};
 
 std::filesystem::path DataFolder()
 {
@@ -49,13 +62,23 @@ bool Switch(const std::string& text)
 }
 
 /// None when something is wrong with them.
-std::optional<server::ServerOptions> ReadOptions(int count, char** texts)
+std::optional<ProgramOptions> ReadOptions(int count, char** texts)
 try
 {
-    server::ServerOptions options{.Settings = DataFolder() / "settings.json", .Database = DataFolder() / "server.db"};
+    ProgramOptions options;
+    options.Settings = DataFolder() / "settings.json";
+    options.Database = DataFolder() / "server.db";
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--address", [&](const std::string& value) { options.Address = value; }},
         {"--port", [&](const std::string& value) { options.Port = PortNumber(value); }},
+        {"--rooms-port", [&](const std::string& value) {
+             options.HasRooms = value != "off";
+             options.RoomsPort = options.HasRooms ? PortNumber(value) : 0;
+         }},
+        {"--invitation", [&](const std::string& value) { options.Invitation = value; }},
+        {"--public-name", [&](const std::string& value) { options.PublicName = value; }},
+        {"--public-url", [&](const std::string& value) { options.PublicUrl = value; }},
+        {"--test-store", [&](const std::string& value) { options.TestReceipts = Switch(value); }},
         {"--content", [&](const std::string& value) { options.Content = value; }},
         {"--bundles", [&](const std::string& value) { options.Bundles = value; }},
         {"--settings", [&](const std::string& value) { options.Settings = value; }},
@@ -81,11 +104,15 @@ catch (const std::logic_error&)   // thrown by what reads the values
     return std::nullopt;
 }
 
-/// Where players of several machines meet. Without it they can still play, each on its own.
-std::unique_ptr<TcpRoomServer> OpenRooms(const std::filesystem::path& settingsFile)
+/// Where players of several machines meet. Only rooms that nobody asked for may fail to open without ending the server.
+std::unique_ptr<TcpRoomServer> OpenRooms(const ProgramOptions& options)
 {
     constexpr RoomLimits limits{.highestActor = 899};   // higher numbers are bots
-    std::string address = server::ReadSettings(settingsFile)["rooms"]["address"].Text();
+    if (!options.HasRooms)
+        return nullptr;
+    if (options.RoomsPort)
+        return std::make_unique<TcpRoomServer>(options.Address + ":" + std::to_string(*options.RoomsPort), limits);
+    std::string address = server::ReadSettings(options.Settings)["rooms"]["address"].Text();
     try
     {
         return std::make_unique<TcpRoomServer>(address.empty() ? "127.0.0.1:5820" : address, limits);
@@ -95,6 +122,24 @@ std::unique_ptr<TcpRoomServer> OpenRooms(const std::filesystem::path& settingsFi
         Log::Error(failure.what());
         return nullptr;
     }
+}
+
+void Invite(const ProgramOptions& options, const server::GameServer& gameServer, const TcpRoomServer* rooms)
+{
+    server::WriteInvitation(options.Invitation, server::ReadSettings(options.Settings), gameServer.PublicUrl(),
+        rooms ? options.PublicName + ":" + std::to_string(rooms->Port()) : "");
+    std::cout << "Hand this file to your guests. It holds the server's key, so don't publish it:\n  "
+              << options.Invitation.string() << "\nThey start the game with ./join invitation.json and reach this server at "
+              << gameServer.PublicUrl() << "." << std::endl;
+}
+
+/// Every connection is an open file, and a process may usually have only 1024.
+void AllowManyConnections()
+{
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
 }
 
 /// Prints what the server's threads log until the system asks the program to end.
@@ -116,7 +161,7 @@ int main(int count, char** texts)
     sigaddset(&endSignals, SIGINT);
     pthread_sigmask(SIG_BLOCK, &endSignals, nullptr);
 
-    std::optional<server::ServerOptions> options = ReadOptions(count, texts);
+    std::optional<ProgramOptions> options = ReadOptions(count, texts);
     if (!options)
     {
         std::cerr << Usage;
@@ -124,9 +169,12 @@ int main(int count, char** texts)
     }
     try
     {
+        AllowManyConnections();
         server::GameServer gameServer(*options);
         gameServer.Start();
-        std::unique_ptr<TcpRoomServer> rooms = OpenRooms(options->Settings);
+        std::unique_ptr<TcpRoomServer> rooms = OpenRooms(*options);
+        if (!options->Invitation.empty())
+            Invite(*options, gameServer, rooms.get());
         WaitForTheEnd(endSignals);
         gameServer.Stop();
         Log::DeliverWaiting();

@@ -28,9 +28,11 @@ int64_t SystemTime()
         .count();
 }
 
-bool IsThisMachineOnly(const std::string& address)
+/// A server behind a proxy listens on this machine but serves others.
+bool IsThisMachineOnly(const ServerOptions& options)
 {
-    return address.starts_with("127.") || address == "localhost" || address == "::1";
+    const std::string& address = options.Address;
+    return options.PublicUrl.empty() && (address.starts_with("127.") || address == "localhost" || address == "::1");
 }
 
 /// "/assets/dustline/", any version, "/Linux/" and the name of a bundle, which may have folders.
@@ -84,14 +86,15 @@ Desk::Desk(const ServerOptions& options)
           .Store = m_store,
           .Country = options.Country,
           .ReadyPlayers = options.ReadyPlayers,
-          .SocialIds = options.SocialIds.value_or(IsThisMachineOnly(options.Address)),
-          .TestReceipts = options.TestReceipts.value_or(IsThisMachineOnly(options.Address)),
+          .SocialIds = options.SocialIds.value_or(IsThisMachineOnly(options)),
+          .TestReceipts = options.TestReceipts.value_or(IsThisMachineOnly(options)),
       },
       m_listener(options.Address, options.Port, options.Limits)
 {
     PrepareTables(m_store);
-    m_url = "http://" + options.Address + ":" + std::to_string(m_listener.Port());
-    m_books.Url = options.PublicUrl.empty() ? m_url : options.PublicUrl;
+    const std::string port = ":" + std::to_string(m_listener.Port());
+    m_url = "http://" + options.Address + port;
+    m_books.Url = options.PublicUrl.empty() ? "http://" + options.PublicName + port : options.PublicUrl;
     m_listener.Start(std::bind_front(&Desk::Receive, this));
 }
 

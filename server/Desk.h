@@ -23,6 +23,7 @@ public:
     explicit Desk(const ServerOptions& options);
 
     const std::string& Url() const { return m_url; }
+    const std::string& PublicUrl() const { return m_books.Url; }
 
 private:
     struct Call;

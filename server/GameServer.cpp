@@ -20,6 +20,8 @@ void GameServer::Start()
 
 void GameServer::Stop() { m_desk.reset(); }
 
+std::string GameServer::PublicUrl() const { return m_desk->PublicUrl(); }
+
 std::string GameServer::Url() const { return m_desk ? m_desk->Url() : ""; }
 
 }

@@ -25,7 +25,8 @@ struct ServerOptions
     bool ReadyPlayers = false;   // new players have all behind them that comes before the first battle
     std::optional<bool> SocialIds;   // let accounts of social networks in; else only from this machine
     std::optional<bool> TestReceipts;   // credit receipts of the test store, which anyone can write; likewise
-    std::string PublicUrl;   // where clients reach the server, if not at its address and port
+    std::string PublicName = "127.0.0.1";   // the address of this machine, as clients know it
+    std::string PublicUrl;   // where clients reach the server, if not at that name and its port
     HttpLimits Limits;
     std::function<int64_t()> Clock;   // Unix seconds; else the system's
 };
@@ -42,6 +43,7 @@ public:
     void Start();
     void Stop();
     std::string Url() const;   // empty while it isn't running
+    std::string PublicUrl() const;   // where clients reach it; only while it is running
 
 private:
     ServerOptions m_options;

@@ -79,4 +79,11 @@ Json ReadSettings(const std::filesystem::path& file)
     return settings;
 }
 
+void WriteInvitation(const std::filesystem::path& file, Json settings, const std::string& url, const std::string& rooms)
+{
+    settings.At("server").Set("address", url);
+    settings.At("rooms").Set("address", rooms);
+    Write(file, settings);
+}
+
 }

@@ -23,7 +23,7 @@ export DISPLAY=:$display XDG_DATA_HOME=$work ASAN_OPTIONS=detect_leaks=0 LC_ALL=
 cp -r content "$work/content"
 sed -i "s/127.0.0.1:5810/127.0.0.1:$port/" "$work/content/resources/_ProjectContext/ServerList.object.json"
 echo '{ "signingKey": "of this test" }' >"$work/settings.json"
-"$programs/dustline-server" --port $port --settings "$work/settings.json" --database "$work/server.db" --bundles build/bundles \
+"$programs/dustline-server" --port $port --rooms-port off --settings "$work/settings.json" --database "$work/server.db" --bundles build/bundles \
     --ready >"$work/server.log" 2>&1 & children+=($!)
 
 start() { "$programs/dustline" --content "$work/content" --settings "$work/settings.json" >>"$work/game.log" 2>&1 & game=$!; children+=($game); }

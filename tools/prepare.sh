@@ -1,12 +1,15 @@
-# Sourced by ./play and ./check: gets the machine and the build ready. Leaves the caller in the repository's root.
+# Sourced by ./play, ./host, ./join and ./check: gets the machine and the build ready. Leaves the caller in the repository's root.
 set -euo pipefail
 cd "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")/.."
 
+data_home=${XDG_DATA_HOME:-$HOME/.local/share}
+
+# install_packages LIST...: installs the Debian packages that the files name and that are missing
 install_packages()
 {
     local package installed missing=()
-    installed=$(dpkg-query -W -f '|${Package}:${db:Status-Status}|' $(<tools/packages.txt) 2>/dev/null || true)
-    for package in $(<tools/packages.txt); do
+    installed=$(dpkg-query -W -f '|${Package}:${db:Status-Status}|' $(cat "$@") 2>/dev/null || true)
+    for package in $(cat "$@"); do
         [[ $installed == *"|$package:installed|"* ]] || missing+=("$package")
     done
     [ ${#missing[@]} -gt 0 ] || return 0
@@ -27,7 +30,7 @@ show_progress()
     [ ! -t 2 ] || printf '\r\e[K' >&2
 }
 
-# build PRESET TARGET
+# build PRESET TARGET...
 build()
 {
     local folder=build/$1 log=build/$1.log
@@ -37,7 +40,7 @@ build()
     fi
     local steady=(setarch -R) # at fixed addresses the compiler maps its precompiled headers without touching them
     "${steady[@]}" true 2>/dev/null || steady=()
-    if ! "${steady[@]}" cmake --build "$folder" --target "$2" 2>&1 | tee "$log" | show_progress; then
+    if ! "${steady[@]}" cmake --build "$folder" --target "${@:2}" 2>&1 | tee "$log" | show_progress; then
         grep -vE '^\[[0-9]+/[0-9]+\]|^ninja: build stopped' "$log" | head -60 >&2
         echo "The build failed, see $PWD/$log" >&2
         exit 1
@@ -48,4 +51,27 @@ build()
 pack_content()
 {
     [ ! -x "build/$1/pack-bundles" ] || "build/$1/pack-bundles" content/bundles build/bundles
+}
+
+# prepare_programs TARGET...: builds them for playing and sets $programs to their folder. A test names a folder of
+# finished programs in DUSTLINE_PROGRAMS instead.
+prepare_programs()
+{
+    programs=${DUSTLINE_PROGRAMS:-build/release}
+    [ -z "${DUSTLINE_PROGRAMS:-}" ] || return 0
+    install_packages tools/packages.txt
+    mkdir -p build
+    exec {building}>build/release.lock   # ./host and ./join may start together
+    flock $building
+    build release pack-bundles "$@"
+    pack_content release
+    exec {building}>&-
+}
+
+# lock_data FOLDER SENTENCE: keeps a second game out of the data folder for as long as the caller runs
+lock_data()
+{
+    mkdir -p "$1"
+    exec {lock}>"$1/running.lock"
+    flock -n $lock || { echo "$2" >&2; exit 1; }
 }

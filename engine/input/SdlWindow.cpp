@@ -208,6 +208,16 @@ void SdlWindow::TakePad(const SDL_Event& event)
 
 // The window
 
+bool SdlWindow::IsMinimised() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED; }
+
+int SdlWindow::RefreshRate() const
+{
+    constexpr int usual = 60;
+    SDL_DisplayMode mode{};
+    SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(m_window), &mode);
+    return std::max(mode.refresh_rate, usual);
+}
+
 std::string SdlWindow::Handle() const
 {
     SDL_SysWMinfo info;

@@ -22,6 +22,8 @@ public:
 
     /// Hands on what devices have reported, and gives the window the cursor that the game wants.
     void Poll();
+    bool IsMinimised() const;
+    int RefreshRate() const;   // of its display, frames a second
 
     std::string Handle() const override;
     PixelSize Size() const override;

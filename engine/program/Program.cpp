@@ -22,7 +22,9 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Widgets.h"
 
+#include <csignal>
 #include <fstream>
+#include <iostream>
 #include <sstream>
 
 namespace engine
@@ -38,10 +40,23 @@ struct Program::Options
     bool isTouch = false;
     bool isHeadless = false;
     bool isDevelopment = false;
+    std::optional<std::string> unknown;   // the first word that is no option
 };
 
 namespace
 {
+constexpr const char* usage = R"(Options:
+  --touch           play by the rules of a touch screen, with the mouse as finger
+  --data FOLDER     preferences, downloads and saves; else in the user's data folder
+  --settings FILE   signing key and addresses; else settings.json in the data folder
+  --content FOLDER  content
+  --scene NAME      the first scene
+  --headless        no window and no sound
+  --development     debug drawing and the console
+)";
+
+std::atomic<bool> wasHeld = false;   // the system had stopped the process
+
 fs::path UserFolder(const std::string& product)
 {
     const char* base = std::getenv("XDG_DATA_HOME");
@@ -105,8 +120,8 @@ Program::Options Program::Parse(const std::vector<std::string>& words)
             options.isDevelopment = true;
         else if (words[i] == "--headless")
             options.isHeadless = true;
-        else
-            Log::Warning("unknown option " + words[i]);
+        else if (!options.unknown)
+            options.unknown = words[i];
     }
     return options;
 }
@@ -125,6 +140,12 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     : m_clock(std::move(clock)),
       m_content(fs::absolute(options.content).string())
 {
+    if (options.unknown)
+    {
+        const bool isHelp = options.unknown == "--help";
+        std::cerr << (isHelp ? "" : "Unknown option " + *options.unknown + "\n") << usage;
+        std::exit(isHelp ? 0 : 2);
+    }
     ++detail::programNumber;   // class-wide values begin anew
 
     AppFacts facts;
@@ -191,8 +212,18 @@ Program::~Program()
 
 int Program::Run()
 {
+    constexpr int unseenFrameRate = 50;   // a battle goes on for the others while its window is hidden
+    std::signal(SIGCONT, [](int) { wasHeld = true; });
+    auto nextFrame = std::chrono::steady_clock::now();
     while (!App::WantsToQuit())
+    {
+        if (wasHeld.exchange(false))
+            World::Guard("a notice of the pause failed", nullptr, [] { (*App::Paused)(); });
         Frame();
+        const int rate = m_window && !m_window->IsMinimised() ? m_window->RefreshRate() : unseenFrameRate;
+        nextFrame = std::max(nextFrame + std::chrono::microseconds(1'000'000 / rate), std::chrono::steady_clock::now());
+        std::this_thread::sleep_until(nextFrame);
+    }
     return 0;
 }
 
@@ -236,7 +267,7 @@ void Program::Frame(double seconds)
 
     world.RemoveDestroyed();
     World::Guard("the layout failed", nullptr, Canvas::UpdateAll);
-    if (m_drawer)
+    if (m_drawer && !m_window->IsMinimised())
         World::Guard("drawing failed", nullptr, [&] { m_drawer->Draw(); });
     m_clock->CountFrame();
 

@@ -23,7 +23,8 @@ Json ReadTable(const std::filesystem::path& file)
 }
 
 GameContent::GameContent(const std::filesystem::path& contentFolder)
-    : Options(ReadTable(contentFolder / "server/options.json")),
+    : Version(ReadTable(contentFolder / "project.json")["version"].Text()),
+      Options(ReadTable(contentFolder / "server/options.json")),
       Rules(ReadTable(contentFolder / "server/rules.json")),
       Goods(Options["TavroData"])
 {

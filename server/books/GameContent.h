@@ -12,6 +12,7 @@ struct GameContent
 {
     explicit GameContent(const std::filesystem::path& contentFolder);
 
+    std::string Version;   // of the game
     engine::Json Options;
     engine::Json Rules;
     Catalogue Goods;

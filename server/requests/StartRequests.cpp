@@ -69,6 +69,9 @@ void LoadOptions(Exchange& exchange)
     exchange.KeepChangesBack();   // the whole profile follows
 }
 
+/// Asked by a guest before the game starts. It makes no player.
+void TellVersion(Exchange& exchange) { exchange.Answer.Set("version", exchange.Books.Content.Version); }
+
 /// What every request carries, and what must not be written down.
 bool IsLeftOutOfLog(const std::string& field)
 {
@@ -104,6 +107,7 @@ void StoreConversion(Exchange& exchange) { StoreLine(exchange, "AppsFlyer", "con
 void AddStartRequests(Routes& routes)
 {
     routes.Add("/options/load", LoadOptions);
+    routes.Add("/options/version", TellVersion);
     routes.Add("/player/log", StoreReport);
     routes.Add("/appsflyer/conversion", StoreConversion);
 }

@@ -22,7 +22,13 @@ protected:
         battle = Begin();
     }
 
-    int Begin() { return client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int(); }
+    /// Registers a battle and lets it last for some minutes.
+    int Begin()
+    {
+        const int id = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int();
+        now += 180;
+        return id;
+    }
 
     Json Report(const std::string& events)
     {

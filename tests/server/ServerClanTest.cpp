@@ -68,6 +68,7 @@ protected:
     void FightOnce()
     {
         Json start = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}});
+        now += 180;
         const std::string report = R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})";
         client.Ask("/battle/end", {{"battleId", std::to_string(start["battleId"].Int())}, {"json", report}});
     }

@@ -47,6 +47,7 @@ struct Fighter
 TEST_F(ServerTest, KeepsEveryAnsweredChangeWhenItIsKilled)
 {
     const std::string key = server::ReadSettings(options.Settings)["signingKey"].Text();
+    options.Clock = [this] { return now += 2; };   // a battle must last to pay
     std::vector<Fighter> fighters(4, Fighter{TestClient("", key)});
     std::mt19937 random(1);
     int answered = 0;

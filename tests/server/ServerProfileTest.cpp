@@ -109,6 +109,7 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
     Enter();
     auto fight = [&](int result, const std::string& events) {
         Json start = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}});
+        now += 180;
         std::string report = R"({"battleResult":)" + std::to_string(result) + R"(,"events":[)" + events + "]}";
         client.Ask("/battle/end", {{"battleId", std::to_string(start["battleId"].Int())}, {"json", report}});
         profile = client.Profile();

@@ -39,7 +39,8 @@ void ServerTest::Start()
 void ServerTest::EditTable(const std::string& name, const std::function<void(Json&)>& edit)
 {
     if (options.Content != folder)
-        std::filesystem::copy(options.Content / "server", folder / "server");
+        for (const char* part : {"server", "project.json"})
+            std::filesystem::copy(options.Content / part, folder / part);
     options.Content = folder;
 
     std::filesystem::path file = folder / "server" / (name + ".json");

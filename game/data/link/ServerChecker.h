@@ -30,6 +30,7 @@ public:
     std::string Name() const override { return m_name; }
     std::string ShortName() const override { return m_shortName; }
     const std::string& URL() const { return m_url; }   // without a slash at the end
+    void SetURL(std::string url) { m_url = std::move(url); }
     KV::RegionCode RegionCode() const { return m_regionCode; }
     ConnectionProtocol Protocol() const { return m_protocol; }
     bool Active() const override { return m_region >= 0 && m_ping < unknownPing; }

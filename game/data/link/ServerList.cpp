@@ -30,6 +30,11 @@ void ServerList::Fields(FieldList& fields)
     for (const Server& server : m_servers)
         servers.push_back(*server);
     fields("servers", servers)("colors", m_colors);
+    if (const std::string invited = App::Setting("server.address"); !invited.empty() && !servers.empty())
+    {
+        servers.erase(servers.begin() + 1, servers.end());   // an invitation names the one server to play on
+        servers.front().SetURL(invited);
+    }
     m_servers.clear();
     for (const ServerChecker& server : servers)
         m_servers.push_back(New<ServerChecker>(server));

@@ -100,6 +100,15 @@ TEST_F(RoomServiceTest, ForeignersAndCrowdsAreTurnedAway)
     EXPECT_EQ(CauseOf(crowd.back()), 1042);
     Run(0.1);
     EXPECT_EQ(CauseOf(crowd[0]), 0);
+
+    // Links that have fallen silent give way; those that talk stay.
+    Run(16);
+    Ref<ILink> newcomer = AddRaw();
+    newcomer->Send(hello);
+    Run(0.1);
+    EXPECT_EQ(CauseOf(newcomer), 0);
+    EXPECT_EQ(CauseOf(crowd[0]), 1042);
+    EXPECT_EQ(a->client->Players().size(), 2u);
 }
 
 TEST_F(RoomServiceTest, FloodsAndSlowReadersAreDropped)
@@ -204,4 +213,92 @@ TEST_F(RoomServiceTest, RoomsFillUpAndGo)
     a->client->Disconnect();
     b->client->Disconnect();
     EXPECT_EQ(tryJoin(), "refused 1");   // it went with its last member
+}
+
+/// Each time the offender alone is dismissed, and a newcomer still gets in.
+TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
+{
+    auto event = [](Kept kept, size_t frameSize) {
+        FrameWriter frame(ToService::Event);
+        frame.Raw("\x01\0\0\0\0\0"s + char(kept));
+        frame.Code(ValueCode::Text);
+        frame.Text(std::string(frameSize - frame.Size() - 2, 'x'));
+        return frame.Take();
+    };
+    FrameWriter largeWrite(ToService::Set);
+    largeWrite.Raw("\0\0\x09\0\x01\x05\0\x01k\x05"s);
+    largeWrite.Text(std::string(15000, 'x'));
+    const std::vector<std::pair<std::string, std::vector<std::string>>> cases = {
+        {"a frame that can't be relayed", {event(Kept::No, ILink::longestFrame)}},
+        {"many kept events", std::vector(limits.kept + 1, event(Kept::WhileSenderStays, 20))},
+        {"large kept events", std::vector(3, event(Kept::WhileSenderStays, 10000))},
+        {"large properties", {largeWrite.Take()}},
+    };
+    for (const auto& [name, frames] : cases)
+    {
+        Ref<ILink> offender = AddRaw();
+        offender->Send(hello);
+        offender->Send(JoinFrame());
+        for (const std::string& frame : frames)
+            offender->Send(frame);
+        Run(0.1);
+        EXPECT_EQ(CauseOf(offender), 1043) << name;
+        EXPECT_EQ(b->client->Players().size(), 2u) << name;
+    }
+
+    // One that uses up its own share takes nothing from the others.
+    Ref<ILink> greedy = AddRaw();
+    greedy->Send(hello);
+    greedy->Send(JoinFrame());
+    for (size_t i = 0; i < limits.kept; ++i)
+        greedy->Send(event(Kept::WhileSenderStays, 100));
+    Run(0.1);
+    b->client->Send(1, 1, Receivers::Others, 0, Kept::WhileSenderStays);
+    Ref<RoomsPlayer> newcomer = Add("C");
+    newcomer->client->Connect("1");
+    Run(0.1);
+    newcomer->client->Join(a->client->CurrentRoom()->Name());
+    Run(0.1);
+    EXPECT_EQ(newcomer->client->Players().size(), 4u);
+}
+
+TEST_F(RoomServiceTest, CostlyRequestsAreLimited)
+{
+    FrameWriter manyKeys(ToService::Create);
+    manyKeys.Raw("\x0A\x03\x09\0\0\x08"s);
+    manyKeys.Short(10000);
+    for (int i = 0; i < 10000; ++i)
+        manyKeys.Raw("\x05\0\x01k"s);
+    manyKeys.Raw("\x08\0\0\0\0\x09\0\0"s);
+    const std::string missingRoom = "\x04\0\x01x\0\0\x09\0\0"s;
+    for (const std::vector<std::string>& frames : {std::vector{manyKeys.Take()}, std::vector(100, missingRoom)})
+    {
+        Ref<ILink> link = AddRaw();
+        link->Send(hello);
+        for (const std::string& frame : frames)
+            link->Send(frame);
+        Run(0.1);
+        EXPECT_EQ(CauseOf(link), 1043);
+    }
+}
+
+TEST_F(RoomServiceTest, TheLobbyHearsOfNewRoomsAtOnceButNotWithoutEnd)
+{
+    Ref<RoomsPlayer> waiting = Add("W");
+    waiting->client->Connect("1");
+    Run(0.1);
+    std::vector<size_t> listed;
+    for (int i = 0; i < 5; ++i)
+    {
+        Gather({Add("C")});
+        listed.push_back(waiting->client->Rooms().size());
+    }
+    EXPECT_EQ(listed, (std::vector<size_t>{2, 3, 4, 4, 4}));
+    Run(5);
+    EXPECT_EQ(waiting->client->Rooms().size(), 6u);
+
+    a->client->Disconnect();
+    b->client->Disconnect();
+    Run(5.1);
+    EXPECT_EQ(waiting->client->Rooms().size(), 5u);
 }

@@ -1,0 +1,213 @@
+#include "engine/base/Digest.h"
+#include "server/books/Time.h"
+#include "server/store/Database.h"
+#include "tests/server/RawConnection.h"
+#include "tests/server/ServerPlayerTest.h"
+
+using engine::Json;
+using KV::DataKey;
+
+namespace
+{
+
+/// What strangers may try. Each ends with an honest player who is still served.
+class ServerAbuseTest : public ServerPlayerTest
+{
+protected:
+    ServerAbuseTest() { options.ReadyPlayers = true; }
+    void TearDown() override { EXPECT_TRUE(NewClient().Enter().IsObject()); }
+
+    RawConnection Connect() const { return RawConnection(RawConnection::PortOf(gameServer->Url())); }
+    int64_t Count(const char* sql) const { return server::Database(options.Database).Count(sql); }
+
+    /// The result of a battle that lasts so long and reports these events.
+    Json Fight(TestClient& player, int seconds, const std::string& events)
+    {
+        const int battle = player.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int();
+        now += seconds;
+        const std::string report = R"({"events":[)" + events + "]}";
+        return player.Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", report}})["result"];
+    }
+};
+
+const std::string OneKill = R"({"type":7,"parameterId":6,"unitId":1})";
+
+std::string Repeated(const std::string& text, int count, const std::string& separator = "")
+{
+    return engine::Join(std::vector(count, text), separator);
+}
+
+}
+
+TEST_F(ServerAbuseTest, ANameIsCheckedAsItIsStored)
+{
+    Enter();
+    Do(DataKey::ChangeNickName, {{"nick", "\xF4\x90\x80\x80" "abc"}});
+    const std::string stored = profile["NickName"].Text();
+    EXPECT_TRUE(stored.ends_with("abc"));
+
+    TestClient other = NewClient();
+    other.Enter();
+    EXPECT_EQ(other.Ask("/data/ChangeNickName", {{"nick", stored}})["error"].Int(), 1001);
+}
+
+TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
+{
+    Enter();
+    TestClient second = NewClient();
+    const int64_t gold = second.Enter()["Gold"].Whole();
+    Fight(client, 60, OneKill + "," + OneKill);
+    Fight(second, 60, OneKill);
+    server::Database(options.Database).Run("UPDATE players SET record = 'broken' WHERE id = 1");
+
+    now = server::EndOfWeek(now);
+    EXPECT_EQ(second.Ask("/data/NoSuchThing")["status"].Int(-1), 0);
+    EXPECT_EQ(Count("SELECT week FROM this_week"), now + server::Week) << "a refused request doesn't take it back";
+    EXPECT_EQ(second.Profile()["Gold"].Whole(), gold + 20) << "the second prize is paid though the first one can't be";
+    EXPECT_NE(Log().find("leaves out player 1"), std::string::npos);
+}
+
+TEST_F(ServerAbuseTest, SilentAndSlowConnectionsGiveWayAndEnd)
+{
+    options.Limits.Connections = 20;
+    options.Limits.Patience = 1;
+    Start();
+    std::vector<RawConnection> silent;
+    for (int i = 0; i < 60; ++i)
+        silent.push_back(Connect());
+    EXPECT_EQ(NewClient().Get("/options/photon").Status, 200);
+    for (const RawConnection& connection : silent)
+        EXPECT_EQ(connection.Receive(20), "");
+
+    // It is never idle for long, but its request never ends.
+    RawConnection slow = Connect();
+    slow.Send("POST /player/log HTTP/1.1\r\nContent-Length: 1000\r\n\r\n");
+    int bytes = 0;
+    while (bytes < 200 && slow.Send("a") && !slow.Receive(0.1))
+        ++bytes;
+    EXPECT_LT(bytes, 200);
+    EXPECT_NE(Log().find("too slow"), std::string::npos);
+}
+
+TEST_F(ServerAbuseTest, WhatIsTooLargeIsNotRead)
+{
+    Start();
+    const std::string block(100'000, 'a');
+    const struct
+    {
+        const char* name;
+        std::string request;
+        std::string status;   // empty: the connection may be closed without an answer
+    } cases[]{
+        {"announced", "POST /player/log HTTP/1.1\r\nContent-Length: 2000000\r\n\r\n", "413"},
+        {"upload", "POST /upload/screenshot HTTP/1.1\r\nContent-Length: 9000000\r\n\r\n", "413"},
+        {"other method", "PUT /x HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 300000\r\n\r\n", "405"},
+        {"chunks", "POST /x HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n" + Repeated("186A0\r\n" + block + "\r\n", 12), ""},
+        {"header lines", "GET /eula HTTP/1.1\r\n" + Repeated("A: b\r\n", 20'000), ""},
+    };
+    for (const auto& [name, request, status] : cases)
+    {
+        RawConnection connection = Connect();
+        connection.Send(request);
+        const std::optional<std::string> answer = connection.Receive(10);
+        ASSERT_TRUE(answer) << name;
+        EXPECT_TRUE(answer->starts_with("HTTP/1.1 4") || status.empty()) << name << *answer;
+        EXPECT_NE(answer->find(status), std::string::npos) << name << *answer;
+    }
+}
+
+TEST_F(ServerAbuseTest, ATakenPortIsRefused)
+{
+    Start();
+    server::ServerOptions second = options;
+    second.Port = RawConnection::PortOf(gameServer->Url());
+    EXPECT_THROW(server::GameServer(second).Start(), std::runtime_error);
+}
+
+TEST_F(ServerAbuseTest, WhatAClientStoresHasALimit)
+{
+    Enter();
+    auto save = [&](const Json& data) {
+        return client.Ask("/player/save", {{"data", data.Write()}, {"lastTimestamp", "9000000000"}})["status"].Int();
+    };
+    Json numbers = Json::List(), counters = Json::Object();
+    for (int i = 0; i < 1000; ++i)
+    {
+        numbers.Add(i);
+        counters.Set("c" + std::to_string(i), 1);
+    }
+    EXPECT_EQ(save(Json::Object({{"CompletedTutorials", numbers}, {"Achievements", counters}, {"OverallBattleStatisticsJson", counters.Write()}})), 1);
+    EXPECT_EQ(save(Json::Object({{"Achievements", Json::Object({{"a", std::string(500'000, 'a')}})}})), 0);
+    EXPECT_LT(client.Profile().Write().size(), profile.Write().size() + 1500);
+
+    EXPECT_EQ(NewClient().Ask("/player/log", {{"location", "Test"}, {"text", std::string(900'000, 'a')}})["status"].Int(), 1);
+    EXPECT_LT(Count("SELECT max(length(pairs)) FROM log"), 2000);
+    EXPECT_EQ(client.Ask("/player/log", TestClient::Fields(200, {"a", "b"}))["status"].Int(-1), 0);
+
+    for (int i = 0; i < 25; ++i)
+    {
+        client.Enter();
+        Fight(client, 0, "");
+        client.Ask("/upload/screenshot", {{"image", engine::ToBase64("\x89PNG\r\n picture")}});
+    }
+    EXPECT_EQ(Count("SELECT count(*) FROM sessions"), 10);
+    EXPECT_EQ(Count("SELECT count(*) FROM battles"), 20);
+    EXPECT_EQ(Count("SELECT count(*) FROM pictures"), 5);
+}
+
+TEST_F(ServerAbuseTest, PasswordsCanNotBeGuessed)
+{
+    Enter();
+    const auto account = [](const std::string& password) {
+        return TestClient::Fields{{"email", "bob@example.org"}, {"password", password}};
+    };
+    const std::string wrong = "INTERNAL_INVALID_PASSWORD";
+    EXPECT_EQ(Do(DataKey::Register, account(std::string("se\0cret", 7))), wrong);
+    EXPECT_EQ(Do(DataKey::Register, account("secret")), "Email EmailConfirmed");
+    EXPECT_EQ(Do(DataKey::Login, account(std::string("secret\0x", 8))), wrong);
+    EXPECT_EQ(Do(DataKey::Login, account(std::string(5000, 'x'))), wrong);
+
+    // Each guess comes from a new player, and the account is locked all the same.
+    for (int i = 0; i < 8; ++i)
+    {
+        client = NewClient();
+        client.Enter();
+        EXPECT_EQ(Do(DataKey::Login, account("guess" + std::to_string(i))), wrong);
+    }
+    EXPECT_EQ(Do(DataKey::Login, account("secret")), wrong);
+    now += server::Hour;
+    EXPECT_EQ(Do(DataKey::Login, account("secret")), "");
+}
+
+TEST_F(ServerAbuseTest, ABattlePaysNoMoreThanItsTimeAllows)
+{
+    Enter();
+    const std::string forged = Repeated(R"({"type":2,"parameterId":0,"unitId":1,"damage":1000000},)" + OneKill, 1000, ",");
+    auto silverFor = [&](int seconds) {
+        const int64_t before = client.Profile()["Silver"].Whole();
+        Fight(client, seconds, forged);
+        return client.Profile()["Silver"].Whole() - before;
+    };
+    EXPECT_EQ(silverFor(0), 0);
+    const int64_t ofTenSeconds = silverFor(10);
+    EXPECT_GT(ofTenSeconds, 0);
+    EXPECT_LT(ofTenSeconds, 20'000);
+    EXPECT_LT(silverFor(server::Day / 4), 60 * ofTenSeconds) << "no battle lasts for hours";
+}
+
+TEST_F(ServerAbuseTest, OutsideTextMakesNoLogLineAndNoLoginIsStored)
+{
+    Enter();
+    const std::string body = "requestNum=1%0Aforged&vkontakte=social77&location=Test";
+    client.Post("/player/log", body, client.Sign(body));
+    client.Post("/data/x%0Aforged", body, client.Sign(body));
+    EXPECT_EQ(Log().find("\nforged"), std::string::npos);
+    EXPECT_EQ(Count("SELECT count(*) FROM log"), 1);
+    EXPECT_EQ(Count("SELECT count(*) FROM log WHERE pairs LIKE '%social77%'"), 0);
+}
+
+TEST_F(ServerAbuseTest, ShellsFitOnlyTheirOwnSlot)
+{
+    Enter();
+    EXPECT_EQ(Do(DataKey::BuyConsumable, {{"unitId", "1"}, {"json", R"([{"consumableId":1,"slotId":9,"count":1}])"}}), BadRequest);
+}
