@@ -4,38 +4,43 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <gtest/gtest.h>
-
+#include "engine/base/Log.h"
+#include "engine/roomservice/TcpRoomServer.h"
 #include "server/GameServer.h"
 
-/// A server in a process of its own, that can be killed.
+/// A game server and a room service in a process of its own, that can be killed.
 class ServerProcess
 {
 public:
     explicit ServerProcess(const server::ServerOptions& options)
     {
         int pipes[2];
-        EXPECT_EQ(pipe(pipes), 0);
+        if (pipe(pipes) != 0)
+            throw std::runtime_error("no pipe");
         m_process = fork();
         if (m_process == 0)
         {
             server::GameServer gameServer(options);
             gameServer.Start();
-            std::string url = gameServer.Url() + "\n";
-            if (write(pipes[1], url.data(), url.size()) > 0)
-                pause();
+            engine::TcpRoomServer rooms("127.0.0.1:0");
+            engine::Log::AddHandler([](const auto&, const auto&) {});
+            const std::string addresses = gameServer.Url() + " " + std::to_string(rooms.Port());
+            for (bool isTold = write(pipes[1], addresses.data(), addresses.size()) > 0; isTold; usleep(100'000))
+                engine::Log::DeliverWaiting();
             _exit(1);
         }
         close(pipes[1]);
         char text[100] = {};
-        ssize_t length = read(pipes[0], text, sizeof text - 1);
+        if (read(pipes[0], text, sizeof text - 1) > 0)
+            std::istringstream(text) >> m_url >> m_roomsPort;
         close(pipes[0]);
-        m_url.assign(text, length > 0 ? length - 1 : 0);
     }
 
     ~ServerProcess() { Kill(); }
 
     const std::string& Url() const { return m_url; }
+    int RoomsPort() const { return m_roomsPort; }
+    pid_t Id() const { return m_process; }
 
     void Kill()
     {
@@ -48,4 +53,5 @@ public:
 private:
     pid_t m_process = 0;
     std::string m_url;
+    int m_roomsPort = 0;
 };

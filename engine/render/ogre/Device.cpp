@@ -73,6 +73,7 @@ void Device::Open(const Window* window)
     m_root->initialise(false);
 
     Ogre::NameValuePairList options;
+    options["vsync"] = window ? "true" : "false";
     if (window)
         options["externalWindowHandle"] = window->Handle();
     else
