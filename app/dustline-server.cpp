@@ -71,10 +71,11 @@ try
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--address", [&](const std::string& value) { options.Address = value; }},
         {"--port", [&](const std::string& value) { options.Port = PortNumber(value); }},
-        {"--rooms-port", [&](const std::string& value) {
-             options.HasRooms = value != "off";
-             options.RoomsPort = options.HasRooms ? PortNumber(value) : 0;
-         }},
+        {"--rooms-port",
+            [&](const std::string& value) {
+                options.HasRooms = value != "off";
+                options.RoomsPort = options.HasRooms ? PortNumber(value) : 0;
+            }},
         {"--invitation", [&](const std::string& value) { options.Invitation = value; }},
         {"--public-name", [&](const std::string& value) { options.PublicName = value; }},
         {"--public-url", [&](const std::string& value) { options.PublicUrl = value; }},
@@ -129,8 +130,9 @@ void Invite(const ProgramOptions& options, const server::GameServer& gameServer,
     server::WriteInvitation(options.Invitation, server::ReadSettings(options.Settings), gameServer.PublicUrl(),
         rooms ? options.PublicName + ":" + std::to_string(rooms->Port()) : "");
     std::cout << "Hand this file to your guests. It holds the server's key, so don't publish it:\n  "
-              << options.Invitation.string() << "\nThey start the game with ./join invitation.json and reach this server at "
-              << gameServer.PublicUrl() << "." << std::endl;
+              << options.Invitation.string()
+              << "\nThey start the game with ./join invitation.json and reach this server at " << gameServer.PublicUrl()
+              << "." << std::endl;
 }
 
 /// Every connection is an open file, and a process may usually have only 1024.

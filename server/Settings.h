@@ -13,6 +13,7 @@ engine::Json ReadSettings(const std::filesystem::path& file);
 
 /// Writes the settings that a client needs to play on this server, the key among them, for the owner alone to read.
 /// `rooms` is "host:port", or empty for a client that uses a room service of its own.
-void WriteInvitation(const std::filesystem::path& file, engine::Json settings, const std::string& url, const std::string& rooms);
+void WriteInvitation(
+    const std::filesystem::path& file, engine::Json settings, const std::string& url, const std::string& rooms);
 
 }

@@ -1,5 +1,5 @@
-// check-invitation FILE: asks the server and the room service that an invitation names whether this game can play there.
-// Says in one sentence what is wrong and fails; else prints the server's name, fit for the name of a folder.
+// check-invitation FILE: asks the server and the room service that an invitation names whether this game can play
+// there. Says in one sentence what is wrong and fails; else prints the server's name, fit for the name of a folder.
 #include "engine/base/Digest.h"
 #include "engine/base/Json.h"
 #include "engine/net/WebCall.h"
@@ -28,21 +28,24 @@ void CheckServer(const std::string& url, const std::string& key)
 {
     constexpr int forbidden = 403;
     const std::string body = "application=dustline", signature = Sha512(key + body);
-    const WebCall call =
-        Send({.Method = "POST", .Url = url + "/options/version", .Headers = {{"X-SIGNATURE", signature}}, .Body = body});
+    const WebCall call = Send(
+        {.Method = "POST", .Url = url + "/options/version", .Headers = {{"X-SIGNATURE", signature}}, .Body = body});
     WaitUntil([] { return MoveWebCalls() == 0; });
     if (!call.IsDone() || !call.TransportError().empty())
-        throw std::runtime_error("No server answers at " + url + " (" + (call.IsDone() ? call.TransportError() : "timed out") +
+        throw std::runtime_error("No server answers at " + url + " (" +
+            (call.IsDone() ? call.TransportError() : "timed out") +
             "): ask the host whether it runs and whether this is its address.");
     if (call.Status() == forbidden)
-        throw std::runtime_error("The server at " + url + " doesn't accept this invitation's key: ask the host for a new invitation.");
+        throw std::runtime_error(
+            "The server at " + url + " doesn't accept this invitation's key: ask the host for a new invitation.");
     if (call.AnswerHeaders().value_or(WebHeaders())["X-SIGNATURE"] != Sha512(key + signature + call.Body()))
         throw std::runtime_error("What answers at " + url + " is not the server of this invitation.");
 
     const std::string theirs = Json::Parse(call.Body()).value_or(Json())["version"].Text();
     const std::string ours = ReadJsonFile("content/project.json")["version"].Text();
     if (theirs != ours)
-        throw std::runtime_error("The server runs version " + theirs + " and this game is version " + ours + ": both need the same one.");
+        throw std::runtime_error(
+            "The server runs version " + theirs + " and this game is version " + ours + ": both need the same one.");
 }
 
 void CheckRooms(const std::string& address)
@@ -53,7 +56,8 @@ void CheckRooms(const std::string& address)
         return link->IsOpen() || link->HasEnded();
     });
     if (!link->IsOpen())
-        throw std::runtime_error("The server answers, but its rooms at " + address + " don't: ask the host to open that port.");
+        throw std::runtime_error(
+            "The server answers, but its rooms at " + address + " don't: ask the host to open that port.");
 }
 }
 
@@ -70,7 +74,8 @@ try
     CheckRooms(invitation["rooms"]["address"].Text());
 
     url.erase(0, url.find("//") + 2);
-    std::ranges::replace_if(url, [](unsigned char c) { return !std::isalnum(c); }, '-');
+    std::ranges::replace_if(
+        url, [](unsigned char c) { return !std::isalnum(c); }, '-');
     std::cout << url << '\n';
     return 0;
 }

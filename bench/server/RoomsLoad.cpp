@@ -130,7 +130,8 @@ void LoadFullRooms(benchmark::State& state)
         const auto begin = SteadyClock::now();
         std::vector<std::future<std::vector<double>>> reading;
         for (int i = 0; i < readers; ++i)
-            reading.push_back(std::async(std::launch::async, ReadStates, std::ref(members), i, readers, begin + seconds * 1s + 500ms));
+            reading.push_back(std::async(
+                std::launch::async, ReadStates, std::ref(members), i, readers, begin + seconds * 1s + 500ms));
         for (size_t sent = 0; sent < members.size() * rate * seconds; ++sent)
         {
             if (sent % rate == 0)

@@ -66,7 +66,8 @@ void LoadSilentConnections(benchmark::State& state)
         {
             for (size_t i = 1; i < connections.size(); i += 2)
                 connections[i].Send("a");
-            times.push_back(LoadedServer::Milliseconds([&] { state.counters["failures"] += !client.Profile().IsObject(); }));
+            times.push_back(
+                LoadedServer::Milliseconds([&] { state.counters["failures"] += !client.Profile().IsObject(); }));
         }
     LoadedServer::Report(state, times);
 }
@@ -111,7 +112,8 @@ void LoadLargeWorld(benchmark::State& state)
         {"/statistics/friends", {}},
     };
     auto measure = [&](const std::string& name, const char* path, const TestClient::Fields& fields) {
-        const double time = LoadedServer::Milliseconds([&] { state.counters["failures"] += client.Ask(path, fields)["status"].Int() != 1; });
+        const double time = LoadedServer::Milliseconds(
+            [&] { state.counters["failures"] += client.Ask(path, fields)["status"].Int() != 1; });
         state.counters[name] = std::max<double>(state.counters[name], time);
     };
     for (auto _ : state)
@@ -145,7 +147,8 @@ void LoadHttpMemory(benchmark::State& state)
         headers += "A: b\r\n";
 
     const std::pair<int, std::string> attacks[]{
-        {100, "PUT /x HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 300000\r\n\r\n" + std::string(300'000, 'a')},
+        {100,
+            "PUT /x HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 300000\r\n\r\n" + std::string(300'000, 'a')},
         {100, "POST /upload/screenshot HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n" + chunks},
         {100, "POST /upload/screenshot HTTP/1.1\r\nContent-Length: 7000000\r\n\r\n" + std::string(7'000'000, 'a')},
         {300, "POST /public/clan HTTP/1.1\r\nContent-Length: 1000000\r\n\r\na=" + std::string(999'998, '\xFF')},

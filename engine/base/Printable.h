@@ -8,7 +8,8 @@ namespace engine
 inline std::string Printable(std::string_view text, size_t longest = 100)
 {
     std::string printable = ToUtf8(CodePoints(Characters(text, 0, longest)));
-    std::ranges::replace_if(printable, [](unsigned char c) { return c < ' ' || c == 127; }, '?');
+    std::ranges::replace_if(
+        printable, [](unsigned char c) { return c < ' ' || c == 127; }, '?');
     return printable;
 }
 }

@@ -62,8 +62,8 @@ double RoomService::Now() const { return m_clock.RealTime() - m_start; }
 void RoomService::Accept(Ref<ILink> link, const std::string& host)
 {
     const bool isOneTooMany = !host.empty() &&
-        size_t(std::ranges::count(m_guests, host, [](const auto& guest) -> auto& { return guest->host; })) >=
-            m_limits.connectionsPerAddress;
+        size_t(std::ranges::count(
+            m_guests, host, [](const auto& guest) -> auto& { return guest->host; })) >= m_limits.connectionsPerAddress;
     const bool hasPlace = !isOneTooMany && MakePlaceForNewcomer();
 
     auto guest = std::make_unique<Guest>();

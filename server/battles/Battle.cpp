@@ -27,15 +27,17 @@ std::string DigestOf(std::span<const Json> events)
 int Battle::Begin(Books& books, const Player& player, const std::string& room)
 {
     books.Store.Run("UPDATE battles SET is_open = 0 WHERE player = ? AND is_open = 1", player.Id());
-    books.Store.Run("DELETE FROM battles WHERE id IN (SELECT id FROM battles WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)", player.Id(), KeptBattles - 1);
+    books.Store.Run(
+        "DELETE FROM battles WHERE id IN (SELECT id FROM battles WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
+        player.Id(), KeptBattles - 1);
     books.Store.Run("INSERT INTO battles (player, room, started) VALUES (?, ?, ?)", player.Id(), room, books.Now);
     return int(books.Store.LastId());
 }
 
 std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
 {
-    Rows row = books.Store.Query(
-        "SELECT events, last_batch, answer, started FROM battles WHERE id = ? AND player = ? AND (is_open OR answer NOT NULL)",
+    Rows row = books.Store.Query("SELECT events, last_batch, answer, started FROM battles WHERE id = ? AND player = ? "
+                                 "AND (is_open OR answer NOT NULL)",
         id, player.Id());
     if (!row.Next())
         return std::nullopt;
@@ -51,7 +53,8 @@ void Battle::Add(std::span<const Json> events)
 {
     events = events.first(std::min(events.size(), MostEventsAtOnce));
     const size_t lastCount = size_t(m_lastBatch["count"].Whole());
-    const bool isRepeated = events.size() >= lastCount && DigestOf(events.first(lastCount)) == m_lastBatch["digest"].Text();
+    const bool isRepeated =
+        events.size() >= lastCount && DigestOf(events.first(lastCount)) == m_lastBatch["digest"].Text();
     for (const Json& event : events.subspan(isRepeated ? lastCount : 0))
         m_totals.Add(event);
     if (!events.empty())

@@ -166,7 +166,8 @@ void BattleTotals::CountForTasks(const Json& event, int vehicle)
 void BattleTotals::CountAction(TaskAction action, int vehicle)
 {
     const StatisticParameter measure = action == TaskAction::Kill ? StatisticParameter::Kills
-        : action == TaskAction::WinCapture ? StatisticParameter::Capture : StatisticParameter::Shots;
+        : action == TaskAction::WinCapture                        ? StatisticParameter::Capture
+                                                                  : StatisticParameter::Shots;
     if (Count(action) < MostOf(measure, vehicle))
         Grow(m_totals.At("actions"), NameOf(action));
 }

@@ -18,7 +18,8 @@ public:
     BattleTotals(engine::Json stored, const Player& player, const Catalogue& goods, double seconds)
         : m_totals(std::move(stored)),
           m_player(player),
-          m_goods(goods), m_seconds(seconds)
+          m_goods(goods),
+          m_seconds(seconds)
     {
     }
 

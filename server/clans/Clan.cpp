@@ -86,8 +86,10 @@ void Clan::EndAbandoned(Books& books)
 {
     constexpr int mostAtOnce = 20;
     std::vector<int> abandoned;
-    for (Rows rows = books.Store.Query("SELECT id FROM clans WHERE json_valid(state) AND state ->> 'maintenanceEnds' <= ? LIMIT ?",
-             books.Now - GraceAfterUpkeep, mostAtOnce); rows.Next();)
+    for (Rows rows = books.Store.Query(
+             "SELECT id FROM clans WHERE json_valid(state) AND state ->> 'maintenanceEnds' <= ? LIMIT ?",
+             books.Now - GraceAfterUpkeep, mostAtOnce);
+         rows.Next();)
         abandoned.push_back(rows.Int(0));
     for (int id : abandoned)
         Load(books, id);
@@ -307,11 +309,12 @@ Json Clan::Contributions(int64_t from, int64_t to) const
 {
     Json contributions = Json::List();
     constexpr int latest = 100;
-    Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN "
-                                     "players ON players.id = t.player "
-                                     "WHERE t.id IN (SELECT id FROM clan_transfers WHERE clan = ? AND time >= ? AND time < ? "
-        "ORDER BY time DESC, id DESC LIMIT ?) ORDER BY t.id",
-        m_id, from, to, latest);
+    Rows rows =
+        m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN "
+                             "players ON players.id = t.player "
+                             "WHERE t.id IN (SELECT id FROM clan_transfers WHERE clan = ? AND time >= ? AND time < ? "
+                             "ORDER BY time DESC, id DESC LIMIT ?) ORDER BY t.id",
+            m_id, from, to, latest);
     while (rows.Next())
         contributions.Add(Json::Object({
             {"time", rows.Long(0)},

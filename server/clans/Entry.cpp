@@ -27,7 +27,8 @@ void AskToJoin(Books& books, const Player& player, int clanId)
     constexpr int mostOfPlayer = 20, mostOfClan = 100;
     Require(books.Store.Count("SELECT count(*) FROM clan_requests WHERE player = ?", player.Id()) < mostOfPlayer,
         Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
-    Require(books.Store.Count("SELECT count(*) FROM clan_requests WHERE clan = ?", clanId) < mostOfClan, Error::CLAN_IS_FULL);
+    Require(books.Store.Count("SELECT count(*) FROM clan_requests WHERE clan = ?", clanId) < mostOfClan,
+        Error::CLAN_IS_FULL);
     books.Store.Run(
         "INSERT INTO clan_requests (clan, player) VALUES (?, ?) ON CONFLICT DO NOTHING", clan->Id(), player.Id());
     Require(books.Store.Changes() > 0, Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);

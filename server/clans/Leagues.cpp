@@ -39,10 +39,11 @@ void Leagues::AddScore(Books& books, int clan, int64_t score)
 
 Leagues::Place Leagues::PlaceOf(Books& books, int clan)
 {
-    Rows row = books.Store.Query("SELECT score, (SELECT count(*) FROM standings better WHERE better.league = own.league "
-                                 "AND better.score >= own.score AND (better.score > own.score OR better.clan < own.clan)) "
-                                 "FROM standings own WHERE clan = ?",
-        clan);
+    Rows row =
+        books.Store.Query("SELECT score, (SELECT count(*) FROM standings better WHERE better.league = own.league "
+                          "AND better.score >= own.score AND (better.score > own.score OR better.clan < own.clan)) "
+                          "FROM standings own WHERE clan = ?",
+            clan);
     return row.Next() ? Place{clan, row.Int(1) + 1, row.Int(0)} : Place();
 }
 

@@ -45,8 +45,10 @@ void PayPlayers(Books& books)
         for (const Json& award : awards[area].Items())
         {
             const int place = award["place"].Int();
-            const int winner = int(books.Store.Count("SELECT player FROM scores WHERE week = (SELECT week FROM this_week) "
-                                                 "ORDER BY score DESC, player LIMIT 1 OFFSET ?", place - 1));
+            const int winner =
+                int(books.Store.Count("SELECT player FROM scores WHERE week = (SELECT week FROM this_week) "
+                                      "ORDER BY score DESC, player LIMIT 1 OFFSET ?",
+                    place - 1));
             if (place <= 0 || winner == 0)
                 continue;
             ChangePlayer(books, winner, [&](Player& player) {
@@ -109,19 +111,23 @@ void PayClan(Books& books, const std::string& week, int league, int next, const 
 /// Only the few clans that win a prize or change their league are loaded.
 void PayClans(Books& books, const std::string& week)
 {
-    books.Store.Run("UPDATE standings SET last_league = league, last_score = standings.score, last_place = place, score = 0 FROM "
-                    "(SELECT clan AS ranked, row_number() OVER (PARTITION BY league ORDER BY score DESC, clan) AS place "
-                    "FROM standings) WHERE ranked = clan");
+    books.Store.Run(
+        "UPDATE standings SET last_league = league, last_score = standings.score, last_place = place, score = 0 FROM "
+        "(SELECT clan AS ranked, row_number() OVER (PARTITION BY league ORDER BY score DESC, clan) AS place "
+        "FROM standings) WHERE ranked = clan");
     for (int league = Leagues::Highest; league <= Leagues::Lowest; ++league)
     {
         std::vector<Leagues::Place> places;
-        for (Rows rows = books.Store.Query("SELECT clan, last_place, last_score FROM standings WHERE last_league = ?", league); rows.Next();)
+        for (Rows rows =
+                 books.Store.Query("SELECT clan, last_place, last_score FROM standings WHERE last_league = ?", league);
+             rows.Next();)
             places.push_back({rows.Int(0), rows.Int(1), rows.Int(2)});
         for (const Leagues::Place& place : places)
         {
             const int next = NextLeague(league, place.Number, places.size());
             if (next != league || Leagues::PrizeOf(books, league, place.Number).Value > 0)
-                Guarded(books, "clan " + std::to_string(place.Clan), [&] { PayClan(books, week, league, next, place); });
+                Guarded(
+                    books, "clan " + std::to_string(place.Clan), [&] { PayClan(books, week, league, next, place); });
         }
     }
 }

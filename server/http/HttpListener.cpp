@@ -199,7 +199,8 @@ void HttpListener::Loop::Opened(MHD_Connection* handle)
     connection.Socket = MHD_get_connection_info(handle, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
     connection.Host = RemoteHost(*MHD_get_connection_info(handle, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
     auto isOfThisHost = [&](const auto& other) { return other.second.Host == connection.Host; };
-    if (!connection.Host.empty() && size_t(std::ranges::count_if(m_connections, isOfThisHost)) > m_limits.ConnectionsPerHost)
+    if (!connection.Host.empty() &&
+        size_t(std::ranges::count_if(m_connections, isOfThisHost)) > m_limits.ConnectionsPerHost)
         Drop(connection, "its host has too many connections");
 }
 

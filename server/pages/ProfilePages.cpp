@@ -67,7 +67,8 @@ std::string WriteFeedback(Exchange& exchange)
     {
         const std::string& text = exchange.Text("text");
         Require(!text.empty() && Length(text) <= longest);
-        Require(books.Store.Count("SELECT count(*) FROM feedback WHERE player = ? AND time > ?", player, books.Now - Day) < mostInADay,
+        Require(books.Store.Count("SELECT count(*) FROM feedback WHERE player = ? AND time > ?", player,
+                    books.Now - Day) < mostInADay,
             Http::Error::INTERNAL_FEEDBACK_MESSAGES_LIMIT_EXCEEDED);
         books.Store.Run("INSERT INTO feedback (time, player, text) VALUES (?, ?, ?)", books.Now, player, text);
         page.Text("Thank you, we have got your message.");

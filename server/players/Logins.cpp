@@ -1,7 +1,7 @@
 #include "server/players/Logins.h"
 
-#include "server/Text.h"
 #include "engine/base/Digest.h"
+#include "server/Text.h"
 #include "server/http/Secret.h"
 
 namespace server

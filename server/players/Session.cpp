@@ -1,7 +1,7 @@
 #include "server/players/Session.h"
 
-#include "server/books/Time.h"
 #include "engine/base/Digest.h"
+#include "server/books/Time.h"
 #include "server/http/Secret.h"
 
 namespace server

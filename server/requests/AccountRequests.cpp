@@ -44,7 +44,8 @@ void LogIn(Exchange& exchange)
     std::optional<Logins::Account> account = Logins::FindAccount(books, email);
     Require(account.has_value(), Error::INTERNAL_PLAYER_NOT_REGISTERED);
     CountAttempt(exchange, books.PasswordsOfAccount, email);
-    Require(SameSecret(HashOf(exchange, account->PasswordHash), account->PasswordHash), Error::INTERNAL_INVALID_PASSWORD);
+    Require(
+        SameSecret(HashOf(exchange, account->PasswordHash), account->PasswordHash), Error::INTERNAL_INVALID_PASSWORD);
     books.PasswordsOfAccount.Forget(email);
 
     const int player = account->Player;

@@ -121,7 +121,8 @@ void CountRating(Books& books, int player, int64_t rating)
     const int64_t week = EndOfWeek(books.Now);
     books.Store.Run("DELETE FROM scores WHERE player = ? AND week < ?", player, week - Week);
     books.Store.Run("INSERT INTO scores (player, week, score) VALUES (?1, ?2, ?3) "
-                    "ON CONFLICT DO UPDATE SET score = score + ?3", player, week, rating);
+                    "ON CONFLICT DO UPDATE SET score = score + ?3",
+        player, week, rating);
     Leagues::AddScore(books, int(books.Store.Count("SELECT clan FROM clan_members WHERE player = ?", player)), rating);
     books.Store.Run("UPDATE clan_members SET week_score = week_score + ?1, total_score = total_score + ?1 "
                     "WHERE player = ?2",

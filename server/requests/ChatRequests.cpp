@@ -62,9 +62,13 @@ void Store(Exchange& exchange, const std::string& room, const std::string& text)
     Books& books = exchange.Books;
     if (BanOf(exchange) > books.Now)
         return;
-    Require(books.ChatLines.Allows(std::to_string(exchange.PlayerId()), books.Now), Error::INTERNAL_INVALID_CHAT_MESSAGE);
-    books.Store.Run("INSERT INTO chat (room, sender, text, time) VALUES (?, ?, ?, ?)", room, exchange.PlayerId(), text, books.Now);
-    books.Store.Run("DELETE FROM chat WHERE id IN (SELECT id FROM chat WHERE room = ? ORDER BY id DESC LIMIT -1 OFFSET ?)", room, keptLines);
+    Require(
+        books.ChatLines.Allows(std::to_string(exchange.PlayerId()), books.Now), Error::INTERNAL_INVALID_CHAT_MESSAGE);
+    books.Store.Run(
+        "INSERT INTO chat (room, sender, text, time) VALUES (?, ?, ?, ?)", room, exchange.PlayerId(), text, books.Now);
+    books.Store.Run(
+        "DELETE FROM chat WHERE id IN (SELECT id FROM chat WHERE room = ? ORDER BY id DESC LIMIT -1 OFFSET ?)", room,
+        keptLines);
 }
 
 /// What was said in a room after the line that the client names; without one the last 50 lines.
@@ -156,7 +160,8 @@ void DismissNotification(Exchange& exchange)
     for (const Json& notification : exchange.Books.Content.Rules["notifications"].Items())
         if (notification["id"].Int() == id)
             exchange.Books.Store.Run(
-                "INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING", player, id);
+                "INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING",
+                player, id);
 }
 
 }

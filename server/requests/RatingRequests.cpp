@@ -33,7 +33,8 @@ Json LeaderBoard(Books& books, int player)
     // The best scorers, and the first players in case there are too few of those.
     Json board = Json::List();
     bool hasPlayer = false;
-    Rows best = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
+    Rows best = books.Store.Query(
+        "SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
         "FROM scored_players WHERE id IN (SELECT id FROM scored_players WHERE id IN "
         "(SELECT player FROM scores WHERE week = (SELECT week FROM this_week) ORDER BY score DESC, player LIMIT ?1) "
         "OR id IN (SELECT id FROM players ORDER BY id LIMIT ?1) ORDER BY week_score DESC, id LIMIT ?1) "
@@ -48,10 +49,12 @@ Json LeaderBoard(Books& books, int player)
         return board;
 
     Rows own = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
-                                 "FROM scored_players WHERE id = ?", player);
+                                 "FROM scored_players WHERE id = ?",
+        player);
     own.Next();
     const int64_t better = books.Store.Count("SELECT count(*) FROM scores WHERE week = (SELECT week FROM this_week) "
-        "AND score >= ?1 AND (score > ?1 OR player < ?2)", own.Long(3), player);
+                                             "AND score >= ?1 AND (score > ?1 OR player < ?2)",
+        own.Long(3), player);
     board.Add(RowOf(books, own, std::max(int(better), Shown) + 1));
     return board;
 }
@@ -77,11 +80,12 @@ void TellFriends(Exchange& exchange)
     std::string accounts = isKnown ? exchange.Document("friends").Write() : "[]";
 
     Json friends = Json::List();
-    Rows rows = books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
-                                  "FROM scored_players WHERE id IN (SELECT other FROM friends WHERE player = ?) OR id IN "
-                                  "(SELECT player FROM logins, json_each(?) WHERE kind = ? AND login = value) "
-                                  "ORDER BY week_score DESC, id LIMIT ?",
-        exchange.Player().Id(), accounts, network, MostFriends);
+    Rows rows =
+        books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
+                          "FROM scored_players WHERE id IN (SELECT other FROM friends WHERE player = ?) OR id IN "
+                          "(SELECT player FROM logins, json_each(?) WHERE kind = ? AND login = value) "
+                          "ORDER BY week_score DESC, id LIMIT ?",
+            exchange.Player().Id(), accounts, network, MostFriends);
     for (int place = 1; rows.Next(); ++place)
         friends.Add(RowOf(books, rows, place));
     exchange.Answer.Set("stats", std::move(friends));

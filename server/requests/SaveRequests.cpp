@@ -56,7 +56,8 @@ private:
     {
         Json numbers = m_player[key];
         for (const Json& number : m_sent[key].Items())
-            if (number.IsWhole() && numbers.Count() < MostTutorials && std::ranges::find(numbers.Items(), number) == numbers.Items().end())
+            if (number.IsWhole() && numbers.Count() < MostTutorials &&
+                std::ranges::find(numbers.Items(), number) == numbers.Items().end())
                 numbers.Add(number);
         Put(key, std::move(numbers));
     }
@@ -69,7 +70,8 @@ private:
         Json statistics = m_player["OverallBattleStatistics"];
         for (const auto& [name, count] : std::as_const(*sent).Members())
         {
-            bool hasPlace = statistics.Find(name) || (statistics.Count() < MostCounters && name.size() <= LongestCounterName);
+            bool hasPlace =
+                statistics.Find(name) || (statistics.Count() < MostCounters && name.size() <= LongestCounterName);
             if (hasPlace && count.IsWhole() && count.Whole() >= 0)
                 statistics.Set(name, count);
         }

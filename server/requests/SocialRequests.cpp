@@ -27,7 +27,8 @@ int AskedPlayer(Exchange& exchange)
 
 void AddFriend(Exchange& exchange)
 {
-    Require(exchange.Books.Store.Count("SELECT count(*) FROM friends WHERE player = ?", exchange.Player().Id()) < LongestList);
+    Require(exchange.Books.Store.Count("SELECT count(*) FROM friends WHERE player = ?", exchange.Player().Id()) <
+        LongestList);
     exchange.Books.Store.Run("INSERT INTO friends (player, other) VALUES (?, ?) ON CONFLICT DO NOTHING",
         exchange.Player().Id(), AskedPlayer(exchange));
 }
@@ -40,7 +41,9 @@ void RemoveFriend(Exchange& exchange)
 
 void AddToBlackList(Exchange& exchange)
 {
-    Require(exchange.Books.Store.Count("SELECT count(*) FROM black_list WHERE player = ?", exchange.Player().Id()) < LongestList, Http::Error::INTERNAL_CHAT_BLACKLIST_IS_FULL);
+    Require(exchange.Books.Store.Count("SELECT count(*) FROM black_list WHERE player = ?", exchange.Player().Id()) <
+            LongestList,
+        Http::Error::INTERNAL_CHAT_BLACKLIST_IS_FULL);
     exchange.Books.Store.Run("INSERT INTO black_list (player, other) VALUES (?, ?) ON CONFLICT DO NOTHING",
         exchange.Player().Id(), AskedPlayer(exchange));
 }

@@ -58,7 +58,8 @@ void LoadOptions(Exchange& exchange)
 
     Json& answer = exchange.Answer;
     // Client and server come from one build, so there is never a newer version to offer.
-    answer.Set("version", Json::Object({{"version", Characters(exchange.Fields["version"], 0, 64)}, {"important", 0}, {"market", ""}}));
+    answer.Set("version",
+        Json::Object({{"version", Characters(exchange.Fields["version"], 0, 64)}, {"important", 0}, {"market", ""}}));
     answer.Set("time", books.Now);
     answer.Set("location", Json::Object({{"country_code", books.Country}}));
     answer.Set("playerId", player.Id());

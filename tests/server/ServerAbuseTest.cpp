@@ -1,4 +1,5 @@
 #include "engine/base/Digest.h"
+#include "engine/base/Text.h"
 #include "server/books/Time.h"
 #include "server/store/Database.h"
 #include "tests/server/RawConnection.h"
@@ -42,7 +43,10 @@ std::string Repeated(const std::string& text, int count, const std::string& sepa
 TEST_F(ServerAbuseTest, ANameIsCheckedAsItIsStored)
 {
     Enter();
-    Do(DataKey::ChangeNickName, {{"nick", "\xF4\x90\x80\x80" "abc"}});
+    Do(DataKey::ChangeNickName,
+        {{"nick",
+            "\xF4\x90\x80\x80"
+            "abc"}});
     const std::string stored = profile["NickName"].Text();
     EXPECT_TRUE(stored.ends_with("abc"));
 
@@ -102,7 +106,8 @@ TEST_F(ServerAbuseTest, WhatIsTooLargeIsNotRead)
         {"announced", "POST /player/log HTTP/1.1\r\nContent-Length: 2000000\r\n\r\n", "413"},
         {"upload", "POST /upload/screenshot HTTP/1.1\r\nContent-Length: 9000000\r\n\r\n", "413"},
         {"other method", "PUT /x HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 300000\r\n\r\n", "405"},
-        {"chunks", "POST /x HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n" + Repeated("186A0\r\n" + block + "\r\n", 12), ""},
+        {"chunks",
+            "POST /x HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n" + Repeated("186A0\r\n" + block + "\r\n", 12), ""},
         {"header lines", "GET /eula HTTP/1.1\r\n" + Repeated("A: b\r\n", 20'000), ""},
     };
     for (const auto& [name, request, status] : cases)
@@ -136,11 +141,14 @@ TEST_F(ServerAbuseTest, WhatAClientStoresHasALimit)
         numbers.Add(i);
         counters.Set("c" + std::to_string(i), 1);
     }
-    EXPECT_EQ(save(Json::Object({{"CompletedTutorials", numbers}, {"Achievements", counters}, {"OverallBattleStatisticsJson", counters.Write()}})), 1);
+    EXPECT_EQ(save(Json::Object({{"CompletedTutorials", numbers}, {"Achievements", counters},
+                  {"OverallBattleStatisticsJson", counters.Write()}})),
+        1);
     EXPECT_EQ(save(Json::Object({{"Achievements", Json::Object({{"a", std::string(500'000, 'a')}})}})), 0);
     EXPECT_LT(client.Profile().Write().size(), profile.Write().size() + 1500);
 
-    EXPECT_EQ(NewClient().Ask("/player/log", {{"location", "Test"}, {"text", std::string(900'000, 'a')}})["status"].Int(), 1);
+    EXPECT_EQ(
+        NewClient().Ask("/player/log", {{"location", "Test"}, {"text", std::string(900'000, 'a')}})["status"].Int(), 1);
     EXPECT_LT(Count("SELECT max(length(pairs)) FROM log"), 2000);
     EXPECT_EQ(client.Ask("/player/log", TestClient::Fields(200, {"a", "b"}))["status"].Int(-1), 0);
 
@@ -182,7 +190,8 @@ TEST_F(ServerAbuseTest, PasswordsCanNotBeGuessed)
 TEST_F(ServerAbuseTest, ABattlePaysNoMoreThanItsTimeAllows)
 {
     Enter();
-    const std::string forged = Repeated(R"({"type":2,"parameterId":0,"unitId":1,"damage":1000000},)" + OneKill, 1000, ",");
+    const std::string forged =
+        Repeated(R"({"type":2,"parameterId":0,"unitId":1,"damage":1000000},)" + OneKill, 1000, ",");
     auto silverFor = [&](int seconds) {
         const int64_t before = client.Profile()["Silver"].Whole();
         Fight(client, seconds, forged);
@@ -209,5 +218,6 @@ TEST_F(ServerAbuseTest, OutsideTextMakesNoLogLineAndNoLoginIsStored)
 TEST_F(ServerAbuseTest, ShellsFitOnlyTheirOwnSlot)
 {
     Enter();
-    EXPECT_EQ(Do(DataKey::BuyConsumable, {{"unitId", "1"}, {"json", R"([{"consumableId":1,"slotId":9,"count":1}])"}}), BadRequest);
+    EXPECT_EQ(Do(DataKey::BuyConsumable, {{"unitId", "1"}, {"json", R"([{"consumableId":1,"slotId":9,"count":1}])"}}),
+        BadRequest);
 }

@@ -25,8 +25,9 @@ public:
             engine::TcpRoomServer rooms("127.0.0.1:0");
             engine::Log::AddHandler([](const auto&, const auto&) {});
             const std::string addresses = gameServer.Url() + " " + std::to_string(rooms.Port());
-            for (bool isTold = write(pipes[1], addresses.data(), addresses.size()) > 0; isTold; usleep(100'000))
-                engine::Log::DeliverWaiting();
+            if (write(pipes[1], addresses.data(), addresses.size()) > 0)
+                for (;; usleep(100'000))
+                    engine::Log::DeliverWaiting();
             _exit(1);
         }
         close(pipes[1]);

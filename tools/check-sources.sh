@@ -1,0 +1,50 @@
+#!/bin/bash
+# Checks the layout of the sources and the include rules of ARCHITECTURE.md. Prints what is wrong and fails.
+set -euo pipefail
+cd "$(dirname "$(readlink -f "$0")")/.."
+
+sources() { find "$@" -name '*.h' -o -name '*.cpp'; }
+status=0
+
+sources app bench engine game server tests tools | xargs -P "$(nproc)" -n 100 clang-format --dry-run --Werror || status=1
+
+# One line for each include: the file, then the header.
+includes=$(sources app engine game server | xargs grep -HE '^#include' | sed -E 's/:#include ["<]([^">]*).*/ \1/')
+
+# forbid FILES HEADERS WHY [EXCEPT]: regular expressions for the including file and the header
+forbid()
+{
+    local found
+    found=$(grep -E "^($1)[^ ]* ($2)" <<<"$includes" | grep -vE "${4:-^$}" || true)
+    [ -z "$found" ] || { sed "s|\$|: $3|; s/ / includes /" <<<"$found"; status=1; }
+}
+
+forbid 'app|engine|game|server' '(tests|bench|tools)/' 'nothing includes tests, benchmarks or tools'
+forbid 'engine' '(game|server)/' 'the engine knows nothing of the game'
+forbid 'game' 'server/' 'the client knows nothing of the server'
+forbid 'game/core' 'game/' 'game/core lies below all other modules' ' game/core/'
+forbid 'game/interfaces' 'game/' 'game/interfaces knows only game/core' ' game/(core|interfaces)/'
+forbid 'game' 'game/wiring/' 'only programs know the wiring' '^game/(wiring|devtools)/'
+forbid 'server' '(game|engine)/' 'the server shares only the vocabularies, engine/base and the room service' \
+    ' (game/(interfaces|core/values)|engine/(base|roomservice))/'
+
+# Each library, and the only modules whose sources may include it.
+while read -r headers modules; do
+    forbid 'app|engine|game|server' "$headers" "only sources of $modules wrap this library" \
+        "^($modules)/([^ ]*\\.cpp|ogre/|Bullet|Simulation)"
+done <<'END'
+Ogre            engine/render
+bt[A-Z]|Bullet|LinearMath engine/physics
+Detour|Recast   engine/navigation
+AL/|sndfile     engine/audio
+SDL|X11/        engine/input
+curl/           engine/net
+physfs|zip\.h   engine/resources
+sqlite3|microhttpd server
+END
+
+# tsort fails on a circle and names the modules in it. Scene objects, their templates and their injection still need
+# each other, so these three count as one.
+sed -nE 's#^((engine|game)/[^/]+)/[^ ]* ((engine|game)/[^/]+)/.*#\1 \3#p' <<<"$includes" |
+    sed -E 's#engine/(resources|inject)#engine/scene#g' | sort -u | tsort >/dev/null || status=1
+exit $status
