@@ -27,6 +27,7 @@ constexpr const char* Usage = R"(Usage: dustline-server [options]
   --social-ids on|off     let accounts of social networks in; on while only this machine is served
   --test-store on|off     credit receipts of the test store, which anyone can write; likewise
   --ready                 new players go straight to their first battle
+  --deathmatch            all battles are everybody against everybody
 )";
 
 struct ProgramOptions : server::ServerOptions
@@ -93,6 +94,8 @@ try
         auto reader = readers.find(name);
         if (name == "--ready")
             options.ReadyPlayers = true;
+        else if (name == "--deathmatch")
+            options.Deathmatch = true;
         else if (reader == readers.end() || i + 1 == count)
             return std::nullopt;
         else

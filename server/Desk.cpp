@@ -91,6 +91,8 @@ Desk::Desk(const ServerOptions& options)
       },
       m_listener(options.Address, options.Port, options.Limits)
 {
+    if (options.Deathmatch)
+        m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
     const std::string port = ":" + std::to_string(m_listener.Port());
     m_url = "http://" + options.Address + port;

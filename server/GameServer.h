@@ -23,6 +23,7 @@ struct ServerOptions
     std::filesystem::path Database;
     std::string Country = "us";
     bool ReadyPlayers = false;   // new players have all behind them that comes before the first battle
+    bool Deathmatch = false;   // offer only Deathmatch, in place of the modes in the options table
     std::optional<bool> SocialIds;   // let accounts of social networks in; else only from this machine
     std::optional<bool> TestReceipts;   // credit receipts of the test store, which anyone can write; likewise
     std::string PublicName = "127.0.0.1";   // the address of this machine, as clients know it

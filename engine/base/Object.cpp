@@ -1,5 +1,6 @@
 #include "engine/base/Object.h"
 
+#include "engine/base/LiveObjects.h"
 #include "engine/base/TypeName.h"
 
 #include <atomic>
@@ -10,6 +11,7 @@ namespace engine
 namespace
 {
 std::atomic<uint64_t> lastSerial = 0;   // objects of several threads take their numbers here
+std::atomic<uint64_t> endedObjects = 0;
 
 void FreeWhenUnused(detail::Life& life)
 {
@@ -18,12 +20,15 @@ void FreeWhenUnused(detail::Life& life)
 }
 }
 
+int64_t LiveObjects() { return int64_t(lastSerial - endedObjects); }
+
 Object::Object() : m_serial(lastSerial.fetch_add(1, std::memory_order_relaxed) + 1) {}
 
 Object::Object(const Object&) : Object() {}
 
 Object::~Object()
 {
+    endedObjects.fetch_add(1, std::memory_order_relaxed);
     if (!m_life)
         return;
     m_life->object = nullptr;

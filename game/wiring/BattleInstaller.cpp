@@ -2,18 +2,20 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/battle/buffs/BattleBuffFactory.h"
+#include "game/battle/events/BattleTasksManager.h"
+#include "game/battle/flow/GameController.h"
+#include "game/battle/teams/SpawnPoints.h"
 #include "game/data/link/BattleServer.h"
 #include "game/fx/destruction/DebrisPartsController.h"
+#include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/IBattleEventQueue.h"
 #include "game/interfaces/battle/IBonusPointsContainer.h"
 #include "game/interfaces/battle/ICollidersContainer.h"
-#include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/ITeamManager.h"
 #include "game/interfaces/vehicles/ITimeDispatcher.h"
 #include "game/interfaces/vehicles/ITriggerSystem.h"
 #include "game/wiring/BotsInstaller.h"
-#include "game/wiring/standins/StandInBattleTasksManager.h"
-#include "game/wiring/standins/StandInGameController.h"
 
 using namespace engine;
 
@@ -25,16 +27,18 @@ void BattleInstaller::Fields(FieldList& fields) { fields("GiveBotsConsumables", 
 
 void BattleInstaller::Install(Binder& bind)
 {
-    bind.Contract<IGameController>().To<StandInGameController>();
+    bind.Contract<IGameController>().To<GameController>();
     bind.Contract<IBattleServer>().To<Http::BattleServer>();
-    bind.Contract<IBattleTasksManager>().To<StandInBattleTasksManager>().AtOnce();
     bind.Contract<IDebrisPartsController>().To<DebrisPartsController>().AtOnce();
+    bind.Contract<IBattleTasksManager>().To<BattleTasksManager>().AtOnce();
     bind.Contract<ITeamManager>().FromTemplate("BattleContext/TeamManager");
     bind.Contract<ITimeDispatcher>().FromTemplate("BattleContext/TimeDispatcher");
     bind.Contract<ITriggerSystem>().FromTemplate("BattleContext/TriggerSystem");
     bind.Contract<ICollidersContainer>().FromTemplate("BattleContext/CollidersContainer");
     bind.Contract<IBattleEventQueue>().FromTemplate("BattleContext/BattleEventQueue").AtOnce();
-    bind.Contract<ISpawnPoints>().FromScene(Inactive::Skip);
+    bind.Contract<ISpawnPoints>().FromInstance(SpawnPoints::FindForMode());
+    bind.Contract<BattleDataContainer>().To<BattleDataContainer>();
+    bind.Contract<BattleBuff::Factory>().To<BattleBuff::Factory>();
     bind.Contract<Dustline::IBonusPointsContainer>().FromScene(Inactive::Include);
     BotsInstaller(BotsInstaller::Scene::Battle, m_giveBotsConsumables).Install(bind);
 }

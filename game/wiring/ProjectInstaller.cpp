@@ -1,6 +1,7 @@
 #include "game/wiring/ProjectInstaller.h"
 
 #include "engine/inject/Binder.h"
+#include "game/battle/flow/GameManager.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
@@ -18,7 +19,6 @@
 #include "game/interfaces/ads/IUniversalAnaliticModule.h"
 #include "game/interfaces/battle/IAwards.h"
 #include "game/interfaces/battle/IBattleStatistics.h"
-#include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/chat/IMailBox.h"
 #include "game/interfaces/chat/INotificationDispatcher.h"
@@ -60,7 +60,6 @@
 #include "game/wiring/standins/StandInChartboost.h"
 #include "game/wiring/standins/StandInControllerForItemProduction.h"
 #include "game/wiring/standins/StandInFireBase.h"
-#include "game/wiring/standins/StandInGameManager.h"
 #include "game/wiring/standins/StandInGamesContainer.h"
 #include "game/wiring/standins/StandInTapJoy.h"
 
@@ -84,7 +83,7 @@ void InstallData(Binder& bind)
     bind.Contract<ISender>("SenderConsumablesCoolDown").To<SenderBase>();
     bind.Contract<IUI>().FromTemplate("Entities/UI/UIRoot").AtOnce();
     bind.Contract<ISceneManager>().To<Scenes>().AtOnce();
-    bind.Contract<IGameManager>().To<StandInGameManager>();
+    bind.Contract<IGameManager>().To<GameManager>();
     bind.Contract<ITaskManager>().To<TaskManager>();
     bind.Contract<IMainData>().FromTemplate(
         HasSharedRooms() ? "_ProjectContext/MainDataWithOthers" : "_ProjectContext/MainData");

@@ -37,11 +37,23 @@ void CloseMapsOfOtherModes(Json& maps, KV::GameMode mode)
             map.Set("isEnabled", false);
 }
 
+/// The player's own mode while it is on offer, else the first that is. The client chooses in the same way.
+KV::GameMode ModeOf(const Player& player, const Json& offered)
+{
+    auto own = KV::GameMode(player["GameMode"].Int());
+    if (offered[NameOf(own)].Bool())
+        return own;
+    for (const auto& [name, isOffered] : offered.Members())
+        if (std::optional<KV::GameMode> mode = engine::Parse<KV::GameMode>(name); mode && isOffered.Bool())
+            return *mode;
+    return KV::GameMode::Team;
+}
+
 Json OptionsFor(const Books& books, const Player& player)
 {
     Json options = books.Content.Options;
     options.At("TournamentAwards").Set("endTime", EndOfWeek(books.Now));
-    CloseMapsOfOtherModes(options.At("Maps"), KV::GameMode(player["GameMode"].Int()));
+    CloseMapsOfOtherModes(options.At("Maps"), ModeOf(player, options["GameData"]["gameModes"]));
     return options;
 }
 

@@ -27,6 +27,19 @@ void Clans::SetAwards(const Json& settings)
     }
 }
 
+void Clans::SetLeagueData(const Json& standings)
+{
+    auto fill = [](const Leagues& leagues, const Json& entries) {
+        for (const Json& entry : entries.Items())
+            if (Ref<IUIClansLeague> league = GetClansLeagues(leagues, ClanLeagueType(entry["leagueId"].Int())))
+                league.As<ClansLeague>()->SetPlacesData(entry["result"]);
+    };
+    if (!standings.Find("current"))
+        return;
+    fill(m_leaguesCurrent, standings["current"]);
+    fill(m_leaguesPrevious, standings["previous"]);
+}
+
 Ref<IUIClansLeague> Clans::GetClansLeagues(const Leagues& list, ClanLeagueType leagueType)
 {
     auto found = std::ranges::find(list, leagueType, [](const auto& league) { return league->LeagueType(); });

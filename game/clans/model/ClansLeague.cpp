@@ -1,7 +1,8 @@
 #include "game/clans/model/ClansLeague.h"
 
 #include "game/core/json/AnswerReaders.h"
-#include "game/core/json/Extract.h"
+#include "game/core/json/JsonPrefs.h"
+#include "game/interfaces/clans/Clan.h"
 
 using namespace engine;
 
@@ -11,5 +12,12 @@ ClansLeague::ClansLeague(const Json& settings) : m_leagueType(ClanLeagueType(Ext
 {
     for (const Json& place : settings["places"].Items())
         m_awards.push_back(GetPrice(place["price"]));
+}
+
+void ClansLeague::SetPlacesData(const Json& clans)
+{
+    m_places.clear();
+    for (const Json& clan : clans.Items())
+        m_places.push_back(Clan::Create(JsonPrefs(clan)));
 }
 }

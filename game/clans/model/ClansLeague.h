@@ -15,6 +15,8 @@ class ClansLeague final : public engine::Object, public virtual IUIClansLeague
 public:
     explicit ClansLeague(const engine::Json& settings);
 
+    void SetPlacesData(const engine::Json& clans);
+
     ClanLeagueType LeagueType() const override { return m_leagueType; }
     std::string Name() const override { return "UI_League_" + std::to_string(int(m_leagueType)); }
     const std::vector<engine::Ref<CurrencyValue>>& Awards() const override { return m_awards; }

@@ -25,6 +25,9 @@ public:
     /// One buff, for the tutorial.
     explicit MapBonusPointSettings(int buffId);
 
+    /// A buff id, drawn by weight. Returns nothing when no buff has a weight.
+    std::optional<int> DrawBuff() const;
+
     int Id = -1;   // of the group, from 1
     float Cd = 0;   // seconds from a pick-up to the next bonus
     std::vector<BuffGenerateProbability> BuffProbabilitys;

@@ -1,5 +1,6 @@
 #include "game/interfaces/battle/MapBonusPointSettings.h"
 
+#include "engine/base/Random.h"
 #include "game/core/json/Extract.h"
 
 using namespace engine;
@@ -15,4 +16,16 @@ MapBonusPointSettings::MapBonusPointSettings(const Json& json)
 }
 
 MapBonusPointSettings::MapBonusPointSettings(int buffId) : Cd(2.5f), BuffProbabilitys{{buffId, 1}} {}
+
+std::optional<int> MapBonusPointSettings::DrawBuff() const
+{
+    int total = 0;
+    for (const BuffGenerateProbability& buff : BuffProbabilitys)
+        total += buff.Weight;
+    int drawn = Random::Global().Range(0, total);
+    for (const BuffGenerateProbability& buff : BuffProbabilitys)
+        if ((drawn -= buff.Weight) < 0)
+            return buff.BuffId;
+    return std::nullopt;
+}
 }

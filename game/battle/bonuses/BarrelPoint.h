@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/battle/bonuses/BonusSpawnPoint.h"
+
+namespace KV::Dustline::SpecialPoints
+{
+/// Its bonus explodes: every vehicle near it gets the buff and is pushed away.
+class BarrelPoint final : public BonusSpawnPoint
+{
+public:
+    bool BlockForBots() const override { return true; }
+
+private:
+    void CreateBonus() override;
+    Units GetTargets(int playerId) const override;
+    void ApplyLocalSpecialEffects(IUnitBehaviour& vehicle) override;
+};
+}

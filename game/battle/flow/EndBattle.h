@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "game/interfaces/battle/BattleResult.h"
+#include "game/interfaces/battle/IStatisticItem.h"
+#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/battle/IUIEndBattle.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+
+namespace KV
+{
+class EndBattle final : public engine::Object, public virtual IUIEndBattle
+{
+public:
+    EndBattle(KV::BattleResult battleResult, int place, int exp, int kills)
+        : m_battleResult(battleResult),
+          m_place(place),
+          m_exp(exp),
+          m_kills(kills)
+    {
+    }
+    /// With the player's damage and kills of this battle.
+    EndBattle(KV::BattleResult battleResult, int place, const IStatistics& statistics)
+        : EndBattle(battleResult, place,
+              engine::Cut(statistics.GetStatByParameter(StatisticParameter::Damage)->Value()),
+              engine::Cut(statistics.GetStatByParameter(StatisticParameter::Kills)->Value()))
+    {
+    }
+
+    KV::BattleResult BattleResult() const override { return m_battleResult; }
+    int Place() const override { return m_place; }
+    int Exp() const override { return m_exp; }
+    int Kills() const override { return m_kills; }
+
+private:
+    KV::BattleResult m_battleResult;
+    int m_place;
+    int m_exp;
+    int m_kills;
+};
+}

@@ -1,0 +1,310 @@
+#include "game/battle/flow/GameController.h"
+
+#include "engine/resources/Fields.h"
+#include "engine/rooms/RoomClient.h"
+#include "game/battle/flow/EndBattle.h"
+#include "game/battle/statistics/ScoreCounter.h"
+#include "game/core/bus/StaticContainer.h"
+#include "game/core/log/ILogger.h"
+#include "game/interfaces/ads/IAppsFlyerImpl.h"
+#include "game/interfaces/battle/EndBattleCause.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/IBuffController.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/IGameManager.h"
+#include "game/interfaces/battle/ITeamManager.h"
+#include "game/interfaces/battle/PlayerStat.h"
+#include "game/interfaces/bots/IBotDispatcher.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IBattleServer.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/devtools/IConsole.h"
+#include "game/interfaces/fx/IMusicDispatcher.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IPlayerListController.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/progression/IBattleTutorial.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/ui/WindowShowCause.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+constexpr float endDelay = 2;   // seconds from the decision to the end window
+
+EndBattleCause CauseOfEnd(BattleResult result, bool connectionError)
+{
+    if (connectionError)
+        return EndBattleCause::ConnectionLost;
+    return result == BattleResult::Victory ? EndBattleCause::AllTanksDestroyed : EndBattleCause::TeamDefeated;
+}
+}
+
+void GameController::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("timerAutoChoose", m_timerAutoChoose);
+}
+
+void GameController::StepStart()
+{
+    for (const Ref<ISender>& sender :
+        std::vector<Ref<ISender>>{m_gameManager.TheRef(), m_ui.TheRef(), m_input.TheRef(), m_console.TheRef()})
+        sender->AddSubscriber(*this);
+    for (const Ref<ISubscriber>& subscriber :
+        std::vector<Ref<ISubscriber>>{m_ui.TheRef(), m_playerListController.TheRef(), m_teamManager.TheRef(),
+            m_battleStatistics.TheRef(), m_musicDispatcher.TheRef(), m_battleServer.TheRef(), m_statistics.TheRef(),
+            m_mainData.TheRef(), m_input.TheRef(), *IBotDispatcher::Instance})
+        if (subscriber)
+            AddSubscriber(subscriber);
+    Dispatcher::Subscribe(EventId::UnitKilled, Bind<&GameController::OnUnitKilled>(this), 1);
+    RequestUnitSelection(WindowShowCause::UnitSelectionFirst);
+}
+
+void GameController::StepDestroy()
+{
+    Dispatcher::Unsubscribe(EventId::UnitKilled, Bind<&GameController::OnUnitKilled>(this));
+}
+
+void GameController::Reaction(Message message, Params& parameters)
+{
+    switch (message)
+    {
+    case Message::Button:
+        return OnButton(parameters);
+    case Message::UnitBattleDestroyed:
+        return CheckOnDefeat();
+    case Message::UnitBattleSelected:
+        return StopRoutine(m_autoChooseRoutine);
+    case Message::CapturedBase:
+        return GiveBaseBuff(PickByValue<int>(parameters, 0), PickByValue<int>(parameters, 1));
+    case Message::MessageBoxResult:
+        return OnMessageBoxResult(parameters);
+    case Message::QuitToHangar:
+        return m_battleController->ExitToHangarAfterDisconnect();
+    case Message::Timeout:
+        return EndBattle(GameData::IsTeamMode() ? ResultForWinner(ScoreCounter::GetWinnerTeam()) : ResultByDamage());
+    default:
+        return;
+    }
+}
+
+void GameController::OnButton(const Params& parameters)
+{
+    ButtonKey key = PickByValue<ButtonKey>(parameters);
+    ButtonMode mode = PickByValue<ButtonMode>(parameters);
+    if (key == ButtonKey::Cursor && mode != ButtonMode::Press)
+        Event(Message::EnableCursor, {mode == ButtonMode::Down});
+    else if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted())
+        RequestUnitSelection(WindowShowCause::UserInput);
+}
+
+void GameController::OnMessageBoxResult(const Params& parameters)
+{
+    MessageBoxType type = PickByValue<MessageBoxType>(parameters);
+    if (type == MessageBoxType::Disconnect)
+        return EndBattle(BattleResult::Defeat, true);
+    if (type != MessageBoxType::QuitToHangar || !PickByValue<bool>(parameters))
+        return;
+    if (m_sceneManager->CurrentMap()->MapType() == MapType::Tutorial)
+        m_battleTutorial->Skip(true);
+    else
+        EndBattle(BattleResult::Defeat);
+}
+
+/// Each client gives the buff to the vehicles that it drives.
+void GameController::GiveBaseBuff(int team, int buffId)
+{
+    if (buffId < 0)
+        return;
+    for (const Ref<IUnitBehaviour>& unit : m_battleController->GetUnitsByTeam(team))
+    {
+        if (!unit->IsMineForEvents())
+            continue;
+        m_logger->Log("Apply buff with id {0} to my unit", buffId);
+        int owner = unit->OwnerID();
+        unit->BuffController()->BuffDispatcher().AddBuff(unit->BuffController(), owner, buffId, 0, false, false);
+        Dispatcher::Send(EventId::StartBuff, EventInfo_U({owner, owner, buffId, 0}), EventTargetType::ToOthers);
+    }
+}
+
+// The choice of a vehicle
+
+void GameController::RequestUnitSelection(WindowShowCause cause)
+{
+    m_logger->Log("Request unit selection");
+    if (m_mainData->BattleEnded())
+        return m_logger->Log("Abort selection because of m_mainData.BattleEnded");
+    RunRoutine(WaitForTeam(cause));
+}
+
+Routine GameController::WaitForTeam(WindowShowCause cause)
+{
+    m_logger->Verbose("Wait for team from IPlayerListInfo");
+    while (!m_rooms->CurrentRoom() || m_mainData->PlayerListInfo().MyTeam() < 0)
+        co_await NextFrame();
+    m_logger->Verbose("Request unit selection after wait. Cause {0}", cause);
+    if (cause == WindowShowCause::UserInput && !m_profile->BattleTutorialCompleted())
+        m_logger->Log("Abort selection because battle tutor not completed");
+    else if (cause == WindowShowCause::BattleEnd)
+        m_logger->Log("Abort selection because BattleEnd");
+    else
+        ShowUnitSelection(cause);
+}
+
+void GameController::ShowUnitSelection(WindowShowCause cause)
+{
+    std::vector<Ref<IUIUnit>> units;
+    for (const Ref<IUnitHangar>& unit : m_mainData->HangarUnits())
+        if (unit->Status() == Status::Bought)
+            units.push_back(unit.As<IUIUnit>());
+    if (!m_profile->BattleTutorialCompleted())
+    {
+        m_logger->Log("Auto choose first unit, because battle tutor is not completed");
+        return Event(Message::UnitBattleSelected, {units.at(0)->ID()});
+    }
+
+    m_playerListController->RefreshMyStat();
+    int secondsShown = m_mainData->HasAliveUnits() ? m_timerAutoChoose - 1 : -1;
+    Event(Message::LayoutRequest,
+        {KELWindow::UnitSelection, units, cause, secondsShown, !m_battleController->CurrentUnit()});
+
+    bool mustChoose = cause == WindowShowCause::UnitSelection || cause == WindowShowCause::UnitSelectionFirst;
+    auto first = std::ranges::find_if(units, [](const Ref<IUIUnit>& unit) { return !unit->IsDestroyed(); });
+    if (mustChoose && first != units.end())
+        m_autoChooseRoutine = RunRoutine(AutoChoose((*first)->ID()));
+}
+
+Routine GameController::AutoChoose(int unitId)
+{
+    co_await Seconds(m_timerAutoChoose);
+    if (!m_mainData->BattleEnded())
+        Event(Message::UnitBattleSelected, {unitId});
+}
+
+// Kills
+
+void GameController::OnUnitKilled(EventId, const EventInfo& info)
+{
+    CheckOnDefeat();
+    RunRoutine(KilledRoutine(info.As<EventInfo_II>().int1, info.As<EventInfo_II>().int2));
+}
+
+Routine GameController::KilledRoutine(int victimId, int attackerId)
+{
+    Ref<IUnitBehaviour> victim = m_battleController->GetUnitByPlayerID(victimId);
+    Ref<IUnitBehaviour> attacker = m_battleController->GetUnitByPlayerID(attackerId);
+    if (!victim)
+        co_return m_logger->Error("Victim '{0}' is null!", victimId);
+    if (!attacker)
+        co_return Event(Message::Destroy, {victim, victim, victim->Team()});
+
+    bool isRevenge = victimId == m_playerListController->MyKiller() && attackerId == m_rooms->Me().actor;
+    co_await NextFrame();
+    if (!victim || !attacker)
+        co_return;
+    if (attacker == victim)
+        Event(Message::Drown, {nullptr, victim, victim->Team()});
+    else if (isRevenge)
+        Event(Message::Destroy, {attacker, victim, attacker->Team(), "Revenge"});
+    else
+        Event(Message::Destroy, {attacker, victim, attacker->Team()});
+}
+
+// The end
+
+/// A team loses when none of its vehicles is alive. A free-for-all battle ends when one vehicle is left.
+void GameController::CheckOnDefeat()
+{
+    if (m_mainData->BattleEnded() || !m_rooms->CurrentRoom() || !m_playerListController->BattleStarted() ||
+        !m_profile->BattleTutorialCompleted() || m_battleController->Units().IsEmpty())
+        return;
+
+    std::map<int, int> aliveByTeam;
+    for (const auto& [team, players] : m_playerListController->GetTeams())
+        for (const Ref<IUIPlayer>& player : players)
+            if (player->CurrentUnit() && !player->IsDestroyed())
+                ++aliveByTeam[player->Team()];
+
+    if (!GameData::IsTeamMode())
+    {
+        if (aliveByTeam[0] + aliveByTeam[1] <= 1)
+            EndBattle(ResultByDamage());
+    }
+    else if (aliveByTeam[1] == 0)
+        EndBattle(ResultForWinner(0));
+    else if (aliveByTeam[0] == 0)
+        EndBattle(ResultForWinner(1));
+}
+
+BattleResult GameController::ResultForWinner(int team) const
+{
+    if (team == ScoreCounter::NoWinner)
+        return BattleResult::Draw;
+    return team == m_mainData->PlayerListInfo().MyTeam() ? BattleResult::Victory : BattleResult::Defeat;
+}
+
+/// The player with the most damage wins a free-for-all battle.
+BattleResult GameController::ResultByDamage() const
+{
+    int own = 0, bestOfOthers = 0;
+    for (const auto& [playerId, stat] : m_battleController->GameStat())
+    {
+        int& best = playerId == m_playerListController->MyPlayerID() ? own : bestOfOthers;
+        best = std::max(best, stat->Stats().Get(StatisticParameter::Damage));
+    }
+    if (own == bestOfOthers)
+        return BattleResult::Draw;
+    return own > bestOfOthers ? BattleResult::Victory : BattleResult::Defeat;
+}
+
+void GameController::EndBattle(BattleResult result, bool connectionError)
+{
+    if (m_isEnding)
+        return m_logger->Warning("EndBattleRoutine already exists");
+    if (m_mainData->BattleEnded())
+        return m_logger->Warning("Battle already ended");
+    m_isEnding = true;
+    m_mainData->SetBattleEnded(true);
+    RunRoutine(EndBattleRoutine(result, connectionError));
+}
+
+Routine GameController::EndBattleRoutine(BattleResult result, bool connectionError)
+{
+    constexpr bool isCaptured = false;   // a capture doesn't end a battle
+    co_await Seconds(endDelay);
+    if (m_battleController->BattleEnded())
+        co_return;   // the application was paused meanwhile
+    Event(Message::PrepareToEndBattle, {result, isCaptured, m_battleController->GameStat()});
+    if (m_attribution)
+    {
+        m_attribution->TrackBattleComplete(m_profile->ID(), m_profile->BattleAmount());
+        m_profile->SetBattleAmount(m_profile->BattleAmount() + 1);
+    }
+    m_battleController->EndBattle(CauseOfEnd(result, connectionError), true);
+
+    Ref<KV::EndBattle> record = New<KV::EndBattle>(result, m_mainData->PlayerListInfo().Pedestal(), *m_statistics);
+    Event(Message::LayoutRequest, {KELWindow::EndBattle, record});
+    StaticContainer::Instance().Event(
+        Message::VoiceRequest, {result == BattleResult::Victory ? VoiceEventKey::Victory : VoiceEventKey::Defeat});
+}
+}

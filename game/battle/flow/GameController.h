@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/battle/IGameController.h"
+
+namespace engine
+{
+class RoomClient;
+}
+
+namespace KV
+{
+class EventInfo;
+class IAppsFlyerImpl;
+class IBattleController;
+class IBattleServer;
+class IBattleStatistics;
+class IBattleTutorial;
+class IConsole;
+class IGameManager;
+class IInput;
+class ILogger;
+class IMainData;
+class IMusicDispatcher;
+class IPlayerListController;
+class IProfile;
+class ISceneManager;
+class IStatistics;
+class ITeamManager;
+class IUI;
+enum class BattleResult : int;
+enum class EventId : int;
+
+class GameController final : public NodeSenderBase, public virtual IGameController
+{
+public:
+    void RequestUnitSelection(WindowShowCause cause) override;
+
+    void Reaction(Message message, engine::Params& parameters) override;
+    void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
+    void StepDestroy() override;
+
+private:
+    void OnButton(const engine::Params& parameters);
+    void OnMessageBoxResult(const engine::Params& parameters);
+    void GiveBaseBuff(int team, int buffId);
+
+    engine::Routine WaitForTeam(WindowShowCause cause);
+    void ShowUnitSelection(WindowShowCause cause);
+    engine::Routine AutoChoose(int unitId);
+
+    void OnUnitKilled(EventId id, const EventInfo& info);
+    engine::Routine KilledRoutine(int victimId, int attackerId);
+
+    void CheckOnDefeat();
+    BattleResult ResultForWinner(int team) const;
+    BattleResult ResultByDamage() const;
+    void EndBattle(BattleResult result, bool connectionError = false);
+    engine::Routine EndBattleRoutine(BattleResult result, bool connectionError);
+
+    int m_timerAutoChoose = 10;   // seconds
+    engine::Run m_autoChooseRoutine;
+    bool m_isEnding = false;
+
+    engine::Injected<ISceneManager> m_sceneManager;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<IConsole> m_console;
+    engine::Injected<IBattleServer> m_battleServer;
+    engine::Injected<IStatistics> m_statistics;
+    engine::Injected<IInput> m_input;
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<ITeamManager> m_teamManager;
+    engine::Injected<IMusicDispatcher> m_musicDispatcher;
+    engine::Injected<IBattleStatistics> m_battleStatistics;
+    engine::Injected<IUI> m_ui;
+    engine::Injected<IGameManager> m_gameManager;
+    engine::Injected<IBattleController> m_battleController;
+    engine::Injected<IPlayerListController> m_playerListController;
+    engine::Injected<IBattleTutorial> m_battleTutorial{engine::Optional};
+    engine::Injected<IAppsFlyerImpl> m_attribution{engine::Optional};
+    engine::Injected<engine::RoomClient> m_rooms;
+    engine::Injected<ILogger> m_logger{"battle"};
+};
+}

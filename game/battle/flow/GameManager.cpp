@@ -1,0 +1,310 @@
+#include "game/battle/flow/GameManager.h"
+
+#include "engine/base/App.h"
+#include "engine/inject/Services.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "game/battle/flow/VehicleBuilder.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/battle/ISpawnPoints.h"
+#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/clans/IUIClan.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IBattleServer.h"
+#include "game/interfaces/data/IDevelopmentData.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/data/MapId.h"
+#include "game/interfaces/data/TankData.h"
+#include "game/interfaces/data/UnitClass.h"
+#include "game/interfaces/fx/IMusicDispatcher.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IMaster.h"
+#include "game/interfaces/multiplayer/IMatchMaker.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/PlayerController.h"
+#include "game/interfaces/multiplayer/Stage.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+constexpr float longestJoinWait = 4;   // seconds
+constexpr int tutorialGroup = 1;
+constexpr int handheldDevice = 1;
+constexpr int desktopDevice = 3;
+constexpr const char* roomMapKey = "mp";
+constexpr const char* roomLevelKey = "lv";
+constexpr const char* roomClansKey = "cl";
+
+void CreateBattleCamera()
+{
+    Ref<SceneObject> point = FindByTag("CameraBehaviourPoint");
+    if (!point)
+        point = MakeObject("CameraBehaviuorPoint");
+    Services::Active().Create("System/CameraBehaviour", {.position = point->Position(), .turn = point->Turn()});
+}
+}
+
+void GameManager::StepCreate()
+{
+    Dispatcher::Subscribe(EventId::NowImMaster, Bind<&GameManager::OnImMaster>(this), 2);
+    Dispatcher::Subscribe(EventId::PhotonRoomListReceived, Bind<&GameManager::OnRoomListReceived>(this));
+    Dispatcher::Subscribe(EventId::PhotonJoinedRoom, Bind<&GameManager::OnPhotonJoinedRoom>(this));
+    Dispatcher::Subscribe(EventId::JoinRoomFailed, Bind<&GameManager::OnJoinRoomFailed>(this));
+}
+
+void GameManager::StepStart()
+{
+    AddSubscriber(m_ui.TheRef());
+    AddSubscriber(m_statistics.TheRef());
+    m_sceneManager->AddSubscriber(*this);
+    Init();
+}
+
+void GameManager::StepActivate() { m_rooms->AddReceiver(*this); }
+
+void GameManager::StepDeactivate()
+{
+    if (m_rooms)
+        m_rooms->RemoveReceiver(*this);
+}
+
+void GameManager::Reaction(Message message, Params& parameters)
+{
+    if (message != Message::LoadMapComplete)
+        return;
+    m_logger->Log("Reaction on LoadMapComplete");
+    Init();
+}
+
+/// Runs for each scene. Nothing of the last battle's entry may act in the next one.
+void GameManager::Init()
+{
+    StopRoutines();
+    m_isRoomCreator = m_joinFailed = m_battleOptionsReceived = false;
+    m_mapId = Parse<MapId>(engine::Scenes::ActiveName()).value_or(MapId());
+    if (!m_sceneManager->InBattle())
+        return;
+    AddSubscriber(Services::Project().Get<IMusicDispatcher>());   // bound only once the bundles have loaded
+    ConnectToPhoton();
+}
+
+void GameManager::ConnectToPhoton()
+{
+    m_logger->Log("[{0} ConnectToPhoton! Offline: {1}; Connected: {2}]", Here().Name, m_rooms->IsOffline(),
+        m_rooms->IsConnected());
+    RoomPlayer& me = m_rooms->Me();
+    me.name = Format("{0}#{1}", m_profile->PlayerName(), m_profile->ID());
+    me.properties.Set("gram", App::GraphicsMemory());
+    me.properties.Set("ram", App::DeviceMemory());
+    me.properties.Set("deviceType", App::IsTouch() ? handheldDevice : desktopDevice);
+
+    if (m_rooms->IsOffline())
+    {
+        m_matchMaker->CreateRoom(int(MapId::scnb_tutor), tutorialGroup);
+        return;
+    }
+    if (m_rooms->State() != RoomState::Disconnected)
+        return;
+    m_logger->Verbose("ConnectUsingSettings {0}", m_developmentData->PhotonVersion());
+    try
+    {
+        m_rooms->Connect(m_developmentData->PhotonVersion());
+    }
+    catch (const std::exception&)
+    {
+        m_logger->Error("Photon connection failed!");
+    }
+}
+
+// Finding a room
+
+void GameManager::OnRoomListReceived(EventId, const EventInfo&)
+{
+    m_logger->Verbose("OnRoomListReceived");
+    StopRoutine(m_randomRoutine);
+    m_randomRoutine = RunRoutine(WaitForRandomTime());
+}
+
+/// Players who load a map together must not all create a room: whoever waits longer finds the first one's.
+Routine GameManager::WaitForRandomTime()
+{
+    co_await Seconds(Clamper(longestJoinWait).RandomValue());
+    auto isOfThisMap = [&](const RoomInfo& room) { return room.properties.Get(roomMapKey) == int(m_mapId); };
+    if (std::ranges::none_of(m_rooms->Rooms(), isOfThisMap))
+        co_await Seconds(Clamper(longestJoinWait).RandomValue());
+    m_rooms->RefreshTime();
+
+    std::string name = IMatchMaker::SelectedRooms->Get(m_mapId);
+    RunRoutine(JoinRoom(!name.empty() && m_matchMaker->CanJoin(name) ? name : SelectRoom()));
+}
+
+/// Returns an empty name when the matchmaker creates a room instead.
+std::string GameManager::SelectRoom() { return m_matchMaker->SelectRoom(int(m_mapId), true, m_mainData->Group()); }
+
+Routine GameManager::JoinRoom(std::string roomName)
+{
+    for (; !roomName.empty(); roomName = SelectRoom())
+    {
+        m_logger->Log("Try to join room '{0}'", roomName);
+        auto room = std::ranges::find(m_rooms->Rooms(), roomName, &RoomInfo::name);
+        if (room == m_rooms->Rooms().end() || !room->open)
+        {
+            co_await NextFrame();   // the list may change
+            continue;
+        }
+        m_logger->Log("Try to join room '{0}'; Lev: '{1}'", roomName, room->properties.Get(roomLevelKey));
+        m_rooms->Join(roomName);
+        while (m_rooms->State() == RoomState::Joining)
+            co_await NextFrame();
+        if (!std::exchange(m_joinFailed, false))
+            co_return;
+        m_logger->Warning("Join room failed. Try to reselect new room");
+    }
+}
+
+void GameManager::OnJoinRoomFailed(EventId, const EventInfo&)
+{
+    m_logger->Log("[{0} OnJoinRoomFailed!]", Here().Name);
+    m_joinFailed = true;
+}
+
+// In the room
+
+void GameManager::OnImMaster(EventId, const EventInfo& info) { m_isRoomCreator = info.As<EventInfo_B>().bool1; }
+
+void GameManager::OnPhotonJoinedRoom(EventId, const EventInfo&)
+{
+    m_logger->Log("OnPhotonJoinedRoom");
+    m_rooms->RefreshTime();
+    m_timeInRoom = m_rooms->Time();
+    StopRoutine(m_ownFirstSpawnRoutine);
+
+    Ref<Room> room = m_rooms->CurrentRoom();
+    Ref<IUIClan> clan = m_profile->Clan().As<IUIClan>();
+    std::vector<int> clans = room->Properties().Get(roomClansKey).Or(std::vector<int>());
+    clans.push_back(clan ? clan->ID() : -1);
+    room->SetProperties({{roomClansKey, clans}});
+
+    m_ownFirstSpawnRoutine = RunRoutine(OwnFirstSpawn());
+}
+
+Routine GameManager::OwnFirstSpawn()
+{
+    m_logger->Verbose("OwnFirstSpawn");
+    if (m_rooms->IsMaster())
+        co_await NextFrame();
+    if (!m_rooms->IsOffline() && m_rooms->IsMaster() && !FindFirst<IMaster>(Inactive::Skip))
+    {
+        m_logger->Log("Instantiate master object");
+        m_rooms->Spawn("System/Static/Master", {}, {}, Owner::Room, {});
+    }
+    if (m_profile->BattleTutorialCompleted() && m_rooms->CurrentRoom())
+    {
+        m_logger->Log("Send start battle to server");
+        StartBattleReport(GameData::options->isBotsEnabled);
+        while (!m_battleOptionsReceived)
+            co_await NextFrame();
+    }
+    if (m_rooms->CurrentRoom())
+        CreateBattleCamera();
+    else
+        GameData::CriticalError("UI_MB_NTPConnectionError");
+}
+
+void GameManager::StartBattleReport(bool roomWasFulled)
+{
+    m_logger->Verbose("StartBattleReport");
+    Services::Active().Get<IBattleServer>()->StartBattle(m_rooms->CurrentRoom(), m_unitUpgrades, m_unitSettings,
+        m_isRoomCreator, roomWasFulled, [self = Ref(*this)](bool isAccepted) { self->OnStartAnswered(isAccepted); });
+}
+
+void GameManager::OnStartAnswered(bool isAccepted)
+{
+    m_battleOptionsReceived = isAccepted;
+    if (!isAccepted)
+    {
+        Params box{MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_Quit"};
+        m_ui->Reaction(Message::MessageBox, box);
+        return StopRoutine(m_ownFirstSpawnRoutine);
+    }
+    Ref<Room> room = m_rooms->CurrentRoom();
+    if (!m_isRoomCreator || !room)
+        return;
+    room->SetOpen(true);
+    if (Ref<IMaster> master = FindFirst<IMaster>(Inactive::Skip))
+        master->SetStage(Stage::OpenRoom);
+}
+
+// Vehicles
+
+void GameManager::SetMainVehicle(IUnitBattle& vehicle)
+{
+    m_logger->Log("Try SetMainVehicle as IVehicleBattle in GameManager - '{0}'", vehicle.Name());
+    m_unitUpgrades = vehicle.Upgrades();
+    m_unitSettings = vehicle.Settings().Clone();
+    if (m_sceneManager->InBattle())
+        Event(Message::UnitBattleGot,
+            {m_rooms->Me().name, &vehicle, vehicle.Picture(), m_mainData->PlayerListInfo().MyTeam(),
+                vehicle.UnitClass(), vehicle.ID()});
+}
+
+void GameManager::CreateVehicle(PlayerController& player, Ref<TankData> vehicleData, int, int spawnPoint)
+{
+    if (!vehicleData)
+        return m_logger->Error("CreateVehicle() unitData == NULL");
+    Ref<SceneObject> point = Services::Active().Get<ISpawnPoints>()->GetPoint(player.Team(), player.ID(), spawnPoint);
+    if (m_logger->IsVerboseEnabled())
+        m_logger->Verbose("CreateVehicle for {0}, unit {1}, spawn point {2}", player.Name(),
+            vehicleData->UnitBattle()->TemplatePath(), point->Position());
+    RaiseVehicleCreation({.viewId = m_rooms->NewViewId(Owner::Me),
+        .position = point->Position(),
+        .rotation = point->Turn(),
+        .data = vehicleData});
+}
+
+void GameManager::RaiseVehicleCreation(const VehicleCreation& creation)
+{
+    if (m_rooms->IsOffline())
+        return BuildVehicle(creation, m_rooms->Me().actor);
+    m_rooms->Send(VehicleCreation::EventCode, creation.ToContent(), Receivers::All, 0,
+        creation.isPlayer ? Kept::WhileSenderStays : Kept::AsLongAsRoom);
+}
+
+void GameManager::OnRoomEvent(const RoomEvent& event)
+{
+    if (event.code != VehicleCreation::EventCode || !m_sceneManager->InBattle())
+        return;
+    if (std::optional<VehicleCreation> creation = VehicleCreation::FromContent(event.content))
+        BuildVehicle(*creation, event.sender);
+    else
+        m_logger->Warning("A malformed vehicle creation from player {0} was dropped", event.sender);
+}
+
+void GameManager::BuildVehicle(const VehicleCreation& creation, int sender)
+{
+    bool isOwnVehicle = creation.isPlayer && sender == m_rooms->Me().actor;
+    Services::Active().Make<VehicleBuilder>(creation, sender)->Build([this, isOwnVehicle](IUnitBehaviour& unit) {
+        if (isOwnVehicle)
+            RunRoutine(SendEventRoutine(unit));
+    });
+}
+
+Routine GameManager::SendEventRoutine(Ref<IUnitBehaviour> unit)
+{
+    m_logger->Log("{0}: SendEventRoutine", unit->Name());
+    co_await AfterDrawing();
+    if (unit && !unit->IsDestroyed())
+        Event(Message::UnitBattleCreated, {unit});
+}
+}

@@ -1,0 +1,189 @@
+#include "game/battle/statistics/BattleStatisticsManager.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/rooms/RoomClient.h"
+#include "game/core/json/Extract.h"
+#include "game/interfaces/battle/BattleResult.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/PlayerStat.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/interfaces/vehicles/ShellType.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(BattleStatisticsManager)
+
+namespace
+{
+constexpr const char* battleKeys[] = {"EarnedReloadSpeedBoosters", "EarnedMoveSpeedBoosters", "EarnedAttackBoosters",
+    "EarnedHeals", "EarnedMines", "EarnedGold", "EarnedSilver", "EarnedExperience", "EarnedMissiles", "Shoots",
+    "Shoots_IRCM", "Hits", "TakenHits", "GivenDamage", "TakenDamage", "Deaths", "Frags", "Accuracy", "Mileage",
+    "MyPlayerId", "RoomLevel", "ProperEndBattle", "PhotonDisconnect", "TanksInRoomQuantity", "MaxKillsInARowPerBattle",
+    "ConnectionFailed"};
+
+/// The overall record sums each under "Total" and its name.
+constexpr const char* summedKeys[] = {
+    "EarnedExperience", "Shoots", "Hits", "GivenDamage", "Deaths", "Frags", "Mileage"};
+
+constexpr std::pair<const char*, StatisticParameter> keysFromPlayerStat[] = {
+    {"EarnedExperience", StatisticParameter::Experience},
+    {"Frags", StatisticParameter::Kills},
+    {"Deaths", StatisticParameter::Deaths},
+    {"Damage", StatisticParameter::Damage},
+};
+
+std::string TotalOf(const std::string& key) { return "Total" + key; }
+}
+
+BattleStatisticsManager::BattleStatisticsManager()
+{
+    for (const char* key : battleKeys)
+        m_battleStats.Set(key, 0);
+    for (const char* key : summedKeys)
+        m_overallBattleStats.Set(TotalOf(key), 0);
+    for (const char* key : {"BattlesCount", "OverralAccuracy", "MaxKillsInARow"})
+        m_overallBattleStats.Set(key, 0);
+}
+
+void BattleStatisticsManager::StepStart()
+{
+    using Self = BattleStatisticsManager;
+    Dispatcher::Subscribe(EventId::MyTankShots, Bind<&Self::OnMyTankShots>(this));
+    Dispatcher::Subscribe(EventId::TankTakesDamage, Bind<&Self::OnTankTakesDamage>(this));
+    Dispatcher::Subscribe(EventId::UnitKilled, Bind<&Self::OnUnitKilled>(this));
+    Dispatcher::Subscribe(EventId::TankOutOfTime, Bind<&Self::OnTankOutOfTime>(this));
+    Dispatcher::Subscribe(EventId::MainTankAppeared, Bind<&Self::OnMainTankAppeared>(this));
+    Dispatcher::Subscribe(EventId::TroubleDisconnect, Bind<&Self::OnTroubleDisconnect>(this));
+    m_sceneManager->AddSubscriber(*this);
+    m_ui->AddSubscriber(*this);
+}
+
+void BattleStatisticsManager::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::LoadMapComplete)
+        m_calculated = false;
+    else if (message == Message::PrepareToEndBattle || message == Message::QuitToHangar)
+        if (m_sceneManager->InBattle() && !std::exchange(m_calculated, true))
+            CountBattle(parameters);
+}
+
+// The battle record
+
+void BattleStatisticsManager::ResetBattleStats()
+{
+    for (auto& [key, value] : m_battleStats)
+        value = 0;
+}
+
+bool BattleStatisticsManager::IsMe(int playerId) const
+{
+    Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer();
+    return me && me->ID() == playerId;
+}
+
+void BattleStatisticsManager::OnMyTankShots(EventId, const EventInfo& info)
+{
+    if (ShellType(info.As<EventInfo_I>().int1) == ShellType::Usual)
+        ++m_battleStats["Shoots"];
+}
+
+void BattleStatisticsManager::OnTankTakesDamage(EventId, const EventInfo& info)
+{
+    const auto& hit = info.As<EventInfo_U>();   // victim, damage, attacker, shell type
+    if (!IsMe(hit.Item(2).As<int>()) || ShellType(hit.Item(3).As<int>()) != ShellType::Usual)
+        return;
+    m_battleStats["GivenDamage"] += hit.Item(1).As<int>();
+    ++m_battleStats["Hits"];
+}
+
+void BattleStatisticsManager::OnUnitKilled(EventId, const EventInfo& info)
+{
+    const auto& kill = info.As<EventInfo_II>();   // victim, killer
+    int& longest = m_battleStats["MaxKillsInARowPerBattle"];
+    if (IsMe(kill.int1))
+        m_killsInARow = 0;
+    else if (IsMe(kill.int2))
+        longest = std::max(longest, ++m_killsInARow);
+}
+
+void BattleStatisticsManager::OnTankOutOfTime(EventId, const EventInfo& info)
+{
+    if (IsMe(info.As<EventInfo_I>().int1))
+        MarkProperEnd();
+}
+
+void BattleStatisticsManager::OnTroubleDisconnect(EventId, const EventInfo&) { MarkProperEnd(); }
+
+void BattleStatisticsManager::MarkProperEnd()
+{
+    m_battleStats["ProperEndBattle"] = 1;
+    m_battleStats["PhotonDisconnect"] = 0;
+}
+
+void BattleStatisticsManager::OnMainTankAppeared(EventId, const EventInfo&)
+{
+    if (Ref<Room> room = m_rooms->CurrentRoom())
+        m_battleStats["RoomLevel"] = room->Properties().Get("lv").Or(m_battleStats["RoomLevel"]);
+}
+
+void BattleStatisticsManager::SetOtherBattleStats(IBattleController& battleController)
+{
+    Ref<IUnitBehaviour> vehicle = battleController.CurrentUnit();
+    m_battleStats["Mileage"] = vehicle ? Cut(vehicle->Odometer()) : 0;
+    if (int shots = m_battleStats["Shoots"]; shots > 0)
+        m_battleStats["Accuracy"] = Cut(float(m_battleStats["Hits"]) * 100 / float(shots));
+    if (Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer())
+        m_battleStats["MyPlayerId"] = me->ID();
+}
+
+// The totals
+
+void BattleStatisticsManager::CountBattle(const Params& parameters)
+{
+    Ref<PlayerStat> mine = PickByValue<OrderedMap<int, Ref<PlayerStat>>>(parameters).Get(m_rooms->Me().actor);
+    if (mine && m_sceneManager->CurrentMap()->MapType() != MapType::Tutorial)
+        for (auto [key, parameter] : keysFromPlayerStat)
+            m_battleStats[key] = mine->Stats().Get(parameter);
+    if (Ref<IBattleController> battle = Services::Active().Find<IBattleController>())
+        SetOtherBattleStats(*battle);
+    CalcOverallBattleStatistics(PickByValue<BattleResult>(parameters) == BattleResult::Victory);
+}
+
+void BattleStatisticsManager::CalcOverallBattleStatistics(bool victory)
+{
+    OrderedMap<std::string, uint64_t>& overall = m_overallBattleStats;
+    for (const char* key : summedKeys)
+        overall[TotalOf(key)] += uint64_t(m_battleStats[key]);
+
+    double shots = double(overall["TotalShoots"]);
+    overall["OverralAccuracy"] = shots == 0 ? 0 : uint64_t(Rounded(double(overall["TotalHits"]) * 100 / shots));
+    if (!overall.Add("MaxKillsInARow", 0))
+        overall["MaxKillsInARow"] =
+            std::max(overall["MaxKillsInARow"], uint64_t(m_battleStats["MaxKillsInARowPerBattle"]));
+    ++overall["BattlesCount"];
+    if (victory)
+        ++overall["Victories"];
+}
+
+void BattleStatisticsManager::SetOverallStats(const Json& OverallBattleStatisticsJson)
+{
+    if (!OverallBattleStatisticsJson.IsObject())
+        return Log::Error("OverallBattleStatisticsObjDict is NULL!");
+    m_overallBattleStats.Clear();
+    for (const auto& [key, value] : OverallBattleStatisticsJson.Members())
+        m_overallBattleStats.Set(key, Convert<uint64_t>(value).value_or(0));
+}
+}

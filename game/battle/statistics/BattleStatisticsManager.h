@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+
+namespace engine
+{
+class RoomClient;
+}
+
+namespace KV
+{
+class EventInfo;
+class IMainData;
+class ISceneManager;
+class IUI;
+enum class EventId : int;
+
+class BattleStatisticsManager final : public NodeSenderBase, public virtual IBattleStatistics
+{
+public:
+    BattleStatisticsManager();
+
+    engine::OrderedMap<std::string, int>& BattleStats() override { return m_battleStats; }
+    engine::OrderedMap<std::string, uint64_t>& OverallBattleStats() override { return m_overallBattleStats; }
+    void SetOverallStats(const engine::Json& OverallBattleStatisticsJson) override;
+    void SetOtherBattleStats(IBattleController& battleController) override;
+    void CalcOverallBattleStatistics(bool victory) override;
+    void ResetBattleStats() override;
+
+    void Reaction(Message message, engine::Params& parameters) override;
+    void StepStart() override;
+
+private:
+    bool IsMe(int playerId) const;
+    void CountBattle(const engine::Params& parameters);
+    void MarkProperEnd();
+
+    void OnMyTankShots(EventId id, const EventInfo& info);
+    void OnTankTakesDamage(EventId id, const EventInfo& info);
+    void OnUnitKilled(EventId id, const EventInfo& info);
+    void OnTankOutOfTime(EventId id, const EventInfo& info);
+    void OnTroubleDisconnect(EventId id, const EventInfo& info);
+    void OnMainTankAppeared(EventId id, const EventInfo& info);
+
+    engine::OrderedMap<std::string, int> m_battleStats;
+    engine::OrderedMap<std::string, uint64_t> m_overallBattleStats;
+    bool m_calculated = false;   // the battle on this map is in the totals
+    int m_killsInARow = 0;   // goes on from battle to battle
+
+    engine::Injected<ISceneManager> m_sceneManager;
+    engine::Injected<IUI> m_ui;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<engine::RoomClient> m_rooms;
+};
+}

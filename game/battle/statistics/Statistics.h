@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/battle/BattleResult.h"
+#include "game/interfaces/battle/IStatistics.h"
+
+namespace engine
+{
+class RoomClient;
+}
+
+namespace KV
+{
+class IDataHandler;
+class IMainData;
+class IProfile;
+class ISceneManager;
+class IUI;
+class IUIBattleResult;
+class IUIStatistics;
+class PlayerStat;
+
+class Statistics final : public NodeSenderBase, public virtual IStatistics
+{
+public:
+    const Items& SummaryStats() const override { return m_summaryStats; }
+    Items SummStatByParameter(const Items& items) const override;
+    Items SummStatByUnitID(const Items& items) const override;
+    engine::Ref<IStatisticItem> GetStatByParameter(StatisticParameter parameter) const override;
+    Items GetStatByParameter(const Items& items, StatisticParameter parameter) const override;
+    Items GetStatByUnitID(const Items& items, int unitID) const override;
+    engine::Ref<Clamper> GetProgress(const ICondition& condition) const override;
+
+    bool RatingsAvailable() const override { return true; }
+    engine::Ref<IUIRatings> GetRatings(RatingArea area, RatingPeriod period) const override;
+    engine::Ref<IUIRatingsPlaces> GetRatingsPlaces() const override { return m_places; }
+
+    void Reaction(Message message, engine::Params& parameters) override;
+    void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
+
+private:
+    // The battle
+    engine::Ref<IStatisticItem> MakeItem(const engine::Params& update) const;
+    void FileUpdate(const engine::Params& update);
+    Items Sums(const Items& items, bool byUnit) const;
+    void CopyRecords(const engine::Params& parameters);
+    engine::Ref<IUIBattleResult> Calculate();
+    void CloseBattle();
+
+    // Ratings and player cards
+    void OnRequest(const engine::Params& parameters);
+    void OnResponse(const engine::Params& parameters);
+    void TakeRatings(const engine::Json& answer);
+    engine::Ref<IUIRatingsPlaces> CalculatePlaces() const;
+    engine::Ref<IUIStatistics> MakePlayerCard(int playerId, const engine::Json& player) const;
+
+    bool m_debug = false;
+    std::vector<StatisticParameter> m_parametersInBattleResult;   // the own lines of the result, in their order
+    Items m_summaryStats;
+    int m_selectedUnitId = -1;
+    int m_playerID = -1;   // in the room
+    BattleResult m_lastBattleResult = BattleResult::None;
+    engine::OrderedMap<int, engine::Ref<PlayerStat>> m_statistics;   // as they were at the battle's end
+
+    int m_requestPlayerId = -1;
+    engine::OrderedMap<RatingPeriod, std::vector<engine::Ref<IUIRatings>>> m_ratingsByPeriod;
+    engine::Ref<IUIRatingsPlaces> m_places;
+
+    engine::Injected<ISceneManager> m_sceneManager;
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<IDataHandler> m_dataHandler;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<IUI> m_ui;
+    engine::Injected<engine::RoomClient> m_rooms;
+};
+}

@@ -1,0 +1,166 @@
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Prefs.h"
+#include "game/battle/statistics/Statistics.h"
+#include "game/core/json/Extract.h"
+#include "game/core/values/LevelCalculator.h"
+#include "game/interfaces/battle/StatisticItemFactory.h"
+#include "game/interfaces/battle/StatisticItemType.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/clans/Clans.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/progression/IUIRating.h"
+#include "game/interfaces/progression/PersonalStatistics.h"
+#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/progression/RatingPeriod.h"
+#include "game/interfaces/progression/Ratings.h"
+#include "game/interfaces/progression/RatingsPlaces.h"
+#include "game/interfaces/social/IFriendsManager.h"
+#include "game/interfaces/ui/VNPage.h"
+
+using namespace engine;
+
+// What the statistics service does in the hangar: leaderboards and player cards.
+
+namespace KV
+{
+namespace
+{
+constexpr double onlineSeconds = 30;   // since a player's last request
+
+int ScoreOnBoard(const Ref<IUIRatings>& board, int playerId)
+{
+    if (board)
+        for (const Ref<IUIRating>& row : board->List())
+            if (row->ID() == playerId)
+                return row->Score();
+    return 0;
+}
+}
+
+void Statistics::OnRequest(const Params& parameters)
+{
+    if (PickByValue<DataType>(parameters) != DataType::UI)
+        return;
+    DataKey key = PickByValue<DataKey>(parameters);
+    if (key == DataKey::PlayerStat)
+    {
+        m_requestPlayerId = PickByValue<int>(parameters);
+        Event(Message::DataRequest,
+            {DataType::Server, key, OrderedMap<std::string, int>{{"playerId", m_requestPlayerId}}});
+    }
+    else if (key == DataKey::GetScore && m_profile->HangarTutorialCompleted())
+    {
+        m_places = nullptr;
+        Event(Message::DataRequest,
+            {DataType::Server, key, OrderedMap<std::string, std::string>{{"nickName", m_profile->PlayerName()}}});
+    }
+}
+
+void Statistics::OnResponse(const Params& parameters)
+{
+    if (PickByValue<DataType>(parameters) != DataType::Server)
+        return;
+    DataKey key = PickByValue<DataKey>(parameters);
+    if (key == DataKey::GetScore)
+        TakeRatings(PickByValue<Json>(parameters));
+    else if (key == DataKey::PlayerStat && PickByValue<bool>(parameters))
+        Event(Message::LayoutRequest,
+            {VNPage::Stat, MakePlayerCard(m_requestPlayerId, PickByValue<Json>(parameters)["player"])});
+    else if (key == DataKey::PlayerStat)
+        Log::Error("Server error on 'PlayerStat'");
+}
+
+// Leaderboards
+
+Ref<IUIRatings> Statistics::GetRatings(RatingArea area, RatingPeriod period) const
+{
+    for (const Ref<IUIRatings>& board : m_ratingsByPeriod.Get(period))
+        if (board->Area() == area)
+            return board;
+    return {};
+}
+
+void Statistics::TakeRatings(const Json& answer)
+{
+    if (answer.IsNull())
+        return Log::Error(Here().Name + " data == null!");
+    Ref<IFriendsManager> friends = Services::Active().Find<IFriendsManager>();
+    if (!friends)
+        return;   // the player has left the hangar meanwhile
+
+    if (const Json& stats = answer["stats"]; stats.IsObject())
+    {
+        m_ratingsByPeriod = Ratings::Create(stats, *m_profile, *friends);
+        if (!stats["clanTournament"].IsObject())
+            Log::Error(Here().Name + " tournament stats is null!");
+        else if (GameData::options->clans)
+            GameData::options->clans->SetLeagueData(stats["clanTournament"]);
+    }
+    else
+        Log::Error(Here().Name + " response stats is null!");
+    m_places = CalculatePlaces();
+}
+
+/// A shift is positive when the player has climbed since the last answer.
+Ref<IUIRatingsPlaces> Statistics::CalculatePlaces() const
+{
+    const auto* boards = m_ratingsByPeriod.Find(RatingPeriod::Week);
+    if (boards)
+        Log::Info(Format("Ratings by period '{0}' was found; count '{1}'", RatingPeriod::Week, int(boards->size())));
+    else
+        Log::Error(Format("Ratings by period '{0}' was not found", RatingPeriod::Week));
+
+    RatingsPlaces::ByArea places, shifts;
+    for (const Ref<IUIRatings>& board : m_ratingsByPeriod.Get(RatingPeriod::Week))
+    {
+        Ref<IUIRating> me = board->Me();
+        if (!me || !places.Add(board->Area(), me->Place()))
+            continue;
+        std::string key = Format("Ratings_{0}", board->Area());
+        shifts.Set(board->Area(), Prefs::Int(key, me->Place()) - me->Place());
+        Prefs::Set(key, me->Place());
+    }
+    Prefs::Save();
+    return New<RatingsPlaces>(places, shifts);
+}
+
+// Player cards
+
+Ref<IUIStatistics> Statistics::MakePlayerCard(int playerId, const Json& player) const
+{
+    using Parameter = StatisticParameter;
+    auto total = [&](const char* key) { return ExtractOrDefault(player["battleStats"], key, 0.f); };
+    auto item = [&](Parameter parameter, float value) {
+        return StatisticItemFactory(*m_mainData).Create(StatisticItemType::Simple, parameter, {value});
+    };
+    float damage = total("TotalGivenDamage");
+    float battles = total("BattlesCount");
+    auto perBattle = [&](float sum) { return battles < 1 ? 0 : sum / battles; };
+    int experience = ExtractOrDefault(player, "experience", 0);
+    LevelCalculator levels;
+    levels.SetExperience(experience);
+    double idleSeconds = GameData::CorrectedCurrentTimeStamp() - ExtractOrDefault(player, "lastActiveTime", 0.0);
+
+    return New<PersonalStatistics>(PersonalStatistics::Data{
+        .top = {item(Parameter::Victories, total("Victories")), item(Parameter::Battles, battles),
+            item(Parameter::AverageDamage, perBattle(damage)),
+            item(Parameter::Experience, perBattle(float(experience)))},
+        .lines = {item(Parameter::Damage, damage), item(Parameter::Accuracy, total("OverralAccuracy") / 100),
+            item(Parameter::Kills, total("TotalFrags")), item(Parameter::Deaths, total("TotalDeaths"))},
+        .me = playerId == m_profile->ID(),
+        .level = levels.Level(),
+        .isFriend = ExtractOrDefault(player, "isFriend", false),
+        .name = ExtractOrDefault(player, "nickName", ""),
+        .id = playerId,
+        .isOnline = idleSeconds < onlineSeconds,
+        .score = ScoreOnBoard(GetRatings(RatingArea::Region, RatingPeriod::Week), playerId),
+        .clanID = ExtractOrDefault(player["clan"], "id", 0),
+        .expa = levels.Clamper(),
+    });
+}
+}
