@@ -1,0 +1,32 @@
+#include "game/ui/battle/common/BattleLookups.h"
+
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/vehicles/IIndicator.h"
+
+using namespace engine;
+
+namespace KV
+{
+Ref<IUIConsumable> InstalledInSlot(const Consumables& installed, int slotID)
+{
+    for (const auto& [id, item] : installed.Dict())
+        if (item->SlotID() == slotID)
+            return item.As<IUIConsumable>();
+    return {};
+}
+
+std::vector<Ref<IIndicator>> IndicatorsOf(const IUI& ui, KELWindow window)
+{
+    std::vector<Ref<IIndicator>> listed = ui.IndicatorsDict().Get(window);
+    std::erase(listed, nullptr);
+    return listed;
+}
+
+bool IsListedFor(const KELParams& param, KELWindow window)
+{
+    return std::ranges::count(param.Get<std::vector<KELWindow>>(), window) > 0;
+}
+}

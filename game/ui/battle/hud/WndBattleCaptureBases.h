@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "game/core/bus/Message.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/ui/battle/common/SubscriberController.h"
+
+namespace engine
+{
+class FieldList;
+}
+
+namespace KV
+{
+class IBaseDispatcher;
+class ItemBattleBaseIndicator;
+class KELParams;
+class VNController;
+
+/// A bar for each base that is being captured, and a label when a capture is complete.
+class WndBattleCaptureBases final : public SubscriberController
+{
+public:
+    static constexpr const char* BASE_CAPTURE_SUCCESS = "UI_Battle_BaseCaptureSuccess";
+    static constexpr const char* BASE_CAPTURE_FAIL = "UI_Battle_BaseCaptureFail";
+
+    void Fields(engine::FieldList& fields) override;
+    void Init() override;
+    void StepDestroy() override;
+    void Reaction(Message message, engine::Params& parameters) override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+
+private:
+    /// Made at the first report of its base. None when there is no such base.
+    engine::Ref<ItemBattleBaseIndicator> BarOf(int baseId);
+    void RefreshPositions();
+    void LableUpdate(const std::string& localizationKey);
+
+    engine::Colour m_greenColor = engine::Colour::Green;
+    engine::Colour m_redColor = engine::Colour::Red;
+    engine::Ref<VNController> m_panel;
+    engine::Ref<VNController> m_lable;
+
+    engine::OrderedMap<int, engine::Ref<ItemBattleBaseIndicator>> m_items;   // by base id
+    engine::Injected<IBaseDispatcher> m_baseDispatcher{engine::Optional};
+};
+}

@@ -1,0 +1,69 @@
+#include "game/ui/battle/hud/WndBattleScoreOfCommand.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndBattleScoreOfCommand)
+
+void WndBattleScoreOfCommand::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("timer", m_timer)("backRect", m_backRect);
+    fields("ourTeamCountLabels", m_ourTeamCountLabels)("enemyTeamCountLabels", m_enemyTeamCountLabels);
+}
+
+void WndBattleScoreOfCommand::Init()
+{
+    m_ourTeamCountLabels->SetContent("0");
+    m_enemyTeamCountLabels->SetContent("0");
+    m_timerActive = m_profile->BattleTutorialCompleted();
+}
+
+void WndBattleScoreOfCommand::StepFrame()
+{
+    if (m_timerActive && m_battleController)
+        m_clock.Show(*m_timer, m_battleController->TimeRemaining());
+}
+
+void WndBattleScoreOfCommand::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event != KELEvent::ScoreUpdate)
+        return;
+    const int ourPlace = m_maindata->PlayerListInfo().MyTeam() == 0 ? 0 : 1;
+    ShowScore(param.Get<int>(ourPlace), param.Get<int>(1 - ourPlace));
+}
+
+void WndBattleScoreOfCommand::ShowScore(int ours, int enemy)
+{
+    constexpr int pointsPerFigure = 100;
+    m_ourTeamCountLabels->SetContent(std::to_string(ours / pointsPerFigure));
+    m_enemyTeamCountLabels->SetContent(std::to_string(enemy / pointsPerFigure));
+    if (!m_backRect)
+        return;
+    const Vec3 angles = m_backRect->LocalAngles();
+    m_backRect->SetLocalAngles({angles.x, ours > enemy ? 180.f : 0.f, angles.z});
+}
+
+void WndBattleScoreOfCommand::OnChildMouseDown(const KELViewEventArgs& e)
+{
+    constexpr int tableButton = 100;
+    if (e.Item() == KELItem::Button && e.Index() == tableButton)
+        KELGUI::Event(KELEvent::Button, {ButtonKey::Tab});
+}
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/ui/battle/hud/BattleClock.h"
+#include "game/ui/framework/core/VNController.h"
+
+namespace engine
+{
+class Text;
+}
+
+namespace KV
+{
+class IBattleController;
+
+/// The scores of both teams and the remaining time. A press on it asks for the table of players.
+class WndBattleScoreOfCommand final : public VNController
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+    void Init() override;
+    void StepFrame() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void OnChildMouseDown(const KELViewEventArgs& e) override;
+    void OnViewClose() override { m_timerActive = false; }
+
+private:
+    void ShowScore(int ours, int enemy);
+
+    engine::Ref<engine::Text> m_timer;
+    engine::Ref<engine::Text> m_ourTeamCountLabels;
+    engine::Ref<engine::Text> m_enemyTeamCountLabels;
+    engine::Ref<engine::SceneObject> m_backRect;   // turned to the leading side; may be none
+
+    BattleClock m_clock;
+    bool m_timerActive = true;
+    engine::Injected<IBattleController> m_battleController;
+};
+}

@@ -1,0 +1,36 @@
+#include "game/ui/battle/hud/WndBattleSettings.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELParams.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndBattleSettings)
+
+void WndBattleSettings::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("timer", m_timer);
+}
+
+std::string WndBattleSettings::Timer() const { return m_timer->Content(); }
+
+void WndBattleSettings::StepFrame()
+{
+    if (m_battleController && !m_signalOnViewClose && m_profile->BattleTutorialCompleted())
+        m_clock.Show(*m_timer, m_battleController->TimeRemaining());
+}
+
+void WndBattleSettings::KELEventHandler(KELEvent event, KELParams&)
+{
+    if (event == KELEvent::UnitBattleGot)
+        Init();
+}
+}

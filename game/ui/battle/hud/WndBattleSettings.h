@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/ui/battle/hud/BattleClock.h"
+#include "game/ui/framework/core/VNController.h"
+
+namespace engine
+{
+class Text;
+}
+
+namespace KV
+{
+class IBattleController;
+
+/// The remaining time of the battle, shown in the settings window. Outside a battle it shows nothing.
+class WndBattleSettings final : public VNController
+{
+public:
+    std::string Timer() const;
+
+    void Fields(engine::FieldList& fields) override;
+    void OnStart() override { EnableEvents(true); }
+    void Init() override { m_signalOnViewClose = false; }
+    void StepFrame() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void OnViewClose() override { m_signalOnViewClose = true; }
+
+private:
+    engine::Ref<engine::Text> m_timer;
+    BattleClock m_clock;
+    bool m_signalOnViewClose = false;
+    engine::Injected<IBattleController> m_battleController{engine::Optional};
+};
+}

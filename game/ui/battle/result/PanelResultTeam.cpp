@@ -1,0 +1,93 @@
+#include "game/ui/battle/result/PanelResultTeam.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/social/PlayerActionRequest.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/ui/battle/selection/ItemBattlePlayer.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(PanelResultTeam)
+
+void PanelResultTeam::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("panelL", m_panelL)("panelR", m_panelR)("gridL", m_gridL)("gridR", m_gridR);
+}
+
+void PanelResultTeam::OnSetup(KELParams& param)
+{
+    m_players = param.Get<Players>();
+    m_myTeam = m_maindata->PlayerListInfo().MyTeam();
+}
+
+void PanelResultTeam::Init()
+{
+    SortByTeam();
+    CreatePlayersByPanel(*m_panelL, *m_gridL, m_playersLeft);
+    CreatePlayersByPanel(*m_panelR, *m_gridR, m_playersRight);
+    View().SetWidget("Result",
+        Format("<color=#8aff98>{0}</color>:<color=#f95565>{1}</color>", GetTotalValue(m_playersLeft, StatisticParameter::Damage),
+            GetTotalValue(m_playersRight, StatisticParameter::Damage)));
+}
+
+void PanelResultTeam::SortByTeam()
+{
+    for (const Ref<IUIPlayer>& player : m_players)
+        (player->Team() == m_myTeam ? m_playersLeft : m_playersRight).push_back(player);
+    SortPlayers(m_playersLeft);
+    SortPlayers(m_playersRight);
+}
+
+/// Most kills first, then fewest deaths, then most damage.
+void PanelResultTeam::SortPlayers(Players& players)
+{
+    std::ranges::stable_sort(players, {}, [](const Ref<IUIPlayer>& player) {
+        return std::tuple(-player->GetStatisticItem(StatisticParameter::Kills, 0),
+            player->GetStatisticItem(StatisticParameter::Deaths, 0), -player->GetStatisticItem(StatisticParameter::Damage, 0));
+    });
+}
+
+void PanelResultTeam::CreatePlayersByPanel(VNController& panel, SceneObject& grid, const Players& players)
+{
+    for (const Ref<IUIPlayer>& player : players)
+    {
+        Ref<KELController> row = panel.AddChild(KELItem::PlayerResult, grid);
+        row->View().SetIndex(int(panel.Children().size()) - 1);
+        row->Setup({player});
+    }
+}
+
+int PanelResultTeam::GetTotalValue(const Players& team, StatisticParameter parameter)
+{
+    int total = 0;
+    for (const Ref<IUIPlayer>& player : team)
+        total += player->GetStatisticItem(parameter, 0);
+    return total;
+}
+
+void PanelResultTeam::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() == KELItem::PlayerResult)
+    {
+        if (m_currentClickedItem)
+            m_currentClickedItem->View().Deselect();
+        m_currentClickedItem = e.controller.Here().Get<ItemBattlePlayer>();
+    }
+    else if (e.Item() == KELItem::Button && m_currentClickedItem && !m_currentClickedItem->Player()->IsBot())
+        KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::InviteToClan, m_currentClickedItem->Player()->InnerID()});
+}
+}

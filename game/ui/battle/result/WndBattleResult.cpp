@@ -1,0 +1,135 @@
+#include "game/ui/battle/result/WndBattleResult.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Sprite.h"
+#include "game/core/values/CurrencyType.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/battle/IUIBattleResult.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/economy/DonationType.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/IUIItemBottom.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/battle/result/ResultRibbon.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndBattleResult)
+
+void WndBattleResult::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("panelPersonal", m_panelPersonal)("panelTeam", m_panelTeam)("panelTasks", m_panelTasks);
+    fields("panelStat", m_panelStat)("panelTop", m_panelTop)("panels", m_panels);
+    fields("buttonLeft", m_buttonLeft)("buttonRight", m_buttonRight);
+    fields("generalValues", m_generalValues)("generalButton", m_generalButton);
+    fields("premiumValues", m_premiumValues)("premiumButton", m_premiumButton);
+}
+
+void WndBattleResult::OnSetup(KELParams& param)
+{
+    m_stat = param.Get<IUIBattleResult>();
+    const std::vector<Ref<IUIUnit>> units = m_ui->Units();
+    m_panelTeam->Setup({m_stat->Players()});
+    m_panelPersonal->Setup({m_stat, std::vector<Ref<IUIItemBottom>>(units.begin(), units.end())});
+    m_panelStat->Setup({m_stat});
+    ShowTop(param.Int());
+}
+
+void WndBattleResult::ShowTop(int battleId)
+{
+    KELView& top = m_panelTop->View();
+    top.SetWidget("Value", m_stat->Place());
+    top.EnableWidget("Place", m_stat->Place() != 0);
+    top.SetWidget("Title", "UI_EndGameCondition_" + NameOf(m_stat->BattleResult()));
+    top.SetWidget("Id", Format("ID {0}", battleId));
+    if (std::optional<ResultRibbon> ribbon = ResultRibbon::Of(m_stat->BattleResult()))
+    {
+        top.SetWidget("BackLeft", NIMBOTools::LoadSprite(ribbon->ends));
+        top.SetWidget("BackRight", NIMBOTools::LoadSprite(ribbon->ends));
+        top.SetWidget("Background", NIMBOTools::LoadSprite(ribbon->frame));
+    }
+}
+
+void WndBattleResult::Init()
+{
+    ChangeTab(m_currentTab);
+    ShowPremiumState();
+    SetReward(m_stat->NormalValues(), *m_generalValues);
+    SetReward(m_stat->PremiumValues(), *m_premiumValues);
+}
+
+void WndBattleResult::ShowPremiumState()
+{
+    constexpr float dimmed = 0.4f;
+    m_premiumButton->View().SetWidget("Text", m_profile->IsVip() ? "UI_GetDaily" : "UI_BuyVIP");
+    if (m_profile->IsVip())
+    {
+        m_generalValues->SetAlpha(dimmed);
+        return m_generalButton->View().Disable();
+    }
+    m_premiumValues->View().SetWidget("Vip", Colour{0.5f, 0.5f, 0.5f, 1});
+    m_premiumValues->View().GetWidget("TextVip")->SetAlpha(dimmed);
+}
+
+void WndBattleResult::SetReward(const std::vector<Ref<CurrencyValue>>& values, VNController& panel)
+{
+    for (const Ref<CurrencyValue>& value : values)
+        if (value->IsSilver() || value->Type() == CurrencyType::Exp)
+            panel.View().SetWidget(
+                value->IsSilver() ? "TextSilver" : "TextExp", KELTools::InsertSeparator(Format("{0}", value->Amount())));
+}
+
+/// Each arrow shows the icon of the tab that it leads to.
+void WndBattleResult::ChangeTab(int tab)
+{
+    constexpr const char* icons[] = {"icon_solo", "icon_command", "icon_tasks2"};
+    m_currentTab = Limit(tab, Personal, Tasks);
+    for (auto [arrow, target] : {std::pair(m_buttonLeft, m_currentTab - 1), std::pair(m_buttonRight, m_currentTab + 1)})
+    {
+        const bool leadsAnywhere = target >= Personal && target <= Tasks;
+        arrow->View().Perform(leadsAnywhere ? KELViewEvent::Enable : KELViewEvent::Disable);
+        if (leadsAnywhere)
+            arrow->View().SetWidget("Icon", icons[target]);
+    }
+    const Ref<VNController> current = std::array{m_panelPersonal, m_panelTeam, m_panelTasks}[m_currentTab];
+    for (const Ref<VNController>& panel : m_panels)
+        panel->Here().SetActive(panel == current);
+}
+
+void WndBattleResult::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() != KELItem::Button)
+        return;
+    switch (Button(e.Index()))
+    {
+    case Button::NextTab:
+        return ChangeTab(m_currentTab + 1);
+    case Button::PreviousTab:
+        return ChangeTab(m_currentTab - 1);
+    case Button::Premium:
+        if (!m_profile->IsVip())
+            return NIMBOTools::DataRequest({DataKey::GetBankItems, DataType::UI, DonationType::Premium, true});
+        [[fallthrough]];
+    case Button::Hangar:
+        return NIMBOManager::Layout(VNPage::Hangar);
+    }
+}
+}

@@ -1,0 +1,235 @@
+#include "game/ui/battle/tutorial/WndBattleTutorialTask.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Sprite.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/TankOwner.h"
+#include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndBattleTutorialTask)
+
+namespace
+{
+constexpr auto coachComes = KELAnimationEvent::Actuate;
+constexpr auto coachGoes = KELAnimationEvent::Cease;
+constexpr auto shinePulses = KELAnimationEvent::Custom4;
+constexpr auto secondShinePulses = KELAnimationEvent::Custom5;
+constexpr auto skipButtonWithTask = KELAnimationEvent::Custom1;
+constexpr auto skipButtonWithoutTask = KELAnimationEvent::Custom2;
+
+constexpr int noElement = -1;
+constexpr int fireButtonElement = 5;
+constexpr int movableHintElement = 101;
+}
+
+void WndBattleTutorialTask::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("completeNotify", m_completeNotify)("skipButton", m_skipButton)("stepSkipButtonShow", m_stepSkipButtonShow);
+    fields("taskPanel", m_taskPanel)("dark", m_dark)("panelPlacement", m_panelPlacement);
+    fields("shine", m_shine)("shineForSecondShoot", m_shineForSecondShoot);
+}
+
+void WndBattleTutorialTask::Init()
+{
+    if (Ref<Sprite> coach = NIMBOTools::LoadResourceSprite("Coach_" + NameOf(m_ui->CurrentUnit()->Bloc())))
+        View().SetWidget("Background", coach);
+}
+
+void WndBattleTutorialTask::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event == KELEvent::TutorialTask)
+        ActivateTask(param);
+    else if (event == KELEvent::TutorialComplete || (event == KELEvent::LayoutRequest && param.Contains(KELWindow::Tutorial)))
+        Clear();
+}
+
+/// The parameters: ints step and element; texts coach's line, task and extra panel; the seconds that the line stays;
+/// bools dark and lasting; a TaskState.
+void WndBattleTutorialTask::ActivateTask(const KELParams& param)
+{
+    Destroy(m_currentPanel);
+    m_waitForShine = false;
+    m_currentTask = param.Int();
+    ScheduleCoachLine(param);
+    if (m_currentTask == -1)
+        return View().Disable();
+
+    if (m_currentTask == m_stepSkipButtonShow)
+        m_skipButton->Here().SetActive(true);
+    m_shine->SetActive(false);
+    m_shineForSecondShoot->SetActive(false);
+    ShowTexts(param.Get<std::string>(0), param.Get<std::string>(1));
+    m_dark->SetActive(param.Bool());
+
+    const int elementID = param.Get<int>(1);
+    const std::string panel = param.Get<std::string>(2);
+    if (elementID != noElement)
+        RunRoutine(ShineDelay(elementID, panel));
+    else
+    {
+        ShowAdditionalPanel(panel, noElement);
+        Clear();
+    }
+}
+
+void WndBattleTutorialTask::ScheduleCoachLine(const KELParams& param)
+{
+    constexpr float quickDelay = 0.1f;
+    const bool isDark = param.Get<bool>(0);
+    const bool hasNotice = param.Get<TaskState>() == TaskState::Begin && isDark && !param.Get<bool>(1);
+    const float textDuration = param.Float();
+    KELView& notice = m_completeNotify->View();
+    if (hasNotice)
+        notice.PlayAnimation(KELAnimationEvent::Enable);
+
+    const bool ceasesNow = std::exchange(m_nextStepCease, isDark);
+    if (ceasesNow)
+    {
+        View().SetAnimationDelay(coachGoes, quickDelay);
+        View().PlayAnimation(coachGoes);
+    }
+    else if (hasNotice)
+    {
+        notice.SetAnimationDelay(KELAnimationEvent::Disable, textDuration);
+        notice.PlayAnimation(KELAnimationEvent::Disable);
+    }
+    if (!ceasesNow || isDark)
+        View().SetAnimationDelay(coachGoes, textDuration);
+}
+
+void WndBattleTutorialTask::ShowTexts(const std::string& line, const std::string& task)
+{
+    m_hasTaskText = !task.empty();
+    View().SetWidget("Label", line);
+    m_taskPanel->View().SetWidget("TaskText", task);
+    m_taskPanel->View().PlayAnimation(line.empty() && m_hasTaskText ? KELAnimationEvent::Enable : KELAnimationEvent::Disable);
+    if (line.empty())
+        return;
+    if (m_skipButton->Here().IsActive())
+        m_skipButton->View().Enable();
+    View().KillTweens();
+    View().PlayAnimation(coachComes);
+}
+
+void WndBattleTutorialTask::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
+{
+    const bool isTaskPanel = Child(controller.View().Index()) == Child::TaskPanel;
+    if (isTaskPanel && event == KELAnimationEvent::Enable)
+    {
+        m_skipButton->View().PlayAnimation(skipButtonWithTask);
+        if (m_skipButton->Here().IsActive())
+            m_skipButton->View().Enable();
+    }
+    else if (isTaskPanel && event == KELAnimationEvent::Disable)
+        m_skipButton->View().PlayAnimation(skipButtonWithoutTask);
+    else if (event == coachGoes && m_hasTaskText)
+        m_taskPanel->View().PlayAnimation(KELAnimationEvent::Enable);
+    else if (event == coachComes && &controller == this)
+        View().PlayAnimation(coachGoes);
+}
+
+void WndBattleTutorialTask::OnChildClick(const KELViewEventArgs& e)
+{
+    if (Child(e.Index()) == Child::SkipTutorial)
+        KELGUI::Event(KELEvent::Button, {ButtonKey::SkipTutor, ButtonMode::Down});
+    else if (Child(e.Index()) == Child::SkipTooltip)
+    {
+        m_completeNotify->View().SetAnimationDelay(KELAnimationEvent::Disable, 0);
+        m_completeNotify->View().PlayAnimation(KELAnimationEvent::Disable);
+        KELGUI::Event(KELEvent::Button, {ButtonKey::SkipTooltip, ButtonMode::Down});
+    }
+}
+
+// Highlights
+
+Routine WndBattleTutorialTask::ShineDelay(int elementID, std::string panel)
+{
+    m_waitForShine = true;
+    co_await Seconds(1);
+    if (!m_waitForShine)
+        co_return;
+    Clear();
+    for (const Ref<VNController>& control : NIMBOTools::GetTutorialController(elementID))
+        Lift(*control);
+    if (!m_lifted.empty() && m_options->AlterMobileControl() && elementID == fireButtonElement)
+    {
+        m_shineForSecondShoot->SetActive(true);
+        View().PlayAnimation(secondShinePulses);
+    }
+    m_shine->SetActive(!m_lifted.empty());
+    View().PlayAnimation(shinePulses);
+    ShowAdditionalPanel(panel, elementID);
+}
+
+/// A touch screen has two consumables bars. The slot of the one that is not in use gets no frame.
+void WndBattleTutorialTask::Lift(VNController& control)
+{
+    SceneObject& object = control.Here();
+    m_lifted.push_back({control, object.Parent(), object.SiblingIndex(), control.Rect().AnchoredPosition3()});
+    object.SetParent(Here());
+    const char* unusedSlot = m_options->CompactConsumables() ? "ItemConsumable_1" : "ItemConsumable1";
+    if (!m_input->IsMobile() || object.Name != unusedSlot)
+        PutShineAround(control);
+}
+
+void WndBattleTutorialTask::PutShineAround(const VNController& control)
+{
+    constexpr Vec2 margin{100, 100}, middle{0.5f, 0.5f};
+    const LayoutRect& framed = control.Rect();
+    LayoutRect& shine = LayoutRect::Of(*m_shine);
+    shine.SetAnchors(framed.AnchorMin(), framed.AnchorMax());
+    shine.SetAnchoredPosition(framed.AnchoredPosition() + (middle - framed.Pivot()) * framed.Size());
+    shine.SetSize(framed.Size() + margin);
+}
+
+void WndBattleTutorialTask::Clear()
+{
+    for (; !m_lifted.empty(); m_lifted.pop_back())
+    {
+        const Lifted& lifted = m_lifted.back();
+        if (!lifted.control || !lifted.parent)
+            continue;
+        lifted.control->Here().SetParent(lifted.parent);
+        lifted.control->Here().MoveToIndex(lifted.sibling);
+        lifted.control->SetPosition(lifted.position);
+    }
+}
+
+void WndBattleTutorialTask::ShowAdditionalPanel(const std::string& panel, int id)
+{
+    constexpr Vec2 alternativePlace{868, 467};
+    if (panel.empty())
+        return;
+    Ref<Template> made = Resources::Load<Template>(panel);
+    if (!made)
+        return Log::Error("tutorial panel == NULL, " + panel, this);
+    Destroy(m_currentPanel);
+    m_currentPanel = Container().Create(made, {.parent = m_panelPlacement});
+    if (id == movableHintElement && m_options->AlterMobileControl())
+        LayoutRect::Of(*m_currentPanel).SetAnchoredPosition(alternativePlace);
+}
+}
