@@ -6,5 +6,8 @@ using namespace engine;
 
 namespace KV
 {
-std::string SubscriberController::Description() const { return "[" + Class::Of(typeid(*this)).Name() + "] " + Here().Name; }
+std::string SubscriberController::Description() const
+{
+    return "[" + Class::Of(typeid(*this)).Name() + "] " + Here().Name;
+}
 }

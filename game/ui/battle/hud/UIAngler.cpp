@@ -23,7 +23,8 @@ void UIAngler::StepFrame()
     if (!m_target3D || !camera)
         return;
     const Vec3 toTarget = m_target3D->Position() - camera->Here().Position();
-    const float bearing = SignedAngle(OnPlane(camera->Here().Forward(), Vec3::Up), OnPlane(toTarget, Vec3::Up), Vec3::Up);
+    const float bearing =
+        SignedAngle(OnPlane(camera->Here().Forward(), Vec3::Up), OnPlane(toTarget, Vec3::Up), Vec3::Up);
     m_angle = bearing <= -180 ? -360 - bearing : -bearing;
     const Vec3 angles = m_rect->LocalAngles();
     m_rect->SetLocalAngles({angles.x, angles.y, m_angle});

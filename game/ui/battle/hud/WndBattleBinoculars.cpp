@@ -48,14 +48,16 @@ void WndBattleBinoculars::PlaceButton()
 {
     constexpr Vec2 usualPlace{-106, 520}, alternativePlace{-200, 250};
     if (m_buttonBinocularView)
-        m_buttonBinocularView->Rect().SetAnchoredPosition(m_options->AlterMobileControl() ? alternativePlace : usualPlace);
+        m_buttonBinocularView->Rect().SetAnchoredPosition(
+            m_options->AlterMobileControl() ? alternativePlace : usualPlace);
 }
 
 void WndBattleBinoculars::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::CameraStateSwitched)
         ShowZoom(param.Bool());
-    else if (event == KELEvent::SettingsChanged && param.Get<GameSettingsParameter>() == GameSettingsParameter::AlterMobileControl)
+    else if (event == KELEvent::SettingsChanged &&
+        param.Get<GameSettingsParameter>() == GameSettingsParameter::AlterMobileControl)
         PlaceButton();
 }
 

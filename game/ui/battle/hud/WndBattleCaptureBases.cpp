@@ -71,7 +71,8 @@ Ref<ItemBattleBaseIndicator> WndBattleCaptureBases::BarOf(int baseId)
     for (const Ref<IIndicator>& listed : IndicatorsOf(*m_ui, KELWindow::BattleCaptureBases))
         if (Ref<IBaseIndicator> base = listed.As<IBaseIndicator>(); base && base->BaseID() == baseId)
         {
-            Ref<ItemBattleBaseIndicator> bar = m_panel->AddChild(KELItem::BattleBaseIndicator).As<ItemBattleBaseIndicator>();
+            Ref<ItemBattleBaseIndicator> bar =
+                m_panel->AddChild(KELItem::BattleBaseIndicator).As<ItemBattleBaseIndicator>();
             bar->Set(*KELParams::New({base}));
             m_items.Set(baseId, bar);
             return bar;
@@ -87,7 +88,8 @@ void WndBattleCaptureBases::RefreshPositions()
     for (int place = 0; const Ref<ItemBattleBaseIndicator>& bar : bars)
     {
         const float width = bar->Rect().Width();
-        bar->Rect().SetAnchoredPosition({KELTools::GetCenteredItemsPosition(int(bars.size()), place++, width, width * gapShare), 0});
+        bar->Rect().SetAnchoredPosition(
+            {KELTools::GetCenteredItemsPosition(int(bars.size()), place++, width, width * gapShare), 0});
     }
 }
 

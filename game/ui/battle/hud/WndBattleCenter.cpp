@@ -19,7 +19,7 @@
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/progression/IBattleTask.h"
-#include "game/interfaces/progression/Task.h"
+#include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -56,7 +56,8 @@ struct CentralMessage
 constexpr CentralMessage centralMessages[] = {
     {TypeEventBattleCentralNotification::UnitDestroyed, "EnemyKilled2", "UI_Battle_UnitDestroyed", true},
     {TypeEventBattleCentralNotification::Revenge, "EnemyKilled3", "UI_Battle_Revenge", true},
-    {TypeEventBattleCentralNotification::BaseCaptureSuccess, "BaseCaptureSuccess", "UI_Battle_BaseCaptureSuccess", false},
+    {TypeEventBattleCentralNotification::BaseCaptureSuccess, "BaseCaptureSuccess", "UI_Battle_BaseCaptureSuccess",
+        false},
     {TypeEventBattleCentralNotification::BaseCaptureFail, "BaseCaptureFail", "UI_Battle_BaseCaptureFail", false},
 };
 
@@ -115,7 +116,10 @@ void WndBattleCenter::KELEventHandler(KELEvent event, KELParams& param)
     }
 }
 
-void WndBattleCenter::ShowFullHealth() { m_progressBars->SetWidget("ProgressHP", m_ui->CurrentUnit()->HP()->Percent()); }
+void WndBattleCenter::ShowFullHealth()
+{
+    m_progressBars->SetWidget("ProgressHP", m_ui->CurrentUnit()->HP()->Percent());
+}
 
 void WndBattleCenter::HideOwnVehicleParts()
 {

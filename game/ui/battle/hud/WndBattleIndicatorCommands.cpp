@@ -51,9 +51,11 @@ void WndBattleIndicatorCommands::AddUnitIndicatorItem(const Ref<IUnitIndicator>&
     auto icon = std::ranges::find(m_icons, unit->Data().PlayerID(), &PlayerIcon::playerId);
     if (icon == m_icons.end())
     {
-        Ref<KELController> item = unit->IsAlly() ? m_panelOurUnits->AddChild(KELItem::BattleIndicatorCommand, m_ourItemsParent)
-                                                 : m_panelEnemyUnit->AddChild(KELItem::BattleIndicatorCommand, m_enemyItemsParent);
-        icon = m_icons.insert(icon, {unit->Data().PlayerID(), unit->IsAlly(), item.As<ItemBattleIndicatorCommand>(), {}});
+        Ref<KELController> item = unit->IsAlly()
+            ? m_panelOurUnits->AddChild(KELItem::BattleIndicatorCommand, m_ourItemsParent)
+            : m_panelEnemyUnit->AddChild(KELItem::BattleIndicatorCommand, m_enemyItemsParent);
+        icon =
+            m_icons.insert(icon, {unit->Data().PlayerID(), unit->IsAlly(), item.As<ItemBattleIndicatorCommand>(), {}});
     }
     if (icon->unit)
         return;

@@ -41,7 +41,8 @@ void ItemBattleBaseIndicator::Set(KELParams& param)
 {
     Ref<IBaseIndicator> base = param.Get<IIndicator>().As<IBaseIndicator>();
     if (!base)
-        return Log::Error(Format("The base indicator is missing on the {0}", m_rooms->IsMaster() ? "master" : "client"), this);
+        return Log::Error(
+            Format("The base indicator is missing on the {0}", m_rooms->IsMaster() ? "master" : "client"), this);
     SetBase(base);
     View().SetWidget("Flag", NIMBOTools::LoadSprite(base->IsMine() ? "flag_green" : "flag_red"));
 }

@@ -11,5 +11,8 @@ namespace KV
 {
 void ItemIndicatorMap::Destroy() { View().Kill(); }
 
-void ItemIndicatorMap::UpdateItemPosition() { Rect().SetAnchoredPosition(WndBattleMiniMap::ToMinimap(m_indicator->Position())); }
+void ItemIndicatorMap::UpdateItemPosition()
+{
+    Rect().SetAnchoredPosition(WndBattleMiniMap::ToMinimap(m_indicator->Position()));
+}
 }

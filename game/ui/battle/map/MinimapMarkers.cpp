@@ -27,7 +27,8 @@ ENGINE_CLASS(ItemBattleMapIndicatorWarning)
 void ItemBattleMapIndicatorAnyUnit::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("nameTankOtherLT", m_classSprites[0])("nameTankOtherCT", m_classSprites[1])("nameTankOtherTT", m_classSprites[2]);
+    fields("nameTankOtherLT", m_classSprites[0])("nameTankOtherCT", m_classSprites[1])(
+        "nameTankOtherTT", m_classSprites[2]);
 }
 
 void ItemBattleMapIndicatorAnyUnit::OnSetup(KELParams& param)

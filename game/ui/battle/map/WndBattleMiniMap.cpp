@@ -88,7 +88,8 @@ void WndBattleMiniMap::StepDestroy()
         m_baseDispatcher->RemoveSubscriber(*this);
 }
 
-/// The bottom left corner lies at the origin of the corners' parent, so the other one's local position is the map's size.
+/// The bottom left corner lies at the origin of the corners' parent, so the other one's local position is the map's
+/// size.
 bool WndBattleMiniMap::FindCorners()
 {
     Ref<SceneObject> topRight = FindObject("MapCornerTR");
@@ -177,7 +178,8 @@ void WndBattleMiniMap::StepFrame()
     if (!m_battleController || !m_battleController->CurrentUnit())
         return;
     for (const auto& [indicator, item] : m_markers)
-        if (item->Indicator() && !indicator->IsHidden() && indicator->CurrentTypeMapIndicator() != TypeMapIndicator::Base)
+        if (item->Indicator() && !indicator->IsHidden() &&
+            indicator->CurrentTypeMapIndicator() != TypeMapIndicator::Base)
             item->UpdateItemPosition();
 }
 
@@ -186,7 +188,8 @@ void WndBattleMiniMap::Reaction(Message message, Params& parameters)
     if (message != Message::CaptureBase)
         return;
     for (const auto& [indicator, item] : m_markers)
-        if (Ref<IBaseIndicator> base = indicator.As<IBaseIndicator>(); base && base->BaseID() == PickByValue<int>(parameters))
+        if (Ref<IBaseIndicator> base = indicator.As<IBaseIndicator>();
+            base && base->BaseID() == PickByValue<int>(parameters))
             item->SetProgressBar(PickByValue<float>(parameters));
 }
 
@@ -203,7 +206,8 @@ void WndBattleMiniMap::OnChildMouseDown(const KELViewEventArgs& e)
     const int column = Limit(Cut((point.x - area.x) / CellSize()), 0, cellsPerSide - 1);
     const int row = Limit(Cut((area.Max().y - point.y) / CellSize()), 0, cellsPerSide - 1);
     const std::string cellName = char('A' + row) + std::to_string(column);
-    KELGUI::Event(KELEvent::Button, {ButtonKey::MiniMap, "UI_Chat_MapAttention", cellName, Vec2{float(column), float(row)}});
+    KELGUI::Event(
+        KELEvent::Button, {ButtonKey::MiniMap, "UI_Chat_MapAttention", cellName, Vec2{float(column), float(row)}});
 }
 
 void WndBattleMiniMap::ShowCallOut(const KELParams& param)
@@ -213,7 +217,8 @@ void WndBattleMiniMap::ShowCallOut(const KELParams& param)
         return ShowWarning(param.Vector2());
     Ref<IIndicator> sender = param.Get<IIndicator>();
     if (Ref<ItemIndicatorMap> marker = sender && !sender->IsMine() ? MarkerOf(sender) : nullptr)
-        marker->Setup(KELParams::New({false, kind})->AddIf(kind == ChatMessage::TextMessage, {StateUnitIndicator::UnitSendMessageForChat}));
+        marker->Setup(KELParams::New({false, kind})
+                          ->AddIf(kind == ChatMessage::TextMessage, {StateUnitIndicator::UnitSendMessageForChat}));
 }
 
 /// The cell comes from another player, so it is limited to the picture.

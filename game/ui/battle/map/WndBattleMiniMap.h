@@ -21,8 +21,8 @@ class KELParams;
 class KELViewEventArgs;
 class VNController;
 
-/// The map's picture with a marker for each listed vehicle, base and target. It is divided into 10 × 10 cells, rows A to J
-/// from the top and columns 0 to 9; a press on a cell calls the team's attention to it.
+/// The map's picture with a marker for each listed vehicle, base and target. It is divided into 10 × 10 cells, rows A
+/// to J from the top and columns 0 to 9; a press on a cell calls the team's attention to it.
 class WndBattleMiniMap final : public SubscriberController
 {
 public:

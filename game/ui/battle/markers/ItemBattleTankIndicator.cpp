@@ -85,7 +85,9 @@ void ItemBattleTankIndicator::RecalculateWidgetsPositions()
         return;
     const LayoutRect& nick = Widget("TextNamePlayer").Rect();
     const Vec2 aboveNick{0, nick.AnchoredPosition().y + nick.Height() + gap};
-    Widget("Buffs").Rect().SetAnchoredPosition(m_displayPlayerName ? aboveNick : m_displayHP ? m_hpPosition : m_buffsPosition);
+    Widget("Buffs").Rect().SetAnchoredPosition(m_displayPlayerName ? aboveNick
+            : m_displayHP                                          ? m_hpPosition
+                                                                   : m_buffsPosition);
 }
 
 void ItemBattleTankIndicator::ShowHit(const KELParams& param, float percent)
@@ -95,12 +97,16 @@ void ItemBattleTankIndicator::ShowHit(const KELParams& param, float percent)
     if (m_tweener)
         m_tweener->Kill();
     Ref<Image> trail = Widget("ProgressDeltaHP").Image();
-    m_tweener = Tween::To<float>([trail] { return trail->FillAmount(); }, [trail](float now) { trail->SetFillAmount(now); }, percent,
-        damage >= 1 ? m_maindata->DurationDeltaHP() : 0).Bound(*this);
+    m_tweener = Tween::To<float>([trail] { return trail->FillAmount(); },
+        [trail](float now) { trail->SetFillAmount(now); }, percent, damage >= 1 ? m_maindata->DurationDeltaHP() : 0)
+                    .Bound(*this);
 
     constexpr int farthestSideways = 110, lowest = 75, highest = 135;
-    if (m_options->ShowDamage() && !m_battleController->SpectatorMode() && !m_unitIndicator->IsAlly() && !m_unitIndicator->IsMine())
-        CreateFlyingText(damage, {float(KELTools::GetRandom(-farthestSideways, farthestSideways)), float(KELTools::GetRandom(lowest, highest))});
+    if (m_options->ShowDamage() && !m_battleController->SpectatorMode() && !m_unitIndicator->IsAlly() &&
+        !m_unitIndicator->IsMine())
+        CreateFlyingText(damage,
+            {float(KELTools::GetRandom(-farthestSideways, farthestSideways)),
+                float(KELTools::GetRandom(lowest, highest))});
 }
 
 void ItemBattleTankIndicator::SetDataMessageChat(const std::string& icon, const std::string& commandMessage)

@@ -13,6 +13,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/vehicles/IUnitIndicator.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -94,7 +95,9 @@ void ItemBattleTankIndicatorHangar::DisplayFullInfo()
     if (!m_buffsExist)
         return;
     RecalculateWidgetsPositions();
-    const float lowY = m_displayHP ? m_hpPosition.y + debuffRowGap : Shows(UnitMarkerType::Class) ? m_hpPosition.y : m_buffsPosition.y;
+    const float lowY = m_displayHP     ? m_hpPosition.y + debuffRowGap
+        : Shows(UnitMarkerType::Class) ? m_hpPosition.y
+                                       : m_buffsPosition.y;
     if (!m_fullInfo)
         Widget("Buffs").Rect().SetAnchoredPosition({0, lowY});
 }
@@ -167,14 +170,17 @@ void ItemBattleTankIndicatorHangar::ShowHit(const KELParams& param, float)
 {
     if (m_tweener)
         m_tweener->Kill();
-    m_tweener = Tween::To<Colour>([this] { return BaseColor(); }, [this](Colour now) { SetCurrentColor(now); }, Colour::White, param.Float())
-        .Loops(2, Loop::BackAndForth).Bound(*this);
+    m_tweener = Tween::To<Colour>(
+        [this] { return BaseColor(); }, [this](Colour now) { SetCurrentColor(now); }, Colour::White, param.Float())
+                    .Loops(2, Loop::BackAndForth)
+                    .Bound(*this);
 
     constexpr int leftmost = 25, rightmost = 100, lowest = 65, highest = 115;
     constexpr Vec2 ownHitScale{1.3f, 1.3f};
     const int damage = param.Int();
     const bool isOwnHit = param.Get<int>(1) == m_maindata->PlayerListInfo().MyPlayer()->ID();
-    KELView& number = CreateFlyingText(damage, {float(KELTools::GetRandom(leftmost, rightmost)), float(KELTools::GetRandom(lowest, highest))});
+    KELView& number = CreateFlyingText(
+        damage, {float(KELTools::GetRandom(leftmost, rightmost)), float(KELTools::GetRandom(lowest, highest))});
     number.SetWidget("Damage", m_damageValueColors[damage < 0 ? Heal : isOwnHit ? OwnHit : OtherHit]);
     if (isOwnHit)
         number.GetWidget("Damage")->SetScale(ownHitScale);

@@ -8,6 +8,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Clamper.h"
@@ -48,13 +49,17 @@ void TankIndicatorBase::Fields(FieldList& fields)
     VNController::Fields(fields);
     fields("nameTankOurLT", m_classSprites[0])("nameTankOurCT", m_classSprites[1])("nameTankOurTT", m_classSprites[2]);
     fields("allyColor", m_allyColor)("enemyColor", m_enemyColor)("flyingText", m_flyingText);
-    fields("minScale", m_minScale)("maxScaleDistance", m_maxScaleDistance)("checkDistanceInterval", m_checkDistanceInterval);
+    fields("minScale", m_minScale)("maxScaleDistance", m_maxScaleDistance)(
+        "checkDistanceInterval", m_checkDistanceInterval);
     fields("hpPosition", m_hpPosition)("buffsPosition", m_buffsPosition);
 }
 
 KELWidget& TankIndicatorBase::Widget(const std::string& name) const { return *View().GetWidget(name); }
 
-Colour TankIndicatorBase::BaseColor() const { return m_unitIndicator && m_unitIndicator->IsAlly() ? m_allyColor : m_enemyColor; }
+Colour TankIndicatorBase::BaseColor() const
+{
+    return m_unitIndicator && m_unitIndicator->IsAlly() ? m_allyColor : m_enemyColor;
+}
 
 void TankIndicatorBase::Init()
 {
@@ -84,7 +89,8 @@ void TankIndicatorBase::BindVehicle(const KELParams& param)
         View().SetWidget("ImageTypeTank", NIMBOTools::LoadSprite(m_classSprites[unitClass]), /*setNativeSize*/ true);
 
     // The country comes from another player: one that has no flag shows none.
-    if (Ref<IUIPlayer> owner = m_maindata->PlayerListInfo().GetPlayer(unit.Data().PlayerID()); owner && !m_rooms->IsOffline())
+    if (Ref<IUIPlayer> owner = m_maindata->PlayerListInfo().GetPlayer(unit.Data().PlayerID());
+        owner && !m_rooms->IsOffline())
         View().SetWidget("Flag", NIMBOTools::TryGetSprite(owner->Country() + "@1x"));
 
     Init();
@@ -141,7 +147,8 @@ void TankIndicatorBase::ActionsByDistance()
 
 void TankIndicatorBase::SetScale(float scale)
 {
-    View().SetAnimationValue(markerResizes, KELAnimation::Type::Scale, {m_origScale.x * scale, m_origScale.y * scale, 0, 0});
+    View().SetAnimationValue(
+        markerResizes, KELAnimation::Type::Scale, {m_origScale.x * scale, m_origScale.y * scale, 0, 0});
     View().PlayAnimation(markerResizes);
 }
 
@@ -211,7 +218,8 @@ void TankIndicatorBase::RecalculateBuffsPositions()
             shown.push_back(&icon);
     m_buffsExist = !shown.empty();
     View().EnableWidget("Buffs", m_buffsExist);
-    for (int place = 0; LayoutRect* icon : shown)
-        icon->SetAnchoredPosition({KELTools::GetCenteredItemsPosition(int(shown.size()), place++, icon->Height(), 0), 0});
+    for (int place = 0; LayoutRect * icon : shown)
+        icon->SetAnchoredPosition(
+            {KELTools::GetCenteredItemsPosition(int(shown.size()), place++, icon->Height(), 0), 0});
 }
 }

@@ -107,7 +107,8 @@ void WndBattleIndicators::UpdateOrAddIndicator(const Ref<IUnitIndicator>& unit)
 {
     if (Ref<ItemBattleTankIndicator> item = MarkerOf(unit))
         return UpdateIndicator({unit, item});
-    m_items.push_back({unit, m_panelTankIndicators->AddChild(KELItem::BattleTankIndicator).As<ItemBattleTankIndicator>()});
+    m_items.push_back(
+        {unit, m_panelTankIndicators->AddChild(KELItem::BattleTankIndicator).As<ItemBattleTankIndicator>()});
     KELDebug::Log(KELDebug::Source::Temp, "New Indicator for {0}", unit->Nick());
     // A routine of the window itself would end when the settings switch the window off.
     m_routineManager->StartStaticRoutine(*this, WaitForVehicleSpawn(m_items.back()));
@@ -163,7 +164,8 @@ void WndBattleIndicators::RefreshMarkers()
 void WndBattleIndicators::AddMessageToItem(const KELParams& param)
 {
     const auto kind = param.Get<ChatMessage>();
-    if ((kind != ChatMessage::MiniMap && kind != ChatMessage::TextMessage) || param.Int() != m_maindata->PlayerListInfo().MyTeam())
+    if ((kind != ChatMessage::MiniMap && kind != ChatMessage::TextMessage) ||
+        param.Int() != m_maindata->PlayerListInfo().MyTeam())
         return;
     if (Ref<ItemBattleTankIndicator> marker = MarkerOf(param.Get<IUnitIndicator>()))
         marker->SetDataMessageChat(param.Get<std::string>(1), param.Get<std::string>(2));
@@ -184,7 +186,8 @@ void WndBattleIndicators::OnHit(const KELParams& param)
 
     m_hp = param.Get<Clamper>();
     View().PlayAnimation(m_hp->Percent() > 0 && m_hp->Percent() <= lowHealth ? lowHealthWarns : hitFlashes);
-    if (Ref<IUnitBehaviour> attacker = m_battleController->Units().Get(param.Get<int>(1)); attacker && attacker->Transform())
+    if (Ref<IUnitBehaviour> attacker = m_battleController->Units().Get(param.Get<int>(1));
+        attacker && attacker->Transform())
         m_attackerPosition = attacker->Transform()->Position();
     UpdatePositionAttackDirection();
 }
@@ -194,7 +197,8 @@ void WndBattleIndicators::UpdatePositionAttackDirection()
     const Vec3 forward = OnPlane(m_mainCamera->Camera().Here().Forward(), Vec3::Up);
     const Vec3 fromAttacker = OnPlane(m_mainCamera->CurrentTarget()->Position() - m_attackerPosition, Vec3::Up);
     const Vec3 angles = m_rectTransformAttackDirection->LocalAngles();
-    m_rectTransformAttackDirection->SetLocalAngles({angles.x, angles.y, 180 - SignedAngle(forward, fromAttacker, Vec3::Up)});
+    m_rectTransformAttackDirection->SetLocalAngles(
+        {angles.x, angles.y, 180 - SignedAngle(forward, fromAttacker, Vec3::Up)});
 }
 
 void WndBattleIndicators::UpdateEventHandler(KELUpdateType type)
@@ -221,7 +225,8 @@ void WndBattleIndicators::UpdateAimingMarker()
         m_aimingPanel->View().PlayAnimation(lockBegins);
     }
     constexpr Vec2 lift{0, 1};
-    m_aimingMarker->Rect().SetAnchoredPosition(m_ui->WorldToCanvasPoint(target->Indicator()->IndicatorPointPosition(), *m_mainCamera) + lift);
+    m_aimingMarker->Rect().SetAnchoredPosition(
+        m_ui->WorldToCanvasPoint(target->Indicator()->IndicatorPointPosition(), *m_mainCamera) + lift);
 }
 
 void WndBattleIndicators::ResetAnimation()

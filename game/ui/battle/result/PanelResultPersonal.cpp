@@ -85,7 +85,8 @@ void PanelResultPersonal::ShowCars()
 
 void PanelResultPersonal::ShowStatistics()
 {
-    constexpr StatisticParameter shown[] = {StatisticParameter::Damage, StatisticParameter::Shots, StatisticParameter::Capture};
+    constexpr StatisticParameter shown[] = {
+        StatisticParameter::Damage, StatisticParameter::Shots, StatisticParameter::Capture};
     for (const Ref<IUIStatItem>& entry : m_me->StatisticItems())
     {
         Ref<IUIStatItem> statistic = m_statistics->GetStatByParameter(entry->Parameter()).As<IUIStatItem>();

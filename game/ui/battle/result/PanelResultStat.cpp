@@ -34,8 +34,18 @@ struct StatLayout
     float standardTop, premiumTop;
 };
 
-constexpr StatLayout plainLayout{.frameY = 100, .textYWithPremium = -250, .textYWithout = 70, .action = {-30, -300}, .standardTop = 150, .premiumTop = -180};
-constexpr StatLayout bqLayout{.frameY = 260, .textYWithPremium = -110, .textYWithout = 125, .action = {-20, -165}, .standardTop = 166, .premiumTop = -74};
+constexpr StatLayout plainLayout{.frameY = 100,
+    .textYWithPremium = -250,
+    .textYWithout = 70,
+    .action = {-30, -300},
+    .standardTop = 150,
+    .premiumTop = -180};
+constexpr StatLayout bqLayout{.frameY = 260,
+    .textYWithPremium = -110,
+    .textYWithout = 125,
+    .action = {-20, -165},
+    .standardTop = 166,
+    .premiumTop = -74};
 }
 
 void PanelResultStat::Fields(FieldList& fields)
@@ -55,7 +65,8 @@ void PanelResultStat::Init()
     AddRewards({m_stat->AwardValues(), m_stat->AmmoValues(), m_stat->ConsumablesValues(), m_stat->FeeValues(),
         m_stat->ResultValues(), "TitleS", layout.standardTop, IsBq() && m_stat->IsVip()});
     AddRewards({m_stat->AwardPremiumValues(), m_stat->AmmoPremiumValues(), m_stat->ConsumablesPremiumValues(),
-        m_stat->FeePremiumValues(), m_stat->ResultPremiumValues(), "TitleP", layout.premiumTop, IsBq() && !m_stat->IsVip()});
+        m_stat->FeePremiumValues(), m_stat->ResultPremiumValues(), "TitleP", layout.premiumTop,
+        IsBq() && !m_stat->IsVip()});
 }
 
 void PanelResultStat::OnViewOpen()
@@ -74,7 +85,8 @@ void PanelResultStat::ShowPremiumState()
         return m_btnAction->Rect().SetAnchoredPosition(layout.action);
     }
     View().GetWidget("BgrSD")->SetPosY(layout.frameY);
-    constexpr std::pair<const char*, float> groups[] = {{"BgrP", otherAccountAlpha}, {"BgrS", 1}, {"Grad1", otherAccountAlpha}, {"Grad2", 1}};
+    constexpr std::pair<const char*, float> groups[] = {
+        {"BgrP", otherAccountAlpha}, {"BgrS", 1}, {"Grad1", otherAccountAlpha}, {"Grad2", 1}};
     if (IsBq())
         for (auto [name, alpha] : groups)
             View().GetWidget(name)->Widget().Here().GetOrAdd<OpacityGroup>().SetAlpha(alpha);
@@ -99,10 +111,12 @@ void PanelResultStat::AddRewards(const Rewards& rewards)
         for (size_t line = 0; line < columns[column].size(); ++line)
         {
             Ref<KELController> item = AddChild(m_itemPrefab);
-            item->Rect().SetAnchoredPosition({firstColumn + columnWidth * float(column), rewards.top - lineHeight * float(line)});
+            item->Rect().SetAnchoredPosition(
+                {firstColumn + columnWidth * float(column), rewards.top - lineHeight * float(line)});
             SetItem(*item, *columns[column][line], /*color*/ column > 0);
             if (rewards.isDimmed)
-                item->View().SetAnimationValue(KELAnimationEvent::Open, 0, {otherAccountAlpha, otherAccountAlpha, otherAccountAlpha, otherAccountAlpha});
+                item->View().SetAnimationValue(KELAnimationEvent::Open, 0,
+                    {otherAccountAlpha, otherAccountAlpha, otherAccountAlpha, otherAccountAlpha});
             m_allItems.push_back(item);
         }
 }

@@ -40,7 +40,8 @@ void PanelResultTeam::Init()
     CreatePlayersByPanel(*m_panelL, *m_gridL, m_playersLeft);
     CreatePlayersByPanel(*m_panelR, *m_gridR, m_playersRight);
     View().SetWidget("Result",
-        Format("<color=#8aff98>{0}</color>:<color=#f95565>{1}</color>", GetTotalValue(m_playersLeft, StatisticParameter::Damage),
+        Format("<color=#8aff98>{0}</color>:<color=#f95565>{1}</color>",
+            GetTotalValue(m_playersLeft, StatisticParameter::Damage),
             GetTotalValue(m_playersRight, StatisticParameter::Damage)));
 }
 
@@ -57,7 +58,8 @@ void PanelResultTeam::SortPlayers(Players& players)
 {
     std::ranges::stable_sort(players, {}, [](const Ref<IUIPlayer>& player) {
         return std::tuple(-player->GetStatisticItem(StatisticParameter::Kills, 0),
-            player->GetStatisticItem(StatisticParameter::Deaths, 0), -player->GetStatisticItem(StatisticParameter::Damage, 0));
+            player->GetStatisticItem(StatisticParameter::Deaths, 0),
+            -player->GetStatisticItem(StatisticParameter::Damage, 0));
     });
 }
 
@@ -88,6 +90,7 @@ void PanelResultTeam::OnChildClick(const KELViewEventArgs& e)
         m_currentClickedItem = e.controller.Here().Get<ItemBattlePlayer>();
     }
     else if (e.Item() == KELItem::Button && m_currentClickedItem && !m_currentClickedItem->Player()->IsBot())
-        KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::InviteToClan, m_currentClickedItem->Player()->InnerID()});
+        KELGUI::Event(
+            KELEvent::PlayerRequest, {PlayerActionRequest::InviteToClan, m_currentClickedItem->Player()->InnerID()});
 }
 }

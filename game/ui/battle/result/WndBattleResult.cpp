@@ -93,8 +93,8 @@ void WndBattleResult::SetReward(const std::vector<Ref<CurrencyValue>>& values, V
 {
     for (const Ref<CurrencyValue>& value : values)
         if (value->IsSilver() || value->Type() == CurrencyType::Exp)
-            panel.View().SetWidget(
-                value->IsSilver() ? "TextSilver" : "TextExp", KELTools::InsertSeparator(Format("{0}", value->Amount())));
+            panel.View().SetWidget(value->IsSilver() ? "TextSilver" : "TextExp",
+                KELTools::InsertSeparator(Format("{0}", value->Amount())));
 }
 
 /// Each arrow shows the icon of the tab that it leads to.

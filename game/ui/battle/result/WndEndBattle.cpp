@@ -45,21 +45,27 @@ constexpr float awardHeight = 6;
 
 Tween Reveal(Image& award, float seconds)
 {
-    return Tween::To<Colour>([&award] { return award.Tint(); }, [&award](Colour now) { award.SetTint(now); }, Colour::White, seconds)
+    return Tween::To<Colour>(
+        [&award] { return award.Tint(); }, [&award](Colour now) { award.SetTint(now); }, Colour::White, seconds)
         .Bound(award);
 }
 
 Tween MoveTo(Image& award, Vec2 place, float seconds)
 {
     LayoutRect& rect = award.Rect();
-    return Tween::To<Vec2>([&rect] { return rect.AnchoredPosition(); }, [&rect](Vec2 now) { rect.SetAnchoredPosition(now); }, place, seconds)
+    return Tween::To<Vec2>([&rect] { return rect.AnchoredPosition(); },
+        [&rect](Vec2 now) { rect.SetAnchoredPosition(now); }, place, seconds)
         .Bound(award);
 }
 
 Tween ScaleTo(Image& award, float scale, float seconds)
 {
     SceneObject& object = award.Here();
-    return Tween::To<float>([&object] { return object.LocalScale().x; }, [&object](float now) { object.SetLocalScale({now, now, 1}); }, scale, seconds)
+    return Tween::To<float>([&object] { return object.LocalScale().x; },
+        [&object](float now) {
+            object.SetLocalScale({now, now, 1});
+        },
+        scale, seconds)
         .Bound(award);
 }
 
@@ -67,7 +73,11 @@ Tween TurnUpright(Image& award, float from, float seconds)
 {
     SceneObject& object = award.Here();
     object.SetLocalAngles({0, 0, from});
-    return Tween::To<float>([from] { return from; }, [&object](float now) { object.SetLocalAngles({0, 0, now}); }, 0, seconds)
+    return Tween::To<float>([from] { return from; },
+        [&object](float now) {
+            object.SetLocalAngles({0, 0, now});
+        },
+        0, seconds)
         .Bound(award);
 }
 }
@@ -137,10 +147,12 @@ void WndEndBattle::ShowResult(BattleResult result)
 void WndEndBattle::StartCounters()
 {
     constexpr int sampleKills = 5, sampleExp = 7000;   // without a record
-    Tween::To<int>([this] { return m_kills; }, [this](int now) { SetKills(now); }, m_stat ? m_stat->Kills() : sampleKills, countingTime)
+    Tween::To<int>([this] { return m_kills; }, [this](int now) { SetKills(now); },
+        m_stat ? m_stat->Kills() : sampleKills, countingTime)
         .Delay(m_starsDelay + firstBeat)
         .Bound(*this);
-    Tween::To<int>([this] { return m_exp; }, [this](int now) { SetExp(now); }, m_stat ? m_stat->Exp() : sampleExp, countingTime)
+    Tween::To<int>(
+        [this] { return m_exp; }, [this](int now) { SetExp(now); }, m_stat ? m_stat->Exp() : sampleExp, countingTime)
         .Delay(m_starsDelay + firstBeat + beatLength)
         .Bound(*this);
 }
@@ -172,7 +184,10 @@ void WndEndBattle::SetPlace(int place)
 
 // Stars
 
-float WndEndBattle::AwardsMiddle() const { return IsBq() ? float(KELGUI::ResolutionParameters()->ActiveWidth() / 4) : 0; }
+float WndEndBattle::AwardsMiddle() const
+{
+    return IsBq() ? float(KELGUI::ResolutionParameters()->ActiveWidth() / 4) : 0;
+}
 
 std::vector<Ref<Image>> WndEndBattle::CreateAwards()
 {
@@ -241,8 +256,8 @@ Tween WndEndBattle::SpinIn(Image& award, int slot, float delay)
     constexpr float jumpTime = 0.1f, fallTime = 0.7f, jumpScale = 2, jumpWidth = 50, halfTurn = 179;
     const Vec2 place = award.Rect().AnchoredPosition();
     const Vec2 peak = place + Vec2{slot == rightSlot ? jumpWidth : -jumpWidth, 0};
-    for (const Tween& tween : {Reveal(award, jumpTime), ScaleTo(award, jumpScale, jumpTime), MoveTo(award, peak, jumpTime),
-             TurnUpright(award, slot == leftSlot ? halfTurn : -halfTurn, beatLength)})
+    for (const Tween& tween : {Reveal(award, jumpTime), ScaleTo(award, jumpScale, jumpTime),
+             MoveTo(award, peak, jumpTime), TurnUpright(award, slot == leftSlot ? halfTurn : -halfTurn, beatLength)})
         tween.Ease(Ease::OutCubic).Delay(delay);
     ScaleTo(award, 1, fallTime).Ease(Ease::InExpo).Delay(delay + jumpTime);
     return MoveTo(award, place, fallTime).Ease(Ease::InExpo).Delay(delay + jumpTime);

@@ -51,8 +51,8 @@ void WndMatchmaker::ShowMaps()
 
 void WndMatchmaker::ShowTime()
 {
-    View().SetWidget(
-        "Title", Format("{0} {1} ({2})", KELGUI::Localize("UI_SearchingForPlayers"), ToTime(m_time), ToTime(m_estimatedTime)));
+    View().SetWidget("Title",
+        Format("{0} {1} ({2})", KELGUI::Localize("UI_SearchingForPlayers"), ToTime(m_time), ToTime(m_estimatedTime)));
 }
 
 void WndMatchmaker::KELEventHandler(KELEvent event, KELParams& param)

@@ -273,7 +273,8 @@ void WndUnitSelection::ChooseHangarUnit()
 void WndUnitSelection::ShowCountdown()
 {
     constexpr int minutesAndSeconds = 2;
-    m_bottomPanel->View().SetWidget("Time", KELTools::GetDigitTimeString(m_autoClose, minutesAndSeconds, /*showZeros*/ true));
+    m_bottomPanel->View().SetWidget(
+        "Time", KELTools::GetDigitTimeString(m_autoClose, minutesAndSeconds, /*showZeros*/ true));
 }
 
 void WndUnitSelection::CountDown()

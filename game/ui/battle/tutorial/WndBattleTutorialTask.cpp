@@ -11,6 +11,7 @@
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/TankOwner.h"
+#include "game/interfaces/progression/TaskState.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
@@ -63,7 +64,8 @@ void WndBattleTutorialTask::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::TutorialTask)
         ActivateTask(param);
-    else if (event == KELEvent::TutorialComplete || (event == KELEvent::LayoutRequest && param.Contains(KELWindow::Tutorial)))
+    else if (event == KELEvent::TutorialComplete ||
+        (event == KELEvent::LayoutRequest && param.Contains(KELWindow::Tutorial)))
         Clear();
 }
 
@@ -126,7 +128,8 @@ void WndBattleTutorialTask::ShowTexts(const std::string& line, const std::string
     m_hasTaskText = !task.empty();
     View().SetWidget("Label", line);
     m_taskPanel->View().SetWidget("TaskText", task);
-    m_taskPanel->View().PlayAnimation(line.empty() && m_hasTaskText ? KELAnimationEvent::Enable : KELAnimationEvent::Disable);
+    m_taskPanel->View().PlayAnimation(
+        line.empty() && m_hasTaskText ? KELAnimationEvent::Enable : KELAnimationEvent::Disable);
     if (line.empty())
         return;
     if (m_skipButton->Here().IsActive())

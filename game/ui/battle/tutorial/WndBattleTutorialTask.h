@@ -4,8 +4,8 @@
 
 namespace KV
 {
-/// The coach of the battle tutorial. For each step it shows his line and then the task, may darken the screen, and lifts
-/// the controls that the step is about above the darkening.
+/// The coach of the battle tutorial. For each step it shows his line and then the task, may darken the screen, and
+/// lifts the controls that the step is about above the darkening.
 class WndBattleTutorialTask final : public VNController
 {
 public:

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/ui/framework/core/VNController.h"
+
+namespace KV
+{
+/// One quick phrase. It is highlighted under the pointer.
+class ItemChatBattle final : public VNController
+{
+public:
+    void Send() const;
+
+    void Fields(engine::FieldList& fields) override;
+    void Init() override;
+    void OnViewMouseIn() override;
+    void OnViewMouseOut() override;
+
+private:
+    ChatMessage m_chatByttonName = ChatMessage::TextMessage;
+    std::string m_testMessage;   // a text key, so that each player reads it in his language
+};
+
+/// The panel of quick phrases. It destroys itself when it has closed.
+class ItemBattleChatButtons final : public VNController
+{
+public:
+    void OnChildClick(const KELViewEventArgs& e) override { OnChildMouseDown(e); }
+    void OnChildMouseDown(const KELViewEventArgs& e) override;
+    void OnViewOpen() override;
+    void OnViewClose() override;
+    void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
+};
+}

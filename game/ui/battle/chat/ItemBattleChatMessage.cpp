@@ -1,0 +1,75 @@
+#include "game/ui/battle/chat/ItemBattleChatMessage.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Sprite.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/battle/common/ShownName.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(ItemBattleChatMessage)
+
+namespace
+{
+/// Returns whether the right text of a line is the name of a victim.
+bool NamesVictim(ChatMessage kind)
+{
+    constexpr ChatMessage attacks[] = {ChatMessage::Destroy, ChatMessage::Stun, ChatMessage::Burn,
+        ChatMessage::TurretBlock, ChatMessage::ReloadBlock, ChatMessage::OneShotKill, ChatMessage::SlowDawn};
+    return std::ranges::count(attacks, kind) > 0;
+}
+}
+
+void ItemBattleChatMessage::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("colorOurTeam", m_colorOurTeam)("colorOtherTeam", m_colorOtherTeam)("colorNeutralTeam", m_colorNeutralTeam);
+    fields("mostWidth", m_mostWidth);
+}
+
+void ItemBattleChatMessage::OnSetup(KELParams& param)
+{
+    const std::string icon = param.Get<std::string>(1);
+    const std::string text = param.Get<std::string>(2);
+    const bool isOurs = param.Bool();
+    const bool namesVictim = NamesVictim(param.Get<ChatMessage>());
+
+    View().SetPlainWidget("TextLeft", ShownName(param.Get<std::string>(0)));
+    View().SetWidget("TextLeft", isOurs ? m_colorOurTeam : m_colorOtherTeam);
+    View().SetWidget("Image", NIMBOTools::LoadSprite(icon));
+    View().SetPlainWidget("TextRight",
+        namesVictim && !text.empty() ? ShownName(text)
+                                     : KELGUI::Localize(text.empty() ? "UI_BattleChatMessage_" + icon : text));
+    View().SetWidget("TextRight", !namesVictim ? m_colorNeutralTeam : isOurs ? m_colorOtherTeam : m_colorOurTeam);
+    FitToTexts();
+}
+
+/// Texts that don't fit become smaller and then end in "…".
+void ItemBattleChatMessage::FitToTexts()
+{
+    constexpr float margin = 16, gap = 12, nameShare = 0.35f;
+    float x = margin;
+    const auto place = [&](const char* name, float mostWidth) {
+        const KELWidget& widget = *View().GetWidget(name);
+        const float width =
+            std::min(widget.IsText() ? widget.Text()->PreferredWidth() + 1 : widget.Size().x, mostWidth);
+        widget.Rect().SetAnchoredPosition({x, 0});
+        widget.Rect().SetSizeAlong(0, width);
+        x += width + gap;
+    };
+    place("TextLeft", m_mostWidth * nameShare);
+    place("Image", m_mostWidth);
+    place("TextRight", m_mostWidth - margin - x);
+    Rect().SetSizeAlong(0, x - gap + margin);
+}
+}

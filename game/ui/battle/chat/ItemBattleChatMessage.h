@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/ui/framework/core/VNController.h"
+
+namespace KV
+{
+/// One line of the battle's messages: who did what to whom, or who said what, in the colours of the sides.
+class ItemBattleChatMessage final : public VNController
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+    /// Takes the parameters of KELEvent::ChatMessage: name, icon, text; whether it is of the own team; the kind.
+    void OnSetup(KELParams& param) override;
+
+private:
+    void FitToTexts();
+
+    engine::Colour m_colorOurTeam = engine::Colour::Green;
+    engine::Colour m_colorOtherTeam = engine::Colour::Red;
+    engine::Colour m_colorNeutralTeam{0.5f, 0.5f, 0.5f, 1};
+    float m_mostWidth = 620;
+};
+}

@@ -1,0 +1,128 @@
+#include "game/ui/battle/chat/WndBattleChat.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Tween.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/TextField.h"
+#include "game/core/bus/Message.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndBattleChat)
+
+void WndBattleChat::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("InputCount", m_inputCount)("textMess", m_textMess)("buttonSend", m_buttonSend)(
+        "darkSendButton", m_darkSendButton);
+    fields.Operation("SendMessages", this, &WndBattleChat::SendMessages);
+    fields.Operation("BlockAndroidSmile", this, &WndBattleChat::BlockAndroidSmile);
+}
+
+bool WndBattleChat::ChatOpened() { return NIMBOManager::Notes().chatOpened; }
+
+void WndBattleChat::OnViewClose() { NIMBOManager::Notes().chatOpened = false; }
+
+void WndBattleChat::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event != KELEvent::Input || !View().IsOpened())
+        return;
+    const auto key = param.Get<ButtonKey>();
+    if ((key == ButtonKey::Esc && m_buttonsParent) ||
+        (key == ButtonKey::BattleChat && !m_inputCount->View().IsEnabled()))
+        ShowHideButtons();
+}
+
+void WndBattleChat::OnChildMouseDown(const KELViewEventArgs& e)
+{
+    if (e.Item() == KELItem::Chat)
+        return ToggleTextLine();
+    if (e.Item() == KELItem::Button && Button(e.Index()) == Button::Send)
+        return SendMessages();
+    if (e.Item() == KELItem::Button && Button(e.Index()) != Button::Toggle)
+    {
+        constexpr int highlightItem = 1;   // the chosen phrase lights up while the panel closes
+        e.Sender().SetAnimationValue(KELAnimationEvent::Close, highlightItem, {1, 1, 1, 1});
+    }
+    ShowHideButtons();
+}
+
+void WndBattleChat::ShowHideButtons()
+{
+    constexpr float cursorLingers = 0.2f;
+    const bool opens = !m_buttonsParent;
+    if (opens)
+        OpenButtons();
+    else
+    {
+        m_inputCount->View().Disable();
+        std::exchange(m_buttonsParent, {})->View().Close();
+    }
+    NIMBOManager::Notes().chatOpened = opens;
+    KELGUI::Event(KELEvent::EnableCursor, {opens}, opens ? 0 : cursorLingers);
+    m_ui->Event(Message::BattleUnitControl, {!opens});
+}
+
+void WndBattleChat::OpenButtons()
+{
+    NIMBOTools::PlaySound(Sound());
+    m_buttonsParent = AddChild(KELItem::BattleChatButtons);
+    m_buttonsParent->Here().MoveToIndex(0);
+    Here().MoveToIndex(-1);
+    KELGUI::SetWindowSiblingIndex(KELWindow::BattleCenter, Here().SiblingIndex() - 1);
+}
+
+void WndBattleChat::ToggleTextLine()
+{
+    m_inputCount->View().Enable(/*toggle*/ true);
+    if (m_inputCount->View().IsEnabled())
+        m_textMess->Focus();
+}
+
+void WndBattleChat::SendMessages() { OutgoingMessage(m_textMess->Content()); }
+
+void WndBattleChat::OutgoingMessage(const std::string& message)
+{
+    constexpr float coolDown = 3;
+    if (!m_buttonSend->View().IsEnabled() || message.find_first_not_of(' ') == std::string::npos)
+        return;
+    m_input->Event(Message::DataRequest, {DataType::UI, DataKey::SendBattleChatMessage, message});
+    m_input->Event(Message::ChatMessage, {ButtonKey::BattleChat, VoiceEventKey::ChatCommandBattle});
+
+    m_textMess->SetContent("");
+    m_buttonSend->View().Disable();
+    m_darkSendButton->SetFillAmount(1);
+    Tween::To<float>([] { return 1.f; }, [this](float now) { m_darkSendButton->SetFillAmount(now); }, 0, coolDown)
+        .Ease(Ease::Linear)
+        .OnDone([this] { m_buttonSend->View().Enable(); })
+        .Bound(*this);
+}
+
+/// U+10000 to U+1FFFF begin with the bytes F0 90 to F0 9F.
+void WndBattleChat::BlockAndroidSmile()
+{
+    const std::string text = m_textMess->Content();
+    if (text.size() >= 2 && uint8_t(text[0]) == 0xF0 && (uint8_t(text[1]) & 0xF0) == 0x90)
+        m_textMess->SetContent("");
+}
+}

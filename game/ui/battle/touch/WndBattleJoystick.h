@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/ui/framework/core/VNController.h"
+
+namespace KV
+{
+/// Holds the steering stick of a touch screen, and sizes it for the two layouts of the controls.
+class WndBattleJoystick final : public VNController
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+    void Init() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+
+private:
+    void SetSizeJoyStick();
+
+    engine::Ref<engine::SceneObject> m_bases;
+    engine::Ref<engine::SceneObject> m_stick;
+};
+}
