@@ -16,11 +16,18 @@ Audio::~Audio() { current = nullptr; }
 
 Audio& Audio::Current() { return *current; }
 
+void Audio::Connect(std::unique_ptr<Speakers> speakers)
+{
+    if (m_speakers)
+        throw std::logic_error("the program has speakers already");
+    m_speakers = std::move(speakers);
+}
+
 void Audio::Frame(float seconds)
 {
     std::erase_if(m_playing, [&](SoundSource* source) { return !source->PlayOn(seconds); });
     if (m_speakers)
-        m_speakers->Update();
+        m_speakers->Update(seconds);
 }
 
 void Audio::Add(SoundSource& source) { m_playing.push_back(&source); }

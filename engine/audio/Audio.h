@@ -19,6 +19,9 @@ public:
     ~Audio();
     static Audio& Current();
 
+    /// Gives a silent program speakers; sounds that are playing come in where they loop.
+    void Connect(std::unique_ptr<Speakers> speakers);
+
     /// For the frame loop, when everything has its place: sounds go on for so many seconds of real time.
     void Frame(float seconds);
 

@@ -17,7 +17,11 @@ namespace
 class OpenAl final : public Speakers
 {
 public:
-    OpenAl(ALCdevice* device, ALCcontext* context) : m_device(device), m_context(context)
+    /// With a mix the device is a loopback device.
+    OpenAl(ALCdevice* device, ALCcontext* context, Waveform* mix = nullptr)
+        : m_device(device),
+          m_context(context),
+          m_mix(mix)
     {
         alcMakeContextCurrent(m_context);
         alDistanceModel(AL_NONE);
@@ -39,7 +43,7 @@ public:
             return true;
         if (!recording.wave.valid())
             recording.wave = std::async(std::launch::async, clip.Make());
-        if (recording.wave.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        if (!m_mix && recording.wave.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
             return false;
         Waveform wave = recording.wave.get();
         alGenBuffers(1, &recording.buffer);
@@ -84,12 +88,15 @@ public:
     void Stop(int voice) override
     {
         alSourcef(ALuint(voice), AL_GAIN, 0);
-        m_fading.push_back({ALuint(voice), std::chrono::steady_clock::now() + fadeTime});
+        m_fading.push_back({ALuint(voice), m_time + fadeTime});
     }
 
-    void Update() override
+    void Update(float seconds) override
     {
-        while (!m_fading.empty() && m_fading.front().end < std::chrono::steady_clock::now())
+        m_time += seconds;
+        if (m_mix)
+            Record();
+        while (!m_fading.empty() && m_fading.front().end < m_time)
         {
             alDeleteSources(1, &m_fading.front().source);
             m_fading.pop_front();
@@ -98,12 +105,12 @@ public:
 
 private:
     /// The device changes volumes smoothly, but ends a sound with a click.
-    static constexpr std::chrono::milliseconds fadeTime{100};
+    static constexpr double fadeTime = 0.1;
 
     struct Fading
     {
         ALuint source;
-        std::chrono::steady_clock::time_point end;
+        double end;
     };
 
     struct Recording
@@ -111,6 +118,14 @@ private:
         std::future<Waveform> wave;
         ALuint buffer = 0;
     };
+
+    void Record()
+    {
+        size_t recorded = m_mix->Samples.size();
+        m_mix->Samples.resize(size_t(m_time * m_mix->Rate) * 2);
+        LPALCRENDERSAMPLESSOFT(alcGetProcAddress(m_device, "alcRenderSamplesSOFT"))
+        (m_device, m_mix->Samples.data() + recorded, ALCsizei((m_mix->Samples.size() - recorded) / 2));
+    }
 
     void LoadFilters()
     {
@@ -133,6 +148,8 @@ private:
 
     ALCdevice* m_device;
     ALCcontext* m_context;
+    Waveform* m_mix;
+    double m_time = 0;
     std::unordered_map<uint64_t, Recording> m_recordings;   // by the clip's number
     std::deque<Fading> m_fading;
     ALuint m_filter = 0;
@@ -149,10 +166,24 @@ static bool HasSound()
         (session && (std::filesystem::exists(folder / "pulse") || std::filesystem::exists(folder / "pipewire-0")));
 }
 
+std::unique_ptr<Speakers> Speakers::OpenRecorder(Waveform& mix)
+{
+    mix = {.Rate = 44100, .Channels = 2, .Samples = {}};
+    const ALCint format[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
+        ALC_FREQUENCY, mix.Rate, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+    auto open = LPALCLOOPBACKOPENDEVICESOFT(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    ALCdevice* device = open ? open(nullptr) : nullptr;
+    ALCcontext* context = device ? alcCreateContext(device, format) : nullptr;
+    if (!context)
+        throw std::runtime_error("the sound library cannot record");
+    return std::make_unique<OpenAl>(device, context, &mix);
+}
+
 std::unique_ptr<Speakers> Speakers::Open()
 {
     ALCdevice* device = HasSound() ? alcOpenDevice(nullptr) : nullptr;
-    ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+    constexpr ALCint limited[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};   // many shots at once must not clip
+    ALCcontext* context = device ? alcCreateContext(device, limited) : nullptr;
     if (context)
         return std::make_unique<OpenAl>(device, context);
     if (device)

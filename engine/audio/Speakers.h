@@ -7,6 +7,7 @@
 namespace engine
 {
 class SoundClip;
+struct Waveform;
 
 /// The sound device of the machine.
 class Speakers
@@ -14,6 +15,9 @@ class Speakers
 public:
     /// None without a device.
     static std::unique_ptr<Speakers> Open();
+    /// Speakers that add what a player would hear to a stereo waveform, by the time of the frames. They wait for each
+    /// clip to be made. The waveform must outlive them.
+    static std::unique_ptr<Speakers> OpenRecorder(Waveform& mix);
     virtual ~Speakers() = default;
 
     /// A clip is made beside the frames when it is first needed; it can be played once this is true.
@@ -24,6 +28,6 @@ public:
     virtual bool HasEnded(int voice) const = 0;
     virtual void Stop(int voice) = 0;
     /// Once a frame.
-    virtual void Update() = 0;
+    virtual void Update(float seconds) = 0;
 };
 }

@@ -21,12 +21,13 @@ GroundShape::GroundShape(const MeshData& mesh) : m_mesh(mesh)
     }
 }
 
-std::optional<GroundShape::Spot> GroundShape::At(Vec2 place) const
+std::optional<GroundShape::Spot> GroundShape::At(Vec2 place, float below) const
 {
     const Bounds& box = m_mesh.Box;
     if (place.x < box.Min.x || place.x > box.Max.x || place.y < box.Min.z || place.y > box.Max.z)
         return std::nullopt;
     size_t cell = size_t((place.y - box.Min.z) / m_cell) * m_columns + size_t((place.x - box.Min.x) / m_cell);
+    std::optional<Spot> highest;
     for (uint32_t i : m_triangles[cell])
     {
         const MeshVertex* corners[3];
@@ -36,7 +37,7 @@ std::optional<GroundShape::Spot> GroundShape::At(Vec2 place) const
         auto area = [](Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); };
         auto flat = [&](int c) { return Vec2{corners[c]->Position.x, corners[c]->Position.z}; };
         float whole = area(flat(0), flat(1), flat(2));
-        if (std::abs(whole) < 1e-6f)
+        if (whole > -1e-6f)   // upright, or seen from behind
             continue;
         for (int c = 0; c < 3; ++c)
             shares[c] = area(place, flat((c + 1) % 3), flat((c + 2) % 3)) / whole;
@@ -51,8 +52,9 @@ std::optional<GroundShape::Spot> GroundShape::At(Vec2 place) const
                 Colour{float(corners[c]->Red), float(corners[c]->Green), float(corners[c]->Blue), 255} *
                     (shares[c] / 255);
         }
-        return spot;
+        if (spot.height <= below && (!highest || spot.height > highest->height))
+            highest = spot;
     }
-    return std::nullopt;
+    return highest;
 }
 }

@@ -18,8 +18,8 @@ public:
         Vec3 normal;
         Colour colour;   // as in the mesh, without light
     };
-    /// None beside the ground.
-    std::optional<Spot> At(Vec2 place) const;
+    /// Where a ray from that height straight down meets the front of a triangle. None beside the ground.
+    std::optional<Spot> At(Vec2 place, float below = std::numeric_limits<float>::max()) const;
 
 private:
     const MeshData& m_mesh;

@@ -271,11 +271,12 @@ void main() { fragment = tint * texture(sprites, picture).r; }
 )";
 
 constexpr const char* copyVertex = R"(
+uniform float flipping; // -1 for a picture that is no window
 in vec2 vertex;
 out vec2 picture;
 void main()
 {
-    gl_Position = vec4(vertex, 0, 1);
+    gl_Position = vec4(vertex.x, vertex.y * flipping, 0, 1);
     picture = vertex * vec2(0.5, -0.5) + 0.5;
 }
 )";

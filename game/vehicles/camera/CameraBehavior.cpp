@@ -87,7 +87,7 @@ void CameraBehavior::StepDestroy()
 
 void CameraBehavior::SetPostProcessing(bool isOn)
 {
-    m_isPostProcessed = isOn;
+    Camera().PostProcessed = isOn;
     for (const Ref<IPostProcessing>& volumes : {m_postProcessingBase, m_postProcessingMap})
         if (volumes)
             volumes->SetEnabled(isOn);
@@ -247,7 +247,7 @@ void CameraBehavior::SetState(CameraState state)
     m_camera->Mask = StateSettings().Mask;
     StopRoutine(m_zoomRoutine);
     m_zoomRoutine = RunRoutine(ZoomRoutine(StateSettings().FOV, Zoom() ? 1 : 0));
-    if (!m_isPostProcessed)
+    if (!Camera().PostProcessed)
         Event(Message::CameraStateSwitched, {Zoom()});
 }
 
@@ -346,8 +346,8 @@ void CameraBehavior::OnSettingChanged(const Params& parameters)
     const auto setting = PickByValue<GameSettingsParameter>(parameters);
     if (setting == GameSettingsParameter::ClippingPlanes)
         m_camera->Far = float(m_options->RenderDistance());
-    else if (setting == GameSettingsParameter::Textures)
-        SetPostProcessing(m_options->TextureQuality() > 1);
+    else if (setting == GameSettingsParameter::PostProc)
+        SetPostProcessing(m_options->PostProc() >= 0);
     else if (setting == GameSettingsParameter::AlternativeCamera && m_options->AlternativeControls() && m_target)
     {
         m_logger->Log(this, "Reset camera transform rotation");

@@ -89,7 +89,6 @@ private:
     engine::Vec2 m_stick;
     engine::Vec3 m_shiftVelocity;
     bool m_blockAfterFire = true;   // no pinch zoom
-    bool m_isPostProcessed = true;
     int m_ignoredLayer = -1;
     std::array<engine::Hit, 20> m_hits;
 

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+class Texture;
+}
+
+namespace KV
+{
+/// Takes a picture of one mesh before a transparent background, with the camera of its object made flat.
+class BillboardCreator final : public engine::Component
+{
+public:
+    engine::Ref<engine::SceneObject> objectToRender;
+    int imageWidth = 128;
+    int imageHeight = 128;
+    engine::Ref<engine::Texture> Image;   // taken in the first frame, when there is a drawer
+
+    /// Frames the object from the direction in which the camera looks. The size is the same from all sides.
+    void CameraSetup();
+    engine::Ref<engine::Texture> ConvertToImage();
+
+    void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
+};
+}

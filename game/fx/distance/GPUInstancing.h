@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/render/CameraView.h"
+#include "engine/resources/Asset.h"
+
+namespace engine
+{
+class InstanceList;
+}
+
+namespace KV
+{
+class SOInstancesBatches;
+
+/// How far and how thickly instances are drawn, without zoom and at full zoom.
+class SOInstancesParams final : public engine::Asset
+{
+public:
+    int countInstances = 1000;   // of one batch at most
+    engine::Vec2 fovRange{10, 60};   // the field of view at full zoom, and without zoom
+    float distance = 100;
+    float distanceZoom = 300;
+    float distanceFade = 100;   // over so many metres before the distance the density falls to a tenth
+    float density = 1;
+    float densityZoom = 0.25f;
+
+    void Fields(engine::FieldList& fields) override;
+};
+
+/// Draws scattered things with one instanced draw call for each batch that the camera sees. Lower quality levels
+/// shorten the distance.
+class GPUInstancing final : public engine::ViewListener
+{
+public:
+    void Fields(engine::FieldList& fields) override;
+    void StepActivate() override;
+    void StepDeactivate() override;
+    void BeforeDrawing(engine::CameraView& view) override;
+
+private:
+    void DrawInstances(size_t index, engine::CameraView& view, float distance, float density) const;
+
+    engine::Ref<SOInstancesParams> m_instParams;
+    engine::Ref<SOInstancesBatches> m_instances;
+    float m_density = 1;
+    std::vector<engine::Ref<engine::InstanceList>> m_lists;   // one for each batch, while it is enabled
+};
+}

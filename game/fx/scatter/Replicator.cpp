@@ -1,0 +1,122 @@
+#include "game/fx/scatter/Replicator.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/inject/Services.h"
+#include "engine/meshes/MeshData.h"
+#include "engine/render/Texture.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/SceneObject.h"
+#include "game/fx/scatter/PointCloud.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(Replicator)
+
+void Replicator::Fields(FieldList& fields)
+{
+    ReplicatorBase::Fields(fields);
+    fields("selfClouds", selfClouds)("clouds", clouds)("placingTo", placingTo)("slope", slope)("splatmap", splatmap);
+    fields("splatColorBlending", splatColorBlending)("splatColor", splatColor)("splatColorRange", splatColorRange);
+}
+
+void Replicator::Replicate()
+{
+    SourcesModified();
+    VisibilityByColor();
+    VisibilityBySplatmap();
+    VisibilityBySlope();
+    HiddenCount();
+    DefinePrototypes();
+    PlacingClones();
+}
+
+void Replicator::SourcesModified()
+{
+    replicas.clear();
+    for (const auto* list : {&selfClouds, &clouds})
+        for (const Ref<PointCloud>& cloud : *list)
+            if (cloud)
+                PointToReplicas(*cloud);
+}
+
+void Replicator::VisibilityByColor()
+{
+    if (vertColorBlending)
+        ShowByVertexColor();
+}
+
+void Replicator::VisibilityBySplatmap()
+{
+    if (!splatmap || !splatColorBlending)
+        return;
+    for (Replica& replica : replicas)
+    {
+        replica.color = splatmap->PixelAt(replica.uv);
+        replica.visibility |= ColorToMask(replica.color, splatColor, splatColorRange);
+    }
+}
+
+void Replicator::VisibilityBySlope()
+{
+    for (Replica& replica : replicas)
+        replica.visibility &= replica.normal.y >= slope;
+}
+
+void Replicator::PlacingClones()
+{
+    DeleteClones();
+    if (!placingTo)
+        return;
+    for (Replica& replica : replicas)
+        if (replica.visibility && replica.numPrototype >= 0)
+            if (Ref<Template> prefab = prototypes.at(size_t(replica.numPrototype)).prefab)
+                replica.clone = Here().TheServices().Create(prefab, {.parent = placingTo});
+    Randomize();
+    UpdateClones();
+}
+
+void Replicator::DeleteClones()
+{
+    for (Replica& replica : replicas)
+        replica.clone = nullptr;
+    if (placingTo)
+        for (const Ref<SceneObject>& child : placingTo->Children())
+            Destroy(child);
+}
+
+void Replicator::Randomize()
+{
+    for (Replica& replica : replicas)
+        replica.scale = Vec3::One;
+    DrawPoses();
+}
+
+void Replicator::UpdateClones()
+{
+    for (const Replica& replica : replicas)
+        if (replica.clone)
+        {
+            replica.clone->SetPose(replica.positionPost(), replica.rotationPost);
+            replica.clone->SetLocalScale(replica.scale);
+        }
+}
+
+/// Each one's box, with an arrow on its top.
+void Replicator::DrawGizmos(BillboardList& sprites) const
+{
+    for (const Replica& replica : replicas)
+    {
+        if (!replica.visibility)
+            continue;
+        auto [low, high] = replica.bound;
+        MeshPose pose = replica.Pose();
+        Colour colour{replica.color.r, replica.color.g, replica.color.b};
+        for (Vec3 tail : {Vec3{low.x, high.y, 0}, Vec3{high.x, high.y, 0}, Vec3{0, high.y, low.z}})
+            DrawLine(sprites, pose.ToWorld(tail), pose.ToWorld(Vec3{0, high.y, high.z}), colour);
+        DrawBox(sprites, replica.bound, pose, colour);
+    }
+}
+}

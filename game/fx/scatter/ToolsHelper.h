@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+
+namespace engine
+{
+class Template;
+}
+
+namespace KV
+{
+namespace ToolsHelper
+{
+/// The box's faces don't count.
+bool InBounds(engine::Vec3 point, const engine::Bounds& bounds);
+float GetTrisArea(const std::array<engine::Vec3, 3>& vrt);
+/// Around all active meshes of a template, each in its own space.
+engine::Bounds GetBoundHierarhy(const engine::Ref<engine::Template>& go);
+}
+}
