@@ -1,5 +1,6 @@
 #include "engine/physics/RigidBody.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -234,12 +235,12 @@ void RigidBody::AddTorque(Vec3 torque, Push push)
 {
     ApplySettings();
     btVector3 turning = ToBullet(torque);
-    if (push == Push::Acceleration || push == Push::Velocity)
-        turning = m_body->getInvInertiaTensorWorld().inverse() * turning;
-    if (push == Push::Force || push == Push::Acceleration)
+    if (push == Push::Force)
         m_body->applyTorque(turning);
-    else
+    else if (push == Push::Impulse)
         m_body->applyTorqueImpulse(turning);
+    else if (!Kinematic)   // not through the inertia tensor, which has no inverse while an axis is frozen
+        SetAngularVelocity(AngularVelocity() + torque * (push == Push::Velocity ? 1 : Clock::FixedStep()));
 }
 
 void RigidBody::AddForceAt(Vec3 force, Vec3 point)

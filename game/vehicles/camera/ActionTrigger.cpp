@@ -78,8 +78,8 @@ private:
     {
         while (Time().Scale != goal)
         {
-            Time().Scale = seconds > 0 ? StepTowards(Time().Scale, goal, Clock::FixedStep() / seconds) : goal;
             co_await PhysicsStep();
+            Time().Scale = seconds > 0 ? StepTowards(Time().Scale, goal, Clock::FixedStep() / seconds) : goal;
         }
     }
 

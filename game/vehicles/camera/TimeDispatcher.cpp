@@ -45,8 +45,8 @@ private:
     {
         while (Time().Scale != goal)
         {
-            Time().Scale = seconds > 0 ? StepTowards(Time().Scale, goal, Time().FrameTime() / seconds) : goal;
             co_await AfterDrawing();
+            Time().Scale = seconds > 0 ? StepTowards(Time().Scale, goal, Time().FrameTime() / seconds) : goal;
         }
     }
 

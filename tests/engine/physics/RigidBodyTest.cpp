@@ -81,7 +81,7 @@ TEST_F(RigidBodyTest, FrozenAxesHoldIt)
     body.Here().SetAngles({0, 90, 0});   // its own x axis lies along the world's z
     body.Frozen = Freeze::PositionY | Freeze::TurnX;
     body.SetVelocity({1, 0, 0});
-    body.SetAngularVelocity({0, 2, 2});
+    body.AddTorque({0, 2, 2}, Push::Velocity);
     Run(0.2);
     EXPECT_EQ(body.Here().Position().y, 0);
     EXPECT_NEAR(body.Here().Position().x, 0.2f, 1e-3f);

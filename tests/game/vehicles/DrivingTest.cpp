@@ -1,0 +1,163 @@
+#include "engine/input/InputPlayer.h"
+#include "engine/input/Keyboard.h"
+#include "engine/physics/PhysicsWheel.h"
+#include "game/interfaces/battle/BattleBuff.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/vehicles/Axis.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/vehicles/common/VehicleRules.h"
+#include "game/vehicles/parts/PhysicEffects.h"
+#include "tests/game/vehicles/ArenaTest.h"
+
+using namespace engine;
+
+using namespace KV;
+
+using DrivingTest = ArenaTest;
+
+TEST_F(DrivingTest, TheCarDrivesByItselfAndOnlyAAndDSteer)
+{
+    Begin(Dustfinch);
+    Place(Car(), {0, 0, -80}, 0);
+    Keyboard::Set(Key::S, true);
+    EXPECT_NEAR(SecondsUntil([&] { return Speed() > 15.9f; }), 2.9, 0.3);
+    Run(1);
+    EXPECT_NEAR(Speed(), 16, 0.4);
+    EXPECT_NEAR(Car().Position().x, 0, 0.2);
+    EXPECT_NEAR(Car().Position().y, 0, 0.05) << "the wheels stand where the model has them";
+
+    for (auto [key, rate] : {std::pair(Key::D, 2.f), std::pair(Key::A, -2.f)})
+    {
+        Keyboard::Set(key, true);
+        Run(1.5);
+        EXPECT_NEAR(Car().AngularVelocity().y, rate, 0.05);
+        EXPECT_LT(Angle(Car().Velocity(), Car().Transform()->Forward()), 8) << "it goes where it points";
+        EXPECT_GT(Speed(), 14);
+        Keyboard::Set(key, false);
+    }
+    EXPECT_GT(Car().Odometer(), 75);
+}
+
+TEST_F(DrivingTest, ACarGetsFreeFromAWallAndFromItsRoof)
+{
+    Begin(Millstone);
+    Wall({0, 2, 20}, {60, 4, 1});
+    Place(Car(), {0, 0, 0}, 0);
+    Run(4);
+    ASSERT_LT(Speed(), 0.5);
+    Keyboard::Set(Key::D, true);
+    EXPECT_LT(SecondsUntil([&] { return Speed() > 5; }), 3.5);
+    Keyboard::Set(Key::D, false);
+
+    // With its usual low centre of mass the car would roll back onto its wheels by itself.
+    RigidBody& body = *Car().UnitOptions().rigidbody;
+    body.SetCentreOfMass({0, 1.8f, 0});
+    Place(Car(), {0, 2.7f, -30}, 0);
+    Car().Transform()->SetAngles({0, 70, 180});
+    ASSERT_TRUE(RunUntil([&] { return Length(Car().Velocity()) < 0.05f && Time().FrameCount() % 50 == 0; }));
+    const float lying = Car().Position().y;
+    EXPECT_LT(SecondsUntil([&] { return Car().Transform()->Up().y > 0.99f; }), 2.7);
+    EXPECT_NEAR(Car().Position().y, lying + 3, 0.2);
+    EXPECT_TRUE(RunUntil([&] { return Car().IsOnGround() && Speed() > 3; }, 4));
+}
+
+TEST_F(DrivingTest, ATouchStickNamesTheHeadingAndAReleasedOneKeepsIt)
+{
+    gameOptions = {"--touch"};
+    Begin(Dustfinch);
+    Place(Car(), {0, 0, 0}, 0);
+    InputPlayer::Get().Feed("Horizontal", -0.7f);
+    InputPlayer::Get().Feed("Vertical", -0.7f);
+    Run(0.2);
+    InputPlayer::Get().Feed("Horizontal", 0);
+    InputPlayer::Get().Feed("Vertical", 0);
+    Run(0.1);
+    EXPECT_LT(Car().AngularVelocity().y, -1.9f) << "the shorter way round";
+    EXPECT_NEAR(AngleAbout(Car().Here().Right(), Car().Here().Find("WheelFL")->Right(), Vec3::Up), -35, 1);
+    EXPECT_NEAR(Angle(Car().Here().Right(), Car().Here().Find("WheelRL")->Right()), 0, 1);
+    Run(2);
+    EXPECT_NEAR(Car().Transform()->Angles().y, 225, 2);
+}
+
+TEST_F(DrivingTest, SimplifiedWheelsEaseTheSteeringAndRockTheBody)
+{
+    ExtendCar(Dustfinch,
+        R"({ "PhysicEffects": { "effects": { "Steering": { "duration": 0.2, "torque": 5, "forceMode": "Velocity" } } } })");
+    Begin(Dustfinch);
+    Ref<FakeListener> heard = Listen(Car());
+    Place(Car(), {0, 0, -80}, 0);
+    Car().InitWheels(false);
+    Run(0.5);
+    EXPECT_GT(Speed(), 20) << "the doubled drive value is the velocity itself";
+
+    Keyboard::Set(Key::D, true);
+    Run(0.1);
+    EXPECT_NEAR(Car().XAxisAcceleration(), 0.4, 0.09);
+    EXPECT_EQ(heard->Count(Message::SteerStateChange), 1);
+    EXPECT_GT(std::abs(Car().LocalAngularVelocity().z), 0.3) << "the kick rolls the body";
+    Keyboard::Set(Key::D, false);
+    Keyboard::Set(Key::W, true);
+    Run(0.5);
+    EXPECT_EQ(heard->Last(Message::SteerStateChange).at(0), Value(0));
+    EXPECT_EQ(heard->Last(Message::MoveStateChange), (Params{1, false}));
+
+    Car().SwitchPhysics(false);
+    EXPECT_EQ(Car().Gravity(), 45);
+    EXPECT_FALSE(Car().Here().Get<PhysicEffects>()->SwitchedOn());
+    const Vec3 before = Car().Position();
+    Run(0.5);
+    EXPECT_GT(Distance(before, Car().Position()), 5);
+}
+
+TEST_F(DrivingTest, ACarWithoutWheelsSlidesOnItsTerrainContacts)
+{
+    ExtendCar(Dustfinch, R"({ "UnitOptions": { "wheelColliders": [] }, "children": [
+        { "name": "WheelFL", "active": false }, { "name": "WheelFR", "active": false },
+        { "name": "WheelRL", "active": false }, { "name": "WheelRR", "active": false }] })");
+    Begin(Dustfinch);
+    Place(Car(), {0, 2, -80}, 0);
+    Run(0.2);
+    EXPECT_FALSE(Car().IsOnGround());
+    EXPECT_TRUE(RunUntil([&] { return Car().IsOnGround() && Speed() > 12; }, 3));
+}
+
+TEST_F(DrivingTest, RampsWaterAndCruiseControl)
+{
+    Begin(Dustfinch);
+    Create(R"({ "layer": "Bonus", "Springboard": { "jumpForce": 10 },
+        "BoxShape": { "size": [40, 4, 1], "isTrigger": true } })");
+    for (auto [yaw, push] : {std::pair(0.f, 10.f), std::pair(32.5f, 5.f), std::pair(45.f, 0.f)})
+    {
+        Place(Car(), {0, 0, -4}, yaw);
+        float biggestGain = 0;
+        for (float last = 0; Car().Position().z < 4; last = Speed())
+        {
+            Frame();
+            biggestGain = std::max(biggestGain, Speed() - last);
+        }
+        EXPECT_NEAR(biggestGain, push, 0.7) << yaw;
+        Run(1);
+        EXPECT_EQ(Car().UnitOptions().rigidbody->Frozen, Freeze::None);
+    }
+
+    constexpr int waterDebuff = 200;
+    Create(R"({ "layer": "Water", "tag": "WaterDrown", "position": [60, 0, 0],
+        "BoxShape": { "size": [20, 4, 20], "isTrigger": true } })");
+    Place(Car(), {60, 0, 0}, 0);
+    Car().SetInWater(true);
+    Car().RunRoutine(Car().WaterRoutine());
+    EXPECT_NEAR(SecondsUntil([&] { return bool(Car().GetActiveBuff(waterDebuff)); }), 1, 0.1);
+    ASSERT_TRUE(RunUntil([&] { return !Car().InWater(); }, 4));
+    EXPECT_NEAR(SecondsUntil([&] { return !Car().GetActiveBuff(waterDebuff); }), 0.5, 0.1);
+
+    auto send = [&](Message message, Params parameters) { Car().Reaction(message, parameters); };
+    send(Message::Button, {ButtonKey::CruiseControl, ButtonMode::Down});
+    send(Message::Axis, {Axis::Vertical, -0.9f});
+    EXPECT_EQ(Car().YAxisControl(), 1);
+    send(Message::Axis, {Axis::Vertical, -0.91f});
+    EXPECT_FALSE(Car().CruiseControl());
+    Car().SetCruiseControl(true);
+    Dispatcher::SendLocalEvent(EventId::StartBuff, EventInfo_U({Car().OwnerID(), -1, 100, 0}));
+    EXPECT_FALSE(Car().CruiseControl());
+}

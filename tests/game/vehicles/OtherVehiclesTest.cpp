@@ -1,0 +1,136 @@
+#include "engine/input/CodeDevice.h"
+#include "engine/input/InputPlayer.h"
+#include "engine/render/DrawnMesh.h"
+#include "engine/render/Material.h"
+#include "engine/render/Particles.h"
+#include "engine/scene/ClipPlayer.h"
+#include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/Input.h"
+#include "game/vehicles/input/BaseScreenControl.h"
+#include "game/vehicles/parts/EngineController.h"
+#include "game/vehicles/parts/EngineJets.h"
+#include "game/vehicles/parts/MovingParts.h"
+#include "game/vehicles/parts/TankAnimationController.h"
+#include "game/vehicles/walkers/MechController.h"
+#include "tests/game/vehicles/ArenaTest.h"
+
+using namespace engine;
+
+using namespace KV;
+
+/// Parts that no shipped car has, each in a running battle.
+using OtherVehiclesTest = ArenaTest;
+
+TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
+{
+    ExtendCar(Dustfinch, R"({
+        "CaterpillarMotion": { "caterpillarLeft": "Left", "caterpillarRight": "Right" }, "EngineController": {},
+        "TankAnimationController": { "startClip": "Start" }, "ClipPlayer": { "clips": { "Start": { "length": 2 } } },
+        "children": [
+          { "name": "Left", "DrawnMesh": { "mesh": "./gun", "material": "Test/Track" } },
+          { "name": "Right", "DrawnMesh": { "mesh": "./gun", "material": "Test/Track" } },
+          { "name": "Rotor", "Rotor": { "idleSpinning": true, "turnOver": "Y" } },
+          { "name": "Propeller", "Propeller": { "inverseSpinning": true } },
+          { "name": "Rudder", "Aileron": { "turnOverY": true, "steering": "Vertical" } },
+          { "name": "Jets", "Particles": { "rate": 5, "loop": true } }] })");
+    Write("resources/Test/Track.asset.json", R"({ "Material": { "shader": "Dustline/Unlit" } })");
+    Begin(Dustfinch);
+    SceneObject& model = Car().Here();
+    Run(0.1);
+    EXPECT_TRUE(model.Get<TankAnimationController>()->IsPlaying());
+    EXPECT_TRUE(model.Get<ClipPlayer>()->IsPlaying("Start"));
+
+    auto offset = [&](const char* track) {
+        return model.Find(track)->Get<DrawnMesh>()->OwnMaterial().GetTextureOffset("_MainTex").y;
+    };
+    const Rotation rotorBefore = model.Find("Rotor")->LocalTurn();
+    Run(1);
+    EXPECT_NEAR(Angle(rotorBefore, model.Find("Rotor")->LocalTurn()), 144, 1);
+    EXPECT_NEAR(offset("Left"), -0.015 * Car().Odometer(), 0.01);
+    InputPlayer::Get().Feed("Horizontal", 1);
+    Run(1);
+    EXPECT_NEAR(offset("Left") - offset("Right"), 2 * 0.18 * 2, 0.05);
+
+    model.Find("Propeller")->Get<Propeller>()->Rotate(50);
+    EXPECT_NEAR(model.Find("Propeller")->LocalAngles().z, 320, 0.1);
+    model.Find("Rudder")->Get<Aileron>()->Turn(Aileron::Steering::Vertical, 1);
+    model.Find("Rudder")->Get<Aileron>()->Turn(Aileron::Steering::Horizontal, -1);
+    EXPECT_NEAR(model.Find("Rudder")->LocalAngles().y, 35, 0.1);
+
+    EngineController& engine = *model.Get<EngineController>();
+    for (int i = 0; i < 40; ++i)
+        engine.SetAcceleration(1);
+    EXPECT_NEAR(engine.AccelerationProgress(), 0.5, 0.001);
+    for (int i = 0; i < 40; ++i)
+        engine.SetAcceleration(0);
+    EXPECT_NEAR(engine.Torque(), 0.5 - 0.5 / 8, 0.001);
+
+    DrawEngineJet jet;
+    const std::vector<Ref<Particles>> flames = jet.FindEffects(model, "Jets");
+    jet.DrawJet(flames, 10, 30, 0.2f, 1, false, 20);
+    EXPECT_NEAR(flames.at(0)->StartColour().a, 0.6, 0.001);
+    jet.DrawJet(flames, 10, 30, 0.2f, 1, true, 5);
+    EXPECT_FALSE(flames.at(0)->IsLive());
+
+    Ref<IUnitBehaviour> car = Car();
+    car->ChangeHitPoints(Enemy().OwnerID(), 5000, {}, ShellType::Usual, false);
+    EXPECT_TRUE(RunUntil([&] { return !car; }, 5));
+}
+
+TEST_F(OtherVehiclesTest, WalkersFollowTheInputDevices)
+{
+    Begin(Dustfinch);
+    InputPlayer& input = InputPlayer::Get();
+    Ref<SceneObject> mech =
+        Create(R"({ "MechController": { "body": "Top", "animator": "." }, "children": [{ "name": "Top" }],
+        "ClipPlayer": { "clips": { "Walk": { "length": 1, "loop": true }, "Turn": { "length": 1, "loop": true } },
+          "choices": [{ "when": "Turn", "play": "Turn" }, { "when": "Walk", "play": "Walk" }] } })");
+    input.Feed("Move Forward/Backward", 1);
+    input.Feed("Turret Rotation", 0.5f);
+    Run(1);
+    EXPECT_TRUE(mech->Get<ClipPlayer>()->IsPlaying("Walk"));
+    EXPECT_NEAR(mech->Find("Top")->Angles().y, 50, 1.5);
+    input.Feed("Turn Left/Right", 1);
+    input.Feed("Fire Primary", 1);
+    Frame();
+    EXPECT_TRUE(mech->Get<ClipPlayer>()->IsPlaying("Turn"));
+    EXPECT_TRUE(mech->Get<MechController>()->FireButtonPressed());
+
+    Ref<SceneObject> walker =
+        Create(R"({ "position": [30, 0, 0], "rotation": [0, 90, 0], "UnitBehaviour": { "animator": "." },
+        "ClipPlayer": { "clips": { "Stand": { "length": 1, "loop": true }, "Walk": { "length": 1, "loop": true } },
+          "choices": [{ "when": "IsStopRU", "play": "Stand" }, { "when": "InputMagnitude", "play": "Walk" }] } })");
+    Run(0.1);
+    EXPECT_EQ(Service<IMainCamera>().CurrentTarget(), walker->Get<IUnitBehaviour>());
+    EXPECT_TRUE(walker->Get<ClipPlayer>()->IsPlaying("Stand"));
+    EXPECT_NEAR(walker->Angles().y, 90, 0.1);
+    input.Feed("Vertical", 1);
+    Run(0.1);
+    EXPECT_TRUE(walker->Get<ClipPlayer>()->IsPlaying("Walk"));
+    EXPECT_NEAR(walker->Forward().z, 1, 0.001) << "it faces where the camera looks";
+}
+
+TEST_F(OtherVehiclesTest, AnOnScreenControlPressesItsButtonWhileItIsActive)
+{
+    using Korvane::ScreenControls::BaseScreenControl;
+    Begin(Dustfinch);
+    Ref<SceneObject> panel = Create(R"({ "BaseScreenControl": { "isDebugEnabled": false },
+        "ScreenController": { "buttons": [{ "devicesButtonId": 7, "guiButton": "." }] } })");
+    BaseScreenControl& control = *panel->Get<BaseScreenControl>();
+    std::vector<bool> changes;
+    control.StateChangedAction.Add(&control, [&](BaseScreenControl&, bool isActive) { changes.push_back(isActive); });
+    auto isPressed = [&] { return Frame(), Korvane::Input::TouchController().Button(7); };
+
+    control.PointerPressed({});
+    EXPECT_TRUE(isPressed());
+    control.SwitchOn(false);
+    control.Deactivate();
+    control.SwitchOn(true);
+    control.PointerPressed({});
+    EXPECT_FALSE(isPressed());
+    control.Activate();
+    EXPECT_EQ(changes, (std::vector{false, false, true}));
+    control.PointerReleased();
+    EXPECT_FALSE(isPressed());
+    control.StateChangedAction.Clear();
+}
