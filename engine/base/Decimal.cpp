@@ -8,19 +8,19 @@ namespace engine
 {
 namespace
 {
-using Number = boost::multiprecision::uint512_t;   // wide enough for every step between two coefficients
+using Digits512 = boost::multiprecision::uint512_t;   // wide enough for every step between two coefficients
 
 constexpr int highestScale = 28;
-const Number largestCoefficient = (Number(1) << 96) - 1;
+const Digits512 largestCoefficient = (Digits512(1) << 96) - 1;
 
-Number PowerOfTen(int exponent) { return boost::multiprecision::pow(Number(10), unsigned(exponent)); }
+Digits512 PowerOfTen(int exponent) { return boost::multiprecision::pow(Digits512(10), unsigned(exponent)); }
 
 /// Takes digits away at the end, halves to the even neighbour.
-Number WithoutDigits(const Number& value, int count)
+Digits512 WithoutDigits(const Digits512& value, int count)
 {
-    Number unit = PowerOfTen(count);
-    Number rest;
-    Number result;
+    Digits512 unit = PowerOfTen(count);
+    Digits512 rest;
+    Digits512 result;
     boost::multiprecision::divide_qr(value, unit, result, rest);
     rest *= 2;
     if (rest > unit || (rest == unit && (result & 1) != 0))
@@ -41,16 +41,16 @@ template<class Float> Decimal FromFloat(Float number, int significantDigits)
 
 struct Decimal::Wide
 {
-    Number number;
+    Digits512 number;
 
-    Wide(Number from) : number(std::move(from)) {}
-    Wide(const Decimal& from) : number((Number(from.m_high) << 64) | from.m_low) {}
+    Wide(Digits512 from) : number(std::move(from)) {}
+    Wide(const Decimal& from) : number((Digits512(from.m_high) << 64) | from.m_low) {}
 };
 
 Decimal Decimal::FromWide(Wide value, int scale, bool isNegative)
 {
     int surplus = std::max(0, scale - highestScale);
-    Number coefficient = WithoutDigits(value.number, surplus);
+    Digits512 coefficient = WithoutDigits(value.number, surplus);
     while (coefficient > largestCoefficient)
     {
         if (++surplus > scale)
@@ -83,7 +83,7 @@ std::optional<Decimal> Decimal::Parse(std::string_view text)
     if (isNegative || text.starts_with('+'))
         text.remove_prefix(1);
 
-    Number coefficient = 0;
+    Digits512 coefficient = 0;
     int digits = 0;
     int64_t scale = 0;
     bool hasDigits = false;
@@ -136,7 +136,7 @@ std::optional<Decimal> Decimal::Parse(std::string_view text)
     if (coefficient == 0)
         return FromWide(coefficient, int(std::clamp<int64_t>(scale, 0, highestScale)), false);
     if (scale > mostDigits + highestScale + 1)
-        return FromWide(Number(0), highestScale, false);
+        return FromWide(Digits512(0), highestScale, false);
     if (scale < -highestScale)
         return std::nullopt;
     if (scale < 0)
@@ -184,8 +184,8 @@ int32_t Decimal::ToInt() const
 
 int64_t Decimal::ToLong() const
 {
-    Number whole = Wide(*this).number / PowerOfTen(m_scale);
-    if (whole > Number(INT64_MAX) + int(m_isNegative))
+    Digits512 whole = Wide(*this).number / PowerOfTen(m_scale);
+    if (whole > Digits512(INT64_MAX) + int(m_isNegative))
         throw std::overflow_error(ToText() + " does not fit into 64 bits");
     uint64_t size = uint64_t(whole);
     return int64_t(m_isNegative ? -size : size);
@@ -201,18 +201,19 @@ Decimal Decimal::operator-() const
 Decimal Decimal::operator+(const Decimal& other) const
 {
     int scale = std::max(m_scale, other.m_scale);
-    Number a = Wide(*this).number * PowerOfTen(scale - m_scale);
-    Number b = Wide(other).number * PowerOfTen(scale - other.m_scale);
+    Digits512 a = Wide(*this).number * PowerOfTen(scale - m_scale);
+    Digits512 b = Wide(other).number * PowerOfTen(scale - other.m_scale);
     if (m_isNegative == other.m_isNegative)
-        return FromWide(Number(a + b), scale, m_isNegative);
-    return a < b ? FromWide(Number(b - a), scale, other.m_isNegative) : FromWide(Number(a - b), scale, m_isNegative);
+        return FromWide(Digits512(a + b), scale, m_isNegative);
+    return a < b ? FromWide(Digits512(b - a), scale, other.m_isNegative)
+                 : FromWide(Digits512(a - b), scale, m_isNegative);
 }
 
 Decimal Decimal::operator-(const Decimal& other) const { return *this + -other; }
 
 Decimal Decimal::operator*(const Decimal& other) const
 {
-    Number product = Wide(*this).number * Wide(other).number;
+    Digits512 product = Wide(*this).number * Wide(other).number;
     return FromWide(product, m_scale + other.m_scale, m_isNegative != other.m_isNegative);
 }
 
@@ -221,15 +222,15 @@ Decimal Decimal::operator/(const Decimal& other) const
     if (other.IsZero())
         throw std::domain_error("a decimal number is divided by 0");
 
-    Number quotient;
-    Number rest;
-    Number dividend = Wide(*this).number * PowerOfTen(highestScale + 1 + other.m_scale - m_scale);
+    Digits512 quotient;
+    Digits512 rest;
+    Digits512 dividend = Wide(*this).number * PowerOfTen(highestScale + 1 + other.m_scale - m_scale);
     boost::multiprecision::divide_qr(dividend, Wide(other).number, quotient, rest);
     quotient = quotient * 10 + int(rest != 0);   // so that a half with a rest rounds up
     Decimal result = FromWide(quotient, highestScale + 2, m_isNegative != other.m_isNegative);
 
     // No more zeros at the end than the two numbers had.
-    Number coefficient = Wide(result).number;
+    Digits512 coefficient = Wide(result).number;
     int scale = result.m_scale;
     while (scale > std::max(0, m_scale - other.m_scale) && coefficient % 10 == 0)
     {
@@ -243,8 +244,8 @@ std::strong_ordering Decimal::operator<=>(const Decimal& other) const
 {
     if (m_isNegative != other.m_isNegative)
         return m_isNegative ? std::strong_ordering::less : std::strong_ordering::greater;
-    Number a = Wide(*this).number * PowerOfTen(other.m_scale);
-    Number b = Wide(other).number * PowerOfTen(m_scale);
+    Digits512 a = Wide(*this).number * PowerOfTen(other.m_scale);
+    Digits512 b = Wide(other).number * PowerOfTen(m_scale);
     int order = m_isNegative ? b.compare(a) : a.compare(b);
     return order <=> 0;
 }
@@ -257,7 +258,7 @@ Decimal Decimal::Rounded(int digits) const
 
 Decimal Decimal::Floor() const
 {
-    Decimal cut = FromWide(Number(Wide(*this).number / PowerOfTen(m_scale)), 0, m_isNegative);
+    Decimal cut = FromWide(Digits512(Wide(*this).number / PowerOfTen(m_scale)), 0, m_isNegative);
     return cut > *this ? cut - Decimal(1) : cut;
 }
 

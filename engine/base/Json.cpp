@@ -323,7 +323,7 @@ void Write(const Json& value, int indent, int depth, std::string& out)
     }
 }
 
-template<class Number> std::string Shortest(Number value)
+template<class Number> std::string ShortestDigits(Number value)
 {
     if (!std::isfinite(value))
         return "null";   // JSON has no such numbers
@@ -340,7 +340,7 @@ Json& Json::operator=(const Json& other) = default;
 Json& Json::operator=(Json&& other) noexcept = default;
 Json::~Json() = default;
 
-Json::Json(float value) : m_value(Digits{value, Shortest(value)}) {}
+Json::Json(float value) : m_value(Digits{value, ShortestDigits(value)}) {}
 
 Json Json::List(std::vector<Json> items)
 {
@@ -429,7 +429,7 @@ std::string Json::NumberText() const
     const Digits* digits = std::get_if<Digits>(&m_value);
     if (!digits)
         return {};
-    return digits->text.empty() ? Shortest(digits->value) : digits->text;
+    return digits->text.empty() ? ShortestDigits(digits->value) : digits->text;
 }
 
 const std::vector<Json>& Json::Items() const

@@ -105,10 +105,10 @@ constexpr std::string_view objectKeys[] = {
     "name", "extends", "active", "layer", "tag", "position", "rotation", "scale", "static", "children", "rect"};
 
 /// Makes the whole tree first and reads the fields then, so that references may point to what comes later in the file.
-class Maker
+class TreeMaker
 {
 public:
-    explicit Maker(FieldContext& context) : m_context(context) {}
+    explicit TreeMaker(FieldContext& context) : m_context(context) {}
 
     Template::Made Make(const Json& description)
     {
@@ -278,6 +278,6 @@ Template::Made Template::Make() const
 
 Template::Made Template::Make(const Json& description, FieldContext& context)
 {
-    return Maker(context).Make(description);
+    return TreeMaker(context).Make(description);
 }
 }

@@ -12,7 +12,7 @@ ENGINE_CLASS(LayoutHint)
 
 namespace
 {
-float Along(Vec2 v, int axis) { return axis == 0 ? v.x : v.y; }
+float PartAlong(Vec2 v, int axis) { return axis == 0 ? v.x : v.y; }
 }
 
 Vec2 FreeRoomBefore(Align align) { return {float(int(align) % 3) / 2, float(int(align) / 3) / 2}; }
@@ -29,8 +29,8 @@ float LayoutGroup::Margin(int axis) const { return axis == 0 ? m_margins.x + m_m
 
 float LayoutGroup::Start(int axis, float length) const
 {
-    float free = Along(Rect().Size(), axis) - Margin(axis) - length;
-    return (axis == 0 ? m_margins.x : m_margins.y) + free * Along(FreeRoomBefore(m_align), axis);
+    float free = PartAlong(Rect().Size(), axis) - Margin(axis) - length;
+    return (axis == 0 ? m_margins.x : m_margins.y) + free * PartAlong(FreeRoomBefore(m_align), axis);
 }
 
 void LayoutGroup::PutAt(LayoutRect& child, int axis, float start)
@@ -105,7 +105,8 @@ GridLayout::Shape GridLayout::ShapeOf(int count) const
 
 float GridLayout::Length(int axis, int cells) const
 {
-    return float(cells) * (Along(m_cell, axis) + Along(m_spacing, axis)) - (cells > 0 ? Along(m_spacing, axis) : 0);
+    return float(cells) * (PartAlong(m_cell, axis) + PartAlong(m_spacing, axis)) -
+        (cells > 0 ? PartAlong(m_spacing, axis) : 0);
 }
 
 float GridLayout::Preferred(int axis) const
@@ -123,8 +124,8 @@ void GridLayout::Place(int axis)
     for (int i = 0; i < int(children.size()); ++i)
     {
         int cell = axis == 0 ? i % shape.columns : i / shape.columns;
-        children[size_t(i)]->SetSizeAlong(axis, Along(m_cell, axis));
-        PutAt(*children[size_t(i)], axis, start + float(cell) * (Along(m_cell, axis) + Along(m_spacing, axis)));
+        children[size_t(i)]->SetSizeAlong(axis, PartAlong(m_cell, axis));
+        PutAt(*children[size_t(i)], axis, start + float(cell) * (PartAlong(m_cell, axis) + PartAlong(m_spacing, axis)));
     }
 }
 

@@ -44,7 +44,7 @@ void ShortenUpgrade(Vehicle vehicle, int64_t seconds)
 }
 
 /// The vehicle that the request names, for rewards that improve one.
-Vehicle AskedVehicle(Exchange& exchange)
+Vehicle RewardedVehicle(Exchange& exchange)
 {
     int vehicle = exchange.Whole("tankId");
     Require(exchange.Player().Owns(vehicle), Error::ADVERTISIGN_NEED_TANK);
@@ -67,13 +67,13 @@ void Give(Exchange& exchange, const Json& reward)
         player.Change("VipExpiration") = std::max(player["VipExpiration"].Whole(), books.Now) + value;
         return;
     case RewardType::Delivery:
-        return ShortenUpgrade(AskedVehicle(exchange), value);
+        return ShortenUpgrade(RewardedVehicle(exchange), value);
     case RewardType::Ammunition:
-        return GiveShells(books, AskedVehicle(exchange), value);
+        return GiveShells(books, RewardedVehicle(exchange), value);
     case RewardType::Camouflage:
-        return AskedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::Camouflages, value);
+        return RewardedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::Camouflages, value);
     case RewardType::Decal:
-        return AskedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::BodyKits, value);
+        return RewardedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::BodyKits, value);
     default:
         throw Refusal{Error::ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET};
     }

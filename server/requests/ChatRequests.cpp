@@ -111,7 +111,7 @@ void SayInCountry(Exchange& exchange)
     exchange.Answer.Set("messages", Json::Object({{CountryRoom, std::move(lines)}}));
 }
 
-Clan OwnClan(Exchange& exchange)
+Clan ChatClan(Exchange& exchange)
 {
     std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id());
     Require(clan.has_value(), Error::PLAYER_NOT_IN_CLAN);
@@ -121,7 +121,7 @@ Clan OwnClan(Exchange& exchange)
 /// Those who lead the clan also see who wishes to join.
 void TellClanRoom(Exchange& exchange)
 {
-    Clan clan = OwnClan(exchange);
+    Clan clan = ChatClan(exchange);
     exchange.Answer.Set("ban", BanOf(exchange));
     exchange.Answer.Set(
         "requests", clan.Find(exchange.Player().Id())->Leads() ? clan.DescribeApplicants() : Json::List());
@@ -130,13 +130,13 @@ void TellClanRoom(Exchange& exchange)
 
 void SayInClan(Exchange& exchange)
 {
-    Store(exchange, OwnClan(exchange).ChatRoom(), AskedText(exchange));
+    Store(exchange, ChatClan(exchange).ChatRoom(), AskedText(exchange));
     TellClanRoom(exchange);
 }
 
 void CountNews(Exchange& exchange)
 {
-    Clan clan = OwnClan(exchange);
+    Clan clan = ChatClan(exchange);
     bool leads = clan.Find(exchange.Player().Id())->Leads();
     exchange.Answer.Set("count", int(LinesOf(exchange, clan.ChatRoom(), "lastMessageId").Count()));
     exchange.Answer.Set("countRequests", leads ? int(clan.DescribeApplicants().Count()) : 0);

@@ -31,7 +31,7 @@ template<class T> Json WriteNumbers(const std::vector<T>& numbers)
 {
     Json list = Json::List();
     for (const T& number : numbers)
-        list.Add(WriteField(number));
+        list.Add(engine::WriteField(number));
     return list;
 }
 

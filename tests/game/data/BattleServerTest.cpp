@@ -44,6 +44,9 @@ protected:
     void SetUp() override
     {
         serverOptions.ReadyPlayers = true;
+        serverOptions.Clock = [now = int64_t(std::time(nullptr))]() mutable {
+            return now += 60;
+        };   // a battle must last to pay
         gameServer = std::make_unique<server::GameServer>(serverOptions);
         gameServer->Start();
         serverUrl = gameServer->Url();

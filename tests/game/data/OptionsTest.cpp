@@ -39,7 +39,7 @@ TEST_F(OptionsTest, EverySectionReachesWhoeverNeedsIt)
     EXPECT_EQ(options.gameModes, (std::vector{GameMode::Team, GameMode::Deathmatch}));
     EXPECT_EQ(options.baseCaptureTime, 150);
     EXPECT_EQ(options.changeNickPrice, (Price{100, PriceCurrency::Gold}));
-    EXPECT_EQ(options.maxBotCount, 5);
+    EXPECT_EQ(options.maxBotCount, 9);
     EXPECT_EQ(options.mapsList->at(2).id, MapId::scnb_tutor);
     EXPECT_EQ(matchMaker->rules, all["MatchmakerSettings"]["rules"]);
     EXPECT_EQ(awards->block, all["Awards"]);

@@ -19,7 +19,6 @@ using namespace engine;
 namespace KV
 {
 using Source = KELDebug::Source;
-using enum KELWindow;
 
 // The display of a battle: controls for who drives, information for who watches.
 
@@ -47,21 +46,24 @@ void NIMBOManager::ShowBattleLayout()
     if (!hasUnit)
         return;
 
-    Hide({Settings, Background, UnitSelection});
+    Hide({KELWindow::Settings, KELWindow::Background, KELWindow::UnitSelection});
     const bool isMobile = m_input->IsMobile();
     auto show = [this](std::initializer_list<KELWindow> windows) {
         for (KELWindow window : windows)
             EnableOrShow(window);
     };
-    show({BattleIndicators, BattleChatMessage});
+    show({KELWindow::BattleIndicators, KELWindow::BattleChatMessage});
     if (isMobile)
-        show({BattleJoystick, BattleJoystickTurret, BattleShooting, CruiseControl});
+        show({KELWindow::BattleJoystick, KELWindow::BattleJoystickTurret, KELWindow::BattleShooting,
+            KELWindow::CruiseControl});
     else
-        show({BattleControls});
-    show({isMobile && m_options->CompactConsumables() ? WndBattleConsumablesCompact : BattleConsumables,
-        BattleEquipment, BattleAmmunition, BattleTurretRotationIndicator, WndBattleFeedbackHit, BattleBinoculars,
-        BattleCenter, BattleIndicatorCommands, BattleScoreOfCommand, BattleChat, BattleCaptureBases, BattleMiniMap,
-        BattleDebuff});
+        show({KELWindow::BattleControls});
+    show({isMobile && m_options->CompactConsumables() ? KELWindow::WndBattleConsumablesCompact
+                                                      : KELWindow::BattleConsumables,
+        KELWindow::BattleEquipment, KELWindow::BattleAmmunition, KELWindow::BattleTurretRotationIndicator,
+        KELWindow::WndBattleFeedbackHit, KELWindow::BattleBinoculars, KELWindow::BattleCenter,
+        KELWindow::BattleIndicatorCommands, KELWindow::BattleScoreOfCommand, KELWindow::BattleChat,
+        KELWindow::BattleCaptureBases, KELWindow::BattleMiniMap, KELWindow::BattleDebuff});
     KELGUI::Event(KELEvent::BattleUIInited);
     m_ui->Event(Message::BattleUnitControl, {true});
 }
@@ -69,24 +71,28 @@ void NIMBOManager::ShowBattleLayout()
 void NIMBOManager::HideBattleLayout()
 {
     if (m_battleLayotMode == BattleLayoutMode::Spectator)
-        Hide({Settings, Background, UnitSelection});
-    for (KELWindow window : {BattleEquipment, BattleAmmunition, BattleControls, BattleJoystick, BattleJoystickTurret,
-             BattleConsumables, WndBattleConsumablesCompact, BattleTurretRotationIndicator, BattleDebuff,
-             BattleBinoculars, CruiseControl, BattleShooting, WndBattleFeedbackHit})
+        Hide({KELWindow::Settings, KELWindow::Background, KELWindow::UnitSelection});
+    for (KELWindow window :
+        {KELWindow::BattleEquipment, KELWindow::BattleAmmunition, KELWindow::BattleControls, KELWindow::BattleJoystick,
+            KELWindow::BattleJoystickTurret, KELWindow::BattleConsumables, KELWindow::WndBattleConsumablesCompact,
+            KELWindow::BattleTurretRotationIndicator, KELWindow::BattleDebuff, KELWindow::BattleBinoculars,
+            KELWindow::CruiseControl, KELWindow::BattleShooting, KELWindow::WndBattleFeedbackHit})
         DisableWindow(window);
-    Hide({BattleChat});
+    Hide({KELWindow::BattleChat});
     if (m_battleLayotMode != BattleLayoutMode::Spectator)
-        for (KELWindow window : {BattleIndicators, BattleCaptureBases, BattleScoreOfCommand, BattleIndicatorCommands,
-                 BattleMiniMap, BattleChatMessage, BattleSpectator, BattleCenter})
+        for (KELWindow window : {KELWindow::BattleIndicators, KELWindow::BattleCaptureBases,
+                 KELWindow::BattleScoreOfCommand, KELWindow::BattleIndicatorCommands, KELWindow::BattleMiniMap,
+                 KELWindow::BattleChatMessage, KELWindow::BattleSpectator, KELWindow::BattleCenter})
             DisableWindow(window);
 
     if (m_battleLayotMode == BattleLayoutMode::Hidden || m_mainData->HasAliveUnits())
         return;
-    for (KELWindow window : {BattleIndicators, BattleCaptureBases, BattleScoreOfCommand, BattleIndicatorCommands,
-             BattleChatMessage, BattleCenter, BattleChat})
+    for (KELWindow window : {KELWindow::BattleIndicators, KELWindow::BattleCaptureBases,
+             KELWindow::BattleScoreOfCommand, KELWindow::BattleIndicatorCommands, KELWindow::BattleChatMessage,
+             KELWindow::BattleCenter, KELWindow::BattleChat})
         EnableOrShow(window);
     if (m_battleLayotMode == BattleLayoutMode::Spectator)
-        EnableOrShow(BattleSpectator);
+        EnableOrShow(KELWindow::BattleSpectator);
 }
 
 // The way back: Esc, and the close buttons of many windows
@@ -94,7 +100,7 @@ void NIMBOManager::HideBattleLayout()
 void NIMBOManager::NavigateBack()
 {
     Ref<NIMBOManager> manager = Instance();
-    if (!manager || manager->WindowExists(Locker))
+    if (!manager || manager->WindowExists(KELWindow::Locker))
         return;
     if (IsBattle())
         manager->NavigateBackBattle();
@@ -105,31 +111,31 @@ void NIMBOManager::NavigateBack()
 
 void NIMBOManager::NavigateBackBattle()
 {
-    if (WindowExists(UnitSelection))
-        Layout(*KELParams::New({UnitSelection, WindowShowCause::UserInput}));
-    else if (WindowExists(Settings) && !WindowExists(MessageBox))
+    if (WindowExists(KELWindow::UnitSelection))
+        Layout(*KELParams::New({KELWindow::UnitSelection, WindowShowCause::UserInput}));
+    else if (WindowExists(KELWindow::Settings) && !WindowExists(KELWindow::MessageBox))
         Layout(VNPage::Battle);
-    else if (!WindowExists(EndBattle) && !Notes().chatOpened)
+    else if (!WindowExists(KELWindow::EndBattle) && !Notes().chatOpened)
         Layout(VNPage::Settings);
 }
 
 void NIMBOManager::NavigateBackHangar()
 {
-    if (WindowExists(Mail))
-        return HideAndGoTo(Mail, VNPage::Social);
-    if (WindowExists(TutorialClans))
+    if (WindowExists(KELWindow::Mail))
+        return HideAndGoTo(KELWindow::Mail, VNPage::Social);
+    if (WindowExists(KELWindow::TutorialClans))
         return;
-    if (WindowExists(Ranks) && (WindowExists(Stat) || WindowExists(StatPlayer)))
+    if (WindowExists(KELWindow::Ranks) && (WindowExists(KELWindow::Stat) || WindowExists(KELWindow::StatPlayer)))
         return Layout(VNPage::Stat, KELParams::New({Notes().statContent}));
-    if (!WindowExists(Social) && !WindowExists(PickServer))
+    if (!WindowExists(KELWindow::Social) && !WindowExists(KELWindow::PickServer))
         return NavigateBackFromPage();
 
     if (m_page != VNPage::Hangar)
     {
-        SetWindowActive(Settings, true);
+        SetWindowActive(KELWindow::Settings, true);
         m_page = VNPage::Settings;
     }
-    Hide({WindowExists(Social) ? Social : PickServer});
+    Hide({WindowExists(KELWindow::Social) ? KELWindow::Social : KELWindow::PickServer});
 }
 
 /// The page changes silently: nobody lays it out, it was there behind the window.
@@ -148,17 +154,18 @@ void NIMBOManager::NavigateBackFromPage()
             {MessageBoxType::Quit, "UI_MB_QuitConfirmation_Title", "UI_MB_QuitConfirmation_Text", "UI_OK",
                 "UI_Cancel"});
     case VNPage::Kit:
-        return HideAndGoTo(Kit, VNPage::Donation);
+        return HideAndGoTo(KELWindow::Kit, VNPage::Donation);
     case VNPage::Stat:
         return NavigateBackFromStat();
     case VNPage::Social:
         return NavigateBackFromSocial();
     case VNPage::Mail:
-        return HideAndGoTo(Mail, VNPage::Social);
+        return HideAndGoTo(KELWindow::Mail, VNPage::Social);
     case VNPage::SocialCapWebGL:
     case VNPage::SelectPlatformCapWebGL:
     {
-        KELWindow window = m_page == VNPage::SocialCapWebGL ? SocialCapWebGL : SelectPlatformCapWebGL;
+        KELWindow window =
+            m_page == VNPage::SocialCapWebGL ? KELWindow::SocialCapWebGL : KELWindow::SelectPlatformCapWebGL;
         return WindowExists(window) ? HideAndGoTo(window, VNPage::Hangar) : Layout(VNPage::Hangar);
     }
     default:
@@ -170,24 +177,24 @@ void NIMBOManager::NavigateBackFromPage()
 /// Another player's statistics lie over the page on which he was clicked.
 void NIMBOManager::NavigateBackFromStat()
 {
-    if (WindowExists(Chat))
-        HideAndGoTo(StatPlayer, VNPage::Chat);
-    else if (WindowExists(Rating))
-        HideAndGoTo(StatPlayer, VNPage::Rating);
-    else if (WindowExists(Clans))
-        HideAndGoTo(StatPlayer, VNPage::Clan);
+    if (WindowExists(KELWindow::Chat))
+        HideAndGoTo(KELWindow::StatPlayer, VNPage::Chat);
+    else if (WindowExists(KELWindow::Rating))
+        HideAndGoTo(KELWindow::StatPlayer, VNPage::Rating);
+    else if (WindowExists(KELWindow::Clans))
+        HideAndGoTo(KELWindow::StatPlayer, VNPage::Clan);
     else
         Layout(VNPage::Hangar);
 }
 
 void NIMBOManager::NavigateBackFromSocial()
 {
-    if (!WindowExists(BattleResult) && !WindowExists(Stat) && !WindowExists(Settings))
+    if (!WindowExists(KELWindow::BattleResult) && !WindowExists(KELWindow::Stat) && !WindowExists(KELWindow::Settings))
         Layout(VNPage::Hangar);
-    else if (WindowExists(Stat))
+    else if (WindowExists(KELWindow::Stat))
         m_page = VNPage::Stat;
-    else if (WindowExists(Settings))
+    else if (WindowExists(KELWindow::Settings))
         m_page = VNPage::Settings;
-    Hide({Social});
+    Hide({KELWindow::Social});
 }
 }

@@ -29,7 +29,6 @@ using namespace engine;
 
 namespace KV
 {
-using enum KELWindow;
 
 namespace
 {
@@ -54,11 +53,11 @@ Tween Fade(const Ref<KELWidget>& widget, float alpha, double seconds)
 
 /// Events that do nothing but open a window, with what they bring.
 static const std::map<KELEvent, KELWindow> openedWindows = {
-    {KELEvent::MessageBox, MessageBox},
-    {KELEvent::TutorialTask, BattleTutorialTask},
-    {KELEvent::PlayerClicked, PopupPlayer},
-    {KELEvent::AdvertisingModule, AdvertisingModule},
-    {KELEvent::GlobalMessageBox, GlobalMessageBox},
+    {KELEvent::MessageBox, KELWindow::MessageBox},
+    {KELEvent::TutorialTask, KELWindow::BattleTutorialTask},
+    {KELEvent::PlayerClicked, KELWindow::PopupPlayer},
+    {KELEvent::AdvertisingModule, KELWindow::AdvertisingModule},
+    {KELEvent::GlobalMessageBox, KELWindow::GlobalMessageBox},
 };
 
 const NIMBOManager::Handlers& NIMBOManager::FirstHandlers()
@@ -124,7 +123,7 @@ void NIMBOManager::OnVersionMatches(KELParams& param) { m_versionMatches = param
 
 void NIMBOManager::OnPreLoading(KELParams& param) { m_bundlesLoaded = m_bundlesLoaded || param.Bool(); }
 
-void NIMBOManager::OnServerPicked(KELParams&) { Hide({Background, PickServer}); }
+void NIMBOManager::OnServerPicked(KELParams&) { Hide({KELWindow::Background, KELWindow::PickServer}); }
 
 void NIMBOManager::OnLevelLoaded(KELParams& param)
 {
@@ -141,20 +140,20 @@ void NIMBOManager::OnLoadMapResponse(KELParams& param) { Layout(VNPage::BattleLo
 void NIMBOManager::OnLockUI(KELParams& param)
 {
     if (param.Bool())
-        Show(Locker);
+        Show(KELWindow::Locker);
     else
-        Hide({Locker});
+        Hide({KELWindow::Locker});
 }
 
 void NIMBOManager::OnMessageBoxResult(KELParams& param)
 {
-    Hide({MessageBox});
+    Hide({KELWindow::MessageBox});
     if (!param.Bool())
         return;
     switch (param.Get<MessageBoxType>())
     {
     case MessageBoxType::QuitToHangar:
-        return Hide({Settings, UnitSelection});
+        return Hide({KELWindow::Settings, KELWindow::UnitSelection});
     case MessageBoxType::Quit:
         return GameData::QuitGame();
     case MessageBoxType::NotEnoughMoney:
@@ -166,10 +165,10 @@ void NIMBOManager::OnMessageBoxResult(KELParams& param)
 
 void NIMBOManager::OnWindowAppeared(KELParams& param)
 {
-    if (param.Get<KELWindow>() != Hangar)
+    if (param.Get<KELWindow>() != KELWindow::Hangar)
         return;
     m_hangarLayoutCompleted = true;
-    m_requestedWindow = None;
+    m_requestedWindow = KELWindow::None;
     m_requestedPage = VNPage::None;
     ProceedLayoutQueue();
 }
@@ -185,7 +184,7 @@ void NIMBOManager::OnWndActivatedAlpha(KELParams& param)
 
 void NIMBOManager::OnTutorialComplete(KELParams&)
 {
-    Hide({Tutorial, TutorialClans});
+    Hide({KELWindow::Tutorial, KELWindow::TutorialClans});
     m_lockedWindows.clear();
 }
 
@@ -198,18 +197,18 @@ void NIMBOManager::AfterWindowInited(KELParams& param)
 void NIMBOManager::AfterWindowClosed(KELParams& param)
 {
     KELWindow window = param.Get<KELWindow>();
-    if (window == NotificationPointer)
-        KELGUI::Event(KELEvent::LayoutRequest, {NotificationMini, New<PointerJoke>()});
-    else if (window == Tutorial)
+    if (window == KELWindow::NotificationPointer)
+        KELGUI::Event(KELEvent::LayoutRequest, {KELWindow::NotificationMini, New<PointerJoke>()});
+    else if (window == KELWindow::Tutorial)
         m_layoutQueue.clear();
 }
 
 void NIMBOManager::AfterWindowOpened(KELParams& param)
 {
     KELWindow window = param.Get<KELWindow>();
-    if (window == MatchMaker)
+    if (window == KELWindow::MatchMaker)
         m_layoutQueue.clear();
-    else if (window == MapLoader)
+    else if (window == KELWindow::MapLoader)
         FollowScreen();
     RaiseScreenDebug();
 }
@@ -274,32 +273,32 @@ void NIMBOManager::OnButton(KELParams& param)
         BattleLayout(BattleLayoutMode::Spectator);
 }
 
-void NIMBOManager::OnSpectate(KELParams&) { Hide({BattleMiniMap}); }
+void NIMBOManager::OnSpectate(KELParams&) { Hide({KELWindow::BattleMiniMap}); }
 
 // Shop and bank
 
 void NIMBOManager::OnShopTab(KELParams& param)
 {
     if (param.Get<ConsumableSlotType>() == ConsumableSlotType::Ammunition)
-        Show(Ammunition);
+        Show(KELWindow::Ammunition);
     else
-        Hide({Ammunition});
-    Hide({Upgrades, Module});
+        Hide({KELWindow::Ammunition});
+    Hide({KELWindow::Upgrades, KELWindow::Module});
 }
 
 void NIMBOManager::AfterEquipmentSlotSelected(KELParams& param) { Layout(VNPage::Shop, param); }
 
 void NIMBOManager::OnBankInited(KELParams& param)
 {
-    if (WindowExists(Donation))
+    if (WindowExists(KELWindow::Donation))
         OnNoMoreBankItems(param);
 }
 
 /// A fresh window shows what the bank has now.
 void NIMBOManager::OnNoMoreBankItems(KELParams&)
 {
-    Hide({Donation});
-    Show(Donation);
+    Hide({KELWindow::Donation});
+    Show(KELWindow::Donation);
 }
 
 void NIMBOManager::OnBankSpecialTransition(KELParams&) { NavigateBack(); }
@@ -348,7 +347,7 @@ void NIMBOManager::OnEastLanguage(KELParams& param)
     const Ref<Font>& font = isEast ? m_eastFont : m_baseFont;
     float size = isEast == IsEastFont() ? 1 : isEast ? eastFontSize : 1 / eastFontSize;
     for (const Ref<KELController>& window : OpenControllers())
-        if (window->View().Window() == Clans)
+        if (window->View().Window() == KELWindow::Clans)
             window->View().SetFont(m_baseFont, 1);
         else
             window->View().SetFont(font, size);

@@ -28,27 +28,28 @@ struct PageWindows
     KELWindow withBag = KELWindow::None;   // gets what the request brought
 };
 
-using enum KELWindow;
 const PageWindows pages[] = {
-    {VNPage::Upgrades, Windows{}, {Shop}},
-    {VNPage::Shop, Windows{}, {Shop}},
-    {VNPage::Tree, Windows{TavroTree, Background, Hangar}, {TavroTree, Background}, TavroTree},
-    {VNPage::MatchMaker, Windows{}, {MatchMaker, Background}},
-    {VNPage::Tasks, {}, {Background, Tasks}},
-    {VNPage::Kit, {}, {Kit}, Kit},
-    {VNPage::Rating, Windows{PanelTop, Rating}, {Rating}, Rating},
-    {VNPage::DailyBonus, Windows{}, {Background, DailyBonus}, DailyBonus},
-    {VNPage::Chat, Windows{PanelTop}, {Background, Chat}},
-    {VNPage::Clan, Windows{PanelTop, Clans}, {Clans}},
-    {VNPage::OurGames, Windows{}, {Background, OurGames}, OurGames},
-    {VNPage::Ranks, Windows{Stat, StatPlayer, Background, Chat}, {Background, Ranks}, Ranks},
-    {VNPage::Map, Windows{}, {Background, GlobalMap}, GlobalMap},
-    {VNPage::Social, {}, {Background, Social}},
-    {VNPage::Mail, {}, {Mail}},
-    {VNPage::BattleSlots, Windows{}, {Background, BattleSlots}, BattleSlots},
-    {VNPage::CapWebGL, Windows{CapWebGL}, {Background, CapWebGL}},
-    {VNPage::SocialCapWebGL, {}, {SocialCapWebGL}},
-    {VNPage::SelectPlatformCapWebGL, {}, {SelectPlatformCapWebGL}},
+    {VNPage::Upgrades, Windows{}, {KELWindow::Shop}},
+    {VNPage::Shop, Windows{}, {KELWindow::Shop}},
+    {VNPage::Tree, Windows{KELWindow::TavroTree, KELWindow::Background, KELWindow::Hangar},
+        {KELWindow::TavroTree, KELWindow::Background}, KELWindow::TavroTree},
+    {VNPage::MatchMaker, Windows{}, {KELWindow::MatchMaker, KELWindow::Background}},
+    {VNPage::Tasks, {}, {KELWindow::Background, KELWindow::Tasks}},
+    {VNPage::Kit, {}, {KELWindow::Kit}, KELWindow::Kit},
+    {VNPage::Rating, Windows{KELWindow::PanelTop, KELWindow::Rating}, {KELWindow::Rating}, KELWindow::Rating},
+    {VNPage::DailyBonus, Windows{}, {KELWindow::Background, KELWindow::DailyBonus}, KELWindow::DailyBonus},
+    {VNPage::Chat, Windows{KELWindow::PanelTop}, {KELWindow::Background, KELWindow::Chat}},
+    {VNPage::Clan, Windows{KELWindow::PanelTop, KELWindow::Clans}, {KELWindow::Clans}},
+    {VNPage::OurGames, Windows{}, {KELWindow::Background, KELWindow::OurGames}, KELWindow::OurGames},
+    {VNPage::Ranks, Windows{KELWindow::Stat, KELWindow::StatPlayer, KELWindow::Background, KELWindow::Chat},
+        {KELWindow::Background, KELWindow::Ranks}, KELWindow::Ranks},
+    {VNPage::Map, Windows{}, {KELWindow::Background, KELWindow::GlobalMap}, KELWindow::GlobalMap},
+    {VNPage::Social, {}, {KELWindow::Background, KELWindow::Social}},
+    {VNPage::Mail, {}, {KELWindow::Mail}},
+    {VNPage::BattleSlots, Windows{}, {KELWindow::Background, KELWindow::BattleSlots}, KELWindow::BattleSlots},
+    {VNPage::CapWebGL, Windows{KELWindow::CapWebGL}, {KELWindow::Background, KELWindow::CapWebGL}},
+    {VNPage::SocialCapWebGL, {}, {KELWindow::SocialCapWebGL}},
+    {VNPage::SelectPlatformCapWebGL, {}, {KELWindow::SelectPlatformCapWebGL}},
 };
 }
 
@@ -81,9 +82,9 @@ void NIMBOManager::LayoutRequest(KELParams& param)
     KELDebug::Log(Source::Temp, "<color=green>Instant layout</color>");
     if (!param.Contains<VNPage>())
         m_requestedWindow = param.Get<KELWindow>();
-    else if (param.Get<VNPage>() == VNPage::Hangar && WindowExists(Hangar))
+    else if (param.Get<VNPage>() == VNPage::Hangar && WindowExists(KELWindow::Hangar))
     {
-        m_requestedWindow = None;
+        m_requestedWindow = KELWindow::None;
         m_requestedPage = VNPage::None;
     }
     else
@@ -93,10 +94,10 @@ void NIMBOManager::LayoutRequest(KELParams& param)
 
 bool NIMBOManager::MustWait(const KELParams& param) const
 {
-    if (IsBattle() || WindowExists(Tutorial) || WindowExists(TutorialClans))
+    if (IsBattle() || WindowExists(KELWindow::Tutorial) || WindowExists(KELWindow::TutorialClans))
         return false;
     bool isWindow = param.Contains<KELWindow>();
-    if ((isWindow && param.Get<KELWindow>() == TutorialClans) || !m_afterHangarLayout)
+    if ((isWindow && param.Get<KELWindow>() == KELWindow::TutorialClans) || !m_afterHangarLayout)
         return false;
     if (!m_hangarLayoutCompleted)
         return true;
@@ -148,19 +149,19 @@ void NIMBOManager::LayOut(VNPage page, KELParams& param)
         return LayOutStat(param);
     if (page == VNPage::Battle)
         return BattleLayout(BattleLayoutMode::Normal);
-    if (page == VNPage::CapWebGL && WindowExists(CapWebGL))
+    if (page == VNPage::CapWebGL && WindowExists(KELWindow::CapWebGL))
         return;
-    if (page == VNPage::Ranks && (WindowExists(BattleResult) || WindowExists(RankUp)))
-        m_requestedWindow = None;
+    if (page == VNPage::Ranks && (WindowExists(KELWindow::BattleResult) || WindowExists(KELWindow::RankUp)))
+        m_requestedWindow = KELWindow::None;
 
     for (const PageWindows& row : pages)
         if (row.page == page)
             ShowOver(row.kept, row.shown, row.withBag, param);
 
     if (page == VNPage::Chat)
-        SetWindowSiblingIndex(PanelTop, -1);
+        SetWindowSiblingIndex(KELWindow::PanelTop, -1);
     if (page == VNPage::Social)
-        SetWindowActive(Settings, false);
+        SetWindowActive(KELWindow::Settings, false);
 }
 
 void NIMBOManager::ShowOver(
@@ -179,9 +180,9 @@ void NIMBOManager::LayOutHangar()
 {
     m_afterHangarLayout = true;
     m_spectator = false;
-    m_layoutCompletion = {PanelBot, PanelTop, Equipment, Hangar};
-    HideAllBut({Hangar});
-    for (KELWindow window : {PanelBot, PanelTop, Equipment, Hangar})
+    m_layoutCompletion = {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar};
+    HideAllBut({KELWindow::Hangar});
+    for (KELWindow window : {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar})
         Show(window);
     NIMBOTools::EnableCursor(true);
 }
@@ -192,7 +193,7 @@ void NIMBOManager::LayOutBattleLoader(KELParams& param)
     KillAllBut({});
     HidePersistent();
     m_map = param.Get<IMapEntity>();
-    Show(MapLoader, param);
+    Show(KELWindow::MapLoader, param);
 }
 
 void NIMBOManager::LayOutSettings(KELParams& param)
@@ -206,26 +207,29 @@ void NIMBOManager::LayOutSettings(KELParams& param)
     }
     else
         HideAllBut({});
-    Show(Settings);
-    Show(Background);
+    Show(KELWindow::Settings);
+    Show(KELWindow::Background);
 }
 
 void NIMBOManager::LayOutDonation(KELParams& param)
 {
-    if (WindowExists(Donation))
-        return GetWindowController(Donation)->Setup(param);
-    if (WindowExists(BattleResult))
-        m_requestedWindow = None;
-    ShowOver(Windows{}, {Background, Donation}, Donation, param);
+    if (WindowExists(KELWindow::Donation))
+        return GetWindowController(KELWindow::Donation)->Setup(param);
+    if (WindowExists(KELWindow::BattleResult))
+        m_requestedWindow = KELWindow::None;
+    ShowOver(Windows{}, {KELWindow::Background, KELWindow::Donation}, KELWindow::Donation, param);
 }
 
 void NIMBOManager::LayOutStat(KELParams& param)
 {
     Ref<IUIStatistics> statistics = param.Get<IUIStatistics>();
     if (statistics && statistics->Me())
-        ShowOver(Windows{Background, Stat}, {Background, Stat}, Stat, param);
+        ShowOver(Windows{KELWindow::Background, KELWindow::Stat}, {KELWindow::Background, KELWindow::Stat},
+            KELWindow::Stat, param);
     else
-        ShowOver(Windows{Background, StatPlayer, Chat, Rating, Clans}, {StatPlayer}, StatPlayer, param);
+        ShowOver(
+            Windows{KELWindow::Background, KELWindow::StatPlayer, KELWindow::Chat, KELWindow::Rating, KELWindow::Clans},
+            {KELWindow::StatPlayer}, KELWindow::StatPlayer, param);
 }
 
 // Single windows
@@ -235,33 +239,33 @@ void NIMBOManager::SetWindow(KELParams& param)
     KELWindow window = param.Get<KELWindow>();
     switch (window)
     {
-    case Loader:
-        Show(Loader, *KELParams::New({m_bundlesLoaded, m_versionMatches}));
+    case KELWindow::Loader:
+        Show(KELWindow::Loader, *KELParams::New({m_bundlesLoaded, m_versionMatches}));
         return;
-    case UnitSelection:
+    case KELWindow::UnitSelection:
         return ShowUnitSelection(param);
-    case EndBattle:
+    case KELWindow::EndBattle:
         return ShowEndBattle(param);
-    case Tutorial:
-    case TutorialClans:
+    case KELWindow::Tutorial:
+    case KELWindow::TutorialClans:
         return ShowOrSetup(window, param);
-    case License:
-        Hide({Loader});
-        return Show(License);
-    case AdvertisingModule:
+    case KELWindow::License:
+        Hide({KELWindow::Loader});
+        return Show(KELWindow::License);
+    case KELWindow::AdvertisingModule:
         return KELGUI::Event(KELEvent::AdvertisingStart, {true});
-    case Login:
-        Hide({Loader});
+    case KELWindow::Login:
+        Hide({KELWindow::Loader});
         break;
-    case Rating:
+    case KELWindow::Rating:
         m_page = VNPage::Rating;
         break;
     default:
         break;
     }
     Show(window, param);
-    if (window == PickServer)
-        SetWindowActive(Settings, false);
+    if (window == KELWindow::PickServer)
+        SetWindowActive(KELWindow::Settings, false);
 }
 
 void NIMBOManager::ShowOrSetup(KELWindow window, KELParams& param)
@@ -274,14 +278,14 @@ void NIMBOManager::ShowOrSetup(KELWindow window, KELParams& param)
 
 void NIMBOManager::ShowUnitSelection(KELParams& param)
 {
-    bool isOpen = WindowExists(UnitSelection);
-    if (!isOpen && (WindowExists(EndBattle) || m_mainData->BattleEnded()))
+    bool isOpen = WindowExists(KELWindow::UnitSelection);
+    if (!isOpen && (WindowExists(KELWindow::EndBattle) || m_mainData->BattleEnded()))
         return;
     if (!isOpen)
     {
         BattleLayout(BattleLayoutMode::PlayersTable);
-        Show(UnitSelection, param.Add({m_map}));
-        Hide({Settings});
+        Show(KELWindow::UnitSelection, param.Add({m_map}));
+        Hide({KELWindow::Settings});
         m_battleUIInited = true;
         return;
     }
@@ -291,9 +295,9 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
         cause == WindowShowCause::UnitSelectionFirst;
     if (mustChoose)
         return;
-    Hide({UnitSelection});
+    Hide({KELWindow::UnitSelection});
     if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)
-        Show(UnitSelection, param.Add({m_map}));
+        Show(KELWindow::UnitSelection, param.Add({m_map}));
     else if (!m_dontShowUiAfterUnitSelection)
         BattleLayout(BattleLayoutMode::Normal);
 }
@@ -302,7 +306,7 @@ void NIMBOManager::ShowEndBattle(KELParams& param)
 {
     m_isEndBattle = true;
     BattleLayout(BattleLayoutMode::Hidden);
-    Hide({UnitSelection, BattleTutorialTask, Settings});
-    Show(EndBattle, param);
+    Hide({KELWindow::UnitSelection, KELWindow::BattleTutorialTask, KELWindow::Settings});
+    Show(KELWindow::EndBattle, param);
 }
 }
