@@ -18,7 +18,7 @@ namespace
 {
 
 constexpr std::string_view PicturePath = "/pictures/";
-constexpr size_t LargeBody = 64 << 10;   // is read by the helper
+constexpr size_t LargeBody = 64 << 10;   // is read by the helper, and only when it is signed
 constexpr size_t MostWaitingHashes = 32;
 constexpr std::chrono::milliseconds LongestBatch{8};
 
@@ -127,6 +127,8 @@ void Desk::Read(const CallRef& call)
     call->Page = m_pages.Find(request.Path, call->Rest);
     if (call->IsSigned() && !SameSecret(request.Signature, Sha512(m_key + request.Body)))
         return call->Reply(Plain(403));
+    if (!call->IsSigned() && request.Body.size() > LargeBody)
+        return call->Reply(Plain(413));
     call->Fields = Form(call->Page && !request.IsPost ? request.Query : std::exchange(request.Body, {}));
     m_clerk.Add([=, this] { Serve(call); });
 }

@@ -1,5 +1,7 @@
 #include "server/GameServer.h"
 
+#include <malloc.h>
+
 #include "engine/base/Log.h"
 #include "server/Desk.h"
 
@@ -14,6 +16,8 @@ GameServer::~GameServer() = default;
 
 void GameServer::Start()
 {
+    // Large buffers go back to the system when they are freed, or each thread would keep its largest burst.
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
     m_desk = std::make_unique<Desk>(m_options);
     Log::Info("The game server answers at " + Url());
 }
