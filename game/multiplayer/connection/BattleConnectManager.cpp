@@ -181,7 +181,7 @@ void BattleConnectManager::OnDisconnected()
     m_logger->Verbose("OnDisconnectedFromPhoton");
     StopRoutines();
     CancelCalls();
-    if (m_battleController->NormalDisconnect())
+    if (m_battleController->NormalDisconnect() || m_state == CatcherState::ForcedDisconnect)
         return;
     Dispatcher::SendLocalEvent(
         EventId::PhotonDisconnectWithCause, EventInfo_S("Disconnect due to communication problems"));

@@ -52,6 +52,8 @@ void DescribeUnit(IUIPlayer& player, const IUnitHangar& unit)
     player.SetUnitIsPremium(unit.IsPremium());
 }
 
+PlayerData::PlayerData(IMainData& mainData) : m_mainData(mainData) {}
+
 PlayerData::PlayerData(IMainData& mainData, IBattleController& battleController, PlayerIdentity identity)
     : m_mainData(mainData),
       m_identity(std::move(identity))

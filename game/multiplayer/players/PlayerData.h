@@ -39,7 +39,7 @@ struct PlayerIdentity
 class PlayerData final : public engine::Object, public virtual IUIPlayer
 {
 public:
-    explicit PlayerData(IMainData& mainData) : m_mainData(mainData) {}
+    explicit PlayerData(IMainData& mainData);
     /// Also enters the player into the battle's statistics.
     PlayerData(IMainData& mainData, IBattleController& battleController, PlayerIdentity identity);
 

@@ -38,8 +38,7 @@ std::vector<Ref<IUnitBehaviour>> OtherUnits(bool areFriends)
 
 BattleTest::BattleTest()
 {
-    EditContent("resources/_ProjectContext/MainData.object.json",
-        [](Json& data) { data.At("MainData").Set("timeToCloseRoom", 1); });
+    SetRoomTime(1);
     m_logFilter = Log::AddHandler([](const Log::Line& line, const auto& next) {
         bool isUnknownBotState = line.text.starts_with("default ");   // bots log this in normal play
         bool isMissingWindow = line.text.find("' not found</color>") != std::string::npos ||
@@ -50,6 +49,12 @@ BattleTest::BattleTest()
 }
 
 BattleTest::~BattleTest() { Log::RemoveHandler(m_logFilter); }
+
+void BattleTest::SetRoomTime(int seconds)
+{
+    EditContent("resources/_ProjectContext/MainData.object.json",
+        [&](Json& data) { data.At("MainData").Set("timeToCloseRoom", seconds); });
+}
 
 void BattleTest::SetOption(const std::string& section, const std::string& key, Json value)
 {

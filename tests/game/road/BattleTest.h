@@ -26,6 +26,7 @@ protected:
 
     /// The first bot is an enemy, the second an ally, and so on. Without this call the shipped number holds.
     void SetBots(int count);
+    void SetRoomTime(int seconds);   // for which the room is open
     /// Sets an entry of a section of the server's options, such as ("GameData", "battleDuration", 20).
     void SetOption(const std::string& section, const std::string& key, engine::Json value);
     /// Makes the server offer Deathmatch alone, so battles are on Dry Basin.

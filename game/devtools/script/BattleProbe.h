@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/base/Math.h"
+
+namespace KV
+{
+class IUnitBehaviour;
+}
+
+/// Looks into the running battle, so that what several clients hold can be compared.
+namespace KV::BattleProbe
+{
+engine::Json State();
+std::optional<engine::Vec3> PositionOf(int playerId);
+/// Puts a vehicle with its front against the arm of a team's base, facing clockwise, for this frame.
+void HoldAgainstBase(IUnitBehaviour& unit, int baseTeam);
+void HoldAgainstEnemyBase();   // the own vehicle
+}

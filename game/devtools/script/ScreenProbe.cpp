@@ -1,0 +1,35 @@
+#include "game/devtools/script/ScreenProbe.h"
+
+#include "engine/input/Pointer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/core/KELController.h"
+
+using namespace engine;
+
+namespace KV::ScreenProbe
+{
+Json VisibleTexts(KELWindow window)
+{
+    Json texts = Json::List();
+    if (KELGUI::WindowExists(window))
+        for (const Ref<Text>& text : KELGUI::GetWindowController(window)->Here().AllBelow<Text>(Inactive::Skip))
+            if (text->IsLive() && !text->Content().empty())
+                texts.Add(text->Content());
+    return texts;
+}
+
+bool PointAt(KELWindow window, const std::string& path)
+{
+    Ref<SceneObject> object = KELGUI::WindowExists(window) ? KELGUI::GetWindowController(window)->Here().Find(path) : nullptr;
+    Ref<LayoutRect> rect = object ? object->Get<LayoutRect>() : nullptr;
+    if (!rect)
+        return false;
+    Vec2 middle = rect->Rect().Centre();
+    Vec3 place = object->ToWorld({middle.x, middle.y, 0});
+    Pointer::MoveTo(Vec2{place.x, place.y} / rect->TheCanvas()->UnitsPerPixel());
+    return true;
+}
+}

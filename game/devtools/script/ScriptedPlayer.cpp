@@ -1,0 +1,151 @@
+#include "game/devtools/script/ScriptedPlayer.h"
+
+#include "engine/base/App.h"
+#include "engine/base/Log.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "engine/scene/World.h"
+#include "game/devtools/script/BattleProbe.h"
+#include "game/devtools/script/ScreenProbe.h"
+#include "game/devtools/trials/Autopilot.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+
+#include <poll.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+constexpr double longestWindowWait = 400;   // seconds
+
+void SetKey(const std::string& name, bool isDown)
+{
+    if (name == "Fire")
+        Pointer::Set(0, isDown);
+    else
+        Keyboard::Set(Parse<Key>(name).value_or(Key::None), isDown);
+}
+
+KELWindow WindowNamed(const std::string& name) { return Parse<KELWindow>(name).value_or(KELWindow::None); }
+
+Json Failure(const std::string& why) { return Json::Object({{"failed", why}}); }
+}
+
+void ScriptedPlayer::StepCreate()
+{
+    m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto& next) {
+        if (line.kind == LogKind::Error)
+            m_errors.Add(line.text);
+        next(line);
+    });
+}
+
+void ScriptedPlayer::StepDestroy() { Log::RemoveHandler(m_logHandler); }
+
+void ScriptedPlayer::StepFrame()
+{
+    if (m_pushesBase)
+        BattleProbe::HoldAgainstEnemyBase();
+    if (m_command.IsRunning())
+        return;
+    ReadInput();
+    size_t end = m_input.find('\n');
+    if (end == std::string::npos)
+        return m_hasInputEnded ? App::Quit() : void();
+    std::string line = m_input.substr(0, end);
+    m_input.erase(0, end + 1);
+    if (!line.empty() && !line.starts_with('#'))
+        m_command = RunRoutine(Perform(line));
+}
+
+void ScriptedPlayer::ReadInput()
+{
+    for (pollfd input{STDIN_FILENO, POLLIN, 0}; !m_hasInputEnded && poll(&input, 1, 0) > 0;)
+    {
+        char bytes[4096];
+        ssize_t size = read(STDIN_FILENO, bytes, sizeof bytes);
+        m_hasInputEnded = size <= 0;
+        m_input += m_hasInputEnded ? std::string_view("\n") : std::string_view(bytes, size_t(size));
+    }
+}
+
+Routine ScriptedPlayer::Perform(std::string line)
+{
+    std::string command, first, second;
+    std::istringstream(line) >> command >> first >> second;
+    m_answer = "done";
+    if (command == "wait")
+    {
+        double end = Time().RealTime() + longestWindowWait;
+        co_await Until([&] { return KELGUI::WindowExists(WindowNamed(first)) || Time().RealTime() > end; });
+        if (!KELGUI::WindowExists(WindowNamed(first)))
+            m_answer = Failure("the window did not open");
+    }
+    else if (command == "start")
+        co_await PassStartScreen();
+    else if (command == "sleep")
+        co_await RealSeconds(std::atof(first.c_str()));
+    else if (command == "press" || command == "hold" || command == "release")
+    {
+        SetKey(first, command != "release");
+        co_await NextFrame();
+        SetKey(first, command == "hold");
+    }
+    else if (command == "type")
+        Keyboard::Type(line.substr(std::min(line.size(), command.size() + 1)));
+    else if (command == "click")
+        co_await Click(first, second);
+    else if (command == "texts")
+        m_answer = ScreenProbe::VisibleTexts(WindowNamed(first));
+    else if (command == "state")
+        (m_answer = BattleProbe::State()).Set("errors", m_errors);
+    else if (command == "track")
+        co_await Track(std::atoi(first.c_str()), std::atof(second.c_str()));
+    else if (command == "autopilot")
+        MakeObject("Autopilot").Add<Trials::Autopilot>();
+    else if (command == "pushBase")
+        m_pushesBase = true;
+    else
+        m_answer = Failure("there is no such command");
+    co_await NextFrame();
+    std::printf("@ %s\n", m_answer.Write().c_str());
+    std::fflush(stdout);
+}
+
+/// The start screen takes a key only once everything is loaded.
+Routine ScriptedPlayer::PassStartScreen()
+{
+    constexpr double pressInterval = 0.2;   // seconds
+    for (bool isDown = true; !KELGUI::WindowExists(KELWindow::PanelBot); isDown = !isDown)
+    {
+        Keyboard::Set(Key::J, isDown);
+        co_await RealSeconds(pressInterval);
+    }
+    Keyboard::Set(Key::J, false);
+}
+
+Routine ScriptedPlayer::Click(std::string window, std::string path)
+{
+    co_await RealSeconds(KELGUI::MinimumDelayBetweenClicks());
+    if (!ScreenProbe::PointAt(WindowNamed(window), path))
+    {
+        m_answer = Failure("there is nothing to click");
+        co_return;
+    }
+    Pointer::Set(0, true);
+    co_await NextFrame();
+    Pointer::Set(0, false);
+}
+
+Routine ScriptedPlayer::Track(int playerId, double seconds)
+{
+    m_answer = Json::List();
+    for (double end = Time().RealTime() + seconds; Time().RealTime() < end; co_await NextFrame())
+        if (std::optional<Vec3> place = BattleProbe::PositionOf(playerId))
+            m_answer.Add(Json::List({Time().RealTime(), place->x, place->y, place->z}));
+}
+}

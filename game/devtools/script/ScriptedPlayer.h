@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/scene/Component.h"
+
+namespace KV
+{
+/// Plays the game by commands from the standard input, one on each line, and answers each with a line "@ JSON" on the
+/// standard output. The program ends with the input. The game itself never makes one.
+///
+///     start                  from the start screen into the hangar
+///     wait WINDOW            until the window is open, for at most a long battle's time
+///     sleep SECONDS
+///     press KEY, hold KEY, release KEY     the key "Fire" is the primary mouse button
+///     type TEXT
+///     click WINDOW PATH      with the mouse, on the object at that path below the window
+///     texts WINDOW           answers with the texts that it shows
+///     state                  answers with room, players, vehicles and bases, and with the error lines so far
+///     track PLAYER SECONDS   answers with [time, x, y, z] of that player's vehicle in every frame
+///     autopilot              chooses cars, drives and fires until this battle is left
+///     pushBase               from now on holds the own vehicle against the arm of the enemy's base
+class ScriptedPlayer final : public engine::Component
+{
+public:
+    void StepCreate() override;
+    void StepFrame() override;
+    void StepDestroy() override;
+
+private:
+    void ReadInput();
+    engine::Routine Perform(std::string line);
+    engine::Routine PassStartScreen();
+    engine::Routine Click(std::string window, std::string path);
+    engine::Routine Track(int playerId, double seconds);
+
+    std::string m_input;   // read, but not performed yet
+    bool m_hasInputEnded = false;
+    engine::Run m_command;
+    engine::Json m_answer;
+    engine::Json m_errors = engine::Json::List();
+    int m_logHandler = 0;
+    bool m_pushesBase = false;
+};
+}

@@ -1,0 +1,191 @@
+#include "engine/base/Creatable.h"
+#include "engine/rooms/RoomEvent.h"
+#include "engine/rooms/SharedView.h"
+#include "engine/rooms/TransformSync.h"
+#include "engine/roomservice/RoomFrames.h"
+#include "game/core/bus/Message.h"
+#include "game/interfaces/battle/BattleBuff.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/battle/VehicleCreation.h"
+#include "game/interfaces/bots/IBotDispatcher.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/TankData.h"
+#include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IPlayerListController.h"
+#include "game/interfaces/multiplayer/PlayerController.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/multiplayer/events/ValueShape.h"
+
+using namespace engine;
+
+namespace KV::NET
+{
+/// Decides whether another member may send an event or a call, before any handler sees it. What concerns the whole room
+/// comes from the master. What concerns a player comes from whoever speaks for it: a human for itself, the master for
+/// the bots. Lists of values are also checked for their types here, so handlers can rely on them.
+class SenderRights final : public Component, public virtual IRoomFilter
+{
+public:
+    bool Accepts(const RoomEvent& event) override;
+    bool Accepts(const RoomCall& call) override;
+    void StepCreate() override { m_rooms->SetFilter(*this); }
+
+private:
+    bool AcceptsEvent(int sender, EventId id, const EventInfo& info) const;
+    bool AcceptsListEvent(int sender, EventId id, const ValueList& values) const;
+    bool AcceptsHealthChange(int sender, const ValueList& values) const;
+    bool AcceptsVehicle(const RoomEvent& event) const;
+    bool AcceptsChatLine(int sender, const ValueList& arguments) const;
+
+    bool IsMaster(int sender) const { return m_rooms->Master() && m_rooms->Master()->actor == sender; }
+    bool SpeaksFor(int sender, int playerId) const;
+    bool SpeaksForPerformerOf(int sender, int targetId, int buffId) const;
+    bool IsPlayerOfTeam(int sender, int playerId, int team) const;
+
+    Injected<RoomClient> m_rooms;
+    Injected<IMainData> m_mainData;
+    Injected<IBattleController> m_battleController;
+    Injected<IPlayerListController> m_playerListController;
+};
+
+ENGINE_CLASS(SenderRights)
+
+bool SenderRights::SpeaksFor(int sender, int playerId) const
+{
+    return IBotDispatcher::IsBotId(playerId) ? IsMaster(sender) : playerId == sender;
+}
+
+bool SenderRights::SpeaksForPerformerOf(int sender, int targetId, int buffId) const
+{
+    Ref<IUnitBehaviour> target = m_battleController->Units().Get(targetId);
+    return target && std::ranges::any_of(target->ActiveBuffs(), [&](const Ref<BattleBuff>& buff) {
+        return buff->ID() == buffId && SpeaksFor(sender, buff->PerformerID());
+    });
+}
+
+bool SenderRights::IsPlayerOfTeam(int sender, int playerId, int team) const
+{
+    Ref<PlayerController> player = m_playerListController->GetPlayerController(playerId);
+    return playerId == sender && player && player->Team() == team;
+}
+
+bool SenderRights::Accepts(const RoomEvent& event)
+{
+    if (event.code == VehicleCreation::EventCode)
+        return AcceptsVehicle(event);
+    // Dispatcher events are never kept, so a replayed one was planted for later members.
+    if (event.code != Dispatcher::DISPATCHER_EVENT_CODE || event.isReplay ||
+        !event.content.Is<Dispatcher::PhotonEventAdapter>())
+        return false;
+    auto adapter = event.content.As<Dispatcher::PhotonEventAdapter>();
+    return AcceptsEvent(event.sender, adapter->eventId, *adapter->eventInfo);
+}
+
+bool SenderRights::AcceptsEvent(int sender, EventId id, const EventInfo& info) const
+{
+    switch (id)
+    {
+    case EventId::StartUnitsSpawn:
+    case EventId::RoomClose:
+    case EventId::BattleStart:
+    case EventId::TeamScoreChanged:
+    case EventId::SpawnBonus:
+    case EventId::PlayerTeamChanged:
+        return IsMaster(sender);
+    case EventId::TankOutOfTime:
+        return info.As<EventInfo_I>().int1 == sender;
+    case EventId::UnitKilled:
+    case EventId::UnitSelected:
+        return SpeaksFor(sender, info.As<EventInfo_II>().int1);
+    case EventId::CollectBonus:   // each client reports what it sees
+        return true;
+    case EventId::ShellHit:   // the master too: a barrel hurts each vehicle in that vehicle's own name
+    {
+        const auto& hit = info.As<EventInfo_IIIIV>();
+        auto [damage, attacker] = std::pair(hit.int2, hit.int3);
+        return damage >= 0 && (SpeaksFor(sender, attacker) || IsMaster(sender));
+    }
+    default:
+        return info.Is<EventInfo_U>() && AcceptsListEvent(sender, id, info.As<EventInfo_U>().objects);
+    }
+}
+
+bool SenderRights::AcceptsListEvent(int sender, EventId id, const ValueList& values) const
+{
+    auto number = [&](size_t place) { return values[place].As<int>(); };
+    switch (id)
+    {
+    case EventId::StartBuff:   // target, performer, buff, level
+        return BeginsWith<int, int, int, int>(values) &&
+            (SpeaksFor(sender, number(0)) || SpeaksFor(sender, number(1)) || IsMaster(sender));
+    case EventId::StopBuff:   // target, buff
+        return BeginsWith<int, int>(values) &&
+            (SpeaksFor(sender, number(0)) || SpeaksForPerformerOf(sender, number(0), number(1)) || IsMaster(sender));
+    case EventId::UseBuffBlocker:
+        return BeginsWith<int, std::vector<int>, bool>(values) && SpeaksFor(sender, number(0));
+    case EventId::UnitHealthChanged:
+        return BeginsWith<int, int, int, Vec3, bool>(values) && AcceptsHealthChange(sender, values);
+    case EventId::StartBurstFireWithPos:
+        return BeginsWith<int, int, Vec3, Vec3>(values) && SpeaksFor(sender, number(0));
+    default:
+        return false;   // no other event travels
+    }
+}
+
+/// Who speaks only for the performer may heal, but lower the hit points neither by the change nor by the new value.
+bool SenderRights::AcceptsHealthChange(int sender, const ValueList& values) const
+{
+    auto [target, performer, change] = std::tuple(values[0].As<int>(), values[1].As<int>(), values[2].As<int>());
+    if (SpeaksFor(sender, target) || IsMaster(sender))
+        return true;
+    Ref<IUnitBehaviour> unit = m_battleController->Units().Get(target);
+    Vec3 hitPoints = values[3].As<Vec3>();   // minimum, current, maximum
+    return SpeaksFor(sender, performer) && change >= 0 && unit &&
+        std::min(hitPoints.y, hitPoints.z) >= float(unit->HPSystem()->Armor());
+}
+
+bool SenderRights::AcceptsVehicle(const RoomEvent& event) const
+{
+    std::optional<VehicleCreation> vehicle = VehicleCreation::FromContent(event.content);
+    if (!vehicle || vehicle->viewId <= 0 || !m_mainData->GetUnitBattle(vehicle->data->unitId) ||
+        !IsPlausiblePose(vehicle->position, vehicle->rotation))
+        return false;
+    int viewOwner = vehicle->viewId / viewsOfEach;
+    int playerId = vehicle->data->PlayerID();
+    if (vehicle->isPlayer)
+        return viewOwner == event.sender && playerId == event.sender;
+    return viewOwner == 0 && IBotDispatcher::IsBotId(playerId) && (IsMaster(event.sender) || event.isReplay);
+}
+
+/// Calls whose arguments have other types are dropped by their view.
+bool SenderRights::Accepts(const RoomCall& call)
+{
+    const int sender = call.sender;
+    auto number = [&](size_t place) { return place < call.arguments.size() ? call.arguments[place].Or(-1) : -1; };
+    if (call.name == "SetStageNet" || call.name == "ReceiveCapturing" || call.name == "ReceiveCaptured")
+        return IsMaster(sender);
+    if (call.name == "ChatMessageRPC")
+        return AcceptsChatLine(sender, call.arguments);
+    if (call.name == "MiniMapRPC")
+        return IsPlayerOfTeam(sender, number(0), number(1));
+    if (call.name == "SetVisibleReceive")
+        return SpeaksFor(sender, number(0)) || SpeaksFor(sender, number(1));
+    if (call.name == "UnitDestroyedNet")
+    {
+        Ref<IUnitBehaviour> unit = m_battleController->Units().Get(number(0));
+        return SpeaksFor(sender, number(0)) || !unit || unit->IsDestroyed();
+    }
+    return false;
+}
+
+bool SenderRights::AcceptsChatLine(int sender, const ValueList& arguments) const
+{
+    using Text = std::string;
+    if (!BeginsWith<int, Text, Text, Text, int, int, int>(arguments) || arguments[0] != Value(int(Message::ChatMessage)))
+        return false;
+    auto [team, playerId, kind] = std::tuple(arguments[4].As<int>(), arguments[5].As<int>(), arguments[6].As<int>());
+    return ChatMessage(kind) == ChatMessage::TextMessage ? IsPlayerOfTeam(sender, playerId, team) : IsMaster(sender);
+}
+}

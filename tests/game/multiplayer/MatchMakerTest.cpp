@@ -1,0 +1,98 @@
+#include "game/interfaces/bots/BotBehaviours.h"
+#include "game/interfaces/bots/IBotDispatcher.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/MapId.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/multiplayer/rooms/MatchMaker.h"
+#include "tests/game/multiplayer/RoomBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+constexpr int saltYard = int(MapId::scnb_flotsa_1);
+
+class MatchMakerTest : public RoomBattleTest
+{
+protected:
+    static NET::MatchMaker& Maker() { return *Services::Project().Get<IMatchMaker>().As<NET::MatchMaker>(); }
+
+    /// Returns the name of a peer's room that suits the game, but for the changes.
+    std::string Host(const ValueMap& changes, uint8_t maxPlayers = 10, bool isOpen = true)
+    {
+        RoomOptions options{.properties = {{RoomKey::Level, 1}, {RoomKey::Map, saltYard},
+                                {RoomKey::Mode, int(GameMode::Team)}, {RoomKey::CloseTime, 11},
+                                {RoomKey::Clans, std::vector{-1}}},
+            .lobbyKeys = {RoomKey::Level, RoomKey::Map, RoomKey::Mode, RoomKey::CloseTime, RoomKey::Clans},
+            .memberKeys = {RoomKey::Clans},
+            .maxPlayers = maxPlayers,
+            .open = isOpen};
+        for (const auto& [key, value] : changes)
+            options.properties.Set(key, value);
+        RoomClient& host = ConnectPeer("host").Client();
+        host.Create(options);
+        Run(0.2);
+        return host.CurrentRoom()->Name();
+    }
+};
+}
+
+TEST_F(MatchMakerTest, TheSearchPassesOverUnsuitableRoomsAndTheBattleEntersTheOneFound)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({{RoomKey::Level, 2}});
+    Host({{RoomKey::Mode, int(GameMode::Deathmatch)}});
+    Host({{RoomKey::Map, int(MapId::scnh_standard)}});
+    Host({{RoomKey::Map, "nonsense"}});
+    Host({}, 2);   // one free place
+    Host({}, 10, false);
+    Maker().SetPreviousRoom(Host({}));
+    Host({{RoomKey::CloseTime, 10}});
+    const std::string closesSoon = Host({{RoomKey::CloseTime, 0}, {RoomKey::Level, 3}});
+    const std::string suitable = Host({}, 3);
+
+    ClickBattle();
+    ASSERT_TRUE(RunUntil([] { return Rooms().State() == RoomState::Lobby && !Rooms().Rooms().empty(); }));
+    EXPECT_EQ(Maker().SelectRoom(saltYard, false, 3), closesSoon) << "at the join the time left does not count";
+    ASSERT_TRUE(RunUntil([] { return bool(Rooms().CurrentRoom()); }));
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), suitable);
+    EXPECT_EQ(Maker().PreviousRoom(), suitable);
+}
+
+TEST_F(MatchMakerTest, GroupsAndBotKindsAreDrawnByTheServersRules)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Maker().SetMatchmakerRules(*Json::Parse(R"([
+        { "battlesLimit": 0, "afterNextRoomChance": 1, "targetBotBeforeLastRoomChance": 9 },
+        { "battlesLimit": 1000, "normalRoomChance": 3, "nextRoomChance": 1,
+          "fighterBotNormalRoomChance": 5, "rotateinplaceBotLastRoomChance": 7 }])"));
+    std::map<int, int> draws;
+    for (int draw = 0; draw < 400; ++draw)
+    {
+        int group = Maker().GetMatchmakingGroup(1);
+        ++draws[group];
+        EXPECT_EQ(IBotDispatcher::botTypePriorities->Get(BotBehaviours::Fighter), group == 1 ? 5 : 0);
+        EXPECT_EQ(IBotDispatcher::botTypePriorities->Get(BotBehaviours::RotateInPlace), group == 2 ? 7 : 0);
+    }
+    EXPECT_EQ(draws.size(), 2u);
+    EXPECT_NEAR(draws[2], 100, 50);
+
+    GameData::options->playerSandboxLevel = 99;
+    EXPECT_EQ(Maker().GetMatchmakingGroup(1), 100);
+    EXPECT_EQ(IBotDispatcher::botTypePriorities->Get(BotBehaviours::Target), 9);
+}
+
+TEST_F(MatchMakerTest, ACancelledSearchLoadsNoMapAndItsConnectionEndsAfterFortySeconds)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker));
+    Run(0.5);
+    Press(Key::Esc);
+    Run(38, 0.1);
+    EXPECT_TRUE(Rooms().IsConnected());
+    Run(2, 0.1);
+    EXPECT_FALSE(Rooms().IsConnected());
+    EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot, 0));
+}

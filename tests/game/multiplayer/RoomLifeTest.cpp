@@ -1,0 +1,199 @@
+// Teams, the master role and the connection, in the whole game.
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/multiplayer/IPlayerListController.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/PlayerDisconnectInfo.h"
+#include "game/interfaces/multiplayer/RoomCountryInfo.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "tests/game/multiplayer/RoomBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+class RoomLifeTest : public RoomBattleTest
+{
+protected:
+    /// "1 3 | 2 4"
+    static std::string TeamLists()
+    {
+        std::vector<std::string> teams;
+        for (const auto& [team, players] : Players().Teams())
+        {
+            std::vector<std::string> ids;
+            for (const Ref<IUIPlayer>& player : players)
+                ids.push_back(std::to_string(player->ID()) + (player->Team() == team ? "" : "?"));
+            teams.push_back(Join(ids, " "));
+        }
+        return Join(teams, " | ");
+    }
+
+    static int Property(const char* key) { return Rooms().CurrentRoom()->Properties().At(key).As<int>(); }
+
+    void ExpectWayBackToHangar(const std::string& boxText)
+    {
+        ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 20));
+        Run(0.5);
+        EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize(boxText)));
+        AnswerBox();
+        if (RunUntilOpen(KELWindow::EndBattle, 4))
+        {
+            Run(6);
+            Click(View(KELWindow::EndBattle, "Content/Hangar"));
+        }
+        Await("the hangar", [] { return Service<ISceneManager>().CurrentMap()->IsHangar(); });
+        CloseResult();
+        ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+        EXPECT_FALSE(Rooms().IsConnected());
+    }
+};
+
+PlayerIdentity OfClan(int clan) { return {.clanId = clan, .clanName = "Clan " + std::to_string(clan), .clanImage = "Empty"}; }
+}
+
+TEST_F(RoomLifeTest, ClanmatesPlayTogetherAndTheTeamsAreEvenedOutBeforeTheStart)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    AddPeer("two", OfClan(7));
+    AddPeer("three");
+    AddPeer("four", OfClan(8));
+    AddPeer("five", OfClan(7));   // to its clanmate, on a tie
+    EXPECT_EQ(TeamLists(), "1 3 | 2 4 5");
+    AddPeer("six", OfClan(8));   // clan 7 has its group there already, so both of clan 8 go across
+    EXPECT_EQ(TeamLists(), "1 3 6 4 | 2 5");
+
+    Peer& seven = AddPeer("seven");
+    Peer& eight = AddPeer("eight");
+    AddPeer("nine");
+    AddPeer("ten", {});
+    Run(0.1);
+    EXPECT_FALSE(Rooms().CurrentRoom()->IsOpen()) << "a full room closes at once";
+    Run(1);
+    seven.Leave();
+    eight.Leave();
+    Run(0.1);
+    EXPECT_EQ(TeamLists(), "1 3 6 4 9 | 2 5 10");
+    EXPECT_FALSE(Services::Active().Get<IPlayerListController>()->GetPlayerController(7));
+
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_EQ(TeamLists(), "1 3 6 4 | 2 5 10 9");
+    EXPECT_EQ(Battle().Units().Count(), 8u);
+}
+
+TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
+{
+    SetOption("GameData", "selectionOfMaster", *Json::Parse(R"([
+            { "factor": "cores", "isActive": true, "type": "Range",
+              "valuesScores": [{ "value": 4, "score": 10 }, { "value": 8, "score": 20 }] },
+            { "factor": "ram", "isActive": false, "type": "Range", "valuesScores": [{ "value": 0, "score": 99 }] }])"));
+    SetRoomTime(9);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+
+    AddPeer("equal", {}, {{"cores", 3}});
+    Run(1.5);
+    EXPECT_TRUE(Rooms().IsMaster());
+    Peer& better = AddPeer("better", {}, {{"cores", 8}});
+    Run(1.5);
+    EXPECT_TRUE(better.Client().IsMaster());
+
+    // The service names the game, which has the lowest number, and that passes the role on to the best who is left.
+    better.Client().CurrentRoom()->SetProperties({{RoomKey::LastMaster, better.Id()}});
+    Peer& good = ConnectPeer("good", {{"cores", 4}});
+    good.Client().Join(Rooms().CurrentRoom()->Name());
+    Run(0.2);
+    good.Introduce({.country = "us"});
+    better.Leave();
+    Run(0.2);
+    EXPECT_TRUE(good.Client().IsMaster());
+
+    good.Client().CurrentRoom()->SetProperties({{RoomKey::LastMaster, good.Id()}});
+    good.Leave();
+    Run(0.2);
+    EXPECT_TRUE(Rooms().IsMaster());
+    EXPECT_EQ(Property(RoomKey::LastMaster), me);
+    EXPECT_EQ(Property(RoomKey::PreviousMaster), good.Id());
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_EQ(TeamLists(), "1 | 2");
+}
+
+TEST_F(RoomLifeTest, TheDisconnectAndCountryRecordsCrossARoom)
+{
+    using Disconnect::PlayerDisconnectInfo, Matchmaking::RoomCountryInfo;
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Rooms().CurrentRoom()->SetProperties(
+        {{"gone", New<PlayerDisconnectInfo>(7, 1.5f, 1)}, {"country", New<RoomCountryInfo>("RU", 12)}});
+    Run(0.2);   // by now they are what the service has sent back
+    const ValueMap& properties = Rooms().CurrentRoom()->Properties();
+    EXPECT_EQ(properties.At("gone").As<PlayerDisconnectInfo>()->ReconnectTill, 1.5f);
+    EXPECT_EQ(properties.At("country").As<RoomCountryInfo>()->countryName, "RU");
+}
+
+TEST_F(RoomLifeTest, ASilentLinkLeadsToTheBoxAndAHangarThatStartsAnotherBattle)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    gameLink->Cut();
+    Run(9.5);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+    Run(1);
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+    ASSERT_NO_FATAL_FAILURE(ExpectWayBackToHangar("UI_MB_PhotonDisconnect"));
+
+    ClickBattle();
+    EXPECT_TRUE(RunUntil([] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60));
+}
+
+TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)
+{
+    isServiceDown = true;
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ClickBattle();
+    ExpectWayBackToHangar("ExceptionOnConnect");
+}
+
+TEST_F(RoomLifeTest, ABattleThatTheGameServerDoesNotAcceptLeadsBackToTheHangar)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    StopServer();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 60));
+    EXPECT_FALSE(Rooms().CurrentRoom()->IsOpen());
+    StartServer();
+    ExpectWayBackToHangar("UI_MB_StartBattleFailed");
+}
+
+TEST_F(RoomLifeTest, AMasterWithAHighPingDropsItsConnection)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    gameLink->delay = 0.12;
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Run(9);
+    EXPECT_TRUE(Rooms().IsMaster()) << "a round trip of " << Rooms().RoundTrip() << " ms is allowed";
+
+    gameLink->delay = 0.2;
+    Expect("High ping detected 4 of 3 times");
+    EXPECT_TRUE(RunUntil([&] { return other.Client().IsMaster(); }, 13));
+    ExpectWayBackToHangar("UI_MB_PhotonDisconnect");
+}
+
+TEST_F(RoomLifeTest, AMemberWithAHighPingIsOfferedToQuitOnce)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    PassMasterTo(other);
+    Dispatcher::SendLocalEvent(EventId::MainTankAppeared, EventInfo_SimpleEvent());   // as after a respawn
+    gameLink->delay = 0.2;
+    Expect("High ping detected 4 of 3 times");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 13));
+    Run(8);
+    EXPECT_TRUE(Rooms().IsConnected());
+    ExpectWayBackToHangar("UI_MB_HighPing");
+}

@@ -1,0 +1,213 @@
+#include "game/interfaces/battle/BattleBuff.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/TankData.h"
+#include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/multiplayer/HistoryItem.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "tests/game/multiplayer/RoomBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+constexpr int master = 2, member = 3, other = 4, bot = 900, nobody = -1;   // player ids
+constexpr int burning = 3;   // a buff
+using Senders = std::set<int>;
+
+/// Counts the events that reach the dispatcher's handlers, and keeps them from the game's own.
+struct EventTrap final : Object
+{
+    explicit EventTrap(EventId id) { Dispatcher::Subscribe(id, Bind<&EventTrap::OnEvent>(this), 0); }
+    void OnEvent(EventId, const EventInfo& info)
+    {
+        ++count;
+        info.CancelForNextPriority();
+    }
+    int count = 0;
+};
+
+Ref<EventInfo> List(ValueList values) { return New<EventInfo_U>(std::move(values)); }
+
+/// The game is a plain member here. The master and the two others are peers.
+class SenderRightsTest : public RoomBattleTest
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_NO_FATAL_FAILURE(OpenRoom());
+        for (const char* name : {"master", "member", "other"})
+        {
+            Peer& peer = AddPeer(name);
+            peers[peer.Id()] = &peer;
+        }
+        ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+        PassMasterTo(*peers[master]);
+    }
+
+    /// Lets each peer send, and returns those that the game did not refuse.
+    Senders Accepted(const std::function<void(Peer&)>& send)
+    {
+        Senders accepted;
+        for (auto [id, peer] : peers)
+        {
+            TakeWarnings("");
+            send(*peer);
+            Run(0.08);
+            if (TakeWarnings("refused: ") == 0)
+                accepted.insert(id);
+        }
+        return accepted;
+    }
+
+    std::map<int, Peer*> peers;
+};
+}
+
+TEST_F(SenderRightsTest, EachEventIsTakenOnlyFromWhoMaySendIt)
+{
+    peers[other]->Send(EventId::StartBuff, *List({member, other, burning, 0}));
+    const Vec3 full = Vec3{0, 1, 1} * float(HitPointsOf(member));
+    const Vec3 hurt{0, 1, full.z};
+    const std::tuple<EventId, Ref<EventInfo>, Senders> rows[] = {
+        {EventId::StopBuff, List({member, burning}), {master, member, other}},
+        {EventId::StopBuff, List({member, burning + 1}), {master, member}},
+        {EventId::StartUnitsSpawn, New<EventInfo_SimpleEvent>(), {master}},
+        {EventId::RoomClose, New<EventInfo_SimpleEvent>(), {master}},
+        {EventId::BattleStart, New<EventInfo_I>(0), {master}},
+        {EventId::TeamScoreChanged, New<EventInfo_II>(5, 0), {master}},
+        {EventId::SpawnBonus, New<EventInfo_III>(1, 0, 3), {master}},
+        {EventId::PlayerTeamChanged, New<EventInfo_IIII>(member, 1, 0, 0), {master}},
+        {EventId::TankOutOfTime, New<EventInfo_I>(member), {member}},
+        {EventId::UnitKilled, New<EventInfo_II>(member, other), {member}},
+        {EventId::UnitKilled, New<EventInfo_II>(me, other), {}},
+        {EventId::UnitKilled, New<EventInfo_II>(bot, other), {master}},
+        {EventId::UnitSelected, New<EventInfo_II>(member, 1), {member}},
+        {EventId::CollectBonus, New<EventInfo_II>(1, me), {master, member, other}},
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, member, 0, Vec3()), {master, member}},
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, bot, 0, Vec3()), {master}},
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, -10, member, 0, Vec3()), {}},
+        {EventId::StartBuff, List({me, member, burning, 0}), {master, member}},
+        {EventId::StartBuff, List({member, nobody, burning, 0}), {master, member}},
+        {EventId::StartBuff, List({member, member, "fire", 1}), {}},
+        {EventId::UseBuffBlocker, List({member, std::vector{burning}, true}), {member}},
+        {EventId::UnitHealthChanged, List({member, other, 0, full, false}), {master, member, other}},
+        {EventId::UnitHealthChanged, List({member, other, -5, full, false}), {master, member}},
+        {EventId::UnitHealthChanged, List({member, other, 5, hurt, false}), {master, member}},
+        {EventId::UnitHealthChanged, List({member}), {}},
+        {EventId::StartBurstFireWithPos, List({member, 0, Vec3(), Vec3::Up}), {member}},
+        {EventId::TankTakesDamage, List({me, 100, member}), {}},
+        {EventId::TroubleDisconnect, New<EventInfo_SimpleEvent>(), {}},
+        {EventId::NowImMaster, New<EventInfo_B>(false), {}},
+    };
+    for (int row = 0; const auto& [id, info, senders] : rows)
+    {
+        SCOPED_TRACE(NameOf(id) + ", row " + std::to_string(++row));
+        Ref<EventTrap> trap = New<EventTrap>(id);
+        EXPECT_EQ(Accepted([&](Peer& peer) { peer.Send(id, *info); }), senders);
+        EXPECT_EQ(trap->count, int(senders.size()));
+
+        // Cut short, not even the master's gets through.
+        Dispatcher::PhotonEventAdapter whole;
+        whole.eventId = id;
+        whole.eventInfo = info;
+        std::vector<uint8_t> bytes = Dispatcher::PhotonEventAdapter::SerializeAdapter(whole);
+        for (size_t size = 0; size < bytes.size(); ++size)
+            peers[master]->SendEventBytes({bytes.begin(), bytes.begin() + long(size)});
+        Run(0.08);
+        EXPECT_EQ(TakeWarnings("dropped: an unreadable event"), int(bytes.size()));
+        EXPECT_EQ(trap->count, int(senders.size()));
+    }
+}
+
+TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
+{
+    const int team = peers[member]->Team();
+    auto line = [](int message, int team, ChatMessage kind) {
+        return ValueList{message, "nick", "chat_text", "text", team, member, kind};
+    };
+    auto mark = [](int team) { return ValueList{member, team, "nick", "chat_map", "UI_OK", "", Vec2()}; };
+    const std::tuple<int, std::string, ValueList, Senders> rows[] = {
+        {masterView, "SetStageNet", {2}, {master}},
+        {masterView, "ChatMessageRPC", line(95, team, ChatMessage::TextMessage), {member}},
+        {masterView, "ChatMessageRPC", line(95, 1 - team, ChatMessage::TextMessage), {}},
+        {masterView, "ChatMessageRPC", line(95, team, ChatMessage::Destroy), {master}},
+        {masterView, "ChatMessageRPC", line(74, team, ChatMessage::Destroy), {}},
+        {masterView, "MiniMapRPC", mark(team), {member}},
+        {masterView, "MiniMapRPC", mark(1 - team), {}},
+        {tankListView, "SetVisibleReceive", {member, other, 1}, {member, other}},
+        {tankListView, "UnitDestroyedNet", {member, 1}, {member}},
+        {tankListView, "UnitDestroyedNet", {77, 1}, {master, member, other}},   // there is no such vehicle here
+        {basesView, "ReceiveCapturing", {0, 30.f, true}, {master}},
+        {basesView, "ReceiveCaptured", {0, -1}, {master}},
+    };
+    for (const auto& [view, name, arguments, senders] : rows)
+        EXPECT_EQ(Accepted([&](Peer& peer) { peer.Call(view, name, arguments); }), senders)
+            << name << Value(arguments).Text();
+
+    // The honest vehicles have all arrived, or the battle would not have started.
+    const std::function<void(VehicleCreation&)> forgeries[] = {
+        [](VehicleCreation& vehicle) { vehicle.data->SetPlayerID(me); },
+        [](VehicleCreation& vehicle) { vehicle.viewId = me * 1000 + 500; },
+        [](VehicleCreation& vehicle) { vehicle.data->unitId = 4711; },
+        [](VehicleCreation& vehicle) { vehicle.position.x = 1e30f; },
+        [](VehicleCreation& vehicle) { vehicle.isPlayer = false, vehicle.viewId = 500; },
+    };
+    auto sendVehicle = [](Peer& peer, const std::function<void(VehicleCreation&)>& forge) {
+        VehicleCreation vehicle = peer.NewVehicle(peer.Id(), Owner::Me);
+        forge(vehicle);
+        peer.Client().Send(VehicleCreation::EventCode, vehicle.ToContent(), Receivers::One, me);
+    };
+    for (size_t sender = 0; sender < peers.size(); ++sender)
+        Expect("ID 4711");
+    for (const auto& forge : forgeries)
+        EXPECT_EQ(Accepted([&](Peer& peer) { sendVehicle(peer, forge); }), Senders()) << &forge - forgeries;
+    sendVehicle(*peers[member], [](VehicleCreation& vehicle) {
+        vehicle.isPlayer = false;
+        vehicle.viewId = 500;
+        vehicle.data->SetPlayerID(bot);
+    });
+    peers[member]->Introduce({});
+    Run(0.5);
+    EXPECT_EQ(TakeWarnings("refused: "), 2);
+    EXPECT_EQ(Battle().Units().Count(), 4u);
+    EXPECT_EQ(Players().PlayersData().size(), 4u);
+}
+
+TEST_F(SenderRightsTest, OnlyHonestHitsAndSoundStatesChangeAVehicle)
+{
+    const int full = HitPointsOf(me);
+    peers[member]->Send(EventId::ShellHit, EventInfo_IIIIV(me, 100, other, 0, {}));
+    peers[member]->Send(EventId::ShellHit, EventInfo_IIIIV(me, 100, member, 0, {NAN, 0, 0}));
+    peers[member]->Send(EventId::UnitKilled, EventInfo_II(me, member));
+    peers[other]->Send(EventId::ShellHit, EventInfo_IIIIV(me, 7, other, 0, {}));
+    Run(0.2);
+    EXPECT_EQ(HitPointsOf(me), full - 7);
+    EXPECT_FALSE(Vehicle(me).IsDestroyed());
+
+    const Vec3 start = Vehicle(member).Position();
+    const int before = HitPointsOf(member);
+    const std::vector<uint8_t> record = HistoryItem{.Turret = 90, .HP = 123, .RoF = 60}.Serialize();
+    const std::pair<ValueList, ValueList> badStates[] = {
+        {{Vec3{NAN, 0, 0}, Rotation()}, {record}},
+        {{Vec3{3e38f, 0, 0}, Rotation()}, {}},
+        {{Vec3(), Rotation{0, 0, 0, 0}}, {}},
+        {{}, {std::vector(record.begin(), record.end() - 1)}},
+        {{}, {HistoryItem{.Turret = NAN, .HP = 123}.Serialize()}},
+    };
+    for (const auto& [pose, values] : badStates)
+    {
+        TakeWarnings("");
+        peers[member]->StreamVehicle(pose, values);
+        Run(0.4);
+        EXPECT_GT(TakeWarnings("dropped: "), 0);
+        EXPECT_LT(Distance(Vehicle(member).Position(), start), 0.01f);
+        EXPECT_EQ(HitPointsOf(member), before);
+    }
+
+    peers[member]->StreamVehicle({start + Vec3{3, 0, 0}, Rotation()}, {record});
+    Run(0.4);
+    EXPECT_LT(Distance(Vehicle(member).Position(), start + Vec3{3, 0, 0}), 0.01f);
+    EXPECT_EQ(HitPointsOf(member), 123);
+}

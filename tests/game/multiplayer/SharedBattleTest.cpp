@@ -1,0 +1,132 @@
+// What the clients of a running battle share besides their vehicles: capture, chat, detection and departures.
+#include "game/core/values/Settings.h"
+#include "game/devtools/script/BattleProbe.h"
+#include "game/interfaces/battle/IBaseIndicator.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUnitClassIndicators.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "tests/game/multiplayer/RoomBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// Odd ids are the game's team 0, even ones are team 1.
+class SharedBattleTest : public RoomBattleTest
+{
+protected:
+    void StartWith(int playerCount)
+    {
+        ASSERT_NO_FATAL_FAILURE(OpenRoom());
+        for (int id = 2; id <= playerCount; ++id)
+            peers[id] = &AddPeer("Peer" + std::to_string(id));
+        RunUntilBattleStarts();
+    }
+
+    /// Of 150.
+    static float Counter(int team)
+    {
+        for (const Ref<IBaseIndicator>& base : FindAll<IBaseIndicator>(Inactive::Skip))
+            if (base->Team() == team)
+                return (1 - base->Progress()) * 150;
+        return NAN;
+    }
+
+    /// Holds the vehicle of player 2 against the base of team 0.
+    void Push(double seconds)
+    {
+        RunUntil([] { return BattleProbe::HoldAgainstBase(Vehicle(2), 0), false; }, seconds);
+    }
+
+    std::map<int, Peer*> peers;
+};
+}
+
+TEST_F(SharedBattleTest, TheMasterCountsACaptureAndANewMasterGoesOnFromTheLastCounter)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(4));
+    Push(2);
+    EXPECT_NEAR(Counter(0), 20, 1.5);
+    std::vector<ValueList> calls = peers[3]->CallsOf("ReceiveCapturing");
+    EXPECT_NEAR(double(calls.size()), 2 * 20, 8) << "ten times a second for each base";
+    std::erase_if(calls, [](const ValueList& call) { return call[0] != Value(0); });
+    ASSERT_FALSE(calls.empty());
+    EXPECT_NEAR(calls.back()[1].As<float>(), Counter(0), 1.5);
+
+    PassMasterTo(*peers[3]);
+    peers[3]->Call(basesView, "ReceiveCapturing", {0, 130.f, true});
+    Push(1);
+    EXPECT_NEAR(Counter(0), 130, 0.01) << "only the master counts";
+    peers[3]->Leave();
+    Push(1.5);
+    EXPECT_TRUE(peers[2]->CallsOf("ReceiveCaptured").empty());
+    Push(1);
+    ASSERT_EQ(peers[2]->CallsOf("ReceiveCaptured").size(), 1u);
+    EXPECT_EQ(peers[2]->CallsOf("ReceiveCaptured")[0][0], Value(1));
+    EXPECT_FALSE(Battle().BattleEnded());
+}
+
+TEST_F(SharedBattleTest, TextsReachTheOwnTeamUnderTheListedNameOnceInTwoSeconds)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(4));
+    for (int id : {2, 3})
+        peers[id]->Call(masterView, "ChatMessageRPC",
+            {95, "Impostor", "chat_text", "from " + std::to_string(id), peers[id]->Team(), id, ChatMessage::TextMessage});
+    Run(0.5);
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "from 3"));
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "Peer3"));
+    EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "from 2"));
+    EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "Impostor"));
+
+    IUI& ui = *Services::Project().Get<IUI>();
+    peers[3]->calls.clear();
+    ui.Event(Message::Button, {ButtonKey::Chat, "first"});
+    Run(1.5);
+    ui.Event(Message::Button, {ButtonKey::Chat, "too soon"});
+    ui.Event(Message::Button, {ButtonKey::MiniMap, Vec2{0.5f, 0.5f}, "UI_OK", "B2"});
+    Run(0.6);
+    ui.Event(Message::DataRequest, {DataType::UI, DataKey::SendBattleChatMessage, "checked by the server"});
+    Run(2.5);
+    ui.Event(Message::Button, {ButtonKey::MiniMap, Vec2{0.5f, 0.5f}, "UI_OK", "C3"});
+    peers[4]->Leave();
+    Run(0.5);
+
+    std::vector<std::string> lines;
+    for (const ValueList& line : peers[3]->CallsOf("ChatMessageRPC"))
+        lines.push_back(line[2].Text() + " " + line[3].Text());
+    EXPECT_EQ(Join(lines, ", "), "chat_text first, chat_text checked by the server, chat_leave , chat_wreck Peer4");
+    ASSERT_EQ(peers[3]->CallsOf("MiniMapRPC").size(), 1u);
+    EXPECT_EQ(peers[3]->CallsOf("MiniMapRPC")[0][5], Value("C3"));
+
+    EXPECT_TRUE(Players().GetPlayer(4)->IsLeave());
+    EXPECT_FALSE(Battle().Units().Get(4)) << "a player's vehicle goes with it";
+}
+
+TEST_F(SharedBattleTest, DetectionAndDestructionAreShared)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(4));
+    peers[2]->Call(tankListView, "SetVisibleReceive", {2, -1, 0});
+    Run(0.1);
+    EXPECT_FALSE(Vehicle(2).IsDetected());
+
+    IUnitClassIndicators& indicators = *Services::Active().Get<IUnitClassIndicators>();
+    indicators.UnitDetected(Vehicle(2), Vehicle(me));
+    indicators.UnitUndetected(Vehicle(2), 0);   // not this client's to report
+    indicators.UnitUndetected(Vehicle(me), 0);
+    peers[3]->Call(tankListView, "SetVisibleReceive", {2, 3, 1});   // an ally has seen it
+    Run(0.1);
+    EXPECT_TRUE(Vehicle(2).IsDetected());
+    EXPECT_EQ(Value(peers[4]->CallsOf("SetVisibleReceive")).Text(), "[[2, -1, 0], [2, 1, 1], [1, -1, 0], [2, 3, 1]]");
+
+    peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, 3));
+    Run(0.3);
+    EXPECT_EQ(Value(peers[4]->CallsOf("UnitDestroyedNet")).Text(), "[[2, 1]]");
+    EXPECT_EQ(peers[4]->CallsOf("ChatMessageRPC").back()[6], Value(int(ChatMessage::Destroy)));
+}

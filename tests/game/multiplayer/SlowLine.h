@@ -1,0 +1,19 @@
+#pragma once
+
+/// A relay on the loopback that holds back each frame between clients and a room service, on a thread of its own.
+class SlowLine
+{
+public:
+    /// A frame takes half of the round trip each way, give or take half of the jitter. In seconds.
+    SlowLine(int servicePort, double roundTrip, double jitter);
+    ~SlowLine();
+
+    int Port() const { return m_port; }
+
+private:
+    void Run(const std::stop_token& stop, int servicePort, double roundTrip, double jitter) const;
+
+    int m_socket;
+    int m_port;
+    std::jthread m_thread;
+};
