@@ -219,7 +219,8 @@ Routine GameController::KilledRoutine(int victimId, int attackerId)
         co_return Event(Message::Destroy, {victim, victim, victim->Team()});
 
     bool isRevenge = victimId == m_playerListController->MyKiller() && attackerId == m_rooms->Me().actor;
-    co_await NextFrame();
+    if (victim->IsMineForEvents())   // the copy of another client's vehicle is gone by the next frame
+        co_await NextFrame();
     if (!victim || !attacker)
         co_return;
     if (attacker == victim)
