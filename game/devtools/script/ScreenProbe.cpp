@@ -23,7 +23,8 @@ Json VisibleTexts(KELWindow window)
 
 bool PointAt(KELWindow window, const std::string& path)
 {
-    Ref<SceneObject> object = KELGUI::WindowExists(window) ? KELGUI::GetWindowController(window)->Here().Find(path) : nullptr;
+    Ref<SceneObject> object =
+        KELGUI::WindowExists(window) ? KELGUI::GetWindowController(window)->Here().Find(path) : nullptr;
     Ref<LayoutRect> rect = object ? object->Get<LayoutRect>() : nullptr;
     if (!rect)
         return false;

@@ -1,4 +1,6 @@
 #include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/rooms/RoomEvent.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/rooms/TransformSync.h"
@@ -80,7 +82,11 @@ bool SenderRights::Accepts(const RoomEvent& event)
         !event.content.Is<Dispatcher::PhotonEventAdapter>())
         return false;
     auto adapter = event.content.As<Dispatcher::PhotonEventAdapter>();
-    return AcceptsEvent(event.sender, adapter->eventId, *adapter->eventInfo);
+    if (AcceptsEvent(event.sender, adapter->eventId, *adapter->eventInfo))
+        return true;
+    Log::Warning(
+        Format("player {0} may not send {1}, {2}", event.sender, adapter->eventId, adapter->eventInfo->ToString()));
+    return false;
 }
 
 bool SenderRights::AcceptsEvent(int sender, EventId id, const EventInfo& info) const
@@ -183,7 +189,8 @@ bool SenderRights::Accepts(const RoomCall& call)
 bool SenderRights::AcceptsChatLine(int sender, const ValueList& arguments) const
 {
     using Text = std::string;
-    if (!BeginsWith<int, Text, Text, Text, int, int, int>(arguments) || arguments[0] != Value(int(Message::ChatMessage)))
+    if (!BeginsWith<int, Text, Text, Text, int, int, int>(arguments) ||
+        arguments[0] != Value(int(Message::ChatMessage)))
         return false;
     auto [team, playerId, kind] = std::tuple(arguments[4].As<int>(), arguments[5].As<int>(), arguments[6].As<int>());
     return ChatMessage(kind) == ChatMessage::TextMessage ? IsPlayerOfTeam(sender, playerId, team) : IsMaster(sender);

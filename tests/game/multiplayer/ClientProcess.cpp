@@ -29,7 +29,8 @@ TEST(ClientProcess, DISABLED_Main)
     Program({.Name = "dustline", .Install = install}, int(options.size()), options.data()).Run();
 }
 
-ClientProcess::ClientProcess(const std::filesystem::path& folder, const std::string& content, const std::string& settings)
+ClientProcess::ClientProcess(
+    const std::filesystem::path& folder, const std::string& content, const std::string& settings)
     : m_log(folder / "client.log")
 {
     std::filesystem::create_directories(folder);

@@ -1,9 +1,9 @@
+#include "game/multiplayer/rooms/MatchMaker.h"
 #include "game/interfaces/bots/BotBehaviours.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/MapId.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
-#include "game/multiplayer/rooms/MatchMaker.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
 using namespace engine;
@@ -21,9 +21,9 @@ protected:
     /// Returns the name of a peer's room that suits the game, but for the changes.
     std::string Host(const ValueMap& changes, uint8_t maxPlayers = 10, bool isOpen = true)
     {
-        RoomOptions options{.properties = {{RoomKey::Level, 1}, {RoomKey::Map, saltYard},
-                                {RoomKey::Mode, int(GameMode::Team)}, {RoomKey::CloseTime, 11},
-                                {RoomKey::Clans, std::vector{-1}}},
+        RoomOptions options{
+            .properties = {{RoomKey::Level, 1}, {RoomKey::Map, saltYard}, {RoomKey::Mode, int(GameMode::Team)},
+                {RoomKey::CloseTime, 11}, {RoomKey::Clans, std::vector{-1}}},
             .lobbyKeys = {RoomKey::Level, RoomKey::Map, RoomKey::Mode, RoomKey::CloseTime, RoomKey::Clans},
             .memberKeys = {RoomKey::Clans},
             .maxPlayers = maxPlayers,

@@ -44,7 +44,8 @@ Peer::Peer(std::function<Ref<ILink>()> makeLink, const std::string& name)
     RoomCodec& codec = m_client->Codec();
     codec.Register<TankData>('T', &TankData::Serialize, &TankData::Deserialize);
     codec.Register<Adapter>('A', &Adapter::SerializeAdapter, &Adapter::DeserializeAdapter);
-    codec.Register<EventBytes>('A', +[](const EventBytes& event) { return event.bytes; }, nullptr);
+    codec.Register<EventBytes>(
+        'A', +[](const EventBytes& event) { return event.bytes; }, nullptr);
 }
 
 void Peer::Leave()
@@ -54,7 +55,7 @@ void Peer::Leave()
     m_client->SetFactory(nullptr);
 }
 
-Ref<SceneObject> Peer::Make(const std::string&, Vec3, Rotation) 
+Ref<SceneObject> Peer::Make(const std::string&, Vec3, Rotation)
 {
     Ref<SceneObject> object = m_services.Create("PeerView");
     m_views.push_back(object->Get<SharedView>());

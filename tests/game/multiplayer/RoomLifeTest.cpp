@@ -52,7 +52,10 @@ protected:
     }
 };
 
-PlayerIdentity OfClan(int clan) { return {.clanId = clan, .clanName = "Clan " + std::to_string(clan), .clanImage = "Empty"}; }
+PlayerIdentity OfClan(int clan)
+{
+    return {.clanId = clan, .clanName = "Clan " + std::to_string(clan), .clanImage = "Empty"};
+}
 }
 
 TEST_F(RoomLifeTest, ClanmatesPlayTogetherAndTheTeamsAreEvenedOutBeforeTheStart)

@@ -78,7 +78,8 @@ TEST_F(SharedBattleTest, TextsReachTheOwnTeamUnderTheListedNameOnceInTwoSeconds)
     ASSERT_NO_FATAL_FAILURE(StartWith(4));
     for (int id : {2, 3})
         peers[id]->Call(masterView, "ChatMessageRPC",
-            {95, "Impostor", "chat_text", "from " + std::to_string(id), peers[id]->Team(), id, ChatMessage::TextMessage});
+            {95, "Impostor", "chat_text", "from " + std::to_string(id), peers[id]->Team(), id,
+                ChatMessage::TextMessage});
     Run(0.5);
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "from 3"));
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "Peer3"));

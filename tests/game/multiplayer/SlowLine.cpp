@@ -27,7 +27,8 @@ SlowLine::SlowLine(int servicePort, double roundTrip, double jitter)
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     auto* general = reinterpret_cast<sockaddr*>(&address);
     socklen_t size = sizeof address;
-    if (bind(m_socket, general, size) != 0 || listen(m_socket, SOMAXCONN) != 0 || getsockname(m_socket, general, &size) != 0)
+    if (bind(m_socket, general, size) != 0 || listen(m_socket, SOMAXCONN) != 0 ||
+        getsockname(m_socket, general, &size) != 0)
         throw std::runtime_error("the relay can't listen");
     m_port = ntohs(address.sin_port);
     m_thread = std::jthread([=, this](std::stop_token stop) { Run(stop, servicePort, roundTrip, jitter); });
