@@ -1,0 +1,172 @@
+#include "game/progression/tutorial/HangarTutorial.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/core/log/ILogger.h"
+#include "game/interfaces/ads/IAppsFlyerImpl.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/progression/tutorial/TutorStep.h"
+#include "game/progression/tutorial/TutorStepType.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(HangarTutorial)
+
+namespace
+{
+bool EndsOnlyWithAnswer(TutorStepType type)
+{
+    return type == TutorStepType::BuyShell || type == TutorStepType::BuyCamouflage;
+}
+
+bool IsPurchase(TutorStepType type)
+{
+    return EndsOnlyWithAnswer(type) || type == TutorStepType::ModuleUpgrade || type == TutorStepType::BuyEquipment;
+}
+}
+
+void HangarTutorial::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("steps", m_steps);
+}
+
+std::vector<Ref<ISender>> HangarTutorial::Senders() const
+{
+    return {m_dataHandler.TheRef(), m_ui.TheRef(), m_profile.TheRef()};
+}
+
+void HangarTutorial::StepStart()
+{
+    for (const Ref<ISender>& sender : Senders())
+        sender->AddSubscriber(*this);
+    AddSubscriber(m_ui.TheRef());
+    AddSubscriber(m_profile.TheRef());
+}
+
+void HangarTutorial::StepDestroy()
+{
+    for (const Ref<ISender>& sender : Senders())
+        if (sender)
+            sender->RemoveSubscriber(*this);
+}
+
+void HangarTutorial::Reaction(Message message, Params& parameters)
+{
+    if (m_completed)
+        return;
+    switch (message)
+    {
+    case Message::Button:   // the other coaches send the same key
+        if (PickByValue<ButtonKey>(parameters) == ButtonKey::SkipTutor && !m_sceneManager->InBattle() &&
+            KELGUI::WindowExists(KELWindow::Tutorial))
+            End();
+        return;
+    case Message::DataResponse:
+        return OnResponse(parameters);
+    case Message::TutorialStepComplete:
+        return OnStepComplete(PickByValue<int>(parameters));
+    case Message::WindowAppeared:
+        return OnWindowAppeared(PickByValue<KELWindow>(parameters));
+    case Message::TutorialRequest:
+        if (!m_current)
+            Begin();
+        return;
+    case Message::FinalStageHangarTutor:
+        return BeginAt(lastOfFirstStage + 1);
+    default:
+        return;
+    }
+}
+
+void HangarTutorial::OnResponse(const Params& parameters)
+{
+    const DataKey key = PickByValue<DataKey>(parameters);
+    const bool isBackground =
+        key == DataKey::SelectUnit || key == DataKey::GetChatMessages || key == DataKey::GetClanChatMessages;
+    if (m_current && PickByValue<bool>(parameters) && !isBackground && IsPurchase(CurrentStep().StepType) && NextStep())
+        SendTutorialLayout(false);
+}
+
+/// A click is reported a moment later, for element 6 twice: by then its step may be over.
+void HangarTutorial::OnStepComplete(int elementID)
+{
+    if (!m_current || elementID != CurrentStep().ElementID || EndsOnlyWithAnswer(CurrentStep().StepType) || !NextStep())
+        return;
+    if (CurrentStep().StepType == TutorStepType::MyStep || m_nextIsSameWindow ||
+        CurrentStep().WaitForWindow(*m_input) == m_prevWindow)
+        SendTutorialLayout(false);
+}
+
+void HangarTutorial::OnWindowAppeared(KELWindow window)
+{
+    m_prevWindow = window;
+    if (m_current && window == CurrentStep().WaitForWindow(*m_input))
+        SendTutorialLayout(*m_current + 1 < m_steps.size());
+}
+
+void HangarTutorial::Begin() { BeginAt(0); }
+
+void HangarTutorial::BeginAt(size_t index)
+{
+    if (index >= m_steps.size())
+        return;
+    m_current = index;
+    m_logger->Log("Begin tutor. {0}", CurrentStep().StepName);
+    SendTutorialLayout(false);
+}
+
+void HangarTutorial::SendTutorialLayout(bool same)
+{
+    const TutorStep& step = CurrentStep();
+    const char* marker = *m_current > lastOfFirstStage ? "Start" : "";   // the final stage can't be skipped
+    Event(Message::LayoutRequest,
+        {KELWindow::Tutorial, step.ElementID, step.Text, marker, step.ArrowSide, step.StartDelay});
+    m_nextIsSameWindow = same;
+}
+
+bool HangarTutorial::NextStep()
+{
+    if (*m_current + 1 >= m_steps.size() || *m_current == lastOfFirstStage)
+    {
+        End();
+        return false;
+    }
+    ++*m_current;
+    m_logger->Log("Next step {0}", CurrentStep().StepName);
+    Save();
+    return true;
+}
+
+void HangarTutorial::End()
+{
+    m_completed = true;
+    Save();
+    Event(Message::TutorialComplete);
+    Destroy(Here());
+}
+
+/// The tutorial counts as completed from its first step on, so it never comes twice.
+void HangarTutorial::Save()
+{
+    if (m_profile->HangarTutorialCompleted())
+        return;
+    if (m_attribution)
+        m_attribution->TrackHangarTutorComplere(m_profile->ID());
+    m_profile->SetHangarTutorialCompleted(true);
+    m_profile->SaveToServer();
+}
+}

@@ -1,0 +1,151 @@
+#include "game/progression/windows/WndTutorial.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Sprite.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/TankOwner.h"
+#include "game/interfaces/progression/ArrowSides.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/progression/windows/WndCoach.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndTutorial)
+
+struct WndTutorial::Animation
+{
+    static constexpr auto coachLeaves = KELAnimationEvent::Custom2;
+    static constexpr auto coachReturns = KELAnimationEvent::Custom3;
+    static constexpr auto bobArrow = KELAnimationEvent::Custom4;
+};
+
+namespace
+{
+constexpr int elementClickedTwice = 7;   // stays lifted from one step to the next
+constexpr int elementsWithCoachInPlace[] = {5, 6, 7, 13};
+
+int& CurrentElement() { return NIMBOManager::Notes().tutorialID; }
+}
+
+void WndTutorial::Fields(FieldList& fields)
+{
+    WndCoach::Fields(fields);
+    fields("btnAction", m_btnAction)("arrowParent", m_arrowParent)("upperY", m_upperY)("lowerY", m_lowerY);
+}
+
+void WndTutorial::Init()
+{
+    if (Ref<IUIUnit> unit = m_ui->CurrentUnit())
+        View().SetWidget("Background", NIMBOTools::LoadResourceSprite("Coach_" + NameOf(unit->Bloc())));
+}
+
+void WndTutorial::OnSetup(KELParams& param)
+{
+    Clear();
+    CurrentElement() = param.GetLast<int>();
+    const std::vector<std::string> texts = param.GetList<std::string>();
+    View().SetWidget("Text", texts.size() > 1 ? texts[texts.size() - 2] : param.String());
+    m_arrowSide = param.GetLast<ArrowSides>();
+    if (param.Contains(std::string("Start")))
+        m_btnAction->View().Disable();
+    m_pointing = RunRoutine(Point(CurrentElement(), param.Float()));
+}
+
+void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
+{
+    WndCoach::KELEventHandler(event, param);
+    if (event == KELEvent::TutorialStepComplete && param.Int() == CurrentElement() &&
+        param.Int() != elementClickedTwice)
+        Clear();
+}
+
+void WndTutorial::Clear()
+{
+    WndCoach::Clear();
+    StopRoutine(m_pointing);
+    m_arrowParent->Here().SetActive(false);
+    CurrentElement() = noElement;
+}
+
+void WndTutorial::OnChildClick(const KELViewEventArgs&) { SendSkip(); }
+
+Routine WndTutorial::Point(int elementID, float delay)
+{
+    constexpr double patienceSeconds = 2;
+    co_await Seconds(delay);
+    const double giveUp = Time().Time() + patienceSeconds;
+    while (FindControls(elementID).empty() && Time().Time() < giveUp)
+        co_await NextFrame();
+
+    const std::vector<Ref<VNController>> controls = FindControls(elementID);
+    for (const Ref<VNController>& control : controls)
+        Lift(*control);
+    if (controls.empty() || !controls.back()->View().IsEnabled())
+        m_btnAction->View().Enable();   // nothing can be clicked, so skipping is the only way on
+    if (controls.empty())
+        co_return;
+    VNController& last = *controls.back();
+    ShowArrow(last.Rect());
+    if (!std::ranges::count(elementsWithCoachInPlace, elementID))
+        MakeWayFor(last.Rect());
+    if (NIMBOManager::IsGamepad() && last.Selectable())
+    {
+        last.Selectable()->SetInteractable(true);
+        last.JoyFocus();
+    }
+}
+
+void WndTutorial::ShowArrow(const LayoutRect& control)
+{
+    constexpr float distance = 100;
+    struct Side
+    {
+        Vec2 direction;
+        float degrees;
+    };
+    static const std::map<ArrowSides, Side> sides = {
+        {ArrowSides::Left, {{-1, 0}, 180}},
+        {ArrowSides::Right, {{1, 0}, 0}},
+        {ArrowSides::Top, {{0, 1}, 90}},
+        {ArrowSides::Bottom, {{0, -1}, -90}},
+    };
+    const Side& side = sides.at(m_arrowSide);
+    const Vec2 way{
+        side.direction.x * (control.Width() / 2 + distance), side.direction.y * (control.Height() / 2 + distance)};
+    m_arrowParent->SetAnchoredPosition(control.AnchoredPosition() + control.Rect().Centre() + way);
+    m_arrowParent->Here().SetLocalAngles({0, 0, side.degrees});
+    m_arrowParent->Here().SetActive(true);
+    View().PlayAnimation(Animation::bobArrow);
+}
+
+/// The coach goes to the half of the screen in which the control isn't.
+void WndTutorial::MakeWayFor(const LayoutRect& control)
+{
+    m_instructorY = control.AnchoredPosition().y > 0 ? m_lowerY : m_upperY;
+    if (View().GetWidget("Background")->Position().y != m_instructorY)
+        View().PlayAnimation(Animation::coachLeaves);
+}
+
+void WndTutorial::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
+{
+    if (&controller != this || event != Animation::coachLeaves)
+        return;
+    View().GetWidget("Background")->SetPosY(m_instructorY);
+    View().PlayAnimation(Animation::coachReturns);
+}
+}
