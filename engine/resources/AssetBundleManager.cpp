@@ -101,6 +101,12 @@ Ref<AssetBundleLoadLevelOperation> AssetBundleManager::LoadLevelAsync(
     return Start<AssetBundleLoadLevelOperation>(bundle, level);
 }
 
+void AssetBundleManager::UnloadAssets(const std::string& bundle)
+{
+    if (auto found = state->loaded.find(bundle); found != state->loaded.end() && found->second)
+        found->second->UnloadAssets();
+}
+
 /// The bundle of that name, or else the first whose name goes on with a "_". Empty when there is none.
 std::string AssetBundleManager::FindAssetBundle(const std::string& name)
 {

@@ -34,6 +34,9 @@ public:
     template<class T> static Pending<Ref<T>> LoadAssetAsync(const std::string& bundle, const std::string& asset);
     static Ref<AssetBundleLoadLevelOperation> LoadLevelAsync(const std::string& bundle, const std::string& level);
 
+    /// Frees what was loaded from a bundle. It stays open, and its assets are made anew when they are asked for.
+    static void UnloadAssets(const std::string& bundle);
+
     struct Loaded
     {
         Ref<Bundle> bundle;   // none while it, or one that it needs, is missing

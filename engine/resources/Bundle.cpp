@@ -147,6 +147,12 @@ std::string Bundle::SceneFile(const std::string& name) const
     return found == m_scenes.end() ? "" : found->second;
 }
 
+void Bundle::UnloadAssets()
+{
+    if (!m_root.empty())
+        Resources::UnloadFolder(m_root);
+}
+
 void Bundle::Close()
 {
     if (m_root.empty())

@@ -61,6 +61,8 @@ public:
     /// The path of a scene's file, or none.
     std::string SceneFile(const std::string& name) const;
 
+    /// Frees the assets that were loaded from it: a Ref to one reads none afterwards.
+    void UnloadAssets();
     /// Ends the archive; assets in use stay.
     void Close();
 

@@ -143,6 +143,11 @@ public:
         return all;
     }
 
+    void UnloadFolder(const std::string& folder)
+    {
+        std::erase_if(m_assets, [start = Key(folder) + "/"](const auto& asset) { return asset.first.starts_with(start); });
+    }
+
     std::vector<std::string> TableNames(const std::string& folder)
     {
         std::vector<std::string> names;
@@ -316,6 +321,8 @@ void Resources::RegisterRawKind(const std::string& ending, RawMaker maker)
 {
     TheKinds().rawMakers[ending] = std::move(maker);
 }
+
+void Resources::UnloadFolder(const std::string& folder) { TheCache().UnloadFolder(folder); }
 
 void Resources::End() { cache.reset(); }
 

@@ -62,6 +62,8 @@ void RegisterKind(const std::string& ending, Maker maker);
 using RawMaker = std::function<Owned<Asset>(const std::string& bytes, const std::string& file)>;
 void RegisterRawKind(const std::string& ending, RawMaker maker);
 
+/// Frees the loaded assets of a folder and of those below it.
+void UnloadFolder(const std::string& folder);
 /// Forgets everything that was loaded.
 void End();
 }

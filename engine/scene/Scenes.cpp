@@ -57,9 +57,10 @@ public:
         End();
         activeName = name;
         Time().BeginScene();
-        World::Guard("the scene did not open wholly", nullptr, [&] { Open(WithExtensions(*json, file), file); });
-        *load = SceneLoad::State::Done;
-        World::Guard("a listener of the new scene failed", nullptr, [&] { activated(); });
+        const bool isWhole = World::Guard("the scene did not open wholly", nullptr, [&] { Open(WithExtensions(*json, file), file); });
+        *load = isWhole ? SceneLoad::State::Done : SceneLoad::State::Failed;
+        if (isWhole)
+            World::Guard("a listener of the new scene failed", nullptr, [&] { activated(); });
     }
 
     /// First the objects take their last steps, then the services.

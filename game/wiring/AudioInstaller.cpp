@@ -26,6 +26,11 @@ template<class Service> void AudioInstaller::Load(const std::string& name)
         Services& project = Services::Project();
         Ref<SceneObject> object = project.Create(made, {.position = {}, .turn = {}, .parent = project.Root()});
         project.Bind().Contract<Service>().FromInstance(object->Get<Service>().template As<Object>());
+        if (Ref<IMusicDispatcher> music = object->Get<IMusicDispatcher>())   // made too late to hear the message itself
+        {
+            Params loaded{true, 1.f};
+            music->Reaction(Message::PreLoading, loaded);
+        }
     });
 }
 }

@@ -25,6 +25,7 @@ ClanSettings::ClanSettings(const Json& section)
       MaxLengthClanDescription(ExtractOrDefault(section, "maxLengthClanDescription", 0))
 {
     for (const Json& place : section["places"].Items())
-        Places.emplace_back(place);
+        if (place.IsObject())
+            Places.emplace_back(place);
 }
 }

@@ -54,7 +54,8 @@ Routine AssetBundleDownloader::Begin()
     for (const Bundleinfo& bundle : *m_remoteBundles)
         if (!IsStored(bundle))
         {
-            Download(bundle, FileOf(bundle.bundleName));
+            if (BundleHash(FileOf(bundle.bundleName)) != bundle.hash)   // an interrupted download may have brought it
+                Download(bundle, FileOf(bundle.bundleName));
             isOld = true;
         }
     if (isOld)

@@ -7,6 +7,7 @@
 #include "engine/resources/AssetBundleManager.h"
 #include "engine/resources/BundlePacker.h"
 #include "engine/scene/World.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/core/tools/MiscTools.h"
 
 using namespace engine;
@@ -92,6 +93,8 @@ void AssetBundleDownloaderAbstract::StepFrame()
     if (!m_isLoading)
         return;
     FinishTasks();
+    if (!m_isLoading)
+        return;
     if (m_tasksQueue.empty() && m_workingTasks.empty() && m_waitingTasks.empty())
         std::swap(m_tasksQueue, m_lastTasks);
     StartTasks();
@@ -129,6 +132,12 @@ void AssetBundleDownloaderAbstract::FinishTasks()
         }
         if (task.Finish())
             m_progressBytes += task.Size();
+        else if (!task.IsWritable())   // another try would end the same
+        {
+            Log::Error("[AssetBundleDownloader] Can't write " + task.File());
+            m_isLoading = false;
+            return GameData::CriticalError("Can't download game assets.");
+        }
         else
         {
             task.waitForSeconds = 1;

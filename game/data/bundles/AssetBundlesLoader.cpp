@@ -78,8 +78,9 @@ Routine AssetBundlesLoader::Download()
 void AssetBundlesLoader::ShowProgress(int64_t done, int64_t full)
 {
     constexpr float mebibyte = 1 << 20;
+    constexpr float mostBeforeTheEnd = 0.99f;   // 1 lets start-up go on, and the manifests come after the last byte
     if (full > 0)
-        m_summaryProgress = float(done) / float(full);
+        m_summaryProgress = std::min(float(done) / float(full), mostBeforeTheEnd);
     Event(Message::PreLoading,
         {Format("{0:f1} MiB / {1:f1} MiB", float(done) / mebibyte, float(full) / mebibyte), m_summaryProgress});
 }

@@ -23,7 +23,7 @@ public:
     void StepDestroy() override;
     void Reaction(Message message, engine::Params& parameters) override;
 
-    bool Loaded() const override { return m_summaryProgress >= 0.99f; }
+    bool Loaded() const override { return m_summaryProgress == 1; }
     float SummaryProgress() const { return m_summaryProgress; }
 
 private:

@@ -2,6 +2,8 @@
 
 #include "engine/resources/Bundle.h"
 
+#include <fstream>
+
 using namespace engine;
 
 namespace KV
@@ -10,8 +12,14 @@ bool DownloadFileTask::Finish()
 {
     bool isGood = m_call.TransportError().empty() && (!m_isBundle || Bundle::Open(Part()));
     m_call = {};
+    std::error_code error;
     if (isGood)
-        std::filesystem::rename(Part(), m_file);
-    return isGood;
+        std::filesystem::rename(Part(), m_file, error);
+    return isGood && !error;
+}
+
+bool DownloadFileTask::IsWritable() const
+{
+    return !std::filesystem::is_directory(m_file) && std::ofstream(Part(), std::ios::app).good();
 }
 }

@@ -23,6 +23,9 @@ public:
 
     /// Puts the file in its place; false when it came broken or not at all.
     bool Finish();
+    /// Returns whether this device can store the file at all.
+    bool IsWritable() const;
+    const std::string& File() const { return m_file; }
 
     double waitForSeconds = 0;   // before the next try
 

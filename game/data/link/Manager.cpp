@@ -5,6 +5,9 @@
 #include "engine/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/data/GameData.h"
 
 using namespace engine;
@@ -55,6 +58,7 @@ void Manager::Open(const std::string& url)
     std::string shown = KV::Secrets::Hidden(url);
     Instance().m_log->Warning("Try to open url: '{0}'", shown);
     Instance().m_log->Log("Opening URL: " + shown);
-    App::OpenInBrowser(url);
+    if (!App::OpenInBrowser(url))
+        KV::KELGUI::Event(KV::KELEvent::MessageBox, {KV::MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", KV::KELGUI::Localize("UI_MB_NoBrowser", url.substr(0, url.find('?'))), "UI_OK"});
 }
 }

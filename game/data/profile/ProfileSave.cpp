@@ -5,6 +5,7 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/Response.h"
+#include "engine/scene/World.h"
 #include "game/interfaces/ui/ILocalization.h"
 
 using namespace engine;
@@ -50,7 +51,9 @@ void Profile::SaveToServer(SaveCallback finished)
             const Json* profile = response.Data().Find("profile");
             if (!profile)
                 m_lastProfileSaveTimestamp = timestamp;
-            bool isGood = !profile || LoadProfile(*profile);
+            bool isGood = !profile;
+            if (profile)   // an exception counts as a refused profile: the save must end either way
+                World::Guard("the profile could not be loaded", this, [&] { isGood = LoadProfile(*profile); });
             if (!isGood)
             {
                 m_logger->Error("Can't load profile! result: " + Secrets::Hidden(response.text));

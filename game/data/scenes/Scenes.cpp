@@ -19,6 +19,8 @@
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/ui/KELWindow.h"
 
 using namespace engine;
@@ -28,6 +30,8 @@ namespace KV
 namespace
 {
 constexpr const char* loaderScene = "scn_clear";
+
+std::string BundleOf(const IMapEntity& map) { return (map.IsBattle() ? "maps/" : "hangar/") + Lower(map.Path()); }
 }
 
 void Scenes::StepCreate()
@@ -173,7 +177,10 @@ void Scenes::GoToLoadingScene()
 void Scenes::OnSceneActivated()
 {
     if (m_currentMap && m_currentMap->MapType() != MapType::Loader)
+    {
         m_prevIsBattle = m_currentMap->IsBattle();
+        m_previousMap = m_currentMap;
+    }
     const std::string& scene = engine::Scenes::ActiveName();
     m_currentMap = FindMap(scene);
     if (!m_currentMap)
@@ -199,12 +206,16 @@ Routine Scenes::LeaveLoader()
     while (m_awards->IsWaitingForBattleEnd())
         co_await NextFrame();
 
+    if (m_previousMap && m_previousMap->IsBattle() && m_previousMap != m_mapToLoad)
+        AssetBundleManager::UnloadAssets(BundleOf(*m_previousMap));
+
     if (Map map = std::exchange(m_mapToLoad, nullptr))
     {
         Load load = StartLoading(*map);
         co_await Until(*load);
         if (!load->HasFailed())
             co_return;
+        m_hasBattleFailed = true;
     }
     m_log->Log("Load default hangar");
     Load load = StartLoading(*HangarMap());
@@ -217,7 +228,7 @@ Routine Scenes::LeaveLoader()
 
 Scenes::Load Scenes::StartLoading(const IMapEntity& map)
 {
-    return AssetBundleManager::LoadLevelAsync((map.IsBattle() ? "maps/" : "hangar/") + Lower(map.Path()), map.Path());
+    return AssetBundleManager::LoadLevelAsync(BundleOf(map), map.Path());
 }
 
 Routine Scenes::Finish()
@@ -225,11 +236,24 @@ Routine Scenes::Finish()
     co_await NextFrame();
     Event(Message::LoadMapProcess, {1});
     Event(Message::LoadMapComplete, {m_currentMap, m_prevIsBattle});
-    if (!m_currentMap->IsHangar() || !m_prevIsBattle)
+    if (!m_currentMap->IsHangar() || !m_previousMap)
+        co_return;
+    if (m_previousMap->IsHangar())
+        ReturnWithoutBattle();
+    if (!m_prevIsBattle)
         co_return;
     while (m_waitingForHangarReinit)
         co_await NextFrame();
     Event(Message::BattleResult);
+}
+
+/// No battle result will lay out the hangar page.
+void Scenes::ReturnWithoutBattle()
+{
+    constexpr bool atOnce = true;
+    Event(Message::LayoutRequest, {VNPage::Hangar, atOnce});
+    if (std::exchange(m_hasBattleFailed, false))
+        Event(Message::MessageBox, {MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_OK"});
 }
 
 bool Scenes::IsInWrongHangar() const { return m_currentMap && m_currentMap->IsHangar() && m_currentMap != HangarMap(); }

@@ -53,6 +53,7 @@ private:
     engine::Routine LeaveLoader();
     static Load StartLoading(const IMapEntity& map);
     engine::Routine Finish();
+    void ReturnWithoutBattle();
 
     bool IsInWrongHangar() const;
     engine::Routine ChangeHangar();
@@ -60,9 +61,11 @@ private:
     std::vector<Map> m_maps;
     std::map<MapType, std::vector<Map>> m_mapsByType;   // battle maps only once the game server offers them
     Map m_currentMap;
+    Map m_previousMap;   // the last scene before this one that was no loader
     Map m_mapToLoad;   // behind the loader scene; none: the default hangar
     engine::Run m_leaving;   // the loader scene
     bool m_prevIsBattle = false;   // the last scene that was no loader
+    bool m_hasBattleFailed = false;   // its map could not be loaded
     bool m_waitingForHangarReinit = false;
 
     engine::Injected<IProfile> m_profile;

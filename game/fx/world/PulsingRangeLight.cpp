@@ -23,7 +23,7 @@ void PulsingRangeLight::StepCreate() { m_light = Here().Get<Light>(); }
 void PulsingRangeLight::StepFrame()
 {
     float width = m_maxRange - m_minRange;
-    float way = Repeat(float(m_speed * Time().Time()), 2 * width);
+    float way = width == 0 ? 0 : Repeat(float(m_speed * Time().Time()), 2 * width);
     m_light->Reach = m_minRange + std::min(way, 2 * width - way);
 }
 }

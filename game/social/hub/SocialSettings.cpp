@@ -197,6 +197,13 @@ void SocialSettings::UpdateSocialActivity()
 
 // Messages
 
+/// An e-mail account has no wall to post on.
+static bool CanPost(ISocialService& service)
+{
+    const auto network = service.SocialNetworkInfo();
+    return network && network->Platform != SocialPlatform::Mail && network->Platform != SocialPlatform::Undefined;
+}
+
 void SocialSettings::Reaction(Message message, Params& parameters)
 {
     if (message == Message::DataInited)
@@ -205,7 +212,7 @@ void SocialSettings::Reaction(Message message, Params& parameters)
         ReportSocialActivity(SocialAction::getSocialReward);
     else if (message == Message::Button && PickByValue<ButtonKey>(parameters) == ButtonKey::SocialJoin)
         OpenGroup(PickByValue<SocialPlatform>(parameters));
-    else if (message == Message::PlatformScreenshotPost && !m_service->SocialNetworkInfo())
+    else if (message == Message::PlatformScreenshotPost && !CanPost(*m_service))
         Event(Message::LayoutRequest, {VNPage::Social, true});
 }
 }

@@ -136,12 +136,15 @@ void NIMBOInput::Remove(VNController& controller, bool clearing, bool selectNew)
         SelectNew();
 }
 
+/// Takes the gamepad's focus away. Hot keys stay, since the keyboard has them too.
 void NIMBOInput::Clear()
 {
-    for (Controllers* controllers : {&m_actionable, &m_selectable, &m_lastWindowControllers})
+    const Controllers hotKeys = m_actionable;
+    for (Controllers* controllers : {&m_selectable, &m_lastWindowControllers})
         for (const Ref<VNController>& controller : Controllers(controllers->rbegin(), controllers->rend()))
             if (controller)
                 RemoveController(*controller, true);
+    m_actionable = hotKeys;
 }
 
 void NIMBOInput::ProceedWindow(const Ref<KELController>& window)

@@ -133,7 +133,8 @@ void NIMBOManager::OnWindowAnimated(KELWindow window, KELAnimationEvent event)
     if (event == KELAnimationEvent::Close && window == m_requestedWindow)
     {
         m_requestedWindow = KELWindow::None;
-        ProceedLayoutQueue();
+        if (m_hangarLayoutCompleted)   // else the hangar is about to appear, which lets the first one in
+            ProceedLayoutQueue();
     }
 }
 
@@ -145,8 +146,7 @@ void NIMBOManager::LevelLoaded(IMapEntity& map)
     KELDebug::Log(Source::Temp, "LEVEL LOADED {0} {1}; previous: {2}", map.Name(), type, m_previousMapType);
     if (type == m_previousMapType)
         return KELDebug::Log(Source::Temp, "Ignoring same map type as previous {0}", type);
-    if (type != MapType::Loader)
-        m_previousMapType = type;
+    m_previousMapType = type;
     m_afterHangarLayout = m_hangarLayoutCompleted = type != MapType::Hangar;
 
     if (type == MapType::Battle || type == MapType::Tutorial)

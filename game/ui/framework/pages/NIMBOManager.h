@@ -153,7 +153,7 @@ private:
     engine::Ref<ILoader3D> m_animatedLoader;
     engine::Ref<NIMBOInput> m_inputManager;
     engine::Ref<IMapEntity> m_map;
-    KV::MapType m_previousMapType{};   // the loader's doesn't count
+    KV::MapType m_previousMapType{};
     VNPage m_page = VNPage::Hangar;
     VNPage m_requestedPage = VNPage::None;   // of the last request that was laid out
     KELWindow m_requestedWindow = KELWindow::None;

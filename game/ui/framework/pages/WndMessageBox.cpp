@@ -14,6 +14,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
@@ -88,6 +89,7 @@ void WndMessageBox::ShowOneButton()
     button.SetAnimationValue(KELAnimationEvent::Open, 1, {0, 109, 0, 0});
     button.SetWidget("Background", NIMBOTools::LoadSprite("button_blue_windows"));
     m_buttonAccept->GamePadHotKeys().push_back(ButtonKey::Esc);
+    NIMBOInput::AddController(*m_buttonAccept);   // it had no hot key when the window was registered
     m_buttonCancel->Here().SetActive(false);
 }
 

@@ -39,12 +39,13 @@ void Localizer::StepCreate()
 LocalizationLanguage Localizer::GetDefaultLanguage() const
 {
     std::string code = DeviceLanguageCode();
-    bool wantsRussian = std::ranges::find(readRussian, code) != std::end(readRussian) ||
-        m_socialSettings->PlatformOdnoklassniki() || m_socialSettings->PlatformVkontakte();
-    if (wantsRussian)
+    if (std::ranges::find(readRussian, code) != std::end(readRussian))
         return LocalizationLanguage::Russian;
     std::optional<SystemLanguage> system = LanguageOf(code);
     std::optional<LocalizationLanguage> known = system ? Parse<LocalizationLanguage>(NameOf(*system)) : std::nullopt;
+    const bool isRussianPortal = m_socialSettings->PlatformOdnoklassniki() || m_socialSettings->PlatformVkontakte();
+    if (isRussianPortal && (!known || known == LocalizationLanguage::English))
+        return LocalizationLanguage::Russian;
     return known.value_or(LocalizationLanguage::English);
 }
 

@@ -50,7 +50,8 @@ void XTextBox::OnSetup(KELParams& param)
     if (isManual)
         PlaceManually(param);
     if (std::optional<int> size = Find<int>(param, "TextSize"))
-        m_textLabel->SetSize(float(*size));
+        for (const Ref<Text>& label : {m_textLabel, m_testLabel})
+            label->SetSize(float(*size));
     float titleHeight = PlaceTitle(param, followsText);
     if (followsText && page)
     {
@@ -106,6 +107,7 @@ float XTextBox::PlaceTitle(const KELParams& param, bool followsText)
     if (hasImage)
         image->SetSize({height, height});
     LayoutRect& title = m_titleLabel->Rect();
+    title.SetSizeAlong(1, height);
     title.SetOffsetMin({m_baseOffset.x, title.OffsetMin().y});
     text.SetOffsetMax({text.OffsetMax().x, -(m_baseOffset.y + height + m_baseOffset.y)});
     if (!followsText)

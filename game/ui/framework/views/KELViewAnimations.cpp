@@ -125,7 +125,7 @@ void KELView::AnimationSetCallBack(KELAnimation& set)
         return;
     }
     bool isShown = event == KELAnimationEvent::Open || event == KELAnimationEvent::Enable;
-    if (isShown && m_state.hovered && GetSet(KELAnimationEvent::MouseIn))
+    if (isShown && m_state.hovered && !m_state.dying && GetSet(KELAnimationEvent::MouseIn))
         PlayAnimation(KELAnimationEvent::MouseIn);
     else
         LaunchAnimationFromQueue();

@@ -22,8 +22,6 @@ ENGINE_CLASS(WndLicense)
 
 namespace
 {
-constexpr const char* site = "https://dustline.example";
-
 // View indices of the buttons
 constexpr int acceptIndex = 0;
 constexpr int quitIndex = 1;
@@ -75,6 +73,6 @@ void WndLicense::OpenPage(const std::string& link) const
     if (page == pages.end())
         return;
     const bool isRussian = m_localization->CurrentLanguage() == SystemLanguage::Russian;
-    Http::Manager::OpenDirectURL(site + std::string(isRussian ? "" : "/en") + page->second);
+    Http::Manager::OpenDirectURL(Http::Manager::Instance().server + (isRussian ? "" : "/en") + page->second);
 }
 }

@@ -1,0 +1,127 @@
+#include "engine/audio/SoundSource.h"
+#include "engine/base/Json.h"
+#include "engine/inject/Services.h"
+#include "engine/input/Gamepads.h"
+#include "engine/input/Key.h"
+#include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Atlas.h"
+#include "game/core/bus/Message.h"
+#include "game/data/scenes/MapEntity.h"
+#include "game/fx/music/MusicDispatcher.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/core/VNController.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/RoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+/// What the player sees when something goes wrong, and the ways out that every window offers.
+class TroubleRoadTest : public RoadTest
+{
+protected:
+    void Begin()
+    {
+        StartServer();
+        StartGame();
+        EnterHangar();
+    }
+    void PressPad(PadButton button)
+    {
+        Gamepads::Set(button, true);
+        Frame();
+        Gamepads::Set(button, false);
+        Run(0.3);
+    }
+};
+
+TEST_F(TroubleRoadTest, AMapThatCannotBeLoadedLeadsBackToAWholeHangar)
+{
+    Write("resources/Entities/Maps+lost.assets.json",
+        R"({ "Lost": { "MapEntity": { "title": "Salt Yard", "path": "scnb_lost", "mapType": "Battle" } } })");
+    Begin();
+    Expect("No assets bundle found with name 'maps/scnb_lost'");
+    Expect("there is no such bundle");
+    KELGUI::Event(KELEvent::LoadMapRequest, {"scnb_lost", MapType::Battle});
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MapLoader));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot, 10));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MapLoader));
+    Run(1);
+    EXPECT_TRUE(ShowsText(KELWindow::PanelBot, "Millstone"));
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The battle could not begin."));
+}
+
+TEST_F(TroubleRoadTest, ARefusalSaysWhyAndEscClosesItsBox)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Gold", 0); });
+    Begin();
+    Expect("SHOP_NOT_ENOUGH_MONEY");
+    Params request{DataType::Server, DataKey::BuyHangarSlot};
+    Services::Project().Get<IDataHandler>()->Reaction(Message::DataRequest, request);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(0.6);
+    Picture("message-plain");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "Not enough money."));
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox, 1));
+}
+
+TEST_F(TroubleRoadTest, AGamepadClicksAndEscStillWorksAfterIt)
+{
+    Begin();
+    PressPad(PadButton::Start);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1)) << "it asks whether to quit";
+    Run(0.6);
+    View(KELWindow::MessageBox, "Main/Cancel").Here().Get<VNController>()->JoyFocus();
+    PressPad(PadButton::A);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::MessageBox, 1));
+
+    Press(Key::J);
+    Run(0.5);
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+}
+
+TEST_F(TroubleRoadTest, AHoveredRowThatIsKilledWhileItOpensGoes)
+{
+    Write("resources/Row.object.json", R"({ "extends": "styles/row", "VNController": {} })");
+    Begin();
+    Ref<KELController> row = KELGUI::GetWindowController(KELWindow::Hangar)->AddChild(Resources::Load<Template>("Row"));
+    Frame();
+    ASSERT_TRUE(row->View().IsAnimating());
+    row->View().PointerEntered();
+    row->View().Kill();
+    Run(1);
+    EXPECT_FALSE(row);
+}
+
+TEST_F(TroubleRoadTest, TheLinksOfTheAgreementLeadToTheServersPages)
+{
+    Begin();
+    KELGUI::Show({KELWindow::License});
+    Run(0.5);
+    KELGUI::Event(KELEvent::TextBoxLink, {"link1"});
+    const std::string address = OpenedAddress();
+    ASSERT_TRUE(address.starts_with("http://127.0.0.1:")) << address;
+    EXPECT_EQ(NewClient().Get(address.substr(address.find("/en/"))).Status, 200);
+}
+
+TEST_F(TroubleRoadTest, TheMusicBeginsAsSoonAsItIsLoaded)
+{
+    StartServer();
+    StartGame();
+    Ref<MusicDispatcher> music;
+    ASSERT_TRUE(RunUntil([&] { return bool(music = FindFirst<MusicDispatcher>(Inactive::Skip)); }));
+    EXPECT_TRUE(music->CurrentTrack()) << "the hangar behind the start screen may take much longer";
+}
