@@ -78,7 +78,10 @@ std::map<std::string, std::string> ReadFolder(const fs::path& folder)
 }
 }
 
-std::string BundleHash(const fs::path& file) { return fs::is_regular_file(file) ? Sha512(ReadFile(file)).substr(0, 32) : ""; }
+std::string BundleHash(const fs::path& file)
+{
+    return fs::is_regular_file(file) ? Sha512(ReadFile(file)).substr(0, 32) : "";
+}
 
 void PackBundles(const fs::path& content, const fs::path& output)
 {
@@ -93,8 +96,7 @@ void PackBundles(const fs::path& content, const fs::path& output)
     {
         fs::path target = output / bundle.name;
         Pack(ReadFolder(bundle.folder), target);
-        manifest.Set(bundle.name,
-            Json::Object({{"hash", BundleHash(target)}, {"dependencies", Json::List()}}));
+        manifest.Set(bundle.name, Json::Object({{"hash", BundleHash(target)}, {"dependencies", Json::List()}}));
         sizes.Set(bundle.name, Json::Object({{"size", int64_t(fs::file_size(target))}}));
     }
     Pack({{"AssetBundleManifest.json", manifest.Write(1)}}, output / bundlePlatform);

@@ -145,7 +145,8 @@ public:
 
     void UnloadFolder(const std::string& folder)
     {
-        std::erase_if(m_assets, [start = Key(folder) + "/"](const auto& asset) { return asset.first.starts_with(start); });
+        std::erase_if(
+            m_assets, [start = Key(folder) + "/"](const auto& asset) { return asset.first.starts_with(start); });
     }
 
     std::vector<std::string> TableNames(const std::string& folder)

@@ -57,7 +57,8 @@ public:
         End();
         activeName = name;
         Time().BeginScene();
-        const bool isWhole = World::Guard("the scene did not open wholly", nullptr, [&] { Open(WithExtensions(*json, file), file); });
+        const bool isWhole =
+            World::Guard("the scene did not open wholly", nullptr, [&] { Open(WithExtensions(*json, file), file); });
         *load = isWhole ? SceneLoad::State::Done : SceneLoad::State::Failed;
         if (isWhole)
             World::Guard("a listener of the new scene failed", nullptr, [&] { activated(); });

@@ -66,6 +66,7 @@ private:
     engine::OrderedMap<int, engine::Ref<PlayerStat>> m_statistics;   // as they were at the battle's end
 
     int m_requestPlayerId = -1;
+    bool m_opensRatings = false;   // the player himself has asked for the scores that are on their way
     engine::OrderedMap<RatingPeriod, std::vector<engine::Ref<IUIRatings>>> m_ratingsByPeriod;
     engine::Ref<IUIRatingsPlaces> m_places;
 

@@ -20,6 +20,7 @@
 #include "game/interfaces/progression/Ratings.h"
 #include "game/interfaces/progression/RatingsPlaces.h"
 #include "game/interfaces/social/IFriendsManager.h"
+#include "game/interfaces/ui/RequestScoresType.h"
 #include "game/interfaces/ui/VNPage.h"
 
 using namespace engine;
@@ -56,6 +57,7 @@ void Statistics::OnRequest(const Params& parameters)
     else if (key == DataKey::GetScore && m_profile->HangarTutorialCompleted())
     {
         m_places = nullptr;
+        m_opensRatings |= PickByValue<RequestScoresType>(parameters) == RequestScoresType::User;
         Event(Message::DataRequest,
             {DataType::Server, key, OrderedMap<std::string, std::string>{{"nickName", m_profile->PlayerName()}}});
     }
@@ -67,7 +69,11 @@ void Statistics::OnResponse(const Params& parameters)
         return;
     DataKey key = PickByValue<DataKey>(parameters);
     if (key == DataKey::GetScore)
+    {
         TakeRatings(PickByValue<Json>(parameters));
+        if (std::exchange(m_opensRatings, false) && m_places)
+            Event(Message::LayoutRequest, {VNPage::Rating, RequestScoresType::User});
+    }
     else if (key == DataKey::PlayerStat && PickByValue<bool>(parameters))
         Event(Message::LayoutRequest,
             {VNPage::Stat, MakePlayerCard(m_requestPlayerId, PickByValue<Json>(parameters)["player"])});
@@ -106,7 +112,7 @@ void Statistics::TakeRatings(const Json& answer)
     m_places = CalculatePlaces();
 }
 
-/// A shift is positive when the player has climbed since the last answer.
+/// A shift is positive when the player has climbed since he last looked at the ratings.
 Ref<IUIRatingsPlaces> Statistics::CalculatePlaces() const
 {
     const auto* boards = m_ratingsByPeriod.Find(RatingPeriod::Week);
@@ -123,7 +129,8 @@ Ref<IUIRatingsPlaces> Statistics::CalculatePlaces() const
             continue;
         std::string key = Format("Ratings_{0}", board->Area());
         shifts.Set(board->Area(), Prefs::Int(key, me->Place()) - me->Place());
-        Prefs::Set(key, me->Place());
+        if (m_opensRatings || !Prefs::Has(key))
+            Prefs::Set(key, me->Place());
     }
     Prefs::Save();
     return New<RatingsPlaces>(places, shifts);

@@ -7,8 +7,8 @@
 #include "engine/resources/AssetBundleManager.h"
 #include "engine/resources/BundlePacker.h"
 #include "engine/scene/World.h"
-#include "game/interfaces/data/GameData.h"
 #include "game/core/tools/MiscTools.h"
+#include "game/interfaces/data/GameData.h"
 
 using namespace engine;
 

@@ -5,10 +5,10 @@
 #include "engine/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
-#include "game/interfaces/data/GameData.h"
 
 using namespace engine;
 
@@ -59,6 +59,8 @@ void Manager::Open(const std::string& url)
     Instance().m_log->Warning("Try to open url: '{0}'", shown);
     Instance().m_log->Log("Opening URL: " + shown);
     if (!App::OpenInBrowser(url))
-        KV::KELGUI::Event(KV::KELEvent::MessageBox, {KV::MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", KV::KELGUI::Localize("UI_MB_NoBrowser", url.substr(0, url.find('?'))), "UI_OK"});
+        KV::KELGUI::Event(KV::KELEvent::MessageBox,
+            {KV::MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle",
+                KV::KELGUI::Localize("UI_MB_NoBrowser", url.substr(0, url.find('?'))), "UI_OK"});
 }
 }

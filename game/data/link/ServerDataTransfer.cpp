@@ -34,7 +34,10 @@ void ServerDataTransfer::Send(const OrderedMap<std::string, int>& intParameters,
     for (const auto& [name, value] : stringParameters)
         request->Form.emplace_back(name, value);
 
-    Params own{intParameters, stringParameters, objectParameters};   // they come back with the answer
+    // The fields come back with the answer, which many hear and some log.
+    OrderedMap<std::string, std::string> harmlessStrings = stringParameters;
+    harmlessStrings.Remove("password");
+    Params own{intParameters, harmlessStrings, objectParameters};
     Http::Manager::StartAsyncRequest(
         request, [this, own](Http::Response& response) { Answer(response, true, own); },
         [this, own](Http::Response& response) {
@@ -75,7 +78,7 @@ void ServerDataTransfer::Explain(const Http::Response& response)
         if (m_critical)
             ShowBox(MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle",
                 m_localization->Localize("UI_MB_InternalError",
-                    "(" + NameOf(m_dataKey) + ")" + m_localization->Localize(NameOf(response.ServerError))));
+                    "(" + NameOf(m_dataKey) + ") " + m_localization->Localize(NameOf(response.ServerError))));
     }
 }
 

@@ -109,6 +109,8 @@ void GameData::TakeBoxResult(const Params& parameters)
 
 void GameData::OpenMarket()
 {
+    if (options->marketURL.empty())
+        return;
     m_logger->Log("Open URL: '{0}'", options->marketURL);
     Http::Manager::OpenDirectURL(options->marketURL);
 }

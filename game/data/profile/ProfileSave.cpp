@@ -1,11 +1,11 @@
 #include "game/data/profile/Profile.h"
 
+#include "engine/scene/World.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/battle/IBattleStatistics.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/Response.h"
-#include "engine/scene/World.h"
 #include "game/interfaces/ui/ILocalization.h"
 
 using namespace engine;

@@ -19,9 +19,9 @@
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/VNPage.h"
-#include "game/interfaces/ui/KELWindow.h"
 
 using namespace engine;
 
@@ -253,7 +253,8 @@ void Scenes::ReturnWithoutBattle()
     constexpr bool atOnce = true;
     Event(Message::LayoutRequest, {VNPage::Hangar, atOnce});
     if (std::exchange(m_hasBattleFailed, false))
-        Event(Message::MessageBox, {MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_OK"});
+        Event(Message::MessageBox,
+            {MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_OK"});
 }
 
 bool Scenes::IsInWrongHangar() const { return m_currentMap && m_currentMap->IsHangar() && m_currentMap != HangarMap(); }

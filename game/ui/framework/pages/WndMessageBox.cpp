@@ -12,9 +12,9 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
-#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;

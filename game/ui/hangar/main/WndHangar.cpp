@@ -26,6 +26,7 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/RequestScoresType.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -260,7 +261,7 @@ void WndHangar::OnChildClick(const KELViewEventArgs& e)
     case Button::Clans:
         return KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::OpenClans});
     case Button::Ratings:
-        return NIMBOTools::DataRequest({DataKey::GetScore, DataType::UI});
+        return NIMBOTools::DataRequest({DataKey::GetScore, DataType::UI, RequestScoresType::User});
     case Button::Map:
         return NIMBOManager::Layout(VNPage::Map, KELParams::New({true}));
     case Button::Sale:

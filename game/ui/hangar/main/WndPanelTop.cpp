@@ -83,6 +83,7 @@ WndPanelTop::PageLook WndPanelTop::LookOf(VNPage page)
     constexpr auto yield = Animation::yieldToPage;
     static const std::map<VNPage, PageLook> looks = {
         {VNPage::Hangar, {.title = false, .balances = Shown, .animation = Animation::returnToHangar}},
+        {VNPage::BattleLoader, {.title = false}},
         {VNPage::MatchMaker, {.balances = Hidden}},
         {VNPage::Chat, {.balances = Hidden, .backButton = false, .chatButton = false, .animation = yield}},
         {VNPage::Rating, {.title = false, .balances = Hidden, .backButton = false, .animation = yield}},

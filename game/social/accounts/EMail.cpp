@@ -1,0 +1,135 @@
+#include "game/social/accounts/EMail.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Routine.h"
+#include "game/core/json/JsonPrefs.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/Error.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/EventId.h"
+#include "game/interfaces/social/ISocialSettings.h"
+#include "game/interfaces/social/TypeExternalPlatform.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/ui/framework/items/ScreenLocker.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(EMail)
+
+namespace
+{
+using FormFields = OrderedMap<std::string, std::string>;
+
+bool IsUnknownAddress(const Params& answer)
+{
+    constexpr int playerNotRegistered = int(Http::Error::INTERNAL_PLAYER_NOT_REGISTERED);
+    if (Ref<JsonPrefs> fields = PickByValue<JsonPrefs>(answer))
+        return fields->Value("error", 0) == playerNotRegistered;
+    return PickByValue<Json>(answer)["error"].Int() == playerNotRegistered;
+}
+}
+
+void EMail::StepStart()
+{
+    m_ui->AddSubscriber(*this);
+    m_dataHandler->AddSubscriber(*this);
+    AddSubscriber(m_screenLocker.TheRef());
+    AddSubscriber(m_ui.TheRef());
+    AddSubscriber(m_dataHandler.TheRef());
+    AddSubscriber(m_profile.TheRef());
+}
+
+void EMail::StepDestroy()
+{
+    if (m_ui)
+        m_ui->RemoveSubscriber(*this);
+    if (m_dataHandler)
+        m_dataHandler->RemoveSubscriber(*this);
+}
+
+void EMail::Reaction(Message message, Params& parameters)
+{
+    switch (message)
+    {
+    case Message::PlatformLogin:
+        return RequestAccount(DataKey::Login, parameters);
+    case Message::PlatformRegister:
+        return RequestAccount(DataKey::Register, parameters);
+    case Message::RequestPassRecoveryFromEmail:
+        return RecoverPassword(PickByValue<std::string>(parameters));
+    case Message::DataResponse:
+        if (PickByValue<DataKey>(parameters) == DataKey::Register)
+            OnRegistered(PickByValue<bool>(parameters));
+        else if (PickByValue<DataKey>(parameters) == DataKey::Login)
+            OnLoggedIn(PickByValue<bool>(parameters), parameters);
+        return;
+    case Message::DataInited:
+        m_dataInited = true;
+        return;
+    default:
+        return;
+    }
+}
+
+void EMail::RequestAccount(DataKey key, const Params& parameters)
+{
+    if (PickByValue<TypeExternalPlatform>(parameters) != TypeExternalPlatform::Mail)
+        return;
+    const FormFields form{
+        {"email", PickByValue<std::string>(parameters, 0)}, {"password", PickByValue<std::string>(parameters, 1)}};
+    Event(Message::DataRequest, {DataType::Server, key, form});
+}
+
+void EMail::RecoverPassword(const std::string& address)
+{
+    Event(Message::DataRequest, {DataType::Server, DataKey::RecoverPassForEmail, FormFields{{"email", address}}});
+    Notify("UI_Email_Registration", "UI_MB_ForgotPassword");
+}
+
+/// Why a registration was refused is shown by its route.
+void EMail::OnRegistered(bool success)
+{
+    Log::Info(Format("HS: Message.DataResponse  Mail Register {0}", success ? "TRUE" : "FALSE"));
+    if (success)
+        Notify("", "UI_RegConfirmationSended");
+    Event(success ? Message::SentConfirmationRequestByEmail : Message::RegistrationByEmailRejected);
+}
+
+void EMail::OnLoggedIn(bool success, const Params& answer)
+{
+    if (!success)
+    {
+        Log::Info("HS: Message.DataResponse  Mail LOGIN FALSE");
+        return Notify("Warning", IsUnknownAddress(answer) ? "UI_MB_UnknownEmail" : "Email or password incorret!");
+    }
+    m_socialSettings->SetAfterWebPlatformDefinedSended(true);
+    Dispatcher::SendLocalEvent(EventId::AfterWebPlatformDefined, EventInfo_SimpleEvent());
+    RunRoutine(LoadAccount());
+}
+
+/// The answer to a save brings the profile of the account that the session now belongs to.
+Routine EMail::LoadAccount()
+{
+    co_await Until([this] { return m_dataInited; });
+    m_profile->SaveToServer([self = Ref<EMail>(*this)](Http::Response&, bool) {
+        if (!self)
+            return;
+        self->Event(Message::PlatformUserPreLoginned);
+        self->Event(Message::PlatformUserLoginned);
+    });
+}
+
+void EMail::Notify(const std::string& title, const std::string& text)
+{
+    Event(Message::MessageBox, {MessageBoxType::Notification, title, text, "UI_OK"});
+}
+}

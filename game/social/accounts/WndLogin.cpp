@@ -1,0 +1,111 @@
+#include "game/social/accounts/WndLogin.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Text.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/TextField.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/social/TypeExternalPlatform.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/social/accounts/WndMail.h"
+#include "game/ui/framework/core/VNInput.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndLogin)
+
+void WndLogin::Fields(FieldList& fields)
+{
+    WndMail::Fields(fields);
+    fields("input", m_nameInput)("nameParts", m_nameParts)("mailParts", m_mailParts);
+}
+
+void WndLogin::OnSetup(KELParams& param) { m_guestName = param.String(); }
+
+void WndLogin::Init()
+{
+    WndMail::Init();
+    WatchInput(*m_nameInput);
+    m_nameInput->Input().SetContent(m_guestName);
+    ChangeMode(false);
+}
+
+void WndLogin::ChangeMode(bool mail)
+{
+    m_mailMode = mail;
+    for (const Ref<SceneObject>& part : m_nameParts)
+        part->SetActive(!mail);
+    for (const Ref<SceneObject>& part : m_mailParts)
+        part->SetActive(mail);
+    m_buttonM->View().SetWidget("Text", mail ? "UI_PasswordRecovery" : "UI_Later");
+    if (mail)
+        return ShowTab();
+    View().SetWidget("Title", "UI_Enter_Your_Name");
+    CheckInput();
+    if (NIMBOManager::IsGamepad())
+        return;
+    m_nameInput->ActivateInput();
+    m_nameInput->Input().SelectAll();   // typing replaces the proposed name
+}
+
+void WndLogin::CheckInput()
+{
+    if (m_mailMode)
+        return WndMail::CheckInput();
+    constexpr int fewestLetters = 4, mostLetters = 20;
+    const std::string name = m_nameInput->Input().Content();
+    const int letters = int(CountCharacters(name));
+    View().SetWidget("Rule",
+        letters > mostLetters         ? "UI_Name_TooLong"
+            : letters < fewestLetters ? "UI_Name_TooShort"
+                                      : "UI_Name_Rule");
+    SetEnabled(*m_buttonB, name != m_guestName && letters >= fewestLetters && letters <= mostLetters);
+    SetEnabled(*m_buttonM, !m_guestName.empty());
+}
+
+/// The account is made; he still needs a name.
+void WndLogin::OnRegistered() { ChangeMode(false); }
+
+void WndLogin::OnChildClick(const KELViewEventArgs& e)
+{
+    static const std::map<Button, TypeExternalPlatform> networks = {
+        {Button::Facebook, TypeExternalPlatform::Facebook},
+        {Button::Vkontakte, TypeExternalPlatform::Vkontakte},
+        {Button::Odnoklassniki, TypeExternalPlatform::Odnoklassniki},
+    };
+    if (e.Item() != KELItem::Button)
+        return;
+    const Button button = e.IndexAs<Button>();
+    if (auto network = networks.find(button); network != networks.end())
+        KELGUI::Event(KELEvent::PlatformLogin, {network->second});
+    else if (!m_mailMode)
+        ClickInNameMode(button);
+    else if (button == Button::QuitOrBack)
+        ChangeMode(false);
+    else
+        WndMail::OnChildClick(e);
+}
+
+void WndLogin::ClickInNameMode(Button button)
+{
+    if (button == Button::UseMail)
+        ChangeMode(true);
+    else if (button == Button::QuitOrBack)
+        AskToQuit();
+    else if (button == Button::SkipOrRecover)
+        NIMBOTools::DataRequest({DataType::UI, DataKey::SkipNickName, m_guestName});
+    else if (button == Button::Confirm)
+        NIMBOTools::DataRequest({DataType::UI, DataKey::ChangeNickName, m_nameInput->Input().Content()});
+}
+}

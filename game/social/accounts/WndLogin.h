@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/social/accounts/WndMail.h"
+
+namespace engine
+{
+class FieldList;
+class SceneObject;
+}
+
+namespace KV
+{
+class KELParams;
+class KELViewEventArgs;
+class VNInput;
+
+/// The first window of a new player: he enters a name, skips that, or turns to the e-mail form.
+class WndLogin final : public WndMail
+{
+public:
+    void ChangeMode(bool mail);
+
+    void Fields(engine::FieldList& fields) override;
+    /// The name that the game server has given him.
+    void OnSetup(KELParams& param) override;
+    void Init() override;
+    void OnChildClick(const KELViewEventArgs& e) override;
+
+private:
+    void CheckInput() override;
+    void OnRegistered() override;
+    void ClickInNameMode(Button button);
+
+    engine::Ref<VNInput> m_nameInput;
+    std::vector<engine::Ref<engine::SceneObject>> m_nameParts;   // seen in name mode only
+    std::vector<engine::Ref<engine::SceneObject>> m_mailParts;
+
+    std::string m_guestName;
+    bool m_mailMode = false;
+};
+}

@@ -1,0 +1,120 @@
+#include "game/social/accounts/WndMail.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Text.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/TextField.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/social/TypeExternalPlatform.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/ui/framework/core/VNInput.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndMail)
+
+void WndMail::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("mailInput1", m_mailInput1)("mailInput2", m_mailInput2);
+    fields("buttonB", m_buttonB)("buttonM", m_buttonM)("buttonT", m_buttonT);
+}
+
+void WndMail::Init()
+{
+    View().SetWidget("Text", KELGUI::Localize("UI_YourRegion") + " " + m_profile->Region());
+    WatchInput(*m_mailInput1);
+    WatchInput(*m_mailInput2);
+    ChangeTab(Tab::Registration);
+}
+
+void WndMail::WatchInput(VNInput& input)
+{
+    input.Input().Changed.Add(Bind<&WndMail::OnTyped>(this));
+    input.Input().Submitted.Add(Bind<&WndMail::OnSubmitted>(this));
+}
+
+void WndMail::OnSubmitted(std::string)
+{
+    if (!KELGUI::WindowExists(KELWindow::MessageBox) && !KELGUI::WindowExists(KELWindow::Locker))
+        m_buttonB->View().Click();
+}
+
+void WndMail::SetEnabled(VNController& part, bool enabled)
+{
+    if (part.View().IsOpened())
+        part.View().Perform(enabled ? KELViewEvent::Enable : KELViewEvent::Disable);
+    else
+        part.View().SetDisableOnStart(!enabled);
+}
+
+std::string WndMail::Address() const { return m_mailInput1->Input().Content(); }
+
+void WndMail::CheckInput()
+{
+    constexpr size_t shortest = 4;
+    const std::string address = Address();
+    const bool hasAt = address.find('@') != std::string::npos;
+    SetEnabled(*m_buttonB, hasAt && address.size() >= shortest && m_mailInput2->Input().Content().size() >= shortest);
+    SetEnabled(*m_buttonM, m_mailTab == Tab::Login && hasAt && address.size() > shortest);
+}
+
+void WndMail::ChangeTab(Tab tab)
+{
+    m_mailTab = tab;
+    const bool isLogin = tab == Tab::Login;
+    View().SetWidget("Title", isLogin ? "UI_Email_Login" : "UI_Email_Registration");
+    m_buttonT->View().SetWidget("Text", isLogin ? "UI_Registration" : "UI_Input");
+    m_buttonT->View().SetWidget("Title", isLogin ? "UI_Account_Not" : "UI_Account_Yes");
+    m_mailInput2->View().SetWidget("Hint", isLogin ? "UI_Placeholder_Password" : "UI_Placeholder_Password_Think");
+    CheckInput();
+}
+
+void WndMail::KELEventHandler(KELEvent event, KELParams& param)
+{
+    VNController::KELEventHandler(event, param);
+    if (event == KELEvent::SentConfirmationRequestByEmail)
+        OnRegistered();
+}
+
+void WndMail::OnRegistered() { KELGUI::Hide({KELWindow::Mail}); }
+
+void WndMail::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() != KELItem::Button)
+        return;
+    switch (e.IndexAs<Button>())
+    {
+    case Button::Quit:
+        return AskToQuit();
+    case Button::QuitOrBack:
+        return NIMBOManager::NavigateBack();
+    case Button::OtherTab:
+        return ChangeTab(m_mailTab == Tab::Login ? Tab::Registration : Tab::Login);
+    case Button::SkipOrRecover:
+        return KELGUI::Event(KELEvent::RequestPassRecoveryFromEmail, {TypeExternalPlatform::Mail, Address()});
+    case Button::Confirm:
+        return KELGUI::Event(m_mailTab == Tab::Login ? KELEvent::PlatformLogin : KELEvent::PlatformRegister,
+            {TypeExternalPlatform::Mail, Address(), m_mailInput2->Input().Content()});
+    default:
+        return;
+    }
+}
+
+void WndMail::AskToQuit()
+{
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::Quit, "UI_MB_QuitConfirmation_Title", "UI_MB_QuitConfirmation_Text", "UI_OK", "UI_Cancel"});
+}
+}

@@ -1,0 +1,18 @@
+#include "game/ui/framework/parts/ScrollTween.h"
+
+#include "engine/scene/Tween.h"
+#include "engine/widgets/ScrollView.h"
+
+using namespace engine;
+
+namespace KV
+{
+Tween ScrollSmoothly(ScrollView& view, float position, double seconds)
+{
+    auto get = [&view] { return view.IsHorizontal() ? view.Position().x : view.Position().y; };
+    auto set = [&view](float now) {
+        view.SetPosition(view.IsHorizontal() ? Vec2{now, view.Position().y} : Vec2{view.Position().x, now});
+    };
+    return Tween::To<float>(get, set, Limit01(position), seconds).Bound(view);
+}
+}

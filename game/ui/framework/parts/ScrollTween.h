@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/scene/Tween.h"
+
+namespace engine
+{
+class ScrollView;
+}
+
+namespace KV
+{
+/// Moves a scroll view along the axis on which it scrolls. The position is limited to 0..1; 1 is the right or upper
+/// end.
+engine::Tween ScrollSmoothly(engine::ScrollView& view, float position, double seconds = 0.3);
+}

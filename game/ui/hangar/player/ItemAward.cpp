@@ -1,0 +1,10 @@
+#include "game/ui/hangar/player/ItemAward.h"
+
+#include "engine/base/Creatable.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(ItemAward)
+}

@@ -1,0 +1,283 @@
+#include "game/ui/hangar/ratings/WndRating.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/chat/IUIPlayerInfo.h"
+#include "game/interfaces/progression/IUIRating.h"
+#include "game/interfaces/progression/IUIRatings.h"
+#include "game/interfaces/progression/IUIRatingsPlaces.h"
+#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/progression/RatingPeriod.h"
+#include "game/interfaces/social/PlayerActionRequest.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/RequestScoresType.h"
+#include "game/interfaces/ui/TimeFormat.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/parts/PanelTitle.h"
+#include "game/ui/framework/parts/TitleTabs.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/hangar/ratings/ItemTabRating.h"
+#include "game/ui/hangar/ratings/RatingList.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndRating)
+
+enum class WndRating::Button
+{
+    WholeList = 55,
+    Back = 100,
+};
+
+struct WndRating::Animation
+{
+    // Of the window
+    static constexpr auto clearPodium = KELAnimationEvent::Custom1;
+    static constexpr auto revealPodium = KELAnimationEvent::Custom2;
+    static constexpr auto withoutOwnLine = KELAnimationEvent::Custom3;
+    static constexpr auto withOwnLine = KELAnimationEvent::Custom4;
+    static constexpr auto uncoverPodium = KELAnimationEvent::Custom5;
+    // Of a place block
+    static constexpr auto hidePrize = KELAnimationEvent::Custom1;
+    static constexpr auto showPrize = KELAnimationEvent::Custom2;
+};
+
+namespace
+{
+constexpr size_t podiumSteps = 3;
+
+/// The widest area in which the player has gained places and stands high enough for that to be shown.
+std::optional<RatingArea> ClimbArea(const IUIRatingsPlaces& places)
+{
+    constexpr int topOfRegion = 3, topOfCountry = 10;
+    auto isWithin = [&](RatingArea area, int worst) {
+        return places.Places().Has(area) && places.Places().Get(area) <= worst;
+    };
+    auto hasClimbed = [&](RatingArea area) { return places.Shifts().Get(area) > 0; };
+    const bool leadsRegion = isWithin(RatingArea::Region, topOfRegion);
+    if (hasClimbed(RatingArea::World) && leadsRegion && isWithin(RatingArea::Country, topOfCountry))
+        return RatingArea::World;
+    if (hasClimbed(RatingArea::Country) && leadsRegion)
+        return RatingArea::Country;
+    return hasClimbed(RatingArea::Region) ? std::optional(RatingArea::Region) : std::nullopt;
+}
+}
+
+void WndRating::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("tabs1", m_tabs1)("top", m_top)("listCont", m_listCont)("scrollC", m_scrollC)("btnMore", m_btnMore);
+    fields("awardLine", m_awardLine)("places", m_places)("panelTournament", m_panelTournament);
+}
+
+void WndRating::OnSetup(KELParams& param) { m_type = param.Get<RequestScoresType>(); }
+
+void WndRating::Init()
+{
+    if (KELGUI::WindowExists(KELWindow::PanelTop))
+        Here().MoveToIndex(KELGUI::GetWindowSiblingIndex(KELWindow::PanelTop));   // its buttons stay above the sheet
+    SetUpTabs();
+    UpdateUI();
+    if (m_oldPlace)
+        ShowList();
+}
+
+void WndRating::SetUpTabs()
+{
+    Ref<IUIRatingsPlaces> own = m_statistics->GetRatingsPlaces();   // none while scores are on their way
+    std::vector<int> places, shifts;
+    for (RatingArea area : Members<RatingArea>())
+    {
+        places.push_back(own ? own->Places().Get(area, ItemTabRating::noPlace) : ItemTabRating::noPlace);
+        shifts.push_back(own ? own->Shifts().Get(area) : 0);
+    }
+    if (std::optional<RatingArea> area = own ? ClimbArea(*own) : std::nullopt)
+    {
+        m_currentTab1 = *area;
+        m_oldPlace = places[size_t(*area)] + shifts[size_t(*area)];
+    }
+    m_tabs1->Set(*KELParams::New({TitleTabs::Of<RatingArea>(), "RatingArea", int(m_currentTab1)}));
+    m_tabs1->Setup({places, shifts});
+}
+
+void WndRating::KELEventHandler(KELEvent event, KELParams& param)
+{
+    const PlayerActionRequest action = param.Get<PlayerActionRequest>();
+    if (event == KELEvent::PlayerResponse &&
+        (action == PlayerActionRequest::AddFriend || action == PlayerActionRequest::RemoveFriend))
+        UpdateUI();
+}
+
+// What it shows
+
+void WndRating::UpdateUI()
+{
+    if (m_currentTab1 == RatingArea::Clan)
+        return ShowClanTab();
+    m_panelTournament->View().Disable();
+    View().EnableWidget("Text", true);
+    if (!m_isListData)
+        m_btnMore->View().Enable();
+
+    m_ratings = m_statistics->GetRatings(m_currentTab1, RatingPeriod::Week);
+    if (!m_ratings)
+        return Clear();
+    View().PlayAnimation(Animation::revealPodium);
+    ShowHead();
+    ShowPodium();
+    ShowOwnLine();
+    if (!m_isListData)
+        return;
+    UpdateList();
+    m_scrollC->Present();
+}
+
+void WndRating::ShowClanTab()
+{
+    Clear();
+    View().EnableWidget("Text", false);
+    if (m_isListData)
+        HideList();
+    m_btnMore->View().Disable();
+    m_panelTournament->View().Enable();
+    m_panelTournament->View().Open();
+}
+
+void WndRating::Clear()
+{
+    m_top->View().SetWidget("Tab", "");
+    for (const Ref<VNController>& block : m_places)
+        block->View().Disable();
+    View().PlayAnimation(Animation::clearPodium);
+}
+
+void WndRating::ShowHead()
+{
+    m_top->View().SetWidget("Tab", m_currentTab1 == RatingArea::World ? "UI_RatingArea_World" : m_ratings->Name());
+    m_top->View().SetWidget("Time", KELTools::GetTimeString(m_ratings->Duration(), TimeFormat::Short(2)));
+}
+
+void WndRating::ShowPodium()
+{
+    const std::vector<Ref<IUIRating>>& rows = m_ratings->List();
+    for (size_t i = 0; i < podiumSteps; ++i)
+    {
+        KELView& step = m_places.at(i)->View();
+        View().EnableWidget(Format("Wreath{0}", int(i) + 1), i < rows.size());
+        step.Perform(i < rows.size() ? KELViewEvent::Enable : KELViewEvent::Disable);
+        if (i < rows.size())
+            SetupPlace(step, *rows[i]);
+    }
+}
+
+void WndRating::ShowOwnLine()
+{
+    constexpr Vec2 plainSize{560, 120}, sizeWithPrize{560, 180};
+    Ref<IUIRating> me = m_ratings->Me();
+    VNController& line = *m_places.at(podiumSteps);
+    const bool isShown = me && me->Place() > int(podiumSteps);
+    View().PlayAnimation(isShown ? Animation::withOwnLine : Animation::withoutOwnLine);
+    line.View().Perform(isShown ? KELViewEvent::Enable : KELViewEvent::Disable);
+    if (!isShown)
+        return;
+    line.Rect().SetSizeDelta(me->Award() ? sizeWithPrize : plainSize);
+    line.View().SetWidget("Place", me->Place());
+    SetupPlace(line.View(), *me);
+}
+
+void WndRating::SetupPlace(KELView& block, const IUIRating& row)
+{
+    block.SetPlainWidget("Text", row.Name());
+    block.SetWidget("Exp_Value", KELTools::CurrencyFormat(int64_t(row.Score())));
+    block.SetWidget("Flag", CountryFlag(row.Player()->Country()));
+    Ref<CurrencyValue> award = row.Award();
+    block.PlayAnimation(award ? Animation::showPrize : Animation::hidePrize);
+    if (!award)
+        return;
+    block.SetWidget("Money", NIMBOTools::GetPriceIcon(award->Type()));
+    block.SetWidget("Award_Value", KELTools::CurrencyFormat(award->Amount()));
+}
+
+// The whole list. Its rows are made only while it is open.
+
+void WndRating::UpdateList()
+{
+    m_scrollC->Fill(m_ratings ? m_ratings->List() : RatingList::Rows(), std::exchange(m_oldPlace, {}));
+}
+
+void WndRating::ShowList()
+{
+    m_isListData = true;
+    NIMBOTools::PlaySound(Sound());
+    View().ShowWidget("Background2");
+    m_listCont->View().Enable();
+    m_listCont->View().Open();
+    m_awardLine->View().Open();
+    m_btnMore->View().Disable();
+    UpdateList();
+}
+
+void WndRating::HideList()
+{
+    m_isListData = false;
+    m_scrollC->ClearTweens();
+    m_listCont->View().Disable();
+    View().PlayAnimation(Animation::uncoverPodium);
+    m_awardLine->View().Close();
+    if (m_currentTab1 != RatingArea::Clan)
+        m_btnMore->View().Enable();
+}
+
+void WndRating::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
+{
+    if (&controller == &*m_listCont && event == KELAnimationEvent::Enable)
+        m_scrollC->Present();
+    else if (&controller == &*m_panelTournament && event == KELAnimationEvent::Open)
+        if (Ref<KELController> firstClan = controller.GetChild(KELItem::ClanRatingLine, -1))
+            firstClan->View().Click();
+}
+
+// Clicks
+
+void WndRating::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() == KELItem::TabRating)
+        ChangeTab1(e.Index());
+    else if (e.Item() == KELItem::Button && e.IndexAs<Button>() == Button::Back)
+        ButtonBack();
+    else if (e.Item() == KELItem::Button && e.IndexAs<Button>() == Button::WholeList)
+        ShowList();
+}
+
+void WndRating::ButtonBack()
+{
+    if (m_isListData && m_type != RequestScoresType::EndBattle)
+        HideList();
+    else
+        NIMBOManager::NavigateBack();
+}
+
+void WndRating::ChangeTab1(int index)
+{
+    m_currentTab1 = RatingArea(index);
+    m_oldPlace.reset();
+    UpdateUI();
+}
+}

@@ -1,0 +1,153 @@
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/input/Key.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Atlas.h"
+#include "engine/widgets/TextField.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/SampleWorldTest.h"
+#include "tests/server/TestClient.h"
+
+using namespace engine;
+using namespace KV;
+
+/// The name of a new player, and his e-mail account.
+class AccountRoadTest : public SampleWorldTest
+{
+protected:
+    AccountRoadTest()
+    {
+        // Nothing but the name stands between the start screen and the hangar.
+        EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("NickEntered", false); });
+    }
+    void OpenLogin()
+    {
+        StartGame();
+        PassStartScreen();
+        ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
+        Run(0.8);
+    }
+    void Fill(const std::string& path, const std::string& text)
+    {
+        Ref<TextField> field = View(KELWindow::Login).Here().Find("Form/" + path + "/Field")->Get<TextField>();
+        Click(field->Here());
+        field->SelectAll();
+        Type(text);
+        Run(0.3);
+    }
+    void Use(const std::string& path)
+    {
+        Click(View(KELWindow::Login, path));
+        Run(0.8);
+    }
+    /// Sends the e-mail form and returns whether the box that answers has this text.
+    bool MailAnswers(const std::string& address, const std::string& password, const std::string& text)
+    {
+        Fill("Mail/Address", address);
+        Fill("Mail/Password", password);
+        Use("Form/Confirm");
+        return CloseBoxThatSays(text);
+    }
+    bool CloseBoxThatSays(const std::string& text)
+    {
+        if (!RunUntilOpen(KELWindow::MessageBox, 2))
+            return false;
+        Run(0.6);
+        const bool says = ShowsText(KELWindow::MessageBox, text);
+        EXPECT_TRUE(says) << testing::PrintToString(VisibleTexts(KELWindow::MessageBox));
+        Press(Key::Esc);
+        Run(0.6);
+        return says;
+    }
+    static std::string MyName() { return Services::Project().Get<IProfile>()->PlayerName(); }
+};
+
+TEST_F(AccountRoadTest, TheNameWindowStaysUsableAfterEachRefusal)
+{
+    StartServer();
+    OtherPlayer("Sandpiper");
+    OpenLogin();
+    Picture("nickname");
+    for (const auto& [name, hint] : {std::pair("Abe", "Too short"), std::pair("Abcdefghijklmnopqrstu", "Too long")})
+    {
+        Fill("Name/Input", name);
+        Use("Form/Confirm");
+        EXPECT_TRUE(ShowsText(KELWindow::Login, hint));
+    }
+    Fill("Name/Input", "Sandpiper");
+    Expect("INTERNAL_INVALID_NICKNAME");
+    Use("Form/Confirm");
+    EXPECT_TRUE(CloseBoxThatSays("is taken"));
+
+    Fill("Name/Input", "Пустельга");
+    Use("Form/Confirm");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    EXPECT_EQ(MyName(), "Пустельга");
+}
+
+TEST_F(AccountRoadTest, ASkippedNameIsNotAskedForAgain)
+{
+    StartServer();
+    OpenLogin();
+    Use("Form/Other");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Run(1);
+    StartGame();
+    EnterHangar();
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Login));
+}
+
+TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
+{
+    const std::string password = "tumbleweed-42";
+    gameOptions = {"--development"};
+    StartServer();
+    TestClient other = OtherPlayer("Sandpiper");
+    other.Ask("/data/Register", {{"email", "taken@example.org"}, {"password", "another"}});
+    auto log = std::make_shared<std::string>();
+    const int listener = Log::AddHandler([log](const Log::Line& line, const auto& next) {
+        *log += line.text + "\n";
+        next(line);
+    });
+
+    OpenLogin();
+    Use("Strip/UseMail");
+    Picture("e-mail");
+    Expect("INTERNAL_INVALID_EMAIL");
+    EXPECT_TRUE(MailAnswers("two@@example.org", password, "address"));
+    Expect("EMAIL");
+    EXPECT_TRUE(MailAnswers("taken@example.org", password, "already"));
+    EXPECT_TRUE(MailAnswers("kestrel@example.org", password, "Your account is ready"));
+    Fill("Name/Input", "Kestrel");
+    Use("Form/Confirm");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Run(1);
+    Me().Ask("/data/BuyHangarSlot");
+    const Json first = Me().Profile();
+
+    device = "second";
+    OpenLogin();
+    Use("Strip/UseMail");
+    Use("Strip/Tab");
+    Expect("Error on response");
+    EXPECT_TRUE(MailAnswers("nobody@example.org", password, "No account has"));
+    Expect("Error on response");
+    EXPECT_TRUE(MailAnswers("kestrel@example.org", "wrong", "password is wrong"));
+    Fill("Mail/Password", password);
+    Use("Form/Confirm");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Run(1);
+    EXPECT_EQ(MyName(), "Kestrel");
+
+    StartGame();
+    EnterHangar();
+    EXPECT_EQ(MyName(), "Kestrel");
+    for (const char* key : {"Gold", "Silver", "TavroSlots", "Tavro"})
+        EXPECT_EQ(Me().Profile()[key], first[key]) << key;
+    Log::RemoveHandler(listener);
+    EXPECT_EQ(log->find(password), std::string::npos);
+}

@@ -1,0 +1,265 @@
+#include "engine/base/Json.h"
+#include "engine/inject/Services.h"
+#include "engine/input/Key.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Atlas.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/progression/windows/ItemTask.h"
+#include "game/progression/windows/WndTasks.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/hangar/player/ItemDailyBonus.h"
+#include "tests/game/road/SampleWorldTest.h"
+#include "tests/server/TestClient.h"
+
+using namespace engine;
+using namespace KV;
+
+/// Tasks, the daily bonus, ranks, statistics, ratings and their prizes.
+class ProgressRoadTest : public SampleWorldTest
+{
+protected:
+    void SetRecord(const std::string& key, const Json& value)
+    {
+        EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set(key, value); });
+    }
+    void Restart()
+    {
+        StartGame();
+        EnterHangar();
+    }
+    void ClickAndWait(KELWindow window, const std::string& text)
+    {
+        ClickText(window, KELGUI::Localize(text));
+        Run(0.8);
+    }
+    /// Today's button is the one that can be pressed.
+    void TakeBonus()
+    {
+        for (const Ref<ItemDailyBonus>& day :
+            View(KELWindow::DailyBonus).Here().AllBelow<ItemDailyBonus>(Inactive::Skip))
+            if (day->Button().View().IsEnabled())
+                Click(day->Button().View());
+        Run(0.8);
+    }
+    int64_t OnServer(const char* key) { return Me().Profile()[key].Whole(); }
+    /// One battle that the server knows of, while the game is closed.
+    void FightAway(int kills)
+    {
+        TestClient me = Me();
+        StopGame();
+        Fight({&me, 1}, kills);
+    }
+    static bool IsOpen(KELWindow window) { return KELGUI::WindowExists(window); }
+};
+
+TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
+{
+    EditTable("rules", [](Json& rules) {
+        const std::vector<Json> all = std::as_const(rules)["dailyTasks"].Items();
+        Json tasks = Json::List();
+        for (const Json& task : all)
+            if (task["difficulty"].Text() != "Easy" || task["action"].Text() == "Kill")
+                tasks.Add(task);
+        rules.Set("dailyTasks", tasks);
+    });
+    StartServer();
+    Restart();
+    FightAway(5);
+    Restart();
+    ClickAndWait(KELWindow::Hangar, "UI_Tasks");
+    Picture("tasks");
+    const int64_t silver = OnServer("Silver"), gold = OnServer("Gold");
+    ClickAndWait(KELWindow::Tasks, "UI_Task_ReceiveReward");
+    EXPECT_EQ(OnServer("Silver"), silver + 1500);
+    EXPECT_TRUE(ShowsText(KELWindow::Tasks, "Reward taken"));
+
+    auto replaceLast = [&] {
+        Click(*KELGUI::GetWindowController(KELWindow::Tasks).As<WndTasks>()->GetItem(2)->Here().Find("Action"));
+        Run(0.8);
+        Picture("tasks-replace");
+        ClickAndWait(KELWindow::MessageBox, "UI_Replace");
+    };
+    replaceLast();
+    EXPECT_EQ(OnServer("Gold"), gold);
+    replaceLast();
+    EXPECT_EQ(OnServer("Gold"), gold - 15);
+    Picture("tasks-taken");
+
+    Restart();
+    ClickAndWait(KELWindow::Hangar, "UI_Tasks");
+    EXPECT_TRUE(ShowsText(KELWindow::Tasks, "Reward taken"));
+    EXPECT_EQ(OnServer("Silver"), silver + 1500);
+
+    StopGame();
+    Later(Day);
+    Restart();
+    TakeBonus();
+    ClickAndWait(KELWindow::Hangar, "UI_Tasks");
+    EXPECT_FALSE(ShowsText(KELWindow::Tasks, "Reward taken"));
+    EXPECT_TRUE(ShowsText(KELWindow::Tasks, "0/5"));
+}
+
+TEST_F(ProgressRoadTest, TheDailyBonusIsPaidOnceADayAndBeginsAnewAfterAGap)
+{
+    SetRecord("DailyBonusIsObtained", false);
+    StartServer();
+    auto comeBackAfter = [&](int64_t seconds) {
+        StopGame();
+        Later(seconds);
+        StartGame();
+        PassStartScreen();
+        if (!RunUntilOpen(KELWindow::DailyBonus, 5))
+            return int64_t(0);
+        Run(1);
+        Picture("daily-bonus");
+        const int64_t before = OnServer("Silver");
+        TakeBonus();
+        EXPECT_FALSE(IsOpen(KELWindow::DailyBonus));
+        return OnServer("Silver") - before;
+    };
+    EXPECT_EQ(comeBackAfter(0), 500);
+    EXPECT_EQ(comeBackAfter(Minute), 0);
+    EXPECT_EQ(comeBackAfter(3 * Day), 500);
+    EXPECT_EQ(comeBackAfter(Day), 1000);
+}
+
+TEST_F(ProgressRoadTest, TwoLevelsAndABonusComeInTurnAndEachIsPaidOnce)
+{
+    SetRecord("LastLevelUpAward", 2);
+    SetRecord("DailyBonusIsObtained", false);
+    StartServer();
+    StartGame();
+    PassStartScreen();
+    std::vector<KELWindow> seen;
+    for (int i = 0; i < 3; ++i)
+    {
+        ASSERT_TRUE(RunUntil([] { return IsOpen(KELWindow::RankUp) || IsOpen(KELWindow::DailyBonus); })) << i;
+        Run(1);
+        seen.push_back(IsOpen(KELWindow::RankUp) ? KELWindow::RankUp : KELWindow::DailyBonus);
+        if (seen.back() == KELWindow::RankUp)
+            Picture("rank-up");
+        const int64_t before = OnServer("Silver");
+        EXPECT_FALSE(IsOpen(KELWindow::RankUp) && IsOpen(KELWindow::DailyBonus));
+        if (seen.back() == KELWindow::RankUp)
+            ClickAndWait(KELWindow::RankUp, "UI_Take");
+        else
+            TakeBonus();
+        EXPECT_GT(OnServer("Silver"), before);
+    }
+    EXPECT_EQ(std::ranges::count(seen, KELWindow::RankUp), 2);
+    EXPECT_EQ(OnServer("LastLevelUpAward"), 4);
+
+    const int64_t silver = OnServer("Silver");
+    Restart();
+    EXPECT_FALSE(IsOpen(KELWindow::RankUp));
+    EXPECT_EQ(OnServer("Silver"), silver);
+}
+
+TEST_F(ProgressRoadTest, TheOwnStatisticsLeadToAllRanksAndBack)
+{
+    StartServer();
+    Restart();
+    Click(View(KELWindow::PanelTop, "StatPlace/Stat"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Stat, 2));
+    Run(1);
+    Picture("statistics");
+    ClickAndWait(KELWindow::Stat, "UI_AllRanks");
+    Picture("ranks");
+    EXPECT_TRUE(ShowsText(KELWindow::Ranks, "Reached"));
+    for (KELWindow window : {KELWindow::Ranks, KELWindow::Stat})
+    {
+        Press(Key::Esc);
+        EXPECT_TRUE(RunUntilClosed(window, 2)) << NameOf(window);
+        Run(0.5);
+    }
+    EXPECT_TRUE(ShowsText(KELWindow::PanelBot, "Millstone"));
+}
+
+TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
+{
+    StartServer();
+    Restart();
+    EXPECT_FALSE(IsOpen(KELWindow::Rating));
+    ClickAndWait(KELWindow::Hangar, "UI_Ratings");
+    Picture("ratings-alone");
+
+    StopGame();
+    FillWorld();
+    Restart();
+    TakeBonus();
+    ClickAndWait(KELWindow::Hangar, "UI_Ratings");
+    Picture("ratings");
+    for (const char* name : {"Sandpiper", CyrillicName})
+        EXPECT_TRUE(ShowsText(KELWindow::Rating, name)) << name;
+
+    ClickAndWait(KELWindow::Rating, "UI_Rating_WholeList");
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, MarkupName));
+
+    FightAway(7);
+    Restart();
+    while (IsOpen(KELWindow::RankUp))
+        ClickAndWait(KELWindow::RankUp, "UI_Take");
+    ClickAndWait(KELWindow::Hangar, "UI_Ratings");
+    Run(5);   // his row climbs
+    Picture("ratings-list");
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, "+6"));
+    ClickText(KELWindow::Rating, "Driver 23");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PopupPlayer, 1));
+    Run(0.5);
+    Picture("ratings-popup");
+    ClickAndWait(KELWindow::PopupPlayer, "UI_PlayerProfile");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::StatPlayer, 2));
+    Run(0.5);
+    Picture("player-card");
+    EXPECT_TRUE(ShowsText(KELWindow::StatPlayer, "Driver 23"));
+}
+
+TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
+{
+    StartServer();
+    Restart();
+    const int64_t gold = OnServer("Gold");
+    FightAway(3);
+    Later(Week);
+    StartGame();
+    PassStartScreen();
+    bool sawPrize = false;
+    while (RunUntil([] { return IsOpen(KELWindow::TorneioAward) || IsOpen(KELWindow::DailyBonus); }, 5))
+    {
+        Run(1);
+        const bool isPrize = IsOpen(KELWindow::TorneioAward);
+        if (isPrize)
+            Picture("weekly-prize");
+        ASSERT_FALSE(isPrize && sawPrize);
+        sawPrize |= isPrize;
+        const KELWindow window = isPrize ? KELWindow::TorneioAward : KELWindow::DailyBonus;
+        Press(Key::Esc);
+        Run(0.8);
+        ASSERT_FALSE(IsOpen(window));
+    }
+    EXPECT_TRUE(sawPrize);
+    EXPECT_EQ(OnServer("Gold"), gold + 30);
+
+    Restart();
+    EXPECT_FALSE(IsOpen(KELWindow::TorneioAward));
+    EXPECT_EQ(OnServer("Gold"), gold + 30);
+}
+
+TEST_F(ProgressRoadTest, TheRatingPromptSendsOnlyWithStars)
+{
+    SetRecord("IsGameRated", false);
+    StartServer();
+    Restart();
+    KELGUI::Show({KELWindow::RateGame});
+    Run(0.8);
+    ClickAndWait(KELWindow::RateGame, "UI_Send");
+    ASSERT_TRUE(IsOpen(KELWindow::RateGame));
+    Click(*View(KELWindow::RateGame).Here().Find("Main/Stars/Star3"));
+    Run(0.5);
+    Picture("rate-game");
+    ClickAndWait(KELWindow::RateGame, "UI_Send");
+    EXPECT_FALSE(IsOpen(KELWindow::RateGame));
+    EXPECT_TRUE(Me().Profile()["IsGameRated"].Bool());
+}
