@@ -225,7 +225,9 @@ Json Extended(const Json& base, const Json& over)
         for (const auto& [key, value] : over.Members())
         {
             const Json* old = base.Find(key);
-            if (!old)
+            if (old && value.IsNull())
+                merged.Remove(key);
+            else if (!old)
                 merged.Members().emplace_back(key, value);
             else
                 merged.Set(key, HoldsObjects(key) ? ExtendedChildren(*old, value) : Extended(*old, value));

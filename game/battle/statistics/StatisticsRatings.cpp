@@ -67,6 +67,7 @@ void Statistics::OnResponse(const Params& parameters)
 {
     if (PickByValue<DataType>(parameters) != DataType::Server)
         return;
+    constexpr bool atOnce = true;   // the card is asked for from within the ratings, for which requests would wait
     DataKey key = PickByValue<DataKey>(parameters);
     if (key == DataKey::GetScore)
     {
@@ -76,7 +77,7 @@ void Statistics::OnResponse(const Params& parameters)
     }
     else if (key == DataKey::PlayerStat && PickByValue<bool>(parameters))
         Event(Message::LayoutRequest,
-            {VNPage::Stat, MakePlayerCard(m_requestPlayerId, PickByValue<Json>(parameters)["player"])});
+            {VNPage::Stat, MakePlayerCard(m_requestPlayerId, PickByValue<Json>(parameters)["player"]), atOnce});
     else if (key == DataKey::PlayerStat)
         Log::Error("Server error on 'PlayerStat'");
 }

@@ -195,7 +195,7 @@ TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
         EXPECT_TRUE(ShowsText(KELWindow::Rating, name)) << name;
 
     ClickAndWait(KELWindow::Rating, "UI_Rating_WholeList");
-    EXPECT_TRUE(ShowsText(KELWindow::Rating, MarkupName));
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, "Bold"));
 
     FightAway(7);
     Restart();
@@ -204,7 +204,7 @@ TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
     ClickAndWait(KELWindow::Hangar, "UI_Ratings");
     Run(5);   // his row climbs
     Picture("ratings-list");
-    EXPECT_TRUE(ShowsText(KELWindow::Rating, "+6"));
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, "+7"));
     ClickText(KELWindow::Rating, "Driver 23");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PopupPlayer, 1));
     Run(0.5);

@@ -259,7 +259,7 @@ void NIMBOStatic::RemoveIndicator(KELParams& param)
     Ref<NIMBOHangarData> data = Data();
     if (!data)
         return;
-    Ref<IIndicator> removed = param.Get<IUnitIndicator>();
+    Ref<IIndicator> removed = param.Get<IIndicator>();
     for (KELWindow window : param.Get<std::vector<KELWindow>>())
         if (std::vector<Ref<IIndicator>>* shown = data->UnitIndicators().Find(window))
             if (auto place = std::ranges::find(*shown, removed); place != shown->end())

@@ -1,0 +1,381 @@
+#include "game/progression/lessons/BattleTutorial.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Template.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/bus/ISender.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/core/values/Clamper.h"
+#include "game/core/values/Setting.h"
+#include "game/interfaces/ads/IAppsFlyerImpl.h"
+#include "game/interfaces/battle/EndBattleCause.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/IBuffController.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/battle/ISpawnPoints.h"
+#include "game/interfaces/battle/ITeamManager.h"
+#include "game/interfaces/chat/IUIPlayerInfo.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/economy/HangarController.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/EventId.h"
+#include "game/interfaces/multiplayer/EventInfo.h"
+#include "game/interfaces/multiplayer/IBaseDispatcher.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/progression/ICheckPoint.h"
+#include "game/interfaces/progression/ITutorialTarget.h"
+#include "game/interfaces/progression/TaskState.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/Axis.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/vehicles/ControlsType.h"
+#include "game/interfaces/vehicles/IIndicator.h"
+#include "game/interfaces/vehicles/IInput.h"
+#include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/progression/tutorial/TutorStep.h"
+#include "game/progression/tutorial/TutorStepType.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(BattleTutorial)
+
+namespace
+{
+constexpr int battleTutorialNumber = 0;   // in the profile's list of accomplished tutorials
+constexpr double actionsDelay = 0.3;   // seconds from a step's start to its actions and its lesson
+}
+
+void TutorBotRatios::Fields(FieldList& fields) { fields("id", ID)("ratios", Ratios); }
+
+void BattleTutorial::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("steps", m_steps)("denyButtons", m_denyButtons)("denyAxises", m_denyAxises)(
+        "consumableIds", m_consumableIds);
+    fields("ratiosForMe", m_ratiosForMe)("botRatios", m_botRatios)("arrowTemplate", m_arrowTemplate);
+    fields("customAllySpawnPoint", m_customAllySpawnPoint)("currentBattleLesson", m_currentBattleLesson);
+}
+
+// Life
+
+std::vector<Ref<ISender>> BattleTutorial::Senders() const
+{
+    return {m_input.TheRef(), m_ui.TheRef(), m_baseDispatcher.TheRef()};
+}
+
+void BattleTutorial::StepCreate()
+{
+    Dispatcher::Subscribe(EventId::BattleEnd, Bind<&BattleTutorial::OnBattleEnd>(this));
+    Dispatcher::Subscribe(EventId::TankTakesDamage, Bind<&BattleTutorial::OnUnitTakesDamage>(this));
+}
+
+void BattleTutorial::StepStart()
+{
+    if (m_profile->BattleTutorialCompleted())
+        return Destroy(*this);
+    for (const Ref<ISender>& sender : Senders())
+        sender->AddSubscriber(*this);
+    AddSubscriber(m_input.TheRef());
+    AddSubscriber(m_ui.TheRef());
+    Dispatcher::Subscribe(EventId::MainTankAppeared, Bind<&BattleTutorial::OnMainTankAppeared>(this));
+    if (m_attribution)
+        m_attribution->TrackBattleTutorStart(m_profile->ID());
+}
+
+void BattleTutorial::StepDestroy()
+{
+    AllowControls(m_denyAxises, m_denyButtons, true);
+    for (const Ref<ISender>& sender : Senders())
+        if (sender)
+            sender->RemoveSubscriber(*this);
+    Dispatcher::Unsubscribe(EventId::BattleEnd, Bind<&BattleTutorial::OnBattleEnd>(this));
+    Dispatcher::Unsubscribe(EventId::TankTakesDamage, Bind<&BattleTutorial::OnUnitTakesDamage>(this));
+    Dispatcher::Unsubscribe(EventId::MainTankAppeared, Bind<&BattleTutorial::OnMainTankAppeared>(this));
+}
+
+void BattleTutorial::Reaction(Message message, Params& parameters)
+{
+    const bool isKeyDown = message == Message::Button && PickByValue<ButtonMode>(parameters) == ButtonMode::Down;
+    if (isKeyDown && PickByValue<ButtonKey>(parameters) == ButtonKey::SkipTooltip)
+        SkipTooltip();
+    else if (isKeyDown && PickByValue<ButtonKey>(parameters) == ButtonKey::SkipTutor)
+        Skip(true);
+    else if (message == Message::QuitToHangar)
+        Skip(false);
+    else if (message == Message::CapturedBase)
+        OnBaseCaptured();
+    else if (message == Message::WindowAppeared && CurrentStep() &&
+        PickByValue<KELWindow>(parameters) == m_waitForWindow)
+        SendTask(*CurrentStep());
+}
+
+// Questions and registers
+
+bool BattleTutorial::IsCompleted() const
+{
+    return std::ranges::count(m_profile->AccomplishedTutorials(), battleTutorialNumber);
+}
+
+const TutorStep* BattleTutorial::CurrentStep() const
+{
+    return size_t(m_currentStepIndex) < m_steps.size() ? &m_steps[size_t(m_currentStepIndex)] : nullptr;
+}
+
+const std::vector<Vec3>& BattleTutorial::BotPoints() const
+{
+    static const std::vector<Vec3> none;
+    return CurrentStep() ? CurrentStep()->BotPoints : none;
+}
+
+IUnitBehaviour& BattleTutorial::Player() const { return *m_battleController->CurrentUnit(); }
+
+SceneObject& BattleTutorial::FirstSpawnPoint() const
+{
+    return *m_spawnPoints->Points().at(m_mainData->PlayerListInfo().MyTeam() != 0).at(0);
+}
+
+void BattleTutorial::AddCheckPoint(Ref<ICheckPoint> checkPoint)
+{
+    m_checkPoints.insert(
+        std::ranges::lower_bound(m_checkPoints, checkPoint->ID(), {}, [](const auto& known) { return known->ID(); }),
+        checkPoint);
+}
+
+void BattleTutorial::AddTutorialTarget(Ref<ITutorialTarget> target)
+{
+    if (!m_tutorialTargets.emplace(target->ID(), target).second)
+        Log::Error(Format("TutorialTargets already Contains Key '{0}' names {1}", target->ID(), target->Root()->Name));
+}
+
+// The steps
+
+void BattleTutorial::NextStep()
+{
+    ++m_currentStepIndex;
+    if (CurrentStep())
+        m_stepRoutine = RunRoutine(RunStep());
+    else
+        Complete(true);
+}
+
+Routine BattleTutorial::RunStep()
+{
+    const TutorStep& step = *CurrentStep();
+    MarkOnMinimap({});
+    co_await Seconds(step.StartDelay);
+    StartStep(step);
+    co_await Seconds(actionsDelay);
+    ApplyStepActions(step);
+
+    if (std::optional<Routine> lesson = LessonOf(step))
+    {
+        m_lessonRoutine = RunRoutine(*lesson);
+        co_await Until([this] { return !m_lessonRoutine.IsRunning(); });
+    }
+    else
+        co_await Seconds(step.CompleteDelay);
+    if (step.Complete)
+        Event(Message::TutorialTask, {step.ID, step.ElementID, TaskState::End});
+    NextStep();
+}
+
+void BattleTutorial::StartStep(const TutorStep& step)
+{
+    constexpr int noPerformer = -1, firstLevel = 0;
+    constexpr bool isPremium = false, isFake = false;
+    m_battleController->SetBattlePausedFlag(step.TimeStop);
+    if (const KELWindow window = step.WaitForWindow(*m_input); window == KELWindow::None)
+        SendTask(step);
+    else
+        m_waitForWindow = window;
+    if (step.CameraQuake)
+        m_container->Get<IMainCamera>()->Quake();
+    if (step.BuffOn != TutorStep::none)
+        m_buffDispatcher->AddBuff(Player().BuffController(), noPerformer, step.BuffOn, firstLevel, isPremium, isFake);
+    if (step.TargetID == TutorStep::none)
+        return;
+
+    StartBesideStep(step);
+    auto target = m_tutorialTargets.find(step.TargetID);
+    if (target == m_tutorialTargets.end())
+        return;
+    if (step.StepType != TutorStepType::CheckPoints)   // that lesson marks one checkpoint after another
+        MarkOnMinimap(target->second.As<IIndicator>());
+    target->second->Complete();
+}
+
+void BattleTutorial::ApplyStepActions(const TutorStep& step)
+{
+    if (step.StepType == TutorStepType::Gretings)   // the lessons are laid out from the first spawn point
+    {
+        const SceneObject& start = FirstSpawnPoint();
+        SceneObject& vehicle = *Player().Transform();
+        const Vec3 away = vehicle.Position() - start.Position();
+        if (SqrLength(Vec2{away.x, away.z}) >= 1)
+        {
+            Log::Error(Format("something wrong pos! {0} {1}", start.Position(), vehicle.Position()), this);
+            vehicle.SetPose(start.Position(), start.Turn());
+        }
+    }
+    for (const auto& [id, target] : m_tutorialTargets)
+        if (std::ranges::count(step.DisableTaskTargets, id))
+            target->SetActive(false);
+        else if (std::ranges::count(step.EnableTaskTargets, id))
+            target->SetActive(true);
+    ShowWindows(step);
+    AllowControls(step.AllowAxises, step.AllowButtons, true);
+}
+
+/// On a touch device either of the two consumable panels may be the one on the screen.
+void BattleTutorial::ShowWindows(const TutorStep& step)
+{
+    constexpr KELWindow consumablePanels[] = {KELWindow::BattleConsumables, KELWindow::WndBattleConsumablesCompact};
+    const bool isMobile = m_input->IsMobile();
+    for (const TutorUIElemetnActivater& element : step.EnableElements)
+    {
+        if (element.ForMobile != isMobile)
+            continue;
+        if (isMobile && step.StepType != TutorStepType::Gretings &&
+            std::ranges::count(consumablePanels, element.Window))
+            for (KELWindow panel : consumablePanels)
+                Event(Message::WndActivatedAlpha, {panel, element.Enabled});
+        else
+            Event(Message::WndActivatedAlpha, {element.Window, element.Enabled});
+    }
+}
+
+void BattleTutorial::AllowControls(const std::vector<Axis>& axes, const std::vector<ButtonKey>& buttons, bool allow)
+{
+    for (Axis axis : axes)
+        Event(Message::EnableAxis, {axis, allow});
+    for (ButtonKey key : buttons)
+        Event(Message::EnableButton, {key, allow});
+}
+
+void BattleTutorial::SendTask(const TutorStep& step)
+{
+    const std::string panel = step.GetPanelName(m_input->IsMobile() ? ControlsType::Mobile : m_input->ControlsType());
+    Event(Message::TutorialTask,
+        {step.ID, step.ElementID, step.Text, step.TextDuration, step.TaskText, panel, step.Dark, TaskState::Begin,
+            step.InfinityTooltip});
+}
+
+void BattleTutorial::SkipTooltip()
+{
+    const TutorStep* step = CurrentStep();
+    if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
+        return;
+    StopRoutine(m_lessonRoutine);
+    StopRoutine(m_stepRoutine);
+    NextStep();
+}
+
+void BattleTutorial::MarkOnMinimap(const Ref<IIndicator>& indicator)
+{
+    const std::vector<KELWindow> minimap{KELWindow::BattleMiniMap};
+    if (Ref<IIndicator> old = std::exchange(m_currentMapIndicator, {}))
+        Event(Message::RemoveIndicator, {old, minimap});
+    if (!indicator || !CurrentStep()->ShowOnMinimap)
+        return;
+    m_currentMapIndicator = indicator;
+    Event(Message::AddIndicator, {indicator, minimap});
+}
+
+/// A skipped tutorial is recorded like a finished one.
+void BattleTutorial::Complete(bool layoutRequest)
+{
+    if (std::exchange(m_isOver, true))   // a key arrives from the interface and again from the input hub
+        return;
+    StopRoutines();
+    m_profile->SetTutorialIndex(std::max(m_profile->TutorialIndex(), 1));
+    if (!IsCompleted())
+        m_profile->AccomplishedTutorials().push_back(battleTutorialNumber);
+    if (m_attribution)
+        m_attribution->TrackBattleTutorComplete(m_profile->ID());
+    m_battleStatistics->BattleStats().Set("ProperEndBattle", 1);
+    m_profile->SaveToServer();
+    HangarController::HangarReenter();
+    m_battleController->EndBattle(EndBattleCause::FinishedTutorial, layoutRequest);
+    LeaveRoom();
+    Destroy(*this);
+}
+
+void BattleTutorial::LeaveRoom()
+{
+    m_rooms->Disconnect();
+    m_rooms->SetOffline(false);
+}
+
+// What happens in the battle
+
+void BattleTutorial::OnMainTankAppeared(EventId, const EventInfo&)
+{
+    IUnitBehaviour& vehicle = *m_mainData->PlayerListInfo().MyPlayer()->CurrentUnit();
+    m_arrow.Create(*m_container, m_arrowTemplate, *vehicle.Transform());
+    m_baseDispatcher->TutorialPreparation();
+    if (m_currentStepIndex >= 0)
+        return;
+    for (Setting name : m_ratiosForMe.Names())
+        if (Ref<Clamper> value = vehicle.Settings().TryGetValue(name))
+            value->Multiply(m_ratiosForMe[name]->Current());
+    std::erase(m_profile->AccomplishedTutorials(), battleTutorialNumber);
+    AllowControls(m_denyAxises, m_denyButtons, false);
+    NextStep();
+}
+
+/// The player's first hit wakes the enemy. He himself never stays below half his hit points.
+void BattleTutorial::OnUnitTakesDamage(EventId, const EventInfo& info)
+{
+    constexpr int victimItem = 0, attackerItem = 2;
+    Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer();
+    if (!me || !me->CurrentUnit())
+        return;
+    const auto& hit = info.As<EventInfo_U>();
+    if (hit.Item(victimItem).As<int>() == me->ID())
+    {
+        IHPSystem& health = *me->CurrentUnit()->HPSystem();
+        const float half = float(health.MaxArmor()) / 2;
+        if (float(health.Armor()) < half)
+            health.SetArmor(Rounded(half), me->ID(), 0, false);
+    }
+    else if (hit.Item(attackerItem).As<int>() == me->ID())
+    {
+        m_hasHitSomebody = true;
+        UnfreezeEnemy();
+    }
+}
+
+void BattleTutorial::OnBattleEnd(EventId, const EventInfo&)
+{
+    StopRoutines();
+    LeaveRoom();
+}
+
+void BattleTutorial::OnBaseCaptured()
+{
+    StopRoutine(m_capturingRoutine);
+    for (const Ref<IUnitBehaviour>& unit : m_battleController->Units().Values())
+        if (unit && unit->IsBot() && !unit->IsDestroyed())
+        {
+            unit->Explode();
+            Params wreck{unit};
+            m_teamManager->Reaction(Message::UnitBattleDestroyed, wreck);
+        }
+    m_isBaseCaptured = true;
+}
+}

@@ -1,0 +1,172 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/scene/Routine.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/multiplayer/EventId.h"
+#include "game/interfaces/progression/BattleLessons.h"
+#include "game/interfaces/progression/IBattleTutorial.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/Axis.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/progression/lessons/DirectionArrow.h"
+#include "game/progression/tutorial/TutorStep.h"
+
+namespace engine
+{
+class RoomClient;
+class SceneObject;
+class Services;
+class Template;
+}
+
+namespace KV
+{
+class EventInfo;
+class IAppsFlyerImpl;
+class IBaseDispatcher;
+class IBattleController;
+class IBattleStatistics;
+class IBuffDispatcher;
+class ICheckPoint;
+class IIndicator;
+class IInput;
+class IMainData;
+class IProfile;
+class ISceneManager;
+class ISender;
+class ISpawnPoints;
+class ITeamManager;
+class ITutorialTarget;
+class IUI;
+class IUnitBehaviour;
+
+/// Multipliers for the settings of a tutorial bot.
+struct TutorBotRatios
+{
+    int ID = -1;
+    Settings Ratios;
+
+    void Fields(engine::FieldList& fields);
+};
+
+/// Scripts a new player's first battle, which runs offline. It walks the steps that the map lists; each shows the
+/// coach's text, frees some controls and waits for its lesson. The lessons are in BattleTutorialLessons.cpp.
+class BattleTutorial : public NodeSenderBase, public virtual IBattleTutorial
+{
+public:
+    bool IsCompleted() const override;
+    BattleLessons CurrentBattleLesson() const override { return m_currentBattleLesson; }
+    void SetCurrentBattleLesson(BattleLessons lesson) override { m_currentBattleLesson = lesson; }
+    const std::vector<int>& ConsumableIds() const override { return m_consumableIds; }
+    const std::vector<engine::Vec3>& BotPoints() const override;
+    void Skip(bool passToController) override { Complete(passToController); }
+    void AddCheckPoint(engine::Ref<ICheckPoint> checkPoint) override;
+    void AddTutorialTarget(engine::Ref<ITutorialTarget> target) override;
+
+    const TutorStep* CurrentStep() const;   // none before the first and after the last
+
+    void Reaction(Message message, engine::Params& parameters) override;
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepStart() override;
+    void StepDestroy() override;
+
+private:
+    using CheckPoints = std::vector<engine::Ref<ICheckPoint>>;
+    static constexpr int allyBotRatios = 1;
+    static constexpr int enemyBotRatios = 2;
+
+    std::vector<engine::Ref<ISender>> Senders() const;
+    IUnitBehaviour& Player() const;
+    engine::SceneObject& FirstSpawnPoint() const;
+    void AllowControls(const std::vector<Axis>& axes, const std::vector<ButtonKey>& buttons, bool allow);
+
+    // The steps
+    void NextStep();
+    engine::Routine RunStep();
+    void StartStep(const TutorStep& step);
+    void ApplyStepActions(const TutorStep& step);
+    void ShowWindows(const TutorStep& step);
+    void SendTask(const TutorStep& step);
+    void SkipTooltip();
+    void MarkOnMinimap(const engine::Ref<IIndicator>& indicator);   // none: removes the mark
+    void Complete(bool layoutRequest);
+    void LeaveRoom();
+
+    // What happens in the battle
+    void OnMainTankAppeared(EventId id, const EventInfo& info);
+    void OnUnitTakesDamage(EventId id, const EventInfo& info);
+    void OnBattleEnd(EventId id, const EventInfo& info);
+    void OnBaseCaptured();
+
+    // Lessons. Each ends when the player has done what its step asks.
+    void StartBesideStep(const TutorStep& step);
+    std::optional<engine::Routine> LessonOf(const TutorStep& step);
+    engine::Routine CheckPointsLesson(CheckPoints checkPoints);
+    engine::Routine AttackLesson();
+    engine::Routine AttackTaranLesson();
+    engine::Routine DistanceToEnemyForEscape();
+    engine::Routine RepairLesson();
+    engine::Routine ShootLesson();
+    engine::Routine BarrelTaranLesson();
+    engine::Routine ControlLesson();
+    engine::Routine HealthLesson(CheckPoints checkPoints);
+    engine::Routine WaitForCaptureComplete(engine::Ref<engine::SceneObject> base);
+
+    // Bots and displays, which outlive their step
+    engine::Routine SpawnBot(int ratiosID);
+    void ApplyBotRatios(IUnitBehaviour& bot, int ratiosID) const;
+    void FreezeEnemy();
+    void UnfreezeEnemy();
+    bool HasEnemy() const;
+    bool IsEnemyDestroyed() const;
+    engine::Routine TurnArrowToEnemy();
+    engine::Routine ChangeCapturing();
+
+    // From the map
+    std::vector<TutorStep> m_steps;
+    std::vector<ButtonKey> m_denyButtons;   // locked until a step allows them
+    std::vector<Axis> m_denyAxises;
+    std::vector<int> m_consumableIds;
+    Settings m_ratiosForMe;
+    std::vector<TutorBotRatios> m_botRatios;
+    engine::Ref<engine::Template> m_arrowTemplate;
+    engine::Ref<engine::SceneObject> m_customAllySpawnPoint;
+    BattleLessons m_currentBattleLesson = BattleLessons::Greetings;
+
+    int m_currentStepIndex = -1;
+    bool m_isOver = false;
+    KELWindow m_waitForWindow = KELWindow::None;   // its appearance sends the task
+    std::map<int, engine::Ref<ITutorialTarget>> m_tutorialTargets;
+    CheckPoints m_checkPoints;   // by id
+    engine::Ref<IIndicator> m_currentMapIndicator;
+    DirectionArrow m_arrow;
+    engine::Run m_stepRoutine;
+    engine::Run m_lessonRoutine;
+    engine::Run m_capturingRoutine;
+
+    bool m_isEnemyOrdered = false;
+    bool m_hasEnemyAppeared = false;
+    engine::Ref<IUnitBehaviour> m_unitEnemy;
+    Settings m_storedSettings;   // of the enemy, while it is frozen
+    bool m_hasHitSomebody = false;
+    bool m_isBaseCaptured = false;
+
+    engine::Injected<engine::Services> m_container;
+    engine::Injected<engine::RoomClient> m_rooms;
+    engine::Injected<ISceneManager> m_sceneManager;
+    engine::Injected<IInput> m_input;
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<IUI> m_ui;
+    engine::Injected<IBattleController> m_battleController;
+    engine::Injected<IBattleStatistics> m_battleStatistics;
+    engine::Injected<IBuffDispatcher> m_buffDispatcher;
+    engine::Injected<ISpawnPoints> m_spawnPoints;
+    engine::Injected<ITeamManager> m_teamManager;
+    engine::Injected<IBaseDispatcher> m_baseDispatcher;
+    engine::Injected<IAppsFlyerImpl> m_attribution{engine::Optional};
+};
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine
+{
+class SceneObject;
+}
+
+namespace KV
+{
+/// Names the object that holds the tutorial's things.
+class TutorialHolder final : public engine::Component
+{
+public:
+    engine::Ref<engine::SceneObject> Wrapper() const { return m_wrapper; }
+    void Fields(engine::FieldList& fields) override;
+
+private:
+    engine::Ref<engine::SceneObject> m_wrapper;
+};
+}
