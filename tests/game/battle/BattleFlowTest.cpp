@@ -29,8 +29,179 @@ struct BattleFlowTest : BattleTest
         end->Listen();
     }
 
+    static int Stat(int playerId, StatisticParameter parameter)
+    {
+        return Battle().GameStat().At(playerId)->Stats().Get(parameter);
+    }
+
+    static bool IsAlive(int playerId)
+    {
+        Unit unit = Battle().GetUnitByPlayerID(playerId);
+        return unit && !unit->IsDestroyed();
+    }
+
     Ref<EndSpy> end;
 };
+
+TEST_F(BattleFlowTest, EachBoughtCarIsALife)
+{
+    EnterQuietBattle(3);
+    Unit enemy = Enemies().at(0);
+    const int me = Me().OwnerID();
+
+    Kill(Me(), *enemy);
+    Run(2.8);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::UnitSelection));
+    Run(0.4);
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
+    ChooseCar(Millstone);
+    Await("the second car", [&] { return IsAlive(me); }, 3);
+    EXPECT_EQ(Me().Data().unitId, Millstone);
+
+    Truce();
+    Kill(Me(), *enemy);
+    Run(3 + 8.5);
+    EXPECT_FALSE(IsAlive(me));
+    Await("the automatic choice", [&] { return IsAlive(me); }, 3);
+    EXPECT_EQ(Me().Data().unitId, Tinhorn);
+
+    Kill(Me(), *enemy);
+    Run(3 + 11);
+    EXPECT_FALSE(IsAlive(me));
+    EXPECT_EQ(Stat(me, StatisticParameter::Deaths), 3);
+    EXPECT_EQ(Stat(enemy->OwnerID(), StatisticParameter::Kills), 3);
+    EXPECT_EQ(end->result, BattleResult::None) << "the ally still fights";
+
+    Kill(*Allies().at(0), *enemy);
+    Run(2.1);
+    EXPECT_EQ(end->result, BattleResult::Defeat);
+    EXPECT_EQ(end->cause, EndBattleCause::TeamDefeated);
+}
+
+TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutALivingCarLoses)
+{
+    EnterQuietBattle(3);
+    const int bot = Enemies().at(0)->OwnerID();
+    for (int life = 1; life <= 3; ++life)
+    {
+        Kill(*Battle().GetUnitByPlayerID(bot), Me());
+        Run(1.8);
+        EXPECT_FALSE(IsAlive(bot));
+        EXPECT_EQ(RunUntil([&] { return IsAlive(bot); }, 2), life < 3);
+        Truce();
+    }
+    EXPECT_EQ(end->result, BattleResult::None);
+
+    Kill(*Enemies().at(0), Me());   // it has lives left
+    Run(1.9);
+    EXPECT_FALSE(Battle().BattleEnded());
+    Run(0.2);
+    EXPECT_EQ(end->result, BattleResult::Victory);
+    EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
+    EXPECT_EQ(Service<IBattleStatistics>().BattleStats()["MaxKillsInARowPerBattle"], 4);
+}
+
+struct TimeoutCase
+{
+    bool isDeathmatch;
+    int ownDamage, allyDamage, enemyDamage;
+    BattleResult result;
+};
+
+struct BattleTimeoutTest : BattleFlowTest, testing::WithParamInterface<TimeoutCase>
+{
+};
+
+TEST_P(BattleTimeoutTest, TheDamageDecides)
+{
+    const TimeoutCase& row = GetParam();
+    SetOption("GameData", "battleDuration", 12);
+    if (row.isDeathmatch)
+        SetDeathmatch();
+    EnterQuietBattle(2);
+    std::vector<Unit> bots = Enemies();
+    Unit enemy = bots.at(0), second = row.isDeathmatch ? bots.at(1) : Allies().at(0);
+    Hit(*enemy, Me(), row.ownDamage);
+    Hit(*enemy, *second, row.allyDamage);
+    Hit(Me(), *enemy, row.enemyDamage);
+    Hit(Me(), Me(), 300);   // counts for nobody
+
+    Await("the timeout", [] { return Service<IMainData>().BattleEnded(); }, 12);
+    EXPECT_NEAR(Battle().TimeAfterStartBattlePhoton(), 12, 0.1);
+    Run(2.1);
+    EXPECT_EQ(end->result, row.result);
+}
+
+INSTANTIATE_TEST_SUITE_P(, BattleTimeoutTest,
+    testing::Values(TimeoutCase{false, 60, 50, 100, BattleResult::Victory},
+        TimeoutCase{false, 50, 50, 100, BattleResult::Draw}, TimeoutCase{true, 60, 50, 100, BattleResult::Defeat}));
+
+TEST_F(BattleFlowTest, ADeathmatchEndsWhenOnePlayerIsLeft)
+{
+    SetDeathmatch();
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    EnterQuietBattle(3);
+    EXPECT_EQ(Scenes::ActiveName(), "scnb_flotsa_2");
+    ASSERT_EQ(Enemies().size(), 3u);
+
+    Kill(*Enemies().at(0), Me());
+    Kill(*Enemies().at(1), Me());   // the other team is gone now
+    Run(3);
+    EXPECT_EQ(end->result, BattleResult::None);
+    Kill(*Enemies().at(0), Me());
+    Run(2.1);
+    EXPECT_EQ(end->result, BattleResult::Victory);
+    ReturnToHangar();
+}
+
+TEST_F(BattleFlowTest, ACarBeyondTheBorderDiesOnce)
+{
+    EnterQuietBattle(2);
+    const int me = Me().OwnerID();
+    Place(Me(), {0, 12, 84});
+    Me().Transform()->SetPosition({0, 15, 90});
+    Run(1);
+    EXPECT_FALSE(IsAlive(me));
+    EXPECT_EQ(Stat(me, StatisticParameter::Deaths), 1);
+    EXPECT_EQ(Stat(me, StatisticParameter::Kills), 0);
+}
+
+TEST_F(BattleFlowTest, WrecksCloseSpawnPointsButNotTheLastOne)
+{
+    EnterQuietBattle(3);
+    SpawnPoints& spawns = *SpawnPoints::FindForMode();
+    Unit enemy = Enemies().at(0);
+    const int team = enemy->Team();
+    const size_t all = spawns.Points()[team].size();
+    for (int draw = 0; draw < 20; ++draw)
+        for (const Unit& other : Enemies())
+            EXPECT_GT(Distance(spawns.GetRandomPoint(team, -1)->Position(), other->Position()), 4);
+
+    Kill(*enemy, Me());
+    EXPECT_EQ(spawns.Points()[team].size(), all - 1);
+    for (const Ref<SceneObject>& point : std::vector(spawns.Points()[team]))
+        spawns.CheckPointsOnBlock(point->Position());
+    EXPECT_EQ(spawns.Points()[team].size(), 1u);
+}
+
+TEST_F(BattleFlowTest, OnlyEnemiesHideAndAreDetected)
+{
+    EnterQuietBattle(2);
+    TeamManager& markers = *Ref(Service<ITeamManager>()).As<TeamManager>();
+    Unit enemy = Enemies().at(0), ally = Allies().at(0);
+    EXPECT_EQ(markers.UnitsBattle().size(), 3u);
+
+    markers.UnitUndetected(ally);
+    markers.UnitUndetected(enemy);
+    enemy->SetIsDetected(false);
+    EXPECT_EQ(markers.UnitsBattle().size(), 2u);
+    EXPECT_EQ(std::ranges::count(markers.UnitsBattle(), enemy), 0);
+
+    markers.UnitAimed(enemy, Me(), true);
+    markers.UnitAimed(enemy, Me(), true);
+    EXPECT_EQ(markers.UnitsBattle().size(), 3u);
+    EXPECT_EQ(Service<IStatistics>().GetStatByParameter(StatisticParameter::Detection)->Value(), 1);
+}
 
 TEST_F(BattleFlowTest, APausedApplicationEndsTheBattleOnce)
 {
@@ -45,4 +216,20 @@ TEST_F(BattleFlowTest, APausedApplicationEndsTheBattleOnce)
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["BattlesCount"], 11u);
 }
 
+TEST_F(BattleFlowTest, BattlesLeaveNoObjectsBehind)
+{
+    SetBots(3);
+    std::vector<int64_t> counts;
+    for (int battle = 0; battle < 4; ++battle)
+    {
+        EnterBattle();
+        Me().UseConsumable(12);
+        Kill(*Enemies().at(0), Me());
+        QuitBattle();
+        ReturnToHangar();
+        Run(5);
+        counts.push_back(LiveObjects());
+    }
+    EXPECT_NEAR(counts[3], counts[1], 10) << testing::PrintToString(counts);
+}
 }

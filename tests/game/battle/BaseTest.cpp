@@ -1,0 +1,106 @@
+#include "engine/input/Keyboard.h"
+#include "game/battle/bases/TeamBase.h"
+#include "game/interfaces/battle/IStatisticItem.h"
+#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "tests/game/road/BattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+constexpr float captureTime = 150;
+
+struct BaseTest : BattleTest
+{
+    void Enter(int bots, int car = Dustfinch)
+    {
+        SetBots(bots);
+        EnterBattle(car);
+        Truce();
+        for (const Ref<TeamBase>& base : FindAll<TeamBase>(Inactive::Skip))
+            (base->IsMine() ? own : theirs) = base;
+    }
+
+    /// Puts the car's nose at the enemy base's arm, so far from the hub, to push it clockwise or back.
+    void PutAtArm(IUnitBehaviour& car, float radius, bool clockwise)
+    {
+        const SceneObject& arm = *theirs->Here().Find("Arm");
+        float side = clockwise ? -1 : 1;
+        float nose = Dot(car.FrontPoint() - car.Position(), car.Transform()->Forward());
+        Park(car, arm.ToWorld({side * (nose + 0.65f), 0, radius}), arm.Angles().y - side * 90);
+    }
+
+    /// How fast the capture grows, in the server's units a second, while these cars stay at the arm.
+    float Rate(const std::vector<Unit>& attackers, const std::vector<Unit>& defenders = {})
+    {
+        auto hold = [&] {
+            for (size_t i = 0; i < attackers.size(); ++i)
+                PutAtArm(*attackers[i], 2.2f + 2.7f * float(i), true);
+            for (const Unit& defender : defenders)
+                PutAtArm(*defender, 5, false);
+            return false;
+        };
+        RunUntil(hold, 0.2);
+        float before = theirs->Progress();
+        RunUntil(hold, 1.2);
+        float rate = (before - theirs->Progress()) * captureTime / 1.2f;
+        for (const std::vector<Unit>& cars : {attackers, defenders})
+            for (const Unit& car : cars)
+                Park(*car, {float(car->OwnerID() % 10) * 6, 0, 70});
+        return rate;
+    }
+
+    Ref<TeamBase> own, theirs;
+};
+
+TEST_F(BaseTest, TheRateDependsOnWhoPushes)
+{
+    Enter(4);
+    std::vector<Unit> allies = Allies();
+    Unit me = Me(), defender = Enemies().at(0);
+    EXPECT_EQ(Rate({}, {defender}), 0) << "a defender can't turn an untouched base";
+    EXPECT_NEAR(Rate({me}), 10, 1);
+    EXPECT_EQ(theirs->State(), CaptureState::Capturing);
+    EXPECT_NEAR(Rate({me, allies.at(0)}), 13, 1.3);
+    EXPECT_NEAR(Rate({me, allies.at(0), allies.at(1)}), 15, 1.5);
+    EXPECT_NEAR(Rate({}), -5, 0.5);
+    EXPECT_NEAR(Rate({me}, {defender}), 0, 0.5);
+    EXPECT_NEAR(Rate({}, {defender}), -10, 1);
+    EXPECT_EQ(own->Progress(), 1);
+
+    Await("the base's rest", [&] { return theirs->State() == CaptureState::Idle; }, 10);
+}
+
+struct BaseDriveTest : BaseTest, testing::WithParamInterface<int>
+{
+};
+
+TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
+{
+    Enter(2, GetParam());
+    const SceneObject& arm = *theirs->Here().Find("Arm");
+    Place(Me(), arm.ToWorld({-5, 0, 5}), arm.Angles().y + 90);
+    const double start = Time().Time();
+    auto steerAlongTheRing = [&] {
+        Vec3 goal = arm.ToWorld({4, 0, 5});
+        float error = SignedAngle(Me().Transform()->Forward(), OnPlane(goal - Me().Position(), Vec3::Up), Vec3::Up);
+        Keyboard::Set(Key::D, error > 5);
+        Keyboard::Set(Key::A, error < -5);
+        return theirs->State() == CaptureState::Captured;
+    };
+    Await("the capture", steerAlongTheRing, 25);
+    EXPECT_NEAR(Time().Time() - start, 16, 1.5);
+    EXPECT_EQ(own->State(), CaptureState::Blocked);
+
+    Run(0.2);
+    EXPECT_EQ(Me().ActiveBuffs().size(), 1u);
+    EXPECT_EQ(Allies().at(0)->ActiveBuffs().size(), 1u);
+    EXPECT_EQ(Enemies().at(0)->ActiveBuffs().size(), 0u);
+    EXPECT_EQ(Service<IStatistics>().GetStatByParameter(StatisticParameter::Capture)->Value(), 1);
+    EXPECT_FALSE(Battle().BattleEnded());
+}
+
+INSTANTIATE_TEST_SUITE_P(, BaseDriveTest, testing::Values(1, 3));   // the lightest and the heaviest car
+}

@@ -1,0 +1,279 @@
+#include "engine/physics/Collider.h"
+#include "game/battle/buffs/impacts/ImpactFactory.h"
+#include "game/battle/damage/CritZoneController.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/battle/BattleBuff.h"
+#include "game/interfaces/battle/BattleDataContainer.h"
+#include "game/interfaces/battle/DamageCalculator.h"
+#include "game/interfaces/battle/IBuffController.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/IImpact.h"
+#include "game/interfaces/battle/ImpactType.h"
+#include "game/interfaces/data/ConsumableType.h"
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/IConsumableBattle.h"
+#include "tests/game/road/BattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+constexpr int fire = 3, power = 10001, shield = 10004;
+constexpr int leadShells = 1, patchKit = 11, hotMix = 12, scrapShield = 13;
+constexpr int nobody = -1;
+
+Json ServerSettings(const std::map<Setting, Vec3>& settings)
+{
+    Json list = Json::List();
+    for (auto [name, value] : settings)
+        list.Add(Json::Object({{"setting", int(name)},
+            {"value", Json::Object({{"min", value.x}, {"current", value.y}, {"max", value.z}})}}));
+    return list;
+}
+
+struct BuffTest : BattleTest
+{
+    /// `members` are further members of the buff's entry, as JSON.
+    void DefineBuff(int id, ImpactType impact, float seconds, std::map<Setting, Vec3> settings, std::string members)
+    {
+        Json buff = *Json::Parse("{" + members + "}");
+        buff.Set("id", id);
+        buff.Set("buffType", NameOf(settings.begin()->first));
+        buff.Set("impactType", NameOf(impact));
+        settings[Setting::Duration] = {0, seconds, seconds};
+        buff.Set("settings", ServerSettings(settings));
+        EditTable("options", [&](Json& options) { options.At("TavroData").At("buffs").Add(buff); });
+    }
+
+    void EditConsumable(int id, const std::function<void(Json&)>& edit)
+    {
+        EditTable("options", [&](Json& options) {
+            for (Json& consumable : options.At("TavroData").At("consumables").Items())
+                if (consumable["id"].Int() == id)
+                    edit(consumable);
+        });
+    }
+
+    void Enter()
+    {
+        SetBots(3);
+        EnterBattle();
+        Truce();
+    }
+
+    static bool Add(int buffId, int performer = nobody, bool fake = false)
+    {
+        return Service<IBuffDispatcher>().AddBuff(Me().BuffController(), performer, buffId, 0, false, fake);
+    }
+
+    static bool Has(int buffId) { return bool(Me().BuffController()->GetActiveBuff(buffId)); }
+    static float Own(Setting name) { return Me().Settings()[name]->Current(); }
+    static IConsumableBattle& Item(int id) { return *Me().InstalledBattleConsumables().GetByID(id).As<IConsumableBattle>(); }
+};
+
+TEST_F(BuffTest, TheShippedBuffsActForTheirTimes)
+{
+    Enter();
+    const float damage = Own(Setting::Damage);
+    const int full = HitPoints(Me());
+    const auto& listed = Service<BattleDataContainer>().ActiveBuffs;
+
+    Add(power);
+    Add(shield);
+    EXPECT_FLOAT_EQ(Own(Setting::Damage), damage * 1.3f);
+    EXPECT_EQ(DamageCalculator::CalculateDamageWithDamageAbsorption(100, Me()), 50);
+    Run(3.5);
+    Add(power);   // restarts the timer, and adds nothing
+    EXPECT_FLOAT_EQ(Own(Setting::Damage), damage * 1.3f);
+    ASSERT_EQ(listed.Count(), 2u);
+    EXPECT_EQ(listed[1]->Type(), Setting::Damage);
+    Run(4.4);
+    EXPECT_TRUE(Has(shield));
+    Run(0.4);
+    EXPECT_EQ(DamageCalculator::CalculateDamageWithDamageAbsorption(100, Me()), 100);
+    Run(5.5);
+    EXPECT_TRUE(Has(power));
+    Run(0.6);
+    EXPECT_FLOAT_EQ(Own(Setting::Damage), damage);
+    EXPECT_EQ(listed.Count(), 0u);
+
+    Add(fire, Enemies().at(0)->OwnerID());
+    Run(6);
+    EXPECT_EQ(HitPoints(Me()), full - 4 * 15);
+
+    Hit(Me(), *Enemies().at(0), 400);
+    Run(0.5);
+    const int hurt = HitPoints(Me());
+    Me().UseConsumable(patchKit);
+    Run(7);
+    EXPECT_EQ(HitPoints(Me()), hurt + 5 * full / 20);
+    Run(27);
+    Me().UseConsumable(patchKit);
+    EXPECT_EQ(HitPoints(Me()), hurt + 5 * full / 20) << "it rests for 30 s after its 5";
+    Run(1.5);
+    Me().UseConsumable(patchKit);
+    EXPECT_GT(HitPoints(Me()), hurt + 5 * full / 20);
+}
+
+TEST_F(BuffTest, EachImpactTypeEndsInItsOwnWay)
+{
+    enum { Delayed = 901, Instant, Lasting, Slowing, Antidote, Cutter, SharpShells };
+    const std::map<Setting, Vec3> faster{{Setting::MovingSpeed, {0, 10, 10}}};
+    DefineBuff(Delayed, ImpactType::Delayer, 2, faster, "");
+    DefineBuff(Instant, ImpactType::Timer, 0, faster, "");
+    DefineBuff(Lasting, ImpactType::Permanent, 0, faster, "");
+    DefineBuff(Slowing, ImpactType::Timer, 6, {{Setting::MovingSpeed, {0, -10, -10}}}, R"("isNegative": true)");
+    DefineBuff(Antidote, ImpactType::Timer, 2, {{Setting::Fuel, {}}}, R"("destroyBuffs": [904])");
+    DefineBuff(Cutter, ImpactType::Permanent, 0, {{Setting::DebuffTimeCutter, {0, 0.5, 0.5}}}, R"("addParameter": true)");
+    DefineBuff(SharpShells, ImpactType::Timer, 1, {{Setting::CritFactor, {0.5, 0.5, 0.5}}},
+        R"("forShells": true, "percentChange": true)");
+    Enter();
+    const float speed = Own(Setting::MovingSpeed);
+    auto gain = [&] { return Own(Setting::MovingSpeed) - speed; };
+
+    Add(Instant);
+    Run(0.1);
+    EXPECT_FALSE(Has(Instant));
+    Add(Delayed);
+    Run(1.9);
+    EXPECT_EQ(gain(), 0);
+    Run(0.2);
+    EXPECT_EQ(gain(), 10);
+    EXPECT_FALSE(Has(Delayed));
+    Add(Lasting);
+    Service<IBuffDispatcher>().RemoveBuff(*Me().BuffController(), Lasting);
+    EXPECT_EQ(gain(), 20) << "neither is taken back";
+
+    Add(Slowing);
+    Add(Antidote);
+    EXPECT_EQ(gain(), 20);
+    EXPECT_FALSE(Add(Slowing));
+    Run(2.2);
+    Add(Cutter);
+    EXPECT_TRUE(Add(Slowing));
+    Run(2.8);
+    EXPECT_EQ(gain(), 10);
+    Run(0.4);
+    EXPECT_EQ(gain(), 20) << "the cutter halves a debuff's time";
+
+    Add(SharpShells);
+    EXPECT_EQ(Item(leadShells).Settings()[Setting::CritFactor]->Current(), 1.5);
+    Run(1.2);
+    EXPECT_EQ(Item(leadShells).Settings()[Setting::CritFactor]->Current(), 1);
+
+    Unit performer = Enemies().at(0);
+    Add(Slowing, performer->OwnerID());
+    Kill(*performer, Me());
+    Run(1.1);
+    EXPECT_FALSE(Has(Slowing)) << "it ends with its performer";
+
+    const int full = HitPoints(Me());
+    Add(fire, nobody, true);
+    Run(6);
+    EXPECT_TRUE(Service<IBuffDispatcher>().HasFakeBuff(*Me().BuffController(), Setting::BurningDamage, true));
+    EXPECT_EQ(HitPoints(Me()), full);
+
+    Expect("Buff with id '77' not found");
+    EXPECT_FALSE(Add(77));
+}
+
+TEST_F(BuffTest, ConsumablesPutOutFireAndChangeShellsForATime)
+{
+    EditConsumable(scrapShield, [](Json& item) {
+        item.Set("impactType", int(ImpactType::BuffDestroyer));
+        item.Set("destroyBuffs", Json::List({fire}));
+    });
+    EditConsumable(hotMix, [](Json& item) {
+        item.Set("type", int(ConsumableType::ShellChanger));
+        item.Set("buffs", Json::List({fire}));
+        item.Set("settings", ServerSettings({{Setting::Duration, {0, 3, 3}}, {Setting::CritFactor, {0, 2, 2}}}));
+    });
+    Enter();
+
+    Add(fire);
+    Me().UseConsumable(scrapShield);
+    EXPECT_FALSE(Has(fire));
+    Run(5.8);
+    EXPECT_FALSE(Add(fire));
+    Run(0.5);
+    EXPECT_TRUE(Add(fire));
+
+    Me().UseConsumable(hotMix);
+    EXPECT_EQ(Item(leadShells).Settings()[Setting::CritFactor]->Current(), 3);
+    EXPECT_EQ(Item(leadShells).Buffs().size(), 1u);
+    Run(3.1);
+    EXPECT_EQ(Item(leadShells).Settings()[Setting::CritFactor]->Current(), 1);
+    EXPECT_EQ(Item(leadShells).Buffs().size(), 0u);
+    EXPECT_EQ(Item(2).Buffs().size(), 1u) << "hot shells keep their own fire";
+}
+
+TEST_F(BuffTest, AbsorptionIsTakenInTwoSteps)
+{
+    Enter();
+    auto taken = [](int damage) { return DamageCalculator::CalculateDamageWithDamageAbsorption(damage, Me()); };
+    EXPECT_EQ(taken(5000), HitPoints(Me()));
+    Me().Settings().Add(Setting::DefaultDamageAbsorption, Clamper(0.2f));
+    Me().Settings().Add(Setting::DamageAbsorption, Clamper(0.5f));
+    EXPECT_EQ(taken(100), 40);
+
+    Me().Settings().Add(Setting::DamageAbsorptionProbability, Clamper(0.3f));
+    std::map<int, int> counts;
+    for (int hit = 0; hit < 1000; ++hit)
+        ++counts[taken(100)];
+    EXPECT_NEAR(counts[40], 300, 50);
+    EXPECT_EQ(counts[40] + counts[80], 1000);
+}
+
+TEST_F(BuffTest, ACritZoneHoldsItsBuffUntilItHasRepairedItself)
+{
+    constexpr int deepWater = 200;
+    EditContent("bundles/units/01_bmp-1/Battle.object.json", [](Json& car) {
+        car.Set("CritZoneController", *Json::Parse(R"({ "critZones": [{ "type": "Tower", "collider": "Body/Turret",
+            "parameters": { "HP": 100 }, "buffs": [{ "paramValue": 0.3, "buffs": [200] }] }] })"));
+    });
+    Enter();
+    Collider& turret = *Me().Body()->Find("Turret")->Get<Collider>();
+    auto damage = [&](int amount) {
+        Me().DamageCritZones(-amount, {CritZoneType::Tower});
+        Me().CritZoneController()->CheckOnBuffs(*Me().BuffController(), Service<IBuffDispatcher>(), turret, nobody);
+    };
+    damage(0);
+    damage(69);
+    EXPECT_FALSE(Has(deepWater));
+    Expect("Start buff by critZone: 200");
+    damage(6);
+    EXPECT_TRUE(Has(deepWater));
+
+    damage(25);
+    Run(3.9);
+    EXPECT_TRUE(Has(deepWater));
+    Run(0.3);
+    EXPECT_FALSE(Has(deepWater));
+    CritZoneController& zones = *Me().CritZoneController().As<CritZoneController>();
+    EXPECT_EQ(zones.GetCritZoneByCollider(turret)->Health()->Current(), 50);
+}
+
+using ImpactTest = EngineTest;
+
+TEST_F(ImpactTest, ImpactsChangeAPlainParameterSet)
+{
+    Start();
+    Component& runner = MakeObject().Add<ImpactFactory>();
+    auto delta = New<Settings>(std::vector{Setting::Duration, Setting::Count}, std::vector{1.f, 3.f});
+    delta->Add(Setting::HP, Clamper(0.1f, 0.1f, 0.1f));
+
+    // The type, then the hit points at once and after four seconds
+    for (auto [type, atOnce, later] : {std::tuple(ImpactType::Permanent, 60, 60), {ImpactType::Timer, 60, 50},
+             {ImpactType::Periodic, 60, 80}})
+    {
+        Ref<Settings> target = New<Settings>();
+        target->Add(Setting::HP, Clamper(50, 100));
+        ImpactFactory::CreateImpact({type, delta})->Begin({target, &runner});
+        EXPECT_EQ((*target)[Setting::HP]->Current(), atOnce);
+        Run(4);
+        EXPECT_EQ((*target)[Setting::HP]->Current(), later) << NameOf(type);
+    }
+    EXPECT_FALSE(ImpactFactory::CreateImpact({ImpactType::Delayer, delta}));
+}
+}

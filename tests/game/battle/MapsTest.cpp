@@ -1,0 +1,62 @@
+#include "engine/base/Format.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/physics/Physics.h"
+#include "game/battle/bonuses/BonusSpawnPoint.h"
+#include "game/battle/teams/SpawnPoints.h"
+#include "tests/game/road/BattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// The parameter says whether the battle is a Deathmatch.
+struct MapsTest : BattleTest, testing::WithParamInterface<bool>
+{
+};
+
+TEST_P(MapsTest, AllPointsLieOnTheGroundAndCanBeReached)
+{
+    if (GetParam())
+        SetDeathmatch();
+    LoadBattle();
+
+    std::vector<Ref<SceneObject>> points = FindAllByTag("BotPoint0");
+    std::ranges::copy(FindAllByTag("BotPoint1"), std::back_inserter(points));
+    for (const Ref<Dustline::BonusSpawnPoint>& bonus : FindAll<Dustline::BonusSpawnPoint>(Inactive::Skip))
+        points.push_back(bonus->Here());
+    for (const Ref<SpawnPoints>& holder : FindAll<SpawnPoints>(Inactive::Include))
+        for (const Ref<SceneObject>& side : holder->Here().Children())
+            for (const Ref<SceneObject>& point : side->Children())
+            {
+                points.push_back(point);
+                for (const Ref<SceneObject>& other : side->Children())
+                    EXPECT_TRUE(other == point || Distance(point->Position(), other->Position()) > 8)
+                        << "one wreck would close two points at " << point->Position();
+            }
+    ASSERT_GT(points.size(), 40u);
+
+    NavAgent agent;
+    ASSERT_TRUE(agent.Place(points.back()->Position()));
+    for (const Ref<SceneObject>& point : points)
+    {
+        Vec3 place = point->Position();
+        SCOPED_TRACE(Format("{0} of {1} at {2},{3}", point->Name, point->Parent()->Name, place.x, place.z));
+        engine::Hit hit;
+        ASSERT_TRUE(Physics::Ray(place + Vec3::Up * 9, -Vec3::Up, 20, Layers::Mask({"Terrain"}), hit));
+        EXPECT_NEAR(place.y, hit.Point.y, 0.03);
+        std::vector<Vec3> path = agent.PathTo(place);
+        EXPECT_TRUE(!path.empty() && Distance(path.back(), place) < 0.6f);
+    }
+}
+
+TEST_P(MapsTest, EveryServiceOfTheBattleCanBeMade)
+{
+    if (GetParam())
+        SetDeathmatch();
+    LoadBattle();
+    Services::Active().MakeAll();
+}
+
+INSTANTIATE_TEST_SUITE_P(, MapsTest, testing::Bool());
+}
