@@ -25,12 +25,15 @@ void Grow(Json& counters, const std::string& key, double amount = 1)
 
 BattleEventType TypeOf(const Json& event) { return BattleEventType(event["type"].Int()); }
 
+/// A barrel hurts a vehicle in the vehicle's own name, which earns nothing.
+bool IsBarrelHit(const Json& event) { return std::ranges::count(event["debuffs"].Items(), Json("DamageBarrel")) > 0; }
+
 double ValueOf(const Json& event, StatisticParameter parameter)
 {
     switch (parameter)
     {
     case StatisticParameter::Damage:
-        return event["damage"].Number();
+        return IsBarrelHit(event) ? 0 : event["damage"].Number();
     case StatisticParameter::Capture:
         return event["capture"].Number();
     case StatisticParameter::Defense:

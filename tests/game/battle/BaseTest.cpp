@@ -1,3 +1,4 @@
+#include <iostream>
 #include "engine/input/Keyboard.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/interfaces/battle/IStatisticItem.h"
@@ -57,7 +58,7 @@ struct BaseTest : BattleTest
 
 TEST_F(BaseTest, TheRateDependsOnWhoPushes)
 {
-    Enter(4);
+    Enter(5);
     std::vector<Unit> allies = Allies();
     Unit me = Me(), defender = Enemies().at(0);
     EXPECT_EQ(Rate({}, {defender}), 0) << "a defender can't turn an untouched base";
@@ -79,13 +80,14 @@ struct BaseDriveTest : BaseTest, testing::WithParamInterface<int>
 
 TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
 {
-    Enter(2, GetParam());
+    Enter(3, GetParam());
     const SceneObject& arm = *theirs->Here().Find("Arm");
     Place(Me(), arm.ToWorld({-5, 0, 5}), arm.Angles().y + 90);
     const double start = Time().Time();
     auto steerAlongTheRing = [&] {
         Vec3 goal = arm.ToWorld({4, 0, 5});
         float error = SignedAngle(Me().Transform()->Forward(), OnPlane(goal - Me().Position(), Vec3::Up), Vec3::Up);
+if (Time().FrameCount()%25==0) std::cout << theirs->Progress() << " " << arm.ToLocal(Me().Position()) << " " << arm.ToLocal(Me().FrontPoint()) << " " << error << "\n";
         Keyboard::Set(Key::D, error > 5);
         Keyboard::Set(Key::A, error < -5);
         return theirs->State() == CaptureState::Captured;

@@ -118,7 +118,7 @@ TEST_P(BattleTimeoutTest, TheDamageDecides)
     SetOption("GameData", "battleDuration", 12);
     if (row.isDeathmatch)
         SetDeathmatch();
-    EnterQuietBattle(2);
+    EnterQuietBattle(3);
     std::vector<Unit> bots = Enemies();
     Unit enemy = bots.at(0), second = row.isDeathmatch ? bots.at(1) : Allies().at(0);
     Hit(*enemy, Me(), row.ownDamage);
@@ -156,9 +156,8 @@ TEST_F(BattleFlowTest, ADeathmatchEndsWhenOnePlayerIsLeft)
 
 TEST_F(BattleFlowTest, ACarBeyondTheBorderDiesOnce)
 {
-    EnterQuietBattle(2);
+    EnterQuietBattle(3);
     const int me = Me().OwnerID();
-    Place(Me(), {0, 12, 84});
     Me().Transform()->SetPosition({0, 15, 90});
     Run(1);
     EXPECT_FALSE(IsAlive(me));
@@ -186,20 +185,20 @@ TEST_F(BattleFlowTest, WrecksCloseSpawnPointsButNotTheLastOne)
 
 TEST_F(BattleFlowTest, OnlyEnemiesHideAndAreDetected)
 {
-    EnterQuietBattle(2);
+    EnterQuietBattle(3);
     TeamManager& markers = *Ref(Service<ITeamManager>()).As<TeamManager>();
     Unit enemy = Enemies().at(0), ally = Allies().at(0);
-    EXPECT_EQ(markers.UnitsBattle().size(), 3u);
+    EXPECT_EQ(markers.UnitsBattle().size(), 4u);
 
     markers.UnitUndetected(ally);
     markers.UnitUndetected(enemy);
     enemy->SetIsDetected(false);
-    EXPECT_EQ(markers.UnitsBattle().size(), 2u);
+    EXPECT_EQ(markers.UnitsBattle().size(), 3u);
     EXPECT_EQ(std::ranges::count(markers.UnitsBattle(), enemy), 0);
 
     markers.UnitAimed(enemy, Me(), true);
     markers.UnitAimed(enemy, Me(), true);
-    EXPECT_EQ(markers.UnitsBattle().size(), 3u);
+    EXPECT_EQ(markers.UnitsBattle().size(), 4u);
     EXPECT_EQ(Service<IStatistics>().GetStatByParameter(StatisticParameter::Detection)->Value(), 1);
 }
 

@@ -129,8 +129,8 @@ TEST_F(BuffTest, EachImpactTypeEndsInItsOwnWay)
     DefineBuff(SharpShells, ImpactType::Timer, 1, {{Setting::CritFactor, {0.5, 0.5, 0.5}}},
         R"("forShells": true, "percentChange": true)");
     Enter();
-    const float speed = Own(Setting::MovingSpeed);
-    auto gain = [&] { return Own(Setting::MovingSpeed) - speed; };
+    const float speed = Me().Settings()[Setting::MovingSpeed]->Max();
+    auto gain = [&] { return Me().Settings()[Setting::MovingSpeed]->Max() - speed; };
 
     Add(Instant);
     Run(0.1);
