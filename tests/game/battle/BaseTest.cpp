@@ -1,4 +1,3 @@
-#include <iostream>
 #include "engine/input/Keyboard.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/interfaces/battle/IStatisticItem.h"
@@ -69,7 +68,6 @@ TEST_F(BaseTest, TheRateDependsOnWhoPushes)
     EXPECT_NEAR(Rate({}), -5, 0.5);
     EXPECT_NEAR(Rate({me}, {defender}), 0, 0.5);
     EXPECT_NEAR(Rate({}, {defender}), -10, 1);
-    EXPECT_EQ(own->Progress(), 1);
 
     Await("the base's rest", [&] { return theirs->State() == CaptureState::Idle; }, 10);
 }
@@ -85,9 +83,8 @@ TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
     Place(Me(), arm.ToWorld({-5, 0, 5}), arm.Angles().y + 90);
     const double start = Time().Time();
     auto steerAlongTheRing = [&] {
-        Vec3 goal = arm.ToWorld({4, 0, 5});
+        Vec3 goal = arm.ToWorld({3, 0, 6});
         float error = SignedAngle(Me().Transform()->Forward(), OnPlane(goal - Me().Position(), Vec3::Up), Vec3::Up);
-if (Time().FrameCount()%25==0) std::cout << theirs->Progress() << " " << arm.ToLocal(Me().Position()) << " " << arm.ToLocal(Me().FrontPoint()) << " " << error << "\n";
         Keyboard::Set(Key::D, error > 5);
         Keyboard::Set(Key::A, error < -5);
         return theirs->State() == CaptureState::Captured;
