@@ -69,7 +69,8 @@ TEST_F(BaseTest, TheRateDependsOnWhoPushes)
     EXPECT_NEAR(Rate({me}, {defender}), 0, 0.5);
     EXPECT_NEAR(Rate({}, {defender}), -10, 1);
 
-    Await("the base's rest", [&] { return theirs->State() == CaptureState::Idle; }, 10);
+    Await(
+        "the base's rest", [&] { return theirs->State() == CaptureState::Idle; }, 10);
 }
 
 struct BaseDriveTest : BaseTest, testing::WithParamInterface<int>

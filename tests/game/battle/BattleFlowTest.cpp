@@ -55,14 +55,16 @@ TEST_F(BattleFlowTest, EachBoughtCarIsALife)
     Run(0.4);
     EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
     ChooseCar(Millstone);
-    Await("the second car", [&] { return IsAlive(me); }, 3);
+    Await(
+        "the second car", [&] { return IsAlive(me); }, 3);
     EXPECT_EQ(Me().Data().unitId, Millstone);
 
     Truce();
     Kill(Me(), *enemy);
     Run(3 + 8.5);
     EXPECT_FALSE(IsAlive(me));
-    Await("the automatic choice", [&] { return IsAlive(me); }, 3);
+    Await(
+        "the automatic choice", [&] { return IsAlive(me); }, 3);
     EXPECT_EQ(Me().Data().unitId, Tinhorn);
 
     Kill(Me(), *enemy);
@@ -126,7 +128,8 @@ TEST_P(BattleTimeoutTest, TheDamageDecides)
     Hit(Me(), *enemy, row.enemyDamage);
     Hit(Me(), Me(), 300);   // counts for nobody
 
-    Await("the timeout", [] { return Service<IMainData>().BattleEnded(); }, 12);
+    Await(
+        "the timeout", [] { return Service<IMainData>().BattleEnded(); }, 12);
     EXPECT_NEAR(Battle().TimeAfterStartBattlePhoton(), 12, 0.1);
     Run(2.1);
     EXPECT_EQ(end->result, row.result);

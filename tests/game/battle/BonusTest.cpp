@@ -24,14 +24,16 @@ struct BonusTest : BattleTest
     {
         Vec3 place = OnPlane(point.DestinationPoint(), Vec3::Up);
         Place(Me(), place - Vec3::Right * 7, 90);
-        Await("the pick-up", [&] { return !point.CurrentBonus(); }, 4);
+        Await(
+            "the pick-up", [&] { return !point.CurrentBonus(); }, 4);
         takenAt = Time().Time();
     }
 
     double SecondsUntilBack(BonusSpawnPoint& point)
     {
         Park(Me(), {0, 0, 72});
-        Await("the next bonus", [&] { return bool(point.CurrentBonus()); }, 35);
+        Await(
+            "the next bonus", [&] { return bool(point.CurrentBonus()); }, 35);
         return Time().Time() - takenAt;
     }
 

@@ -69,7 +69,10 @@ struct BuffTest : BattleTest
 
     static bool Has(int buffId) { return bool(Me().BuffController()->GetActiveBuff(buffId)); }
     static float Own(Setting name) { return Me().Settings()[name]->Current(); }
-    static IConsumableBattle& Item(int id) { return *Me().InstalledBattleConsumables().GetByID(id).As<IConsumableBattle>(); }
+    static IConsumableBattle& Item(int id)
+    {
+        return *Me().InstalledBattleConsumables().GetByID(id).As<IConsumableBattle>();
+    }
 };
 
 TEST_F(BuffTest, TheShippedBuffsActForTheirTimes)
@@ -118,14 +121,24 @@ TEST_F(BuffTest, TheShippedBuffsActForTheirTimes)
 
 TEST_F(BuffTest, EachImpactTypeEndsInItsOwnWay)
 {
-    enum { Delayed = 901, Instant, Lasting, Slowing, Antidote, Cutter, SharpShells };
+    enum
+    {
+        Delayed = 901,
+        Instant,
+        Lasting,
+        Slowing,
+        Antidote,
+        Cutter,
+        SharpShells
+    };
     const std::map<Setting, Vec3> faster{{Setting::MovingSpeed, {0, 10, 10}}};
     DefineBuff(Delayed, ImpactType::Delayer, 2, faster, "");
     DefineBuff(Instant, ImpactType::Timer, 0, faster, "");
     DefineBuff(Lasting, ImpactType::Permanent, 0, faster, "");
     DefineBuff(Slowing, ImpactType::Timer, 6, {{Setting::MovingSpeed, {0, -10, -10}}}, R"("isNegative": true)");
     DefineBuff(Antidote, ImpactType::Timer, 2, {{Setting::Fuel, {}}}, R"("destroyBuffs": [904])");
-    DefineBuff(Cutter, ImpactType::Permanent, 0, {{Setting::DebuffTimeCutter, {0, 0.5, 0.5}}}, R"("addParameter": true)");
+    DefineBuff(
+        Cutter, ImpactType::Permanent, 0, {{Setting::DebuffTimeCutter, {0, 0.5, 0.5}}}, R"("addParameter": true)");
     DefineBuff(SharpShells, ImpactType::Timer, 1, {{Setting::CritFactor, {0.5, 0.5, 0.5}}},
         R"("forShells": true, "percentChange": true)");
     Enter();
@@ -264,8 +277,8 @@ TEST_F(ImpactTest, ImpactsChangeAPlainParameterSet)
     delta->Add(Setting::HP, Clamper(0.1f, 0.1f, 0.1f));
 
     // The type, then the hit points at once and after four seconds
-    for (auto [type, atOnce, later] : {std::tuple(ImpactType::Permanent, 60, 60), {ImpactType::Timer, 60, 50},
-             {ImpactType::Periodic, 60, 80}})
+    for (auto [type, atOnce, later] :
+        {std::tuple(ImpactType::Permanent, 60, 60), {ImpactType::Timer, 60, 50}, {ImpactType::Periodic, 60, 80}})
     {
         Ref<Settings> target = New<Settings>();
         target->Add(Setting::HP, Clamper(50, 100));

@@ -13,10 +13,11 @@ using namespace KV;
 TEST_F(EngineTest, AMapShowsItsBorderToWhoComesNear)
 {
     Write("project.json", "{}");
+    Write("resources/Materials/Grid.asset.json", R"({ "Material": { "shader": "Dustline/Unlit" } })");
     Write("resources/Yard.object.json", R"({
         "Map": { "outlineGrid": "Grid", "mapCenter": ".", "mapCollider": "Extent" },
         "children": [
-            { "name": "Grid", "DrawnMesh": {} },
+            { "name": "Grid", "DrawnMesh": { "material": "Materials/Grid" } },
             { "name": "Extent", "position": [0, 50, 0], "BoxShape": { "size": [200, 100, 100], "isTrigger": true } },
             { "name": "Ground", "BoxShape": { "size": [300, 20, 300] } }] })");
     Ref<FakeBattleController> battle = New<FakeBattleController>();

@@ -41,7 +41,9 @@ BattleTest::BattleTest()
     SetRoomTime(1);
     m_logFilter = Log::AddHandler([](const Log::Line& line, const auto& next) {
         bool isUnknownBotState = line.text.starts_with("default ");   // bots log this in normal play
-        if (!isUnknownBotState)
+        bool isMissingWindow = line.text.find("' not found</color>") != std::string::npos ||
+            line.text.ends_with("UI_Page_BattleLoader");   // until the battle's windows are shipped
+        if (!isUnknownBotState && !isMissingWindow)
             next(line);
     });
 }

@@ -24,7 +24,8 @@ protected:
 
     // Set-up, before the game starts
 
-    /// An odd number, since the teams are filled evenly: 3 gives two enemies and an ally. Else the shipped number holds.
+    /// An odd number, since the teams are filled evenly: 3 gives two enemies and an ally. Else the shipped number
+    /// holds.
     void SetBots(int count);
     void SetRoomTime(int seconds);   // for which the room is open
     /// Sets an entry of a section of the server's options, such as ("GameData", "battleDuration", 20).
