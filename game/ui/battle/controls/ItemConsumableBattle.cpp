@@ -44,6 +44,13 @@ void ItemConsumableBattle::Fields(FieldList& fields)
 
 void ItemConsumableBattle::Init() { View().EnableWidget("Key", m_item && !m_input->IsMobile()); }
 
+void ItemConsumableBattle::StepDestroy()
+{
+    if (m_lifeTimeRoutine.IsRunning())
+        m_routineManager->StopStaticRoutine(m_lifeTimeRoutine);
+    VNController::StepDestroy();
+}
+
 void ItemConsumableBattle::OnSetup(KELParams& param)
 {
     m_item = param.Get<IUIConsumable>();

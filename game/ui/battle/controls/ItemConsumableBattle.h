@@ -19,6 +19,7 @@ public:
     /// Takes the consumable, and true when the bar is built for a new vehicle. Without a consumable the slot is empty.
     void OnSetup(KELParams& param) override;
     void Init() override;
+    void StepDestroy() override;
     void UpdateEventHandler(KELUpdateType type) override;
 
 private:
