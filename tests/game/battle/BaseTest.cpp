@@ -84,7 +84,8 @@ TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
     Place(Me(), arm.ToWorld({-5, 0, 5}), arm.Angles().y + 90);
     const double start = Time().Time();
     auto steerAlongTheRing = [&] {
-        Vec3 goal = arm.ToWorld({3, 0, 6});
+        Vec3 onRing = Normalised(OnPlane(Me().Position() - arm.Position(), Vec3::Up)) * 6;
+        Vec3 goal = arm.Position() + onRing + Cross(Vec3::Up, onRing);
         float error = SignedAngle(Me().Transform()->Forward(), OnPlane(goal - Me().Position(), Vec3::Up), Vec3::Up);
         Keyboard::Set(Key::D, error > 5);
         Keyboard::Set(Key::A, error < -5);

@@ -39,6 +39,7 @@ struct BuffTest : BattleTest
     {
         Json buff = *Json::Parse("{" + members + "}");
         buff.Set("id", id);
+        buff.Set("icon", "buff_patch");
         buff.Set("buffType", NameOf(settings.begin()->first));
         buff.Set("impactType", NameOf(impact));
         settings[Setting::Duration] = {0, seconds, seconds};

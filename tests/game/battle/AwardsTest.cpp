@@ -1,0 +1,263 @@
+#include "engine/base/Log.h"
+#include "engine/input/Pointer.h"
+#include "game/core/values/Clamper.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/battle/IAwards.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/IBattleTasksManager.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/progression/IBattleTask.h"
+#include "game/interfaces/progression/ITask.h"
+#include "game/interfaces/progression/TaskAction.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "server/http/HttpListener.h"
+#include "tests/game/battle/EndSpy.h"
+#include "tests/game/road/BattleTest.h"
+
+#include <mutex>
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+constexpr const char* startPath = "/battle/start";
+constexpr const char* endPath = "/battle/end";
+
+/// Stands between the game and its server, counts the posts and loses answers.
+class LossyLine
+{
+public:
+    explicit LossyLine(TestClient server) : m_server(std::move(server))
+    {
+        m_listener.Start(
+            [this](server::HttpRequest request, server::HttpListener::Reply reply) { reply(Pass(request)); });
+        Http::Manager::Instance().server = "http://127.0.0.1:" + std::to_string(m_listener.Port());
+    }
+
+    /// The server still gets these requests.
+    void LoseAnswers(const std::string& path, int count)
+    {
+        std::scoped_lock lock(m_mutex);
+        m_toLose[path] = count;
+    }
+
+    int Posts(const std::string& path)
+    {
+        std::scoped_lock lock(m_mutex);
+        return m_posts[path];
+    }
+
+private:
+    server::HttpAnswer Pass(const server::HttpRequest& request)
+    {
+        TestClient::Reply reply =
+            request.IsPost ? m_server.Post(request.Path, request.Body, request.Signature) : m_server.Get(request.Path);
+        std::scoped_lock lock(m_mutex);
+        ++m_posts[request.Path];
+        if (m_toLose[request.Path]-- > 0)
+            return {.Status = 502, .Body = "", .Signature = ""};
+        return {reply.Status, reply.Type, reply.Body, reply.Signature};
+    }
+
+    TestClient m_server;
+    std::mutex m_mutex;
+    std::map<std::string, int> m_posts, m_toLose;
+    server::HttpListener m_listener{"127.0.0.1", 0, {}};
+};
+
+int64_t AmountOf(const IUIBattleResult::Values& lines, CurrencyType currency = CurrencyType::Silver)
+{
+    auto line = std::ranges::find(lines, currency, [](const auto& one) { return one->Type(); });
+    return line == lines.end() ? -1 : (*line)->AmountWhole();
+}
+
+struct AwardsTest : BattleTest
+{
+    AwardsTest() { SetBots(1); }
+
+    void Begin()
+    {
+        StartInHangar();
+        line.emplace(NewClient());
+    }
+
+    void Enter()
+    {
+        silver = Balance().Silver();
+        experience = Balance().Expa();
+        EnterBattle(Tinhorn);
+        Truce();
+        end = New<EndSpy>();
+        end->Listen();
+        damage = HitPoints(*Enemies().at(0));
+    }
+
+    void Win()
+    {
+        Run(20);   // the server pays only for what the time allows
+        Kill(*Enemies().at(0), Me());
+        Run(2.1);
+        ReturnToHangar();
+        ASSERT_TRUE(end->summary);
+    }
+
+    /// For a victory with one kill. A car's first battle of the day counts double.
+    int64_t SilverFor(int factor) const { return Rounded((damage + 200) * 1.5 * factor); }
+    int64_t ExperienceFor(int factor) const { return Rounded((damage * 0.1 + 20) * 1.5 * factor); }
+
+    void LogInAgain()
+    {
+        StartGame();
+        EnterHangar();
+    }
+
+    static Currency& Balance() { return Service<IProfile>().Balance(); }
+    static float Total(StatisticParameter parameter)
+    {
+        return Service<IStatistics>().GetStatByParameter(parameter)->Value();
+    }
+
+    void TearDown() override
+    {
+        StopGame();
+        line.reset();
+        BattleTest::TearDown();
+    }
+
+    std::optional<LossyLine> line;
+    Ref<EndSpy> end;
+    int64_t silver = 0, experience = 0;
+    int damage = 0;
+};
+
+struct LostAnswersTest : AwardsTest, testing::WithParamInterface<int>
+{
+};
+
+// After four lost answers the game gives up, and the window shows its own estimate.
+TEST_P(LostAnswersTest, ABattleIsPaidOnceAndTheResultAndANewLoginAgree)
+{
+    constexpr int tries = 4;
+    const int lost = GetParam();
+    Begin();
+    line->LoseAnswers(endPath, lost);
+    Enter();
+    int filter = Log::AddHandler([=](const Log::Line& logged, const auto& next) {
+        if (lost == 0)
+            next(logged);
+    });
+    Win();
+    Log::RemoveHandler(filter);
+
+    EXPECT_EQ(line->Posts(endPath), std::min(lost + 1, tries));
+    EXPECT_EQ(AmountOf(end->summary->NormalValues()), SilverFor(2));
+    EXPECT_EQ(AmountOf(end->summary->NormalValues(), CurrencyType::Exp), ExperienceFor(2));
+    EXPECT_EQ(AmountOf(end->summary->PremiumValues()), SilverFor(2) * 3 / 2);
+    EXPECT_EQ(AmountOf(end->summary->ResultValues()), SilverFor(2));
+    if (lost < tries)
+        EXPECT_EQ(Balance().Silver(), silver + SilverFor(2));
+
+    LogInAgain();
+    EXPECT_EQ(Balance().Silver(), silver + SilverFor(2));
+    EXPECT_EQ(Balance().Expa(), experience + ExperienceFor(2));
+    EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["TotalFrags"], 1u);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LostAnswersTest, testing::Values(0, 3, 4));
+
+TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)
+{
+    constexpr int barrel = 10003, feePercent = 20;
+    StartInHangar();
+    TestClient me = NewClient();
+    me.Token = Http::Manager::Instance().sessionToken;
+    me.Post("/public/clan", "name=Rust&slogan=Shiny&image=clan_2&token=" + me.Token, "");
+    me.Ask("/data/ClanActionPersonalFee",
+        {{"playerId", std::to_string(Service<IProfile>().ID())}, {"fee", std::to_string(feePercent)}});
+    LogInAgain();
+    line.emplace(NewClient());
+
+    Enter();
+    Park(Me(), {0, 0, -6});
+    Park(*Enemies().at(0), {0, 0, 10}, 90);
+    const int full = HitPoints(Me());
+    Service<IBuffDispatcher>().AddBuff(Me().BuffController(), Me().OwnerID(), barrel, 0, false, false);
+    Pointer::Set(0, true);
+    Await("a hit", [&] { return HitPoints(*Enemies().at(0)) < damage; });
+    Pointer::Set(0, false);
+    Run(1);
+    EXPECT_EQ(HitPoints(Me()), full - 150);
+    const int shots = int(Total(StatisticParameter::Shots));
+    EXPECT_GT(shots, 0);
+    Win();
+
+    const int64_t left = SilverFor(2) - 2 * shots, fee = left * feePercent / 100;
+    EXPECT_EQ(AmountOf(end->summary->AwardValues()), SilverFor(2));
+    EXPECT_EQ(AmountOf(end->summary->AmmoValues()), -2 * shots);
+    EXPECT_EQ(AmountOf(end->summary->FeeValues()), -fee);
+    EXPECT_EQ(AmountOf(end->summary->ResultValues()), left - fee);
+    EXPECT_EQ(Balance().Silver(), silver + left - fee);
+
+    Enter();
+    Win();
+    EXPECT_EQ(AmountOf(end->summary->AwardValues()), SilverFor(1));
+    EXPECT_EQ(AmountOf(end->summary->AmmoValues()), 0);
+}
+
+TEST_F(AwardsTest, EventsLeaveEveryFiveSecondsAndCountOnceThoughAnAnswerIsLost)
+{
+    constexpr const char* eventsPath = "/data/BattleEvents";
+    Begin();
+    Enter();
+    const int before = line->Posts(eventsPath);
+    int filter = Log::AddHandler([](const Log::Line&, const auto&) {});
+    line->LoseAnswers(eventsPath, 1);
+    for (int second = 0; second < 20; ++second)
+    {
+        Hit(*Enemies().at(0), Me(), 10);
+        Run(1);
+    }
+    Log::RemoveHandler(filter);
+    EXPECT_EQ(line->Posts(eventsPath) - before, 4);
+    Win();
+    EXPECT_EQ(Balance().Silver(), silver + SilverFor(2));
+}
+
+TEST_F(AwardsTest, TasksAdvanceInTheBattleAsOnTheServer)
+{
+    EditTable("rules", [](Json& rules) {
+        std::erase_if(rules.At("dailyTasks").Items(), [](const Json& task) { return task["action"].Text() != "Kill"; });
+    });
+    Begin();
+    Enter();
+    Ref<IBattleTask> task = Service<IBattleTasksManager>().ActiveTasks().at(0);
+    ASSERT_EQ(task->Task()->Action(), TaskAction::Kill);
+    Win();
+    EXPECT_EQ(task->Progress()->Current(), 1);
+    Enter();
+    EXPECT_EQ(Service<IBattleTasksManager>().ActiveTasks().at(0)->Progress()->Current(), 1);
+}
+
+TEST_F(AwardsTest, ABattleThatTheServerDoesNotConfirmEndsInABox)
+{
+    Begin();
+    line->LoseAnswers(startPath, 100);
+    int filter = Log::AddHandler([](const Log::Line&, const auto&) {});
+    ISceneManager& scenes = Service<ISceneManager>();
+    Click(View(KELWindow::PanelBot, "Battle/Button"));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 60));
+    Log::RemoveHandler(filter);
+    Run(1);
+    EXPECT_TRUE(scenes.InBattle());
+    ClickText(KELWindow::MessageBox, "Quit");
+    Run(8);
+    Click(View(KELWindow::EndBattle, "Content/Hangar"));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    EXPECT_EQ(line->Posts(endPath), 0);
+}
+}
