@@ -10,6 +10,7 @@
 #include "game/core/values/SettingsContainer.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/bots/IGabaritPointsCalculator.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
@@ -45,7 +46,12 @@ bool VehicleController::IsMineForEvents() const { return IsBot() ? m_rooms->IsMa
 
 int VehicleController::Team() const { return m_playerData ? m_playerData->Team() : -1; }
 
-bool VehicleController::IsAlly() const { return Team() == m_mainData->PlayerListInfo().MyTeam(); }
+bool VehicleController::IsAlly() const
+{
+    if (!GameData::IsTeamMode())   // teams are dealt there too, but mean nothing
+        return m_playerListController->AreFriends(OwnerID(), m_playerListController->MyPlayerID());
+    return Team() == m_mainData->PlayerListInfo().MyTeam();
+}
 
 /// Asks for the local player and not for their vehicle, which may load later than this one.
 bool VehicleController::IsMainsFriend() const

@@ -103,5 +103,5 @@ TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
     EXPECT_FALSE(Battle().BattleEnded());
 }
 
-INSTANTIATE_TEST_SUITE_P(, BaseDriveTest, testing::Values(1));
+INSTANTIATE_TEST_SUITE_P(, BaseDriveTest, testing::Values(1, 3));   // the lightest and the heaviest car
 }

@@ -3,6 +3,7 @@
 #include "game/interfaces/battle/IBattleStatistics.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/vehicles/IUnitIndicator.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/battle/EndSpy.h"
@@ -100,6 +101,8 @@ TEST_F(WholeBattleTest, ADeathmatchToItsEnd)
     StartInHangar();
     ClickIntoBattle();
     EXPECT_EQ(Allies().size(), 0u);
+    for (const Unit& other : Enemies())
+        EXPECT_FALSE(other.As<IUnitIndicator>()->IsAlly()) << "its marker would be green";
     FightAndClickBack();
     EXPECT_EQ(end->count, 1);
     EXPECT_EQ(end->summary->Players().size(), 10u);
