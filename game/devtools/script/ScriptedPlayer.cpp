@@ -1,6 +1,7 @@
 #include "game/devtools/script/ScriptedPlayer.h"
 
 #include "engine/base/App.h"
+#include "engine/base/LiveObjects.h"
 #include "engine/base/Log.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
@@ -48,6 +49,9 @@ void ScriptedPlayer::StepDestroy() { Log::RemoveHandler(m_logHandler); }
 
 void ScriptedPlayer::StepFrame()
 {
+    const auto now = std::chrono::steady_clock::now();
+    m_longestFrame = std::max<std::chrono::duration<double>>(m_longestFrame, now - m_lastFrame.value_or(now));
+    m_lastFrame = now;
     if (m_pushesBase)
         BattleProbe::HoldAgainstEnemyBase();
     if (m_command.IsRunning())
@@ -103,6 +107,8 @@ Routine ScriptedPlayer::Perform(std::string line)
         m_answer = ScreenProbe::VisibleTexts(WindowNamed(first));
     else if (command == "state")
         (m_answer = BattleProbe::State()).Set("errors", m_errors);
+    else if (command == "cost")
+        m_answer = TakeCost();
     else if (command == "track")
         co_await Track(std::atoi(first.c_str()), std::atof(second.c_str()));
     else if (command == "autopilot")
@@ -114,6 +120,15 @@ Routine ScriptedPlayer::Perform(std::string line)
     co_await NextFrame();
     std::printf("@ %s\n", m_answer.Write().c_str());
     std::fflush(stdout);
+}
+
+Json ScriptedPlayer::TakeCost()
+{
+    int64_t allPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> allPages >> residentPages;
+    return Json::Object({{"time", Time().RealTime()}, {"liveObjects", LiveObjects()},
+        {"megabytes", residentPages * getpagesize() >> 20},
+        {"longestFrame", std::exchange(m_longestFrame, {}).count()}});
 }
 
 /// The start screen takes a key only once everything is loaded.

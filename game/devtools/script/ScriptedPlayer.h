@@ -16,9 +16,10 @@ namespace KV
 ///     click WINDOW PATH      with the mouse, on the object at that path below the window
 ///     texts WINDOW           answers with the texts that it shows
 ///     state                  answers with room, players, vehicles and bases, and with the error lines so far
-///     track PLAYER SECONDS   answers with [time, x, y, z] of that player's vehicle in every frame
-///     autopilot              chooses cars, drives and fires until this battle is left
-///     pushBase               from now on holds the own vehicle against the arm of the enemy's base
+///     cost                   answers with the time, live objects, memory and the longest frame since the last such
+///     answer track PLAYER SECONDS   answers with [time, x, y, z] of that player's vehicle in every frame autopilot
+///     chooses cars, drives and fires until this battle is left pushBase               from now on holds the own
+///     vehicle against the arm of the enemy's base
 class ScriptedPlayer final : public engine::Component
 {
 public:
@@ -28,6 +29,7 @@ public:
 
 private:
     void ReadInput();
+    engine::Json TakeCost();
     engine::Routine Perform(std::string line);
     engine::Routine PassStartScreen();
     engine::Routine Click(std::string window, std::string path);
@@ -40,5 +42,7 @@ private:
     engine::Json m_errors = engine::Json::List();
     int m_logHandler = 0;
     bool m_pushesBase = false;
+    std::optional<std::chrono::steady_clock::time_point> m_lastFrame;
+    std::chrono::duration<double> m_longestFrame{};
 };
 }

@@ -1,8 +1,10 @@
 #include "engine/input/Keyboard.h"
 #include "game/battle/bases/TeamBase.h"
+#include "game/core/values/Currency.h"
 #include "game/interfaces/battle/IStatisticItem.h"
 #include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/data/IProfile.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -73,6 +75,26 @@ TEST_F(BaseTest, TheRateDependsOnWhoPushes)
         "the base's rest", [&] { return theirs->State() == CaptureState::Idle; }, 10);
 }
 
+TEST_F(BaseTest, ADefenderCountsFromATwentiethOn)
+{
+    Enter(3);
+    Unit defender = Enemies().at(0);
+    auto captured = [&] { return 1 - theirs->Progress(); };
+    auto pushUpTo = [&](float share) {
+        Await(
+            "the push",
+            [&] {
+                PutAtArm(Me(), 2.2f, true);
+                PutAtArm(*defender, 5, false);
+                return captured() >= share;
+            },
+            2);
+    };
+    pushUpTo(0.04f);
+    EXPECT_THROW(pushUpTo(0.07f), std::runtime_error);
+    EXPECT_NEAR(captured(), 0.05, 0.015);
+}
+
 struct BaseDriveTest : BaseTest, testing::WithParamInterface<int>
 {
 };
@@ -101,6 +123,12 @@ TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
     EXPECT_EQ(Enemies().at(0)->ActiveBuffs().size(), 0u);
     EXPECT_EQ(Service<IStatistics>().GetStatByParameter(StatisticParameter::Capture)->Value(), 1);
     EXPECT_FALSE(Battle().BattleEnded());
+
+    const int64_t silver = Service<IProfile>().Balance().Silver();
+    QuitBattle();
+    ReturnToHangar();
+    EXPECT_EQ(Service<IProfile>().Balance().Silver() - silver, 2 * 500)
+        << "double in the car's first battle of the day";
 }
 
 INSTANTIATE_TEST_SUITE_P(, BaseDriveTest, testing::Values(1, 3));   // the lightest and the heaviest car

@@ -252,6 +252,8 @@ TEST_F(BuffTest, ACritZoneHoldsItsBuffUntilItHasRepairedItself)
         Me().DamageCritZones(-amount, {CritZoneType::Tower});
         Me().CritZoneController()->CheckOnBuffs(*Me().BuffController(), Service<IBuffDispatcher>(), turret, nobody);
     };
+    Unit enemy = Enemies().at(0);
+    EXPECT_EQ(Me().CalcDamage(100, turret, enemy), 100) << "a zone doesn't change a shell's damage";
     damage(0);
     damage(69);
     EXPECT_FALSE(Has(deepWater));
