@@ -218,6 +218,22 @@ TEST_F(BattleFlowTest, APausedApplicationEndsTheBattleOnce)
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["BattlesCount"], 11u);
 }
 
+TEST_F(BattleFlowTest, ABattleCanBeLeftAtEveryStageOfItsBeginning)
+{
+    SetBots(3);
+    for (double seconds : {0.0, 0.5, 3.0, 9.0, 12.0})
+    {
+        SCOPED_TRACE(seconds);
+        LoadBattle();
+        Run(seconds);
+        QuitBattle();
+        ReturnToHangar();
+        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::PanelBot));
+    }
+    EnterBattle();
+    EXPECT_EQ(Battle().GameStat().Count(), 4u);
+}
+
 TEST_F(BattleFlowTest, BattlesLeaveNoObjectsBehind)
 {
     SetBots(3);

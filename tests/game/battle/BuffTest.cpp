@@ -253,7 +253,14 @@ TEST_F(BuffTest, ACritZoneHoldsItsBuffUntilItHasRepairedItself)
         Me().CritZoneController()->CheckOnBuffs(*Me().BuffController(), Service<IBuffDispatcher>(), turret, nobody);
     };
     Unit enemy = Enemies().at(0);
-    EXPECT_EQ(Me().CalcDamage(100, turret, enemy), 100) << "a zone doesn't change a shell's damage";
+    Park(Me(), {0, 0, -6});
+    Park(*enemy, {0, 0, 8}, 180);
+    enemy->Settings()[Setting::Damage]->Set(5, 5, 5);
+    const int full = HitPoints(Me());
+    Await(
+        "a shell", [&] { return HitPoints(Me()) < full; }, 10);
+    Truce();
+    EXPECT_EQ(Me().CalcDamage(100, turret, enemy), 100) << "shells neither wear a zone out nor hurt more there";
     damage(0);
     damage(69);
     EXPECT_FALSE(Has(deepWater));
