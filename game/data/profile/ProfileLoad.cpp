@@ -286,7 +286,8 @@ void Profile::NotifyAboutChanges()
 {
     bool needsTutorial = !m_hangarTutorialCompleted || VehicleStatus(lastTutorialVehicle) < int(Status::Examined);
     if (needsTutorial && !m_hangarTutorial)
-        m_hangarTutorial = Services::Project().Create("System/HangarTutorial");
+        m_hangarTutorial =
+            Services::Project().Create("System/HangarTutorial", {.parent = Here()});   // it outlives the scene
     m_inited = true;
     m_skipLogin = m_record.nickRejected;
     m_newUser = !m_record.nickEntered;

@@ -23,8 +23,10 @@
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/ITeamManager.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"
+#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/economy/HangarController.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/EventId.h"
@@ -88,6 +90,8 @@ void BattleTutorial::StepStart()
 {
     if (m_profile->BattleTutorialCompleted())
         return Destroy(*this);
+    m_vehicle = m_mainData->SelectedHangarUnit();
+    m_ownConsumables = m_vehicle->InstalledConsumables().SlotsDict();
     for (const Ref<ISender>& sender : Senders())
         sender->AddSubscriber(*this);
     AddSubscriber(m_input.TheRef());
@@ -100,6 +104,7 @@ void BattleTutorial::StepStart()
 void BattleTutorial::StepDestroy()
 {
     AllowControls(m_denyAxises, m_denyButtons, true);
+    TakeBackConsumables();
     for (const Ref<ISender>& sender : Senders())
         if (sender)
             sender->RemoveSubscriber(*this);
@@ -238,6 +243,7 @@ void BattleTutorial::ApplyStepActions(const TutorStep& step)
         else if (std::ranges::count(step.EnableTaskTargets, id))
             target->SetActive(true);
     ShowWindows(step);
+    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     AllowControls(step.AllowAxises, step.AllowButtons, true);
 }
 
@@ -319,6 +325,17 @@ void BattleTutorial::LeaveRoom()
 {
     m_rooms->Disconnect();
     m_rooms->SetOffline(false);
+}
+
+/// The vehicle of the battle shares its slots with that of the hangar, and the game server knows nothing of the loan.
+void BattleTutorial::TakeBackConsumables()
+{
+    if (!m_vehicle)
+        return;
+    Consumables& installed = m_vehicle->InstalledConsumables();
+    installed.RemoveAll(false);
+    for (const auto& [slot, item] : m_ownConsumables)
+        installed.AddBySlot(slot, item);
 }
 
 // What happens in the battle

@@ -31,6 +31,7 @@ class IBattleStatistics;
 class IBuffDispatcher;
 class ICheckPoint;
 class IIndicator;
+class IConsumable;
 class IInput;
 class IMainData;
 class IProfile;
@@ -41,6 +42,7 @@ class ITeamManager;
 class ITutorialTarget;
 class IUI;
 class IUnitBehaviour;
+class IUnitHangar;
 
 /// Multipliers for the settings of a tutorial bot.
 struct TutorBotRatios
@@ -94,6 +96,7 @@ private:
     void MarkOnMinimap(const engine::Ref<IIndicator>& indicator);   // none: removes the mark
     void Complete(bool layoutRequest);
     void LeaveRoom();
+    void TakeBackConsumables();
 
     // What happens in the battle
     void OnMainTankAppeared(EventId id, const EventInfo& info);
@@ -138,6 +141,8 @@ private:
 
     int m_currentStepIndex = -1;
     bool m_isOver = false;
+    engine::Ref<IUnitHangar> m_vehicle;
+    engine::OrderedMap<int, engine::Ref<IConsumable>> m_ownConsumables;   // by slot, before the lent ones came
     KELWindow m_waitForWindow = KELWindow::None;   // its appearance sends the task
     std::map<int, engine::Ref<ITutorialTarget>> m_tutorialTargets;
     CheckPoints m_checkPoints;   // by id

@@ -13,8 +13,10 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/progression/windows/WndCoach.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -38,6 +40,12 @@ namespace
 {
 constexpr int elementClickedTwice = 7;   // stays lifted from one step to the next
 constexpr int elementsWithCoachInPlace[] = {5, 6, 7, 13};
+
+/// One that is lifted while it moves in would move on, away from its frame.
+bool AreAtRest(const std::vector<Ref<VNController>>& controls)
+{
+    return !controls.empty() && controls.back()->View().IsOpened() && !controls.back()->View().IsAnimating();
+}
 
 int& CurrentElement() { return NIMBOManager::Notes().tutorialID; }
 }
@@ -72,12 +80,17 @@ void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
     if (event == KELEvent::TutorialStepComplete && param.Int() == CurrentElement() &&
         param.Int() != elementClickedTwice)
         Clear();
+    else if (event == KELEvent::Input && param.Get<ButtonKey>() == ButtonKey::UIFocus &&
+        !KELGUI::WindowExists(KELWindow::MessageBox))
+        ClickForGamepad();
 }
 
 void WndTutorial::Clear()
 {
     WndCoach::Clear();
     StopRoutine(m_pointing);
+    m_pointedAt = {};
+    m_isWaitingForClick = false;
     m_arrowParent->Here().SetActive(false);
     CurrentElement() = noElement;
 }
@@ -86,15 +99,16 @@ void WndTutorial::OnChildClick(const KELViewEventArgs&) { SendSkip(); }
 
 Routine WndTutorial::Point(int elementID, float delay)
 {
-    constexpr double patienceSeconds = 2;
+    constexpr double patienceSeconds = 3;
     co_await Seconds(delay);
     const double giveUp = Time().Time() + patienceSeconds;
-    while (FindControls(elementID).empty() && Time().Time() < giveUp)
+    while (!AreAtRest(FindControls(elementID)) && Time().Time() < giveUp)
         co_await NextFrame();
 
     const std::vector<Ref<VNController>> controls = FindControls(elementID);
     for (const Ref<VNController>& control : controls)
         Lift(*control);
+    m_isWaitingForClick = true;
     if (controls.empty() || !controls.back()->View().IsEnabled())
         m_btnAction->View().Enable();   // nothing can be clicked, so skipping is the only way on
     if (controls.empty())
@@ -103,11 +117,20 @@ Routine WndTutorial::Point(int elementID, float delay)
     ShowArrow(last.Rect());
     if (!std::ranges::count(elementsWithCoachInPlace, elementID))
         MakeWayFor(last.Rect());
-    if (NIMBOManager::IsGamepad() && last.Selectable())
-    {
-        last.Selectable()->SetInteractable(true);
-        last.JoyFocus();
-    }
+    m_pointedAt = last;
+}
+
+/// A click that code makes doesn't end a step by itself. Where nothing can be clicked, the button skips.
+void WndTutorial::ClickForGamepad()
+{
+    constexpr float reportDelay = 0.1f;   // as after the mouse's click
+    if (!std::exchange(m_isWaitingForClick, false))
+        return;
+    Ref<VNController> control = std::exchange(m_pointedAt, {});
+    if (!control || !control->View().IsEnabled())
+        return m_btnAction->View().Click();
+    control->View().Click();
+    KELGUI::Event(KELEvent::TutorialStepComplete, {control->TutorialID()}, reportDelay);
 }
 
 void WndTutorial::ShowArrow(const LayoutRect& control)

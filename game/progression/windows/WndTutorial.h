@@ -26,6 +26,7 @@ private:
     struct Animation;
 
     engine::Routine Point(int elementID, float delay);
+    void ClickForGamepad();
     void ShowArrow(const engine::LayoutRect& control);
     void MakeWayFor(const engine::LayoutRect& control);
 
@@ -37,5 +38,7 @@ private:
     ArrowSides m_arrowSide = ArrowSides::Left;
     float m_instructorY = 0;
     engine::Run m_pointing;
+    engine::Ref<VNController> m_pointedAt;
+    bool m_isWaitingForClick = false;
 };
 }

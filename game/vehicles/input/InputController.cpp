@@ -364,5 +364,7 @@ void InputController::WindowChanged(const Params& parameters, bool isOpen)
     KELWindow window = PickByValue<KELWindow>(parameters);
     if ((window == KELWindow::EndBattle || window == KELWindow::Settings) && m_sceneManager->InBattle())
         EnableControls(!isOpen);
+    else if (window == KELWindow::Hangar && isOpen)   // the last window of a battle has given them back to the vehicle
+        Korvane::Input::SwitchCategory(false);
 }
 }

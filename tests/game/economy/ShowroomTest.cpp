@@ -1,3 +1,4 @@
+#include "engine/base/Background.h"
 #include "engine/base/Text.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
@@ -101,7 +102,8 @@ protected:
     {
         for (int i = 0; i < 60; ++i)
         {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            while (backgroundJobs > 0)
+                std::this_thread::yield();
             Frame();
         }
     }

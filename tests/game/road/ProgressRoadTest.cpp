@@ -1,9 +1,15 @@
 #include "engine/base/Json.h"
 #include "engine/inject/Services.h"
+#include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Atlas.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/clans/ClanAction.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/progression/ITask.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/progression/windows/ItemTask.h"
@@ -51,6 +57,10 @@ protected:
         StopGame();
         Fight({&me, 1}, kills);
     }
+    static ItemTask& Card(int slot)
+    {
+        return *KELGUI::GetWindowController(KELWindow::Tasks).As<WndTasks>()->GetItem(slot);
+    }
     static bool IsOpen(KELWindow window) { return KELGUI::WindowExists(window); }
 };
 
@@ -60,7 +70,8 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
         const std::vector<Json> all = std::as_const(rules)["dailyTasks"].Items();
         Json tasks = Json::List();
         for (const Json& task : all)
-            if (task["difficulty"].Text() != "Easy" || task["action"].Text() == "Kill")
+            if (task["action"].Text() == "Kill" ||
+                task["action"].Text() == "Win")   // one battle completes the easy one
                 tasks.Add(task);
         rules.Set("dailyTasks", tasks);
     });
@@ -73,10 +84,10 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
     const int64_t silver = OnServer("Silver"), gold = OnServer("Gold");
     ClickAndWait(KELWindow::Tasks, "UI_Task_ReceiveReward");
     EXPECT_EQ(OnServer("Silver"), silver + 1500);
-    EXPECT_TRUE(ShowsText(KELWindow::Tasks, "Reward taken"));
+    EXPECT_EQ(Card(0).Content()->Status(), Status::Awarded);
 
     auto replaceLast = [&] {
-        Click(*KELGUI::GetWindowController(KELWindow::Tasks).As<WndTasks>()->GetItem(2)->Here().Find("Action"));
+        Click(*Card(2).Here().Find("Action"));
         Run(0.8);
         Picture("tasks-replace");
         ClickAndWait(KELWindow::MessageBox, "UI_Replace");
@@ -89,7 +100,7 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
 
     Restart();
     ClickAndWait(KELWindow::Hangar, "UI_Tasks");
-    EXPECT_TRUE(ShowsText(KELWindow::Tasks, "Reward taken"));
+    EXPECT_EQ(Card(0).Content()->Status(), Status::Awarded);
     EXPECT_EQ(OnServer("Silver"), silver + 1500);
 
     StopGame();
@@ -97,7 +108,7 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
     Restart();
     TakeBonus();
     ClickAndWait(KELWindow::Hangar, "UI_Tasks");
-    EXPECT_FALSE(ShowsText(KELWindow::Tasks, "Reward taken"));
+    EXPECT_EQ(Card(0).Content()->Status(), Status::InProgress);
     EXPECT_TRUE(ShowsText(KELWindow::Tasks, "0/5"));
 }
 
@@ -262,4 +273,75 @@ TEST_F(ProgressRoadTest, TheRatingPromptSendsOnlyWithStars)
     ClickAndWait(KELWindow::RateGame, "UI_Send");
     EXPECT_FALSE(IsOpen(KELWindow::RateGame));
     EXPECT_TRUE(Me().Profile()["IsGameRated"].Bool());
+}
+
+TEST_F(ProgressRoadTest, AGamepadTakesRankAndBonus)
+{
+    SetRecord("LastLevelUpAward", 3);
+    SetRecord("DailyBonusIsObtained", false);
+    StartServer();
+    StartGame();
+    PassStartScreen();
+    for (int presses = 0;
+         presses < 5 && !(OnServer("LastLevelUpAward") == 4 && Me().Profile()["DailyBonusIsObtained"].Bool());
+         ++presses)
+    {
+        Run(1.5);
+        Gamepads::Set(PadButton::A, true);
+        Frame();
+        Gamepads::Set(PadButton::A, false);
+        Run(0.5);
+    }
+    EXPECT_EQ(OnServer("LastLevelUpAward"), 4);
+    EXPECT_TRUE(Me().Profile()["DailyBonusIsObtained"].Bool());
+}
+
+/// The figure counts in a release build only.
+TEST_F(ProgressRoadTest, AListOfAHundredRowsOpens)
+{
+    StartServer();
+    while (others.size() < 100)
+        others.push_back(OtherPlayer("Driver " + std::to_string(others.size() + 1)));
+    Restart();
+    auto slowestFrame = [&](KELWindow window, const char* button) {
+        using Watch = std::chrono::steady_clock;
+        Watch::time_point start = Watch::now();
+        ClickText(window, KELGUI::Localize(button));
+        Watch::duration slowest = Watch::now() - start;
+        for (int frame = 0; frame < 50; ++frame)
+        {
+            start = Watch::now();
+            Frame();
+            slowest = std::max(slowest, Watch::now() - start);
+        }
+        return int(slowest / std::chrono::milliseconds(1));
+    };
+    RecordProperty("windowMilliseconds", slowestFrame(KELWindow::Hangar, "UI_Ratings"));
+    RecordProperty("listMilliseconds", slowestFrame(KELWindow::Rating, "UI_Rating_WholeList"));
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, "Driver 99"));
+}
+
+/// The clan window is not needed for it: its opening and its tabs are announced here.
+TEST_F(ProgressRoadTest, TheClanCoachExplainsEachTabOnce)
+{
+    SetRecord("ClanTutorial1", 0);
+    StartServer();
+    Restart();
+    Params opened{KELWindow::Clans};
+    Services::Project().Get<IProfile>()->Reaction(Message::WindowOpened, opened);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::TutorialClans, 2));
+    Run(0.6);
+    Picture("clan-coach");
+    for (int clicks = 0; clicks < 5 && IsOpen(KELWindow::TutorialClans); ++clicks)
+    {
+        Click(View(KELWindow::TutorialClans, "Next"));
+        Run(0.6);
+    }
+    EXPECT_FALSE(IsOpen(KELWindow::TutorialClans));
+    EXPECT_EQ(OnServer("ClanTutorial1"), 1);
+
+    KELGUI::Event(KELEvent::ClanAction, {ClanAction::TabChanged, 0});
+    EXPECT_FALSE(RunUntilOpen(KELWindow::TutorialClans, 1));
+    KELGUI::Event(KELEvent::ClanAction, {ClanAction::ForceTutorial, 0});
+    EXPECT_TRUE(RunUntilOpen(KELWindow::TutorialClans, 1));
 }

@@ -3,6 +3,7 @@
 #include "engine/inject/Services.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
+#include "engine/resources/AssetBundleManager.h"
 #include "engine/resources/Resources.h"
 #include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
@@ -22,13 +23,13 @@
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
-#include "tests/game/road/RoadTest.h"
+#include "tests/game/road/BattleTest.h"
 
 using namespace engine;
 using namespace KV;
 
 /// What the player sees when something goes wrong, and the ways out that every window offers.
-class TroubleRoadTest : public RoadTest
+class TroubleRoadTest : public BattleTest
 {
 protected:
     void Begin()
@@ -124,4 +125,36 @@ TEST_F(TroubleRoadTest, TheMusicBeginsAsSoonAsItIsLoaded)
     Ref<MusicDispatcher> music;
     ASSERT_TRUE(RunUntil([&] { return bool(music = FindFirst<MusicDispatcher>(Inactive::Skip)); }));
     EXPECT_TRUE(music->CurrentTrack()) << "the hangar behind the start screen may take much longer";
+}
+
+TEST_F(TroubleRoadTest, AMapsAssetsGoWithTheMap)
+{
+    Write("bundles/maps/scnb_flotsa_1/Keepsake.object.json", "{}");
+    SetBots(0);
+    EnterBattle();
+    Pending<Ref<Template>> asset = AssetBundleManager::LoadAssetAsync<Template>("maps/scnb_flotsa_1", "Keepsake");
+    Ref<Template> keepsake;
+    asset.Then(&Battle(), [&](const Ref<Template>& loaded) { keepsake = loaded; });
+    ASSERT_TRUE(RunUntil([&] { return bool(keepsake); }, 2));
+    QuitBattle();
+    ReturnToHangar();
+    EXPECT_FALSE(keepsake);
+}
+
+TEST_F(TroubleRoadTest, ABundleThatCannotBeStoredEndsInABox)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+    StopGame();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / device))
+        if (entry.path().filename() == "scnb_flotsa_1")
+        {
+            const std::filesystem::path second = folder / "second" / entry.path().lexically_relative(folder / device);
+            std::filesystem::create_directories(second / "in the way");
+        }
+    device = "second";
+    Expect("Can't write");
+    StartGame();
+    EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox));
 }

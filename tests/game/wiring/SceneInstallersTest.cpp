@@ -1,3 +1,4 @@
+#include "game/interfaces/social/IFriendsManager.h"
 #include "game/wiring/HangarInstaller.h"
 #include "game/wiring/ProjectInstaller.h"
 #include "tests/EngineTest.h"
@@ -21,6 +22,8 @@ TEST_F(SceneInstallersTest, EveryServiceOfTheHangarCanBeMade)
     Binder binder(*scene);
     DI::HangarInstaller().Install(binder);
     scene->MakeAll();
+    EXPECT_TRUE(scene->Find<IFriendsManager>());
+    EXPECT_FALSE(Services::Project().Find<IFriendsManager>()) << "it ends with the hangar";
     Destroy(scene->Root());
 }
 }

@@ -240,6 +240,11 @@ void NIMBOInput::OnContDisabled(VNController& controller)
 
 // Keys
 
+static bool IsCoachInCharge()
+{
+    return KELGUI::WindowExists(KELWindow::Tutorial) && !KELGUI::WindowExists(KELWindow::MessageBox);
+}
+
 void NIMBOInput::Reaction(Message message, Params& parameters)
 {
     if (message != Message::Button || PickByValue<ButtonMode>(parameters) != ButtonMode::Down)
@@ -255,14 +260,16 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
     KELGUI::Event(KELEvent::Input, {key});
     if (NIMBOManager::IsBattle())
         JoyInputBattle(key);
-    else
+    else if (!IsCoachInCharge())   // he knows what to click
         JoyInputHangar(key);
 }
 
 bool NIMBOInput::IsInputAllowed(ButtonKey key) const
 {
-    if (NIMBOManager::IsTutorial())
-        return NIMBOManager::IsBattle() && key == ButtonKey::Esc;
+    if (NIMBOManager::IsTutorial() && NIMBOManager::IsBattle())
+        return key == ButtonKey::Esc;
+    if (IsCoachInCharge())
+        return key == ButtonKey::UIFocus;
     return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited();
 }
 
