@@ -5,20 +5,25 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
+#include "game/battle/bonuses/BonusSpawnPoint.h"
 #include "game/battle/statistics/ScoreCounter.h"
+#include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/battle/BattleBuff.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/battle/MapBonusType.h"
 #include "game/interfaces/battle/PlayerStat.h"
 #include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/interfaces/vehicles/ShellType.h"
 
 using namespace engine;
 
@@ -29,6 +34,12 @@ namespace
 constexpr float gapToArm = 0.2f;
 
 Ref<IBattleController> Battle() { return Services::Active().Find<IBattleController>(); }
+
+Ref<IUnitBehaviour> OwnVehicle()
+{
+    Ref<IUnitBehaviour> unit = Battle() ? Battle()->CurrentUnit() : nullptr;
+    return unit && !unit->IsDestroyed() ? unit : nullptr;
+}
 
 Json RoomState()
 {
@@ -47,9 +58,12 @@ Json VehicleState(IUnitBehaviour& unit)
     Json buffs = Json::List();
     for (const Ref<BattleBuff>& buff : unit.ActiveBuffs())
         buffs.Add(buff->ID());
+    Json supplies = Json::List();
+    for (const Ref<IConsumable>& item : unit.InstalledBattleConsumables().GetList())
+        supplies.Add(item->Amount()->Whole());
     Vec3 place = unit.Position();
     return Json::Object({{"hitPoints", unit.HPSystem()->Armor()}, {"isDestroyed", unit.IsDestroyed()},
-        {"position", Json::List({place.x, place.y, place.z})}, {"buffs", buffs}});
+        {"position", Json::List({place.x, place.y, place.z})}, {"buffs", buffs}, {"supplies", supplies}});
 }
 
 Json PlayerState(IBattleController& battle, const IUIPlayer& player)
@@ -81,6 +95,9 @@ Json State()
         state.At("players").Set(std::to_string(player->ID()), PlayerState(*battle, *player));
     for (const Ref<IBaseIndicator>& base : FindAll<IBaseIndicator>(Inactive::Skip))
         state.At("captured").Set(std::to_string(base->Team()), 1 - base->Progress());
+    for (const Ref<Dustline::BonusSpawnPoint>& point : FindAll<Dustline::BonusSpawnPoint>(Inactive::Skip))
+        if (Vec3 place = point->DestinationPoint(); point->CurrentBonus())
+            state.At("bonuses").Add(Json::List({NameOf(point->CurrentMapBonusType()), place.x, place.z}));
     return state;
 }
 
@@ -109,8 +126,24 @@ void HoldAgainstBase(IUnitBehaviour& unit, int baseTeam)
 
 void HoldAgainstEnemyBase()
 {
-    Ref<IUnitBehaviour> unit = Battle() ? Battle()->CurrentUnit() : nullptr;
-    if (unit && !unit->IsDestroyed())
+    if (Ref<IUnitBehaviour> unit = OwnVehicle())
         HoldAgainstBase(*unit, 1 - unit->Team());
+}
+
+void HoldAt(Vec2 place)
+{
+    constexpr float height = 0.5f;
+    Ref<IUnitBehaviour> unit = OwnVehicle();
+    if (!unit)
+        return;
+    unit->Transform()->SetPose({place.x, height, place.y}, {});
+    unit->Transform()->Get<RigidBody>()->SetVelocity({});
+}
+
+void Hit(int playerId, int damage)
+{
+    Ref<IUnitBehaviour> attacker = OwnVehicle();
+    if (Ref<IUnitBehaviour> victim = attacker ? Battle()->Units().Get(playerId) : nullptr)
+        victim->ChangeHitPoints(attacker->OwnerID(), damage, victim->Position(), ShellType::Usual, false);
 }
 }

@@ -21,16 +21,18 @@ Json VisibleTexts(KELWindow window)
     return texts;
 }
 
-bool PointAt(KELWindow window, const std::string& path)
+bool PointAt(KELWindow window, const std::string& name)
 {
-    Ref<SceneObject> object =
-        KELGUI::WindowExists(window) ? KELGUI::GetWindowController(window)->Here().Find(path) : nullptr;
-    Ref<LayoutRect> rect = object ? object->Get<LayoutRect>() : nullptr;
-    if (!rect)
+    if (!KELGUI::WindowExists(window))
         return false;
-    Vec2 middle = rect->Rect().Centre();
-    Vec3 place = object->ToWorld({middle.x, middle.y, 0});
-    Pointer::MoveTo(Vec2{place.x, place.y} / rect->TheCanvas()->UnitsPerPixel());
-    return true;
+    for (const Ref<LayoutRect>& rect : KELGUI::GetWindowController(window)->Here().AllBelow<LayoutRect>(Inactive::Skip))
+        if (rect->Here().Name == name)
+        {
+            Vec2 middle = rect->Rect().Centre();
+            Vec3 place = rect->Here().ToWorld({middle.x, middle.y, 0});
+            Pointer::MoveTo(Vec2{place.x, place.y} / rect->TheCanvas()->UnitsPerPixel());
+            return true;
+        }
+    return false;
 }
 }

@@ -33,6 +33,8 @@ void SetKey(const std::string& name, bool isDown)
 
 KELWindow WindowNamed(const std::string& name) { return Parse<KELWindow>(name).value_or(KELWindow::None); }
 
+float NumberOf(const std::string& word) { return std::strtof(word.c_str(), nullptr); }
+
 Json Failure(const std::string& why) { return Json::Object({{"failed", why}}); }
 }
 
@@ -52,8 +54,8 @@ void ScriptedPlayer::StepFrame()
     const auto now = std::chrono::steady_clock::now();
     m_longestFrame = std::max<std::chrono::duration<double>>(m_longestFrame, now - m_lastFrame.value_or(now));
     m_lastFrame = now;
-    if (m_pushesBase)
-        BattleProbe::HoldAgainstEnemyBase();
+    if (m_holdVehicle)
+        m_holdVehicle();
     if (m_command.IsRunning())
         return;
     ReadInput();
@@ -82,44 +84,59 @@ Routine ScriptedPlayer::Perform(std::string line)
     std::string command, first, second;
     std::istringstream(line) >> command >> first >> second;
     m_answer = "done";
-    if (command == "wait")
-    {
-        double end = Time().RealTime() + longestWindowWait;
-        co_await Until([&] { return KELGUI::WindowExists(WindowNamed(first)) || Time().RealTime() > end; });
-        if (!KELGUI::WindowExists(WindowNamed(first)))
-            m_answer = Failure("the window did not open");
-    }
-    else if (command == "start")
+    if (command == "start")
         co_await PassStartScreen();
+    else if (command == "wait")
+        co_await WaitForWindow(first);
     else if (command == "sleep")
-        co_await RealSeconds(std::atof(first.c_str()));
-    else if (command == "press" || command == "hold" || command == "release")
+        co_await RealSeconds(NumberOf(first));
+    else if (command == "press")
     {
-        SetKey(first, command != "release");
+        SetKey(first, true);
         co_await NextFrame();
-        SetKey(first, command == "hold");
+        SetKey(first, false);
     }
     else if (command == "type")
         Keyboard::Type(line.substr(std::min(line.size(), command.size() + 1)));
     else if (command == "click")
         co_await Click(first, second);
+    else if (command == "track")
+        co_await Track(Cut(NumberOf(first)), NumberOf(second));
+    else
+        PerformAtOnce(command, first, second);
+    co_await NextFrame();
+    std::printf("@ %s\n", m_answer.Write().c_str());
+    std::fflush(stdout);
+}
+
+void ScriptedPlayer::PerformAtOnce(const std::string& command, const std::string& first, const std::string& second)
+{
+    if (command == "hold" || command == "release")
+        SetKey(first, command == "hold");
     else if (command == "texts")
         m_answer = ScreenProbe::VisibleTexts(WindowNamed(first));
     else if (command == "state")
         (m_answer = BattleProbe::State()).Set("errors", m_errors);
     else if (command == "cost")
         m_answer = TakeCost();
-    else if (command == "track")
-        co_await Track(std::atoi(first.c_str()), std::atof(second.c_str()));
     else if (command == "autopilot")
         MakeObject("Autopilot").Add<Trials::Autopilot>();
     else if (command == "pushBase")
-        m_pushesBase = true;
+        m_holdVehicle = BattleProbe::HoldAgainstEnemyBase;
+    else if (command == "park")
+        m_holdVehicle = [place = Vec2{NumberOf(first), NumberOf(second)}] { BattleProbe::HoldAt(place); };
+    else if (command == "hit")
+        BattleProbe::Hit(Cut(NumberOf(first)), Cut(NumberOf(second)));
     else
         m_answer = Failure("there is no such command");
-    co_await NextFrame();
-    std::printf("@ %s\n", m_answer.Write().c_str());
-    std::fflush(stdout);
+}
+
+Routine ScriptedPlayer::WaitForWindow(std::string window)
+{
+    double end = Time().RealTime() + longestWindowWait;
+    co_await Until([&] { return KELGUI::WindowExists(WindowNamed(window)) || Time().RealTime() > end; });
+    if (!KELGUI::WindowExists(WindowNamed(window)))
+        m_answer = Failure("the window did not open");
 }
 
 Json ScriptedPlayer::TakeCost()
@@ -143,10 +160,10 @@ Routine ScriptedPlayer::PassStartScreen()
     Keyboard::Set(Key::J, false);
 }
 
-Routine ScriptedPlayer::Click(std::string window, std::string path)
+Routine ScriptedPlayer::Click(std::string window, std::string name)
 {
     co_await RealSeconds(KELGUI::MinimumDelayBetweenClicks());
-    if (!ScreenProbe::PointAt(WindowNamed(window), path))
+    if (!ScreenProbe::PointAt(WindowNamed(window), name))
     {
         m_answer = Failure("there is nothing to click");
         co_return;

@@ -13,13 +13,18 @@ namespace KV
 ///     sleep SECONDS
 ///     press KEY, hold KEY, release KEY     the key "Fire" is the primary mouse button
 ///     type TEXT
-///     click WINDOW PATH      with the mouse, on the object at that path below the window
+///     click WINDOW NAME      with the mouse, on the first active object of that name in the window
 ///     texts WINDOW           answers with the texts that it shows
 ///     state                  answers with room, players, vehicles and bases, and with the error lines so far
-///     cost                   answers with the time, live objects, memory and the longest frame since the last such
-///     answer track PLAYER SECONDS   answers with [time, x, y, z] of that player's vehicle in every frame autopilot
-///     chooses cars, drives and fires until this battle is left pushBase               from now on holds the own
-///     vehicle against the arm of the enemy's base
+///     cost                   answers with the time, live objects, memory and the longest frame since the last time
+///     track PLAYER SECONDS   answers with [time, x, y, z] of that player's vehicle in every frame
+///     autopilot              chooses cars, drives and fires until this battle is left
+///
+/// Three more commands set up a situation without the skill that it takes:
+///
+///     pushBase               from now on holds the own vehicle against the arm of the enemy's base
+///     park X Z               from now on holds it at that place
+///     hit PLAYER DAMAGE      reports a hit on that player's vehicle, as an own shell does
 class ScriptedPlayer final : public engine::Component
 {
 public:
@@ -31,8 +36,10 @@ private:
     void ReadInput();
     engine::Json TakeCost();
     engine::Routine Perform(std::string line);
+    void PerformAtOnce(const std::string& command, const std::string& first, const std::string& second);
+    engine::Routine WaitForWindow(std::string window);
     engine::Routine PassStartScreen();
-    engine::Routine Click(std::string window, std::string path);
+    engine::Routine Click(std::string window, std::string name);
     engine::Routine Track(int playerId, double seconds);
 
     std::string m_input;   // read, but not performed yet
@@ -41,8 +48,8 @@ private:
     engine::Json m_answer;
     engine::Json m_errors = engine::Json::List();
     int m_logHandler = 0;
-    bool m_pushesBase = false;
     std::optional<std::chrono::steady_clock::time_point> m_lastFrame;
     std::chrono::duration<double> m_longestFrame{};
+    std::function<void()> m_holdVehicle;   // runs every frame
 };
 }

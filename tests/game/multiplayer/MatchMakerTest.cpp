@@ -1,7 +1,9 @@
 #include "game/multiplayer/rooms/MatchMaker.h"
+#include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/bots/BotBehaviours.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/MapId.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
@@ -58,6 +60,32 @@ TEST_F(MatchMakerTest, TheSearchPassesOverUnsuitableRoomsAndTheBattleEntersTheOn
     ASSERT_TRUE(RunUntil([] { return bool(Rooms().CurrentRoom()); }));
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), suitable);
     EXPECT_EQ(Maker().PreviousRoom(), suitable);
+}
+
+TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
+{
+    constexpr int myClan = 1;
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    NewClient().Post("/public/clan", "name=Rust&slogan=x&image=clan_2&token=" + Http::Manager::Instance().sessionToken, "");
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Service<IGameManager>().ConnectToPhoton();
+
+    auto hostClans = [&](int level, std::vector<int> clans) {
+        return Host({{RoomKey::Level, level}, {RoomKey::Clans, clans}});
+    };
+    hostClans(1, {-1});
+    const std::string withClanmate = hostClans(1, {3, myClan, 3, 5});
+    hostClans(1, {3});
+    const std::string withTwo = hostClans(2, {myClan, -1, myClan});
+    Run(6);   // the lobby has announced them all
+    EXPECT_EQ(Maker().SelectRoom(saltYard, true, 1), withClanmate);
+    EXPECT_TRUE(Maker().CanJoin(withClanmate));
+    EXPECT_FALSE(Maker().CanJoin(withTwo));
+
+    EXPECT_EQ(Maker().SelectRoom(saltYard, true, 2), "");
+    Run(0.2);
+    ASSERT_TRUE(Rooms().IsMaster()) << "it has made a room of its own";
+    EXPECT_EQ(Rooms().CurrentRoom()->Properties().At(RoomKey::Level), Value(2));
 }
 
 TEST_F(MatchMakerTest, GroupsAndBotKindsAreDrawnByTheServersRules)

@@ -1,6 +1,6 @@
 // Whole games in processes of their own, over TCP and in real time.
 #include "engine/roomservice/TcpRoomServer.h"
-#include "game/interfaces/ui/KELGUI.h"
+#include "game/core/values/Setting.h"
 #include "tests/game/multiplayer/ClientProcess.h"
 #include "tests/game/multiplayer/SlowLine.h"
 #include "tests/game/road/BattleTest.h"
@@ -11,6 +11,7 @@ using WallClock = std::chrono::steady_clock;
 
 namespace
 {
+constexpr int toughness = 20'000;   // hit points
 using StateTest = std::function<bool(const Json& state)>;
 
 class ProcessBattleTest : public BattleTest
@@ -70,7 +71,7 @@ protected:
 
 bool IsRoomOpen(const Json& state) { return state["room"]["isOpen"].Bool(); }
 bool HasStarted(const Json& state) { return state["hasStarted"].Bool(); }
-const Json& MeIn(const Json& state) { return state["players"][state["room"]["me"].Write()]; }
+const Json& VehicleOf(const Json& state, const char* id) { return state["players"][id]["vehicle"]; }
 
 Vec3 PlaceOf(const Json& list, size_t first = 0)
 {
@@ -98,99 +99,189 @@ std::vector<float> VelocityChanges(const Json& track)
     std::ranges::sort(changes);
     return changes;
 }
-}
 
-TEST_F(ProcessBattleTest, DISABLED_ThreeClientsFightOverASlowLineAndTheMasterIsKilledDuringACapture)
+/// One battle in several acts, since each battle costs more than a minute. The master and the ally are team 0 with bot
+/// 901; the enemy has the id 2, and is team 1 with the bots 900 and 902.
+class SlowBattleTest : public ProcessBattleTest
+{
+protected:
+    void SetUp() override;
+
+    void CopiesMoveSmoothly();
+    void ChatReachesTheOwnTeam();
+    void TheMasterIsKilledDuringACapture();
+    void BotsDriveAndFireOn();
+    void ABonusThatBothTouchIsGivenOnce();
+    void BothAgreeOnKillsAndHitPoints();
+    void TheBattleEndsAndPays();
+
+    std::optional<SlowLine> line;
+    ClientProcess* master = nullptr;
+    ClientProcess* enemy = nullptr;
+    ClientProcess* ally = nullptr;
+    Json start;
+    Json afterHandOver;
+};
+
+void SlowBattleTest::SetUp()
 {
     SetBots(3);
-    SetOption("GameData", "battleDuration", 58);
-    SetOption("GameData", "baseCaptureTime", 100);
+    SetOption("GameData", "battleDuration", 62);
     for (const char* limit : {"maxPing", "maxMasterPing"})
         SetOption("GameData", limit, 2000);   // a loaded machine adds to the line's delay
-    SlowLine line(rooms.Port(), 0.15, 0.03);
-    Gather(3, line.Port());
-    ClientProcess& master = clients[0];
-    ClickBattle(master);
-    AwaitState(master, "an open room", IsRoomOpen);
-    ClickBattle(clients[1]);
-    ClickBattle(clients[2]);
-    const Json start = AwaitState(master, "the start", HasStarted);
+    EditTable("options", [](Json& options) {   // so that only the test kills
+        for (Json& car : options.At("TavroData").At("tavro").Items())
+            for (Json& parameter : car.At("settings").Items())
+                if (parameter["setting"].Int() == int(KV::Setting::HP))
+                    parameter.Set("value", Json::Object({{"min", 0}, {"current", toughness}, {"max", toughness}}));
+    });
+    Gather(3, line.emplace(rooms.Port(), 0.15, 0.03).Port());
+    master = &clients[0];
+    enemy = &clients[1];
+    ally = &clients[2];
+
+    ClickBattle(*master);
+    AwaitState(*master, "an open room", IsRoomOpen);
+    ClickBattle(*enemy);
+    ClickBattle(*ally);
+    start = AwaitState(*master, "the start", HasStarted);
     ASSERT_EQ(start["room"]["members"].Int(), 3);
     ASSERT_EQ(start["players"].Count(), 6u);
-    const bool isSecondEnemy = MeIn(clients[1].Ask("state"))["team"].Int() == 1;
-    ClientProcess& enemy = clients[isSecondEnemy ? 1 : 2];   // came second, so it has the id 2
-    ClientProcess& ally = clients[isSecondEnemy ? 2 : 1];
-    const int64_t silverBefore = ally.Ask("state")["silver"].Whole();
+    if (ally->Ask("state")["room"]["me"].Int() == 2)
+        std::swap(enemy, ally);
+    master->Tell({"autopilot"});
+}
 
-    // Copies move smoothly.
-    master.Tell({"autopilot"});
-    ally.Tell({"autopilot", "hold Fire"});
-    enemy.Tell({"hold Fire"});
-    const Json track = ally.Ask("track 1 3");
+void SlowBattleTest::ChatReachesTheOwnTeam()
+{
+    auto hasRead = [](ClientProcess& client) { return client.Ask("texts BattleChatMessage").Write().find("Attack") != std::string::npos; };
+    ally->Tell({"sleep 0.5", "press Enter", "sleep 0.5", "click BattleChat Attack"});
+    AwaitState(*ally, "the line", [&](const Json&) { return hasRead(*master); });
+    enemy->Tell({"sleep 0.3"});
+    EXPECT_FALSE(hasRead(*enemy));
+}
+
+void SlowBattleTest::CopiesMoveSmoothly()
+{
+    const Json track = ally->Ask("track 1 2");
     const std::vector<float> changes = VelocityChanges(track);
-    std::cout << "velocity changes: median " << changes[changes.size() / 2] << ", 90 % "
-              << changes[changes.size() * 9 / 10] << ", most " << changes.back() << " m/s; round trip "
-              << ally.Ask("state")["room"]["roundTrip"].Int() << " ms\n";
-    EXPECT_GT(Distance(PlaceOf(track.Items().front(), 1), PlaceOf(track.Items().back(), 1)), 8);
-    EXPECT_LT(changes[changes.size() / 2], 3) << "a copy that jumps from state to state changes by its whole speed";
+    const float median = changes.at(changes.size() / 2);
+    std::cout << "velocity changes in m/s: median " << median << ", largest " << changes.back() << "\n";
+    EXPECT_GT(Distance(PlaceOf(track.Items().front(), 1), PlaceOf(track.Items().back(), 1)), 5);
+    EXPECT_LT(median, 3) << "a copy that jumps from state to state changes by its whole speed";
+}
 
-    // The master is killed during a capture.
-    enemy.Tell({"pushBase"});
+void SlowBattleTest::TheMasterIsKilledDuringACapture()
+{
     auto captured = [](const Json& state) { return state["captured"]["0"].Number(); };
-    const Json before = AwaitState(ally, "a capture", [&](const Json& state) { return captured(state) > 0.2; });
+    enemy->Tell({"pushBase"});
+    const Json before = AwaitState(*ally, "a capture", [&](const Json& state) { return captured(state) > 0.1; });
     const auto killedAt = WallClock::now();
-    master.Kill();
-    for (ClientProcess* client : {&enemy, &ally})
+    master->Kill();
+    for (ClientProcess* client : {enemy, ally})
         AwaitState(*client, "a new master", [](const Json& state) { return state["room"]["master"].Int() == 2; });
-    std::cout << "noticed after " << std::chrono::duration<double>(WallClock::now() - killedAt).count() << " s\n";
-    EXPECT_LT(WallClock::now() - killedAt, 1s);
+    const std::chrono::duration<double> noticed = WallClock::now() - killedAt;
+    std::cout << "noticed after " << noticed.count() << " s\n";
+    EXPECT_LT(noticed.count(), 1);
 
-    const Json after =
-        AwaitState(ally, "the new master's word", [](const Json& state) { return state["room"]["lm"].Int() == 2; });
-    EXPECT_EQ(after["room"]["pm"].Int(), 1);
-    EXPECT_TRUE(after["players"]["1"]["hasLeft"].Bool());
-    EXPECT_TRUE(after["players"]["1"]["vehicle"].IsNull());
-    EXPECT_GE(captured(after), captured(before) - 0.05);
-    AwaitState(
-        ally, "the capture to go on", [&](const Json& state) { return captured(state) > captured(after) + 0.1; });
-    for (const char* bot : {"900", "901", "902"})
-        AwaitState(ally, "a bot to drive on", [&](const Json& state) {
-            const Json& now = state["players"][bot]["vehicle"]["position"];
-            const Json& then = after["players"][bot]["vehicle"]["position"];
-            return now.IsNull() || then.IsNull() || Distance(PlaceOf(now), PlaceOf(then)) > 5;
-        });
-    auto botDamage = [](const Json& state) {
-        const Json& players = state["players"];
-        return players["900"]["Damage"].Int() + players["901"]["Damage"].Int() + players["902"]["Damage"].Int();
+    afterHandOver = AwaitState(*ally, "its word", [](const Json& state) { return state["room"]["lm"].Int() == 2; });
+    EXPECT_EQ(afterHandOver["room"]["pm"].Int(), 1);
+    EXPECT_TRUE(afterHandOver["players"]["1"]["hasLeft"].Bool());
+    EXPECT_TRUE(VehicleOf(afterHandOver, "1").IsNull());
+    EXPECT_GT(captured(afterHandOver), captured(before) - 0.05);
+    AwaitState(*ally, "the capture to go on",
+        [&](const Json& state) { return captured(state) > captured(afterHandOver) + 0.05; });
+}
+
+void SlowBattleTest::ABonusThatBothTouchIsGivenOnce()
+{
+    const Json bonuses = ally->Ask("state")["bonuses"];
+    auto lasts = [](const Json& bonus) { return bonus.Items()[0] == "DamagePercent" || bonus.Items()[0] == "Shield"; };
+    auto bonus = std::ranges::find_if(bonuses.Items(), lasts);
+    ASSERT_NE(bonus, bonuses.Items().end());
+    const Json buff = bonus->Items()[0] == "Shield" ? 10004 : 10001;
+    auto holders = [&](const Json& state) {
+        Json ids = Json::List();
+        for (const char* id : {"2", "3"})
+            if (std::ranges::count(VehicleOf(state, id)["buffs"].Items(), buff) > 0)
+                ids.Add(id);
+        return ids;
     };
-    AwaitState(ally, "bots' hits, the score and the clock to go on", [&](const Json& state) {
-        return botDamage(state) > botDamage(after) + 50 && state["score"] != after["score"] &&
-            state["clock"].Number() > after["clock"].Number() + 2;
-    });
+    for (ClientProcess* client : {enemy, ally})
+        client->Tell({"park " + bonus->Items()[1].Write() + " " + bonus->Items()[2].Write(), "hold Fire"});
+    AwaitState(*ally, "the buff", [&](const Json& state) { return holders(state).Count() > 0; });
+    ally->Tell({"sleep 1", "park -6 0"});
+    enemy->Tell({"sleep 1", "park 6 0"});
+    EXPECT_EQ(holders(ally->Ask("state")).Count(), 1u);
+    EXPECT_EQ(holders(ally->Ask("state")), holders(enemy->Ask("state")));
+    for (ClientProcess* client : {enemy, ally})
+        AwaitState(*client, "the buff's end", [&](const Json& state) { return holders(state).Count() == 0; });
+}
 
-    // Both agree while they fight, and at the end.
-    for (const char* id : {"2", "3", "900", "901", "902"})
-        AwaitAgreement(ally, enemy, [&](const Json& state) {
-            const Json& player = state["players"][id];
-            return Json::List({player["vehicle"]["hitPoints"], player["Kills"], player["Deaths"], player["Damage"]});
+void SlowBattleTest::BotsDriveAndFireOn()
+{
+    const Json now = enemy->Ask("state");
+    int damageSince = 0;
+    for (const char* bot : {"900", "901", "902"})
+    {
+        EXPECT_GT(Distance(PlaceOf(VehicleOf(now, bot)["position"]), PlaceOf(VehicleOf(afterHandOver, bot)["position"])), 3);
+        const std::vector<Json>& supplies = VehicleOf(now, bot)["supplies"].Items();
+        EXPECT_TRUE(std::ranges::count(supplies, Json(999)) > 0) << VehicleOf(now, bot).Write();
+        damageSince += now["players"][bot]["Damage"].Int() - afterHandOver["players"][bot]["Damage"].Int();
+    }
+    EXPECT_GT(damageSince, 0);
+    EXPECT_NE(now["score"], afterHandOver["score"]);
+    EXPECT_GT(now["clock"].Number(), afterHandOver["clock"].Number() + 5);
+}
+
+void SlowBattleTest::BothAgreeOnKillsAndHitPoints()
+{
+    ally->Tell({"release Fire", "hit 900 " + std::to_string(2 * toughness), "hit 2 " + std::to_string(2 * toughness)});
+    for (ClientProcess* client : {enemy, ally})
+    {
+        const Json state = AwaitState(*client, "two kills, and the bot's return", [](const Json& state) {
+            return state["players"]["3"]["Kills"].Int() == 2 && VehicleOf(state, "900")["hitPoints"].Int() > 0;
         });
-    AwaitAgreement(ally, enemy, [](const Json& state) { return state["score"]; });
-    for (ClientProcess* client : {&enemy, &ally})
-        AwaitState(*client, "the end", [](const Json& state) { return state["hasEnded"].Bool(); });
-    std::set<std::string> verdicts;
-    for (ClientProcess* client : {&enemy, &ally})
+        EXPECT_EQ(state["players"]["2"]["Deaths"].Int(), 1);
+        EXPECT_EQ(state["players"]["900"]["Deaths"].Int(), 1);
+    }
+    for (const char* id : {"3", "900", "901", "902"})
+        AwaitAgreement(*ally, *enemy, [&](const Json& state) {
+            return Json::List({VehicleOf(state, id)["hitPoints"], state["players"][id]["Damage"]});
+        });
+    AwaitAgreement(*ally, *enemy, [](const Json& state) { return state["score"]; });
+}
+
+/// The ally's two hits have decided the score.
+void SlowBattleTest::TheBattleEndsAndPays()
+{
+    for (ClientProcess* client : {enemy, ally})
         client->Tell({"release Fire", "wait EndBattle", "sleep 6", "texts EndBattle"});
-    for (ClientProcess* client : {&enemy, &ally})
+    for (auto [client, verdict] : {std::pair(ally, "Victory"), {enemy, "Defeat"}})
     {
         const Json texts = client->Wait();
-        for (const Json& text : texts.Items())
-            verdicts.insert(text.Text());
-        client->Tell({"click EndBattle Content/Hangar", "wait PanelBot"});
+        EXPECT_EQ(std::ranges::count(texts.Items(), Json(verdict)), 1) << texts.Write();
+        client->Tell({"click EndBattle Hangar"});
     }
-    EXPECT_TRUE(verdicts.contains("Victory") && verdicts.contains("Defeat"));
-    AwaitState(enemy, "the pay", [&](const Json& state) { return state["silver"].Whole() > silverBefore; });
-    ExpectNoErrors(enemy);
-    ExpectNoErrors(ally);
+    for (ClientProcess* client : {enemy, ally})
+    {
+        AwaitState(*client, "the hangar and the pay", [&](const Json& state) {
+            return !state.Find("players") && state["silver"].Whole() > start["silver"].Whole();
+        });
+        ExpectNoErrors(*client);
+    }
+}
+}
+
+TEST_F(SlowBattleTest, ThreeClientsFightAndGoOnWhenTheMasterIsKilledDuringACapture)
+{
+    ChatReachesTheOwnTeam();
+    CopiesMoveSmoothly();
+    TheMasterIsKilledDuringACapture();
+    ABonusThatBothTouchIsGivenOnce();
+    BotsDriveAndFireOn();
+    BothAgreeOnKillsAndHitPoints();
+    TheBattleEndsAndPays();
 }
 
 TEST_F(ProcessBattleTest, WhoClicksTenSecondsLaterStillMeetsAndTakesOverBeforeTheStart)

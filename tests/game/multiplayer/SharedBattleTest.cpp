@@ -1,8 +1,9 @@
 // What the clients of a running battle share besides their vehicles: capture, chat, detection and departures.
-#include "game/core/values/Settings.h"
+#include "engine/rooms/IStateSource.h"
 #include "game/devtools/script/BattleProbe.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/StatisticParameter.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
@@ -18,6 +19,13 @@ using namespace KV;
 
 namespace
 {
+struct StateCounter final : Object, virtual IStateSource
+{
+    void WriteState(ValueList&) override { ++count; }
+    void ReadState(const ValueList&) override {}
+    int count = 0;
+};
+
 /// Odd ids are the game's team 0, even ones are team 1.
 class SharedBattleTest : public RoomBattleTest
 {
@@ -130,4 +138,43 @@ TEST_F(SharedBattleTest, DetectionAndDestructionAreShared)
     Run(0.3);
     EXPECT_EQ(Value(peers[4]->CallsOf("UnitDestroyedNet")).Text(), "[[2, 1]]");
     EXPECT_EQ(peers[4]->CallsOf("ChatMessageRPC").back()[6], Value(int(ChatMessage::Destroy)));
+}
+
+TEST_F(SharedBattleTest, StatesLeaveTwentyTimesASecondAndCopiesRunBehind)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    const Vec3 start = Vehicle(2).Position();
+    constexpr float speed = 10;
+    const double since = Rooms().Time();
+    auto drive = [&] {
+        float way = speed * float(Rooms().Time() + 0.02 - since);   // it is written at the end of the next frame
+        peers[2]->StreamVehicle({start + Vec3{0, 0, way}, Rotation()}, {});
+        return false;
+    };
+    Ref<StateCounter> sent = New<StateCounter>();
+    Vehicle(me).SharedView()->observed.push_back(sent);
+    RunUntil(drive, 1);
+    EXPECT_NEAR(sent->count, 20, 1);
+    EXPECT_NEAR((Vehicle(2).Position().z - start.z) / speed, Rooms().Time() - since - 0.16, 0.01);
+}
+
+TEST_F(SharedBattleTest, TheBuffsOfAPlayerWhoLeavesEnd)
+{
+    constexpr int burning = 3;
+    ASSERT_NO_FATAL_FAILURE(StartWith(4));
+    peers[2]->Send(EventId::StartBuff, EventInfo_U({3, 2, burning, 0}));
+    Run(0.2);
+    EXPECT_EQ(Vehicle(3).ActiveBuffs().size(), 1u);
+    peers[2]->Leave();
+    Run(0.2);
+    EXPECT_TRUE(Vehicle(3).ActiveBuffs().empty());
+}
+
+TEST_F(SharedBattleTest, ThePlaceInTheTeamGoesByDamage)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(6));
+    EXPECT_EQ(Players().Pedestal(), 0) << "nobody has dealt any";
+    for (auto [id, damage] : {std::pair(me, 10), {3, 5}, {5, 20}, {2, 99}})
+        Players().GetPlayer(id)->ChangeStatisticItem(StatisticParameter::Damage, damage, true);
+    EXPECT_EQ(Players().Pedestal(), 2);
 }
