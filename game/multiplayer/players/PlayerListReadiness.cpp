@@ -129,9 +129,12 @@ bool PlayerListController::IsRoomReady()
         if (!m_waiting.contains(id) && listed.player->CurrentUnitID() >= 0)
             UnitSelected(*listed.player, listed.player->CurrentUnitID());
 
+    // The player object of a member who entered in the room's last moment may still be on its way.
+    auto isListed = [this](const Ref<RoomPlayer>& member) { return m_listed.Has(member->actor); };
+    bool haveAllChosen = std::ranges::all_of(m_rooms->Players(), isListed) && m_waiting.size() == m_listed.Count();
     int timeToClose = m_battleController->TimeToCloseRoom();
     bool botsAreThere = *IBotDispatcher::botsIsSpawned;
-    if (!m_listed.IsEmpty() && m_waiting.size() == m_listed.Count() && timeToClose <= 0 && botsAreThere)
+    if (haveAllChosen && timeToClose <= 0 && botsAreThere)
         return true;
     m_logger->Verbose("Ожидание: {0}/{1}, time: {2}, bots done: {3}", int(m_listed.Count()), int(m_waiting.size()),
         timeToClose, botsAreThere);

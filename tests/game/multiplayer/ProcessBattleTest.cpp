@@ -20,6 +20,9 @@ protected:
     /// Starts the servers and leads so many clients into their hangars.
     void Gather(int count, int roomsPort)
     {
+        // Pings differ by chance, and would move the master role.
+        SetOption("GameData", "selectionOfMaster",
+            *Json::Parse(R"([{ "factor": "deviceType", "isActive": true, "type": "SingleValue" }])"));
         serverOptions.Clock = {};
         StartServer();
         std::ifstream serverSettings(serverOptions.Settings);

@@ -123,6 +123,22 @@ TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
     EXPECT_EQ(TeamLists(), "1 | 2");
 }
 
+TEST_F(RoomLifeTest, TheStartWaitsForAMemberWhoIsLateAndTakesTheLastChoice)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& late = ConnectPeer("late");
+    late.Client().Join(Rooms().CurrentRoom()->Name());
+    ChooseCar(Dustfinch);
+    ChooseCar(Tinhorn);
+    Run(6);
+    EXPECT_TRUE(Battle().Units().IsEmpty());
+
+    late.Introduce({.country = "us"});
+    Await("the start", [] { return Battle().BattleStarted(); });
+    EXPECT_EQ(Battle().Units().Count(), 2u);
+    EXPECT_EQ(Players().MyPlayer()->UnitName(), "Tinhorn");
+}
+
 TEST_F(RoomLifeTest, TheDisconnectAndCountryRecordsCrossARoom)
 {
     using Disconnect::PlayerDisconnectInfo, Matchmaking::RoomCountryInfo;

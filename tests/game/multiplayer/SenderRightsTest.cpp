@@ -1,4 +1,4 @@
-#include "game/interfaces/battle/BattleBuff.h"
+#include "engine/base/Log.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
@@ -210,4 +210,39 @@ TEST_F(SenderRightsTest, OnlyHonestHitsAndSoundStatesChangeAVehicle)
     Run(0.4);
     EXPECT_LT(Distance(Vehicle(member).Position(), start + Vec3{3, 0, 0}), 0.01f);
     EXPECT_EQ(HitPointsOf(member), 123);
+}
+
+TEST_F(SenderRightsTest, NonsenseFromRightfulSendersLeavesTheBattleRunning)
+{
+    const int handler = Log::AddHandler([](const Log::Line&, const auto&) {});   // any complaint will do
+    for (int odd : {INT_MIN, -2, 77, INT_MAX})
+    {
+        Peer& sender = *peers[master];
+        sender.Send(EventId::ShellHit, EventInfo_IIIIV(me, 1, odd, odd, {3e38f, 0, 0}));
+        sender.Send(EventId::PlayerTeamChanged, EventInfo_IIII(other, odd, 1, odd));
+        sender.Send(EventId::TeamScoreChanged, EventInfo_II(odd, odd));
+        sender.Send(EventId::UnitSelected, EventInfo_II(master, odd));
+        sender.Send(EventId::UnitKilled, EventInfo_II(INT_MAX, odd));
+        sender.Send(EventId::SpawnBonus, EventInfo_III(0, odd, odd));
+        sender.Send(EventId::CollectBonus, EventInfo_II(1, odd));
+        sender.Send(EventId::StartBuff, *List({me, odd, burning, odd}));
+        sender.Send(EventId::StartBuff, *List({me, master, odd, 0}));
+        sender.Send(EventId::StopBuff, *List({me, odd}));
+        sender.Send(EventId::UseBuffBlocker, *List({master, std::vector{odd}, odd > 0}));
+        sender.Send(EventId::UnitHealthChanged, *List({master, odd, odd, Vec3{0, 3e38f, -1}, true}));
+        sender.Send(EventId::StartBurstFireWithPos, *List({master, odd, Vec3{3e38f, 3e38f, 0}, Vec3()}));
+        sender.Call(masterView, "SetStageNet", {odd});
+        sender.Call(masterView, "ChatMessageRPC", {95, "<size=900>", "../x", "{0}", odd, odd, odd});
+        sender.Call(basesView, "ReceiveCapturing", {odd, 3e38f, true});
+        sender.Call(basesView, "ReceiveCapturing", {0, -3e38f, true});
+        sender.Call(tankListView, "SetVisibleReceive", {master, odd, odd});
+        sender.Call(tankListView, "UnitDestroyedNet", {odd, odd});
+        Run(0.7);
+    }
+    peers[master]->Call(basesView, "ReceiveCaptured", {77, 77});
+    const Vec3 before = Me().Position();
+    Run(1);
+    Log::RemoveHandler(handler);
+    EXPECT_FALSE(Battle().BattleEnded());
+    EXPECT_TRUE(std::isfinite(Length(Me().Position() - before)));
 }

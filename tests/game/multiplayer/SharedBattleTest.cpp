@@ -26,6 +26,12 @@ struct StateCounter final : Object, virtual IStateSource
     int count = 0;
 };
 
+struct EventCounter final : Object
+{
+    void OnEvent(EventId, const EventInfo&) { ++count; }
+    int count = 0;
+};
+
 /// Odd ids are the game's team 0, even ones are team 1.
 class SharedBattleTest : public RoomBattleTest
 {
@@ -177,4 +183,30 @@ TEST_F(SharedBattleTest, ThePlaceInTheTeamGoesByDamage)
     for (auto [id, damage] : {std::pair(me, 10), {3, 5}, {5, 20}, {2, 99}})
         Players().GetPlayer(id)->ChangeStatisticItem(StatisticParameter::Damage, damage, true);
     EXPECT_EQ(Players().Pedestal(), 2);
+}
+
+TEST_F(SharedBattleTest, AnEventReachesThoseWhomItsTargetNames)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(3));
+    Ref<EventCounter> here = New<EventCounter>();
+    Dispatcher::Subscribe(EventId::ResetBaseCapturer, Bind<&EventCounter::OnEvent>(&*here));
+    auto receivers = [&](EventTargetType target, int specificId = 0) {
+        Dispatcher::Send(EventId::ResetBaseCapturer, EventInfo_II(1, 2), target, specificId);
+        Run(0.1);
+        std::string ids(size_t(std::exchange(here->count, 0)), '1');
+        for (auto [id, peer] : peers)
+            for (const auto& event : std::exchange(peer->events, {}))
+                if (event->eventId == EventId::ResetBaseCapturer)
+                    ids += std::to_string(id);
+        return ids;
+    };
+    EXPECT_EQ(receivers(EventTargetType::ToNoone), "");
+    EXPECT_EQ(receivers(EventTargetType::Local), "1");
+    EXPECT_EQ(receivers(EventTargetType::ToAll), "123");
+    EXPECT_EQ(receivers(EventTargetType::ToOthers, 2), "23");
+    EXPECT_EQ(receivers(EventTargetType::ToSpecific, me), "1");
+    EXPECT_EQ(receivers(EventTargetType::ToSpecific, 3), "3");
+    EXPECT_EQ(receivers(EventTargetType::ToMaster), "1");
+    PassMasterTo(*peers[2]);
+    EXPECT_EQ(receivers(EventTargetType::ToMaster), "2");
 }
