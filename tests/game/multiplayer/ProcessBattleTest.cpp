@@ -12,6 +12,8 @@ using WallClock = std::chrono::steady_clock;
 namespace
 {
 constexpr int toughness = 20'000;   // hit points
+constexpr int powerBuff = 10001;
+constexpr const char *allyParks = "park -12 0", *enemyParks = "park 12 0";
 using StateTest = std::function<bool(const Json& state)>;
 
 class ProcessBattleTest : public BattleTest
@@ -129,7 +131,7 @@ protected:
 void SlowBattleTest::SetUp()
 {
     SetBots(3);
-    SetOption("GameData", "battleDuration", 62);
+    SetOption("GameData", "battleDuration", 65);
     for (const char* limit : {"maxPing", "maxMasterPing"})
         SetOption("GameData", limit, 2000);   // a loaded machine adds to the line's delay
     EditTable("options", [](Json& options) {   // so that only the test kills
@@ -137,6 +139,13 @@ void SlowBattleTest::SetUp()
             for (Json& parameter : car.At("settings").Items())
                 if (parameter["setting"].Int() == int(KV::Setting::HP))
                     parameter.Set("value", Json::Object({{"min", 0}, {"current", toughness}, {"max", toughness}}));
+    });
+    EditTable("rules", [](Json& rules) {
+        for (Json& point : rules.At("bonusPoints").Items())
+        {
+            point.Set("refresh", 2);
+            point.At("buffs") = Json::List({Json::Object({{"buffId", powerBuff}, {"weight", 1}})});
+        }
     });
     Gather(3, line.emplace(rooms.Port(), 0.15, 0.03).Port());
     master = &clients[0];
@@ -153,6 +162,8 @@ void SlowBattleTest::SetUp()
     if (ally->Ask("state")["room"]["me"].Int() == 2)
         std::swap(enemy, ally);
     master->Tell({"autopilot"});
+    ally->Tell({allyParks});
+    enemy->Tell({enemyParks});
 }
 
 void SlowBattleTest::ChatReachesTheOwnTeam()
@@ -198,43 +209,45 @@ void SlowBattleTest::TheMasterIsKilledDuringACapture()
 
 void SlowBattleTest::ABonusThatBothTouchIsGivenOnce()
 {
-    const Json bonuses = ally->Ask("state")["bonuses"];
-    auto lasts = [](const Json& bonus) { return bonus.Items()[0] == "DamagePercent" || bonus.Items()[0] == "Shield"; };
-    auto bonus = std::ranges::find_if(bonuses.Items(), lasts);
-    ASSERT_NE(bonus, bonuses.Items().end());
-    const Json buff = bonus->Items()[0] == "Shield" ? 10004 : 10001;
-    auto holders = [&](const Json& state) {
+    auto holders = [](const Json& state) {
         Json ids = Json::List();
         for (const char* id : {"2", "3"})
-            if (std::ranges::count(VehicleOf(state, id)["buffs"].Items(), buff) > 0)
+            if (std::ranges::count(VehicleOf(state, id)["buffs"].Items(), Json(powerBuff)) > 0)
                 ids.Add(id);
         return ids;
     };
-    for (ClientProcess* client : {enemy, ally})
-        client->Tell({"park " + bonus->Items()[1].Write() + " " + bonus->Items()[2].Write(), "hold Fire"});
-    AwaitState(*ally, "the buff", [&](const Json& state) { return holders(state).Count() > 0; });
-    ally->Tell({"sleep 1", "park -6 0"});
-    enemy->Tell({"sleep 1", "park 6 0"});
+    Json bonus;
+    for (int tries = 0; tries < 3 && holders(ally->Ask("state")).Count() == 0; ++tries)   // a bot may be faster
+    {
+        bonus = AwaitState(*ally, "a bonus", [](const Json& state) { return state.Find("bonuses"); })["bonuses"].Items()[0];
+        const std::string there = "park " + bonus.Items()[1].Write() + " " + bonus.Items()[2].Write();
+        ally->Tell({there, "sleep 1", allyParks, "hold Fire"});
+        enemy->Tell({there, "sleep 1", enemyParks, "hold Fire"});
+    }
     EXPECT_EQ(holders(ally->Ask("state")).Count(), 1u);
-    EXPECT_EQ(holders(ally->Ask("state")), holders(enemy->Ask("state")));
+    EXPECT_EQ(holders(ally->Ask("state")).Write(), holders(enemy->Ask("state")).Write());
+    AwaitState(*ally, "its return", [&](const Json& state) { return std::ranges::count(state["bonuses"].Items(), bonus); });
     for (ClientProcess* client : {enemy, ally})
         AwaitState(*client, "the buff's end", [&](const Json& state) { return holders(state).Count() == 0; });
 }
 
 void SlowBattleTest::BotsDriveAndFireOn()
 {
-    const Json now = enemy->Ask("state");
-    int damageSince = 0;
+    auto damageOfBots = [](const Json& state) {
+        const Json& players = state["players"];
+        return players["900"]["Damage"].Int() + players["901"]["Damage"].Int() + players["902"]["Damage"].Int();
+    };
+    AwaitState(*ally, "the bots' hits, the score and the clock", [&](const Json& state) {
+        return damageOfBots(state) > damageOfBots(afterHandOver) && state["score"] != afterHandOver["score"] &&
+            state["clock"].Number() > afterHandOver["clock"].Number() + 5;
+    });
     for (const char* bot : {"900", "901", "902"})
     {
-        EXPECT_GT(Distance(PlaceOf(VehicleOf(now, bot)["position"]), PlaceOf(VehicleOf(afterHandOver, bot)["position"])), 3);
-        const std::vector<Json>& supplies = VehicleOf(now, bot)["supplies"].Items();
-        EXPECT_TRUE(std::ranges::count(supplies, Json(999)) > 0) << VehicleOf(now, bot).Write();
-        damageSince += now["players"][bot]["Damage"].Int() - afterHandOver["players"][bot]["Damage"].Int();
+        const Vec3 then = PlaceOf(VehicleOf(afterHandOver, bot)["position"]);
+        const Json now = AwaitState(*enemy, "a bot to drive",
+            [&](const Json& state) { return Distance(PlaceOf(VehicleOf(state, bot)["position"]), then) > 3; });
+        EXPECT_GT(std::ranges::count(VehicleOf(now, bot)["supplies"].Items(), Json(999)), 0) << now.Write();
     }
-    EXPECT_GT(damageSince, 0);
-    EXPECT_NE(now["score"], afterHandOver["score"]);
-    EXPECT_GT(now["clock"].Number(), afterHandOver["clock"].Number() + 5);
 }
 
 void SlowBattleTest::BothAgreeOnKillsAndHitPoints()
