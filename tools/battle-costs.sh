@@ -21,7 +21,7 @@ script() {
     echo start
     for _ in $(seq "$battles"); do
         printf '%s\n' 'sleep 1' cost 'click PanelBot Battle' 'wait UnitSelection' autopilot 'wait BattleCenter' cost \
-            'wait EndBattle' 'sleep 6' 'click EndBattle Content/Hangar' 'sleep 4' 'press Esc' 'sleep 1'
+            'wait EndBattle' 'sleep 6' 'click EndBattle Hangar' 'sleep 4' 'press Esc' 'sleep 1'
     done
     printf '%s\n' 'sleep 1' cost
 }

@@ -120,7 +120,7 @@ void ScriptedPlayer::PerformAtOnce(const std::string& command, const std::string
     else if (command == "cost")
         m_answer = TakeCost();
     else if (command == "autopilot")
-        MakeObject("Autopilot").Add<Trials::Autopilot>();
+        m_autopilot = MakeObject("Autopilot").Add<Trials::Autopilot>().Here();
     else if (command == "pushBase")
         m_holdVehicle = BattleProbe::HoldAgainstEnemyBase;
     else if (command == "park")
@@ -162,6 +162,8 @@ Routine ScriptedPlayer::PassStartScreen()
 
 Routine ScriptedPlayer::Click(std::string window, std::string name)
 {
+    if (m_autopilot)
+        Destroy(m_autopilot);   // it sets the mouse button in every frame
     co_await RealSeconds(KELGUI::MinimumDelayBetweenClicks());
     if (!ScreenProbe::PointAt(WindowNamed(window), name))
     {

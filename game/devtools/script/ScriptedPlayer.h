@@ -18,7 +18,7 @@ namespace KV
 ///     state                  answers with room, players, vehicles and bases, and with the error lines so far
 ///     cost                   answers with the time, live objects, memory and the longest frame since the last time
 ///     track PLAYER SECONDS   answers with [time, x, y, z] of that player's vehicle in every frame
-///     autopilot              chooses cars, drives and fires until this battle is left
+///     autopilot              chooses cars, drives and fires until the next click, or until this battle is left
 ///
 /// Three more commands set up a situation without the skill that it takes:
 ///
@@ -50,6 +50,7 @@ private:
     int m_logHandler = 0;
     std::optional<std::chrono::steady_clock::time_point> m_lastFrame;
     std::chrono::duration<double> m_longestFrame{};
+    engine::Ref<engine::SceneObject> m_autopilot;
     std::function<void()> m_holdVehicle;   // runs every frame
 };
 }

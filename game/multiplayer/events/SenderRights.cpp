@@ -37,13 +37,13 @@ public:
 private:
     bool AcceptsEvent(int sender, EventId id, const EventInfo& info) const;
     bool AcceptsListEvent(int sender, EventId id, const ValueList& values) const;
+    bool AcceptsBuffStop(int sender, int targetId, int buffId) const;
     bool AcceptsHealthChange(int sender, const ValueList& values) const;
     bool AcceptsVehicle(const RoomEvent& event) const;
     bool AcceptsChatLine(int sender, const ValueList& arguments) const;
 
     bool IsMaster(int sender) const { return m_rooms->Master() && m_rooms->Master()->actor == sender; }
     bool SpeaksFor(int sender, int playerId) const;
-    bool SpeaksForPerformerOf(int sender, int targetId, int buffId) const;
     bool IsPlayerOfTeam(int sender, int playerId, int team) const;
 
     Injected<RoomClient> m_rooms;
@@ -59,12 +59,15 @@ bool SenderRights::SpeaksFor(int sender, int playerId) const
     return IBotDispatcher::IsBotId(playerId) ? IsMaster(sender) : playerId == sender;
 }
 
-bool SenderRights::SpeaksForPerformerOf(int sender, int targetId, int buffId) const
+/// Every client repeats the end of a buff that a vehicle gave itself. By then it has ended here, and nothing changes.
+bool SenderRights::AcceptsBuffStop(int sender, int targetId, int buffId) const
 {
     Ref<IUnitBehaviour> target = m_battleController->Units().Get(targetId);
-    return target && std::ranges::any_of(target->ActiveBuffs(), [&](const Ref<BattleBuff>& buff) {
-        return buff->ID() == buffId && SpeaksFor(sender, buff->PerformerID());
-    });
+    auto isOfAnotherPerformer = [&](const Ref<BattleBuff>& buff) {
+        return buff->ID() == buffId && !SpeaksFor(sender, buff->PerformerID());
+    };
+    return SpeaksFor(sender, targetId) || IsMaster(sender) || !target ||
+        std::ranges::none_of(target->ActiveBuffs(), isOfAnotherPerformer);
 }
 
 bool SenderRights::IsPlayerOfTeam(int sender, int playerId, int team) const
@@ -127,8 +130,7 @@ bool SenderRights::AcceptsListEvent(int sender, EventId id, const ValueList& val
         return BeginsWith<int, int, int, int>(values) &&
             (SpeaksFor(sender, number(0)) || SpeaksFor(sender, number(1)) || IsMaster(sender));
     case EventId::StopBuff:   // target, buff
-        return BeginsWith<int, int>(values) &&
-            (SpeaksFor(sender, number(0)) || SpeaksForPerformerOf(sender, number(0), number(1)) || IsMaster(sender));
+        return BeginsWith<int, int>(values) && AcceptsBuffStop(sender, number(0), number(1));
     case EventId::UseBuffBlocker:
         return BeginsWith<int, std::vector<int>, bool>(values) && SpeaksFor(sender, number(0));
     case EventId::UnitHealthChanged:

@@ -168,7 +168,9 @@ void SlowBattleTest::SetUp()
 
 void SlowBattleTest::ChatReachesTheOwnTeam()
 {
-    auto hasRead = [](ClientProcess& client) { return client.Ask("texts BattleChatMessage").Write().find("Attack") != std::string::npos; };
+    auto hasRead = [](ClientProcess& client) {
+        return client.Ask("texts BattleChatMessage").Write().find("Attack") != std::string::npos;
+    };
     ally->Tell({"sleep 0.5", "press Enter", "sleep 0.5", "click BattleChat Attack"});
     AwaitState(*ally, "the line", [&](const Json&) { return hasRead(*master); });
     enemy->Tell({"sleep 0.3"});
@@ -219,14 +221,16 @@ void SlowBattleTest::ABonusThatBothTouchIsGivenOnce()
     Json bonus;
     for (int tries = 0; tries < 3 && holders(ally->Ask("state")).Count() == 0; ++tries)   // a bot may be faster
     {
-        bonus = AwaitState(*ally, "a bonus", [](const Json& state) { return state.Find("bonuses"); })["bonuses"].Items()[0];
+        bonus =
+            AwaitState(*ally, "a bonus", [](const Json& state) { return state.Find("bonuses"); })["bonuses"].Items()[0];
         const std::string there = "park " + bonus.Items()[1].Write() + " " + bonus.Items()[2].Write();
         ally->Tell({there, "sleep 1", allyParks, "hold Fire"});
         enemy->Tell({there, "sleep 1", enemyParks, "hold Fire"});
     }
     EXPECT_EQ(holders(ally->Ask("state")).Count(), 1u);
     EXPECT_EQ(holders(ally->Ask("state")).Write(), holders(enemy->Ask("state")).Write());
-    AwaitState(*ally, "its return", [&](const Json& state) { return std::ranges::count(state["bonuses"].Items(), bonus); });
+    AwaitState(
+        *ally, "its return", [&](const Json& state) { return std::ranges::count(state["bonuses"].Items(), bonus); });
     for (ClientProcess* client : {enemy, ally})
         AwaitState(*client, "the buff's end", [&](const Json& state) { return holders(state).Count() == 0; });
 }

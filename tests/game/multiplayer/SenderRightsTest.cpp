@@ -68,11 +68,13 @@ protected:
 TEST_F(SenderRightsTest, EachEventIsTakenOnlyFromWhoMaySendIt)
 {
     peers[other]->Send(EventId::StartBuff, *List({member, other, burning, 0}));
+    peers[other]->Send(EventId::StartBuff, *List({other, other, burning, 0}));
     const Vec3 full = Vec3{0, 1, 1} * float(HitPointsOf(member));
     const Vec3 hurt{0, 1, full.z};
     const std::tuple<EventId, Ref<EventInfo>, Senders> rows[] = {
         {EventId::StopBuff, List({member, burning}), {master, member, other}},
-        {EventId::StopBuff, List({member, burning + 1}), {master, member}},
+        {EventId::StopBuff, List({other, burning}), {master, other}},
+        {EventId::StopBuff, List({member, burning + 1}), {master, member, other}},   // has ended already
         {EventId::StartUnitsSpawn, New<EventInfo_SimpleEvent>(), {master}},
         {EventId::RoomClose, New<EventInfo_SimpleEvent>(), {master}},
         {EventId::BattleStart, New<EventInfo_I>(0), {master}},
