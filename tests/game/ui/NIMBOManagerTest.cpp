@@ -20,6 +20,7 @@ protected:
     NIMBOManagerTest()
     {
         managerFields = R"("persistentWindows": ["PanelBot", "PanelTop", "Locker"], "dataTemplate": "Data")";
+        managerFields += R"(, "lockedWindows": ["BattleMiniMap"])";   // until a battle that is no tutorial
         Write("resources/Data.object.json", "{}");
         for (KELWindow window : Members<KELWindow>())
             Window(window, R"("VNController": {})",
@@ -202,8 +203,12 @@ TEST_F(NIMBOManagerTest, ATouchScreenHasControlsToTouch)
 
 TEST_F(NIMBOManagerTest, TheTutorialKeepsWindowsAway)
 {
-    ToBattle();
-    KELGUI::Event(KELEvent::WndActivatedAlpha, {KELWindow::BattleMiniMap, false});
+    Load(MapType::Tutorial);
+    mainData->hasAliveUnits = true;
+    me->currentUnit = unit;
+    NIMBOManager::Layout(VNPage::Battle);
+    Frame();
+    EXPECT_NE(Seen().find("BattleCenter"), std::string::npos);
     EXPECT_EQ(Seen().find("BattleMiniMap"), std::string::npos);
     KELGUI::Event(KELEvent::WndActivatedAlpha, {KELWindow::BattleMiniMap, true});
     EXPECT_NE(Seen().find("BattleMiniMap"), std::string::npos);

@@ -52,9 +52,11 @@ TEST_F(WndMessageBoxTest, TheAnswerNamesWhatIsMissing)
     Ask(NotEnoughMoney, price(CurrencyType::Exp));
     EXPECT_EQ(Answer(accept), ValueList({NotEnoughMoney, false}));
     Run(0.5);
+    const auto listener = Fake<FakeListener>();
+    options->AddSubscriber(listener);
     Ask(ServerSelect);
     Answer(accept);
-    EXPECT_EQ(options->Count(Message::SettingsChanged), 0);   // it says so itself
+    EXPECT_EQ(listener->Count(Message::SettingsChanged), 1);
     Run(0.5);
     Ask(BuySlot);
     EXPECT_EQ(Answer(close), ValueList());
