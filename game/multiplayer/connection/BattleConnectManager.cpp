@@ -66,12 +66,26 @@ void BattleConnectManager::Reaction(Message message, Params& parameters)
     if (message == Message::PlayerConnected)
         OnNewPlayerConnected(*PickByValue<PlayerController>(parameters));
     else if (message == Message::MessageBoxResult &&
-        PickByValue<MessageBoxType>(parameters) == MessageBoxType::Disconnect &&
-        KELGUI::WindowExists(KELWindow::MapLoader))
-    {
-        m_sceneManager->GoToLoadingScene();
-        Event(Message::ToHangar);
-    }
+        PickByValue<MessageBoxType>(parameters) == MessageBoxType::Disconnect)
+        OnDisconnectBoxAnswered();
+    else if (message == Message::WindowClosed && PickByValue<KELWindow>(parameters) == KELWindow::MessageBox)
+        OnBoxClosed();
+}
+
+void BattleConnectManager::OnDisconnectBoxAnswered()
+{
+    m_isLossUnanswered = false;
+    if (!KELGUI::WindowExists(KELWindow::MapLoader))
+        return;
+    m_sceneManager->GoToLoadingScene();
+    Event(Message::ToHangar);
+}
+
+/// Without a connection the battle can't go on, so closing the box by its cross counts as an answer.
+void BattleConnectManager::OnBoxClosed()
+{
+    if (m_isLossUnanswered && !KELGUI::WindowExists(KELWindow::MessageBox))
+        m_ui->Event(Message::MessageBoxResult, {MessageBoxType::Disconnect, false});
 }
 
 void BattleConnectManager::OnMainTankAppeared(EventId, const EventInfo&) { m_state = CatcherState::InBattle; }
@@ -157,6 +171,7 @@ void BattleConnectManager::ToHangar(const std::string& disconnectCause)
 {
     m_logger->Verbose("ToHangar {0}", disconnectCause);
     ShowDisconnectBox(disconnectCause, "UI_OK");
+    m_isLossUnanswered = true;
     m_battleStatistics->BattleStats().Set("ConnectionFailed", 1);
     m_battleStatistics->BattleStats().Set("PhotonDisconnect", 1);
     RunRoutine(m_battleServer->EndBattle(disconnectCause));
@@ -186,6 +201,7 @@ void BattleConnectManager::OnDisconnected()
     Dispatcher::SendLocalEvent(
         EventId::PhotonDisconnectWithCause, EventInfo_S("Disconnect due to communication problems"));
     Dispatcher::SendLocalEvent(EventId::TroubleDisconnect, EventInfo_SimpleEvent());
+    m_isLossUnanswered = true;
 }
 
 void BattleConnectManager::ForcedDisconnect(std::function<void()> callback)

@@ -64,6 +64,8 @@ private:
     void SetPing();
     void ShowDebugLine(const std::string& suffix) const;
     void ShowDisconnectBox(const std::string& text, const std::string& button);
+    void OnDisconnectBoxAnswered();
+    void OnBoxClosed();
     void OnMainTankAppeared(EventId id, const EventInfo& info);
     void OnQuitting() { m_state = CatcherState::ForcedDisconnect; }
 
@@ -76,6 +78,7 @@ private:
 
     CatcherState m_state = CatcherState::Sleep;
     bool m_masterSwitched = false;   // this client has passed the role on
+    bool m_isLossUnanswered = false;   // the player has been told of it
     double m_lastTimeSwitched = 0;
 
     engine::Injected<ISceneManager> m_sceneManager;

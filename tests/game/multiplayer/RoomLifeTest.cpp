@@ -8,6 +8,7 @@
 #include "game/interfaces/multiplayer/RoomCountryInfo.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/core/KELController.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
 using namespace engine;
@@ -165,6 +166,19 @@ TEST_F(RoomLifeTest, ASilentLinkLeadsToTheBoxAndAHangarThatStartsAnotherBattle)
 
     ClickBattle();
     EXPECT_TRUE(RunUntil([] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60));
+}
+
+TEST_F(RoomLifeTest, ClosingTheBoxOfALostConnectionEndsTheBattleToo)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    gameLink->Break();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+    EXPECT_FALSE(RunUntilOpen(KELWindow::EndBattle, 3));
+    constexpr int cross = 3;
+    Click(KELGUI::GetWindowController(KELWindow::MessageBox)->GetChild(cross)->View());
+    EXPECT_TRUE(RunUntilOpen(KELWindow::EndBattle, 3));
 }
 
 TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)

@@ -1,11 +1,14 @@
 // What the clients of a running battle share besides their vehicles: capture, chat, detection and departures.
 #include "engine/rooms/IStateSource.h"
+#include "game/core/json/Extract.h"
 #include "game/devtools/script/BattleProbe.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/StatisticParameter.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUnitClassIndicators.h"
@@ -122,6 +125,22 @@ TEST_F(SharedBattleTest, TextsReachTheOwnTeamUnderTheListedNameOnceInTwoSeconds)
 
     EXPECT_TRUE(Players().GetPlayer(4)->IsLeave());
     EXPECT_FALSE(Battle().Units().Get(4)) << "a player's vehicle goes with it";
+}
+
+TEST_F(SharedBattleTest, AServersAnswerShowsABanAndSendsOnlyTheOwnText)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(3));
+    auto line = [](const char* text, int playerId) {
+        return Json::Object({{"message", text}, {"team", 0}, {"playerId", playerId}, {"createTime", 5}});
+    };
+    const int myId = Service<IProfile>().ID();
+    const Json answer = Json::Object({{"status", 1}, {"ban", Now() + Hour + 30},
+        {"messages", Json::List({line("mine", myId), line("another's", myId + 1)})}});
+    Service<IDataHandler>().Event(Message::DataResponse, {DataType::Server, DataKey::SendBattleChatMessage, answer});
+    Run(1);
+    Picture("chat-ban");
+    EXPECT_EQ(peers[3]->CallsOf("ChatMessageRPC").back()[3].Text(), "mine");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "You can write in the chat again in"));
 }
 
 TEST_F(SharedBattleTest, DetectionAndDestructionAreShared)
