@@ -1,5 +1,7 @@
 // car-pictures: makes the pictures of all cars from the models that the hangar shows, with an alpha channel. No display
 // is needed. Run it in the repository's root after a car's model has changed.
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "engine/inject/Services.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/program/Program.h"
@@ -17,18 +19,28 @@ namespace
 struct Car
 {
     const char* bundle;
-    const char* picture;
+    const char* name;
+    bool isPremium = false;
 };
-constexpr Car cars[] = {{"01_bmp-1", "car_dustfinch"}, {"02", "car_tinhorn"}, {"03", "car_millstone"},
-    {"04", "car_brushfox"}, {"05", "car_kettle"}, {"06", "car_twinfork"}};
+// In the order of their ids, from 1.
+constexpr Car cars[] = {{"01_bmp-1", "Dustfinch"}, {"02", "Tinhorn"}, {"03", "Millstone"}, {"04", "Brushfox"},
+    {"05", "Kettle"}, {"06", "Twinfork"}, {"07", "Saltfox"}, {"08", "Hayfork"}, {"09", "Grindstone"},
+    {"10", "Goldpan", true}};
+
+// The main colour of each camouflage, by its consumable's id.
+constexpr std::pair<int, Colour> paints[] = {{20, {0.82f, 0.68f, 0.47f, 1}}, {21, {0.43f, 0.48f, 0.26f, 1}},
+    {22, {0.31f, 0.45f, 0.55f, 1}}, {23, {0.48f, 0.36f, 0.66f, 1}}};
 
 struct Shot
 {
     int width, height;   // pixels
     Vec3 from;   // the car's front is +z
     Rectangle place;   // of the car in the picture, as shares, from the upper left corner
+    std::optional<Colour> paint = {};   // in place of the car's own
 };
 constexpr Shot card{640, 364, {0.78f, 0.44f, 0.92f}, {0.28f, 0.08f, 0.66f, 0.74f}};
+constexpr Shot product{400, 320, card.from, {0.02f, 0.02f, 0.96f, 0.96f}};
+constexpr Shot poster{1280, 720, {0.8f, 0.25f, 0.9f}, {0.2f, 0.08f, 0.6f, 0.63f}};
 constexpr Shot side{600, 320, {1, 0.06f, 0}, {0.02f, 0.02f, 0.96f, 0.96f}};
 
 struct Corner
@@ -99,12 +111,15 @@ private:
 };
 
 /// Low sun from the front right, as in the hangar.
-Colour Shade(const MeshVertex& vertex, Vec3 normal)
+Colour Shade(const MeshVertex& vertex, Vec3 normal, const std::optional<Colour>& paint)
 {
     const Vec3 toSun = Normalised(Vec3{0.35f, 0.8f, 0.62f});
     const float light = vertex.Glow > 0 ? 1 : 0.5f + 0.12f * normal.y + 0.5f * std::max(Dot(normal, toSun), 0.f);
-    auto lit = [=](uint8_t channel) { return std::min(float(channel) / 255 * light, 1.f); };
-    return {lit(vertex.Red), lit(vertex.Green), lit(vertex.Blue), 1};
+    Colour colour{float(vertex.Red) / 255, float(vertex.Green) / 255, float(vertex.Blue) / 255, 1};
+    if (const float share = float(vertex.Paint) / 255; paint)
+        colour = colour * (1 - share) + *paint * share;
+    auto lit = [=](float channel) { return std::min(channel * light, 1.f); };
+    return {lit(colour.r), lit(colour.g), lit(colour.b), 1};
 }
 
 std::vector<Corner> Project(SceneObject& car, const Shot& shot)
@@ -120,14 +135,15 @@ std::vector<Corner> Project(SceneObject& car, const Shot& shot)
         {
             const MeshVertex& vertex = data.Vertices[index];
             const Vec3 normal = Normalised(part->Here().DirectionToWorld(vertex.Normal));
-            corners.push_back({view * part->Here().ToWorld(vertex.Position), Shade(vertex, normal)});
+            corners.push_back({view * part->Here().ToWorld(vertex.Position), Shade(vertex, normal, shot.paint)});
         }
     }
     return corners;
 }
 
-void Save(SceneObject& car, const Shot& shot, const std::string& file)
+void Save(SceneObject& car, const Shot& shot, const std::string& name)
 {
+    const std::string file = "content/resources/UI/" + name + ".png";
     constexpr int finer = 4;
     std::vector<Corner> corners = Project(car, shot);
     Bounds seen{corners.at(0).place, corners[0].place};
@@ -150,6 +166,21 @@ void Save(SceneObject& car, const Shot& shot, const std::string& file)
     std::ofstream(file, std::ios::binary) << EncodePng(shot.width, shot.height, canvas.Reduced(finer));
     std::cout << file << "\n";
 }
+
+void SaveAll(SceneObject& model, const Car& car, int id)
+{
+    Save(model, card, "Sprites/Tavro/Q2/car_" + Lower(car.name));
+    for (const auto& [camouflage, colour] : paints)
+        Save(model, {card.width / 2, card.height / 2, card.from, card.place, colour},
+            Format("Sprites/Previews/{0}_{1}", car.name, camouflage));
+    Save(model, product, Format("Textures/{0}_tank_{1}", car.isPremium ? "prem" : "new", id));
+    if (car.isPremium)
+        Save(model, poster, Format("Textures/FullSS_{0}", id));
+    if (car.name == std::string_view("Brushfox"))
+        Save(model, product, "Textures/Kit_Tank_BRUSHFOX");   // of the special offer
+    if (car.name == std::string_view("Tinhorn"))
+        Save(model, side, "Textures/start_car");
+}
 }
 
 int main()
@@ -161,9 +192,7 @@ int main()
     {
         Ref<SceneObject> model = Services::Active().Create(std::string("/bundles/units/") + car.bundle + "/Hangar");
         model->SetActive(true);
-        Save(*model, card, std::string("content/resources/UI/Sprites/Tavro/Q2/") + car.picture + ".png");
-        if (car.picture == std::string_view("car_tinhorn"))
-            Save(*model, side, "content/resources/UI/Textures/start_car.png");
+        SaveAll(*model, car, int(&car - cars) + 1);
         Destroy(model);
     }
     return 0;

@@ -1,12 +1,23 @@
 #include "game/wiring/ProjectInstaller.h"
 
 #include "engine/inject/Binder.h"
+#include "game/ads/analytics/Analytics.h"
+#include "game/ads/analytics/EventSink.h"
+#include "game/ads/analytics/FireBaseController.h"
+#include "game/ads/networks/ChartboostImplimentation.h"
+#include "game/ads/networks/HostAds.h"
+#include "game/ads/networks/TapJoy.h"
+#include "game/ads/networks/TipCardNetwork.h"
+#include "game/ads/offers/GamesContainer.h"
+#include "game/ads/video/AdvertisingController.h"
 #include "game/battle/flow/GameManager.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
 #include "game/data/link/WebPageManager.h"
 #include "game/data/scenes/Scenes.h"
+#include "game/economy/bank/platform/TestStore.h"
+#include "game/economy/production/ControllerForItemProduction.h"
 #include "game/interfaces/ads/IAdsHost.h"
 #include "game/interfaces/ads/IAdvertisingController.h"
 #include "game/interfaces/ads/IAnalytics.h"
@@ -54,14 +65,6 @@
 #include "game/ui/framework/items/ScreenLocker.h"
 #include "game/wiring/AudioInstaller.h"
 #include "game/wiring/RoomsInstaller.h"
-#include "game/wiring/standins/StandInAdsHost.h"
-#include "game/wiring/standins/StandInAdvertisingController.h"
-#include "game/wiring/standins/StandInAnalytics.h"
-#include "game/wiring/standins/StandInChartboost.h"
-#include "game/wiring/standins/StandInControllerForItemProduction.h"
-#include "game/wiring/standins/StandInFireBase.h"
-#include "game/wiring/standins/StandInGamesContainer.h"
-#include "game/wiring/standins/StandInTapJoy.h"
 
 using namespace engine;
 
@@ -107,7 +110,11 @@ void InstallData(Binder& bind)
 
 void InstallPlatform(Binder& bind)
 {
-    bind.Contract<ITapJoy>().To<StandInTapJoy>().AtOnce();
+    bind.Contract<IPlatformStore>().To<TestStore>();
+    bind.Contract<AdNetwork>("HostAds").To<TipCardNetwork>();
+    bind.Contract<EventSink>("attribution").To<EventSink>();
+    bind.Contract<EventSink>("analytics").To<EventSink>();
+    bind.Contract<ITapJoy>().To<TapJoy>().AtOnce();
     bind.Contract<IPushWoosh>().FromTemplate("_ProjectContext/PushWoosh").AtOnce();
     bind.Contract<IAppsFlyerImpl>().FromTemplate("_ProjectContext/AppsFlyer").AtOnce();
     bind.Contract<Signals::BundlesLoadedSignal>().To<Signals::BundlesLoadedSignal>();
@@ -121,16 +128,16 @@ void InstallPlatform(Binder& bind)
     bind.Contract<ScreenLocker>().FromTemplate("_ProjectContext/ScreenLocker").AtOnce();
     bind.Contract<IClanController>().FromTemplate("_ProjectContext/ClanController").AtOnce();
     bind.Contract<IWebPageManager>().To<WebPageManager>().AtOnce();
-    bind.Contract<IFireBase>().To<StandInFireBase>().AtOnce();
-    bind.Contract<IAnalytics>().To<StandInAnalytics>().AtOnce();
+    bind.Contract<IFireBase>().To<FireBaseController>().AtOnce();
+    bind.Contract<IAnalytics>().To<Analytics>().AtOnce();
     bind.Contract<IUniversalAnaliticModule>().FromTemplate("_ProjectContext/UniversalAnaliticModule").AtOnce();
-    bind.Contract<IAdsHost>().To<StandInAdsHost>().AtOnce();
-    bind.Contract<IChartboost>().To<StandInChartboost>().AtOnce();
-    bind.Contract<IAdvertisingController>().To<StandInAdvertisingController>().AtOnce();
-    bind.Contract<IControllerForItemProduction>().To<StandInControllerForItemProduction>().AtOnce();
+    bind.Contract<IAdsHost>().To<HostAds>().AtOnce();
+    bind.Contract<IChartboost>().To<ChartboostImplimentation>().AtOnce();
+    bind.Contract<IAdvertisingController>().To<AdvertisingController>().AtOnce();
+    bind.Contract<IControllerForItemProduction>().To<ControllerForItemProduction>().AtOnce();
     bind.Contract<IAssetBundlesLoader>().To<AssetBundlesLoader>().AtOnce();
     bind.Contract<Http::Manager>().To<Http::Manager>().AtOnce();
-    bind.Contract<IGamesContainer>().To<StandInGamesContainer>().AtOnce();
+    bind.Contract<IGamesContainer>().To<GamesContainer>().AtOnce();
     bind.Contract<NET::Master::MasterChooseFactorsTest>().To<NET::Master::MasterChooseFactorsTest>();
     bind.Contract<NET::Master::IMasterChooseFactors>().To<NET::Master::MasterChooseFactorsFromJson>();
     bind.Contract<NET::Master::MasterChooseFactorsFromJson>().To<NET::Master::MasterChooseFactorsFromJson>();

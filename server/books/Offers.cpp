@@ -1,5 +1,8 @@
 #include "server/books/Offers.h"
 
+#include "server/Books.h"
+#include "server/players/Player.h"
+
 #include "server/books/Time.h"
 
 using namespace engine;
@@ -7,16 +10,50 @@ using namespace engine;
 namespace server
 {
 
+Offers::Offers(const Books& books, const Player& player)
+    : m_offers(books.Content.Options["DiscountOfferItems"]), m_now(books.Now), m_announced(player["SalesAnnounced"].Whole(books.Now))
+{
+}
+
+/// A sale with "fullScreenFromLevel" doesn't take the whole screen of players below that level.
+Json Offers::Announce(const Books& books, Player& player)
+{
+    player.Take("SalesAnnounced") = books.Now;
+    const Offers offers(books, player);
+    Json announced = offers.m_offers.IsObject() ? offers.m_offers : Json::Object();
+    for (const char* list : {"BankOffers", "VIPOffers", "TankOffers"})
+        for (size_t i = 0; i < announced[list].Count(); ++i)
+        {
+            Json& offer = announced.At(list).Items()[i];
+            if (offer.Find("renews"))
+                offer.Set("endTime", offers.EndOf(offer));
+            if (offer.Find("fullScreenFromLevel"))
+                offer.Set("fullScreen", player.Level() >= offer["fullScreenFromLevel"].Int());
+        }
+    return announced;
+}
+
+int64_t Offers::EndOf(const Json& offer) const
+{
+    if (offer.Find("renews"))
+        return offer["renews"].Text() == "day" ? EndOfDay(m_announced) : EndOfWeek(m_announced);
+    return offer["endTime"].Whole(std::numeric_limits<int64_t>::max());
+}
+
+Amount Offers::VehiclePrice(int vehicle, Amount price) const { return Less(price, Find("TankOffers", vehicle)["discount"]); }
+
+Amount Offers::ResearchPrice(int vehicle, Amount price) const { return Less(price, Find("TankOffers", vehicle)["discountExp"]); }
+
 Amount Offers::ItemPrice(int item, Amount price) const
 {
     const Json& decal = Find("DecalOffers", item);
     return Less(price, (decal.IsNull() ? Find("PatternOffers", item) : decal)["discount"]);
 }
 
-Amount Offers::ProductPrice(const std::string& product, Amount price) const
+std::optional<Amount> Offers::PackContent(const std::string& product) const
 {
     const Json& offer = Find("BankOffers", product);
-    return offer.IsNull() ? price : Amount(offer["price"]);
+    return offer.IsNull() ? std::nullopt : std::optional(Amount(offer["price"]));
 }
 
 int64_t Offers::ExtraPremiumSeconds(const std::string& product) const
@@ -28,7 +65,7 @@ const Json& Offers::Find(const char* list, const Json& id) const
 {
     static const Json none;
     for (const Json& offer : m_offers[list].Items())
-        if (offer["id"] == id && offer["endTime"].Whole(std::numeric_limits<int64_t>::max()) > m_now)
+        if (offer["id"] == id && EndOf(offer) > m_now)
             return offer;
     return none;
 }

@@ -1,36 +1,39 @@
 #pragma once
 
+#include "engine/base/Json.h"
 #include "server/books/Amount.h"
 
 namespace server
 {
+struct Books;
+class Player;
 
-/// The running sales, from the options' "DiscountOfferItems".
+/// The sales that run for a player, from the options' "DiscountOfferItems". A sale has a fixed "endTime", or "renews"
+/// each "day" or "week". A renewing sale ends for a player when his client says so: at the end of the day or week in
+/// which he loaded the options.
 class Offers
 {
 public:
-    Offers(const engine::Json& options, int64_t now) : m_offers(options["DiscountOfferItems"]), m_now(now) {}
+    Offers(const Books& books, const Player& player);
 
-    Amount VehiclePrice(int vehicle, Amount price) const
-    {
-        return Less(price, Find("TankOffers", vehicle)["discount"]);
-    }
-    Amount ResearchPrice(int vehicle, Amount price) const
-    {
-        return Less(price, Find("TankOffers", vehicle)["discountExp"]);
-    }
+    /// Notes that the player is told of the sales now, and returns them with their end times.
+    static engine::Json Announce(const Books& books, Player& player);
+
+    Amount VehiclePrice(int vehicle, Amount price) const;
+    Amount ResearchPrice(int vehicle, Amount price) const;
     Amount ItemPrice(int item, Amount price) const;
-    /// Of a product of the bank.
-    Amount ProductPrice(const std::string& product, Amount price) const;
+    /// What a currency pack holds in place of its usual content; none without an offer.
+    std::optional<Amount> PackContent(const std::string& product) const;
     int64_t ExtraPremiumSeconds(const std::string& product) const;
 
 private:
     /// Null when there is none, or its time is over.
     const engine::Json& Find(const char* list, const engine::Json& id) const;
+    int64_t EndOf(const engine::Json& offer) const;
     static Amount Less(Amount price, const engine::Json& percent);
 
     const engine::Json& m_offers;
     int64_t m_now;
+    int64_t m_announced;
 };
-
 }

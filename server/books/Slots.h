@@ -10,6 +10,8 @@ namespace Slots
 {
 
 constexpr int None = -1;   // of an owned item that isn't installed
+constexpr int Camouflage = 0;
+constexpr int Decal = 1;
 constexpr int SilverShells = 8;
 constexpr int GoldShells = 9;
 

@@ -38,7 +38,6 @@ void Productions::StartMine(Player& player, const Json& mine, int64_t now)
     Json& progress = Progress(player, mine);
     progress.Set("deathTime", now + mine["duration"].Whole());
     progress.Set("lastGetTime", 0);
-    progress.Set("takes", 0);
 }
 
 }

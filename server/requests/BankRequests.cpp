@@ -2,6 +2,7 @@
 #include "server/Refusal.h"
 #include "server/books/Offers.h"
 #include "server/players/Productions.h"
+#include "server/players/SpecialOffer.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -24,16 +25,31 @@ const Json& FindProduct(const Books& books, const std::string& id)
     return none;
 }
 
+/// What the product's card promises. An offer replaces the first amount and the bonus; a kit's bonus is no amount.
+std::vector<Amount> ContentOf(const Json& product, const Offers& offers)
+{
+    std::vector<Amount> content;
+    for (const Json& amount : product["prices"].Items())
+        content.emplace_back(amount);
+    if (content.empty())
+        return content;
+    if (const std::optional<Amount> promoted = offers.PackContent(product["id"].Text()))
+        content.front() = *promoted;
+    else if (product["showBonusPrice"].Bool() && product["type"].Text() != "Kit")
+        content.back().Value += product["bonusPrice"].Whole();
+    return content;
+}
+
 void Credit(const Books& books, Player& player, const Json& product)
 {
     int64_t premium = product["vipSeconds"].Whole();
     if (premium > 0)
     {
-        premium += Offers(books.Content.Options, books.Now).ExtraPremiumSeconds(product["id"].Text());
+        premium += Offers(books, player).ExtraPremiumSeconds(product["id"].Text());
         player.Change("VipExpiration") = std::max(player["VipExpiration"].Whole(), books.Now) + premium;
     }
-    for (const Json& price : product["prices"].Items())
-        player.Earn(Amount(price));
+    for (const Amount& amount : ContentOf(product, Offers(books, player)))
+        player.Earn(amount);
 }
 
 /// Premium time and money for gold.
@@ -43,7 +59,7 @@ void BuyProduct(Exchange& exchange)
     Player& player = exchange.Player();
     const Json& product = FindProduct(books, exchange.Text("productCode"));
     Require(product.IsObject() && !product["forCash"].Bool());
-    player.Pay(Offers(books.Content.Options, books.Now).ProductPrice(product["id"].Text(), Amount(product["price"])));
+    player.Pay(Amount(product["price"]));
     Credit(books, player, product);
 }
 
@@ -60,7 +76,9 @@ void CheckPayment(Exchange& exchange)
     Books& books = exchange.Books;
     Player& player = exchange.Player();
     const std::string& id = exchange.Text("itemId");
-    const Json& product = FindProduct(books, id);
+    const SpecialOffer special(books);
+    const bool isSpecial = special.Product(id).IsObject();
+    const Json& product = isSpecial ? special.Product(id) : FindProduct(books, id);
     const Json& mine = Productions(books.Content.Options).FindMine(id);
     std::string payment = books.TestReceipts ? TestPayment(exchange.Text("receipt", LongestReceipt)) : "";
     bool isApproved = !payment.empty() && (product["forCash"].Bool() || mine.IsObject());
@@ -73,6 +91,8 @@ void CheckPayment(Exchange& exchange)
     if (books.Store.Changes() == 0)
         return;
     Credit(books, player, product);
+    if (isSpecial)
+        special.Deliver(player);
     if (mine.IsObject())
         Productions::StartMine(player, mine, books.Now);
 }

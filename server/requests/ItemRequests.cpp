@@ -61,7 +61,7 @@ public:
     Bill(Exchange& exchange, int vehicle)
         : m_books(exchange.Books),
           m_player(exchange.Player()),
-          m_offers(m_books.Content.Options, m_books.Now),
+          m_offers(m_books, m_player),
           m_vehicle(vehicle)
     {
     }
@@ -134,33 +134,22 @@ bool BuyLine(const Books& books, Vehicle& vehicle, const Line& line, Bill& bill)
     return old != nullptr;
 }
 
-/// The client adds what was bought by itself. Only slots that held something else must be emptied first.
-void TellReplacedSlots(Player& player, int vehicle, const std::vector<int>& slots)
-{
-    if (slots.empty())
-        return player.LeaveOutOfChanges("Tavro");
-    Json vehicles = player["Tavro"];
-    Vehicle shown(vehicles.At(std::to_string(vehicle)));
-    for (int slot : slots)
-        shown.Empty(slot);
-    player.SendAs("Tavro", std::move(vehicles));
-}
-
 void BuyOrSell(Exchange& exchange)
 {
     Vehicle vehicle = AskedVehicle(exchange);
     Bill bill(exchange, vehicle.Id());
-    std::vector<int> replaced;
+    bool isAnyReplaced = false;
     for (const Line& line : ReadLines(exchange, vehicle.Id()))
     {
         Require(!line.Thing.StaysOwned() && line.Count != 0);
         if (line.Count < 0)
             SellLine(vehicle, line, bill);
         else if (BuyLine(exchange.Books, vehicle, line, bill))
-            replaced.push_back(line.Slot);
+            isAnyReplaced = true;
     }
     bill.Settle();
-    TellReplacedSlots(exchange.Player(), vehicle.Id(), replaced);
+    if (!isAnyReplaced)
+        exchange.Player().LeaveOutOfChanges("Tavro");   // the client changes plain amounts by itself
 }
 
 /// Camouflages and decals stay with the vehicle when another one takes their place.

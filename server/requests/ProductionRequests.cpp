@@ -109,7 +109,7 @@ void BuyBuff(Exchange& exchange)
     progress.Set("deathTime", end + production["timeout"].Whole());
 }
 
-/// A mine pays when it is bought and after each whole day from then on.
+/// A mine pays once in each 24 hours since its purchase. The client's card follows the same rule.
 void TakeIncome(Exchange& exchange)
 {
     const Books& books = exchange.Books;
@@ -118,12 +118,11 @@ void TakeIncome(Exchange& exchange)
     Json& progress = Productions::Progress(player, mine);
     int64_t end = progress["deathTime"].Whole();
     Require(end > books.Now, Error::INDIVIDUAL_PRODUCTION_NOT_FOUND);
-    int64_t days = (books.Now - (end - mine["duration"].Whole())) / Day;
-    int takes = progress["takes"].Int();
-    Require(takes <= days, Error::INDIVIDUAL_PRODUCTION_AWARD_RECEIVED);
+    auto dayOf = [start = end - mine["duration"].Whole()](int64_t time) { return (time - start) / Day; };
+    int64_t lastTake = progress["lastGetTime"].Whole();
+    Require(lastTake == 0 || dayOf(lastTake) < dayOf(books.Now), Error::INDIVIDUAL_PRODUCTION_AWARD_RECEIVED);
 
     player.Earn(Amount(mine["award"]));
-    progress.Set("takes", takes + 1);
     progress.Set("lastGetTime", books.Now);
 }
 

@@ -5,6 +5,8 @@
 #include "server/books/Time.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
+#include "server/books/Offers.h"
+#include "server/players/SpecialOffer.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -49,10 +51,11 @@ KV::GameMode ModeOf(const Player& player, const Json& offered)
     return KV::GameMode::Team;
 }
 
-Json OptionsFor(const Books& books, const Player& player)
+Json OptionsFor(const Books& books, Player& player)
 {
     Json options = books.Content.Options;
     options.At("TournamentAwards").Set("endTime", EndOfWeek(books.Now));
+    options.Set("DiscountOfferItems", Offers::Announce(books, player));
     CloseMapsOfOtherModes(options.At("Maps"), ModeOf(player, options["GameData"]["gameModes"]));
     return options;
 }
@@ -67,6 +70,8 @@ void LoadOptions(Exchange& exchange)
     Rows row = books.Store.Query("SELECT moderator, last_active FROM players WHERE id = ?", player.Id());
     row.Next();
     player.Edit("LastVisit") = std::max<int64_t>(0, GameTime(row.Long(1)));
+
+    SpecialOffer(books).Renew(player);
 
     Json& answer = exchange.Answer;
     // Client and server come from one build, so there is never a newer version to offer.

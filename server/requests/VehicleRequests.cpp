@@ -31,7 +31,7 @@ void Research(Exchange& exchange)
     const Books& books = exchange.Books;
     Player& player = exchange.Player();
     const VehicleModel& model = Asked(exchange, Status::Unlocked);
-    player.Pay(Offers(books.Content.Options, books.Now).ResearchPrice(model.Id, model.ResearchPrice));
+    player.Pay(Offers(books, player).ResearchPrice(model.Id, model.ResearchPrice));
     player.SetStatus(model.Id, Status::Examined);
     for (int next : model.Unlocks)
         if (player.StatusOf(*books.Content.Goods.FindVehicle(next)) == Status::Locked)
@@ -47,7 +47,7 @@ void Buy(Exchange& exchange)
     Player& player = exchange.Player();
     const VehicleModel& model = Asked(exchange, Status::Examined);
     Require(int(player.OwnVehicles().size()) < player["TavroSlots"].Int());
-    player.Pay(Offers(books.Content.Options, books.Now).VehiclePrice(model.Id, model.Price));
+    player.Pay(Offers(books, player).VehiclePrice(model.Id, model.Price));
     player.SetStatus(model.Id, Status::Bought);
     if (exchange.Whole("fillClip") == 1)
         player.VehicleToChange(model.Id).Put(

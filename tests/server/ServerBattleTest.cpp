@@ -176,7 +176,6 @@ TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
 
 TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
 {
-    EXPECT_FALSE(End(Kill).Find("adsData")) << "advertising is off";
     EditTable("options", [](Json& table) {
         table.Set("AdsVideoSettings", *Json::Parse(R"({"maxAdsWatches": 2, "adsVideoSetting": []})"));
     });

@@ -116,10 +116,10 @@ TEST_F(ServerEconomyTest, ItemsFillTheirSlots)
         EXPECT_EQ(Trade(DataKey::BuyConsumable, 2, lines), result) << what;
         EXPECT_EQ(Load(VehicleRecord(2)), load) << what;
         EXPECT_EQ(profile["Silver"].Int() - before, silver) << what;
-        // The client itself adds what it has bought, to slots that hold nothing else.
+        // After a replacement the answer holds the whole load, so the client adds nothing itself.
         if (result.ends_with("Tavro"))
         {
-            EXPECT_EQ(Load(changes["Tavro"]["2"]), "3:12x5 4:13x5 8:1x60 9:2x20") << what;
+            EXPECT_EQ(Load(changes["Tavro"]["2"]), load) << what;
         }
     }
     EXPECT_EQ(Trade(DataKey::BuyConsumable, 6, Line(11, 2, 1)), BadRequest) << "not his vehicle";
@@ -190,22 +190,22 @@ TEST_F(ServerEconomyTest, SalesLowerPricesUntilTheyEnd)
 {
     EditTable("options", [&](Json& table) {
         table.Set("DiscountOfferItems", *Json::Parse(R"({
-            "BankOffers": [{"id": "silver_10000", "price": {"currency": "Gold", "value": 5}, "endTime": 1790000010}],
+            "BankOffers": [{"id": "silver_10000", "price": {"currency": "Silver", "value": 15000}, "endTime": 1790000010}],
             "TankOffers": [{"id": 6, "discount": 33, "discountExp": 0, "endTime": 1790000010}],
             "VIPOffers": [{"id": "vip_day", "durationDiff": 2, "endTime": 1790000010}],
             "DecalOffers": [], "PatternOffers": []})"));
     });
     Enter();
     Do(DataKey::BuyVip, {{"productCode", "silver_10000"}});
-    EXPECT_EQ(profile["Gold"].Int(), 995);
+    EXPECT_EQ(profile["Gold"].Int(), 980);
     Do(DataKey::BuyVip, {{"productCode", "vip_day"}});
     EXPECT_EQ(profile["VipExpiration"].Whole(), now + 3 * 86400);
     Do(DataKey::BuyUnit, {{"unitId", "6"}, {"fillClip", "0"}});
-    EXPECT_EQ(profile["Silver"].Int(), 110000 - 6700);
+    EXPECT_EQ(profile["Silver"].Int(), 115000 - 6700);
 
     now += 10;
     Do(DataKey::BuyVip, {{"productCode", "silver_10000"}});
-    EXPECT_EQ(profile["Gold"].Int(), 995 - 50 - 20);
+    EXPECT_EQ(profile["Silver"].Int(), 115000 - 6700 + 10000);
 }
 
 TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)

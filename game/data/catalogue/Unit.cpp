@@ -35,7 +35,10 @@ Unit::Unit(const Json& entry, Ref<UnitModulesInfo> modulesInfo)
       m_modulesInfo(modulesInfo),
       m_awardParameters(AwardParameter::FromList(entry["multipliers"]))
 {
-    for (const Ref<SettingServer>& setting : GetSettings(entry["settings"]))
+    const std::vector<Ref<SettingServer>> settings = GetSettings(entry["settings"]);
+    if (settings.size() != entry["settings"].Items().size())
+        throw std::invalid_argument(Format("vehicle {0} has a setting that can't be read", m_id));
+    for (const Ref<SettingServer>& setting : settings)
         m_settings->Add(setting->Setting(), setting->Value());
     for (ModuleType type : modulesInfo->ModulesTypes())
     {

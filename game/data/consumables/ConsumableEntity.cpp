@@ -126,7 +126,7 @@ void ConsumableEntity::AddTo(IUnitHangar& vehicle, const KV::Settings& base) con
         if (value && !value->IsZero())
             value->Set(*value + *base[name] * *m_settings->Item(i));
         else
-            target.Add(name, m_settings->Item(i));
+            target.Add(name, New<Clamper>(*m_settings->Item(i)));
     }
 }
 
@@ -201,7 +201,9 @@ Ref<IUIParameter> ConsumableEntity::ParameterLine(Setting name, const IUnitHanga
             : own * replaced->GetUnDelta(name, present, true) + replaced->GetUnDelta(name, present, false);
     }
     Clamper value(0, vehicle.Settings()[name]->Max(), vehicle.GetMaxParameter(name));
-    return New<UIParameter>(value, change, own, GetDelta(name, base)->Current(), name);
+    Ref<Clamper> delta = GetDelta(name, base);
+    const bool isDecal = SlotType() == ConsumableSlotType::BodyKits;
+    return New<UIParameter>(value, change, own, isDecal ? delta->Max() : delta->Current(), name);
 }
 
 std::vector<Ref<IUIParameter>> ConsumableEntity::GetDamage(const IUnitHangar& vehicle) const

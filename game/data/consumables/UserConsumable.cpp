@@ -6,7 +6,7 @@
 #include "game/core/log/ILogger.h"
 #include "game/data/catalogue/UIParameter.h"
 #include "game/data/consumables/ItemServices.h"
-#include "game/data/consumables/SlotKinds.h"
+#include "game/interfaces/data/SlotKinds.h"
 #include "game/interfaces/battle/BuffDestroyer.h"
 #include "game/interfaces/battle/ConsumablesParameterChanger.h"
 #include "game/interfaces/battle/IBattleController.h"
@@ -102,7 +102,7 @@ std::vector<Ref<IUIParameter>> UserConsumable::GetAppliedDeltas(const IUnitHanga
         if (Settings()[name]->IsZero())
             continue;
         if (name == Setting::Damage)
-            lines = m_entity->GetDamage(vehicle);
+            std::ranges::copy(m_entity->GetDamage(vehicle), std::back_inserter(lines));
         float change = isApplied ? GetUnDelta(name, *vehicle.Settings()[name], false)
                                  : GetDelta(name, *vehicle.UnconsumabledSettings()[name])->Current();
         lines.push_back(New<UIParameter>(Clamper(), change, 0, 0, name));

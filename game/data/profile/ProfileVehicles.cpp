@@ -17,7 +17,7 @@ namespace KV
 {
 void Profile::GetVehiclesFromDict(const Json& units, bool isChange)
 {
-    if (units.Count() == 0)
+    if (!units.IsObject() || units.Count() == 0)
         return m_logger->Error("No user vehicles loaded");
 
     m_vehiclesUpgrades.Clear();   // whole before anybody asks: vehicles read their own

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/ILogger.h"
-#include "game/data/consumables/SlotKinds.h"
+#include "game/interfaces/data/SlotKinds.h"
 #include "game/interfaces/chat/INotificationDispatcher.h"
 #include "game/interfaces/chat/NotificationState.h"
 #include "game/interfaces/chat/NotificationType.h"
@@ -162,10 +162,11 @@ void VehicleHangar::StoreCallBack(const Params& parameters)
         module.EndUpgrade(true);
     }
     else if (item == StoreItemType::Consumable && Holds<Lines>(parameters))
-        ConsumableStoreCallback(PickByValue<Lines>(parameters), action);
+        ConsumableStoreCallback(PickByValue<Lines>(parameters), action, PickByValue<bool>(parameters));
 }
 
-void VehicleHangar::ConsumableStoreCallback(const Lines& lines, StoreActionType action)
+/// `isApplied`: the answer has brought this vehicle's record, which holds the new amounts already.
+void VehicleHangar::ConsumableStoreCallback(const Lines& lines, StoreActionType action, bool isApplied)
 {
     bool isInstall = action == StoreActionType::Install;
     if (!isInstall && action != StoreActionType::SuccessBuy && action != StoreActionType::SuccessSell)
@@ -174,7 +175,8 @@ void VehicleHangar::ConsumableStoreCallback(const Lines& lines, StoreActionType 
     for (const Ref<UniversalParams>& line : lines)
         if (Ref<IConsumableHangar> item = OwnedOrNew(line->Get<int>(0)))
         {
-            ApplyAnswer(item, line->Get<int>(1), line->Get<int>(2), isInstall);
+            if (!isApplied)
+                ApplyAnswer(item, line->Get<int>(1), line->Get<int>(2), isInstall);
             items.push_back(item.As<IUIConsumable>());
         }
     Event(Message::ConsumableBought, {items, true});

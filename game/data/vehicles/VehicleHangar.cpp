@@ -10,7 +10,7 @@
 #include "game/core/values/Currency.h"
 #include "game/core/values/GlobalMaxSettings.h"
 #include "game/data/catalogue/UIParameter.h"
-#include "game/data/consumables/SlotKinds.h"
+#include "game/interfaces/data/SlotKinds.h"
 #include "game/interfaces/battle/StatisticParameter.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/DataKey.h"

@@ -171,7 +171,7 @@ private:
     void BuyModule(ModuleType type);
 
     void StoreCallBack(const engine::Params& parameters);
-    void ConsumableStoreCallback(const Lines& lines, StoreActionType action);
+    void ConsumableStoreCallback(const Lines& lines, StoreActionType action, bool isApplied);
     void ApplyAnswer(engine::Ref<IConsumableHangar> item, int slotID, int count, bool isInstall);
     engine::Ref<IConsumableHangar> OwnedOrNew(int id) const;
     engine::Routine EndLifeTimes();

@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
@@ -46,6 +47,7 @@ void HangarController::StepDestroy()
 {
     App::FocusGained->Remove(Bind<&HangarController::SaveProfile>(this));
     m_instance = Ref<HangarController>();
+    m_rooms->ClearListeners();
     if (GameData::TimeGettingError())
         return;
     m_profile->SetLastVisit(GameData::CurrentTimeStamp());

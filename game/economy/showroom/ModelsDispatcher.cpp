@@ -312,11 +312,12 @@ void ModelsDispatcher::OnStoreCallBack(const Params& parameters)
     }
     if (item != StoreItemType::Consumable)
         return;
+    const int unitID = Holds<int>(parameters) ? PickByValue<int>(parameters) : none;   // its model may still be loading
     for (const Ref<UniversalParams>& line : PickByValue<std::vector<Ref<UniversalParams>>>(parameters))
     {
         int id = line->Get<int>();
         if (action == StoreActionType::SuccessBuy || action == StoreActionType::Install)
-            InstallBodyArt(none, id);
+            InstallBodyArt(unitID, id);
         else if (action == StoreActionType::SuccessSell)
             Remove(id);
     }

@@ -5,6 +5,11 @@
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
 
+namespace engine
+{
+class RoomClient;
+}
+
 namespace KV
 {
 class IProfile;
@@ -40,5 +45,6 @@ private:
     engine::Ref<engine::SceneObject> m_doubleExpWrapper;
 
     engine::Injected<IProfile> m_profile;
+    engine::Injected<engine::RoomClient> m_rooms;
 };
 }

@@ -58,7 +58,7 @@ TEST_F(CatalogueTest, TheServersOwnIsReadWhole)
     for (const Json& entry : source["consumables"].Items())
     {
         Ref<UnitsDB::IConsumable> consumable = db->GetConsumable(entry["id"].Int());
-        EXPECT_EQ(consumable->Units().size(), 6u);
+        EXPECT_EQ(consumable->Units().size(), 10u);
         EXPECT_EQ(
             consumable->Prices().at(0).Price()->AmountWhole(), entry["prices"].Items()[0]["price"]["value"].Whole());
     }

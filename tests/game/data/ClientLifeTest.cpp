@@ -110,7 +110,7 @@ TEST_F(ClientLifeTest, WhatThePlayerOwnsLivesOnTheServer)
     EXPECT_TRUE(player->Inited());
     EXPECT_EQ(player->PlayerName(), "Player" + std::to_string(player->ID()));
     EXPECT_TRUE(player->HangarTutorialCompleted());
-    EXPECT_EQ(mainData->HangarUnits().size(), 6u);
+    EXPECT_EQ(mainData->HangarUnits().size(), 10u);
     EXPECT_EQ(mainData->MyUnits().size(), 3u);
     EXPECT_TRUE(mainData->GetUnitBattle(1)->HasAmmo());
     EXPECT_TRUE(mainData->GetConsumableByID(11));

@@ -38,6 +38,7 @@ std::vector<Ref<IUnitBehaviour>> OtherUnits(bool areFriends)
 
 BattleTest::BattleTest()
 {
+    SetOption("AdsVideoSettings", "maxAdsWatches", 0);   // no reward window over the hangar after a battle
     SetRoomTime(1);
     m_logFilter = Log::AddHandler([](const Log::Line& line, const auto& next) {
         bool isUnknownBotState = line.text.starts_with("default ");   // bots log this in normal play

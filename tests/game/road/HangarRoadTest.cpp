@@ -68,7 +68,6 @@ TEST_F(HangarRoadTest, ShowsWhatThePlayerHas)
     EXPECT_EQ(Strip().ScrollTo(4), 1);
 
     // Where ammunition is bought, only cars are listed.
-    Expect("'Ammunition' not found");   // the window is still to come
     KELGUI::Event(KELEvent::ShopTab, {ConsumableSlotType::Ammunition});
     EXPECT_EQ(Strip().Items().size(), 3u);
     KELGUI::Event(KELEvent::SlotBought);

@@ -31,8 +31,8 @@ ArenaTest::ArenaTest()
     EditTable("rules", [](Json& rules) {
         Json& player = rules.At("readyPlayer");
         player.At("vehicles").Items().resize(1);
-        player.At("vehicles").Items().front().Set("ids", Json::List({1, 2, 3, 4, 5, 6}));
-        player.At("record").Set("TavroSlots", 6);
+        player.At("vehicles").Items().front().Set("ids", Json::List({1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
+        player.At("record").Set("TavroSlots", 10);
     });
 }
 

@@ -19,6 +19,7 @@ class ArenaTest : public BattleTest
 {
 public:
     static constexpr int Dustfinch = 1, Tinhorn = 2, Millstone = 3, Brushfox = 4, Kettle = 5, Twinfork = 6;
+    static constexpr int Saltfox = 7, Hayfork = 8, Grindstone = 9, Goldpan = 10;
 
 protected:
     ArenaTest();

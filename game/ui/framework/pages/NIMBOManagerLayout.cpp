@@ -253,7 +253,10 @@ void NIMBOManager::SetWindow(KELParams& param)
         Hide({KELWindow::Loader});
         return Show(KELWindow::License);
     case KELWindow::AdvertisingModule:
-        return KELGUI::Event(KELEvent::AdvertisingStart, {true});
+        KELGUI::Event(KELEvent::AdvertisingStart, {true});
+        if (!WindowExists(KELWindow::AdvertisingModule))
+            ProceedLayoutQueue();   // nothing is on offer, so no closing window will move the queue on
+        return;
     case KELWindow::Login:
         Hide({KELWindow::Loader});
         break;

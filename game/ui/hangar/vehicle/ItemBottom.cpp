@@ -21,6 +21,7 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/vehicle/VehiclePicture.h"
 
 using namespace engine;
 
@@ -32,7 +33,6 @@ namespace
 {
 constexpr const char* vehicleBackground = "bg_\u0441ar_preview_standart";
 constexpr const char* goodsBackground = "bg_buy_cell";
-constexpr int camouflageSlot = 0;
 
 std::string PriceIcon(const CurrencyValue& price) { return "Icon_" + NameOf(price.Type()); }
 }
@@ -71,6 +71,7 @@ void ItemBottom::UpdateUI()
 
     View().EnableWidget("GradientPrice", !IsVehicleMode() && m_type != ConsumableSlotType::Upgrade);
     View().SetWidget("Image", Picture(vehicle));
+    ShowAsIcon(false);
     if (IsVehicleMode())
         ShowVehicleMode(vehicle);
     else if (m_type == ConsumableSlotType::BodyKits || m_type == ConsumableSlotType::Camouflages)
@@ -96,12 +97,7 @@ void ItemBottom::UpdateUI()
 /// A vehicle is seen in the camouflage that it has.
 Ref<Sprite> ItemBottom::Picture(const Ref<IUIUnit>& vehicle) const
 {
-    if (!vehicle || !IsVehicleMode())
-        return m_content->Sprite();
-    for (const Ref<IUIConsumable>& consumable : vehicle->Consumables())
-        if (consumable->SlotID() == camouflageSlot)
-            return m_ui->GetSprite("Previews", Format("{0}_{1}", vehicle->Name(), consumable->ID()));
-    return vehicle->Sprite();
+    return vehicle && IsVehicleMode() ? VehiclePicture(*vehicle) : m_content->Sprite();
 }
 
 void ItemBottom::ShowVehicleMode(const Ref<IUIUnit>& vehicle)
@@ -176,6 +172,7 @@ void ItemBottom::ShowModule()
     View().SetWidget("PriceTimer", "");
     View().SetWidget("Background", NIMBOTools::LoadSprite(goodsBackground));
     InsetPicture(m_sizeImage);
+    ShowAsIcon(true);
 }
 
 void ItemBottom::ShowConsumable()
@@ -203,6 +200,15 @@ void ItemBottom::InsetPicture(float size)
         return;
     image->Rect().SetOffsetMin({size, size});
     image->Rect().SetOffsetMax({-size, -size});
+}
+
+/// Modules and consumables have a one-colour icon, which the widget "GoodsIcon" shows in the picture's place.
+void ItemBottom::ShowAsIcon(bool isIcon)
+{
+    if (!View().GetWidget("GoodsIcon"))
+        return;
+    View().SetWidget("GoodsIcon", isIcon && m_content->Sprite() ? m_content->Sprite() : NIMBOTools::EmptySprite());
+    View().GetWidget("Image")->SetAlpha(isIcon ? 0 : 1);
 }
 
 // On all

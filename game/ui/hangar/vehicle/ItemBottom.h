@@ -39,6 +39,7 @@ private:
     void ShowDiscount();
     void ShowMarkers(const engine::Ref<IUIUnitSlot>& placeholder);
     engine::Ref<engine::Sprite> Picture(const engine::Ref<IUIUnit>& vehicle) const;
+    void ShowAsIcon(bool isIcon);
     void InsetPicture(float size);
 
     void UpdateRed(bool isShown, const std::string& text);

@@ -12,6 +12,8 @@ class ItemEquipment final : public VNController
 public:
     static constexpr int hiddenConsumable = 10302;   // is in no slot that anybody sees
 
+    engine::Ref<IUIConsumable> Item() const { return m_item; }
+
     void OnSetup(KELParams& param) override;
     void Clear();
 

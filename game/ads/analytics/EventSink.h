@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/inject/Injected.h"
+
+namespace KV
+{
+class ILogger;
+
+/// Takes the place of an attribution or analytics library. It writes events to the log channel "adsServices"; nothing
+/// leaves the machine.
+class EventSink final : public engine::Object
+{
+public:
+    using Values = engine::OrderedMap<std::string, std::string>;
+
+    /// Raised by whoever learns where the installation came from.
+    engine::Action<const std::string&> ConversionDataReceived;
+    engine::Action<const std::string&, const Values&> EventSent;
+
+    void Configure(const Values& settings);
+    void Send(const std::string& name, const Values& values = {});
+
+private:
+    engine::Injected<ILogger> m_logger{"adsServices"};
+};
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/interfaces/ads/IFireBase.h"
+
+namespace KV
+{
+class EventSink;
+enum class EventUniversalAnalitic : int;
+
+/// The analytics service: hears of new levels, and of the opening of a clan's web page.
+class FireBaseController final : public NodeSenderBase, public virtual IFireBase
+{
+public:
+    void SendEvent(EventUniversalAnalitic event) override;
+    void TrackLevelAchieved(int playerID, int level) override;
+    void AnalyticsLogin();
+
+    void StepStart() override;
+
+private:
+    bool m_firebaseInitialized = false;
+    engine::Injected<EventSink> m_sink{"analytics"};
+};
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/ads/networks/VideoModule.h"
+#include "game/interfaces/ads/IAdsHost.h"
+
+namespace KV
+{
+/// The module of the host's video network, which loads its videos by itself.
+class HostAds final : public VideoModule, public virtual IAdsHost
+{
+public:
+    HostAds() : VideoModule("HostAds") {}
+
+    void Init(const std::string& appID, const std::string& groupID, bool testMode) override;
+
+private:
+    void OnShowRequested() override;
+    void OnNetworkEvent(AdEvent event) override;
+};
+}

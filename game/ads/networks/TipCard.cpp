@@ -1,0 +1,52 @@
+#include "game/ads/networks/TipCard.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(TipCard)
+
+void TipCard::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("duration", m_duration);
+}
+
+void TipCard::Init()
+{
+    int tips = 0;
+    while (KELGUI::CanLocalize("UI_Tip_" + std::to_string(tips)))
+        ++tips;
+    View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(tips)));
+    View().Open();
+}
+
+void TipCard::StepFrame()
+{
+    if (Here().SiblingIndex() != Here().Parent()->ChildCount() - 1)
+        Here().MoveToIndex(-1);   // above the screen lock and windows that open meanwhile
+    m_shown += Time().RealFrameTime();
+    View().SetWidget("Bar", m_shown / m_duration);
+    if (m_shown >= m_duration)
+        End(true);
+}
+
+void TipCard::OnChildClick(const KELViewEventArgs&) { End(false); }
+
+void TipCard::End(bool isComplete)
+{
+    SwitchOn(false);
+    Ended(isComplete);
+    View().Kill();
+}
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/interfaces/ads/IUIOurGame.h"
+#include "game/interfaces/data/Status.h"
+
+namespace engine
+{
+class FieldList;
+class Sprite;
+}
+
+namespace KV
+{
+class CurrencyValue;
+
+/// Another game of the maker, from a window's template or from the server's offers.
+class GameItem final : public engine::Object, public virtual IUIOurGame
+{
+public:
+    std::string name;
+    std::string sprite;
+    std::string urlPM, urlAS, urlMS, urlSteam;   // its pages at the stores; this platform uses the first
+    std::string innerID;
+    std::string bundleID;
+    engine::Ref<CurrencyValue> reward;
+    KV::Status status = KV::Status::Unlocked;
+
+    int ID() const override { return 0; }
+    std::string Name() const override { return name; }
+    engine::Ref<engine::Sprite> Sprite() const override;
+    KV::Status Status() const override { return status; }
+    std::string BundleID() const override { return bundleID; }
+    engine::Ref<CurrencyValue> Reward() const override { return reward; }
+
+    void Fields(engine::FieldList& fields);
+};
+}

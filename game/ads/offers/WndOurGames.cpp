@@ -1,0 +1,53 @@
+#include "game/ads/offers/WndOurGames.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Sprite.h"
+#include "game/interfaces/social/PlayerActionRequest.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndOurGames)
+
+void WndOurGames::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("grid", m_grid)("content", m_content)("games", m_games);
+}
+
+void WndOurGames::Init()
+{
+    int index = 0;
+    for (const GameItem& game : m_games)
+    {
+        if (!game.urlPM.empty())
+        {
+            KELView& item = m_content->AddChild(KELItem::OurGames, m_grid)->View();
+            item.SetIndex(index);
+            item.SetWidget("Image", NIMBOTools::LoadSprite(game.sprite));
+            item.SetPlainWidget("Name", game.name);
+        }
+        ++index;
+    }
+    View().EnableWidget("Nothing", m_grid->ChildCount() == 0);
+}
+
+void WndOurGames::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() != KELItem::OurGames)
+        return;
+    KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::OurGame, Ref(m_games.at(size_t(e.Index())))});
+    NIMBOManager::Layout(VNPage::Hangar);
+}
+}

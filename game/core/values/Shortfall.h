@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV
+{
+class Currency;
+class CurrencyValue;
+
+/// Returns how much of the price the balance lacks, in the price's currency. None when the balance covers it.
+engine::Ref<CurrencyValue> Shortfall(Currency& balance, const CurrencyValue& price);
+}

@@ -1,0 +1,42 @@
+#include "game/economy/bank/items/SaleOffers.h"
+
+#include "engine/base/Decimal.h"
+#include "engine/base/Json.h"
+#include "engine/resources/Resources.h"
+#include "engine/widgets/Sprite.h"
+#include "game/core/json/Extract.h"
+#include "game/economy/bank/items/SaleClock.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+
+using namespace engine;
+
+namespace KV
+{
+SaleOffer::SaleOffer(const Json& entry)
+    : stringID(ExtractOrDefault(entry, "id", "")),
+      endTime(ExtractOrDefault(entry, "endTime", 0)),
+      fullScreen(ExtractOrDefault(entry, "fullScreen", false))
+{
+}
+
+int SaleOffer::Time() const { return SecondsUntil(endTime); }
+
+/// An offer without a picture of its own gets the common one.
+Ref<Sprite> SaleOffer::Sprite() const
+{
+    Ref<engine::Sprite> own = Resources::Load<engine::Sprite>("UI/Textures/FullSS_" + std::to_string(ID()));
+    return own ? own : NIMBOTools::LoadResourceSprite("FullSS");
+}
+
+void SaleOffer::SetPriceValueString(const std::string& currency, const Decimal& amount)
+{
+    m_priceReal->SetStringCurrency(currency);
+    m_priceReal->SetAmount(amount);
+}
+
+BankOffers::BankOffers(const Json& entry) : SaleOffer(entry), content(New<CurrencyValue>(entry["price"])) {}
+
+VipOffer::VipOffer(const Json& entry) : SaleOffer(entry), extraDays(ExtractOrDefault(entry, "durationDiff", 0)) {}
+
+TankOffer::TankOffer(const Json& entry) : SaleOffer(entry), m_id(ExtractOrDefault(entry, "id", 0)) {}
+}

@@ -1,0 +1,52 @@
+#include "game/economy/bank/payments/IapBillValidator.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Creatable.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "game/economy/bank/payments/IapPayment.h"
+#include "game/economy/bank/payments/IapSheduler.h"
+#include "game/economy/bank/platform/StoreProduct.h"
+#include "game/interfaces/data/Manager.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(IapBillValidator)
+
+void IapBillValidator::StepCreate()
+{
+    m_sheduler = Here().Add<IapSheduler>();
+    m_sheduler->onValidateFinishedEvent.Add(Bind<&IapBillValidator::OnValidateFinished>(this));
+}
+
+void IapBillValidator::onPurchasedCallback(const StoreProduct& product)
+{
+    const IapPayment payment{product, Time().RealTime()};
+    try
+    {
+        Http::Manager::ReportStats("Billing", "PaymentRecieved", {{"Item", product.id}, {"Receipt", product.receipt}});
+        onPurchaseValidateStartedEvent(payment);
+        m_sheduler->sheduleToVerify(payment);
+    }
+    catch (const std::exception& exception)
+    {
+        Http::Manager::ReportException("IapBillValidator.onPurchasedCallback", exception);
+        onPurchaseUndecidedEvent(payment);
+    }
+}
+
+void IapBillValidator::OnValidateFinished(const IapPayment& payment)
+{
+    switch (payment.validateState)
+    {
+    case IapPayment::ValidateState::Approved:
+        return onPurchaseValidatedEvent(payment);
+    case IapPayment::ValidateState::Declined:
+        return onPurchaseDeclinedEvent(payment);
+    case IapPayment::ValidateState::Unknown:
+        return onPurchaseUndecidedEvent(payment);
+    }
+}
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/inject/Injected.h"
+#include "game/core/bus/ISubscriber.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/economy/bank/payments/IapPayment.h"
+
+namespace engine
+{
+class Json;
+}
+
+namespace KV
+{
+class IDataHandler;
+class ILogger;
+
+/// The queue of payments. It sends one receipt at a time to the game server, and repeats requests that fail.
+class IapSheduler final : public NodeSenderBase, public virtual ISubscriber
+{
+public:
+    /// With the verdict; or without one, when the first request has failed and when the payment is given up.
+    engine::Action<const IapPayment&> onValidateFinishedEvent;
+
+    void sheduleToVerify(IapPayment payment) { m_queue.push_back(std::move(payment)); }
+
+    void Reaction(Message message, engine::Params& parameters) override;
+    void StepStart() override;
+    void StepFrame() override;
+    void StepDestroy() override;
+
+private:
+    void OnAnswer(bool success, const engine::Json& answer);
+
+    std::deque<IapPayment> m_queue;
+    std::optional<IapPayment> m_payment;   // whose request is out
+    std::optional<double> m_lastRequestTime;
+
+    engine::Injected<IDataHandler> m_dataHandler;
+    engine::Injected<ILogger> m_logger{"bank"};
+};
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/base/Action.h"
+#include "engine/base/Enum.h"
+#include "game/interfaces/economy/Consumable.h"
+
+namespace KV
+{
+/// How a platform store treats a product.
+ENGINE_ENUM(ProductType, Consumable = 0, NonConsumable = 1, Subscription = 2)
+}

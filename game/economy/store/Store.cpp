@@ -1,0 +1,200 @@
+#include "game/economy/store/Store.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Value.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
+#include "game/core/bus/StaticContainer.h"
+#include "game/core/values/Clamper.h"
+#include "game/core/values/Currency.h"
+#include "game/core/values/CurrencyType.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/core/values/Shortfall.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/UniversalParams.h"
+#include "game/interfaces/economy/IBank.h"
+#include "game/interfaces/economy/ISubStore.h"
+#include "game/interfaces/economy/StoreActionType.h"
+#include "game/interfaces/economy/StoreItemType.h"
+#include "game/interfaces/progression/ITask.h"
+#include "game/interfaces/progression/ITaskManager.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(Store)
+
+void Store::StepCreate() { m_subStores = Here().GetAll<ISubStore>(); }
+
+void Store::StepStart()
+{
+    StaticContainer::Instance().AddSubscriber(*this);
+    AddSubscriber(StaticContainer::Instance());
+    m_ui->AddSubscriber(*this);
+    AddSubscriber(m_ui.TheRef());
+    m_dataHandler->AddSubscriber(*this);
+    AddSubscriber(m_dataHandler.TheRef());
+    for (const Ref<ISubStore>& subStore : m_subStores)
+        subStore->Init(*this);
+}
+
+void Store::StepDestroy()
+{
+    LeaveUnit();
+    if (m_ui)
+        m_ui->RemoveSubscriber(*this);
+}
+
+void Store::Reaction(Message message, Params& parameters)
+{
+    if (Handle(message, parameters))
+        PassOn(message, parameters);
+}
+
+void Store::PassOn(Message message, Params& parameters)
+{
+    for (const Ref<ISubStore>& subStore : m_subStores)
+        subStore->Reaction(message, parameters);
+}
+
+bool Store::Handle(Message message, const Params& parameters)
+{
+    switch (message)
+    {
+    case Message::DataResponse:
+        if (PickByValue<DataKey>(parameters) == DataKey::BuyHangarSlot && PickByValue<bool>(parameters))
+            Event(Message::SlotBought);
+        return true;
+    case Message::UnitHangarSelected:
+        return FollowUnit(PickByValue<int>(parameters));
+    case Message::BuySlot:
+        return OfferSlot();
+    case Message::TaskUpdate:
+        return UpdateTask(PickByValue<int>(parameters));
+    case Message::ChangeNick:
+        return ChangeNick(*PickByValue<CurrencyValue>(parameters), PickByValue<std::string>(parameters));
+    case Message::MessageBoxResult:
+        if (!PickByValue<bool>(parameters))
+            return true;
+        if (PickByValue<MessageBoxType>(parameters) == MessageBoxType::ModuleBoost)
+        {
+            BoostWaitingModule();
+            return false;
+        }
+        if (PickByValue<MessageBoxType>(parameters) == MessageBoxType::BuySlot)
+            BuySlot();
+        return true;
+    default:
+        return true;
+    }
+}
+
+bool Store::FollowUnit(int id)
+{
+    if (m_currentUnit && m_currentUnit->ID() == id)
+        return false;
+    LeaveUnit();
+    m_currentUnit = m_mainData->GetUnitHangar(id);
+    if (!m_currentUnit)
+        return false;
+    AddSubscriber(m_currentUnit);
+    m_currentUnit->AddSubscriber(*this);
+    return true;
+}
+
+void Store::LeaveUnit()
+{
+    if (!m_currentUnit)
+        return;
+    RemoveSubscriber(m_currentUnit);
+    m_currentUnit->RemoveSubscriber(*this);
+}
+
+bool Store::OfferSlot()
+{
+    Ref<CurrencyValue> price = m_profile->HangarSlotPrice()->Clone();
+    if (price->Amount() < 0)
+        return false;
+    Event(Message::MessageBox,
+        {MessageBoxType::BuySlot, "UI_MB_BuySlot_Title", "UI_MB_BuySlot_Message", "UI_MB_Buy", "UI_MB_Cancel", price});
+    return true;
+}
+
+void Store::BuySlot()
+{
+    if (RequireMoney(*m_profile->HangarSlotPrice()))
+        Event(Message::DataRequest, {DataType::Server, DataKey::BuyHangarSlot});
+    else
+        Log::Warning("Попытка купить ангарное место: не хватает лавэ!");
+}
+
+void Store::BoostWaitingModule()
+{
+    const ModuleType waiting = m_currentUnit ? m_currentUnit->WaitingModuleType() : ModuleType::None;
+    if (waiting == ModuleType::None)
+        return;   // the upgrade has ended while the box was open
+    Params boost{StoreActionType::Boost, StoreItemType::Module, m_currentUnit->ID(),
+        std::vector{New<UniversalParams>(Params{waiting})}};
+    PassOn(Message::StoreAction, boost);
+}
+
+bool Store::UpdateTask(int index)
+{
+    const ITask& task = *m_taskManager->ActiveTasks().at(size_t(index));
+    const bool isAwarded = task.Status() == Status::Awarded;
+    const bool costsMoney =
+        isAwarded || (m_taskManager->FreeReplace()->Minimum() && task.Status() != Status::Completed);
+    if (costsMoney && !RequireMoney(isAwarded ? *task.RefreshPrice() : *task.ReplacePrice()))
+    {
+        Log::Error("Task updating failed: not enough money!");
+        return false;
+    }
+    Event(Message::DataRequest, {DataType::Server, DataKey::TaskUpdate, OrderedMap<std::string, int>{{"slot", index}}});
+    return true;
+}
+
+bool Store::ChangeNick(const CurrencyValue& price, const std::string& nick)
+{
+    if (!RequireMoney(price))
+    {
+        Log::Warning("Попытка сменить ник: не хватает лавэ!");
+        return false;
+    }
+    Event(Message::DataRequest, {DataType::UI, DataKey::ChangeNickName, nick});   // the profile asks the server
+    return true;
+}
+
+/// Returns whether the player can pay. If he can't, he is told what is missing.
+bool Store::RequireMoney(const CurrencyValue& price)
+{
+    Ref<CurrencyValue> missing = Shortfall(m_profile->Balance(), price);
+    if (missing)
+        NotEnoughMoney(missing);
+    return !missing;
+}
+
+void Store::NotEnoughMoney(Ref<CurrencyValue> missing)
+{
+    constexpr const char* title = "UI_MB_No_Money_Title";
+    constexpr const char* text = "UI_MB_No_Money_Text";
+    if (missing->Type() == CurrencyType::Exp)
+        Event(Message::MessageBox, {MessageBoxType::NotEnoughMoney, title, text, "UI_Ok", missing});
+    else if (m_bank->AvailabilityCheckDonationType(missing->Type()))
+        Event(
+            Message::MessageBox, {MessageBoxType::NotEnoughMoney, title, text, "UI_Go_To_Bank", "UI_Cancel", missing});
+    else
+        Event(Message::MessageBox, {MessageBoxType::NotEnoughMoneyNotification, title, text, "UI_Ok", missing});
+}
+}

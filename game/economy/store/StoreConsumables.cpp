@@ -1,0 +1,234 @@
+#include "game/economy/store/StoreConsumables.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/base/Value.h"
+#include "game/core/bus/Message.h"
+#include "game/core/bus/StaticContainer.h"
+#include "game/core/json/JsonPrefs.h"
+#include "game/core/values/Currency.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/core/values/Shortfall.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IConsumableEntity.h"
+#include "game/interfaces/data/IConsumableHangar.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/SlotKinds.h"
+#include "game/interfaces/data/UniversalParams.h"
+#include "game/interfaces/economy/IStore.h"
+#include "game/interfaces/economy/StoreActionType.h"
+#include "game/interfaces/economy/StoreItemType.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(StoreConsumables)
+
+namespace
+{
+struct RequestKeys
+{
+    DataKey buy, install;
+};
+
+RequestKeys KeysOf(ConsumableSlotType kind)
+{
+    if (kind == ConsumableSlotType::Camouflages)
+        return {DataKey::BuyCamouflage, DataKey::InstallCamouflage};
+    if (kind == ConsumableSlotType::BodyKits)
+        return {DataKey::BuyDecal, DataKey::InstallDecal};
+    return {DataKey::BuyConsumable, DataKey::InstallConsumable};
+}
+
+constexpr int slotPlace = 1;
+int SlotOf(const UniversalParams& entry) { return entry.Get<int>(slotPlace); }
+int AmountOf(const UniversalParams& entry) { return entry.Get<int>(2); }
+}
+
+void StoreConsumables::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::StoreAction && PickByValue<StoreItemType>(parameters) == StoreItemType::Consumable)
+        return OnStoreAction(parameters);
+    if (message != Message::DataResponse)
+        return;
+    switch (PickByValue<DataKey>(parameters))
+    {
+    case DataKey::BuyConsumable:
+    case DataKey::BuyCamouflage:
+    case DataKey::BuyDecal:
+        return OnBuyAnswer(parameters);
+    case DataKey::InstallConsumable:
+    case DataKey::InstallCamouflage:
+    case DataKey::InstallDecal:
+        return OnInstallAnswer(parameters);
+    default:
+        return;
+    }
+}
+
+// Requests
+
+void StoreConsumables::OnStoreAction(const Params& action)
+{
+    Entries entries = PickByValue<Entries>(action);
+    if (entries.empty())
+        return;
+    const int vehicleID = PickByValue<int>(action);
+    const ConsumableSlotType kind = Narrow(entries);
+    if (PickByValue<StoreActionType>(action) == StoreActionType::Install)
+        InstallConsumablesRequest(vehicleID, entries, kind);
+    else if (PickByValue<StoreActionType>(action) == StoreActionType::Buy)
+    {
+        if (kind == ConsumableSlotType::Consumables && PickByValue<bool>(action))
+            m_consAutoBuyUnitIDs.push_back(vehicleID);
+        BuySellConsumablesRequest(vehicleID, entries, kind);
+    }
+}
+
+/// Moves entries into slots that fit them, and keeps one kind only: camouflages, else decals, else all. Returns it.
+ConsumableSlotType StoreConsumables::Narrow(Entries& entries) const
+{
+    std::map<ConsumableSlotType, Entries> bySlotType;
+    for (const Ref<UniversalParams>& entry : entries)
+    {
+        const ConsumableSlotType own = ItemOf(*entry)->SlotType();
+        if (m_mainData->GetSlotTypeById(SlotOf(*entry)) != own)
+            entry->parameters.at(slotPlace) = m_mainData->GetSlotByType(own, 0);
+        bySlotType[own].push_back(entry);
+    }
+    for (ConsumableSlotType kind : {ConsumableSlotType::Camouflages, ConsumableSlotType::BodyKits})
+        if (bySlotType.contains(kind))
+        {
+            entries = bySlotType[kind];
+            return kind;
+        }
+    return ConsumableSlotType::Consumables;
+}
+
+Ref<IConsumableHangar> StoreConsumables::ItemOf(const UniversalParams& entry) const
+{
+    return m_mainData->GetConsumableByID(entry.Get<int>()).As<IConsumableHangar>();
+}
+
+/// The price of a purchase, less the refund for what the slot holds now.
+Ref<CurrencyValue> StoreConsumables::CostOf(const UniversalParams& entry, const IUnitHangar& vehicle) const
+{
+    Ref<CurrencyValue> cost = ItemOf(entry)->CurrentPrice()->Clone();
+    cost->Multiply(AmountOf(entry));
+    Ref<IConsumableHangar> held = vehicle.InstalledConsumables().GetBySlot(SlotOf(entry)).As<IConsumableHangar>();
+    if (held && held->SellPrice()->Type() == cost->Type())
+        cost->ChangeAmount(-held->SellPrice()->Amount());
+    return cost;
+}
+
+/// Each entry is tested against the balance alone; the server tests their sum.
+void StoreConsumables::BuySellConsumablesRequest(int vehicleID, const Entries& entries, ConsumableSlotType kind)
+{
+    Entries kept, installed;
+    Ref<CurrencyValue> missing;
+    for (const Ref<UniversalParams>& entry : entries)
+    {
+        if (AmountOf(*entry) == 0)
+            installed.push_back(entry);
+        else if (AmountOf(*entry) < 0)
+        {
+            if (!IsPaint(ItemOf(*entry)->SlotType()))
+                kept.push_back(entry);
+        }
+        else if (auto lack = Shortfall(m_profile->Balance(), *CostOf(*entry, *m_mainData->GetUnitHangar(vehicleID))))
+            missing = missing && missing->IsGold() && !lack->IsGold() ? missing : lack;
+        else
+            kept.push_back(entry);
+    }
+
+    if (!installed.empty())
+        InstallConsumablesRequest(vehicleID, installed, kind);
+    if (!kept.empty())
+        return Request(KeysOf(kind).buy, vehicleID, kept);
+    std::erase(m_consAutoBuyUnitIDs, vehicleID);   // no answer will come
+    const Params failure{StoreActionType::BuyFail, StoreItemType::Consumable};
+    if (missing)
+    {
+        m_commonStore->NotEnoughMoney(missing);
+        StaticContainer::Instance().Event(Message::StoreCallBack, failure);
+    }
+    else if (installed.empty())
+        m_commonStore->Event(Message::StoreCallBack, failure);
+}
+
+void StoreConsumables::InstallConsumablesRequest(int vehicleID, const Entries& entries, ConsumableSlotType kind)
+{
+    Request(KeysOf(kind).install, vehicleID, entries);
+}
+
+void StoreConsumables::Request(DataKey key, int vehicleID, const Entries& entries)
+{
+    Json list = Json::List();
+    for (const Ref<UniversalParams>& entry : entries)
+        list.Items().push_back(entry->ToConsumableJson());
+    m_commonStore->Event(Message::DataRequest,
+        {DataType::Server, key, Numbers{{"unitId", vehicleID}}, Texts{{"json", list.Write()}},
+            Objects{{"consumables", entries}}});
+}
+
+// Answers
+
+void StoreConsumables::OnBuyAnswer(const Params& answer)
+{
+    const Value entries = PickByValue<Objects>(answer).Get("consumables");
+    if (!PickByValue<bool>(answer))
+        Log::Error("Сервак не позволил купить расходки!");
+    else if (!entries.Is<Entries>())
+        ReportSingle(answer);
+    else if (const int last = AmountOf(*entries.As<Entries>().back()); last != 0)
+        ReportEntries(last > 0 ? StoreActionType::SuccessBuy : StoreActionType::SuccessSell, answer);
+
+    Ref<IUnitHangar> vehicle = AnsweredUnit(answer);
+    if (vehicle && std::erase(m_consAutoBuyUnitIDs, vehicle->ID()) > 0 && m_consAutoBuyUnitIDs.empty())
+    {
+        m_mainData->BeforeHangarEnter();
+        vehicle->RefreshParameters();
+    }
+}
+
+void StoreConsumables::OnInstallAnswer(const Params& answer)
+{
+    if (!PickByValue<bool>(answer))
+        return Log::Error("Сервак не позволил установить расходки!");
+    if (PickByValue<Objects>(answer).Has("consumables"))
+        ReportEntries(StoreActionType::Install, answer);
+}
+
+/// The callback's flag says that the answer has brought the vehicles' records, which hold the new amounts already.
+void StoreConsumables::ReportEntries(StoreActionType action, const Params& answer)
+{
+    Ref<JsonPrefs> document = PickByValue<JsonPrefs>(answer);
+    const bool isApplied = document && document->Data()["profileChanges"].Find("Tavro");
+    if (Ref<IUnitHangar> vehicle = AnsweredUnit(answer))
+        ReportTo(
+            *vehicle, {action, StoreItemType::Consumable, PickByValue<Objects>(answer).At("consumables"), isApplied});
+}
+
+/// For a request that names one consumable in its form instead of a list.
+void StoreConsumables::ReportSingle(const Params& answer)
+{
+    const DataKey key = PickByValue<DataKey>(answer);
+    const char* field = key == DataKey::BuyDecal ? "decalId"
+        : key == DataKey::BuyCamouflage          ? "camouflageId"
+                                                 : "consumableId";
+    const Numbers fields = PickByValue<Numbers>(answer);
+    if (!fields.Has(field))
+        return;
+    Ref<UniversalParams> entry = New<UniversalParams>(Params{fields.At(field), 0, 1});
+    m_profile->ChangeBalance(*ItemOf(*entry)->CurrentPrice());
+    m_commonStore->Event(
+        Message::StoreCallBack, {StoreActionType::SuccessBuy, StoreItemType::Consumable, Entries{entry}});
+}
+}

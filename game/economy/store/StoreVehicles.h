@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "game/core/bus/SenderBase.h"
+#include "game/economy/store/SubStore.h"
+
+namespace KV
+{
+class IBank;
+class IStore;
+class IUI;
+class IUnitHangar;
+enum class DataKey : int;
+enum class StoreActionType : int;
+
+/// Researches, buys and sells vehicles, one request at a time.
+class StoreVehicles final : public SubStore
+{
+public:
+    void Init(IStore& store) override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    void BuyUnit(int id);
+    void ResearchUnit(int id);
+    /// Asks the player first.
+    void SellUnit(int id);
+
+private:
+    void OnStoreAction(StoreActionType action, int id);
+    void ActByStatus(int id, bool opensTree);
+    void OpenTree(const IUnitHangar& unit);
+    void OnSaleDecided(bool accepted);
+    bool IsBusy(const char* operation) const;
+    void Request(DataKey key, const Numbers& fields);
+
+    void OnAnswer(const engine::Params& answer);
+    void Researched(IUnitHangar& unit);
+    void Bought(IUnitHangar& unit);
+    void Sold(IUnitHangar& unit);
+    bool ApplyUnlock(const engine::Params& answer);
+    void Announce(IUnitHangar& unit);
+
+    engine::Ref<IUnitHangar> m_unitForSale;   // while the confirmation box is open
+    MessageLine m_layoutListeners;   // hear the request to open the research tree
+    engine::Injected<IBank> m_bank;
+    engine::Injected<IUI> m_ui;
+};
+}

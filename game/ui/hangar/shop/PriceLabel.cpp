@@ -1,0 +1,39 @@
+#include "game/ui/hangar/shop/PriceLabel.h"
+
+#include "engine/base/Decimal.h"
+#include "engine/base/Format.h"
+#include "engine/widgets/Sprite.h"
+#include "game/core/values/CurrencyType.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+PriceLabel::PriceLabel(const CurrencyValue& price, const std::string& storeText)
+{
+    const Decimal& amount = price.Amount();
+    text = amount.ToText().find('.') != std::string::npos ? Format("{0:#0.00}", amount.ToDouble()) : KELTools::CurrencyFormat(amount);
+    const std::string currency = price.StringCurrency();
+    if (const std::optional<CurrencyType> type = Parse<CurrencyType>(currency))
+        icon = NIMBOTools::GetPriceIcon(*type);
+    else
+        text += " " + (KELGUI::CanLocalize(currency) ? KELGUI::Localize(currency) : currency);
+    if (amount.IsZero())
+        text = storeText;
+}
+
+void PriceLabel::ShowOn(KELView& view, const char* valueWidget, const char* iconWidget, float besideIcon) const
+{
+    view.SetWidget(valueWidget, text);
+    view.SetWidget(iconWidget, icon ? icon : NIMBOTools::EmptySprite());
+    view.GetWidget(valueWidget)->SetPosX(icon ? besideIcon : 0);
+}
+
+std::string CountdownText(int seconds) { return KELTools::GetDigitTimeString(seconds, 4, true); }
+}

@@ -1,0 +1,272 @@
+#include "game/ui/hangar/shop/WndDonation.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Tween.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Sprite.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/economy/IBank.h"
+#include "game/interfaces/economy/IUIBankItem.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/hangar/shop/ItemDonation.h"
+#include "game/ui/hangar/shop/PriceLabel.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndDonation)
+
+namespace
+{
+constexpr int closeDetailsIndex = 100;
+constexpr KELAnimationEvent premiumTimeShows = KELAnimationEvent::Custom1;
+constexpr KELAnimationEvent premiumTimeHides = KELAnimationEvent::Custom2;
+constexpr KELAnimationEvent offersTabRests = KELAnimationEvent::Custom1;
+constexpr KELAnimationEvent offersTabPulses = KELAnimationEvent::Custom2;
+}
+
+void WndDonation::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("title", m_title)("content", m_content)("grid", m_grid)("scrollRect", m_scrollRect);
+    fields("parameters", m_parameters)("lines", m_lines)("lineTemplate", m_lineTemplate)("tabTemplate", m_tabTemplate);
+}
+
+WndDonation::Products WndDonation::GetTabList(DonationType tab) const
+{
+    Products products = tab == DonationType::Actions ? m_bank->SaleItems() : m_bank->Items();
+    std::erase_if(products, [tab](const Ref<IUIBankItem>& product) {
+        const bool fits = tab == DonationType::Actions ||
+            (product->Type() == tab && (tab != DonationType::Units || product->IsPremium()));
+        return tab == DonationType::Kit || !fits || !product->IsActive();
+    });
+    return products;
+}
+
+void WndDonation::OnSetup(KELParams& param)
+{
+    if (param.Contains<DonationType>())
+        m_currentTab = param.Get<DonationType>();
+    if (Ref<KELController> tab = m_tabs.Get(m_currentTab))
+    {
+        ChangeTab(m_currentTab, true);
+        tab->View().Select();
+    }
+}
+
+void WndDonation::Init()
+{
+    AddTabs();
+    View().EnableWidget("Nothing", m_tabs.IsEmpty());
+    if (!m_tabs.IsEmpty())
+        ChangeTab(m_currentTab, true);
+    ShowTimes();
+    EnableUpdate(true);
+}
+
+void WndDonation::AddTabs()
+{
+    for (DonationType type : Members<DonationType>())
+    {
+        if (GetTabList(type).empty())
+            continue;
+        Ref<KELController> tab = m_title->AddChild(m_tabTemplate);
+        tab->View().SetIndex(int(type));
+        tab->View().SetWidget("Icon", NIMBOTools::LoadSprite("DonationType_" + NameOf(type)));
+        tab->View().SetWidget("Text", "UI_Donation_" + NameOf(type));
+        m_tabs.Set(type, tab);
+    }
+    if (m_tabs.IsEmpty())
+        return;
+    if (!m_tabs.Has(m_currentTab))
+        m_currentTab = m_tabs.Keys().front();
+    m_tabs.At(m_currentTab)->View().SetSelectedOnStart(true);
+    if (Ref<KELController> offers = m_tabs.Get(DonationType::Actions))
+        offers->View().PlayAnimation(offersTabPulses);
+}
+
+void WndDonation::ChangeTab(DonationType tab, bool force)
+{
+    const bool isOther = std::exchange(m_currentTab, tab) != tab;
+    ShowPremiumState();
+    if (tab != DonationType::Premium)
+        CloseDetails();
+    if (force || isOther)
+        UpdateItems();
+}
+
+void WndDonation::UpdateItems()
+{
+    if (m_tabs.IsEmpty())
+        return;
+    const Products products = GetTabList(m_currentTab);
+    if (products.empty())
+        return KELGUI::Event(KELEvent::NoMoreBankItems);   // the window is replaced by one without this tab
+    m_list = products;
+    for (const Ref<ItemDonation>& card : std::exchange(m_items, {}))
+    {
+        card->View().Kill();
+        if (card)
+            card->Here().SetActive(false);   // out of the layout at once
+    }
+    for (const Ref<IUIBankItem>& product : m_list)
+    {
+        Ref<ItemDonation> card = m_content->AddChild(KELItem::Donation, m_grid->Here()).As<ItemDonation>();
+        card->View().SetIndex(int(m_items.size()));
+        card->Setup({product});
+        card->BuyButton().OnJoySelect().Add(this, [this, card](VNController&) { ScrollTo(*card); });
+        m_items.push_back(card);
+    }
+    PlaceRow();
+}
+
+/// A row that fits on the screen stands in the middle.
+void WndDonation::PlaceRow()
+{
+    m_grid->UpdateNow();
+    const float spare = m_scrollRect->Rect().Width() - m_grid->Width();
+    m_grid->SetAnchoredPosition({std::max(spare / 2, 0.f), 0});
+    m_scrollRect->SetHorizontal(spare < 0);
+}
+
+void WndDonation::ScrollTo(const KELController& card)
+{
+    constexpr double time = 0.3;   // s
+    ScrollView& view = *m_scrollRect;
+    const float hidden = m_grid->Width() - view.Rect().Width();
+    if (hidden <= 0)
+        return;
+    const float middle = card.Rect().AnchoredPosition().x + card.Rect().Width() * (0.5f - card.Rect().Pivot().x);
+    Tween::To<float>([&view] { return view.Position().x; },
+        [&view](float x) {
+            view.SetPosition({x, 1});
+        },
+        Limit01((middle - view.Rect().Width() / 2) / hidden), time)
+        .Bound(view);
+}
+
+void WndDonation::KELEventHandler(KELEvent event, KELParams&)
+{
+    if (event == KELEvent::UnitBought || event == KELEvent::BankItemsChanged)
+        UpdateItems();
+    else if (event == KELEvent::VIPStateChanged || event == KELEvent::BalanceChanged)
+        ShowPremiumState();
+    else if (event == KELEvent::DiscountExpired)
+        NIMBOManager::NavigateBack();
+}
+
+void WndDonation::OnChildSelect(const KELViewEventArgs& e, bool selected)
+{
+    if (selected && e.Item() == KELItem::Tab)
+        ChangeTab(DonationType(e.Index()), false);
+}
+
+// Details
+
+void WndDonation::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() == KELItem::Donation)
+        OnCardClicked(e.Index());
+    else if (e.Index() == closeDetailsIndex)
+        CloseDetails();
+}
+
+void WndDonation::OnCardClicked(int index)
+{
+    if (std::exchange(m_currentIndex, index) == index && m_parameters->View().IsOpened())
+        return;
+    ScrollTo(*m_items.at(size_t(index)));
+    const Ref<IUIBankItem>& product = m_list[size_t(index)];
+    if (product->Type() == DonationType::Kit)
+        NIMBOManager::Layout(VNPage::Kit, KELParams::New({product}));
+    else if (product->ContainsInfo())
+        ShowDetails(*product);
+}
+
+void WndDonation::ShowDetails(const IUIBankItem& product)
+{
+    m_parameters->View().Open();
+    m_parameters->View().SetWidget("Title", product.InfoTitle());
+    for (const Ref<SceneObject>& line : m_lines->Children())
+        Destroy(*line);
+    for (const std::string& line : product.InfoDescription())
+        Container().Create(m_lineTemplate, {.parent = m_lines})->Get<Text>()->SetContent(KELGUI::Localize(line));
+    SlideRowEdge(1 - m_parameters->Rect().Width() / Rect().Width());
+}
+
+void WndDonation::CloseDetails()
+{
+    if (!m_parameters->View().IsOpened())
+        return;
+    m_parameters->View().Close();
+    SlideRowEdge(1);
+}
+
+/// The cards make room for the details panel, or take it back.
+void WndDonation::SlideRowEdge(float anchor)
+{
+    constexpr double time = 0.2;   // s
+    LayoutRect& area = m_scrollRect->Rect();
+    Tween::To<float>([&area] { return area.AnchorMax().x; },
+        [&area](float x) {
+            area.SetAnchorMax({x, area.AnchorMax().y});
+        },
+        anchor, time)
+        .Ease(Ease::OutSine)
+        .OnStep([this] { PlaceRow(); })
+        .Bound(*this);
+}
+
+// Times
+
+void WndDonation::ShowPremiumState()
+{
+    View().PlayAnimation(
+        m_profile->IsVip() && m_currentTab == DonationType::Premium ? premiumTimeShows : premiumTimeHides);
+}
+
+void WndDonation::UpdateEventHandler(KELUpdateType type)
+{
+    if (type == KELUpdateType::Sec1)
+        ShowTimes();
+}
+
+void WndDonation::ShowTimes()
+{
+    if (m_profile->IsVip())
+        View().SetWidget("VIP",
+            KELGUI::Localize("UI_VIP_EndsIn") + " " +
+                KELTools::GetTimeString(m_profile->VIPTime(), {.periodsCount = 4, .alwaysTwoDigits = false}));
+    if (Ref<KELController> offers = m_tabs.Get(DonationType::Actions))
+        offers->View().SetWidget("Time", m_ui->SaleMinTime() > 0 ? CountdownText(m_ui->SaleMinTime()) : "");
+}
+
+void WndDonation::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
+{
+    if (Ref(controller) != m_tabs.Get(DonationType::Actions))
+        return;
+    if (event == offersTabPulses)
+        controller.View().PlayAnimation(offersTabRests);
+    else if (event == offersTabRests && m_ui->SaleMinTime() > 0)
+        controller.View().PlayAnimation(offersTabPulses);
+}
+}

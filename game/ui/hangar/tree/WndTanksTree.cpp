@@ -1,0 +1,311 @@
+#include "game/ui/hangar/tree/WndTanksTree.h"
+
+#include "engine/base/Action.h"
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Prefs.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Sprite.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/TankOwner.h"
+#include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/tree/ItemTankTree.h"
+#include "game/ui/hangar/vehicle/VehicleAction.h"
+#include "game/ui/hangar/vehicle/parameters/PanelVehicleParametrs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(WndTanksTree)
+
+namespace
+{
+enum class TreeButton
+{
+    Action = 0,
+    PremiumInfo = 9,
+    ClosePremiumInfo = 10,
+    RestoreSize = 100,
+};
+
+constexpr const char* lastTabKey = "LastTankTreeTab";
+constexpr double slideTime = 0.3;   // s
+constexpr KELAnimationEvent premiumRowShows = KELAnimationEvent::Custom1;
+constexpr KELAnimationEvent premiumRowHides = KELAnimationEvent::Custom2;
+
+Tween SlideTop(LayoutRect& area, float anchor)
+{
+    return Tween::To<Vec2>(
+        [&area] { return area.AnchorMax(); }, [&area](Vec2 value) { area.SetAnchorMax(value); }, {1, anchor}, slideTime)
+        .Ease(Ease::Linear)
+        .Bound(area);
+}
+}
+
+void WndTanksTree::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("spacing", m_spacing)("itemSize", m_itemSize)("tutorialVehicle", m_tutorialVehicle);
+    fields("wireOffset", m_wireOffset)("wireAnimationTime", m_wireAnimationTime)("wireDelay", m_wireDelay);
+    fields("lockedColor", m_lockedColor)("lockedSpriteL", m_lockedSpriteL)("lockedSpriteA", m_lockedSpriteA);
+    fields("wireSimple", m_wireSimple)("wireArrow", m_wireArrow)("wiresParent", m_wiresParent);
+    fields("rankTemplate", m_rankTemplate)("ranksParent", m_ranksParent)("ranksContent", m_ranksContent);
+    fields("itemsParent", m_itemsParent)("tanksScrollRect", m_tanksScrollRect)("ranksScrollRect", m_ranksScrollRect);
+    fields("tanksCont", m_tanksCont)("ranksCont", m_ranksCont)("vipButton", m_vipButton)("vipInfo", m_vipInfo);
+    fields("vehicleParam", m_vehicleParam)("weaponsParam", m_weaponsParam);
+    fields("buttonAction", m_buttonAction)("bottomPanel", m_bottomPanel);
+}
+
+void WndTanksTree::OnSetup(KELParams& param)
+{
+    if (!param.Contains<TankOwner>() || !param.Contains<int>())
+        return;
+    *m_lastTab = int(param.Get<TankOwner>());
+    m_forceTank = param.Int();
+    KELDebug::Log(KELDebug::Source::Temp, "Tank tree force tank: {0} {1}", **m_lastTab, m_forceTank);
+}
+
+void WndTanksTree::Init()
+{
+    m_currentTab = m_lastTab->value_or(Prefs::Int(lastTabKey));
+    for (const Ref<PanelVehicleParametrs>& panel : {m_vehicleParam, m_weaponsParam})
+    {
+        panel->EnableEvents(true);
+        panel->View().Disable();
+    }
+    m_bottomPanel->View().Disable();
+    m_tanksScrollRect->Moved.Add(Bind<&WndTanksTree::OnScroll>(this));
+    m_vipButton->OnJoySelect().Add(this, [this](VNController&) { ScrollTo(Vec2{0, 1}); });
+    UpdateUI();
+}
+
+void WndTanksTree::UpdateUI()
+{
+    StopRoutine(m_build);
+    RetireWires();
+    for (const Ref<ItemTankTree>& item : std::exchange(m_items, {}))
+        item->View().Kill();
+
+    const std::vector<Ref<IUIUnit>> vehicles = m_maindata->GetUnitsByCountry(m_currentTab);
+    View().EnableWidget("Soon", vehicles.empty());
+    View().EnableWidget("SoonArt", vehicles.empty());
+    if (vehicles.empty())
+    {
+        CloseParam();
+        m_ranksCont->View().Close();
+    }
+    else if (!m_isPreviewMode)
+        m_ranksCont->View().Open();
+    *m_lastTab = vehicles.empty() ? 0 : m_currentTab;
+    if (Prefs::Int(lastTabKey) != **m_lastTab)
+    {
+        Prefs::Set(lastTabKey, **m_lastTab);
+        Prefs::Save();
+    }
+
+    Grid grid = Group(vehicles);
+    m_itemsParent->View().PlayAnimation(grid.hasPremiumRow ? premiumRowShows : premiumRowHides);
+    m_vipButton->Here().SetActive(grid.hasPremiumRow);
+    m_build = RunRoutine(AddChildrenRoutine(std::move(grid)));
+}
+
+// What the player does
+
+void WndTanksTree::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() == KELItem::Button)
+        OnButton(e.Index());
+    else if (e.Item() == KELItem::TankTree)
+        UnitClicked(*Ref(e.controller).As<ItemTankTree>());
+    else if (e.Item() == KELItem::Tab && e.Index() != m_currentTab)
+    {
+        m_currentTab = e.Index();
+        UpdateUI();
+    }
+}
+
+void WndTanksTree::OnButton(int index)
+{
+    switch (TreeButton(index))
+    {
+    case TreeButton::Action:
+        if (m_currentUnit)
+            KELGUI::Event(KELEvent::BuyUnit, {m_currentUnit->ID()});
+        return;
+    case TreeButton::PremiumInfo:
+        m_vipInfo->Here().SetActive(true);
+        m_vipInfo->View().Open();
+        return m_vipInfo->View().Open();
+    case TreeButton::ClosePremiumInfo:
+        return m_vipInfo->View().Close();
+    case TreeButton::RestoreSize:
+        return CloseParam();
+    }
+}
+
+void WndTanksTree::UnitClicked(ItemTankTree& item)
+{
+    ScrollTo(item);
+    m_currentUnit = item.Content();
+    for (const Ref<PanelVehicleParametrs>& panel : {m_vehicleParam, m_weaponsParam})
+        panel->Setup({m_currentUnit->UIParameters(true, true), KELWindow::TavroTree, m_currentUnit});
+    m_vehicleParam->View().SetWidget("Numb", m_currentUnit->Level());
+    UpdateButton();
+    if (m_currentUnit->SalePrice() && m_currentUnit->Status() != Status::Bought)
+        PreviewMode(item, true);
+    KELGUI::Event(KELEvent::TreeUnitSelected, {m_currentUnit->ID()});
+}
+
+void WndTanksTree::OnItemSelect(VNController& item) { ScrollTo(*Ref(item).As<ItemTankTree>()); }
+
+void WndTanksTree::OnItemEyeToggled(ItemTankTree& item, bool on)
+{
+    if (!on)
+        return;
+    item.View().Click();
+    if (!m_isPreviewMode)
+        PreviewMode(item, true);
+}
+
+void WndTanksTree::PreviewMode(const Ref<ItemTankTree>& item, bool on)
+{
+    m_isPreviewMode = on;
+    for (KELView* view : {&m_vehicleParam->View(), &m_weaponsParam->View(), &m_bottomPanel->View()})
+        view->Perform(on ? KELViewEvent::Enable : KELViewEvent::Disable);
+    for (KELView* view : {&m_tanksCont->View(), &m_ranksCont->View()})
+        view->Perform(on ? KELViewEvent::Disable : KELViewEvent::Enable);
+    if (on)
+        KELGUI::Event(KELEvent::TankTreePreview, {true, item->Content()->ID()});
+    else
+        UpdateUI();
+    m_bottomPanel->View().PlayAnimation(on ? KELAnimationEvent::Open : KELAnimationEvent::Close);
+    if (on)
+        m_buttonAction->View().Open();
+    UpdateButton();
+}
+
+void WndTanksTree::UpdateButton()
+{
+    constexpr int lockedSound = 297, purchaseSound = 5, clickSound = 1;
+    if (!m_currentUnit)
+        return;
+    const Status status = m_currentUnit->Status();
+    const bool isOwned = status == Status::Bought;
+    Ref<CurrencyValue> reduced = isOwned ? nullptr : m_currentUnit->SalePrice();
+    KELView& button = m_buttonAction->View();
+    auto showPrice = [&](const char* icon, const char* value, const Ref<CurrencyValue>& price) {
+        if (price)
+            NIMBOTools::ShowPriceInfo(*button.GetWidget(icon), *button.GetWidget(value), *price);
+        else
+            NIMBOTools::ShowPriceInfo(*button.GetWidget(icon), *button.GetWidget(value), NIMBOTools::EmptySprite(), "");
+    };
+    showPrice("Icon", "Value", isOwned ? nullptr : reduced ? reduced : m_currentUnit->CurrentPrice());
+    showPrice("Icon2", "Time", reduced ? m_currentUnit->CurrentPrice() : nullptr);
+    button.EnableWidget("Cross", bool(reduced));
+
+    button.SetWidget("Text", isOwned ? "" : VehicleActionKey(status));
+    button.SetWidget("Sell", isOwned ? VehicleActionKey(status) : "");
+    button.SetWidget("Background", NIMBOTools::LoadSprite(isOwned ? "buttonBlue" : "buttonYellow"));
+    button.Perform(status == Status::Locked ? KELViewEvent::Disable : KELViewEvent::Enable);
+    m_buttonAction->SetSound(status == Status::Locked ? lockedSound : status == Status::Examined ? purchaseSound : clickSound);
+}
+
+// What happens elsewhere
+
+void WndTanksTree::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event == KELEvent::UnitBought)
+        OnUnitChanged(*param.Get<IUIUnit>());
+    else if (event == KELEvent::TankTreePreview && !param.Bool())
+        PreviewMode({}, false);
+    else if (event == KELEvent::DiscountExpired || event == KELEvent::FullScreenSale)
+        RefreshCards();
+}
+
+void WndTanksTree::OnUnitChanged(const IUIUnit& unit)
+{
+    constexpr Colour openWire{220 / 255.f, 220 / 255.f, 220 / 255.f, 1};
+    auto card = std::ranges::find_if(m_items, [&](const auto& item) { return item->Content()->ID() == unit.ID(); });
+    if (card != m_items.end() && unit.IsHidden() && unit.Status() != Status::Bought)
+    {
+        (*card)->View().Kill();
+        m_items.erase(card);
+        return CloseParam();
+    }
+    if (card != m_items.end() && unit.Status() != Status::Unlocked)
+        for (const Ref<Image>& wire : (*card)->wires)
+            wire->SetTint(unit.Status() == Status::Locked ? m_lockedColor : openWire);
+    RefreshCards();
+}
+
+void WndTanksTree::RefreshCards()
+{
+    for (const Ref<ItemTankTree>& item : m_items)
+        item->UpdateUI();
+    UpdateButton();
+}
+
+void WndTanksTree::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
+{
+    if (&controller == &*m_wiresParent && event == wiresFadeOut)
+    {
+        for (const Ref<SceneObject>& wire : std::exchange(m_wiresOld, {}))
+            if (wire)
+                Destroy(*wire);
+        m_wiresParent->View().PlayAnimation(wiresFadeIn);
+    }
+    else if (&controller == &*m_vipInfo && event == KELAnimationEvent::Close)
+        m_vipInfo->Here().SetActive(false);
+}
+
+// Scrolling
+
+/// Brings the card as near to the middle as the tree's ends allow.
+void WndTanksTree::ScrollTo(const ItemTankTree& item)
+{
+    constexpr Vec2 viewport{1300, 800};
+    const Vec2 hidden = m_itemsParent->Rect().SizeDelta() - viewport;
+    const Vec2 corner = Vec2{item.pos.x + m_itemSize.x / 2, std::abs(item.pos.y)} - viewport / 2;
+    auto share = [](float way, float whole) { return whole > 0 ? Limit01(way / whole) : 0; };
+    ScrollTo(Vec2{share(corner.x, hidden.x), 1 - share(corner.y, hidden.y)});
+}
+
+void WndTanksTree::ScrollTo(Vec2 position)
+{
+    ScrollView& view = *m_tanksScrollRect;
+    Tween::To<Vec2>(
+        [&view] { return view.Position(); }, [&view](Vec2 value) { view.SetPosition(value); }, position, slideTime)
+        .Bound(view);
+}
+
+void WndTanksTree::OnScroll(Vec2 position) { m_ranksScrollRect->SetPosition({position.x, 1}); }
+
+/// Gives the tree and its labels their full height back.
+void WndTanksTree::CloseParam()
+{
+    constexpr float treeTop = 0.75f, labelsTop = 0.74f;
+    SlideTop(m_tanksCont->Rect(), treeTop);
+    SlideTop(m_ranksCont->Rect(), labelsTop).OnStep([&view = *m_tanksScrollRect] {
+        view.Rect().UpdateNow();
+        view.SetPosition({Limit01(view.Position().x), view.Position().y});
+    });
+}
+}

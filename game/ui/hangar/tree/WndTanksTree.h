@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/base/Global.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Tween.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/ui/framework/core/VNController.h"
+#include "game/ui/hangar/tree/WirePath.h"
+
+namespace engine
+{
+class Image;
+class ScrollView;
+class Sprite;
+}
+
+namespace KV
+{
+class IUIUnit;
+class ItemTankTree;
+class PanelVehicleParametrs;
+
+/// The research tree: the vehicles of one bloc as cards, a column for each level, joined by wires. A card's preview
+/// hides the tree and shows the vehicle in the showroom, with its parameters and the button to research, buy or sell.
+class WndTanksTree final : public VNController
+{
+public:
+    const std::vector<engine::Ref<ItemTankTree>>& Items() const { return m_items; }
+
+    /// Builds the tree anew, one card in each frame.
+    void UpdateUI();
+    void PreviewMode(const engine::Ref<ItemTankTree>& item, bool on);
+
+    /// A bloc and the id of the vehicle to select, or nothing.
+    void OnSetup(KELParams& param) override;
+    void Init() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void OnChildClick(const KELViewEventArgs& e) override;
+    void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
+    void Fields(engine::FieldList& fields) override;
+
+private:
+    static constexpr int noVehicle = -1;
+    static constexpr KELAnimationEvent wiresFadeOut = KELAnimationEvent::Custom1;
+    static constexpr KELAnimationEvent wiresFadeIn = KELAnimationEvent::Custom2;
+
+    /// The vehicles of the bloc by level, and the rows that they use. Row 0 is the premium row.
+    struct Grid
+    {
+        std::map<int, std::vector<engine::Ref<IUIUnit>>> levels;
+        float minRow = 10;
+        float maxRow = -1;
+        bool hasPremiumRow = false;
+    };
+
+    void OnButton(int index);
+    void UnitClicked(ItemTankTree& item);
+    void OnItemSelect(VNController& item);
+    void OnItemEyeToggled(ItemTankTree& item, bool on);
+    void UpdateButton();
+    void OnUnitChanged(const IUIUnit& unit);
+    void RefreshCards();
+    void ScrollTo(const ItemTankTree& item);
+    void ScrollTo(engine::Vec2 position);
+    void OnScroll(engine::Vec2 position);
+    void CloseParam();
+
+    // Cards and wires (WndTanksTreeLayout.cpp)
+    Grid Group(const std::vector<engine::Ref<IUIUnit>>& vehicles);
+    float ColumnX(int level) const;
+    void AddLevelLabel(int level);
+    void SizeContents(const Grid& grid);
+    engine::Routine AddChildrenRoutine(Grid grid);
+    void PlaceCard(IUIUnit& vehicle, const Grid& grid);
+    void RetireWires();
+    void BuildWires();
+    void BuildWire(ItemTankTree& source, const ItemTankTree& target);
+    engine::Image& GetWire(bool isArrow, engine::SceneObject& parent, ItemTankTree& source, bool locked);
+
+    int m_spacing = 20;
+    engine::Vec2 m_itemSize{300, 210};
+    int m_wireOffset = 8;
+    float m_wireAnimationTime = 0.5f;   // s for each level that a wire spans
+    float m_wireDelay = 0.6f;
+    engine::Colour m_lockedColor{24 / 255.f, 116 / 255.f, 119 / 255.f, 1};
+    std::string m_tutorialVehicle = "Catcher";   // the name on the card that the tutorial points at
+    engine::Ref<engine::Sprite> m_lockedSpriteL, m_lockedSpriteA;
+    engine::Ref<engine::Template> m_wireSimple, m_wireArrow, m_rankTemplate;
+    engine::Ref<engine::SceneObject> m_ranksParent;
+    engine::Ref<VNController> m_itemsParent, m_ranksContent, m_wiresParent;
+    engine::Ref<engine::ScrollView> m_tanksScrollRect, m_ranksScrollRect;
+    engine::Ref<VNController> m_tanksCont, m_ranksCont;
+    engine::Ref<VNController> m_vipButton, m_vipInfo;
+    engine::Ref<PanelVehicleParametrs> m_vehicleParam, m_weaponsParam;
+    engine::Ref<VNController> m_buttonAction, m_bottomPanel;
+
+    int m_forceTank = noVehicle;   // is selected when its card is made
+    int m_currentTab = 0;
+    bool m_firstUpdate = true;
+    bool m_isPreviewMode = false;
+    engine::Ref<IUIUnit> m_currentUnit;
+    std::vector<engine::Ref<ItemTankTree>> m_items;
+    std::vector<engine::Ref<engine::SceneObject>> m_wires, m_wiresOld;
+    std::vector<engine::Tween> m_wireTweens;
+    engine::Run m_build;
+
+    static inline engine::Global<std::optional<int>> m_lastTab;   // the bloc shown last, in this run
+};
+}

@@ -1,0 +1,192 @@
+#include "game/ui/hangar/tree/WndTanksTree.h"
+
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Sprite.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/views/KELAnimation.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/tree/ItemTankTree.h"
+
+#include <numbers>
+
+using namespace engine;
+
+namespace KV
+{
+// Places the cards of the research tree and joins them with wires
+
+namespace
+{
+constexpr float treeMargin = 100;   // left of the first column
+}
+
+WndTanksTree::Grid WndTanksTree::Group(const std::vector<Ref<IUIUnit>>& vehicles)
+{
+    for (const Ref<SceneObject>& label : m_ranksParent->Children())
+        Destroy(*label);
+    Grid grid;
+    for (const Ref<IUIUnit>& vehicle : vehicles)
+    {
+        if (!grid.levels.contains(vehicle->Level()))
+            AddLevelLabel(vehicle->Level());
+        grid.levels[vehicle->Level()].push_back(vehicle);
+        grid.minRow = std::min(grid.minRow, vehicle->TreePos());
+        grid.maxRow = std::max(grid.maxRow, vehicle->TreePos());
+        grid.hasPremiumRow |= vehicle->TreePos() == 0;
+        if (m_forceTank == noVehicle && vehicle->Level() == 1)
+            m_forceTank = vehicle->ID();
+    }
+    return grid;
+}
+
+float WndTanksTree::ColumnX(int level) const
+{
+    return treeMargin + (m_itemSize.x + float(m_spacing)) * float(level - 1);
+}
+
+void WndTanksTree::AddLevelLabel(int level)
+{
+    Ref<SceneObject> label = Container().Create(m_rankTemplate, {.parent = m_ranksParent});
+    LayoutRect::Of(*label).SetAnchoredPosition({ColumnX(level) + m_itemSize.x / 2, 0});
+    label->Get<Text>()->SetContent(KELTools::GetRomanNumber(level));
+}
+
+void WndTanksTree::SizeContents(const Grid& grid)
+{
+    constexpr float spareRows = 1.5f, footMargin = 90, labelsHeight = 800;
+    constexpr Vec2 premiumBand{640, 290};   // its overhang, and its height
+    const float width = ColumnX(int(grid.levels.size()) + 1) + float(m_spacing);
+    const float height = std::trunc((m_itemSize.y + float(m_spacing)) * (grid.maxRow - grid.minRow + spareRows));
+    m_itemsParent->Rect().SetSizeDelta(grid.levels.empty() ? Vec2() : Vec2{width, height + footMargin});
+    m_ranksContent->Rect().SetSizeDelta({width, labelsHeight});
+    const float screenWidth = float(KELGUI::ResolutionParameters()->ActiveWidth());
+    m_itemsParent->View()
+        .GetWidget("BgrPremium")
+        ->SetSize({std::max(screenWidth, width + premiumBand.x), premiumBand.y});
+}
+
+Routine WndTanksTree::AddChildrenRoutine(Grid grid)
+{
+    SizeContents(grid);
+    for (const auto& [level, vehicles] : grid.levels)
+        for (const Ref<IUIUnit>& vehicle : vehicles)
+        {
+            co_await NextFrame();
+            PlaceCard(*vehicle, grid);
+        }
+    BuildWires();
+    m_firstUpdate = false;
+}
+
+void WndTanksTree::PlaceCard(IUIUnit& vehicle, const Grid& grid)
+{
+    constexpr float firstRowY = -40, premiumGap = 20, dropHeight = 100;
+    constexpr float firstDelay = 0.9f, laterDelay = 0.3f;   // s
+    constexpr int tutorialStep = 6;
+    const float gap = grid.hasPremiumRow && vehicle.TreePos() != 0 ? premiumGap : 0;
+    const float y = firstRowY - (vehicle.TreePos() - grid.minRow) * (m_itemSize.y + float(m_spacing)) - gap;
+
+    Ref<ItemTankTree> card = m_itemsParent->AddChild(KELItem::TankTree, {}, vehicle.Name()).As<ItemTankTree>();
+    card->pos = {ColumnX(vehicle.Level()), y};
+    card->Rect().SetAnchoredPosition({card->pos.x, y + dropHeight});
+    card->View().SetAnimationGlobalDelay(KELAnimationEvent::Open, m_firstUpdate ? firstDelay : laterDelay);
+    card->View().SetAnimationValue(KELAnimationEvent::Open, KELAnimationType::Move, {card->pos.x, y, 0, 0});
+    card->View().SetIndex(vehicle.Level() - 1);
+    card->Setup({Ref(vehicle)});
+    card->OnJoySelect().Add(Bind<&WndTanksTree::OnItemSelect>(this));
+    card->OnEyeToggled().Add(Bind<&WndTanksTree::OnItemEyeToggled>(this));
+    m_items.push_back(card);
+    if (vehicle.Name() == m_tutorialVehicle)
+        card->SetTutorialID(tutorialStep);
+    if (vehicle.ID() == m_forceTank)
+    {
+        m_forceTank = noVehicle;
+        card->View().Click();
+    }
+}
+
+// Wires
+
+/// They are destroyed when they have faded out.
+void WndTanksTree::RetireWires()
+{
+    std::ranges::copy(std::exchange(m_wires, {}), std::back_inserter(m_wiresOld));
+    for (const Tween& tween : std::exchange(m_wireTweens, {}))
+        tween.Kill();
+    m_wiresParent->View().PlayAnimation(wiresFadeOut);
+}
+
+void WndTanksTree::BuildWires()
+{
+    std::unordered_map<Ref<UnitsDB::Unit>, Ref<ItemTankTree>> cards;
+    for (const Ref<ItemTankTree>& card : m_items)
+        cards[card->Content()->Unit()] = card;
+    for (const Ref<ItemTankTree>& source : m_items)
+        for (const Ref<UnitsDB::Unit>& unlocked : source->Content()->UnlockUnits())
+            if (auto target = cards.find(unlocked); target != cards.end())
+                BuildWire(*source, *target->second);
+}
+
+void WndTanksTree::BuildWire(ItemTankTree& source, const ItemTankTree& target)
+{
+    constexpr float delayPerLevel = 0.2f, rebuildLead = 0.7f, arrowMoment = 0.1f;   // s
+    auto endOf = [](const ItemTankTree& card) {
+        return WirePath::End{card.pos, card.Content()->Level(), card.Content()->TreePos()};
+    };
+    const WirePath path = WirePath::Between(endOf(source), endOf(target), m_itemSize, float(m_wireOffset));
+    if (path.legs.empty())
+        return;
+    const bool isLocked = target.Content()->Status() == Status::Locked;
+    const float start =
+        m_wireDelay + delayPerLevel * float(source.Content()->Level()) - (m_firstUpdate ? 0 : rebuildLead);
+    auto grow = [&](const Tween& tween, float after) {
+        m_wireTweens.push_back(tween.Ease(Ease::Linear).Delay(start + after * m_wireAnimationTime).Bound(*this));
+    };
+
+    float grown = 0;
+    Ref<LayoutRect> piece;
+    for (const WirePath::Leg& leg : path.legs)
+    {
+        const Vec2 way = leg.to - leg.from;
+        piece = GetWire(false, m_wiresParent->Here(), source, isLocked).Rect();
+        piece->SetAnchoredPosition(leg.from);
+        piece->Here().SetLocalAngles({0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
+        piece->SetSizeAlong(0, 0);
+        grow(Tween::To<float>([piece] { return piece->Width(); },
+                 [piece](float width) { piece->SetSizeAlong(0, width); }, std::hypot(way.x, way.y),
+                 leg.duration * m_wireAnimationTime),
+            grown);
+        grown += leg.duration;
+    }
+    Ref<Image> arrow = GetWire(true, piece->Here(), source, isLocked);
+    const float fadeTime = path.arrowDuration ? *path.arrowDuration * m_wireAnimationTime : arrowMoment;
+    grow(Tween::To<float>([arrow] { return arrow->Tint().a; },
+             [arrow](float alpha) { arrow->SetTint(KELTools::SetAlpha(arrow->Tint(), alpha)); }, 1, fadeTime),
+        path.arrowStart);
+}
+
+Image& WndTanksTree::GetWire(bool isArrow, SceneObject& parent, ItemTankTree& source, bool locked)
+{
+    Ref<SceneObject> piece = Container().Create(isArrow ? m_wireArrow : m_wireSimple, {.parent = parent});
+    piece->MoveToIndex(0);
+    m_wires.push_back(piece);
+    Ref<Image> image = piece->Get<Image>();
+    if (locked)
+        image->SetSprite(isArrow ? m_lockedSpriteA : m_lockedSpriteL);
+    source.wires.push_back(image);
+    return *image;
+}
+}

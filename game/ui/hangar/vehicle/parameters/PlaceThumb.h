@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+namespace KV
+{
+class KELView;
+
+/// Moves the view's widget "Thumb" to a share of its parent's width.
+void PlaceThumb(KELView& view, float share);
+}

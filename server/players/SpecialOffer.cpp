@@ -1,0 +1,54 @@
+#include "server/players/SpecialOffer.h"
+
+#include "server/books/Slots.h"
+#include "server/books/Time.h"
+
+using namespace engine;
+using KV::Status;
+
+namespace server
+{
+void SpecialOffer::Renew(Player& player) const
+{
+    Json& listed = player.Take("SpecialOffers") = Json::List();
+    const bool isBought = std::ranges::count(player["DisabledInnaps"].Items(), m_offer["innap"]["id"]) > 0;
+    if (!m_offer.IsObject() || isBought || player.Owns(m_offer["unitId"].Int()))
+        return;
+    listed.Add(m_offer);
+    listed.Items().back().Set("endTime", EndOfWeek(m_books.Now));
+}
+
+const Json& SpecialOffer::Product(const std::string& id) const
+{
+    static const Json none;
+    return m_offer["innap"]["id"].Text() == id ? m_offer["innap"] : none;
+}
+
+void SpecialOffer::Deliver(Player& player) const
+{
+    player.Change("SpecialOffers") = Json::List();
+    player.Change("DisabledInnaps").Add(m_offer["innap"]["id"]);
+    const Catalogue& goods = m_books.Content.Goods;
+    const VehicleModel* model = goods.FindVehicle(m_offer["unitId"].Int());
+    if (!model)
+        return;
+
+    if (player.Owns(model->Id))
+        player.Earn(model->Price);   // he has bought it since it was offered
+    player.SetStatus(model->Id, Status::Bought);
+    for (int next : model->Unlocks)
+        if (player.StatusOf(*goods.FindVehicle(next)) == Status::Locked)
+            player.SetStatus(next, Status::Unlocked);
+    const int slots = player["TavroSlots"].Int();
+    player.Change("TavroSlots") = slots + 1;
+
+    Vehicle vehicle = player.VehicleToChange(model->Id);
+    vehicle.Put(Slots::SilverShells, *goods.FindItem(Item::SilverShells), model->MaxSilverShells);
+    for (auto [key, slot] : {std::pair("camouflageId", Slots::Camouflage), {"decalId", Slots::Decal}})
+        if (const Item* paint = goods.FindItem(m_offer[key].Int()); paint && !vehicle.Has(paint->Id))
+        {
+            vehicle.AddUnused(*paint, 0);
+            vehicle.Install(paint->Id, slot);
+        }
+}
+}

@@ -1,0 +1,243 @@
+#include "engine/base/App.h"
+#include "engine/base/Json.h"
+#include "engine/inject/Services.h"
+#include "game/ads/analytics/EventSink.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/production/ProductionTexts.h"
+#include "tests/game/road/GarageRoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+class BankRoadTest : public GarageRoadTest
+{
+protected:
+    static constexpr KELWindow bank = KELWindow::Donation, map = KELWindow::GlobalMap,
+                               box = KELWindow::GlobalMessageBox;
+
+    static IProfile& Player() { return *Services::Project().Get<IProfile>(); }
+    void Confirm() { AnswerBox("No money is taken", "Confirm"); }
+    void OpenMap()
+    {
+        Use(KELWindow::Hangar, "MapPlace/Map");
+        Run(1);
+    }
+    /// The action button of the production with this id.
+    static KELView& ActionOf(int id)
+    {
+        return KELGUI::GetController(KELItem::ItemProduction, id)
+            ->GetChild(KELItem::Button, int(ProductionPurpose::Act))
+            ->View();
+    }
+    static std::string CaptionOf(int id) { return ActionOf(id).GetWidget("Text")->Content(); }
+    void ActOn(int id)
+    {
+        Click(ActionOf(id));
+        Settle();
+    }
+    void Wait(int64_t seconds)
+    {
+        Later(seconds);
+        Run(2.5);
+    }
+};
+
+TEST_F(BankRoadTest, APackIsCreditedOnceAsItsCardSays)
+{
+    Begin();
+    std::vector<std::string> events;
+    Ref<EventSink> sink = Services::Project().Get<EventSink>("attribution");
+    sink->EventSent.Add(&*sink, [&](const std::string& name, const EventSink::Values& values) {
+        events.push_back(name + " " + values.At("af_content_id"));
+    });
+    for (const char* tab : {"Offers", "Silver", "Premium", "Gold"})
+    {
+        OpenBank(tab);
+        Picture(std::string("bank-") + tab);
+    }
+    EXPECT_TRUE(ShowsText(bank, "1 300"));
+    UseText(bank, "9.99 chits");
+    Picture("test-store");
+    AnswerBox("No money is taken", "Cancel");
+    UseText(bank, "9.99 chits");
+    Use(KELWindow::MessageBox, "Main/Close");
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    EXPECT_EQ(Balance().Gold(), 1000);
+
+    UseText(bank, "9.99 chits");
+    Confirm();
+    EXPECT_EQ(Balance().Gold(), 2300);
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    EXPECT_EQ(events,
+        (std::vector<std::string>{"purchase_failed gold_1000", "purchase_failed gold_1000", "af_purchase gold_1000"}));
+    Restart();
+    Settle();
+    EXPECT_EQ(Balance().Gold(), 2300);
+}
+
+TEST_F(BankRoadTest, APaymentOutlivesTheServerAndAForgedOneIsClosed)
+{
+    Begin();
+    OpenBank("Gold");
+    StopServer();
+    Expect("BuyProductForCashAndroid");
+    Expect("BuyProductForCashAndroid");
+    UseText(bank, "4.99 chits");
+    Confirm();
+    AnswerBox("Your purchase is kept", "OK");
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    EXPECT_EQ(Balance().Gold(), 1000);
+
+    const std::filesystem::path file = App::DataFolder() / "TestStore.json";
+    auto pending = [&] {
+        std::ifstream stream(file);
+        return Json::Parse(std::string(std::istreambuf_iterator<char>(stream), {})).value();
+    };
+    Json purchases = pending();
+    purchases.Add(Json::Object({{"product", "gold_3000"}, {"receipt", "forged"}}));
+    StopGame();
+    std::ofstream(file) << purchases.Write();
+    StartServer();
+    for (int start = 0; start < 2; ++start)
+    {
+        Restart();
+        EXPECT_TRUE(RunUntil([&] { return pending().Count() == 0; }));
+        Settle();
+        EXPECT_EQ(Balance().Gold(), 1550);
+    }
+}
+
+TEST_F(BankRoadTest, PremiumLastsItsDay)
+{
+    Begin();
+    OpenBank("Premium");
+    UseText(bank, "50");
+    EXPECT_EQ(Balance().Gold(), 950);
+    UseText(bank, "1 day");
+    Run(1);
+    Picture("bank-details");
+    EXPECT_TRUE(ShowsText(bank, "Premium for 1 day"));
+    EXPECT_TRUE(ShowsText(bank, "Your premium ends in 23 h"));
+    Wait(Day);
+    EXPECT_FALSE(Player().IsVip());
+}
+
+TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)
+{
+    Begin();
+    OpenBank("Offers");
+    UseText(bank, "5.99 chits");
+    Run(1);
+    Picture("kit");
+    Use(KELWindow::Kit, "Buy");
+    Confirm();
+    for (int start = 0; start < 2; ++start, Restart())
+    {
+        EXPECT_EQ(Car(4).Status(), Status::Bought);
+        EXPECT_EQ(Car(4).GetConsumableStatus(22), Status::Installed);
+        EXPECT_EQ(Car(5).Status(), Status::Unlocked);
+        EXPECT_EQ(Player().HangarSlots(), 5);
+        EXPECT_EQ(Balance().Gold(), 1700);
+        OpenBank("Offers");
+        EXPECT_FALSE(ShowsText(bank, "Road kit"));
+    }
+}
+
+TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)
+{
+    constexpr int workshop = 1, patchKit = 11;
+    Begin();
+    OpenMap();
+    Picture("map");
+    ActOn(workshop);
+    Picture("production-buy");
+    UseText(box, "Exchange");
+    EXPECT_EQ(Balance().Silver(), 99'800);
+    EXPECT_TRUE(CaptionOf(workshop).starts_with("Ready in"));
+
+    Restart();
+    OpenMap();
+    EXPECT_FALSE(ActionOf(workshop).IsEnabled());
+    Wait(30 * Minute);
+    ActOn(workshop);
+    UseText(box, "Dustfinch");
+    Picture("production-install");
+    UseOption("Tinhorn");
+    UseText(box, "Install");
+    AnswerBox("It is yours", "OK");
+    EXPECT_EQ(CountOf(1, patchKit), 5);
+    EXPECT_EQ(CountOf(2, patchKit), 10);
+    EXPECT_EQ(CaptionOf(workshop), "Exchange");
+}
+
+TEST_F(BankRoadTest, ABonusIsActiveThenPausesThenIsForSaleAgain)
+{
+    constexpr int power = 3;
+    Begin();
+    OpenMap();
+    ActOn(power);
+    Picture("production-bonus");
+    UseText(box, "Exchange");
+    AnswerBox("It is yours", "OK");
+    Restart();
+    EXPECT_EQ(Player().BuyingBuffs(), std::vector{701});
+    OpenMap();
+    EXPECT_TRUE(CaptionOf(power).starts_with("Active"));
+    Wait(2 * Hour);
+    Picture("map-waiting");
+    EXPECT_TRUE(CaptionOf(power).starts_with("Next in"));
+    Wait(5 * Hour);
+    EXPECT_EQ(CaptionOf(power), "Exchange");
+}
+
+TEST_F(BankRoadTest, AMineOffersItsIncomeExactlyWhenTheServerPays)
+{
+    constexpr int mine = 2;
+    Begin();
+    OpenMap();
+    ActOn(mine);
+    Confirm();
+    auto take = [&](int64_t goldAfterwards) {
+        ASSERT_EQ(CaptionOf(mine), "Take");
+        ActOn(mine);
+        UseText(box, "Take");
+        EXPECT_EQ(Balance().Gold(), goldAfterwards);
+        EXPECT_FALSE(ActionOf(mine).IsEnabled());
+    };
+    take(1010);
+    Wait(23 * Hour);
+    EXPECT_FALSE(ActionOf(mine).IsEnabled()) << "midnight has passed, but no whole day";
+    Wait(Hour);
+    take(1020);
+    Wait(3 * Day);
+    take(1030);
+    Wait(3 * Day);
+    EXPECT_EQ(CaptionOf(mine), "0.49 chits");
+}
+
+TEST_F(BankRoadTest, AnotherGameOpensInTheBrowser)
+{
+    EditContent("resources/UI/Windows/OurGames.object.json", [](Json& window) {
+        window.At("WndOurGames").Set("games", *Json::Parse(R"([{"name": "Nowhere", "sprite": "icon_car"},
+            {"name": "Sample", "sprite": "icon_car", "urlPM": "http://localhost/sample"}])"));
+    });
+    Begin();
+    NIMBOManager::Layout(VNPage::OurGames);
+    Settle();
+    Picture("our-games");
+    EXPECT_FALSE(ShowsText(KELWindow::OurGames, "Nowhere"));
+    UseText(KELWindow::OurGames, "Sample");
+    EXPECT_EQ(OpenedAddress(), "http://localhost/sample");
+    EXPECT_TRUE(IsOpen(KELWindow::Hangar));
+}

@@ -1,0 +1,105 @@
+#include "tests/game/road/GarageRoadTest.h"
+
+#include "engine/widgets/Text.h"
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "engine/inject/Services.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/values/Clamper.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/IConsumable.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/hangar/main/WndPanelBot.h"
+
+using namespace engine;
+using namespace KV;
+
+void GarageRoadTest::SetStartValue(const std::string& key, Json value)
+{
+    EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set(key, value); });
+}
+
+void GarageRoadTest::Restart()
+{
+    StartGame();
+    EnterHangar();
+}
+
+Currency& GarageRoadTest::Balance() { return Services::Project().Get<IProfile>()->Balance(); }
+
+IUnitHangar& GarageRoadTest::Car(int id) { return *Services::Project().Get<IMainData>()->GetUnitHangar(id); }
+
+int GarageRoadTest::CountOf(int car, int consumable)
+{
+    Ref<IConsumable> item = Car(car).InstalledConsumables().GetByID(consumable);
+    return item ? item->Amount()->Whole() : 0;
+}
+
+bool GarageRoadTest::IsOpen(KELWindow window) { return KELGUI::WindowExists(window); }
+
+void GarageRoadTest::Use(KELWindow window, const std::string& path)
+{
+    Click(View(window, path));
+    Settle();
+}
+
+void GarageRoadTest::UseText(KELWindow window, const std::string& text)
+{
+    ClickText(window, text);
+    Settle();
+}
+
+void GarageRoadTest::UseCard(size_t index)
+{
+    Click(KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items().at(index)->View());
+    Settle();
+}
+
+void GarageRoadTest::UseOption(const std::string& text)
+{
+    SceneObject& root = KELGUI::GetWindowController(KELWindow::PanelTop)->Here().Root();
+    Ref<SceneObject> found;
+    for (const Ref<Text>& label : root.AllBelow<Text>(Inactive::Skip))
+        if (label->Content() == text)
+            found = label->Here();
+    ASSERT_TRUE(found) << text;
+    Click(*found);
+    Settle();
+}
+
+void GarageRoadTest::OpenTree()
+{
+    Use(KELWindow::Hangar, "CarsPlace/Cars");
+    Run(2);
+}
+
+void GarageRoadTest::Preview(const std::string& car) { Use(KELWindow::TavroTree, "Tree/Scroll/Cards/" + car + "/Eye"); }
+
+void GarageRoadTest::OpenShop(const std::string& tab)
+{
+    if (!IsOpen(KELWindow::Shop))
+        Use(KELWindow::PanelBot, "Upgrades/Button");
+    UseText(KELWindow::Shop, tab);
+}
+
+void GarageRoadTest::OpenBank(const std::string& tab)
+{
+    if (!IsOpen(KELWindow::Donation))
+        Use(KELWindow::PanelTop, "Balances/Gold");
+    UseText(KELWindow::Donation, tab);
+}
+
+void GarageRoadTest::AnswerBox(const std::string& expected, const std::string& button)
+{
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox)) << expected;
+    Settle();
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, expected))
+        << expected << " in " << Join(VisibleTexts(KELWindow::MessageBox), " | ");
+    UseText(KELWindow::MessageBox, button);
+}

@@ -1,0 +1,327 @@
+#include "engine/base/Json.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
+#include "game/core/bus/Message.h"
+#include "game/core/values/Clamper.h"
+#include "game/core/values/Currency.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/core/values/Setting.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/UniversalParams.h"
+#include "game/interfaces/data/VehicleModule.h"
+#include "game/interfaces/data/VehicleModules.h"
+#include "game/interfaces/economy/StoreActionType.h"
+#include "game/interfaces/economy/StoreItemType.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/GarageRoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+class StoreRoadTest : public GarageRoadTest
+{
+protected:
+    static constexpr KELWindow tree = KELWindow::TavroTree, shop = KELWindow::Shop;
+    static constexpr int brushfox = 4, kettle = 5, twinfork = 6;
+    static constexpr int leadShells = 1, patchKit = 11, hotMix = 12;
+
+    void Act() { Use(tree, "Bottom/Action"); }
+    void Buy() { Use(shop, "Info/Buy"); }
+    static VehicleModule& Gun() { return Car(1).Modules().Item(ModuleType::Cannon); }
+};
+
+TEST_F(StoreRoadTest, ACarIsResearchedBoughtAndKept)
+{
+    Begin();
+    OpenTree();
+    Picture("tree");
+    Preview("Brushfox");
+    Picture("tree-preview");
+    const int64_t research = Car(brushfox).CurrentPrice()->AmountWhole();
+    Act();
+    EXPECT_EQ(Balance().Expa(), 5000 - research);
+    EXPECT_EQ(Car(kettle).Status(), Status::Unlocked);
+    ASSERT_TRUE(ShowsText(tree, "5 000"));
+    Click(View(tree, "Bottom/Action"));
+    Act();   // the second click of a double click meets the screen lock or asks about selling
+    if (IsOpen(KELWindow::MessageBox))
+        AnswerBox("Sell the car?", "Cancel");
+    Back();
+    Run(2);
+    Picture("tree-bought");
+    Back();
+    EXPECT_TRUE(ShowsText(KELWindow::PanelBot, "Brushfox"));
+
+    for (int start = 0; start < 2; ++start, Restart())
+    {
+        EXPECT_EQ(Car(brushfox).Status(), Status::Bought);
+        EXPECT_EQ(Car(kettle).Status(), Status::Unlocked);
+        EXPECT_EQ(Balance().Silver(), 95'000);
+        EXPECT_GT(CountOf(brushfox, leadShells), 0);
+    }
+}
+
+TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
+{
+    SetStartValue("TavroSlots", 3);
+    SetStartValue("Silver", 4000);
+    Begin();
+    OpenTree();
+    Preview("Twinfork");
+    Act();
+    AnswerBox("The garage is full", "Buy");
+    EXPECT_EQ(Balance().Gold(), 950);
+
+    Act();
+    Picture("box-money");
+    AnswerBox("6 000", KELGUI::Localize("UI_Go_To_Bank"));
+    EXPECT_EQ(Car(twinfork).Status(), Status::Examined);
+    ASSERT_TRUE(IsOpen(KELWindow::Donation));
+    UseText(KELWindow::Donation, "60");
+    EXPECT_EQ(Balance().Silver(), 4000 + 33'000) << "the pack and its bonus";
+
+    Back();
+    Picture("after-bank");
+    if (!IsOpen(tree))
+        OpenTree();
+    Run(2);
+    Preview("Twinfork");
+    Act();
+    EXPECT_EQ(Car(twinfork).Status(), Status::Bought);
+}
+
+TEST_F(StoreRoadTest, ASoldCarPaysWhatItsBoxSaysAndKeepsItsPaint)
+{
+    Begin();
+    UseCard(1);
+    OpenShop("Camouflage");
+    UseCard(1);
+    Buy();
+    const int paint = Car(2).InstalledConsumables().GetBySlot(0)->ID();
+    Back();
+    OpenTree();
+    Preview("Tinhorn");
+    Act();
+    AnswerBox("Sell the car?", "Cancel");
+
+    const int64_t before = Balance().Silver();
+    const int64_t promised = Car(2).SellPrice()->AmountWhole() + Car(2).ConsumeblesCost()->Silver();
+    Act();
+    Picture("box-sell");
+    AnswerBox(KELTools::CurrencyFormat(promised), "Sell");
+    EXPECT_EQ(Balance().Silver(), before + promised);
+    EXPECT_EQ(CountOf(2, patchKit), 0);
+    Act();
+    EXPECT_EQ(Car(2).Status(), Status::Bought);
+    EXPECT_EQ(Car(2).GetConsumableStatus(paint), Status::Installed);
+
+    for (const char* car : {"Tinhorn", "Millstone", "Dustfinch"})
+    {
+        Back();
+        Run(2);
+        Preview(car);
+        Act();
+        const bool isLast = car == std::string("Dustfinch");
+        AnswerBox(isLast ? "Your last car" : "Sell the car?", isLast ? "OK" : "Sell");
+    }
+    Back();
+    Back();
+    EXPECT_EQ(Services::Project().Get<IUI>()->CurrentUnit()->ID(), 1) << "the selected car was sold";
+}
+
+TEST_F(StoreRoadTest, AModuleIsUpgradedInTimeOrForGold)
+{
+    Begin();
+    const float health = Car(1).Settings()[Setting::HP]->Max();
+    OpenShop("Upgrades");
+    Picture("shop-modules");
+    Buy();
+    EXPECT_EQ(Balance().Silver(), 99'500);
+    EXPECT_TRUE(ShowsText(shop, "Ready in"));
+    Later(Minute);
+    Run(2);
+    EXPECT_EQ(Gun().CurrentLevel()->Whole(), 0);
+
+    Buy();
+    Later(2 * Minute);
+    Run(2);
+    Picture("shop-upgrading");
+    UseText(KELWindow::PanelBot, KELGUI::Localize("UI_ModuleName_Armor"));
+    Buy();
+    const int64_t boost = Gun().CurrentPrice()->AmountWhole();
+    AnswerBox(std::to_string(boost), "Speed up");
+    EXPECT_EQ(Balance().Gold(), 1000 - boost);
+    Buy();
+    Later(Minute);
+    Run(2);
+    for (int start = 0; start < 2; ++start, Restart())
+    {
+        EXPECT_EQ(Gun().CurrentLevel()->Whole(), 1);
+        EXPECT_GT(Car(1).Settings()[Setting::HP]->Max(), health);
+    }
+}
+
+TEST_F(StoreRoadTest, ConsumablesAreCountedOnce)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("vehicles").Items().front().Remove("items"); });
+    Begin();
+    OpenShop("Consumables");
+    Buy();
+    Picture("shop-consumables");
+    const int first = Car(1).InstalledConsumables().GetBySlot(2)->ID();
+    EXPECT_EQ(CountOf(1, first), 1);
+    auto order = [&](int id, int count) {
+        const std::vector lines{New<UniversalParams>(Params{id, 2, count})};
+        Car(1).Event(Message::StoreAction, {StoreActionType::Buy, StoreItemType::Consumable, 1, lines});
+        Settle();
+    };
+    order(first, 2);
+    order(first, 2);
+    EXPECT_EQ(CountOf(1, first), 5);
+
+    const int other = first == hotMix ? patchKit : hotMix;
+    order(other, 3);
+    Use(shop, "Refill");
+    const bool refills = View(shop, "Refill").IsSelected();
+    const int64_t silver = Balance().Silver();
+    for (int start = 0; start < 2; ++start, Restart())
+    {
+        EXPECT_EQ(CountOf(1, first), 0);
+        EXPECT_EQ(CountOf(1, other), 3);
+        EXPECT_EQ(Balance().Silver(), silver);
+        EXPECT_EQ(Car(1).GetAutoBuy(ConsumableSlotType::Consumables)->At(2), refills);
+    }
+}
+
+TEST_F(StoreRoadTest, OwnedPaintsAreChangedForFreeAndKitsShowOnTheCar)
+{
+    Begin();
+    OpenShop("Camouflage");
+    auto worn = [] { return Car(1).InstalledConsumables().GetBySlot(0); };
+    UseCard(1);
+    Buy();
+    const int first = worn()->ID();
+    EXPECT_EQ(worn()->Amount()->Whole(), 1);
+    UseCard(2);
+    Buy();
+    EXPECT_NE(worn()->ID(), first);
+    UseCard(1);
+    Picture("shop-camouflage");
+    Buy();
+    EXPECT_EQ(worn()->ID(), first);
+    EXPECT_EQ(Balance().Silver(), 100'000 - 375 - 500);
+
+    for (const char* tab : {"Body parts", "Wheels"})
+    {
+        OpenShop(tab);
+        Buy();
+    }
+    Picture("shop-wheels");
+    Back();
+    Picture("hangar-dressed");
+    Restart();
+    EXPECT_EQ(worn()->ID(), first);
+    EXPECT_TRUE(Car(1).InstalledConsumables().GetBySlot(13) && Car(1).InstalledConsumables().GetBySlot(14));
+}
+
+TEST_F(StoreRoadTest, ALateAnswerLandsOnTheCarThatWasPaidFor)
+{
+    Begin();
+    OpenShop("Wheels");
+    HoldServer(true);
+    Buy();
+    KELGUI::Event(KELEvent::UnitHangarSelected, {2});
+    HoldServer(false);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::Locker));
+    EXPECT_TRUE(Car(1).InstalledConsumables().GetBySlot(13));
+    EXPECT_FALSE(Car(2).InstalledConsumables().GetBySlot(13));
+}
+
+TEST_F(StoreRoadTest, APurchaseFailsCleanlyWhileTheServerIsDown)
+{
+    Begin();
+    OpenTree();
+    Preview("Twinfork");
+    StopServer();
+    Expect("Couldn't connect to server");
+    Act();
+    AnswerBox("BuyUnit", "OK");
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    EXPECT_EQ(Car(twinfork).Status(), Status::Examined);
+
+    StartServer();
+    Act();
+    EXPECT_EQ(Car(twinfork).Status(), Status::Bought);
+    EXPECT_EQ(Balance().Silver(), 90'000);
+}
+
+TEST_F(StoreRoadTest, ShellsAreBoughtAndSoldWithSliders)
+{
+    Begin();
+    OpenShop("Upgrades");
+    KELGUI::Event(KELEvent::ShopTab, {ConsumableSlotType::Ammunition});   // this edition's shop has no such tab
+    Settle();
+    const int full = CountOf(1, leadShells);
+    for (int click = 0; click < 3; ++click)
+        Click(View(KELWindow::Ammunition, "Main/Shells1/Count/Minus"));
+    Settle();
+    Picture("ammunition");
+    Use(KELWindow::Ammunition, "Main/Shells1/Apply");
+    EXPECT_EQ(CountOf(1, leadShells), full - 3);
+    Use(KELWindow::Ammunition, "Main/Shells1/Count/Plus");
+    Use(KELWindow::Ammunition, "Main/Shells1/Apply");
+    EXPECT_EQ(CountOf(1, leadShells), full - 2);
+    EXPECT_EQ(Balance().Silver(), 100'000 + 3 - 2);
+
+    Use(KELWindow::Ammunition, "Main/Shells2/Info");
+    Picture("ammunition-info");
+    EXPECT_TRUE(ShowsText(KELWindow::Ammunition, "+15"));
+}
+
+TEST_F(StoreRoadTest, WindowsWithoutAWayInWork)
+{
+    Begin();
+    KELGUI::Show({KELWindow::Upgrades, KELWindow::Module});
+    Settle();
+    Use(KELWindow::Module, "Buy");
+    Picture("modules");
+    EXPECT_TRUE(Gun().InProgress());
+    EXPECT_TRUE(ShowsText(KELWindow::Module, "Speed up"));
+    UseText(KELWindow::Upgrades, KELGUI::Localize("UI_ModuleName_Armor"));
+    EXPECT_TRUE(ShowsText(KELWindow::Module, KELGUI::Localize("UI_ModuleName_Armor")));
+    KELGUI::Hide({KELWindow::Upgrades, KELWindow::Module});
+
+    Ref<KELController> compare =
+        KELGUI::GetWindowController(KELWindow::Hangar)->AddChild(Resources::Load<Template>("UI/Elements/Compare"));
+    compare->View().Open();
+    KELGUI::Hide({KELWindow::PanelBot});
+    Settle();
+    compare->Set(*KELParams::New({Ref(Car(twinfork))}));
+    Settle();
+    Picture("compare");
+    UseText(KELWindow::Hangar, "Buy");
+    EXPECT_EQ(Car(twinfork).Status(), Status::Bought);
+    EXPECT_TRUE(ShowsText(KELWindow::Hangar, "Sell"));
+
+    KELGUI::Show({KELWindow::PickParty});
+    Settle();
+    Use(KELWindow::PickParty, "Party2");
+    Picture("party");
+    EXPECT_TRUE(ShowsText(KELWindow::PickParty, "Drifters"));
+    Use(KELWindow::PickParty, "Confirm");
+    EXPECT_FALSE(IsOpen(KELWindow::PickParty));
+}
