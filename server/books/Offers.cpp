@@ -11,7 +11,9 @@ namespace server
 {
 
 Offers::Offers(const Books& books, const Player& player)
-    : m_offers(books.Content.Options["DiscountOfferItems"]), m_now(books.Now), m_announced(player["SalesAnnounced"].Whole(books.Now))
+    : m_offers(books.Content.Options["DiscountOfferItems"]),
+      m_now(books.Now),
+      m_announced(player["SalesAnnounced"].Whole(books.Now))
 {
 }
 
@@ -40,9 +42,15 @@ int64_t Offers::EndOf(const Json& offer) const
     return offer["endTime"].Whole(std::numeric_limits<int64_t>::max());
 }
 
-Amount Offers::VehiclePrice(int vehicle, Amount price) const { return Less(price, Find("TankOffers", vehicle)["discount"]); }
+Amount Offers::VehiclePrice(int vehicle, Amount price) const
+{
+    return Less(price, Find("TankOffers", vehicle)["discount"]);
+}
 
-Amount Offers::ResearchPrice(int vehicle, Amount price) const { return Less(price, Find("TankOffers", vehicle)["discountExp"]); }
+Amount Offers::ResearchPrice(int vehicle, Amount price) const
+{
+    return Less(price, Find("TankOffers", vehicle)["discountExp"]);
+}
 
 Amount Offers::ItemPrice(int item, Amount price) const
 {

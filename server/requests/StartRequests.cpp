@@ -2,10 +2,10 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/Text.h"
+#include "server/books/Offers.h"
 #include "server/books/Time.h"
 #include "server/players/Logins.h"
 #include "server/players/Players.h"
-#include "server/books/Offers.h"
 #include "server/players/SpecialOffer.h"
 #include "server/requests/Routes.h"
 

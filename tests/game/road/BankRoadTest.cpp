@@ -92,7 +92,7 @@ TEST_F(BankRoadTest, APaymentOutlivesTheServerAndAForgedOneIsClosed)
     OpenBank("Gold");
     StopServer();
     Expect("BuyProductForCashAndroid");
-    Expect("BuyProductForCashAndroid");
+    Expect("/player/log failed");
     UseText(bank, "4.99 chits");
     Confirm();
     AnswerBox("Your purchase is kept", "OK");

@@ -1,10 +1,10 @@
 #include "tests/game/road/GarageRoadTest.h"
 
-#include "engine/widgets/Text.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/inject/Services.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/Text.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/data/Consumables.h"

@@ -95,7 +95,6 @@ TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
     EXPECT_EQ(Balance().Silver(), 4000 + 33'000) << "the pack and its bonus";
 
     Back();
-    Picture("after-bank");
     if (!IsOpen(tree))
         OpenTree();
     Run(2);

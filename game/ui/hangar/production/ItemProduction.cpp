@@ -121,7 +121,8 @@ void ItemProduction::ShowPhase()
     const bool isWaiting = phase.state == GlobalMapTypeButton::Expect;
     if (isWaiting)
         show("Button_Zebra",
-            KELGUI::Localize(phase.captionKey) + " " + KELTools::GetTimeString(int(phase.remaining), {.periodsCount = 3, .shortening = true}));
+            KELGUI::Localize(phase.captionKey) + " " +
+                KELTools::GetTimeString(int(phase.remaining), {.periodsCount = 3, .shortening = true}));
     else if (phase.state == GlobalMapTypeButton::Take)
         show("Button_Green", "UI_ItemProduction_Take");
     else if (mine)

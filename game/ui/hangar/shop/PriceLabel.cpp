@@ -18,7 +18,8 @@ namespace KV
 PriceLabel::PriceLabel(const CurrencyValue& price, const std::string& storeText)
 {
     const Decimal& amount = price.Amount();
-    text = amount.ToText().find('.') != std::string::npos ? Format("{0:#0.00}", amount.ToDouble()) : KELTools::CurrencyFormat(amount);
+    text = amount.ToText().find('.') != std::string::npos ? Format("{0:#0.00}", amount.ToDouble())
+                                                          : KELTools::CurrencyFormat(amount);
     const std::string currency = price.StringCurrency();
     if (const std::optional<CurrencyType> type = Parse<CurrencyType>(currency))
         icon = NIMBOTools::GetPriceIcon(*type);

@@ -225,7 +225,16 @@ void WndTanksTree::UpdateButton()
     button.SetWidget("Sell", isOwned ? VehicleActionKey(status) : "");
     button.SetWidget("Background", NIMBOTools::LoadSprite(isOwned ? "buttonBlue" : "buttonYellow"));
     button.Perform(status == Status::Locked ? KELViewEvent::Disable : KELViewEvent::Enable);
-    m_buttonAction->SetSound(status == Status::Locked ? lockedSound : status == Status::Examined ? purchaseSound : clickSound);
+    m_buttonAction->SetSound(status == Status::Locked ? lockedSound
+            : status == Status::Examined              ? purchaseSound
+                                                      : clickSound);
+}
+
+/// Another page, such as the bank, ends the preview too.
+void WndTanksTree::OnViewClose()
+{
+    if (std::exchange(m_isPreviewMode, false))
+        KELGUI::Event(KELEvent::TankTreePreview, {false});
 }
 
 // What happens elsewhere
@@ -234,7 +243,7 @@ void WndTanksTree::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::UnitBought)
         OnUnitChanged(*param.Get<IUIUnit>());
-    else if (event == KELEvent::TankTreePreview && !param.Bool())
+    else if (event == KELEvent::TankTreePreview && !param.Bool() && m_isPreviewMode)
         PreviewMode({}, false);
     else if (event == KELEvent::DiscountExpired || event == KELEvent::FullScreenSale)
         RefreshCards();

@@ -34,6 +34,7 @@ public:
     /// A bloc and the id of the vehicle to select, or nothing.
     void OnSetup(KELParams& param) override;
     void Init() override;
+    void OnViewClose() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildClick(const KELViewEventArgs& e) override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;

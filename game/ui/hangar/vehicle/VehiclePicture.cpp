@@ -1,11 +1,11 @@
 #include "game/ui/hangar/vehicle/VehiclePicture.h"
 
 #include "engine/base/Format.h"
+#include "engine/resources/Resources.h"
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUIUnit.h"
-#include "engine/resources/Resources.h"
 
 using namespace engine;
 
@@ -15,7 +15,8 @@ Ref<Sprite> VehiclePicture(const IUIUnit& vehicle)
 {
     for (const Ref<IUIConsumable>& worn : vehicle.Consumables())
         if (worn->SlotType() == ConsumableSlotType::Camouflages)
-            if (Ref<Sprite> painted = Resources::Load<Sprite>(Format("UI/Sprites/Previews/{0}_{1}", vehicle.Name(), worn->ID())))
+            if (Ref<Sprite> painted =
+                    Resources::Load<Sprite>(Format("UI/Sprites/Previews/{0}_{1}", vehicle.Name(), worn->ID())))
                 return painted;
     return vehicle.Sprite();
 }

@@ -17,7 +17,8 @@ size_t LevelBars::NextOf(const IUIModule& module) { return size_t(module.Current
 
 std::string LevelBars::TimeText(const IUIModule& module)
 {
-    return KELTools::GetTimeString(module.ProgressTime()->Whole(), {.periodsCount = 2, .shortening = true, .showZeros = true, .dots = true});
+    return KELTools::GetTimeString(
+        module.ProgressTime()->Whole(), {.periodsCount = 2, .shortening = true, .showZeros = true, .dots = true});
 }
 
 void LevelBars::Build(int count, const Ref<Template>& bar, SceneObject& parent)
