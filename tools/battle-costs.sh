@@ -21,7 +21,8 @@ script() {
     echo start
     for _ in $(seq "$battles"); do
         printf '%s\n' 'sleep 1' cost 'click PanelBot Battle' 'wait UnitSelection' autopilot 'wait BattleCenter' cost \
-            'wait EndBattle' 'sleep 6' 'click EndBattle Hangar' 'sleep 4' 'press Esc' 'sleep 1'
+            'wait EndBattle' 'sleep 6' 'click EndBattle Content/Hangar' 'sleep 3' \
+            'close BattleResult' 'sleep 1' 'close RankUp'
     done
     printf '%s\n' 'sleep 1' cost
 }
@@ -31,5 +32,5 @@ script | "$programs/scripted-client" --headless --data "$work/player" --settings
     awk -F '[:,}]' '/^@.*failed/ { print; exit 1 }
         !/^@.*liveObjects/ { next }
         ++answers % 2 == 0 { loading = $8; start = $2 - clicked; next }
-        answers > 1 { printf "%6d %12.2f %19.1f %13d %12d\n", answers / 2, loading, start, $4, $6; fflush() }
+        answers > 1 { printf "%6d %12.2f %19.1f %13d %12d\n", answers / 2, loading, start, $4, $6 }
         { clicked = $2 }'

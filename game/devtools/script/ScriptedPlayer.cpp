@@ -96,6 +96,12 @@ Routine ScriptedPlayer::Perform(std::string line)
         co_await NextFrame();
         SetKey(first, false);
     }
+    else if (command == "close")
+    {
+        SetKey("Esc", KELGUI::WindowExists(WindowNamed(first)));
+        co_await NextFrame();
+        SetKey("Esc", false);
+    }
     else if (command == "type")
         Keyboard::Type(line.substr(std::min(line.size(), command.size() + 1)));
     else if (command == "click")

@@ -12,6 +12,7 @@ namespace KV
 ///     wait WINDOW            until the window is open, for at most a long battle's time
 ///     sleep SECONDS
 ///     press KEY, hold KEY, release KEY     the key "Fire" is the primary mouse button
+///     close WINDOW           presses Esc if the window is open
 ///     type TEXT
 ///     click WINDOW NAME      with the mouse, on the first active object of that name in the window
 ///     texts WINDOW           answers with the texts that it shows
