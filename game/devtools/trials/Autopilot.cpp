@@ -32,6 +32,8 @@ void HoldControls(float turn, bool fire)
 
 void Autopilot::StepFrame()
 {
+    if (m_battleController->BattleEnded())
+        return Destroy(*this);   // the mouse is needed for the end window
     Ref<IUnitBehaviour> car = m_battleController->CurrentUnit();
     if (!car || car->IsDestroyed() || !m_battleController->BattleStarted())
     {
