@@ -10,7 +10,7 @@ work=$(mktemp -d)
 trap 'kill ${server:-} 2>/dev/null || true; rm -rf "$work"' EXIT
 
 cp -r content "$work/content"
-sed -i -E 's/"battleDuration": [0-9]+/"battleDuration": 30/' "$work/content/server/options.json"
+sed -i -E 's/("battleDuration": )[0-9]+/\130/; s/("maxAdsWatches": )[0-9]+/\10/' "$work/content/server/options.json"
 "$programs/pack-bundles" content/bundles "$work/bundles" >/dev/null
 "$programs/dustline-server" --port 0 --rooms-port off --ready --content "$work/content" --bundles "$work/bundles" \
     --settings "$work/settings.json" --database "$work/server.db" --invitation "$work/invitation.json" >/dev/null &
@@ -21,7 +21,7 @@ script() {
     echo start
     for _ in $(seq "$battles"); do
         printf '%s\n' 'sleep 1' cost 'click PanelBot Battle' 'wait UnitSelection' autopilot 'wait BattleCenter' cost \
-            'wait EndBattle' 'sleep 6' 'click EndBattle Content/Hangar' 'sleep 3' \
+            'wait EndBattle' 'sleep 6' 'click EndBattle Hangar' 'sleep 3' \
             'close BattleResult' 'sleep 1' 'close RankUp'
     done
     printf '%s\n' 'sleep 1' cost
