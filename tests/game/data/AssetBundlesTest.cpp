@@ -166,7 +166,7 @@ TEST_F(BundleDownloadTest, TheManifestIsStoredLast)
     EXPECT_EQ(Answer(Packed("units/01")), "units/01");
     EXPECT_FALSE(fs::exists(Stored("Linux")));
     RunUntil([&] { return web.HasCaller(); });
-    EXPECT_GT(PickByValue<float>(ui->Last(Message::PreLoading)), 0.99f);
+    EXPECT_EQ(PickByValue<float>(ui->Last(Message::PreLoading)), 0.99f) << "1 would let start-up go on";
 
     // A bundle that is no manifest: the game can't go on, and says so.
     std::set<std::string> last{Answer(Packed("units/01")), Answer("{}")};

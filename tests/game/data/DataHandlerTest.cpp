@@ -126,8 +126,8 @@ TEST_F(DataHandlerTest, TellsThePlayerWhatHeShouldKnow)
         {DataKey::GetScore, 1001, MessageBoxType::Notification, "UI_MB_IncorrectNickText"},
         {DataKey::GetScore, 5003, MessageBoxType::Notification, "from level 5"},
         {DataKey::GetScore, 1000, MessageBoxType::None, ""},
-        {DataKey::BuyUnit, 3000, MessageBoxType::Disconnect, "Failed: (BuyUnit)Too dear"},
-        {DataKey::BuyUnit, 77, MessageBoxType::Disconnect, "Failed: (BuyUnit)77"},
+        {DataKey::BuyUnit, 3000, MessageBoxType::Disconnect, "Failed: (BuyUnit) Too dear"},
+        {DataKey::BuyUnit, 77, MessageBoxType::Disconnect, "Failed: (BuyUnit) 77"},
         {DataKey::BuyUnit, 1503, MessageBoxType::ServerDataError, "UI_MB_MaintenanceMsg"},
     };
     localization->texts = {{"UI_MB_ClanLevelTooLow_Text", "from level {0}"}, {"UI_MB_InternalError", "Failed: {0}"},

@@ -5,6 +5,7 @@
 #include "tests/fakes/FakeInput.h"
 #include "tests/fakes/FakeLocalization.h"
 #include "tests/fakes/FakeMainData.h"
+#include "tests/fakes/FakeMapEntity.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeUI.h"
@@ -20,6 +21,7 @@ protected:
     {
         Use({"sound_settings"});
         UseResource("Audio/Mixer.assets.json");
+        scenes->hangarMap = New<FakeMapEntity>(MapType::Hangar);
         BundlesTest::SetUp();
     }
     void Install(Binder& bind) override

@@ -116,8 +116,9 @@ void NIMBOManager::ProceedLayoutQueue()
     else
         m_requestedPage = request->Get<VNPage>();
     Layout(*request);
-    if (request->Contains<KELWindow>() && !WindowExists(request->Get<KELWindow>()))
-        ProceedLayoutQueue();   // what has opened no window, such as an advertisement, will never close
+    const KELWindow window = request->Get<KELWindow>();
+    if (request->Contains<KELWindow>() && window != KELWindow::AdvertisingModule && !WindowExists(window))
+        ProceedLayoutQueue();   // what has opened no window will never close; an advertisement has seen to that itself
 }
 
 // Pages

@@ -23,6 +23,7 @@
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -169,7 +170,8 @@ void WndTanksTree::UnitClicked(ItemTankTree& item)
         panel->Setup({m_currentUnit->UIParameters(true, true), KELWindow::TavroTree, m_currentUnit});
     m_vehicleParam->View().SetWidget("Numb", m_currentUnit->Level());
     UpdateButton();
-    if (m_currentUnit->SalePrice() && m_currentUnit->Status() != Status::Bought)
+    const bool isOnSale = m_currentUnit->SalePrice() && m_currentUnit->Status() != Status::Bought;
+    if (isOnSale || NIMBOManager::IsTutorial())   // the coach points at the preview's button next
         PreviewMode(item, true);
     KELGUI::Event(KELEvent::TreeUnitSelected, {m_currentUnit->ID()});
 }

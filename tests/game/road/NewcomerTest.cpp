@@ -1,0 +1,395 @@
+#include "engine/base/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/input/Gamepads.h"
+#include "engine/input/Key.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Atlas.h"
+#include "game/battle/bases/TeamBase.h"
+#include "game/battle/flow/EndBattle.h"
+#include "game/interfaces/data/BattleResult.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/progression/DailyBonus.h"
+#include "game/interfaces/progression/RankUp.h"
+#include "game/interfaces/progression/RateGame.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/multiplayer/rooms/MatchMaker.h"
+#include "game/progression/lessons/BattleTutorial.h"
+#include "game/progression/lessons/CheckPoint.h"
+#include "game/progression/tutorial/TutorStep.h"
+#include "game/progression/tutorial/TutorStepType.h"
+#include "game/ui/framework/core/VNController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "tests/game/road/BattleTest.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using namespace KV;
+
+/// A new player's way from an empty data folder, by keys and clicks alone. He does whatever the screen asks of him.
+class NewcomerTest : public BattleTest
+{
+protected:
+    NewcomerTest()
+    {
+        serverOptions.ReadyPlayers = false;
+        SetOption("GameData", "battleDuration", 45);
+        SetOption("AdsVideoSettings", "maxAdsWatches", 6);   // as shipped: their window is on the way
+        SetBots(3);
+    }
+
+    static bool IsOpen(KELWindow window) { return KELGUI::WindowExists(window); }
+    static const TutorStep* Lesson()
+    {
+        Ref<BattleTutorial> tutorial = FindFirst<BattleTutorial>(Inactive::Skip);
+        return tutorial ? tutorial->CurrentStep() : nullptr;
+    }
+    /// The control that the hangar's coach has lifted onto his sheet.
+    Ref<VNController> PointedAt()
+    {
+        for (const Ref<VNController>& control : NIMBOTools::GetTutorialController(NIMBOManager::Notes().tutorialID))
+            if (control->Here().Parent() == Ref(View(KELWindow::Tutorial).Here()))
+                return control;
+        return {};
+    }
+
+    /// What the screen asks for; "hangar" when he is free, empty while nothing can be done.
+    std::string Station()
+    {
+        using enum KELWindow;
+        for (KELWindow window : {MessageBox, License, Login, RankUp, DailyBonus, BattleResult, EndBattle, UnitSelection,
+                 RateGame, AdvertisingModule})
+            if (IsOpen(window))
+                return NameOf(window);
+        if (IsOpen(Loader))
+            return View(Loader, "Prompt").GetWidget("Text")->Content().empty() ? "" : "Loader";
+        if (const TutorStep* lesson = Lesson())
+            return "lesson-" + lesson->StepName;
+        if (IsOpen(Tutorial))
+            return PointedAt() ? Format("coach-{0}", NIMBOManager::Notes().tutorialID) : "";
+        if (Service<ISceneManager>().InBattle())
+            return Battle().BattleIsOn() && Battle().CurrentUnit() ? "battle" : "";
+        if (IsOpen(TavroTree) || IsOpen(Shop))
+            return "page";
+        return IsOpen(Hangar) && IsOpen(PanelBot) && !IsOpen(MatchMaker) ? "hangar" : "";
+    }
+
+    /// Follows the screen until this station has come. Each new one is noted and pictured. Throws at a dead end.
+    void GoTo(const std::string& goal, double seconds = 400)
+    {
+        const double end = Time().RealTime() + seconds;
+        while (Time().RealTime() < end)
+        {
+            const std::string station = Station();
+            if (!station.empty() && (way.empty() || way.back() != station))
+            {
+                LetGo();
+                Run(station.starts_with("lesson") ? 1.6 : 0.8);
+                if (Station() != station)
+                    continue;
+                way.push_back(station);
+                Picture(Format("way-{0:00}-{1}", int(way.size()), station));
+                if (atEachStation)
+                {
+                    atEachStation(station);
+                    continue;
+                }
+            }
+            if (station == goal)
+                return LetGo();
+            Act(station);
+        }
+        Picture("dead-end");
+        throw std::runtime_error("no way to " + goal + " after " + testing::PrintToString(way));
+    }
+
+    void Act(const std::string& station)
+    {
+        if (station.starts_with("lesson"))
+            return skipsLessons ? SkipLessons() : Learn(*Lesson());
+        if (station == "battle")
+            return Fight();
+        if (station == "Loader")
+            Press(Key::J);
+        else if (station == "License")
+            for (const char* path : {"Ticket/Tick", "Ticket/Accept"})
+            {
+                Click(View(KELWindow::License, path));
+                Run(0.4);
+            }
+        else if (station == "Login")
+        {
+            Click(*View(KELWindow::Login).Here().Find("Form/Name/Input"));
+            Type(device.substr(0, 10));
+            Run(0.3);
+            Click(View(KELWindow::Login, "Form/Confirm"));
+        }
+        else if (station.starts_with("coach"))
+            hasGamepad ? PressPad(PadButton::A) : Click(PointedAt()->View());
+        else if (station == "EndBattle")
+        {
+            if (const std::string leave = KELGUI::Localize("UI_Battle_ToHangar");
+                ShowsText(KELWindow::EndBattle, leave))
+                ClickText(KELWindow::EndBattle, leave);
+        }
+        else if (station == "UnitSelection")
+            Press(Key::Space);
+        else if (!station.empty() && station != "hangar")
+            Press(Key::Esc);
+        Run(station.empty() ? 0.1 : 1);
+    }
+
+    void PressPad(PadButton button)
+    {
+        Gamepads::Set(button, true);
+        Frame();
+        Gamepads::Set(button, false);
+        Frame();
+    }
+
+    void SkipLessons()
+    {
+        if (IsOpen(KELWindow::BattleTutorialTask))
+            ClickText(KELWindow::BattleTutorialTask, KELGUI::Localize("UI_Battle_SkipLesson"));
+        Run(1);
+    }
+
+    void Fight()
+    {
+        Pointer::Set(0, true);
+        if (const std::vector<Unit> enemies = Enemies(); !enemies.empty())
+            SteerTo(enemies[0]->Position());
+        Frame();
+    }
+
+    void Learn(const TutorStep& lesson)
+    {
+        const std::vector<Unit> enemies = Enemies();
+        Pointer::Set(0, lesson.StepType == TutorStepType::Attack);
+        if (Ref<CheckPoint> ring = FindFirst<CheckPoint>(Inactive::Skip))
+            SteerTo(ring->Position());
+        else if (lesson.StepType == TutorStepType::CapturingWithAlly)
+            PushArm();
+        else if (!enemies.empty())
+            SteerTo(enemies[0]->Position());
+        Frame();
+    }
+
+    static void SteerTo(Vec3 goal)
+    {
+        const Vec3 ahead = Me().Transform()->Forward(), way = goal - Me().Position();
+        const float angle = std::atan2(ahead.z * way.x - ahead.x * way.z, ahead.x * way.x + ahead.z * way.z);
+        Keyboard::Set(Key::D, angle > 0.08f);
+        Keyboard::Set(Key::A, angle < -0.08f);
+    }
+
+    /// Takes a run-up, and drives against the arm from its right side.
+    void PushArm()
+    {
+        const SceneObject& spot = *FindFirst<TeamBase>(Inactive::Skip)->Here().Find("Arm/PushPoint");
+        const float ahead = Dot(Me().Position() - spot.Position(), spot.Forward());
+        m_isRunningUp = ahead > (m_isRunningUp ? -18 : 1);
+        SteerTo(spot.Position() + spot.Forward() * (m_isRunningUp ? -30 : std::min(ahead + 7, 2.f)));
+    }
+
+    void LetGo()
+    {
+        Keyboard::Set(Key::A, false);
+        Keyboard::Set(Key::D, false);
+        Pointer::Set(0, false);
+        Frame();
+    }
+
+    void Begin()
+    {
+        StartServer();
+        StartGame();
+    }
+
+    /// The hangar answers: the tasks open, and Esc closes them.
+    void ExpectFreeHangar()
+    {
+        do
+        {
+            GoTo("hangar");
+            Run(2);
+        } while (Station() != "hangar");
+        ClickText(KELWindow::Hangar, KELGUI::Localize("UI_Tasks"));
+        EXPECT_TRUE(RunUntilOpen(KELWindow::Tasks, 2)) << testing::PrintToString(way);
+        Run(0.5);
+        Press(Key::Esc);
+        EXPECT_TRUE(RunUntilClosed(KELWindow::Tasks, 2));
+    }
+
+    /// One who has learnt all and saved up for the Twinfork.
+    void BeginBeforeFinalStage(int slots, int gold)
+    {
+        serverOptions.ReadyPlayers = true;
+        EditTable("rules", [&](Json& rules) {
+            Json& ready = rules.At("readyPlayer");
+            ready.At("vehicles").Items().pop_back();   // the Twinfork is not researched yet
+            ready.At("record").Set("TavroSlots", slots);
+            ready.At("record").Set("Gold", gold);
+            ready.At("record").Set("Silver", 10'000);
+            ready.At("record").Set("ExperiencePoints", 2'000);
+        });
+        Begin();
+    }
+    static bool OwnsTwinfork() { return Service<IMainData>().GetUnitHangar(6)->Status() == Status::Bought; }
+
+    std::vector<std::string> way;
+    bool skipsLessons = false;
+    bool hasGamepad = false;   // for the hangar's coach
+    std::function<void(const std::string&)> atEachStation;
+
+private:
+    bool m_isRunningUp = false;
+};
+
+TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
+{
+    Begin();
+    GoTo("lesson-greeting");
+    const double start = Time().RealTime();
+    GoTo("lesson-farewell");
+    RecordProperty("lessonSeconds", int(Time().RealTime() - start));
+    GoTo("BattleResult");
+    ExpectFreeHangar();
+    EXPECT_THAT(way,
+        testing::IsSupersetOf({"License", "Login", "lesson-steering", "lesson-ram", "lesson-fire", "lesson-repair",
+            "coach-1", "coach-4", "coach-9", "battle", "DailyBonus"}));
+}
+
+TEST_F(NewcomerTest, WhoQuitsComesBackWhereHeBelongs)
+{
+    StartServer();
+    const std::pair<std::string, std::string> quitAndReturn[] = {
+        {"License", "License"},
+        {"Login", "Login"},
+        {"lesson-ram", "lesson-greeting"},
+        {"EndBattle", "coach-1"},
+        {"coach-1", "coach-1"},
+        {"coach-3", "DailyBonus"},
+    };
+    for (const auto& [quitAt, returnsTo] : quitAndReturn)
+    {
+        StartGame();
+        GoTo(quitAt);
+        way.clear();
+        StartGame();
+        GoTo(returnsTo);
+        EXPECT_EQ(way, (std::vector<std::string>{"Loader", returnsTo})) << "after a quit at " << quitAt;
+        skipsLessons = quitAt.starts_with("lesson");
+    }
+    ExpectFreeHangar();
+}
+
+TEST_F(NewcomerTest, EveryStepOfTheCoachCanBeSkipped)
+{
+    skipsLessons = true;
+    StartServer();
+    for (const std::string step : {"coach-1", "coach-3", "coach-4", "coach-8", "coach-9"})
+    {
+        device = step;
+        StartGame();
+        GoTo(step);
+        ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_SkipLesson"));
+        ASSERT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2)) << step;
+        ExpectFreeHangar();
+    }
+}
+
+TEST_F(NewcomerTest, AGamepadFollowsTheCoach)
+{
+    skipsLessons = true;
+    Begin();
+    GoTo("coach-1");
+    hasGamepad = true;
+    GoTo("UnitSelection", 60);
+}
+
+TEST_F(NewcomerTest, StrayClicksAndKeysLeadNowhereElse)
+{
+    atEachStation = [&](const std::string& station) {
+        if (station == "Loader" || station == "hangar")
+            return;
+        for (Vec2 place : {Vec2{1700, 700}, Vec2{100, 900}, Vec2{960, 1050}})
+        {
+            Pointer::MoveTo(place);
+            Pointer::Set(0, true);
+            Frame();
+            Pointer::Set(0, false);
+            Run(0.3);
+        }
+        if (station.starts_with("coach"))
+            for (Key key : {Key::Esc, Key::Space, Key::Tab, Key::Enter})
+                Press(key);
+    };
+    Begin();
+    GoTo("coach-9");
+    atEachStation = {};
+    ExpectFreeHangar();
+}
+
+TEST_F(NewcomerTest, AServerThatGoesAwayLeavesAGameThatGoesOn)
+{
+    skipsLessons = true;
+    const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});   // the failures are logged as errors
+    StartServer();
+    for (const std::string station :
+        {"License", "Login", "lesson-greeting", "EndBattle", "coach-1", "coach-3", "coach-4", "coach-9"})
+    {
+        SCOPED_TRACE(station);
+        device = station;
+        StartGame();
+        GoTo(station);
+        StopServer();
+        Act(station);
+        Run(5);
+        Picture("server-gone-" + station);
+        StartServer();
+        if (!App::WantsToQuit())
+            ExpectFreeHangar();
+        StartGame();
+        ExpectFreeHangar();
+    }
+    Log::RemoveHandler(filter);
+}
+
+TEST_F(NewcomerTest, TheFinalStageBuysTheCarIntoAFreeSlot)
+{
+    BeginBeforeFinalStage(4, 0);
+    GoTo("coach-7");
+    ExpectFreeHangar();
+    EXPECT_TRUE(OwnsTwinfork());
+}
+
+TEST_F(NewcomerTest, TheFinalStageBuysASlotFirstWhenAllAreFull)
+{
+    BeginBeforeFinalStage(3, 50);
+    GoTo("coach-7");
+    ExpectFreeHangar();
+    EXPECT_TRUE(OwnsTwinfork());
+}
+
+TEST_F(NewcomerTest, TheFinalStageEndsAlsoWithoutGoldForASlot)
+{
+    BeginBeforeFinalStage(3, 0);
+    Expect("SHOP_NOT_ENOUGH_MONEY");
+    GoTo("coach-7");
+    ExpectFreeHangar();
+    EXPECT_FALSE(OwnsTwinfork());
+}
