@@ -61,8 +61,21 @@ public:
         fields("value", m_value)("fadeIn", m_fadeIn)("fadeOut", m_fadeOut);
     }
 
+    /// A battle that is left during the slow motion must not leave the time scale behind.
+    void StepDestroy() override
+    {
+        if (!m_isPlaying)
+            return;
+        m_routineManager->StopAllStaticRoutines(*this);
+        Time().Scale = 1;
+    }
+
 private:
-    void Apply() override { m_routineManager->StartStaticRoutine(*this, Slomo()); }
+    void Apply() override
+    {
+        if (!std::exchange(m_isPlaying, true))
+            m_routineManager->StartStaticRoutine(*this, Slomo());
+    }
 
     Routine Slomo()
     {
@@ -71,6 +84,7 @@ private:
         co_await Fade(Limit(m_value, lowestScale, 1.f), m_fadeIn);
         co_await RealSeconds(m_timer);
         co_await Fade(1, m_fadeOut);
+        m_isPlaying = false;
     }
 
     /// `seconds` is the physics time for one unit of scale.
@@ -86,6 +100,7 @@ private:
     float m_value = 1;   // the time scale
     float m_fadeIn = 0.2f;
     float m_fadeOut = 0.2f;
+    bool m_isPlaying = false;
     Injected<IRoutineManager> m_routineManager;
 };
 

@@ -42,7 +42,6 @@ class IMainData;
 class IOptions;
 class IPlayerListController;
 class IProfile;
-class IRoutineManager;
 class ISceneManager;
 class ISoundSettings;
 class IStatistics;
@@ -290,7 +289,7 @@ private:
     void SetSimulated(bool isSimulated);
     engine::Ref<KV::Weapon> GetWeaponByType(WeaponType type);
     void SetLayers();
-    engine::Routine ResetMasks();
+    void ResetMasks();
     void CollectBoundColliders();
     void Subscribes();
     template<class Function> void ForEachHandler(Function function);
@@ -383,7 +382,6 @@ private:
     engine::Injected<IGameController> m_gameController;
     engine::Injected<IPlayerListController> m_playerListController;
     engine::Injected<IProfile> m_profile;
-    engine::Injected<IRoutineManager> m_routineManager;
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IStatistics> m_statistics;
     engine::Injected<ITeamManager> m_teamManager;

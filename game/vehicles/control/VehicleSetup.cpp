@@ -9,7 +9,6 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/SceneObject.h"
-#include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/Tag.h"
 #include "game/core/values/Setting.h"
@@ -325,13 +324,12 @@ void VehicleController::SetLayers()
     if (m_body && IsMine())
         m_body->Layer = Layers::Number("MainCollider");
 
-    m_logger->Log("'{0}' resets its masks in the next frame", Name());
-    m_routineManager->StartStaticRoutine(*this, ResetMasks());
+    m_logger->Log("'{0}' resets its masks after the set-up", Name());
+    CallAfter(0, [this] { ResetMasks(); });
 }
 
-Routine VehicleController::ResetMasks()
+void VehicleController::ResetMasks()
 {
-    co_await NextFrame();
     m_logger->Verbose("'{0}' reset masks!", Name());
 
     // In a free-for-all battle the bots that share a layer are enemies of each other.

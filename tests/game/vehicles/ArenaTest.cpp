@@ -16,8 +16,11 @@ void FlattenMap(Json& scene)
     scene.Set("extends", "styles/battle");
     std::vector<Json>& objects = scene.At("objects").Items();
     for (Json& object : objects)
-        if (const std::string& name = object["name"].Text(); name == "Bonuses" || name == "Borders")
+        if (object["name"].Text() == "Borders")
             object.Set("active", false);
+        else if (object["name"].Text() == "Bonuses")   // bots need one point to patrol to
+            object.Set("children", *Json::Parse(R"([{ "name": "Repair", "children": [
+                { "name": "0", "extends": "styles/battle/bonusPoint", "position": [-95, 0, 95] }] }])"));
     objects.push_back(*Json::Parse(R"({ "name": "Ground", "layer": "Terrain", "static": true,
         "BoxShape": { "center": [0, -1, 0], "size": [220, 2, 220] } })"));
 }
@@ -28,12 +31,15 @@ ArenaTest::ArenaTest()
     SetBots(5);
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
     EditContent("bundles/maps/scnb_flotsa_1/scnb_flotsa_1.scene.json", FlattenMap);
-    EditTable("rules", [](Json& rules) {
-        Json& player = rules.At("readyPlayer");
-        player.At("vehicles").Items().resize(1);
-        player.At("vehicles").Items().front().Set("ids", Json::List({1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
-        player.At("record").Set("TavroSlots", 10);
-    });
+    EditTable("rules", OwnAllCars);
+}
+
+void ArenaTest::OwnAllCars(Json& rules)
+{
+    Json& player = rules.At("readyPlayer");
+    player.At("vehicles").Items().resize(1);
+    player.At("vehicles").Items().front().Set("ids", Json::List({1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
+    player.At("record").Set("TavroSlots", 10);
 }
 
 void ArenaTest::ExtendCar(int unitId, const std::string& description)

@@ -21,6 +21,9 @@ public:
     static constexpr int Dustfinch = 1, Tinhorn = 2, Millstone = 3, Brushfox = 4, Kettle = 5, Twinfork = 6;
     static constexpr int Saltfox = 7, Hayfork = 8, Grindstone = 9, Goldpan = 10;
 
+    /// An edit of the server's table "rules".
+    static void OwnAllCars(engine::Json& rules);
+
 protected:
     ArenaTest();
 

@@ -66,6 +66,13 @@ TEST_F(BattleCameraTest, TriggersActOnTheOwnCarOnlyAndSlowMotionEnds)
     EXPECT_EQ(relayed->Last(Message::CameraFocus).size(), 5u);
     EXPECT_TRUE(RunUntil([] { return Time().Scale == 1; }, 4));
 
+    trigger->SetActive(true);
+    Place(Car(), {0, 0, -4}, 0);
+    ASSERT_TRUE(RunUntil([] { return Time().Scale < 1; }, 4));
+    Destroy(trigger);
+    Run(0.2);
+    EXPECT_EQ(Time().Scale, 1) << "the slow motion ends with its trigger";
+
     ITimeDispatcher& slowMotion = Service<ITimeDispatcher>();
     Ref<FakeListener> states = Listen(slowMotion);
     EXPECT_TRUE(slowMotion.Slomo(0.2f, 0.1f, 0.5f, 0.2f));

@@ -39,10 +39,10 @@ TEST_F(DrivingTest, TheCarDrivesByItselfAndOnlyAAndDSteer)
     EXPECT_GT(Car().Odometer(), 75);
 }
 
-TEST_F(DrivingTest, ACarGetsFreeFromAWallAndFromItsRoof)
+TEST_F(DrivingTest, ACarGetsFreeFromAShedAndFromItsRoof)
 {
     Begin(Millstone);
-    Wall({0, 2, 20}, {60, 4, 1});
+    Create(R"({ "extends": "styles/things/shed", "position": [0, 0, 20], "rotation": [0, 180, 0] })");
     Place(Car(), {0, 0, 0}, 0);
     Run(4);
     ASSERT_LT(Speed(), 0.5);
@@ -113,6 +113,7 @@ TEST_F(DrivingTest, SimplifiedWheelsEaseTheSteeringAndRockTheBody)
 TEST_F(DrivingTest, ACarWithoutWheelsSlidesOnItsTerrainContacts)
 {
     ExtendCar(Dustfinch, R"({ "UnitOptions": { "wheelColliders": [] }, "children": [
+        { "name": "Spare", "Wheel": {} },
         { "name": "WheelFL", "active": false }, { "name": "WheelFR", "active": false },
         { "name": "WheelRL", "active": false }, { "name": "WheelRR", "active": false }] })");
     Begin(Dustfinch);

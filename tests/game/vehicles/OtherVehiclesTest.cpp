@@ -1,10 +1,19 @@
 #include "engine/input/CodeDevice.h"
 #include "engine/input/InputPlayer.h"
+#include "engine/input/Pointer.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
+#include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/rooms/SharedView.h"
 #include "engine/scene/ClipPlayer.h"
+#include "game/interfaces/bots/BotAI.h"
+#include "game/interfaces/bots/BotBehaviours.h"
+#include "game/interfaces/data/TankData.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IUnitWeapon.h"
 #include "game/interfaces/vehicles/Input.h"
 #include "game/vehicles/input/BaseScreenControl.h"
 #include "game/vehicles/parts/EngineController.h"
@@ -18,8 +27,60 @@ using namespace engine;
 
 using namespace KV;
 
+namespace
+{
 /// Parts that no shipped car has, each in a running battle.
-using OtherVehiclesTest = ArenaTest;
+class OtherVehiclesTest : public ArenaTest
+{
+protected:
+    /// Gives the vehicle's player a second Dustfinch at this place, with a controller that `addController` adds.
+    static IUnitBehaviour& Replace(
+        const IUnitBehaviour& vehicle, Vec3 position, const std::function<void(SceneObject&)>& addController)
+    {
+        SceneObject& root = MakeObject("Second");
+        root.SetPosition(position);
+        root.Add<RigidBody>();
+        SharedView& view = root.Add<SharedView>();
+        view.SetId(Service<RoomClient>().NewViewId(vehicle.IsBot() ? Owner::Room : Owner::Me),
+            {New<TankData>(vehicle.Data()), BotBehaviours::Agressor});
+        SceneObject& model =
+            *Services::Active().Create(Resources::Load<Template>("/bundles/units/01_bmp-1/Battle"), {.parent = root});
+        addController(model);
+        IUnitBehaviour& unit = *model.Get<IUnitBehaviour>();
+        unit.SetTransform(root);
+        model.Get<ISpawned>()->OnSpawned(0, 0, view);
+        return unit;
+    }
+};
+
+class HotCar final : public TankControllerVN
+{
+    float GetHeating(ShellType) const override { return 0.3f; }
+};
+}
+
+TEST_F(OtherVehiclesTest, AWeaponThatHeatsUpStopsFiring)
+{
+    Begin(Dustfinch);
+    IUnitBehaviour& car = Replace(Car(), {0, 0, 0}, [](SceneObject& model) { model.Add<HotCar>(); });
+    Park(car, {0, 0, 0});
+    Park(Enemy(), {0, 0, 12});
+    const int full = car.Weapon()->CurrentCage();
+    Pointer::Set(0, true);
+    Run(2);
+    EXPECT_EQ(car.Weapon()->CurrentCage(), full - 3);
+}
+
+TEST_F(OtherVehiclesTest, TheOlderBotControllerTakesItsAxesFromItsAI)
+{
+    Begin(Dustfinch);
+    IUnitBehaviour& bot = Replace(Enemy(), {0, 0, 0}, [](SceneObject& model) { model.Add("TankBotController"); });
+    Run(0.5);
+    ASSERT_TRUE(bot.BotAI() && bot.BotAI()->CurrentBehaviour());
+    bot.BotAI()->Rotate(0.5f);
+    EXPECT_EQ(Cast<VehicleController>(&bot)->XAxisControl(), 0.5f);
+    Kill(bot, Car());
+}
 
 TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
 {
@@ -44,9 +105,11 @@ TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
         return model.Find(track)->Get<DrawnMesh>()->OwnMaterial().GetTextureOffset("_MainTex").y;
     };
     const Rotation rotorBefore = model.Find("Rotor")->LocalTurn();
+    const Vec3 start = Car().Position();
+    const float offsetBefore = offset("Left");
     Run(1);
     EXPECT_NEAR(Angle(rotorBefore, model.Find("Rotor")->LocalTurn()), 144, 1);
-    EXPECT_NEAR(offset("Left"), -0.015 * Car().Odometer(), 0.01);
+    EXPECT_NEAR(offset("Left") - offsetBefore, -0.015 * Dot(Car().Position() - start, Car().Here().Forward()), 0.005);
     InputPlayer::Get().Feed("Horizontal", 1);
     Run(1);
     EXPECT_NEAR(offset("Left") - offset("Right"), 2 * 0.18 * 2, 0.05);

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "game/core/bus/SubscriberBase.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
+#include "game/interfaces/battle/IBuffController.h"
 #include "game/interfaces/data/IConsumableBattle.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
@@ -143,6 +144,41 @@ TEST_F(WeaponsTest, WallsStopShellsFriendsTakeNothingAndSpentAmmunitionIsReplace
     Run(1);
     EXPECT_EQ(first->Amount()->Whole(), 0);
     EXPECT_EQ(Car().Weapon()->Consumable()->SlotID(), Weapon::SECOND_AMMUNITION_SLOT);
+}
+
+TEST_F(WeaponsTest, HitsAreSentInBatchesAndGoldShellsCritAndSetFire)
+{
+    constexpr int fire = 3;
+    Begin(Dustfinch);
+    MakeTough(Enemy());
+    Ref<FakeListener> hits = Listen(Enemy());
+    Run(0.4);
+    for (int i = 0; i < 10; ++i)
+        Enemy().ChangeHitPoints(Car().OwnerID(), 15, Enemy().Position(), ShellType::Usual, false);
+    Run(0.4);
+    EXPECT_EQ(hits->Count(Message::Hit), 1);
+    EXPECT_EQ(DamageTaken(Enemy()), 150);
+
+    const float plainDamage = Car().Settings()[Setting::Damage]->Max();
+    Press(Key::Digit2);
+    IConsumableBattle& gold = *Car().Weapon()->Consumable();
+    ASSERT_EQ(gold.SlotID(), Weapon::SECOND_AMMUNITION_SLOT);
+    EXPECT_GT(Car().Settings()[Setting::Damage]->Max(), plainDamage);
+    gold.Settings().Add(Setting::CritProbability, Clamper(1.1f));
+    gold.Settings().Add(Setting::CritFactor, Clamper(10));
+
+    Park(Car(), {0, 0, 0});
+    Park(Enemy(), {0, 0, 12}, 90);
+    Pointer::Set(0, true);
+    ASSERT_TRUE(RunUntil([&] { return hits->Count(Message::Hit) == 2; }, 2));
+    EXPECT_GE(PickByValue<int>(hits->Last(Message::Hit)), 160);
+    ASSERT_TRUE(RunUntil([&] { return bool(Enemy().BuffController()->GetActiveBuff(fire)); }, 8));
+
+    // A player who leaves takes the buffs that they caused with them.
+    Pointer::Set(0, false);
+    Run(0.1);
+    Dispatcher::SendLocalEvent(EventId::PlayerDisconnected, EventInfo_I(Car().OwnerID()));
+    EXPECT_FALSE(Enemy().BuffController()->GetActiveBuff(fire));
 }
 
 TEST_F(WeaponsTest, ARocketSplashesEachEnemyNearItsImpactOnce)
