@@ -209,9 +209,12 @@ void GraphicsSettingsApplier::LoadSettings()
 void GraphicsSettingsApplier::ReadStored()
 {
     GraphicSettings fallback = m_presets.size() > 1 ? m_presets[1] : GraphicSettings();
-    m_current.SetLevel(
-        QualitySettingLevel(Prefs::Int("GraphicsSettings_CurrentQuality", int(fallback.QualityLevel()))));
-    m_current.SetLevel(QualitySettingLevel(Prefs::Int("GraphicsSettings_Quality", int(fallback.Level()))));
+    const auto readLevel = [this](const char* key, QualitySettingLevel otherwise) {
+        const auto level = QualitySettingLevel(Prefs::Int(key, int(otherwise)));
+        return level == QualitySettingLevel::Manual || PresetOf(level) ? level : otherwise;
+    };
+    m_current.SetLevel(readLevel("GraphicsSettings_CurrentQuality", fallback.QualityLevel()));
+    m_current.SetLevel(readLevel("GraphicsSettings_Quality", fallback.Level()));
     m_current.shadows = Prefs::Int("GraphicsSettings_Shadows", fallback.shadows) == 1;
     m_current.effectsQuality = Prefs::Int("GraphicsSettings_Effects", fallback.effectsQuality);
     m_current.postProc = Prefs::Int("GraphicsSettings_DOF", fallback.postProc);

@@ -41,7 +41,10 @@ void SoundSettingsApplier::SaveSettings()
 void SoundSettingsApplier::LoadSettings()
 {
     for (auto& [volume, value] : m_soundsVolume)
-        value = Prefs::Float(KeyOf(volume), 1);
+    {
+        const float stored = Prefs::Float(KeyOf(volume), 1);
+        value = stored >= 0 && stored <= 1 ? stored : 1;   // a damaged preference gives the default
+    }
     ApplySettings();
 }
 }

@@ -42,9 +42,7 @@ BattleTest::BattleTest()
     SetRoomTime(1);
     m_logFilter = Log::AddHandler([](const Log::Line& line, const auto& next) {
         bool isUnknownBotState = line.text.starts_with("default ");   // bots log this in normal play
-        bool isMissingWindow = line.text.find("' not found</color>") != std::string::npos ||
-            line.text.ends_with("UI_Page_BattleLoader");   // until the battle's windows are shipped
-        if (!isUnknownBotState && !isMissingWindow)
+        if (!isUnknownBotState)
             next(line);
     });
 }

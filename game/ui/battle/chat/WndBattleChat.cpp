@@ -57,9 +57,9 @@ void WndBattleChat::OnChildMouseDown(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::Chat)
         return ToggleTextLine();
-    if (e.Item() == KELItem::Button && Button(e.Index()) == Button::Send)
+    if (e.Item() == KELItem::Button && e.IndexAs<Button>() == Button::Send)
         return SendMessages();
-    if (e.Item() == KELItem::Button && Button(e.Index()) != Button::Toggle)
+    if (e.Item() == KELItem::Button && e.IndexAs<Button>() != Button::Toggle)
     {
         constexpr int highlightItem = 1;   // the chosen phrase lights up while the panel closes
         e.Sender().SetAnimationValue(KELAnimationEvent::Close, highlightItem, {1, 1, 1, 1});

@@ -118,7 +118,7 @@ void WndBattleResult::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() != KELItem::Button)
         return;
-    switch (Button(e.Index()))
+    switch (e.IndexAs<Button>())
     {
     case Button::NextTab:
         return ChangeTab(m_currentTab + 1);

@@ -52,7 +52,7 @@ void WndBattleSpectator::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() != KELItem::Button)
         return;
-    switch (Button(e.Index()))
+    switch (e.IndexAs<Button>())
     {
     case Button::Previous:
         return m_mainCamera->NextUnit(-1);

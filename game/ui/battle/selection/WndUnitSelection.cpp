@@ -204,9 +204,9 @@ void WndUnitSelection::OnChildClick(const KELViewEventArgs& e)
         return Choose(e.Index());
     if (e.Item() != KELItem::Button)
         return;
-    if (Button(e.Index()) == Button::Quit)
+    if (e.IndexAs<Button>() == Button::Quit)
         WndMessageBox::MB_QuitToHangar();
-    else if (Button(e.Index()) == Button::Spectate && m_allDead)
+    else if (e.IndexAs<Button>() == Button::Spectate && m_allDead)
     {
         KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});
         KELGUI::Hide({KELWindow::UnitSelection});

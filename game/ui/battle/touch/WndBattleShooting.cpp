@@ -107,15 +107,15 @@ void WndBattleShooting::OnChildMouseDown(const KELViewEventArgs& e)
 {
     if (e.Item() != KELItem::Button)
         return;
-    if (Button(e.Index()) == Button::Fire)
+    if (e.IndexAs<Button>() == Button::Fire)
         KELGUI::Event(KELEvent::Button, {ButtonKey::Fire1, ButtonMode::Down});
-    else if (Button(e.Index()) == Button::Reload && Weapon())
+    else if (e.IndexAs<Button>() == Button::Reload && Weapon())
         Weapon()->ForcedRecharge();
 }
 
 void WndBattleShooting::OnChildMouseUp(const KELViewEventArgs& e)
 {
-    if (e.Item() == KELItem::Button && Button(e.Index()) == Button::Fire)
+    if (e.Item() == KELItem::Button && e.IndexAs<Button>() == Button::Fire)
         KELGUI::Event(KELEvent::Button, {ButtonKey::Fire1, ButtonMode::Up});
 }
 }

@@ -157,9 +157,9 @@ void WndBattleTutorialTask::OnViewAnimationCompleted(KELController& controller, 
 
 void WndBattleTutorialTask::OnChildClick(const KELViewEventArgs& e)
 {
-    if (Child(e.Index()) == Child::SkipTutorial)
+    if (e.IndexAs<Child>() == Child::SkipTutorial)
         KELGUI::Event(KELEvent::Button, {ButtonKey::SkipTutor, ButtonMode::Down});
-    else if (Child(e.Index()) == Child::SkipTooltip)
+    else if (e.IndexAs<Child>() == Child::SkipTooltip)
     {
         m_completeNotify->View().SetAnimationDelay(KELAnimationEvent::Disable, 0);
         m_completeNotify->View().PlayAnimation(KELAnimationEvent::Disable);

@@ -10,7 +10,7 @@ class TextField;
 namespace KV
 {
 /// A text field. With a gamepad it first has to be chosen; then it can be typed into.
-class VNInput final : public VNController
+class VNInput : public VNController
 {
 public:
     engine::TextField& Input() const { return *m_field; }

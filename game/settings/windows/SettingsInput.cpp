@@ -1,0 +1,79 @@
+#include "game/settings/windows/SettingsInput.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Decimal.h"
+#include "engine/base/Format.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/Sprite.h"
+#include "engine/widgets/TextField.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELViewEvent.h"
+#include "game/settings/windows/SettingsLine.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(SettingsInput)
+
+void SettingsInput::Fields(FieldList& fields)
+{
+    VNInput::Fields(fields);
+    fields("button", m_button);
+    fields.Operation("ChangeValue", this, &SettingsInput::ChangeValue);
+}
+
+void SettingsInput::OnSetup(KELParams& param)
+{
+    VNInput::OnSetup(param);
+    if (!WasSetup())
+        EnableEvents(true);
+    m_key = param.Get<std::string>(1);
+    const bool hasPrice = param.Contains<Decimal>() && param.Contains<Sprite>();
+    m_value = hasPrice ? Format(" {0}", param.Get<Decimal>()) : "";
+    m_button->View().EnableWidget("Icon", hasPrice);
+    if (hasPrice)
+        m_button->View().SetWidget("Icon", param.Get<Sprite>());
+    else
+        m_button->View().GetWidget("Text")->SetPosX(0);
+    ShowCaption();
+    ChangeValue();
+}
+
+void SettingsInput::Init()
+{
+    VNInput::Init();
+    if (!NIMBOManager::IsBattle())
+        return;
+    Input().SetInteractable(false);
+    m_button->View().Disable();
+}
+
+void SettingsInput::KELEventHandler(KELEvent event, KELParams&)
+{
+    if (event == KELEvent::LanguageChanged)
+        ShowCaption();
+    else if (event == KELEvent::NickChanged)
+        ChangeValue();
+}
+
+void SettingsInput::ShowCaption() { m_button->View().SetWidget("Text", KELGUI::Localize(m_key) + m_value); }
+
+void SettingsInput::ChangeValue()
+{
+    constexpr int shortestName = 4;
+    const std::string name = Input().Content();
+    const auto letters = std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; });   // of UTF-8
+    const bool isNew = letters >= shortestName && name != m_profile->PlayerName();
+    m_button->View().Perform(isNew ? KELViewEvent::Enable : KELViewEvent::Disable);
+}
+
+void SettingsInput::OnChildMouseDown(const KELViewEventArgs&) { SettingsLine::Of(*this).Input(Input().Content()); }
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/ui/framework/core/VNInput.h"
+
+namespace KV
+{
+/// The player's name in a settings line, with the button that changes it for a price.
+class SettingsInput final : public VNInput
+{
+public:
+    void ChangeValue();
+
+    void Fields(engine::FieldList& fields) override;
+    /// Takes the name, the key of the button's caption, and perhaps a price with its icon.
+    void OnSetup(KELParams& param) override;
+    void Init() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
+    void OnChildMouseDown(const KELViewEventArgs& e) override;
+
+private:
+    void ShowCaption();
+
+    engine::Ref<VNController> m_button;
+    std::string m_key;
+    std::string m_value;   // the price, behind the caption
+};
+}

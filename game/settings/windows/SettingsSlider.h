@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/ui/framework/core/VNController.h"
+
+namespace engine
+{
+class Slider;
+}
+
+namespace KV
+{
+/// The slider of a settings line, with a minus and a plus button. It shows a share from 0 to 1 as 0 to 100.
+class SettingsSlider final : public VNController
+{
+public:
+    void SliderChanged();
+
+    void Fields(engine::FieldList& fields) override;
+    /// Takes the share, and perhaps the least per cent.
+    void OnSetup(KELParams& param) override;
+    void Init() override;
+    void OnChildMouseDown(const KELViewEventArgs& e) override;
+    void OnChildMouseHold(const KELViewEventArgs& e) override { OnChildMouseDown(e); }
+
+private:
+    enum class Button
+    {
+        Minus = 0,
+        Plus = 1,
+    };
+
+    engine::Ref<engine::Slider> m_slider;
+    engine::Ref<engine::SceneObject> m_joyFrame;   // seen while a gamepad moves the slider
+    float m_shown = 0;   // per cent, as last set up or reported
+};
+}

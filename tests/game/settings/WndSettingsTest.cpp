@@ -1,0 +1,111 @@
+#include "engine/inject/Services.h"
+#include "engine/render/Quality.h"
+#include "engine/resources/Prefs.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/TextField.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/settings/windows/PanelSettings.h"
+#include "game/settings/windows/SettingsLine.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/RoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+class WndSettingsTest : public RoadTest
+{
+protected:
+    using Option = GameSettingsParameter;
+
+    static IOptions& Options() { return *Services::Project().Get<IOptions>(); }
+
+    void OpenSettings()
+    {
+        StartGame();
+        EnterHangar();
+        Click(KELGUI::GetWindowController(KELWindow::PanelTop)->GetChild(KELItem::Button, 9)->View());
+        Run(0.5);
+        ClickText(KELWindow::PanelTop, KELGUI::Localize("UI_Page_Settings"));
+        ASSERT_TRUE(RunUntilOpen(KELWindow::Settings));
+        Run(1.6);
+    }
+    SceneObject& Control(Option option)
+    {
+        const char* page = option == Option::Quality ? "Content/Picture" : "Content/Main";
+        return View(KELWindow::Settings, page).Here().Get<PanelSettings>()->LineOf(option)->Item().Here();
+    }
+    Slider& SliderOf(Option option) { return *Control(option).GetBelow<Slider>(Inactive::Skip); }
+    void Rename(const std::string& name)
+    {
+        Control(Option::Login).GetBelow<TextField>(Inactive::Skip)->SetContent(name);
+        Click(*Control(Option::Login).Find("Change"));
+        Run(1);
+    }
+};
+
+TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
+{
+    screenSize = {1280, 720};
+    StartServer();
+    OpenSettings();
+    Picture("settings-en");
+    SliderOf(Option::MusicVolume).SetValue(100);
+    SliderOf(Option::MusicVolume).SetValue(1);
+    EXPECT_FLOAT_EQ(Options().GetSoundVolume(Option::MusicVolume), 0.01f);
+    SliderOf(Option::EffectsVolume).SetValue(50);
+    Click(*Control(Option::EffectsVolume).Find("Plus"));
+    EXPECT_FLOAT_EQ(Options().GetSoundVolume(Option::EffectsVolume), 0.51f);
+    const bool notified = Options().Notifications();
+    Click(Control(Option::Notifications));
+    EXPECT_NE(Options().Notifications(), notified);
+
+    ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_GraphicsAndControlling"));
+    Run(0.5);
+    for (auto [label, level] : {std::pair("Medium", 1), {"High", 2}, {"Low", 0}})
+    {
+        ClickText(KELWindow::Settings, label);
+        EXPECT_EQ(Quality::Level(), level);
+    }
+    Picture("settings-quality");
+
+    ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_Main"));
+    Click(*Control(Option::Language).Find("Next"));
+    EXPECT_TRUE(ShowsText(KELWindow::Settings, "Язык"));
+    EXPECT_TRUE(ShowsText(KELWindow::Settings, "Сменить 100"));
+    Click(View(KELWindow::Settings, "Content/Ok"));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::Hangar));
+
+    screenSize = {2400, 1080};
+    OpenSettings();
+    Picture("settings-ru");
+    EXPECT_TRUE(ShowsText(KELWindow::Settings, "Язык"));
+    EXPECT_EQ(SliderOf(Option::MusicVolume).Value(), 1);
+    EXPECT_EQ(SliderOf(Option::EffectsVolume).Value(), 51);
+    EXPECT_EQ(Control(Option::Notifications).Get<KELView>()->IsSelected(), !notified);
+    EXPECT_EQ(Quality::Level(), 0);
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 1));
+}
+
+TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
+{
+    StartServer();
+    OtherPlayer("Taken");
+    OpenSettings();
+    const std::string before = Options().PlayerName();
+    Rename("Ёжи");
+    EXPECT_FALSE(Control(Option::Login).Find("Change")->Get<KELView>()->IsEnabled());
+
+    Rename("Taken");
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_EQ(Options().PlayerName(), before);
+    Press(Key::Esc);
+    Run(0.5);
+
+    Rename("Marlo Dune");
+    EXPECT_EQ(Options().PlayerName(), "Marlo Dune");
+}

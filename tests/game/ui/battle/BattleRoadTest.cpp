@@ -1,0 +1,141 @@
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/ui/battle/selection/WndUnitSelection.h"
+#include "tests/game/ui/battle/BattleScreensTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+struct Device
+{
+    const char* name;
+    const char* locale;
+    PixelSize screen;
+    bool isTouch;
+};
+
+void PrintTo(const Device& device, std::ostream* out) { *out << device.name; }
+}
+
+/// The way from the hangar through a battle and back by clicks and keys, with a picture of every window.
+class BattleRoadTest : public BattleScreensTest, public testing::WithParamInterface<Device>
+{
+protected:
+    BattleRoadTest()
+    {
+        locale = GetParam().locale;
+        screenSize = GetParam().screen;
+        if (GetParam().isTouch)
+            gameOptions.push_back("--touch");
+    }
+
+    void Look(const std::string& name) { Picture(std::string(GetParam().name) + "-" + name); }
+    void ClickCar(int place) { Click(WindowOf<WndUnitSelection>(KELWindow::UnitSelection).Items().at(place)->View()); }
+    void AwaitWindow(KELWindow window, double seconds = 40)
+    {
+        Await(NameOf(window), [=] { return KELGUI::WindowExists(window); }, seconds);
+        Run(0.5);
+    }
+    void AwaitDisplay()
+    {
+        Await("the display", [] { return Battle().BattleStarted() && !KELGUI::WindowExists(KELWindow::UnitSelection); }, 60);
+        Truce();
+    }
+
+    void SearchAndChoose()
+    {
+        Click(View(KELWindow::PanelBot, "Battle/Button"));
+        AwaitWindow(KELWindow::MatchMaker);
+        Look("1-search");
+        Await("the countdown", [&] { return KELGUI::WindowExists(KELWindow::UnitSelection) && ShowsText(KELWindow::UnitSelection, "00:09"); });
+        Run(2);
+        Look("2-choice");
+        ClickCar(0);
+        Run(0.5);
+        Look("3-chosen");
+        AwaitDisplay();
+    }
+
+    void Fight()
+    {
+        Park(Me(), {0, 0, -6});
+        Park(*Enemies()[0], {14, 0, 2});
+        Park(*Allies()[0], {-14, 0, -4});
+        Run(2);
+        Press(Key::Digit3);
+        Hit(*Enemies()[0], Me(), 140);
+        Hit(Me(), *Enemies()[0], 200);
+        Run(0.45);
+        Look("4-battle");
+
+        Press(Key::Enter);
+        Run(0.5);
+        Look("5-chat");
+        Press(Key::Esc);
+        Run(0.5);
+        EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Settings)) << "Esc closes the chat and nothing else";
+        Press(Key::Esc);
+        AwaitWindow(KELWindow::Settings);
+        Run(0.7);
+        Look("6-settings");
+        Click(View(KELWindow::Settings, "Content/Ok"));
+        Run(0.5);
+    }
+
+    void LoseAllCars()
+    {
+        for (int next = 1; next <= 3; ++next)
+        {
+            Kill(Me(), *Enemies()[0]);
+            AwaitWindow(KELWindow::UnitSelection);
+            Look(next < 3 ? "7-again" : "8-none");
+            if (next == 3)
+                break;
+            ClickCar(next);
+            AwaitDisplay();
+        }
+        Click(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate"));
+        AwaitWindow(KELWindow::BattleSpectator);
+        Look("9-spectator");
+    }
+};
+
+TEST_P(BattleRoadTest, FromTheSearchToTheResult)
+{
+    SetBots(3);
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    StartInHangar();
+    SearchAndChoose();
+    Fight();
+    LoseAllCars();
+    for (const Unit& enemy : Enemies())
+        Kill(*enemy, *Allies()[0]);
+
+    Await("the end", [] { return KELGUI::WindowExists(KELWindow::EndBattle); });
+    KELView& toHangar = View(KELWindow::EndBattle, "Content/Hangar");
+    const double opened = Time().Time();
+    Await("the button", [&] { return toHangar.IsEnabled(); });
+    EXPECT_NEAR(Time().Time() - opened, 4.8, 0.1);
+    Run(0.5);
+    Look("a-end");
+    Click(toHangar);
+
+    AwaitWindow(KELWindow::BattleResult);
+    Look("b-result");
+    Click(View(KELWindow::BattleResult, "Page/Previous"));
+    Run(0.5);
+    Look("c-personal");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "140"));
+    EXPECT_FALSE(View(KELWindow::BattleResult, "Page/Previous").IsEnabled());
+    Click(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
+    EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult));
+}
+
+INSTANTIATE_TEST_SUITE_P(Devices, BattleRoadTest,
+    testing::Values(Device{"en_720", "en_GB.UTF-8", {1280, 720}, false}, Device{"ru_wide", "ru_RU.UTF-8", {2400, 1080}, false},
+        Device{"ru_720_touch", "ru_RU.UTF-8", {1280, 720}, true}, Device{"en_wide_touch", "en_GB.UTF-8", {2400, 1080}, true}),
+    testing::PrintToStringParamName());

@@ -1,0 +1,304 @@
+#include "engine/input/Gamepads.h"
+#include "engine/input/Pointer.h"
+#include "engine/resources/Prefs.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Text.h"
+#include "game/core/bus/Message.h"
+#include "game/interfaces/battle/IBaseIndicator.h"
+#include "game/interfaces/data/IConsumableBattle.h"
+#include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/multiplayer/IBaseDispatcher.h"
+#include "game/interfaces/progression/TaskState.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IUnitIndicator.h"
+#include "game/interfaces/vehicles/IUnitWeapon.h"
+#include "game/ui/battle/chat/WndBattleChatMessage.h"
+#include "game/ui/battle/common/ShownName.h"
+#include "game/ui/battle/controls/BattleConsumablesClass.h"
+#include "game/ui/battle/controls/ItemConsumableBattle.h"
+#include "game/ui/battle/hud/BattleNotification.h"
+#include "game/ui/battle/map/BaseIndicators.h"
+#include "game/ui/battle/selection/WndUnitSelection.h"
+#include "tests/game/ui/battle/BattleScreensTest.h"
+
+using namespace engine;
+using namespace KV;
+
+class HudTest : public BattleScreensTest
+{
+protected:
+    static const auto& ChatLines() { return WindowOf<WndBattleChatMessage>(KELWindow::BattleChatMessage).Items(); }
+
+    void PressPad(PadButton button)
+    {
+        for (bool isDown : {true, false})
+        {
+            Gamepads::Set(button, isDown);
+            Run(0.15);
+        }
+    }
+    static Vec2 PixelOf(const SceneObject& object)
+    {
+        const Vec3 middle = object.ToWorld({LayoutRect::Find(object)->Rect().Centre().x, LayoutRect::Find(object)->Rect().Centre().y, 0});
+        return Vec2{middle.x, middle.y} / Service<IUI>().CanvasCoefficient();
+    }
+};
+
+TEST(ShownNameTest, CutsAtTheLastMarkButNotAtALeadingOne)
+{
+    for (auto [name, shown] : {std::pair("Ace#12", "Ace"), {"A#b#3", "A#b"}, {"#one", "#one"}, {"Ace", "Ace"}})
+        EXPECT_EQ(ShownName(name), shown);
+}
+
+TEST_F(HudTest, TheCaptureBarFollowsTheEnemyOnTheOwnBase)
+{
+    SetOption("GameData", "baseCaptureTime", 40);
+    EnterQuietBattle(1);
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleScoreOfCommand, "04:45"); }));
+    EXPECT_EQ(Battle().TimeRemaining(), 285);
+
+    Service<IBaseDispatcher>().AddCapturer(*Enemies()[0]);
+    Ref<ItemBattleBaseIndicator> bar;
+    Await("the bar", [&] {
+        bar = KELGUI::GetController(KELItem::BattleBaseIndicator, -1).As<ItemBattleBaseIndicator>();
+        return bar && bar->View().IsOpened();
+    });
+    EXPECT_LT(bar->ProgressBar(), 0.99f);
+    EXPECT_EQ(bar->Team(), Me().Team());
+    EXPECT_FALSE(bar->IsAlarmed());
+    Await("the alarm", [&] { return bar->IsAlarmed(); });
+    EXPECT_NEAR(FillOf(bar->View(), "Bar1"), 0.86, 0.02);
+    Picture("capture-alarm");
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleCenter, "Our base is lost"); }));
+    Run(0.3);
+    Picture("capture-lost");
+}
+
+TEST_F(HudTest, ThePatchKitsSlotFollowsItsTimersAlsoBehindTheSettings)
+{
+    EnterQuietBattle(1);
+    Hit(Me(), *Enemies()[0], 300);
+    Run(0.5);
+    const ItemConsumableBattle& slot = *WindowOf<WndBattleConsumables>(KELWindow::BattleConsumables).Items()[0];
+    ASSERT_TRUE(slot.IsActive());
+
+    Press(Key::Digit3);
+    const double used = Time().Time();
+    Run(4);
+    EXPECT_FALSE(slot.IsActive());
+    EXPECT_FALSE(IsShown(slot.View(), "Progress")) << "the cool-down follows the active time";
+    Press(Key::Esc);
+    Run(16);
+    Press(Key::Esc);
+    Run(0.5);
+    EXPECT_TRUE(IsShown(slot.View(), "Progress"));
+    EXPECT_NEAR(FillOf(slot.View(), "Progress"), 0.5, 0.06);
+    Await("the kit", [&] { return slot.IsActive(); });
+    EXPECT_NEAR(Time().Time() - used, 35, 0.5);
+    EXPECT_FALSE(IsShown(slot.View(), "Progress"));
+}
+
+TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
+{
+    constexpr int secondShellSlot = 9;
+    EnterQuietBattle(1);
+    Press(Key::Digit2);
+    Run(0.2);
+    EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), secondShellSlot);
+    EXPECT_TRUE(IsShown(KELGUI::GetController(KELItem::EquipmentBattle, 1)->View(), "Frame"));
+    EXPECT_FALSE(IsShown(KELGUI::GetController(KELItem::EquipmentBattle, 0)->View(), "Frame"));
+    Hit(*Enemies()[0], Me(), 250);
+    Run(1);
+    EXPECT_EQ(TextOf(View(KELWindow::BattleScoreOfCommand, "Board"), "Ours"), "2");
+
+    Press(Key::Esc);
+    Run(1);
+    EXPECT_FALSE(ShowsText(KELWindow::Settings, "Language"));
+    ClickText(KELWindow::Settings, "Leave the battle");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(0.5);
+    Click(KELGUI::GetWindowController(KELWindow::MessageBox)->GetChild(KELItem::Button, 2)->View());
+    Await("the hangar", [] { return KELGUI::WindowExists(KELWindow::Hangar) || KELGUI::WindowExists(KELWindow::EndBattle); });
+    if (KELGUI::WindowExists(KELWindow::EndBattle))
+        ReturnToHangar();
+
+    EnterQuietBattle(1);
+    EXPECT_EQ(Me().Weapon()->Consumable()->SlotID(), secondShellSlot);
+    EXPECT_EQ(TextOf(View(KELWindow::BattleScoreOfCommand, "Board"), "Ours"), "0");
+    EXPECT_EQ(View(KELWindow::BattleIndicators, "Markers").Children().size(), 2u);
+    EXPECT_EQ(View(KELWindow::BattleIndicatorCommands, "Enemy").Children().size(), 1u);
+}
+
+TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
+{
+    EnterQuietBattle(1);
+    Run(3);
+    Press(Key::Enter);
+    Run(0.4);
+    Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
+    for (const char* text : {"we are #1", "too soon"})
+    {
+        Type(text);
+        Press(Key::Enter);
+    }
+    Run(2.5);
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "we are #1"));
+    EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "too soon"));
+    Picture("chat-typing");
+    ClickText(KELWindow::BattleChat, "Follow me");
+    Run(1);
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "Follow me"));
+    EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "Team chat"));
+
+    const std::string name = "<size=200>UI_OK";
+    for (int line = 0; line < 6; ++line)
+        KELGUI::Event(KELEvent::ChatMessage, {name, "chat_text", std::string(300, 'W'), Me().Team(), true, ChatMessage::TextMessage});
+    Run(6);
+    ASSERT_EQ(ChatLines().size(), 5u);
+    const KELView& newest = ChatLines().back()->View();
+    EXPECT_GT(newest.GetWidget("TextLeft")->Text()->PreferredWidth(), newest.GetWidget("TextLeft")->Text()->PreferredWidth("UI_OK") * 2);
+    EXPECT_LT(newest.GetWidget("TextLeft")->Text()->PreferredHeight(), 60) << "the tag is shown, not obeyed";
+    EXPECT_LE(newest.Rect().Width(), 780);
+    Picture("chat-long");
+    Run(16);
+    EXPECT_EQ(ChatLines().size(), 4u);
+}
+
+TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
+{
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    EnterQuietBattle(5);
+    for (int next : {Tinhorn, Millstone, 0})
+    {
+        Kill(Me(), *Enemies()[0]);
+        ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+        Run(0.5);
+        if (next == 0)
+            break;
+        ChooseCar(next);
+        ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+    }
+    ClickText(KELWindow::UnitSelection, "Watch the battle");
+    Run(0.5);
+    const Unit watched = Service<IMainCamera>().CurrentTarget();
+    const std::string name = ShownName(watched->Indicator()->Nick());
+    EXPECT_EQ(TextOf(View(KELWindow::BattleSpectator), "Nick"), name);
+
+    Kill(*watched, *Enemies()[0]);
+    const double wrecked = Time().Time();
+    Await("the next car", [&] { return TextOf(View(KELWindow::BattleSpectator), "Nick") != name; });
+    EXPECT_NEAR(Time().Time() - wrecked, 1.2, 0.1);
+}
+
+TEST_F(HudTest, TouchesSteerFireAndUseSlots)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(1);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    Park(enemy, {0, 0, 6});
+    const int health = HitPoints(enemy);
+    Touches::Set(1, PixelOf(View(KELWindow::BattleShooting, "Fire").Here()));
+    EXPECT_TRUE(RunUntil([&] { return HitPoints(enemy) < health; }, 5));
+    Picture("touch-firing");
+
+    Place(Me(), {0, 0, -40});
+    const Vec2 stick = PixelOf(*View(KELWindow::BattleJoystick, "Left").Here().Find("Stick"));
+    Touches::Set(2, stick);
+    Run(0.1);
+    Touches::Set(2, stick + Vec2{120, 0});
+    Run(1.5);
+    EXPECT_GT(Me().Transform()->Forward().x, 0.3f);
+    Touches::Lift(1);
+    Touches::Lift(2);
+
+    Run(0.3);
+    Click(View(KELWindow::BattleShooting, "Magazine"));
+    EXPECT_FALSE(Me().Weapon()->IsCageReady());
+    Click(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2"));
+    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").IsSelected());
+}
+
+TEST_F(HudTest, AGamepadAloneChoosesACarFightsAndLeavesTheBattle)
+{
+    SetBots(1);
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    StartInHangar();
+    PressPad(PadButton::Y);
+    LoadBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Run(1);
+    PressPad(PadButton::Right);
+    Picture("pad-choice");
+    PressPad(PadButton::A);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleCenter));
+    Await("the start", [] { return Battle().BattleStarted(); });
+    EXPECT_EQ(Me().UnitBattle()->ID(), Tinhorn);
+
+    Truce();
+    Park(Me(), {0, 0, -6});
+    Park(*Enemies()[0], {0, 0, 6});
+    PressPad(PadButton::Y);
+    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").IsSelected());
+    Gamepads::Set(PadAxis::RightTrigger, 1);
+    EXPECT_TRUE(RunUntil([&] { return Enemies()[0]->Indicator()->Percent() < 1; }, 5));
+    Gamepads::Set(PadAxis::RightTrigger, 0);
+
+    Kill(*Enemies()[0], Me());
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+    Run(6);
+    PressPad(PadButton::A);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+    Run(1);
+    Picture("pad-result");
+    PressPad(PadButton::A);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
+}
+
+TEST_F(HudTest, TheCoachLiftsOneControlAtATimeAndPutsItBack)
+{
+    constexpr int noElement = -1, firstSlot = 1, secondSlot = 2;
+    EnterQuietBattle(1);
+    const auto step = [&](int id, int element) {
+        KELGUI::Event(KELEvent::TutorialTask, {id, element, "Your car is dented. A patch kit mends it while you drive.", "Mend your car", "", 2.f, true, false, TaskState::Begin});
+        Run(1.5);
+    };
+    SceneObject& first = View(KELWindow::BattleConsumables, "Bar/ItemConsumable1").Here();
+    SceneObject& second = View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").Here();
+    const Ref<SceneObject> bar = first.Parent();
+    const Vec2 place = PixelOf(first);
+
+    step(0, firstSlot);
+    const SceneObject& coach = View(KELWindow::BattleTutorialTask).Here();
+    EXPECT_TRUE(first.IsBelow(coach));
+    EXPECT_LT(Distance(PixelOf(*coach.Find("Shine")), place), 1);
+    Picture("coach-line");
+    Run(1.5);
+    Picture("coach-task");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleTutorialTask, "Mend your car"));
+
+    step(1, secondSlot);
+    EXPECT_TRUE(second.IsBelow(coach));
+    step(2, noElement);
+    EXPECT_EQ(bar->Children(), (std::vector<Ref<SceneObject>>{first, second, bar->Child(2)}));
+    EXPECT_LT(Distance(PixelOf(first), place), 1);
+}
+
+TEST_F(HudTest, NoticesAreShownOneAfterAnother)
+{
+    EnterQuietBattle(1);
+    for (const char* text : {"first", "second"})
+        BattleNotification::ShowNotification(text, {});
+    for (const char* text : {"first", "second"})
+    {
+        Run(1);
+        EXPECT_TRUE(ShowsText(KELWindow::BattleCenter, text));
+        Run(2.1);
+        EXPECT_FALSE(ShowsText(KELWindow::BattleCenter, text));
+    }
+}

@@ -1,0 +1,142 @@
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/LayoutRect.h"
+#include "game/interfaces/battle/IBaseIndicator.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IUnitIndicator.h"
+#include "game/ui/battle/common/BattleLookups.h"
+#include "game/ui/battle/map/ItemIndicatorMap.h"
+#include "game/ui/battle/map/WndBattleMiniMap.h"
+#include "game/ui/battle/markers/ItemBattleTankIndicator.h"
+#include "game/ui/battle/markers/WndBattleIndicators.h"
+#include "tests/game/ui/battle/BattleScreensTest.h"
+
+using namespace engine;
+using namespace KV;
+
+class MarkersTest : public BattleScreensTest
+{
+protected:
+    static KELView& MarkerOver(IUnitBehaviour& unit)
+    {
+        return WindowOf<WndBattleIndicators>(KELWindow::BattleIndicators).MarkerOf(unit.Indicator())->View();
+    }
+    static Vec2 OnMinimap(const Ref<IIndicator>& indicator)
+    {
+        return WindowOf<WndBattleMiniMap>(KELWindow::BattleMiniMap).MarkerOf(indicator)->Rect().AnchoredPosition();
+    }
+
+    /// Returns as soon as the hit has arrived.
+    void HitAndWait(IUnitBehaviour& victim, IUnitBehaviour& attacker, int damage)
+    {
+        const int before = HitPoints(victim);
+        Hit(victim, attacker, damage);
+        Await("the hit", [&] { return HitPoints(victim) != before; });
+        Run(0.12);
+    }
+    bool ShowsNumber(const std::string& number) { return std::ranges::count(VisibleTexts(KELWindow::BattleIndicators), number) > 0; }
+};
+
+TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
+{
+    EnterQuietBattle(2);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    IUnitBehaviour& ally = *Allies()[0];
+    Park(enemy, {12, 0, 0});
+    Park(ally, {-12, 0, 0});
+    Run(2.5);
+
+    HitAndWait(enemy, Me(), 40);
+    const float share = enemy.Indicator()->Percent();
+    EXPECT_TRUE(ShowsNumber("40"));
+    EXPECT_FLOAT_EQ(FillOf(MarkerOver(enemy), "Filling"), share);
+    EXPECT_GT(FillOf(MarkerOver(enemy), "ProgressDeltaHP"), share) << "the second bar trails";
+    Run(1.5);
+    EXPECT_FLOAT_EQ(FillOf(MarkerOver(enemy), "ProgressDeltaHP"), share);
+    EXPECT_FALSE(ShowsNumber("40"));
+
+    HitAndWait(ally, enemy, 41);
+    EXPECT_LT(FillOf(MarkerOver(ally), "Filling"), 1);
+    EXPECT_FALSE(ShowsNumber("41"));
+    enemy.HPSystem()->ChangeHitPoints(-25, enemy.OwnerID(), false);
+    EXPECT_TRUE(RunUntil([&] { return ShowsNumber("+25"); }, 1));
+
+    IMainCamera& camera = Service<IMainCamera>();
+    const float distance = Distance(camera.Camera().Here().Position(), ally.Indicator()->IndicatorPointPosition());
+    EXPECT_NEAR(MarkerOver(ally).Here().LocalScale().x, 1.5f * (1 - distance / 300), 0.02);
+
+    Place(Me(), {0, 0, -6});
+    Keyboard::Set(Key::D, true);
+    for (int check = 0; check < 10; ++check)
+    {
+        Run(0.1);
+        for (IUnitBehaviour* unit : {&Me(), &ally})
+            EXPECT_LT(Distance(MarkerOver(*unit).Rect().AnchoredPosition(),
+                Service<IUI>().WorldToCanvasPoint(unit->Indicator()->IndicatorPointPosition(), camera)), 1.1f);
+    }
+}
+
+TEST_F(MarkersTest, AHitShowsItsDirectionAndWarnsFromAFifthOfTheHealthOn)
+{
+    EnterQuietBattle(1);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    Park(enemy, {15, 0, -6});
+    KELView& window = View(KELWindow::BattleIndicators);
+    const int full = HitPoints(Me());
+
+    HitAndWait(Me(), enemy, full - full * 21 / 100);
+    EXPECT_TRUE(IsShown(window, "Arrow"));
+    EXPECT_GT(window.GetWidget("Arrow")->Rect().Here().Up().x, 0.99f) << "it points right";
+    EXPECT_FALSE(IsShown(window, "Warning"));
+    EXPECT_TRUE(ShowsText(KELWindow::BattleEquipment, std::to_string(HitPoints(Me())) + "/" + std::to_string(full)));
+
+    HitAndWait(Me(), enemy, HitPoints(Me()) - full / 5);
+    EXPECT_TRUE(IsShown(window, "Warning"));
+    EXPECT_NEAR(FillOf(View(KELWindow::BattleCenter, "Middle/Arcs"), "ProgressHP"), 0.2, 0.001);
+}
+
+TEST_F(MarkersTest, FireShowsOnTheMarkerAndInThePanelUntilItEnds)
+{
+    constexpr int fire = 3;
+    EnterQuietBattle(1);
+    Service<IBuffDispatcher>().AddBuff(Me().BuffController(), Enemies()[0]->OwnerID(), fire, 1, false, false);
+    Run(1.5);
+    EXPECT_TRUE(IsShown(MarkerOver(Me()), "IconFire"));
+    Ref<KELController> cell = KELGUI::GetController(KELItem::BattleDebuf, -1);
+    ASSERT_TRUE(cell);
+    EXPECT_FLOAT_EQ(FillOf(cell->View(), "Progress"), 0.25f);
+    Picture("fire");
+
+    Run(4);
+    EXPECT_FALSE(IsShown(MarkerOver(Me()), "IconFire"));
+    EXPECT_FALSE(cell);
+}
+
+TEST_F(MarkersTest, TheMinimapHasNorthUpAndCallsOutTheClickedCell)
+{
+    EnterQuietBattle(1);
+    constexpr float unitsPerMetre = 360.f / 160;
+    Park(Me(), {40, 0, -60});
+    Run(0.2);
+    EXPECT_LT(Distance(OnMinimap(Me().Indicator()), Vec2{-40, -140} * unitsPerMetre), 1);
+    const auto bases = IndicatorsOf(Service<IUI>(), KELWindow::BattleCaptureBases);
+    ASSERT_EQ(bases.size(), 2u);
+    for (const Ref<IIndicator>& base : bases)
+        EXPECT_LT(Distance(OnMinimap(base), Vec2{base->Position().x - 80, -80} * unitsPerMetre), 1);
+
+    SceneObject& picture = View(KELWindow::BattleMiniMap, "Frame/PanelForClick").Here();
+    SceneObject& cellC4 = MakeObject("C4", picture);
+    LayoutRect::Of(cellC4).SetAnchoredPosition({-180 + 4.5f * 36, 180 - 2.5f * 36});
+    Keyboard::Set(Key::LeftAlt, true);
+    Run(2);
+    Click(cellC4);
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, "Look at square C4"); }, 10));
+    Ref<SceneObject> mark = picture.Find("Background/BattleMapIndicatorWarning");
+    ASSERT_TRUE(mark);
+    EXPECT_EQ(LayoutRect::Of(*mark).AnchoredPosition(), (Vec2{4 * 36, -2 * 36}));
+}
