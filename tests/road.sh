@@ -1,6 +1,6 @@
 #!/bin/bash
 # Plays the way to the hangar with keys and clicks alone, on a display of its own: start, choose another car, quit, start
-# again. build/pictures/ keeps a picture of each step. Called by ./check, in the repository's root.
+# again, enter a battle. build/pictures/ keeps a picture of each step. Called by ./check, in the repository's root.
 set -euo pipefail
 
 programs=$PWD/build/dev
@@ -23,7 +23,7 @@ export DISPLAY=:$display XDG_DATA_HOME=$work ASAN_OPTIONS=detect_leaks=0 LC_ALL=
 cp -r content "$work/content"
 sed -i "s/127.0.0.1:5810/127.0.0.1:$port/" "$work/content/resources/_ProjectContext/ServerList.object.json"
 echo '{ "signingKey": "of this test" }' >"$work/settings.json"
-"$programs/dustline-server" --port $port --rooms-port off --settings "$work/settings.json" --database "$work/server.db" --bundles build/bundles \
+"$programs/dustline-server" --port $port --rooms-port $((port + 1)) --settings "$work/settings.json" --database "$work/server.db" --bundles build/bundles \
     --ready >"$work/server.log" 2>&1 & children+=($!)
 
 start() { "$programs/dustline" --content "$work/content" --settings "$work/settings.json" >>"$work/game.log" 2>&1 & game=$!; children+=($game); }
@@ -73,4 +73,18 @@ start
 wait_for 90 "the second car is still chosen" press_until_chosen 1
 picture 5-again
 ! is_chosen 0 || fail "two cars are chosen"
+
+# The button that leaves the choice of a car, and the enemy's plate of the score, are red.
+is_red() { colour_at "$1" "$2"; ((red > 160 && green < 90 && blue < 80)); }
+click 1113 503
+sleep 1
+picture 6-search
+wait_for 120 "the choice of a car" is_red 1200 20
+picture 7-choice
+click 335 640
+wait_for 90 "the battle's display" is_red 772 20
+xdotool keydown d mousedown 1 sleep 2
+picture 8-battle
+xdotool keyup d mouseup 1 key Escape sleep 2
+picture 9-settings
 ! grep -aq "^error: " "$work/game.log" || fail "there are error lines"

@@ -225,7 +225,7 @@ void BattleController::ForgetPlayerData(int playerId)
 std::vector<Ref<IUnitBehaviour>> BattleController::GetUnitsByTeam(int team) const
 {
     if (team == -1)
-        team = m_myVehicle->Team();
+        team = m_mainData->PlayerListInfo().MyTeam();
     std::vector<Ref<IUnitBehaviour>> units;
     for (const auto& [id, unit] : m_units)
         if (unit && !unit->IsDestroyed() && unit->Team() == team)

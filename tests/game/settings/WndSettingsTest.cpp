@@ -73,6 +73,7 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     Picture("settings-quality");
 
     ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_Main"));
+    Run(1.6);
     Click(*Control(Option::Language).Find("Next"));
     EXPECT_TRUE(ShowsText(KELWindow::Settings, "Язык"));
     EXPECT_TRUE(ShowsText(KELWindow::Settings, "Сменить 100"));

@@ -19,6 +19,7 @@
 #include "game/ui/battle/result/ItemBattleResult.h"
 #include "game/ui/framework/views/KELAnimation.h"
 #include "game/ui/framework/views/KELView.h"
+#include "engine/widgets/LayoutRect.h"
 
 using namespace engine;
 
@@ -53,7 +54,9 @@ void PanelResultPersonal::Init()
     }
     if (!m_me)
         return Log::Error("me == NULL", this);
-    m_scrollL->AddChild(KELItem::PlayerResult, m_gridL)->Setup({m_me});
+    Ref<KELController> row = m_scrollL->AddChild(KELItem::PlayerResult, m_gridL);
+    row->Rect().SetSizeAlong(0, m_scrollL->Rect().Width());
+    row->Setup({m_me});
     ShowStatistics();
 }
 

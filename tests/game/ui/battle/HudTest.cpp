@@ -5,12 +5,12 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Text.h"
+#include "game/battle/bases/TeamBase.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/data/IConsumableBattle.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
-#include "game/interfaces/multiplayer/IBaseDispatcher.h"
 #include "game/interfaces/progression/TaskState.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -63,19 +63,29 @@ TEST_F(HudTest, TheCaptureBarFollowsTheEnemyOnTheOwnBase)
     EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleScoreOfCommand, "04:45"); }));
     EXPECT_EQ(Battle().TimeRemaining(), 285);
 
-    Service<IBaseDispatcher>().AddCapturer(*Enemies()[0]);
+    const std::vector<Ref<TeamBase>> bases = FindAll<TeamBase>(Inactive::Skip);
+    const TeamBase& base = **std::ranges::find_if(bases, &TeamBase::IsMine);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    const auto push = [&] {
+        const SceneObject& arm = *base.Here().Find("Arm");
+        const float nose = Dot(enemy.FrontPoint() - enemy.Position(), enemy.Transform()->Forward());
+        const float side = base.RotateClockwise() ? -1 : 1;
+        Park(enemy, arm.ToWorld({side * (nose + 0.65f), 0, 4}), arm.Angles().y - side * 90);
+        return true;
+    };
     Ref<ItemBattleBaseIndicator> bar;
     Await("the bar", [&] {
+        push();
         bar = KELGUI::GetController(KELItem::BattleBaseIndicator, -1).As<ItemBattleBaseIndicator>();
         return bar && bar->View().IsOpened();
     });
     EXPECT_LT(bar->ProgressBar(), 0.99f);
     EXPECT_EQ(bar->Team(), Me().Team());
     EXPECT_FALSE(bar->IsAlarmed());
-    Await("the alarm", [&] { return bar->IsAlarmed(); });
+    Await("the alarm", [&] { return push() && bar->IsAlarmed(); });
     EXPECT_NEAR(FillOf(bar->View(), "Bar1"), 0.86, 0.02);
     Picture("capture-alarm");
-    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleCenter, "Our base is lost"); }));
+    EXPECT_TRUE(RunUntil([&] { return push() && ShowsText(KELWindow::BattleCenter, "Our base is lost"); }));
     Run(0.3);
     Picture("capture-lost");
 }
@@ -123,7 +133,7 @@ TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
     ClickText(KELWindow::Settings, "Leave the battle");
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
     Run(0.5);
-    Click(KELGUI::GetWindowController(KELWindow::MessageBox)->GetChild(KELItem::Button, 2)->View());
+    ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_OK"));
     Await("the hangar", [] { return KELGUI::WindowExists(KELWindow::Hangar) || KELGUI::WindowExists(KELWindow::EndBattle); });
     if (KELGUI::WindowExists(KELWindow::EndBattle))
         ReturnToHangar();
@@ -142,6 +152,7 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     Press(Key::Enter);
     Run(0.4);
     Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
+    Run(0.4);
     for (const char* text : {"we are #1", "too soon"})
     {
         Type(text);
