@@ -79,6 +79,7 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     EXPECT_TRUE(ShowsText(KELWindow::Settings, "Сменить 100"));
     Click(View(KELWindow::Settings, "Content/Ok"));
     EXPECT_TRUE(RunUntilOpen(KELWindow::Hangar));
+    Run(2);
 
     screenSize = {2400, 1080};
     OpenSettings();
@@ -88,8 +89,13 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     EXPECT_EQ(SliderOf(Option::EffectsVolume).Value(), 51);
     EXPECT_EQ(Control(Option::Notifications).Get<KELView>()->IsSelected(), !notified);
     EXPECT_EQ(Quality::Level(), 0);
+    Click(*Control(Option::Language).Find("Previous"));
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 1));
+    Run(2);
+
+    OpenSettings();
+    EXPECT_TRUE(ShowsText(KELWindow::Settings, "Language")) << "a change is kept also without OK";
 }
 
 TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
@@ -101,6 +107,7 @@ TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
     Rename("Ёжи");
     EXPECT_FALSE(Control(Option::Login).Find("Change")->Get<KELView>()->IsEnabled());
 
+    Expect("INTERNAL_INVALID_NICKNAME");
     Rename("Taken");
     ASSERT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
     EXPECT_EQ(Options().PlayerName(), before);
@@ -109,4 +116,23 @@ TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
 
     Rename("Marlo Dune");
     EXPECT_EQ(Options().PlayerName(), "Marlo Dune");
+}
+
+TEST_F(WndSettingsTest, LinesLeadToTheServersTheSocialPageAndTheAccountsPage)
+{
+    StartServer();
+    OpenSettings();
+    // The last lines lie below the edge of the list.
+    Control(Option::Account).Get<KELView>()->Click();
+    EXPECT_NE(OpenedAddress(), "");
+
+    Control(Option::Social).Get<KELView>()->Click();
+    EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 2));
+    Run(1);
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Settings));
+    Run(1.6);
+
+    Click(Control(Option::Server));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::PickServer));
 }

@@ -18,7 +18,7 @@ ENGINE_CLASS(WndBattleFeedbackHit)
 void WndBattleFeedbackHit::KELEventHandler(KELEvent event, KELParams& param)
 {
     constexpr auto popsUp = KELAnimationEvent::Custom1;
-    if (event != KELEvent::Hit)
+    if (event != KELEvent::Hit || param.Int() < 1)
         return;
     if (Ref<IUnitIndicator> unit = param.Get<IUnitIndicator>(); !unit || !unit->IsMine())
         return;

@@ -74,6 +74,8 @@ void WndBattleResult::Init()
     ShowPremiumState();
     SetReward(m_stat->NormalValues(), *m_generalValues);
     SetReward(m_stat->PremiumValues(), *m_premiumValues);
+    if (NIMBOManager::IsGamepad())
+        DelayedFunction(0, [this] { (m_profile->IsVip() ? m_premiumButton : m_generalButton)->JoyFocus(); });
 }
 
 void WndBattleResult::ShowPremiumState()

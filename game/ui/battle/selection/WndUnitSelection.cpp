@@ -232,6 +232,15 @@ void WndUnitSelection::UpdateTanks()
         AddItem(entry);
     if (m_allDead)
         m_bottomPanel->View().SetWidget("ChooseTankText", "UI_NoAvailableTanks");
+    DelayedFunction(0, [this] { FocusFirstCar(); });
+}
+
+/// Else a gamepad would begin at the last card, which may be an empty place.
+void WndUnitSelection::FocusFirstCar()
+{
+    const auto card = std::ranges::find_if(m_items, [](const auto& item) { return item->View().IsSelectable(); });
+    if (NIMBOManager::IsGamepad() && card != m_items.end())
+        card->As<VNController>()->JoyFocus();
 }
 
 void WndUnitSelection::AddItem(const Ref<IUIItemBottom>& entry)

@@ -50,6 +50,7 @@ private:
     void EnableQuickAppearMode();
 
     void UpdateTanks();
+    void FocusFirstCar();
     void AddItem(const engine::Ref<IUIItemBottom>& entry);
     void Choose(int index);
     void ChooseHangarUnit();

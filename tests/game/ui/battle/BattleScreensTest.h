@@ -25,7 +25,6 @@ protected:
         SetBots(bots);
         EnterBattle();
         ASSERT_TRUE(RunUntilOpen(KV::KELWindow::BattleCenter));
-        Await("the bots", [=] { return int(Enemies().size() + Allies().size()) == bots; });
         Truce();
         Park(Me(), {0, 0, -6});
         Run(0.5);

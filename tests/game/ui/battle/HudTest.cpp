@@ -1,4 +1,5 @@
 #include "engine/input/Gamepads.h"
+#include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/World.h"
@@ -156,6 +157,7 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     for (const char* text : {"we are #1", "too soon"})
     {
         Type(text);
+        Keyboard::Edit(Key::Enter);
         Press(Key::Enter);
     }
     Run(2.5);

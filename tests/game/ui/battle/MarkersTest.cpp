@@ -44,7 +44,7 @@ protected:
 
 TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
 {
-    EnterQuietBattle(2);
+    EnterQuietBattle(3);
     IUnitBehaviour& enemy = *Enemies()[0];
     IUnitBehaviour& ally = *Allies()[0];
     Park(enemy, {12, 0, 0});
@@ -104,7 +104,7 @@ TEST_F(MarkersTest, FireShowsOnTheMarkerAndInThePanelUntilItEnds)
 {
     constexpr int fire = 3;
     EnterQuietBattle(1);
-    Service<IBuffDispatcher>().AddBuff(Me().BuffController(), Enemies()[0]->OwnerID(), fire, 1, false, false);
+    Service<IBuffDispatcher>().AddBuff(Me().BuffController(), Enemies()[0]->OwnerID(), fire, 0, false, false);
     Run(1.5);
     EXPECT_TRUE(IsShown(MarkerOver(Me()), "IconFire"));
     Ref<KELController> cell = KELGUI::GetController(KELItem::BattleDebuf, -1);
