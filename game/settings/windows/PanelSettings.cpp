@@ -143,7 +143,8 @@ SettingsLine& PanelSettings::AddLine(GameSettingsParameter type, SettingType kin
 /// Short and half lines stand in pairs, triple lines in threes. They come after the full lines.
 void PanelSettings::PlaceLine(SettingsLine& line, Rows& rows) const
 {
-    constexpr float shortEdges[] = {0, 0.37f, 0.74f}, halfEdges[] = {0, 0.5f, 1}, fullEdges[] = {0, 1}, tripleEdges[] = {0, 0.33f, 0.66f, 1};
+    constexpr float shortEdges[] = {0, 0.37f, 0.74f}, halfEdges[] = {0, 0.5f, 1}, fullEdges[] = {0, 1},
+                    tripleEdges[] = {0, 0.33f, 0.66f, 1};
     constexpr float pairShare = 0.5f, tripleShare = 0.34f;
     const auto place = [&](int row, const float* edges, float share) {
         line.Rect().SetAnchors({edges[0], 1}, {edges[1], 1});
@@ -206,7 +207,8 @@ void PanelSettings::FillData(bool)
 
 void PanelSettings::ShowToggle(SettingsLine& line, bool isOn)
 {
-    line.Item().View().Perform(isOn ? KELViewEvent::Select : KELViewEvent::Deselect, /*toggle*/ false, /*simulation*/ true);
+    line.Item().View().Perform(
+        isOn ? KELViewEvent::Select : KELViewEvent::Deselect, /*toggle*/ false, /*simulation*/ true);
 }
 
 void PanelSettings::RaiseChange(GameSettingsParameter type, const Value& value) const

@@ -102,7 +102,8 @@ void PanelSettingsGraphicsAndControlling::FillData(bool)
 {
     const std::vector<std::string> levels{"UI_High", "UI_Medium", "UI_Low", "~"};
     if (Ref<SettingsLine> quality = LineOf(GameSettingsParameter::Quality))
-        quality->Item().Setup({int(levels.size()), int(QualitySettingLevel::High) - m_shownOptions->VisualGraphicsQuality(), levels});
+        quality->Item().Setup(
+            {int(levels.size()), int(QualitySettingLevel::High) - m_shownOptions->VisualGraphicsQuality(), levels});
     if (Ref<SettingsLine> stick = LineOf(GameSettingsParameter::FloatingJoystickMove))
         ShowToggle(*stick, m_shownOptions->FloatingJoystickMove());
 }
@@ -146,7 +147,8 @@ void PanelSettingsControls::OnViewAnimationCompleted(KELController&, KELAnimatio
 
 void PanelSettingsControls::AddictionSettingItem()
 {
-    if (!LineOf(GameSettingsParameter::AlterMobileControl) || m_shownOptions->GetParameter(GameSettingsParameter::AlterMobileControl) != 1)
+    if (!LineOf(GameSettingsParameter::AlterMobileControl) ||
+        m_shownOptions->GetParameter(GameSettingsParameter::AlterMobileControl) != 1)
         return;
     m_line = LineOf(GameSettingsParameter::CompactConsumables);
     if (m_line)
@@ -178,8 +180,8 @@ void PanelSettingsGraphics::PickerClick(GameSettingsParameter type, int pickerVa
 
 void PanelSettingsSound::FillData(bool)
 {
-    constexpr GameSettingsParameter volumes[] = {GameSettingsParameter::MasterVolume, GameSettingsParameter::EffectsVolume,
-        GameSettingsParameter::MusicVolume, GameSettingsParameter::SpeechVolume};
+    constexpr GameSettingsParameter volumes[] = {GameSettingsParameter::MasterVolume,
+        GameSettingsParameter::EffectsVolume, GameSettingsParameter::MusicVolume, GameSettingsParameter::SpeechVolume};
     for (size_t place = 0; place < std::min(Lines().size(), std::size(volumes)); ++place)
         Lines()[place]->Item().Setup({m_shownOptions->GetSoundVolume(volumes[place])});
 }

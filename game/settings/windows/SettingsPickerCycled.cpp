@@ -50,6 +50,7 @@ void SettingsPickerCycled::CheckButtons()
 
 void SettingsPickerCycled::ShowCaption()
 {
-    View().SetWidget("Text", m_key + "_" + (size_t(m_current) < m_list.size() ? m_list[m_current] : std::to_string(m_current)));
+    View().SetWidget(
+        "Text", m_key + "_" + (size_t(m_current) < m_list.size() ? m_list[m_current] : std::to_string(m_current)));
 }
 }

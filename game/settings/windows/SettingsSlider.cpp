@@ -46,5 +46,8 @@ void SettingsSlider::SliderChanged()
     NIMBOTools::PlaySound(Sound());
 }
 
-void SettingsSlider::OnChildMouseDown(const KELViewEventArgs& e) { m_slider->SetValue(m_shown + (e.IndexAs<Button>() == Button::Plus ? 1 : -1)); }
+void SettingsSlider::OnChildMouseDown(const KELViewEventArgs& e)
+{
+    m_slider->SetValue(m_shown + (e.IndexAs<Button>() == Button::Plus ? 1 : -1));
+}
 }

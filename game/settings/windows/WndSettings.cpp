@@ -55,6 +55,13 @@ void WndSettings::ChangePanel(int index)
     m_panelNew->Here().SetActive(tab == SettingsTab::GraphicsAndControlling);
 }
 
+/// The language is part of the profile, and the window may be left without OK.
+void WndSettings::KELEventHandler(KELEvent event, KELParams&)
+{
+    if (event == KELEvent::LanguageChanged)
+        m_profile->SaveToServer();
+}
+
 void WndSettings::OnChildClick(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::TabSettings)

@@ -12,6 +12,7 @@ public:
 
     void Fields(engine::FieldList& fields) override;
     void Init() override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildClick(const KELViewEventArgs& e) override;
 
 private:

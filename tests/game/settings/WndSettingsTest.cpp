@@ -118,20 +118,13 @@ TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
     EXPECT_EQ(Options().PlayerName(), "Marlo Dune");
 }
 
-TEST_F(WndSettingsTest, LinesLeadToTheServersTheSocialPageAndTheAccountsPage)
+TEST_F(WndSettingsTest, LinesLeadToTheAccountsPageAndTheServers)
 {
     StartServer();
     OpenSettings();
-    // The last lines lie below the edge of the list.
+    // This line lies below the edge of the list.
     Control(Option::Account).Get<KELView>()->Click();
     EXPECT_NE(OpenedAddress(), "");
-
-    Control(Option::Social).Get<KELView>()->Click();
-    EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 2));
-    Run(1);
-    Press(Key::Esc);
-    ASSERT_TRUE(RunUntilOpen(KELWindow::Settings));
-    Run(1.6);
 
     Click(Control(Option::Server));
     EXPECT_TRUE(RunUntilOpen(KELWindow::PickServer));

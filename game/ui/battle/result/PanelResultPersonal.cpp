@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/LayoutRect.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/battle/IUIBattleResult.h"
@@ -19,7 +20,6 @@
 #include "game/ui/battle/result/ItemBattleResult.h"
 #include "game/ui/framework/views/KELAnimation.h"
 #include "game/ui/framework/views/KELView.h"
-#include "engine/widgets/LayoutRect.h"
 
 using namespace engine;
 

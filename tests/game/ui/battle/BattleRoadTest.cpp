@@ -37,12 +37,15 @@ protected:
     void ClickCar(int place) { Click(WindowOf<WndUnitSelection>(KELWindow::UnitSelection).Items().at(place)->View()); }
     void AwaitWindow(KELWindow window, double seconds = 40)
     {
-        Await(NameOf(window), [=] { return KELGUI::WindowExists(window); }, seconds);
+        Await(
+            NameOf(window), [=] { return KELGUI::WindowExists(window); }, seconds);
         Run(0.5);
     }
     void AwaitDisplay()
     {
-        Await("the display", [] { return Battle().BattleStarted() && !KELGUI::WindowExists(KELWindow::UnitSelection); }, 60);
+        Await(
+            "the display", [] { return Battle().BattleStarted() && !KELGUI::WindowExists(KELWindow::UnitSelection); },
+            60);
         Truce();
     }
 
@@ -51,7 +54,9 @@ protected:
         Click(View(KELWindow::PanelBot, "Battle/Button"));
         AwaitWindow(KELWindow::MatchMaker);
         Look("1-search");
-        Await("the countdown", [&] { return KELGUI::WindowExists(KELWindow::UnitSelection) && ShowsText(KELWindow::UnitSelection, "00:09"); });
+        Await("the countdown", [&] {
+            return KELGUI::WindowExists(KELWindow::UnitSelection) && ShowsText(KELWindow::UnitSelection, "00:09");
+        });
         Run(2);
         Look("2-choice");
         ClickCar(0);
@@ -136,6 +141,7 @@ TEST_P(BattleRoadTest, FromTheSearchToTheResult)
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, BattleRoadTest,
-    testing::Values(Device{"en_720", "en_GB.UTF-8", {1280, 720}, false}, Device{"ru_wide", "ru_RU.UTF-8", {2400, 1080}, false},
-        Device{"ru_720_touch", "ru_RU.UTF-8", {1280, 720}, true}, Device{"en_wide_touch", "en_GB.UTF-8", {2400, 1080}, true}),
+    testing::Values(Device{"en_720", "en_GB.UTF-8", {1280, 720}, false},
+        Device{"ru_wide", "ru_RU.UTF-8", {2400, 1080}, false}, Device{"ru_720_touch", "ru_RU.UTF-8", {1280, 720}, true},
+        Device{"en_wide_touch", "en_GB.UTF-8", {2400, 1080}, true}),
     testing::PrintToStringParamName());

@@ -11,7 +11,10 @@
 class BattleScreensTest : public BattleTest
 {
 protected:
-    template<class T> static T& WindowOf(KV::KELWindow window) { return *KV::KELGUI::GetWindowController(window).As<T>(); }
+    template<class T> static T& WindowOf(KV::KELWindow window)
+    {
+        return *KV::KELGUI::GetWindowController(window).As<T>();
+    }
     static std::string TextOf(const KV::KELView& view, const char* widget) { return view.GetWidget(widget)->Content(); }
     static float FillOf(const KV::KELView& view, const char* widget) { return view.GetWidget(widget)->Fill(); }
     static bool IsShown(const KV::KELView& view, const char* widget)

@@ -28,6 +28,9 @@
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
+#include <chrono>
+#include <iostream>
+
 using namespace engine;
 using namespace KV;
 
@@ -46,7 +49,8 @@ protected:
     }
     static Vec2 PixelOf(const SceneObject& object)
     {
-        const Vec3 middle = object.ToWorld({LayoutRect::Find(object)->Rect().Centre().x, LayoutRect::Find(object)->Rect().Centre().y, 0});
+        const Vec3 middle = object.ToWorld(
+            {LayoutRect::Find(object)->Rect().Centre().x, LayoutRect::Find(object)->Rect().Centre().y, 0});
         return Vec2{middle.x, middle.y} / Service<IUI>().CanvasCoefficient();
     }
 };
@@ -135,7 +139,8 @@ TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
     Run(0.5);
     ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_OK"));
-    Await("the hangar", [] { return KELGUI::WindowExists(KELWindow::Hangar) || KELGUI::WindowExists(KELWindow::EndBattle); });
+    Await("the hangar",
+        [] { return KELGUI::WindowExists(KELWindow::Hangar) || KELGUI::WindowExists(KELWindow::EndBattle); });
     if (KELGUI::WindowExists(KELWindow::EndBattle))
         ReturnToHangar();
 
@@ -171,11 +176,13 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
 
     const std::string name = "<size=200>UI_OK";
     for (int line = 0; line < 6; ++line)
-        KELGUI::Event(KELEvent::ChatMessage, {name, "chat_text", std::string(300, 'W'), Me().Team(), true, ChatMessage::TextMessage});
+        KELGUI::Event(KELEvent::ChatMessage,
+            {name, "chat_text", std::string(300, 'W'), Me().Team(), true, ChatMessage::TextMessage});
     Run(6);
     ASSERT_EQ(ChatLines().size(), 5u);
     const KELView& newest = ChatLines().back()->View();
-    EXPECT_GT(newest.GetWidget("TextLeft")->Text()->PreferredWidth(), newest.GetWidget("TextLeft")->Text()->PreferredWidth("UI_OK") * 2);
+    EXPECT_GT(newest.GetWidget("TextLeft")->Text()->PreferredWidth(),
+        newest.GetWidget("TextLeft")->Text()->PreferredWidth("UI_OK") * 2);
     EXPECT_LT(newest.GetWidget("TextLeft")->Text()->PreferredHeight(), 60) << "the tag is shown, not obeyed";
     EXPECT_LE(newest.Rect().Width(), 780);
     Picture("chat-long");
@@ -278,7 +285,9 @@ TEST_F(HudTest, TheCoachLiftsOneControlAtATimeAndPutsItBack)
     constexpr int noElement = -1, firstSlot = 1, secondSlot = 2;
     EnterQuietBattle(1);
     const auto step = [&](int id, int element) {
-        KELGUI::Event(KELEvent::TutorialTask, {id, element, "Your car is dented. A patch kit mends it while you drive.", "Mend your car", "", 2.f, true, false, TaskState::Begin});
+        KELGUI::Event(KELEvent::TutorialTask,
+            {id, element, "Your car is dented. A patch kit mends it while you drive.", "Mend your car", "", 2.f, true,
+                false, TaskState::Begin});
         Run(1.5);
     };
     SceneObject& first = View(KELWindow::BattleConsumables, "Bar/ItemConsumable1").Here();
@@ -314,4 +323,36 @@ TEST_F(HudTest, NoticesAreShownOneAfterAnother)
         Run(2.1);
         EXPECT_FALSE(ShowsText(KELWindow::BattleCenter, text));
     }
+}
+
+/// A figure, not a check: run it in a release build with --gtest_also_run_disabled_tests.
+TEST_F(HudTest, DISABLED_CostOfAFrame)
+{
+    EnterQuietBattle(9);
+    for (const std::vector<Unit>& side : {Allies(), Enemies()})
+        for (int place = 0; const Unit& unit : side)
+            Park(*unit, {float(place++) * 7 - 14, 0, unit->Team() == Me().Team() ? -14.f : 2.f});
+    Run(3);
+    for (int line = 0; line < 5; ++line)
+        KELGUI::Event(
+            KELEvent::ChatMessage, {"Ace", "chat_text", "Follow me", Me().Team(), true, ChatMessage::TextMessage});
+    const auto medianFrame = [&] {
+        std::vector<double> times;
+        while (times.size() < 300)
+        {
+            const auto start = std::chrono::steady_clock::now();
+            Frame();
+            times.push_back(
+                std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        }
+        std::ranges::sort(times);
+        return times[times.size() / 2];
+    };
+    const size_t markers = View(KELWindow::BattleIndicators, "Markers").Children().size();
+    const double shown = medianFrame();
+    for (KELWindow window : Members<KELWindow>())
+        if (KELGUI::WindowExists(window) && NameOf(window).starts_with("Battle"))
+            KELGUI::Hide({window});
+    Run(1);
+    std::cout << markers << " markers: " << shown << " ms a frame, " << medianFrame() << " ms without the display\n";
 }

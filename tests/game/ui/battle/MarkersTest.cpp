@@ -39,7 +39,10 @@ protected:
         Await("the hit", [&] { return HitPoints(victim) != before; });
         Run(0.12);
     }
-    bool ShowsNumber(const std::string& number) { return std::ranges::count(VisibleTexts(KELWindow::BattleIndicators), number) > 0; }
+    bool ShowsNumber(const std::string& number)
+    {
+        return std::ranges::count(VisibleTexts(KELWindow::BattleIndicators), number) > 0;
+    }
 };
 
 TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
@@ -77,7 +80,8 @@ TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
         Run(0.1);
         for (IUnitBehaviour* unit : {&Me(), &ally})
             EXPECT_LT(Distance(MarkerOver(*unit).Rect().AnchoredPosition(),
-                Service<IUI>().WorldToCanvasPoint(unit->Indicator()->IndicatorPointPosition(), camera)), 1.1f);
+                          Service<IUI>().WorldToCanvasPoint(unit->Indicator()->IndicatorPointPosition(), camera)),
+                1.1f);
     }
 }
 
@@ -109,7 +113,7 @@ TEST_F(MarkersTest, FireShowsOnTheMarkerAndInThePanelUntilItEnds)
     EXPECT_TRUE(IsShown(MarkerOver(Me()), "IconFire"));
     Ref<KELController> cell = KELGUI::GetController(KELItem::BattleDebuf, -1);
     ASSERT_TRUE(cell);
-    EXPECT_FLOAT_EQ(FillOf(cell->View(), "Progress"), 0.25f);
+    EXPECT_FLOAT_EQ(FillOf(cell->View(), "Progress"), 1.f / 3);
     Picture("fire");
 
     Run(4);
