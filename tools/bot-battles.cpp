@@ -1,0 +1,268 @@
+#include "engine/base/Background.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/input/Keyboard.h"
+#include "engine/net/WebCall.h"
+#include "engine/program/Program.h"
+#include "engine/resources/BundlePacker.h"
+#include "engine/scene/World.h"
+#include "game/core/tools/MiscTools.h"
+#include "game/devtools/trials/Autopilot.h"
+#include "game/devtools/trials/BattleRecorder.h"
+#include "game/devtools/trials/TrackPicture.h"
+#include "game/devtools/trials/TrialReport.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/wiring/ProjectInstaller.h"
+#include "server/GameServer.h"
+
+#include <iostream>
+#include <sys/resource.h>
+#include <unistd.h>
+
+using namespace engine;
+using namespace KV;
+using namespace KV::Trials;
+namespace fs = std::filesystem;
+
+namespace
+{
+constexpr const char* usage = R"(Usage: bot-battles [options]
+Plays seeded battles without a screen: nine bots and an autopilot in the player's car, against a real game server.
+Prints a table of how the bots drove and fought, and exits with 1 when a threshold is missed.
+  --mode MODE         team (Salt Yard), deathmatch (Dry Basin), or duel (aggressors against targets); team
+  --seeds COUNT       10
+  --first SEED        1
+  --frame SECONDS     0.02
+  --picture FILE.png  a map with the bots' tracks and the places where they got stuck
+  --content FOLDER    content
+)";
+
+struct TrialOptions
+{
+    TrialReport::Kind kind = TrialReport::Kind::Team;
+    int seeds = 10;
+    int first = 1;
+    double frame = 0.02;
+    fs::path picture;
+    fs::path content = "content";
+};
+
+std::optional<TrialOptions> ReadOptions(int count, char** words)
+try
+{
+    using Kind = TrialReport::Kind;
+    const std::map<std::string, Kind> kinds{{"team", Kind::Team}, {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}};
+    TrialOptions options;
+    const std::map<std::string, std::function<void(const std::string&)>> readers{
+        {"--mode", [&](const std::string& value) { options.kind = kinds.at(value); }},
+        {"--seeds", [&](const std::string& value) { options.seeds = std::stoi(value); }},
+        {"--first", [&](const std::string& value) { options.first = std::stoi(value); }},
+        {"--frame", [&](const std::string& value) { options.frame = std::stod(value); }},
+        {"--picture", [&](const std::string& value) { options.picture = value; }},
+        {"--content", [&](const std::string& value) { options.content = value; }},
+    };
+    for (int i = 1; i + 1 < count; i += 2)
+        readers.at(words[i])(words[i + 1]);
+    return count % 2 == 1 && options.frame > 0 && options.seeds > 0 ? std::optional(options) : std::nullopt;
+}
+catch (const std::exception&)
+{
+    return std::nullopt;
+}
+
+/// A temporary folder with a copy of the content and its packed bundles.
+struct Workplace
+{
+    const fs::path folder = fs::temp_directory_path() / ("dustline-bot-battles-" + std::to_string(getpid()));
+    const fs::path content = folder / "content";
+    const fs::path bundles = folder / "bundles";
+    const fs::path settings = folder / "settings.json";
+    const fs::path run = folder / "run";   // the database and the client's data, new for each battle
+
+    explicit Workplace(const fs::path& original)
+    {
+        fs::create_directories(folder);
+        fs::copy(original, content, fs::copy_options::recursive);
+        PackBundles(content / "bundles", bundles);
+    }
+    ~Workplace() { fs::remove_all(folder); }
+
+    void PointClientAt(const std::string& url) const
+    {
+        const fs::path path = content / "resources/_ProjectContext/ServerList.object.json";
+        std::ifstream file(path);
+        Json list = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
+        list.At("ServerList").At("servers").Items().front().Set("URL", url);
+        std::ofstream(path) << list.Write();
+    }
+};
+
+/// One run of the game, from the start screen to the end of one battle, with a new player on a new server.
+class Trial
+{
+public:
+    Trial(const Workplace& place, const TrialOptions& options, int seed) : m_options(options), m_seed(seed)
+    {
+        fs::remove_all(place.run);
+        fs::create_directories(place.run);
+        m_server.emplace(server::ServerOptions{.Port = 0, .Content = place.content, .Bundles = place.bundles,
+            .Settings = place.settings, .Database = place.run / "server.db", .ReadyPlayers = true, .Deathmatch = options.kind == TrialReport::Kind::Deathmatch});
+        m_server->Start();
+        place.PointClientAt(m_server->Url());
+        m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto&) { Note(line); });
+        m_program.emplace(Setup{.Name = "dustline", .Install = InstallProject},
+            std::vector<std::string>{"--headless", "--content", place.content, "--data", place.run, "--settings", place.settings});
+    }
+    ~Trial()
+    {
+        m_program.reset();
+        Log::RemoveHandler(m_logHandler);
+    }
+
+    /// The battle's scene is still loaded afterwards.
+    BattleFigures Play()
+    {
+        BattleFigures figures;
+        try
+        {
+            EnterHangar();
+            figures = Fight(LoadBattle());
+        }
+        catch (const std::exception& failure)
+        {
+            m_errors.push_back(failure.what());
+        }
+        figures.seed = m_seed;
+        figures.errors = m_errors;
+        return figures;
+    }
+
+private:
+    /// A bot's state logs "default " and a name when it is asked for a state that it doesn't lead to.
+    void Note(const Log::Line& line)
+    {
+        if (line.kind == LogKind::Error && !line.text.starts_with("default "))
+            m_errors.push_back(line.text);
+    }
+
+    /// Other threads and the server finish their work between two frames, so that each run takes the same frames.
+    void Await(const std::string& what, double seconds, const std::function<bool()>& reached)
+    {
+        for (double passed = 0; !reached(); passed += m_options.frame)
+        {
+            if (passed > seconds)
+                throw std::runtime_error("waited in vain for " + what);
+            while (backgroundJobs > 0 || MoveWebCalls() > 0)
+                std::this_thread::sleep_for(std::chrono::microseconds(100));
+            m_program->Frame(m_options.frame);
+        }
+    }
+
+    void Seed() const
+    {
+        Random::Global().Seed(m_seed);
+        MiscTools::random->Seed(~uint64_t(m_seed));
+    }
+
+    void EnterHangar()
+    {
+        Await("the hangar", 60, [] {
+            Keyboard::Set(Key::J, !Keyboard::Held(Key::J));   // any key
+            return KELGUI::WindowExists(KELWindow::PanelBot);
+        });
+        Keyboard::Set(Key::J, false);
+    }
+
+    BattleRecorder& LoadBattle()
+    {
+        Services& project = Services::Project();
+        project.Get<IBattleStatistics>()->OverallBattleStats().Set("BattlesCount", 10);   // in a first battle, bots have one life
+        Ref<ISceneManager> scenes = project.Get<ISceneManager>();
+        Params request{scenes->BattleMaps().at(0)->Path()};
+        Seed();
+        scenes->Reaction(Message::LoadMapRequest, request);
+        Await("the map", 30, [] { return Services::Active().Has<IBattleController>(); });
+
+        ThinkingMeter::KindsByTeam kinds;
+        if (m_options.kind == TrialReport::Kind::Duel)
+        {
+            kinds = {BotBehaviours::Target, BotBehaviours::Target};
+            (*kinds)[m_seed % 2] = BotBehaviours::Agressor;
+        }
+        MakeObject("Autopilot").Add<Autopilot>();
+        return BattleRecorder::AddToScene(kinds);
+    }
+
+    BattleFigures Fight(Ref<BattleRecorder> recorder)
+    {
+        Await("the battle's start", 90, [] { return Services::Active().Get<IBattleController>()->BattleStarted(); });
+        Await("the battle's end", 1000, [&] { return recorder->Figures().hasEnded; });
+        return recorder->Figures();
+    }
+
+    const TrialOptions& m_options;
+    int m_seed;
+    std::optional<server::GameServer> m_server;
+    std::optional<Program> m_program;
+    int m_logHandler;
+    std::vector<std::string> m_errors;
+};
+
+void PrintBattle(const BattleFigures& battle)
+{
+    constexpr float longStuck = 5;
+    std::cout << "seed " << battle.seed << ": " << battle.Fingerprint() << "\n";
+    for (const std::string& error : std::set(battle.errors.begin(), battle.errors.end()))
+        std::cout << "    error, " << std::ranges::count(battle.errors, error) << " times: " << error << "\n";
+    for (const auto& [place, seconds] : battle.stuckCases)
+        if (seconds > longStuck)
+            std::cout << Format("    stuck for {0:F1} s at x {1:F0}, z {2:F0}\n", seconds, place.x, place.z);
+    std::cout.flush();
+}
+
+int PeakMegabytes()
+{
+    rusage used{};
+    getrusage(RUSAGE_SELF, &used);
+    return int(used.ru_maxrss / 1024);
+}
+}
+
+int main(int count, char** words)
+{
+    std::optional<TrialOptions> options = ReadOptions(count, words);
+    if (!options)
+    {
+        std::cerr << usage;
+        return 2;
+    }
+
+    Workplace place(options->content);
+    std::vector<BattleFigures> battles;
+    std::optional<TrackPicture> picture;
+    for (int seed = options->first; seed < options->first + options->seeds; ++seed)
+    {
+        Trial trial(place, *options, seed);
+        battles.push_back(trial.Play());
+        PrintBattle(battles.back());
+        if (seed == options->first)
+            std::cout << "    peak memory of client and server: " << PeakMegabytes() << " MB\n";
+        if (!picture && !options->picture.empty())
+            picture.emplace();
+        if (picture)
+            picture->Add(battles.back());
+    }
+
+    TrialReport report(battles, options->kind);
+    std::cout << "\n" << report.Table();
+    if (picture)
+        std::ofstream(options->picture, std::ios::binary) << picture->Png();
+    return report.Holds() ? 0 : 1;
+}
