@@ -1,0 +1,204 @@
+#include "engine/inject/Binder.h"
+#include "engine/physics/Physics.h"
+#include "game/bots/ai/BotAiFactory.h"
+#include "game/bots/ai/CarBotAiTest.h"
+#include "game/bots/ai/TankBotAI.h"
+#include "game/bots/movement/BotMoverSimple.h"
+#include "game/bots/obstacles/BotCheckerObstaclesAvoidance.h"
+#include "game/bots/tactics/AttackTactics.h"
+#include "game/interfaces/bots/IBotRoutes.h"
+#include "game/interfaces/bots/IGabaritPointsCalculator.h"
+#include "game/interfaces/bots/IAttackTacticsChecker.h"
+#include "tests/game/bots/BotBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+using namespace Navigation;
+
+namespace
+{
+struct BotDrivingTest : BotBattleTest
+{
+    static float FlatDistance(Vec3 a, Vec3 b) { return Length(OnPlane(a - b, Vec3::Up)); }
+};
+
+TEST_F(BotDrivingTest, EveryCarGetsAwayFromAShedARockAndTheRim)
+{
+    struct Obstacle
+    {
+        const char* name;
+        Vec3 from;   // the obstacle lies to the north of it
+        Vec3 goal;
+    };
+    const Obstacle obstacles[] = {{"shed", {18, 0, -42}, {18, 0, -15}}, {"rock", {12, 0, 37}, {10, 0, 62}}, {"rim", {10, 0, 62}, {-30, 0, 62}}};
+
+    EnterWithBots({1, 2, 3, 4, 5, 6, 1});
+    for (int id = firstBot; id < firstBot + 6; ++id)
+    {
+        TakeTheWheel(id);
+        Vec3 parkingPlace = Car(id).Position();
+        for (const Obstacle& obstacle : obstacles)
+        {
+            engine::Hit wall;
+            ASSERT_TRUE(Physics::Ray(obstacle.from + Vec3::Up * 1.2f, Vec3::Forward, 40, Layers::Mask({"Default", "Terrain"}), wall, Triggers::Ignore));
+            Vec3 start{wall.Point.x, 0, wall.Point.z - Car(id).BodyMeshBounds().Max.z - 0.3f};
+            Place(Car(id), start);
+            AI(id).MoveTo(obstacle.goal, false);
+            EXPECT_TRUE(RunUntil([&] { return FlatDistance(Car(id).Position(), start) > 10; }, 5)) << "car " << id - 899 << " at the " << obstacle.name;
+        }
+        Park(Car(id), {parkingPlace.x, 0, parkingPlace.z});
+    }
+}
+
+TEST_F(BotDrivingTest, AWreckIsDrivenRoundUntilItHasSunk)
+{
+    const Vec3 wreck = openGround + Vec3::Right * 25, goal = openGround + Vec3::Right * 50;
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    EnterWithBots({Dustfinch, Dustfinch, Millstone});
+    TakeTheWheel(firstBot);
+    Park(Car(902), wreck);
+    Run(0.5);
+    Kill(Car(902), Me());
+    Run(1);
+
+    auto widestDetour = [&] {
+        Place(Car(firstBot), openGround, 90);
+        AI(firstBot).MoveTo(goal, false);
+        float widest = 0;
+        EXPECT_TRUE(RunUntil([&] {
+            widest = std::max(widest, std::abs(Car(firstBot).Position().z - goal.z));
+            return AI(firstBot).EndedMove();
+        }, 7));
+        Park(Car(firstBot), openGround);
+        return widest;
+    };
+    EXPECT_GT(widestDetour(), 3);
+    Run(15);
+    EXPECT_LT(widestDetour(), 2);
+}
+
+TEST_F(BotDrivingTest, EachTacticLeadsACarToItsEnemy)
+{
+    EnterWithBots({Dustfinch});
+    TakeTheWheel(firstBot);
+    Park(Me(), openGround + Vec3::Right * 55);
+    Services& services = Services::Active();
+
+    Ref<ForeheadAttack> forehead;
+    for (int draws = 0; draws < 100 && !forehead; ++draws)
+        forehead = services.Make<IAttackTacticsChecker>()->GetTactic().As<ForeheadAttack>();
+    Ref<VehicleAttack> spot = services.Make<AttackFromTheSpot>();
+    Ref<VehicleAttack> nearby = services.Make<NearbyAttack>();
+    forehead->SetBot(AI(firstBot));
+    const std::tuple<Ref<IAttackTactic>, std::function<void()>, float> tactics[] = {
+        {forehead, [&] { forehead->NewTarget(Unit(Me()).As<ITarget>()); }, 10.5f},
+        {spot, [&] { spot->NewTarget(AI(firstBot), Me()); }, 2},
+        {nearby, [&] { nearby->NewTarget(AI(firstBot), Me()); }, 50},
+    };
+    for (const auto& [tactic, begin, reach] : tactics)
+    {
+        Place(Car(firstBot), openGround, 90);
+        begin();
+        Vec3 goal = AI(firstBot).TargetMove();
+        EXPECT_LT(FlatDistance(goal, Me().Position()), reach) << int(tactic->Chance());
+        EXPECT_TRUE(RunUntil([&] {
+            tactic->Update();
+            return FlatDistance(Car(firstBot).Position(), goal) < 6;
+        }, 15)) << int(tactic->Chance());
+    }
+    EXPECT_THROW(spot->NewTarget(Ref<ITarget>()), std::logic_error);
+}
+
+/// Always gives the same destination.
+struct OneStopRoute final : Object, virtual IBotRoutes
+{
+    explicit OneStopRoute(Vec3 stop) : stop(stop) {}
+
+    void SetBotTransform(int, Ref<SceneObject>) override {}
+    Vec3 GetNextPosition(int) override { return stop; }
+    Action<int, Vec3>& DynamicDestinationChangedEvent() override { return changed; }
+
+    Vec3 stop;
+    Action<int, Vec3> changed;
+};
+
+/// The plain AI with the mover for tank controls. The car takes a heading, so the turn axis is translated into one.
+struct TankControls final : BotAI
+{
+    explicit TankControls(IUnitBehaviour& vehicle) : BotAI(vehicle, "Simple") {}
+
+    void Update() override
+    {
+        BotAI::Update();
+        Vec3 heading = Rotation::About(Vec3::Up, 30 * m_botXAxisControl) * m_unit->Transform()->Forward();
+        m_botXAxisControl = heading.x;
+        m_botYAxisControl = heading.z;
+    }
+};
+
+template<class AnotherAI> struct OtherAIsTest : BotDrivingTest
+{
+};
+using OtherAIs = testing::Types<TankBotAI, CarBotAiTest, TankControls>;
+TYPED_TEST_SUITE(OtherAIsTest, OtherAIs);
+
+TYPED_TEST(OtherAIsTest, DrivesARealCarRoundAShed)
+{
+    const Vec3 goal{14, 0, -12};
+    this->SetBots(1);
+    this->LoadBattle();
+    Services::Active().Unbind<IBotAiFactory>();
+    Binder bind = Services::Active().Bind();
+    bind.Contract<IBotAiFactory>().To<BotAiFactory<TypeParam>>();
+    bind.Contract<IBotMover>("Simple").To<BotMoverSimple>().PerConsumer();
+    bind.Contract<IBotRoutes>().FromInstance(New<OneStopRoute>(goal));
+    this->ChooseCar(this->Dustfinch);
+    this->Await("the battle's start", [] { return TestFixture::Battle().BattleStarted(); });
+
+    this->Truce();
+    this->TakeTheWheel(900);
+    this->Place(this->Car(900), {18, 0, -48});
+    this->AI(900).MoveTo(goal, false);
+    EXPECT_TRUE(this->RunUntil([&] { return this->FlatDistance(this->Car(900).Position(), goal) < 5; }, 12));
+}
+
+TEST_F(BotDrivingTest, OutlinesSurroundARealCarAndCloseCarsAreAvoidedAsOne)
+{
+    EditContent("resources/BattleContext/BotSettings.object.json", [](Json& settings) {
+        settings.At("BotSettings").Set("DisableLocalNavigation", false);
+        settings.At("BotSettings").Set("SqrDistanceUnionObstacles", 25);
+    });
+    EnterWithBots({Dustfinch, Dustfinch, Dustfinch});
+    Services& services = Services::Active();
+    TakeTheWheel(firstBot);
+    Park(Car(900), openGround - Vec3::Right * 2, 90);
+    Park(Car(901), openGround + Vec3{12, 0, -2}, 90);
+    Park(Car(902), openGround + Vec3{12, 0, 6}, 90);
+    AI(firstBot).MoveTo(openGround + Vec3::Right * 40, false);
+    Run(0.2);
+
+    for (auto [name, count] : {std::pair("Four", 4u), {"Six", 6u}, {"Eight", 8u}})
+    {
+        std::vector<Vec3> points = services.Get<IGabaritPointsCalculator>(std::string("GabaritPointsCalculator") + name)->Calculate(Car(900));
+        ASSERT_EQ(points.size(), count);
+        for (Vec3 point : points)
+        {
+            Vec3 offset = point - Car(900).Position();
+            Ref<IObstacle> outline = AI(900).UnitAsBot()->Obstacle();
+            EXPECT_TRUE(outline->Check(point - offset * 0.1f + Vec3::Forward * 0.03f)) << name << offset;
+            EXPECT_FALSE(outline->Check(point + offset * 0.1f)) << name << offset;
+        }
+    }
+
+    auto obstacleAhead = [&] {
+        Run(0.2);
+        auto found = services.Get<BotCheckerObstaclesAvoidance>()->PotentialCollisionsDirection(*AI(900).UnitAsBot(), {});
+        return found.empty() ? std::nullopt : std::optional(Rounded(found[0].Obstacle->Center().z - openGround.z));
+    };
+    EXPECT_EQ(obstacleAhead(), 2);   // between the two
+    Park(Car(902), openGround + Vec3{40, 0, 6}, 90);
+    EXPECT_EQ(obstacleAhead(), -2);
+    Kill(Car(901), Car(900));
+    EXPECT_EQ(obstacleAhead(), std::nullopt);
+}
+}

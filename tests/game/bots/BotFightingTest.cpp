@@ -1,0 +1,182 @@
+#include "game/bots/states/BaseStates.h"
+#include "game/bots/states/PatrolStates.h"
+#include "game/core/values/Settings.h"
+#include "game/devtools/trials/Autopilot.h"
+#include "game/devtools/trials/BattleRecorder.h"
+#include "game/interfaces/battle/IBaseIndicator.h"
+#include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/IConsumable.h"
+#include "game/interfaces/data/TankData.h"
+#include "game/interfaces/vehicles/IUnitWeapon.h"
+#include "tests/game/bots/BotBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+struct BotFightingTest : BotBattleTest
+{
+    /// The bots start nothing by themselves.
+    void MakeBotsIdle()
+    {
+        SetWeight("_newTargetChaseProbability", 0);
+        SetWeight("_bonusReactionProbability", 0);
+    }
+    static void SetHealth(IUnitBehaviour& unit, float share) { Hit(unit, unit, HitPoints(unit) - Cut(share * unit.HPSystem()->MaxArmor())); }
+    static IBaseIndicator& BaseOf(int team)
+    {
+        std::vector<Ref<IBaseIndicator>> bases = FindAll<IBaseIndicator>(Inactive::Skip);
+        return *bases.at(bases.at(0)->Team() == team ? 0 : 1);
+    }
+};
+
+TEST_F(BotFightingTest, AHitBotAttacksWhileHealthyAndFleesWhenHurtAndTheLastFourHunt)
+{
+    MakeBotsIdle();
+    SetWeight("_incomingDamageReactionProbability", 1);
+    SetWeight("_healthPercentageForAttack", 0.6f);
+    SetWeight("_targetLeaveDistance", 500);
+    SetOption("BotSettings", "scenariosConsumables", Json::List());
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    SetDispatcher("teamMatesRoles", *Json::Parse(R"(["Extravagant"])"));
+    EnterWithBots({1, 1, 1, 1, 1});
+
+    for (auto [health, reaction] : {std::pair(0.62f, BotStateType::Attack), {0.6f, BotStateType::Retreat}})
+    {
+        SetHealth(Car(firstBot), health);
+        Run(1.5);
+        BotState::Enter<PatrolState>(Behaviour(firstBot));
+        Hit(Car(firstBot), Me(), 1);
+        Run(0.4);
+        EXPECT_EQ(StateOf(firstBot), reaction);
+        EXPECT_EQ(Behaviour(firstBot).State()->Target(), Unit(Me()));
+    }
+
+    Kill(Car(900), Me());
+    EXPECT_EQ(Behaviour(901).Role(), BotRoles::Extravagant);
+    Kill(Car(902), Me());
+    for (int id : {901, 903, 904})
+    {
+        EXPECT_EQ(Behaviour(id).Role(), BotRoles::Dominator) << id;
+        EXPECT_EQ(StateOf(id), BotStateType::Agressive) << id;
+    }
+}
+
+TEST_F(BotFightingTest, ALoneAssaulterTakesTheBaseAndADefenderIsCalledAtItsProgress)
+{
+    MakeBotsIdle();
+    SetWeight("_allyBaseAttackReactionProbability", 1);
+    SetWeight("_allyBaseProgressReaction", 0.6f);
+    SetWeight("_incomingDamageReactionProbability", 0);
+    SetDispatcher("teamMatesRoles", *Json::Parse(R"(["Assaulter"])"));
+    EnterWithBots({Tinhorn, Dustfinch, Dustfinch});
+    IBaseIndicator& base = BaseOf(Me().Team());
+    Behaviour(901).SetRole(BotRoles::Defender);
+    BotState::Enter<BasePatrolState>(Behaviour(901));
+    Place(Car(firstBot), {0, 0, 0}, base.Position().x > 0 ? 90 : -90);
+    BotState::Enter<AssaultingState>(Behaviour(firstBot));
+
+    ASSERT_TRUE(RunUntil([&] { return base.Progress() < 0.65f; }, 40));
+    EXPECT_EQ(StateOf(901), BotStateType::BasePatrol);
+    ASSERT_TRUE(RunUntil([&] { return base.Progress() < 0.58f; }, 10));
+    EXPECT_EQ(StateOf(901), BotStateType::Defending);
+    ASSERT_TRUE(RunUntil([&] { return !Behaviour(firstBot).TargetBaseAvailable(); }, 25));
+    Run(0.2);
+    EXPECT_EQ(StateOf(firstBot), BotStateType::Agressive);
+}
+
+TEST_F(BotFightingTest, ThePatchKitIsUsedBelowHalfHealthAndNotAgainDuringItsCoolDown)
+{
+    constexpr int patchKit = 11;
+    EnterWithBots({Millstone});
+    auto isActive = [] { return Car(firstBot).InstalledBattleConsumables().GetByID(patchKit)->IsActive(); };
+    SetHealth(Car(firstBot), 0.55f);
+    EXPECT_FALSE(RunUntil(isActive, 3));
+    SetHealth(Car(firstBot), 0.05f);
+    ASSERT_TRUE(RunUntil(isActive, 2.4));
+    const int before = HitPoints(Car(firstBot));
+    ASSERT_TRUE(RunUntil([&] { return !isActive(); }, 6));
+    EXPECT_GT(HitPoints(Car(firstBot)), before);
+    EXPECT_FALSE(RunUntil(isActive, 24));
+    EXPECT_TRUE(RunUntil(isActive, 7));
+}
+
+/// Notes when a weapon fires.
+struct ShotLog final : Object, virtual ISubscriber
+{
+    std::vector<double> times;
+
+    std::string Description() const override { return "[ShotLog]"; }
+    void Reaction(Message message, Params&) override
+    {
+        if (message == Message::WeaponUsed)
+            times.push_back(Time().Time());
+    }
+};
+
+TEST_F(BotFightingTest, ABotHitsEachStandingCarInRangeKeepsItsRateAndHoldsFireBeyond)
+{
+    constexpr int gunner = 901;   // the only enemy of the even ids
+    SetOption("GameData", "maxPlayers", 14);
+    SetOption("BotSettings", "scenariosConsumables", Json::List());
+    EnterWithBots({1, Dustfinch, 2, 1, 3, 1, 4, 1, 5, 1, 6});
+    Settings& gun = Car(gunner).Settings();
+    gun[Setting::Damage]->Set(1, 1, 1);
+    const float range = gun[Setting::AttackLength]->Current();
+    Park(Car(gunner), openGround);
+    Ref<ShotLog> shots = New<ShotLog>();
+    Car(gunner).Weapon()->AddSubscriber(shots);
+
+    for (int id = firstBot; id <= 910; id += 2)
+    {
+        const Vec3 parkingPlace = Car(id).Position();
+        for (float distance : {0.4f * range, 0.9f * range})
+        {
+            Park(Car(id), openGround + Vec3::Right * distance);
+            Run(0.4);
+            const int before = HitPoints(Car(id));
+            EXPECT_TRUE(RunUntil([&] { return HitPoints(Car(id)) < before; }, 6)) << "car " << Car(id).Data().unitId << " at " << distance;
+        }
+        Park(Car(id), {parkingPlace.x, 0, parkingPlace.z});
+    }
+
+    Park(Car(firstBot), openGround + Vec3::Right * 1.1f * range);
+    shots->times.clear();
+    Run(2);
+    EXPECT_TRUE(shots->times.empty());
+
+    Park(Car(firstBot), openGround + Vec3::Right * 0.5f * range);
+    const float interval = 60 / gun[Setting::RPM]->Current(), pause = gun[Setting::Cooldown]->Current();
+    Run(gun[Setting::Cage]->Current() * interval * 1.3 + pause + 2);
+    std::vector<double> gaps;
+    std::adjacent_difference(shots->times.begin(), shots->times.end(), std::back_inserter(gaps));
+    gaps.erase(gaps.begin());
+    std::ranges::sort(gaps);
+    EXPECT_GE(gaps.front(), interval - 0.021);
+    EXPECT_LE(gaps[gaps.size() / 2], interval + 0.041);
+    EXPECT_NEAR(gaps.back(), pause, interval + 0.1);
+}
+
+TEST_F(BotFightingTest, OneSeedGivesOneBattle)
+{
+    SetOption("GameData", "battleDuration", 35);
+    std::vector<Trials::BattleFigures> runs;
+    for (const char* name : {"first", "second"})
+    {
+        device = name;
+        serverOptions.Database = folder / (device + ".db");
+        StartInHangar();
+        LoadBattle();
+        MakeObject().Add<Trials::Autopilot>();
+        Ref<Trials::BattleRecorder> recorder = Trials::BattleRecorder::AddToScene();
+        Await("the battle's end", [&] { return recorder->Figures().hasEnded; }, 60);
+        runs.push_back(recorder->Figures());
+        StopGame();
+    }
+    EXPECT_GT(runs[0].botDamage, 0);
+    EXPECT_GT(runs[0].playerDamage, 0);
+    EXPECT_EQ(runs[0].Fingerprint(), runs[1].Fingerprint());
+}
+}

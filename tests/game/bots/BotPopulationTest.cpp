@@ -1,0 +1,141 @@
+#include "engine/rooms/RoomClient.h"
+#include "game/bots/population/ItemsOfBotsInRoom.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/data/TankData.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "tests/game/bots/BotBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+struct BotPopulationTest : BotBattleTest
+{
+    static const IPlayerListInfo::Players& Players() { return Service<IMainData>().PlayerListInfo().PlayersData(); }
+};
+
+TEST_F(BotPopulationTest, NineBotsWithDifferentNamesMakeFiveAgainstFiveAndDriveOff)
+{
+    EnterBattle();
+    Run(3);
+    ASSERT_EQ(Players().size(), 10u);
+    EXPECT_EQ(Enemies().size(), 5u);
+    std::set<std::string> names;
+    for (int id = firstBot; id < firstBot + 9; ++id)
+    {
+        names.insert(Player(id).Name());
+        EXPECT_GT(Length(Car(id).Velocity()), 3) << id;
+        EXPECT_TRUE(Player(id).PlayerInfo()->Sprite()) << "no flag for " << Player(id).PlayerInfo()->Country();
+    }
+    EXPECT_EQ(names.size(), 9u);
+}
+
+TEST_F(BotPopulationTest, WithBotsSwitchedOffTheBattleStillStarts)
+{
+    SetBots(0);
+    EnterBattle();
+    EXPECT_EQ(Players().size(), 1u);
+}
+
+struct BotLivesTest : BotPopulationTest, testing::WithParamInterface<int>
+{
+};
+
+TEST_P(BotLivesTest, AKilledBotReturnsInAnotherCarWhileItHasLives)
+{
+    const int respawns = GetParam();
+    SetBots(3);
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", respawns);
+    StartInHangar();
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 1);
+    EnterBattle();
+
+    std::set<int> cars;
+    for (int life = 0; life <= respawns; ++life)
+    {
+        ASSERT_TRUE(IsAlive(firstBot)) << life;
+        Truce();
+        cars.insert(Car(firstBot).Data().unitId);
+        Kill(Car(firstBot), Me());
+        Run(1.8);
+        EXPECT_FALSE(IsAlive(firstBot));
+        Run(0.8);
+    }
+    EXPECT_FALSE(IsAlive(firstBot));
+    EXPECT_EQ(cars.size(), respawns + 1u);
+}
+
+INSTANTIATE_TEST_SUITE_P(Respawns, BotLivesTest, testing::Values(0, 2));
+
+TEST_F(BotPopulationTest, BotsAreUpgradedByTheServersTableAndGetWeightedItems)
+{
+    SetOption("BotSettings", "upgrades", *Json::Parse(R"([{ "level": 1, "Light": [2, 2] }, { "level": 2, "Light": [2, 2] }])"));
+    EnterWithBots({Dustfinch, Tinhorn, Tinhorn});
+    auto baseHealth = [](int id) { return (*Car(id).UnitBattle()->BaseSettings())[Setting::HP]->Max(); };
+    EXPECT_NEAR(Car(900).HPSystem()->MaxArmor(), baseHealth(900) * 1.1f, 1);
+    EXPECT_EQ(Car(901).HPSystem()->MaxArmor(), baseHealth(901));
+
+    std::vector<int> items = Player(firstBot).GetSelectedConsumables({});
+    EXPECT_EQ(items.at(0), 1);   // the default shell
+    for (int id : {11, 12, 13})
+        EXPECT_EQ(std::ranges::count(items, id), 1) << id;
+}
+
+TEST_F(BotPopulationTest, ABotThatFindsNoVehicleLeavesAndTheBattleStarts)
+{
+    SetBots(1);
+    SetDispatcher("unitClassesScenarios", Json::List());
+    Expect("found no vehicle");
+    EnterBattle();
+    EXPECT_EQ(Players().size(), 1u);
+}
+
+TEST_F(BotPopulationTest, BadOptionsAndRoomPropertiesAreSkippedWithOneLineEach)
+{
+    SetBots(1);
+    SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([
+        { "consumableId": 11, "weight": 1, "conditions": ["health", [{ "type": "mood" }, { "type": "health", "value": 1 }]] },
+        { "consumableId": 4711, "weight": 1 }])"));
+    Expect("Skipped a condition for consumable 11");
+    Expect("Клиент не поддерживает тип условия mood");
+    Expect("ID 4711");
+    LoadBattle();
+    Service<RoomClient>().CurrentRoom()->SetProperties({{RoomKey::BotSelectedUnits, "junk"}, {RoomKey::BotUsedUnitCounts, ValueMap{{900, 77}}},
+        {RoomKey::BotConsumableCounts, ValueMap{{"900", -1}}}, {RoomKey::Level, "high"}});
+    ChooseCar(Dustfinch);
+    Await("the battle's start", [] { return Battle().BattleStarted(); });
+
+    auto& items = Service<Bot::Photon::ItemsOfBotsInRoom>();
+    int car = Car(firstBot).Data().unitId;
+    EXPECT_EQ(items.Get(firstBot, RoomKey::BotSelectedUnits), car);
+    EXPECT_EQ(items.Get(firstBot, RoomKey::BotUsedUnitCounts, RoomKey::BotUsedUnits), std::vector{car});
+    EXPECT_EQ(items.Get(firstBot, RoomKey::BotConsumableCounts, RoomKey::BotConsumables), (std::vector{1, 11}));
+}
+
+TEST_F(BotPopulationTest, TheListsOfAllBotsShareOneArray)
+{
+    SetBots(0);
+    LoadBattle();
+    auto& items = Service<Bot::Photon::ItemsOfBotsInRoom>();
+    auto array = [] { return Service<RoomClient>().CurrentRoom()->Properties().At("all").As<std::vector<int>>(); };
+    items.Save(900, {12, 15}, "counts", "all");
+    items.Save(901, {7, 9}, "counts", "all");
+    items.Save(900, std::vector{4}, "counts", "all");
+    EXPECT_EQ(array(), (std::vector{12, 15, 4, 7, 9}));
+    items.Clear(900, "counts", "all");
+    items.Save(902, {1, 2}, "counts", "all");
+    Run(0.2);   // through the room service
+    EXPECT_EQ(array(), (std::vector{7, 9, 1, 2}));
+    EXPECT_EQ(items.Get(900, "counts", "all"), std::vector<int>());
+    EXPECT_EQ(items.Get(901, "counts", "all"), (std::vector{7, 9}));
+    EXPECT_FALSE(items.Get(903, "counts", "all"));
+}
+}
