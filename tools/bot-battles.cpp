@@ -221,7 +221,7 @@ void PrintBattle(const BattleFigures& battle)
     std::cout << "seed " << battle.seed << ": " << battle.Fingerprint() << "\n";
     for (const std::string& error : std::set(battle.errors.begin(), battle.errors.end()))
         std::cout << "    error, " << std::ranges::count(battle.errors, error) << " times: " << error << "\n";
-    for (const auto& [place, seconds] : battle.stuckCases)
+    for (const auto& [place, seconds, isAtCar] : battle.stuckCases)
         if (seconds > longStuck)
             std::cout << Format("    stuck for {0:F1} s at x {1:F0}, z {2:F0}\n", seconds, place.x, place.z);
     std::cout.flush();

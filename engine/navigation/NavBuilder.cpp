@@ -7,7 +7,7 @@ namespace engine
 {
 namespace
 {
-constexpr int tileCells = 64;
+constexpr int tileCells = 32;
 constexpr int polygonCorners = 6;
 
 template<auto make, auto free> auto Allocate()

@@ -140,9 +140,11 @@ void Simulation::Advance(float step)
     stepSimulation(step, 0);
 }
 
-/// Overlapping bodies part at a limited speed: Bullet is shown no more depth than that speed can mend.
+/// Overlapping bodies part at a limited speed: Bullet is shown no more depth than that speed can mend. Upright
+/// surfaces have no friction, so that cars slide off walls and off each other instead of catching.
 void Simulation::solveConstraints(btContactSolverInfo& info)
 {
+    constexpr float steepestGrippingNormal = 0.5f;   // its upward part
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i)
     {
         btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
@@ -154,7 +156,12 @@ void Simulation::solveConstraints(btContactSolverInfo& info)
                 speed = std::min(speed, BodyOf(*object)->MaxSeparationSpeed);
         float depth = speed * info.m_timeStep / info.m_erp2;
         for (int k = 0; k < manifold.getNumContacts(); ++k)
-            manifold.getContactPoint(k).m_distance1 = std::max(manifold.getContactPoint(k).m_distance1, -depth);
+        {
+            btManifoldPoint& point = manifold.getContactPoint(k);
+            point.m_distance1 = std::max(point.m_distance1, -depth);
+            if (std::abs(point.m_normalWorldOnB.y()) < steepestGrippingNormal)
+                point.m_combinedFriction = 0;
+        }
     }
     btDiscreteDynamicsWorld::solveConstraints(info);
 }

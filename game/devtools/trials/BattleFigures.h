@@ -11,6 +11,7 @@ struct BattleFigures
     {
         engine::Vec3 place;
         float seconds = 0;
+        bool isAtCar = false;   // not at scenery
     };
 
     int seed = 0;

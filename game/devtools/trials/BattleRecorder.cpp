@@ -17,6 +17,7 @@
 #include "game/interfaces/multiplayer/IBaseDispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/interfaces/vehicles/ShellType.h"
 
 using namespace engine;
 
@@ -67,7 +68,7 @@ void BattleRecorder::StepLate()
 
 void BattleRecorder::SampleCars()
 {
-    constexpr float reachOfArm = 10, fightDistance = 30;
+    constexpr float reachOfArm = 10, fightDistance = 30, touchDistance = 5.5f;
 
     for (const auto& [playerId, car] : m_battleController->Units())
     {
@@ -83,8 +84,12 @@ void BattleRecorder::SampleCars()
         auto isWithin = [&](float distance) {
             return [=](const auto& other) { return Distance(other->Position(), position) < distance; };
         };
-        watch->Sample(std::ranges::any_of(m_bases, isWithin(reachOfArm)),
-            std::ranges::any_of(m_battleController->GetUnitsByTeam(1 - car->Team()), isWithin(fightDistance)));
+        auto countCars = [&](int team, float distance) {
+            return std::ranges::count_if(m_battleController->GetUnitsByTeam(team), isWithin(distance));
+        };
+        watch->Sample({.isAtBase = std::ranges::any_of(m_bases, isWithin(reachOfArm)),
+            .isNearEnemy = countCars(1 - car->Team(), fightDistance) > 0,
+            .touchesCar = countCars(0, touchDistance) + countCars(1, touchDistance) > 1});
     }
 }
 
@@ -100,7 +105,8 @@ void BattleRecorder::OnShellHit(EventId id, const EventInfo& info)
     if (!attacker->IsBot())
         return;
     m_botsWithDamage.insert(attackerId);
-    m_figures.hits += float(damage) / attacker->Settings()[Setting::Damage]->Current();
+    if (ShellType(hit.int4) != ShellType::Buff)   // no ramming
+        m_figures.hits += float(damage) / attacker->Settings()[Setting::Damage]->Current();
 }
 
 void BattleRecorder::OnUnitKilled(EventId id, const EventInfo& info)

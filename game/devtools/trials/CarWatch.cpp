@@ -23,7 +23,7 @@ CarWatch::CarWatch(IUnitBehaviour& car, BattleFigures& figures)
 
 void CarWatch::Reaction(Message message, Params& parameters) { m_figures.shots += message == Message::WeaponUsed; }
 
-void CarWatch::Sample(bool isAtBase, bool isNearEnemy)
+void CarWatch::Sample(const Surroundings& around)
 {
     constexpr float rescueLift = 2;   // a rescued car appears above the place where it lay
 
@@ -45,17 +45,17 @@ void CarWatch::Sample(bool isAtBase, bool isNearEnemy)
     m_figures.rescues += step.y > rescueLift && distance < 1;
     m_figures.track.push_back(position);
     m_lastSecond.push_back(position);
-    CheckStuck(isAtBase);
-    CheckOrbit(isNearEnemy);
+    CheckStuck(around);
+    CheckOrbit(around.isNearEnemy);
 }
 
 /// Stuck means less than a metre in a second. A case begins with that second.
-void CarWatch::CheckStuck(bool isAtBase)
+void CarWatch::CheckStuck(const Surroundings& around)
 {
     constexpr size_t samplesInASecond = 5;
     if (m_lastSecond.size() <= samplesInASecond)
         return;
-    bool isStuck = !isAtBase && Distance(m_lastSecond.front(), m_lastSecond.back()) < 1;
+    bool isStuck = !around.isAtBase && Distance(m_lastSecond.front(), m_lastSecond.back()) < 1;
     m_lastSecond.pop_front();
 
     if (!isStuck)
@@ -65,7 +65,7 @@ void CarWatch::CheckStuck(bool isAtBase)
     else
     {
         m_stuckCase = m_figures.stuckCases.size();
-        m_figures.stuckCases.push_back({m_lastSecond.back(), 1});
+        m_figures.stuckCases.push_back({m_lastSecond.back(), 1, around.touchesCar});
     }
 }
 

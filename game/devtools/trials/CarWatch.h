@@ -17,18 +17,25 @@ class CarWatch final : public engine::Object, public virtual ISubscriber
 public:
     static constexpr float sampleInterval = 0.2f;
 
+    struct Surroundings
+    {
+        bool isAtBase;   // a car that pushes the arm is not stuck
+        bool isNearEnemy;   // a car in a fight is not orbiting
+        bool touchesCar;
+    };
+
     CarWatch(IUnitBehaviour& car, BattleFigures& figures);
 
     bool Watches(const engine::Ref<IUnitBehaviour>& car) const { return m_car == car; }
     float Age() const { return m_age; }
-    /// Once per sample interval. A car that pushes a base's arm is not stuck, and one in a fight is not orbiting.
-    void Sample(bool isAtBase, bool isNearEnemy);
+    /// Once per sample interval.
+    void Sample(const Surroundings& around);
 
     std::string Description() const override { return "[CarWatch]"; }
     void Reaction(Message message, engine::Params& parameters) override;
 
 private:
-    void CheckStuck(bool isAtBase);
+    void CheckStuck(const Surroundings& around);
     void CheckOrbit(bool isNearEnemy);
 
     engine::Ref<IUnitBehaviour> m_car;

@@ -71,18 +71,20 @@ void TrialReport::AddSoundness()
 void TrialReport::AddDriving()
 {
     constexpr float soon = 5;
-    double stuckTime = 0, longest = 0, cases = 0, lateCases = 0;
+    double stuckTime = 0, atCars = 0, longest = 0, cases = 0, lateCases = 0;
     for (const Figures& battle : m_battles)
         for (const Figures::StuckCase& stuck : battle.stuckCases)
         {
             stuckTime += stuck.seconds;
             longest = std::max(longest, double(stuck.seconds));
+            atCars += stuck.isAtCar ? stuck.seconds : 0;
             ++cases;
             lateCases += stuck.seconds > soon;
         }
 
     double living = Sum(&Figures::livingTime);
     Add("time stuck", Percent(stuckTime, living), "%", {}, 3);
+    Add("of that, at another car", Percent(atCars, stuckTime), "%");
     Add("stuck cases free within 5 s", 100 - Percent(lateCases, cases), "%", 99);
     Add("longest stuck case", longest, "s", {}, 15);
     Add("time orbiting", Percent(Sum(&Figures::orbitingTime), living), "%", {}, 5);
