@@ -152,6 +152,7 @@ TEST_F(BotFightingTest, ABotHitsEachStandingCarInRangeKeepsItsRateAndHoldsFireBe
     Run(gun[Setting::Cage]->Current() * interval * 1.3 + pause + 2);
     std::vector<double> gaps;
     std::adjacent_difference(shots->times.begin(), shots->times.end(), std::back_inserter(gaps));
+    ASSERT_GT(gaps.size(), 2u);
     gaps.erase(gaps.begin());
     std::ranges::sort(gaps);
     EXPECT_GE(gaps.front(), interval - 0.021);

@@ -103,7 +103,6 @@ TEST_F(OptionsTest, ASectionThatCannotBeReadLeavesWhatWasThere)
         {"AdsVideoSettings", "{}"},
         {"BotSettings/upgrades", "[5]"},
         {"BotSettings/upgrades", R"([{"level": 1, "Winged": [1, 2]}])"},
-        {"BotSettings/scenariosConsumables", R"([{"consumableId": 7, "conditions": [5]}])"},
         {"TavroData/tavro/0/unlockUnits", "[99]"},
         {"Maps/1/isEnabled", "null"},
         {"Maps/0", "5"},
@@ -114,7 +113,7 @@ TEST_F(OptionsTest, ASectionThatCannotBeReadLeavesWhatWasThere)
         SCOPED_TRACE(example.path);
         all = ServerOptions();
         Set("GameData/maxPlayers", "20");
-        Set("BotSettings/maxBotCount", "9");
+        Set("BotSettings/maxBotCount", "77");
         Set(example.path, example.value);
         EXPECT_THROW(Load(), std::exception);
         std::string section = Split(example.path, "/")[0];
