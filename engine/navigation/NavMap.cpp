@@ -123,6 +123,13 @@ std::vector<Vec3> NavMap::Path(Vec3 from, Vec3 to, int areas) const
     m_query->findStraightPath(
         &start.point.x, &end.point.x, polygons, count, &corners[0].x, nullptr, nullptr, &count, longestPath);
     corners.resize(count);
+    // The polygons are chosen by the middles of their edges, which can leave corners in open ground.
+    Vec3 stop;
+    for (size_t i = 1; i + 1 < corners.size();)
+        if (Blocked(corners[i - 1], corners[i + 1], areas, stop))
+            ++i;
+        else
+            corners.erase(corners.begin() + i);
     return corners;
 }
 }

@@ -235,6 +235,8 @@ void VehicleController::InitObstacle()
 {
     constexpr float outerScale = 2.5f;
     std::vector<Vec3> outline = GabaritPoints();
+    if (outline.size() == 4)
+        std::swap(outline[1], outline[2]);   // the corners come crosswise
     m_obstacle = New<Navigation::ObstaclePolygon>(outline, m_transform->Forward());
     for (Vec3& point : outline)
         point = Position() + (point - Position()) * outerScale;

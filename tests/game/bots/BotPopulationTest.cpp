@@ -33,7 +33,8 @@ TEST_F(BotPopulationTest, NineBotsWithDifferentNamesMakeFiveAgainstFiveAndDriveO
     {
         names.insert(Player(id).Name());
         EXPECT_GT(Length(Car(id).Velocity()), 3) << id;
-        EXPECT_TRUE(Player(id).PlayerInfo()->Sprite()) << "no flag for " << Player(id).PlayerInfo()->Country();
+        std::string country = Player(id).PlayerInfo()->Country();
+        EXPECT_TRUE(NIMBOTools::TryGetSprite(country + "@1x")) << "no flag for " << country;
     }
     EXPECT_EQ(names.size(), 9u);
 }

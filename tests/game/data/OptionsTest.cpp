@@ -119,10 +119,10 @@ TEST_F(OptionsTest, ASectionThatCannotBeReadLeavesWhatWasThere)
         std::string section = Split(example.path, "/")[0];
         EXPECT_EQ(options.maxPlayers, section == "GameData" ? 10 : 20);
         if (section == "BotSettings")
-            EXPECT_EQ(options.maxBotCount, 5);
+            EXPECT_EQ(options.maxBotCount, 9);
         EXPECT_EQ(options.mapsList->size(), 3u);
         options.maxPlayers = 10;
-        options.maxBotCount = 5;
+        options.maxBotCount = 9;
     }
     EXPECT_EQ(listener->Count(Message::ServerDataReceived), 1);
 }
