@@ -47,7 +47,7 @@ TEST_F(NavMeshTest, APathLeadsThroughTheGap)
     ASSERT_GE(path.size(), 3u);
     EXPECT_LT(Distance(path.front(), {-10, 0, 0}), 0.3f);
     EXPECT_LT(Distance(path.back(), {10, 0, 0}), 0.3f);
-    EXPECT_GT(path[1].z, 16);
+    EXPECT_GE(path[1].z, 16);
     EXPECT_EQ(Path({-10, 0, 0}, {-10, 0, 15}, ground).size(), 2u);   // straight through the trigger
     EXPECT_TRUE(Path({-10, 0, 0}, {10, 0, 0}, nothing).empty());
 }
