@@ -58,7 +58,8 @@ std::optional<TrialOptions> ReadOptions(int count, char** words)
 try
 {
     using Kind = TrialReport::Kind;
-    const std::map<std::string, Kind> kinds{{"team", Kind::Team}, {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}};
+    const std::map<std::string, Kind> kinds{
+        {"team", Kind::Team}, {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}};
     TrialOptions options;
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--mode", [&](const std::string& value) { options.kind = kinds.at(value); }},
@@ -112,13 +113,19 @@ public:
     {
         fs::remove_all(place.run);
         fs::create_directories(place.run);
-        m_server.emplace(server::ServerOptions{.Port = 0, .Content = place.content, .Bundles = place.bundles,
-            .Settings = place.settings, .Database = place.run / "server.db", .ReadyPlayers = true, .Deathmatch = options.kind == TrialReport::Kind::Deathmatch});
+        m_server.emplace(server::ServerOptions{.Port = 0,
+            .Content = place.content,
+            .Bundles = place.bundles,
+            .Settings = place.settings,
+            .Database = place.run / "server.db",
+            .ReadyPlayers = true,
+            .Deathmatch = options.kind == TrialReport::Kind::Deathmatch});
         m_server->Start();
         place.PointClientAt(m_server->Url());
         m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto&) { Note(line); });
         m_program.emplace(Setup{.Name = "dustline", .Install = InstallProject},
-            std::vector<std::string>{"--headless", "--content", place.content, "--data", place.run, "--settings", place.settings});
+            std::vector<std::string>{
+                "--headless", "--content", place.content, "--data", place.run, "--settings", place.settings});
     }
     ~Trial()
     {
@@ -183,7 +190,8 @@ private:
     BattleRecorder& LoadBattle()
     {
         Services& project = Services::Project();
-        project.Get<IBattleStatistics>()->OverallBattleStats().Set("BattlesCount", 10);   // in a first battle, bots have one life
+        project.Get<IBattleStatistics>()->OverallBattleStats().Set(
+            "BattlesCount", 10);   // in a first battle, bots have one life
         Ref<ISceneManager> scenes = project.Get<ISceneManager>();
         Params request{scenes->BattleMaps().at(0)->Path()};
         Seed();

@@ -44,7 +44,8 @@ void BotBattleTest::EnterWithBots(const std::vector<int>& cars)
     Services::Active().Unbind<IBotChooserUnit>();
     Services::Active().Bind().Contract<IBotChooserUnit>().FromInstance(New<FixedCars>(cars));
     ChooseCar(Dustfinch);
-    Await("the battle's start", [] { return Battle().BattleStarted(); }, 60);
+    Await(
+        "the battle's start", [] { return Battle().BattleStarted(); }, 60);
     Truce();
 }
 

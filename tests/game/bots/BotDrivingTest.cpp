@@ -6,9 +6,9 @@
 #include "game/bots/movement/BotMoverSimple.h"
 #include "game/bots/obstacles/BotCheckerObstaclesAvoidance.h"
 #include "game/bots/tactics/AttackTactics.h"
+#include "game/interfaces/bots/IAttackTacticsChecker.h"
 #include "game/interfaces/bots/IBotRoutes.h"
 #include "game/interfaces/bots/IGabaritPointsCalculator.h"
-#include "game/interfaces/bots/IAttackTacticsChecker.h"
 #include "tests/game/bots/BotBattleTest.h"
 
 using namespace engine;
@@ -30,7 +30,8 @@ TEST_F(BotDrivingTest, EveryCarGetsAwayFromAShedARockAndTheRim)
         Vec3 from;   // the obstacle lies to the north of it
         Vec3 goal;
     };
-    const Obstacle obstacles[] = {{"shed", {18, 0, -42}, {18, 0, -15}}, {"rock", {12, 0, 37}, {10, 0, 62}}, {"rim", {10, 0, 62}, {-30, 0, 62}}};
+    const Obstacle obstacles[] = {
+        {"shed", {18, 0, -42}, {18, 0, -15}}, {"rock", {12, 0, 37}, {10, 0, 62}}, {"rim", {10, 0, 62}, {-30, 0, 62}}};
 
     EnterWithBots({1, 2, 3, 4, 5, 6, 1});
     for (int id = firstBot; id < firstBot + 6; ++id)
@@ -40,11 +41,13 @@ TEST_F(BotDrivingTest, EveryCarGetsAwayFromAShedARockAndTheRim)
         for (const Obstacle& obstacle : obstacles)
         {
             engine::Hit wall;
-            ASSERT_TRUE(Physics::Ray(obstacle.from + Vec3::Up * 1.2f, Vec3::Forward, 40, Layers::Mask({"Default", "Terrain"}), wall, Triggers::Ignore));
+            ASSERT_TRUE(Physics::Ray(obstacle.from + Vec3::Up * 1.2f, Vec3::Forward, 40,
+                Layers::Mask({"Default", "Terrain"}), wall, Triggers::Ignore));
             Vec3 start{wall.Point.x, 0, wall.Point.z - Car(id).BodyMeshBounds().Max.z - 0.3f};
             Place(Car(id), start);
             AI(id).MoveTo(obstacle.goal, false);
-            EXPECT_TRUE(RunUntil([&] { return FlatDistance(Car(id).Position(), start) > 10; }, 5)) << "car " << id - 899 << " at the " << obstacle.name;
+            EXPECT_TRUE(RunUntil([&] { return FlatDistance(Car(id).Position(), start) > 10; }, 5))
+                << "car " << id - 899 << " at the " << obstacle.name;
         }
         Park(Car(id), {parkingPlace.x, 0, parkingPlace.z});
     }
@@ -65,10 +68,12 @@ TEST_F(BotDrivingTest, AWreckIsDrivenRoundUntilItHasSunk)
         Place(Car(firstBot), openGround, 90);
         AI(firstBot).MoveTo(goal, false);
         float widest = 0;
-        EXPECT_TRUE(RunUntil([&] {
-            widest = std::max(widest, std::abs(Car(firstBot).Position().z - goal.z));
-            return AI(firstBot).EndedMove();
-        }, 7));
+        EXPECT_TRUE(RunUntil(
+            [&] {
+                widest = std::max(widest, std::abs(Car(firstBot).Position().z - goal.z));
+                return AI(firstBot).EndedMove();
+            },
+            7));
         Park(Car(firstBot), openGround);
         return widest;
     };
@@ -101,10 +106,13 @@ TEST_F(BotDrivingTest, EachTacticLeadsACarToItsEnemy)
         begin();
         Vec3 goal = AI(firstBot).TargetMove();
         EXPECT_LT(FlatDistance(goal, Me().Position()), reach) << int(tactic->Chance());
-        EXPECT_TRUE(RunUntil([&] {
-            tactic->Update();
-            return FlatDistance(Car(firstBot).Position(), goal) < 6;
-        }, 15)) << int(tactic->Chance());
+        EXPECT_TRUE(RunUntil(
+            [&] {
+                tactic->Update();
+                return FlatDistance(Car(firstBot).Position(), goal) < 6;
+            },
+            15))
+            << int(tactic->Chance());
     }
     EXPECT_THROW(spot->NewTarget(Ref<ITarget>()), std::logic_error);
 }
@@ -179,7 +187,8 @@ TEST_F(BotDrivingTest, OutlinesSurroundARealCarAndCloseCarsAreAvoidedAsOne)
 
     for (auto [name, count] : {std::pair("Four", 4u), {"Six", 6u}, {"Eight", 8u}})
     {
-        std::vector<Vec3> points = services.Get<IGabaritPointsCalculator>(std::string("GabaritPointsCalculator") + name)->Calculate(Car(900));
+        std::vector<Vec3> points =
+            services.Get<IGabaritPointsCalculator>(std::string("GabaritPointsCalculator") + name)->Calculate(Car(900));
         ASSERT_EQ(points.size(), count);
         for (Vec3 point : points)
         {
@@ -192,7 +201,8 @@ TEST_F(BotDrivingTest, OutlinesSurroundARealCarAndCloseCarsAreAvoidedAsOne)
 
     auto obstacleAhead = [&] {
         Run(0.2);
-        auto found = services.Get<BotCheckerObstaclesAvoidance>()->PotentialCollisionsDirection(*AI(900).UnitAsBot(), {});
+        auto found =
+            services.Get<BotCheckerObstaclesAvoidance>()->PotentialCollisionsDirection(*AI(900).UnitAsBot(), {});
         return found.empty() ? std::nullopt : std::optional(Rounded(found[0].Obstacle->Center().z - openGround.z));
     };
     EXPECT_EQ(obstacleAhead(), 2);   // between the two

@@ -24,7 +24,10 @@ struct BotFightingTest : BotBattleTest
         SetWeight("_newTargetChaseProbability", 0);
         SetWeight("_bonusReactionProbability", 0);
     }
-    static void SetHealth(IUnitBehaviour& unit, float share) { Hit(unit, unit, HitPoints(unit) - Cut(share * unit.HPSystem()->MaxArmor())); }
+    static void SetHealth(IUnitBehaviour& unit, float share)
+    {
+        Hit(unit, unit, HitPoints(unit) - Cut(share * unit.HPSystem()->MaxArmor()));
+    }
     static IBaseIndicator& BaseOf(int team)
     {
         std::vector<Ref<IBaseIndicator>> bases = FindAll<IBaseIndicator>(Inactive::Skip);
@@ -137,7 +140,8 @@ TEST_F(BotFightingTest, ABotHitsEachStandingCarInRangeKeepsItsRateAndHoldsFireBe
             Park(Car(id), openGround + Vec3::Right * distance);
             Run(0.4);
             const int before = HitPoints(Car(id));
-            EXPECT_TRUE(RunUntil([&] { return HitPoints(Car(id)) < before; }, 6)) << "car " << Car(id).Data().unitId << " at " << distance;
+            EXPECT_TRUE(RunUntil([&] { return HitPoints(Car(id)) < before; }, 6))
+                << "car " << Car(id).Data().unitId << " at " << distance;
         }
         Park(Car(id), {parkingPlace.x, 0, parkingPlace.z});
     }
@@ -172,7 +176,8 @@ TEST_F(BotFightingTest, OneSeedGivesOneBattle)
         LoadBattle();
         MakeObject().Add<Trials::Autopilot>();
         Ref<Trials::BattleRecorder> recorder = Trials::BattleRecorder::AddToScene();
-        Await("the battle's end", [&] { return recorder->Figures().hasEnded; }, 60);
+        Await(
+            "the battle's end", [&] { return recorder->Figures().hasEnded; }, 60);
         runs.push_back(recorder->Figures());
         StopGame();
     }

@@ -78,7 +78,8 @@ INSTANTIATE_TEST_SUITE_P(Respawns, BotLivesTest, testing::Values(0, 2));
 
 TEST_F(BotPopulationTest, BotsAreUpgradedByTheServersTableAndGetWeightedItems)
 {
-    SetOption("BotSettings", "upgrades", *Json::Parse(R"([{ "level": 1, "Light": [2, 2] }, { "level": 2, "Light": [2, 2] }])"));
+    SetOption("BotSettings", "upgrades",
+        *Json::Parse(R"([{ "level": 1, "Light": [2, 2] }, { "level": 2, "Light": [2, 2] }])"));
     EnterWithBots({Dustfinch, Tinhorn, Tinhorn});
     auto baseHealth = [](int id) { return (*Car(id).UnitBattle()->BaseSettings())[Setting::HP]->Max(); };
     EXPECT_NEAR(Car(900).HPSystem()->MaxArmor(), baseHealth(900) * 1.1f, 1);
@@ -109,8 +110,9 @@ TEST_F(BotPopulationTest, BadOptionsAndRoomPropertiesAreSkippedWithOneLineEach)
     Expect("Клиент не поддерживает тип условия mood");
     Expect("ID 4711");
     LoadBattle();
-    Service<RoomClient>().CurrentRoom()->SetProperties({{RoomKey::BotSelectedUnits, "junk"}, {RoomKey::BotUsedUnitCounts, ValueMap{{900, 77}}},
-        {RoomKey::BotConsumableCounts, ValueMap{{"900", -1}}}, {RoomKey::Level, "high"}});
+    Service<RoomClient>().CurrentRoom()->SetProperties(
+        {{RoomKey::BotSelectedUnits, "junk"}, {RoomKey::BotUsedUnitCounts, ValueMap{{900, 77}}},
+            {RoomKey::BotConsumableCounts, ValueMap{{"900", -1}}}, {RoomKey::Level, "high"}});
     ChooseCar(Dustfinch);
     Await("the battle's start", [] { return Battle().BattleStarted(); });
 

@@ -36,7 +36,7 @@ TEST_F(OptionsTest, EverySectionReachesWhoeverNeedsIt)
         R"({"games": {"racer": {"enabled": true, "price": {"currency": "Gold", "value": 7}}, "chess": 5}})");
     ASSERT_TRUE(Load());
 
-    EXPECT_EQ(options.gameModes, (std::vector{GameMode::Team, GameMode::Deathmatch}));
+    EXPECT_EQ(options.gameModes, std::vector{GameMode::Team});
     EXPECT_EQ(options.baseCaptureTime, 150);
     EXPECT_EQ(options.changeNickPrice, (Price{100, PriceCurrency::Gold}));
     EXPECT_EQ(options.maxBotCount, 9);

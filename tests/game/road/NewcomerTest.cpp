@@ -200,9 +200,10 @@ protected:
     void PushArm()
     {
         const SceneObject& spot = *FindFirst<TeamBase>(Inactive::Skip)->Here().Find("Arm/PushPoint");
-        const float ahead = Dot(Me().Position() - spot.Position(), spot.Forward());
+        const Vec3 side = spot.Position() - spot.Forward() * 2.5f + spot.Right();   // the spot lies beyond the arm
+        const float ahead = Dot(Me().Position() - side, spot.Forward());
         m_isRunningUp = ahead > (m_isRunningUp ? -18 : 1);
-        SteerTo(spot.Position() + spot.Forward() * (m_isRunningUp ? -30 : std::min(ahead + 7, 2.f)));
+        SteerTo(side + spot.Forward() * (m_isRunningUp ? -30 : std::min(ahead + 7, 2.f)));
     }
 
     void LetGo()
