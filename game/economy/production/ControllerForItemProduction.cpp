@@ -144,6 +144,8 @@ void ControllerForItemProduction::ReportError(const JsonPrefs& answer)
     };
     if (auto text = texts.find(Error(answer.ValueInt("error", 0))); text != texts.end())
         Tell(text->second);
+    else
+        Tell("UI_MB_ItemProduction_Refused");
 }
 
 void ControllerForItemProduction::Tell(const char* text)

@@ -33,17 +33,10 @@ protected:
         Use(KELWindow::Hangar, "MapPlace/Map");
         Run(1);
     }
-    /// The action button of the production with this id.
-    static KELView& ActionOf(int id)
-    {
-        return KELGUI::GetController(KELItem::ItemProduction, id)
-            ->GetChild(KELItem::Button, int(ProductionPurpose::Act))
-            ->View();
-    }
-    static std::string CaptionOf(int id) { return ActionOf(id).GetWidget("Text")->Content(); }
+    static std::string CaptionOf(int id) { return ProductionButton(id).GetWidget("Text")->Content(); }
     void ActOn(int id)
     {
-        Click(ActionOf(id));
+        Click(ProductionButton(id));
         Settle();
     }
     void Wait(int64_t seconds)
@@ -168,7 +161,7 @@ TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)
 
     Restart();
     OpenMap();
-    EXPECT_FALSE(ActionOf(workshop).IsEnabled());
+    EXPECT_FALSE(ProductionButton(workshop).IsEnabled());
     Wait(30 * Minute);
     ActOn(workshop);
     UseText(box, "Dustfinch");
@@ -213,11 +206,11 @@ TEST_F(BankRoadTest, AMineOffersItsIncomeExactlyWhenTheServerPays)
         ActOn(mine);
         UseText(box, "Take");
         EXPECT_EQ(Balance().Gold(), goldAfterwards);
-        EXPECT_FALSE(ActionOf(mine).IsEnabled());
+        EXPECT_FALSE(ProductionButton(mine).IsEnabled());
     };
     take(1010);
     Wait(23 * Hour);
-    EXPECT_FALSE(ActionOf(mine).IsEnabled()) << "midnight has passed, but no whole day";
+    EXPECT_FALSE(ProductionButton(mine).IsEnabled()) << "midnight has passed, but no whole day";
     Wait(Hour);
     take(1020);
     Wait(3 * Day);

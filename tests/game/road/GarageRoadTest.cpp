@@ -13,9 +13,11 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/main/WndPanelBot.h"
+#include "game/ui/hangar/production/ProductionTexts.h"
 
 using namespace engine;
 using namespace KV;
@@ -71,6 +73,18 @@ void GarageRoadTest::UseOption(const std::string& text)
     ASSERT_TRUE(found) << text;
     Click(*found);
     Settle();
+}
+
+size_t GarageRoadTest::CardCount()
+{
+    return KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items().size();
+}
+
+KELView& GarageRoadTest::ProductionButton(int id)
+{
+    return KELGUI::GetController(KELItem::ItemProduction, id)
+        ->GetChild(KELItem::Button, int(ProductionPurpose::Act))
+        ->View();
 }
 
 void GarageRoadTest::OpenTree()

@@ -34,6 +34,9 @@ protected:
     void UseCard(size_t index);
     /// An entry of the open drop-down list, which lies above all windows.
     void UseOption(const std::string& text);
+    static size_t CardCount();
+    /// The action button of the production with this id on the map.
+    static KV::KELView& ProductionButton(int id);
     void Back() { Use(KV::KELWindow::PanelTop, "Back"); }
     void OpenTree();
     /// Opens the preview of a car from the tree.

@@ -135,7 +135,12 @@ void WndTanksTree::OnChildClick(const KELViewEventArgs& e)
     if (e.Item() == KELItem::Button)
         OnButton(e.Index());
     else if (e.Item() == KELItem::TankTree)
-        UnitClicked(*Ref(e.controller).As<ItemTankTree>());
+    {
+        Ref<ItemTankTree> card = Ref(e.controller).As<ItemTankTree>();
+        UnitClicked(*card);
+        if (NIMBOManager::IsGamepad() && !m_isPreviewMode && !e.Simulated())
+            PreviewMode(card, true);   // a gamepad can't reach the card's eye
+    }
     else if (e.Item() == KELItem::Tab && e.Index() != m_currentTab)
     {
         m_currentTab = e.Index();

@@ -1,0 +1,143 @@
+#include "engine/base/Json.h"
+#include "engine/inject/Services.h"
+#include "game/core/values/Clamper.h"
+#include "game/core/values/Currency.h"
+#include "game/core/values/Setting.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "tests/game/road/GarageRoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// What the garage and a battle do to each other.
+class GarageBattleTest : public GarageRoadTest
+{
+protected:
+    static constexpr KELWindow rewards = KELWindow::AdvertisingModule;
+
+    GarageBattleTest() { SetBots(1); }
+
+    /// Returns the silver that the battle has brought.
+    int64_t WinAndReturn()
+    {
+        const int64_t before = Balance().Silver();
+        Truce();
+        Run(20);   // the server pays only for what the time allows
+        Kill(*Enemies().at(0), Me());
+        Run(2.1);
+        ReturnToHangar();
+        Use(KELWindow::BattleResult, "Page/Rewards/General/Button");
+        Run(2);
+        if (IsOpen(KELWindow::RankUp))
+            Press(Key::Esc);
+        Run(2);
+        return Balance().Silver() - before;
+    }
+};
+
+TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
+{
+    SetOption("AdsVideoSettings", "maxAdsWatches", 1);
+    EnterBattle();
+    WinAndReturn();
+    ASSERT_TRUE(IsOpen(rewards));
+    Picture("video-rewards");
+    const int64_t silver = Balance().Silver();
+
+    UseText(rewards, "Watch");
+    Run(1);
+    Picture("tip-card");
+    Press(Key::Esc);
+    Settle();
+    ASSERT_TRUE(IsOpen(rewards));
+    EXPECT_FALSE(ShowsText(rewards, "Take")) << "skipped";
+
+    UseText(rewards, "Watch");
+    Run(7);
+    UseText(rewards, "Take");
+    Picture("video-taken");
+    EXPECT_EQ(Balance().Silver(), silver + 500);
+    Press(Key::Esc);
+    Settle();
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+
+    EnterBattle();
+    WinAndReturn();
+    EXPECT_FALSE(IsOpen(rewards));
+    const int64_t atLast = Balance().Silver();
+    Restart();
+    EXPECT_EQ(Balance().Silver(), atLast);
+}
+
+TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
+{
+    constexpr int hotMix = 12;
+    Begin();
+    const float damage = Car(1).Settings()[Setting::Damage]->Max();
+    OpenBank("Premium");
+    UseText(KELWindow::Donation, "50");
+    Back();
+    Use(KELWindow::Hangar, "MapPlace/Map");
+    Run(1);
+    Click(ProductionButton(3));
+    Settle();
+    UseText(KELWindow::GlobalMessageBox, "Exchange");
+    AnswerBox("It is yours", "OK");
+    Back();
+
+    EnterBattle();
+    Run(1);
+    Picture("premium-battle");
+    EXPECT_NEAR(Me().Settings()[Setting::Damage]->Max(), damage * 1.1, 0.01);
+    Press(Key::Digit4);
+    const int victory = HitPoints(*Enemies().at(0)) + 200, hotMixPrice = 150;
+    constexpr double factors = 1.5 * 2 * 1.5;   // victory, first battle of the day, premium
+    EXPECT_NEAR(double(WinAndReturn()), victory * factors - hotMixPrice, 1);
+    EXPECT_EQ(CountOf(1, hotMix), 5);
+}
+
+TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
+{
+    constexpr int goldpan = 10;
+    SetStartValue("Experience", 3000);
+    SetStartValue("LastLevelUpAward", 9);
+    SetStartValue("TavroSlots", 5);
+    Begin();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::FullScreenSale, 5));
+    Settle();
+    Picture("sale");
+    EXPECT_TRUE(ShowsText(KELWindow::FullScreenSale, "600"));
+    Use(KELWindow::FullScreenSale, "Buy");
+    Run(2);
+    Picture("sale-preview");
+    EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "600"));
+    OpenBank("Cars");
+    EXPECT_TRUE(ShowsText(KELWindow::Donation, "600"));
+    Back();
+    OpenTree();
+    Preview("Goldpan");
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    EXPECT_EQ(Balance().Gold(), 400);
+    EXPECT_EQ(Car(goldpan).Status(), Status::Bought);
+
+    Back();
+    Run(2);
+    Preview("Grindstone");
+    EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "1 200"));
+    Later(10 * Hour);
+    Run(3);
+    if (IsOpen(KELWindow::DailyBonus))
+        Press(Key::Esc);
+    Settle();
+    Picture("sale-ended");
+    EXPECT_FALSE(ShowsText(KELWindow::TavroTree, "1 200"));
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    EXPECT_EQ(Balance().Expa(), 5000 - 1600);
+}
+}

@@ -1,0 +1,304 @@
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/input/Gamepads.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/ui/framework/core/VNController.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/GarageRoadTest.h"
+
+#include <ctime>
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+enum class Goods
+{
+    Car,
+    Upgrade,
+    Paint,
+    SilverPack,
+    Exchange,
+};
+
+void RaisePrices(Json& table)
+{
+    if (table.IsObject())
+    {
+        for (const char* key : {"price", "silver", "value"})
+            if (table[key].IsNumber() && (key != std::string("value") || table.Find("currency")))
+                table.Set(key, table[key].Whole() * 1000);
+        for (const auto& [key, member] : table.Members())
+            RaisePrices(table.At(key));
+    }
+    else if (table.IsList())
+        std::ranges::for_each(table.Items(), RaisePrices);
+}
+
+/// Each kind of purchase, up to its last click.
+class PurchaseFaultTest : public GarageRoadTest, public testing::WithParamInterface<Goods>
+{
+protected:
+    /// Returns the button that buys.
+    KELView& Approach()
+    {
+        switch (GetParam())
+        {
+        case Goods::Car:
+            OpenTree();
+            Preview("Twinfork");
+            return View(KELWindow::TavroTree, "Bottom/Action");
+        case Goods::SilverPack:
+            OpenBank("Silver");
+            return *View(KELWindow::Donation).Here().Find("Row/Cards")->Children().front()->Find("Buy")->Get<KELView>();
+        case Goods::Exchange:
+            Use(KELWindow::Hangar, "MapPlace/Map");
+            Run(1);
+            UseText(KELWindow::GlobalMap, "Exchange");
+            return View(KELWindow::GlobalMessageBox, "Center/Buttons/Accept");
+        default:
+            OpenShop(GetParam() == Goods::Paint ? "Camouflage" : "Upgrades");
+            return View(KELWindow::Shop, "Info/Buy");
+        }
+    }
+
+    /// What one purchase does to the silver.
+    static int64_t Change() { return std::array{-10'000, -500, -500, 120'000, -200}[size_t(GetParam())]; }
+
+    /// The client logs a failed request in several lines.
+    void AllowErrors()
+    {
+        m_filter = Log::AddHandler([](const Log::Line& line, const auto& next) {
+            if (line.kind != LogKind::Error)
+                next(line);
+        });
+    }
+    ~PurchaseFaultTest() override
+    {
+        if (m_filter)
+            Log::RemoveHandler(*m_filter);
+    }
+
+    void CloseBoxes()
+    {
+        for (int box = 0; box < 3 && IsOpen(KELWindow::MessageBox); ++box)
+        {
+            Press(Key::Esc);
+            Settle();
+        }
+        EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    }
+
+    static constexpr int64_t startSilver = 100'000;
+
+private:
+    std::optional<int> m_filter;
+};
+
+INSTANTIATE_TEST_SUITE_P(, PurchaseFaultTest,
+    testing::Values(Goods::Car, Goods::Upgrade, Goods::Paint, Goods::SilverPack, Goods::Exchange));
+
+TEST_P(PurchaseFaultTest, ADoubleClickPaysOnce)
+{
+    Begin();
+    Ref<KELView> button = Approach();
+    HoldServer(true);
+    Click(*button);
+    Run(0.1);
+    if (button)
+        Click(*button);
+    HoldServer(false);
+    ASSERT_TRUE(RunUntil([] { return Balance().Silver() != startSilver; }));
+    Settle();
+    CloseBoxes();
+    EXPECT_EQ(Balance().Silver(), startSilver + Change());
+    Restart();
+    EXPECT_EQ(Balance().Silver(), startSilver + Change());
+}
+
+TEST_P(PurchaseFaultTest, ARefusalShowsABoxAndCostsNothing)
+{
+    Begin();
+    KELView& button = Approach();
+    StopServer();
+    EditTable("options", RaisePrices);
+    StartServer();
+    AllowErrors();
+    Click(button);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 5));
+    Settle();
+    Picture("refusal");
+    CloseBoxes();
+    Restart();
+    EXPECT_EQ(Balance().Silver(), startSilver);
+    EXPECT_EQ(Balance().Gold(), 1000);
+    EXPECT_EQ(Car(6).Status(), Status::Examined);
+}
+
+TEST_P(PurchaseFaultTest, WithoutTheServerABoxComesAndNothingIsPaid)
+{
+    Begin();
+    KELView& button = Approach();
+    StopServer();
+    AllowErrors();
+    Click(button);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Settle();
+    Picture("server-down");
+    StartServer();
+    CloseBoxes();
+    EXPECT_EQ(Balance().Silver(), startSilver);
+    Restart();
+    EXPECT_EQ(Balance().Silver(), startSilver);
+}
+
+using GarageDevicesTest = GarageRoadTest;
+
+TEST_F(GarageDevicesTest, AGamepadBuysInTreeShopAndBank)
+{
+    auto pad = [&](PadButton button) {
+        for (bool isDown : {true, false})
+        {
+            Gamepads::Set(button, isDown);
+            Run(0.1);
+        }
+        Settle();
+    };
+    auto use = [&](KELWindow window, const std::string& path) {
+        View(window, path).Here().Get<VNController>()->JoyFocus();
+        pad(PadButton::A);
+    };
+    Begin();
+    pad(PadButton::Y);
+    use(KELWindow::Hangar, "CarsPlace/Cars");
+    Run(2);
+    use(KELWindow::TavroTree, "Tree/Scroll/Cards/Twinfork");
+    Picture("pad-tree");
+    use(KELWindow::TavroTree, "Bottom/Action");
+    EXPECT_EQ(Car(6).Status(), Status::Bought);
+    pad(PadButton::B);
+    pad(PadButton::B);
+    use(KELWindow::PanelBot, "Upgrades/Button");
+    use(KELWindow::Shop, "Info/Buy");
+    Picture("pad-shop");
+    EXPECT_LT(Balance().Silver(), 90'000);
+}
+
+TEST_F(GarageDevicesTest, EveryPageHasItsRussianTexts)
+{
+    locale = "ru_RU.UTF-8";
+    Begin();
+    OpenTree();
+    Picture("ru-tree");
+    Preview("Grindstone");
+    Picture("ru-preview");
+    Back();
+    Back();
+    for (const char* tab : {"UI_Upgrade", "UI_Camouflages", "UI_Wheels"})
+    {
+        OpenShop(KELGUI::Localize(tab));
+        Picture(std::string("ru-") + tab);
+    }
+    Back();
+    for (const char* tab : {"UI_Donation_Premium", "UI_Donation_Units", "UI_Donation_Actions"})
+    {
+        OpenBank(KELGUI::Localize(tab));
+        Picture(std::string("ru-") + tab);
+    }
+    UseText(KELWindow::Donation, "5.99 " + KELGUI::Localize("chits"));
+    Run(1);
+    Picture("ru-kit");
+    Restart();
+    Use(KELWindow::Hangar, "MapPlace/Map");
+    Run(1);
+    Picture("ru-map");
+    UseText(KELWindow::GlobalMap, KELGUI::Localize("UI_ItemProduction_Exchange"));
+    Picture("ru-production");
+}
+
+/// 200 vehicles, and 300 goods on one tab. Prints the longest frames; only a release build's figures mean anything.
+class LargeGarageTest : public GarageRoadTest
+{
+protected:
+    static constexpr int firstCopy = 1000, vehicleCopies = 190, wheelCopies = 299;
+
+    LargeGarageTest()
+    {
+        Json vehicleAssets = Json::Object(), wheelAssets = Json::Object();
+        EditTable("options", [&](Json& options) {
+            Json& vehicles = options.At("TavroData").At("tavro");
+            Json vehicle = vehicles.Items().at(4);
+            for (int copy = 0; copy < vehicleCopies; ++copy)
+            {
+                const int id = firstCopy + copy, level = 1 + copy % 10, row = 4 + copy / 10;
+                vehicle.Set("id", id);
+                vehicle.Set("level", level);
+                vehicle.Set("treePos", row);
+                vehicle.Set("unlockUnits", level < 10 ? Json::List({id + 1}) : Json::List());
+                vehicles.Add(vehicle);
+                const Json asset = Json::Object({{"id", id}, {"name", "Kettle"}, {"icon", "car_kettle"}, {"level", level},
+                    {"treePos", row}, {"globalMaxSettings", "Entities/HangarVehicles/GlobalMax"}});
+                vehicleAssets.Set(std::to_string(id), Json::Object({{"VehicleHangar", asset}}));
+            }
+            Json& goods = options.At("TavroData").At("consumables");
+            Json wheels = *std::ranges::find(goods.Items(), 40, [](const Json& item) { return item["id"].Int(); });
+            for (int id = firstCopy; id < firstCopy + wheelCopies; ++id)
+            {
+                wheels.Set("id", id);
+                goods.Add(wheels);
+                const Json asset = Json::Object({{"id", id}, {"name", "UI_Item_SpikedWheels"}, {"icon", "item_wheels"}});
+                wheelAssets.Set(std::to_string(id), Json::Object({{"WheelEntity", asset}}));
+            }
+        });
+        auto append = [&](const char* file, const Json& assets) {
+            EditContent(file, [&](Json& table) {
+                for (const auto& [name, asset] : assets.Members())
+                    table.Set(name, asset);
+            });
+        };
+        append("resources/Entities/HangarVehicles/Tavro.assets.json", vehicleAssets);
+        append("resources/Entities/Consumables.assets.json", wheelAssets);
+    }
+
+    static double ThreadMilliseconds()
+    {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+    }
+
+    /// The first figure holds the click and its frames.
+    void Measure(const char* what, const std::function<void()>& click, int frames)
+    {
+        double start = ThreadMilliseconds();
+        click();
+        const double opening = ThreadMilliseconds() - start;
+        double longest = 0;
+        for (int frame = 0; frame < frames; ++frame)
+        {
+            start = ThreadMilliseconds();
+            Frame();
+            longest = std::max(longest, ThreadMilliseconds() - start);
+        }
+        std::printf("%s: click %.1f ms, longest frame afterwards %.1f ms\n", what, opening, longest);
+    }
+};
+
+TEST_F(LargeGarageTest, TreeAndShopShowEverything)
+{
+    Begin();
+    Measure("tree", [&] { View(KELWindow::Hangar, "CarsPlace/Cars").Click(); Frame(); }, 400);
+    EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::TavroTree), "Kettle"), vehicleCopies + 1);
+    Back();
+    OpenShop("Upgrades");
+    Measure("shop", [&] { ClickText(KELWindow::Shop, "Wheels"); }, 400);
+    Picture("large-shop");
+    EXPECT_EQ(CardCount(), wheelCopies + 1u);
+}
+}
