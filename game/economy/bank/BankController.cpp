@@ -163,7 +163,8 @@ void BankController::Reaction(Message message, Params& parameters)
         return Event(Message::BankItemsChanged);
     case Message::OfferClosed:
         m_logger->Log("HS: Message.OfferClosed");
-        return UpdateProducstData();
+        UpdateProducstData();
+        return Event(Message::BankItemsChanged);
     default:
         return;
     }

@@ -14,11 +14,9 @@
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/TaskAction.h"
 #include "game/interfaces/ui/KELGUI.h"
-#include "server/http/HttpListener.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/road/BattleTest.h"
-
-#include <mutex>
+#include "tests/game/road/LossyLine.h"
 
 using namespace engine;
 using namespace KV;
@@ -27,48 +25,6 @@ namespace
 {
 constexpr const char* startPath = "/battle/start";
 constexpr const char* endPath = "/battle/end";
-
-/// Stands between the game and its server, counts the posts and loses answers.
-class LossyLine
-{
-public:
-    explicit LossyLine(TestClient server) : m_server(std::move(server))
-    {
-        m_listener.Start(
-            [this](server::HttpRequest request, server::HttpListener::Reply reply) { reply(Pass(request)); });
-        Http::Manager::Instance().server = "http://127.0.0.1:" + std::to_string(m_listener.Port());
-    }
-
-    /// The server still gets these requests.
-    void LoseAnswers(const std::string& path, int count)
-    {
-        std::scoped_lock lock(m_mutex);
-        m_toLose[path] = count;
-    }
-
-    int Posts(const std::string& path)
-    {
-        std::scoped_lock lock(m_mutex);
-        return m_posts[path];
-    }
-
-private:
-    server::HttpAnswer Pass(const server::HttpRequest& request)
-    {
-        TestClient::Reply reply =
-            request.IsPost ? m_server.Post(request.Path, request.Body, request.Signature) : m_server.Get(request.Path);
-        std::scoped_lock lock(m_mutex);
-        ++m_posts[request.Path];
-        if (m_toLose[request.Path]-- > 0)
-            return {.Status = 502, .Body = "", .Signature = ""};
-        return {reply.Status, reply.Type, reply.Body, reply.Signature};
-    }
-
-    TestClient m_server;
-    std::mutex m_mutex;
-    std::map<std::string, int> m_posts, m_toLose;
-    server::HttpListener m_listener{"127.0.0.1", 0, {}};
-};
 
 int64_t AmountOf(const IUIBattleResult::Values& lines, CurrencyType currency = CurrencyType::Silver)
 {

@@ -75,11 +75,26 @@ TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
     EXPECT_EQ(Balance().Silver(), atLast);
 }
 
+TEST_F(GarageBattleTest, AVideoThatNeverEndsFreesTheScreenAfterTwoMinutes)
+{
+    SetOption("AdsVideoSettings", "maxAdsWatches", 1);
+    EditContent(
+        "resources/UI/Elements/TipCard.object.json", [](Json& card) { card.At("TipCard").Set("duration", 1e6); });
+    EnterBattle();
+    WinAndReturn();
+    UseText(rewards, "Watch");
+    Run(110, 0.1);
+    EXPECT_TRUE(IsOpen(KELWindow::Locker));
+    Run(15, 0.1);
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    EXPECT_TRUE(IsOpen(KELWindow::MessageBox));
+}
+
 TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
 {
     constexpr int hotMix = 12;
     Begin();
-    const float damage = Car(1).Settings()[Setting::Damage]->Max();
+    const float damage = Car(1).Settings()[Setting::Damage]->Current();
     OpenBank("Premium");
     UseText(KELWindow::Donation, "50");
     Back();
@@ -108,6 +123,9 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
     SetStartValue("Experience", 3000);
     SetStartValue("LastLevelUpAward", 9);
     SetStartValue("TavroSlots", 5);
+    EditTable("rules", [](Json& rules) {
+        rules.At("readyPlayer").At("vehicles").Add(*Json::Parse(R"({"ids": [9], "status": "Unlocked"})"));
+    });
     Begin();
     ASSERT_TRUE(RunUntilOpen(KELWindow::FullScreenSale, 5));
     Settle();

@@ -10,6 +10,7 @@
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/GarageRoadTest.h"
+#include "tests/game/road/LossyLine.h"
 
 #include <ctime>
 
@@ -101,8 +102,8 @@ private:
     std::optional<int> m_filter;
 };
 
-INSTANTIATE_TEST_SUITE_P(, PurchaseFaultTest,
-    testing::Values(Goods::Car, Goods::Upgrade, Goods::Paint, Goods::SilverPack, Goods::Exchange));
+INSTANTIATE_TEST_SUITE_P(
+    , PurchaseFaultTest, testing::Values(Goods::Car, Goods::Upgrade, Goods::Paint, Goods::SilverPack, Goods::Exchange));
 
 TEST_P(PurchaseFaultTest, ADoubleClickPaysOnce)
 {
@@ -158,6 +159,24 @@ TEST_P(PurchaseFaultTest, WithoutTheServerABoxComesAndNothingIsPaid)
     EXPECT_EQ(Balance().Silver(), startSilver);
 }
 
+TEST_P(PurchaseFaultTest, ALostAnswerShowsABoxAndThePurchaseIsThereAtTheNextStart)
+{
+    Begin();
+    KELView& button = Approach();
+    LossyLine line(NewClient());
+    for (const char* request : {"BuyUnit", "UpgradeModule", "BuyCamouflage", "BuyVip", "BuyingConsumGet"})
+        line.LoseAnswers(std::string("/data/") + request, 1);
+    AllowErrors();
+    Click(button);
+    ASSERT_TRUE(RunUntil([] { return IsOpen(KELWindow::MessageBox) || Balance().Silver() != startSilver; }));
+    Settle();
+    EXPECT_TRUE(IsOpen(KELWindow::MessageBox));
+    CloseBoxes();
+    Restart();
+    EXPECT_EQ(Balance().Silver(), startSilver + Change());
+    EXPECT_EQ(Car(6).Status() == Status::Bought, GetParam() == Goods::Car);
+}
+
 using GarageDevicesTest = GarageRoadTest;
 
 TEST_F(GarageDevicesTest, AGamepadBuysInTreeShopAndBank)
@@ -182,12 +201,23 @@ TEST_F(GarageDevicesTest, AGamepadBuysInTreeShopAndBank)
     Picture("pad-tree");
     use(KELWindow::TavroTree, "Bottom/Action");
     EXPECT_EQ(Car(6).Status(), Status::Bought);
-    pad(PadButton::B);
-    pad(PadButton::B);
+    use(KELWindow::PanelTop, "Back");
+    use(KELWindow::PanelTop, "Back");
     use(KELWindow::PanelBot, "Upgrades/Button");
     use(KELWindow::Shop, "Info/Buy");
     Picture("pad-shop");
     EXPECT_LT(Balance().Silver(), 90'000);
+    use(KELWindow::PanelTop, "Balances/Silver");
+    View(KELWindow::Donation)
+        .Here()
+        .Find("Row/Cards")
+        ->Children()
+        .front()
+        ->Find("Buy")
+        ->Get<VNController>()
+        ->JoyFocus();
+    pad(PadButton::A);
+    EXPECT_EQ(Balance().Gold(), 800);
 }
 
 TEST_F(GarageDevicesTest, EveryPageHasItsRussianTexts)
@@ -242,8 +272,8 @@ protected:
                 vehicle.Set("treePos", row);
                 vehicle.Set("unlockUnits", level < 10 ? Json::List({id + 1}) : Json::List());
                 vehicles.Add(vehicle);
-                const Json asset = Json::Object({{"id", id}, {"name", "Kettle"}, {"icon", "car_kettle"}, {"level", level},
-                    {"treePos", row}, {"globalMaxSettings", "Entities/HangarVehicles/GlobalMax"}});
+                const Json asset = Json::Object({{"id", id}, {"name", "Kettle"}, {"icon", "car_kettle"},
+                    {"level", level}, {"treePos", row}, {"globalMaxSettings", "Entities/HangarVehicles/GlobalMax"}});
                 vehicleAssets.Set(std::to_string(id), Json::Object({{"VehicleHangar", asset}}));
             }
             Json& goods = options.At("TavroData").At("consumables");
@@ -252,7 +282,8 @@ protected:
             {
                 wheels.Set("id", id);
                 goods.Add(wheels);
-                const Json asset = Json::Object({{"id", id}, {"name", "UI_Item_SpikedWheels"}, {"icon", "item_wheels"}});
+                const Json asset =
+                    Json::Object({{"id", id}, {"name", "UI_Item_SpikedWheels"}, {"icon", "item_wheels"}});
                 wheelAssets.Set(std::to_string(id), Json::Object({{"WheelEntity", asset}}));
             }
         });
@@ -293,11 +324,18 @@ protected:
 TEST_F(LargeGarageTest, TreeAndShopShowEverything)
 {
     Begin();
-    Measure("tree", [&] { View(KELWindow::Hangar, "CarsPlace/Cars").Click(); Frame(); }, 400);
+    Measure(
+        "tree",
+        [&] {
+            View(KELWindow::Hangar, "CarsPlace/Cars").Click();
+            Frame();
+        },
+        400);
     EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::TavroTree), "Kettle"), vehicleCopies + 1);
     Back();
     OpenShop("Upgrades");
-    Measure("shop", [&] { ClickText(KELWindow::Shop, "Wheels"); }, 400);
+    Measure(
+        "shop", [&] { ClickText(KELWindow::Shop, "Wheels"); }, 400);
     Picture("large-shop");
     EXPECT_EQ(CardCount(), wheelCopies + 1u);
 }

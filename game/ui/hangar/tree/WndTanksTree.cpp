@@ -137,8 +137,9 @@ void WndTanksTree::OnChildClick(const KELViewEventArgs& e)
     else if (e.Item() == KELItem::TankTree)
     {
         Ref<ItemTankTree> card = Ref(e.controller).As<ItemTankTree>();
+        const bool isForced = std::exchange(m_forcedCard, {}) == card;
         UnitClicked(*card);
-        if (NIMBOManager::IsGamepad() && !m_isPreviewMode && !e.Simulated())
+        if (NIMBOManager::IsGamepad() && !m_isPreviewMode && !isForced)
             PreviewMode(card, true);   // a gamepad can't reach the card's eye
     }
     else if (e.Item() == KELItem::Tab && e.Index() != m_currentTab)
@@ -252,8 +253,12 @@ void WndTanksTree::KELEventHandler(KELEvent event, KELParams& param)
         OnUnitChanged(*param.Get<IUIUnit>());
     else if (event == KELEvent::TankTreePreview && !param.Bool() && m_isPreviewMode)
         PreviewMode({}, false);
-    else if (event == KELEvent::DiscountExpired || event == KELEvent::FullScreenSale)
+    else if (event == KELEvent::DiscountExpired || event == KELEvent::FullScreenSale ||
+        event == KELEvent::BankItemsChanged)
+    {
         RefreshCards();
+        UpdateButton();
+    }
 }
 
 void WndTanksTree::OnUnitChanged(const IUIUnit& unit)

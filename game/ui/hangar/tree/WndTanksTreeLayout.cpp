@@ -114,6 +114,7 @@ void WndTanksTree::PlaceCard(IUIUnit& vehicle, const Grid& grid)
     if (vehicle.ID() == m_forceTank)
     {
         m_forceTank = noVehicle;
+        m_forcedCard = card;
         card->View().Click();
     }
 }
