@@ -7,7 +7,7 @@
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
-#include <sndfile.h>
+
 
 using namespace engine;
 
@@ -16,11 +16,7 @@ namespace
 void Write(const Waveform& wave, const std::filesystem::path& file)
 {
     std::filesystem::create_directories(file.parent_path());
-    SF_INFO info{
-        .frames = 0, .samplerate = wave.Rate, .channels = wave.Channels, .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
-    SNDFILE* sound = sf_open(file.c_str(), SFM_WRITE, &info);
-    sf_write_short(sound, wave.Samples.data(), sf_count_t(wave.Samples.size()));
-    sf_close(sound);
+    WriteWav(wave, file);
 }
 
 void Record(const SoundClip& clip, const std::filesystem::path& output)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <vector>
 
 namespace engine
@@ -12,4 +13,7 @@ struct Waveform
     int Channels = 1;
     std::vector<int16_t> Samples;
 };
+
+/// Throws when the file can't be written.
+void WriteWav(const Waveform& wave, const std::filesystem::path& file);
 }

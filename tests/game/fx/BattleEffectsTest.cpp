@@ -1,0 +1,198 @@
+#include "engine/audio/Audio.h"
+#include "engine/audio/MixerGroup.h"
+#include "engine/audio/SoundClip.h"
+#include "engine/audio/SoundSource.h"
+#include "engine/base/Background.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "engine/meshes/Mesh.h"
+#include "engine/render/DrawnMesh.h"
+#include "engine/render/Particles.h"
+#include "engine/render/PostVolume.h"
+#include "engine/resources/Resources.h"
+#include "game/fx/effects/PoolableEffect.h"
+#include "game/fx/ground/Skidmarks.h"
+#include "game/interfaces/battle/IBuffController.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/IOptions.h"
+#include "tests/game/road/BattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+class BattleEffectsTest : public BattleTest
+{
+protected:
+    BattleEffectsTest() { screenSize = {1280, 720}; }
+
+    /// The own car and one harmless enemy, near each other on open ground.
+    void EnterDuel(int car = Dustfinch)
+    {
+        SetBots(1);
+        EnterBattle(car);
+        Truce();
+        enemy = Enemies().at(0);
+        Park(Me(), {-6, 0, -2}, 90);
+        Park(*enemy, {10, 0, 0});
+        Run(1.5);
+    }
+    static bool Shows(const std::string& effect)
+    {
+        return std::ranges::any_of(FindAll<PoolableEffect>(Inactive::Skip),
+            [&](const auto& shown) { return shown->Here().Name == effect && shown->Here().template Get<Particles>()->IsPlaying(); });
+    }
+    static Ref<SoundSource> Sounding(const std::string& clip)
+    {
+        for (const Ref<SoundSource>& source : FindAll<SoundSource>(Inactive::Skip))
+            if (source->IsPlaying() && source->Clip->AssetName.starts_with(clip))
+                return source;
+        return {};
+    }
+    void AwaitBoth(const std::string& effect, const std::string& clip)
+    {
+        Await(effect + " with " + clip, [&] { return Shows(effect) && Sounding(clip); }, 8);
+    }
+    static void SetOptionTo(GameSettingsParameter option, Value value)
+    {
+        Params choice{option, value};
+        Service<IOptions>().Reaction(Message::SettingsSubmited, choice);
+    }
+    static size_t TrackTriangles() { return Battle().Skidmarks()->Here().Get<DrawnMesh>()->TheMesh()->Data().Triangles(); }
+
+    Unit enemy;
+};
+}
+
+TEST_F(BattleEffectsTest, ShotsHitsSmokeAndTheExplosionAreSeenAndHeard)
+{
+    EnterDuel(Tinhorn);
+    Pointer::Set(0, true);
+    AwaitBoth("MuzzleCannon", "HeavyShot");
+    Run(0.04);
+    Picture("shot");
+    AwaitBoth("HeavyHit", "HeavyMetal");
+    Run(0.04);
+    Picture("hit");
+    EXPECT_EQ(enemy->Transform()->GetBelow<DrawnMesh>(Inactive::Skip)->ExtraMaterials.size(), 2u);   // it is outlined
+    Pointer::Set(0, false);
+
+    int full = HitPoints(Me());
+    Hit(Me(), *enemy, full * 59 / 100);
+    Run(1);
+    EXPECT_FALSE(Shows("Smoke"));
+    Hit(Me(), *enemy, full * 2 / 100);
+    Run(1);
+    EXPECT_TRUE(Shows("Smoke"));
+
+    Kill(*enemy, Me());
+    AwaitBoth("Explosion", "Explosion");
+    Run(0.2);
+    Picture("explosion");
+    Run(1.6);
+    Picture("wreck");
+}
+
+TEST_F(BattleEffectsTest, EachBuffShowsUntilItEnds)
+{
+    EnterDuel();
+    const std::tuple<int, const char*, const char*> buffs[] = {{3, "Fire", "Burning"}, {509, "HealContinuous", "Ratchet"},
+        {510, "Shield", "Shield"}, {511, "AttackBuff", "Power"}, {10002, "Heal", "Repair"}, {510, "Shield", "Shield"}};
+    for (auto [id, effect, clip] : buffs)
+    {
+        Hit(Me(), *enemy, 50);
+        Run(0.5);
+        ASSERT_TRUE(Service<IBuffDispatcher>().AddBuff(Me().BuffController(), enemy->OwnerID(), id, 0, false, false)) << id;
+        AwaitBoth(effect, clip);
+        Run(0.4);
+        Picture(effect);
+        Await("the buff's end", [] { return Me().ActiveBuffs().empty(); });
+        Run(1.7);
+        EXPECT_FALSE(Shows(effect) || Sounding(clip)) << effect;
+    }
+}
+
+TEST_F(BattleEffectsTest, TracksDustAndBlurAreThereAtHighAndNotAtLow)
+{
+    EnterDuel();
+    for (int quality : {0, 2})
+    {
+        SetOptionTo(GameSettingsParameter::Quality, quality);
+        size_t before = TrackTriangles();
+        Place(Me(), {-30, 0, -8}, 70);
+        Run(2.5);
+        Picture("driving" + std::to_string(quality));
+        EXPECT_EQ(TrackTriangles() > before, quality > 0);
+        EXPECT_EQ(Shows("Dust"), quality > 0);
+
+        Park(Me(), {-6, 0, -2});
+        Pointer::Turn(1);
+        Run(1);
+        Picture("zoom" + std::to_string(quality));
+        EXPECT_EQ(PostVolume::Blended().Blur > 0, quality > 0);
+        Pointer::Turn(-1);
+        Run(1);
+    }
+}
+
+TEST_F(BattleEffectsTest, PoolsAndSourcesDoNotGrowFromBattleToBattle)
+{
+    std::vector<std::array<size_t, 3>> counts;
+    for (int battle = 0; battle < 3; ++battle)
+    {
+        EnterDuel();
+        Pointer::Set(0, true);
+        Run(2);
+        Pointer::Set(0, false);
+        Kill(*enemy, Me());
+        Run(1);
+        QuitBattle();
+        ReturnToHangar();
+        counts.push_back({FindAll<PoolableEffect>(Inactive::Include).size(), FindAll<SoundSource>(Inactive::Include).size(),
+            FindAll<Particles>(Inactive::Include).size()});
+    }
+    EXPECT_EQ(counts[2], counts[0]);
+}
+
+/// On what the player would hear, without music.
+TEST_F(BattleEffectsTest, TheEngineRisesWithSpeedAndShotsStandOut)
+{
+    static Waveform mix;   // it outlives the game
+    EnterDuel();
+    SetOptionTo(GameSettingsParameter::MusicVolume, 0.f);
+    Audio::Current().Connect(Speakers::OpenRecorder(mix));
+    struct Heard
+    {
+        int peak = 0;
+        int crossings = 0;   // of zero: they grow with the pitch
+    };
+    auto listen = [&] {
+        size_t first = mix.Samples.size() + 2;
+        Run(1);
+        Heard heard;
+        for (size_t i = first; i < mix.Samples.size(); i += 2)
+        {
+            heard.peak = std::max(heard.peak, std::abs(mix.Samples[i]));
+            heard.crossings += (mix.Samples[i] < 0) != (mix.Samples[i - 2] < 0);
+        }
+        return heard;
+    };
+    Park(*enemy, {60, 0, 60});
+    Run(1);
+    Heard idle = listen();
+    Place(Me(), {-30, 0, -8}, 90);
+    Run(3);
+    Heard fast = listen();
+    Park(*enemy, Me().Position() + Vec3{30, 0, 5});
+    Pointer::Set(0, true);
+    Heard firing = listen();
+
+    RecordProperty("peaks", std::to_string(idle.peak) + " " + std::to_string(fast.peak) + " " + std::to_string(firing.peak));
+    EXPECT_GT(idle.peak, 500);
+    EXPECT_GT(fast.crossings, idle.crossings * 1.3);
+    EXPECT_GT(firing.peak, fast.peak * 2);
+    EXPECT_LT(firing.peak, 32767);
+    printf("%d %d %d; %d %d\n", idle.peak, fast.peak, firing.peak, idle.crossings, fast.crossings);
+}

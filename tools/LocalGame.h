@@ -1,0 +1,131 @@
+#pragma once
+
+#include "engine/base/Background.h"
+#include "engine/base/Json.h"
+#include "engine/input/Keyboard.h"
+#include "engine/net/WebCall.h"
+#include "engine/program/Program.h"
+#include "engine/resources/BundlePacker.h"
+#include "game/core/tools/MiscTools.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/wiring/ProjectInstaller.h"
+#include "server/GameServer.h"
+
+#include <unistd.h>
+
+namespace KV::Trials
+{
+/// A temporary folder with a copy of the content and its packed bundles.
+struct Workplace
+{
+    using Path = std::filesystem::path;
+
+    const Path folder = std::filesystem::temp_directory_path() / ("dustline-trials-" + std::to_string(getpid()));
+    const Path content = folder / "content";
+    const Path bundles = folder / "bundles";
+    const Path settings = folder / "settings.json";
+    const Path run = folder / "run";   // the database and the client's data, new for each game
+
+    explicit Workplace(const Path& original)
+    {
+        std::filesystem::create_directories(folder);
+        std::filesystem::copy(original, content, std::filesystem::copy_options::recursive);
+        engine::PackBundles(content / "bundles", bundles);
+    }
+    ~Workplace() { std::filesystem::remove_all(folder); }
+
+    void PointClientAt(const std::string& url) const
+    {
+        const Path path = content / "resources/_ProjectContext/ServerList.object.json";
+        std::ifstream file(path);
+        engine::Json list = engine::Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
+        list.At("ServerList").At("servers").Items().front().Set("URL", url);
+        std::ofstream(path) << list.Write();
+    }
+};
+
+/// The whole game with a stepped clock and a new player on a new server, for tools that play battles. It needs both the
+/// wiring and the server, which no module may know.
+class LocalGame
+{
+public:
+    struct Setup
+    {
+        double frame = 0.02;   // seconds
+        bool isDeathmatch = false;
+        bool hasWindow = false;
+    };
+
+    LocalGame(const Workplace& place, Setup setup) : m_frame(setup.frame)
+    {
+        std::filesystem::remove_all(place.run);
+        std::filesystem::create_directories(place.run);
+        m_server.emplace(server::ServerOptions{.Port = 0, .Content = place.content, .Bundles = place.bundles,
+            .Settings = place.settings, .Database = place.run / "server.db", .ReadyPlayers = true, .Deathmatch = setup.isDeathmatch});
+        m_server->Start();
+        place.PointClientAt(m_server->Url());
+        std::vector<std::string> options{"--content", place.content, "--data", place.run, "--settings", place.settings};
+        if (!setup.hasWindow)
+            options.push_back("--headless");
+        m_program.emplace(engine::Setup{.Name = "dustline", .Install = InstallProject}, options);
+    }
+
+    /// Other threads and the server finish their work between two frames, so that each run takes the same frames.
+    void FinishBackgroundWork()
+    {
+        while (engine::backgroundJobs > 0 || engine::MoveWebCalls() > 0)
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
+    void Frame() { m_program->Frame(m_frame); }
+
+    /// Throws when it isn't reached within so many seconds of game time.
+    void Await(const std::string& what, double seconds, const std::function<bool()>& reached)
+    {
+        for (double passed = 0; !reached(); passed += m_frame)
+        {
+            if (passed > seconds)
+                throw std::runtime_error("waited in vain for " + what);
+            FinishBackgroundWork();
+            Frame();
+        }
+    }
+
+    void EnterHangar()
+    {
+        using namespace engine;
+        Await("the hangar", 60, [] {
+            Keyboard::Set(Key::J, !Keyboard::Held(Key::J));   // any key
+            return KELGUI::WindowExists(KELWindow::PanelBot);
+        });
+        Keyboard::Set(Key::J, false);
+    }
+
+    void LoadBattle(uint64_t seed)
+    {
+        using namespace engine;
+        Services& project = Services::Project();
+        project.Get<IBattleStatistics>()->OverallBattleStats().Set("BattlesCount", 10);   // in a first battle, bots have one life
+        Ref<ISceneManager> scenes = project.Get<ISceneManager>();
+        Params request{scenes->BattleMaps().at(0)->Path()};
+        Random::Global().Seed(seed);
+        MiscTools::random->Seed(~seed);
+        scenes->Reaction(Message::LoadMapRequest, request);
+        Await("the map", 30, [] { return Services::Active().Has<IBattleController>(); });
+    }
+
+    void AwaitBattleStart()
+    {
+        Await("the battle's start", 90, [] { return engine::Services::Active().Get<IBattleController>()->BattleStarted(); });
+    }
+
+private:
+    double m_frame;
+    std::optional<server::GameServer> m_server;
+    std::optional<engine::Program> m_program;
+};
+}

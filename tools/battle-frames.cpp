@@ -1,0 +1,101 @@
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/render/Drawer.h"
+#include "engine/render/Overlay.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/World.h"
+#include "game/devtools/trials/Autopilot.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/settings/QualitySettingLevel.h"
+#include "tools/LocalGame.h"
+
+#include <iostream>
+
+using namespace engine;
+using namespace KV;
+using namespace KV::Trials;
+
+namespace
+{
+constexpr const char* usage = R"(Usage: battle-frames [SECONDS [QUALITY [PICTURES]]]
+Plays the same battle of ten cars at each quality in a window of 1280 x 720, and prints what its frames cost: the whole
+frame with the game's work, effects and interface, from the battle's start on. It needs a display, such as that of xvfb-run.
+  SECONDS   of the battle; 45
+  QUALITY   Low, Medium, High or all
+  PICTURES  a folder for a picture every three seconds
+)";
+
+constexpr double frameSeconds = 1. / 30;
+constexpr int framesBetweenPictures = 90;
+
+struct FrameCost
+{
+    double wall, processor;   // milliseconds; the processor's are those of all threads
+    double battleTime;
+};
+
+FrameCost TimeFrame(LocalGame& game, int number)
+{
+    game.FinishBackgroundWork();
+    std::clock_t used = std::clock();
+    auto start = std::chrono::steady_clock::now();
+    game.Frame();
+    return {std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(),
+        double(std::clock() - used) * 1000 / CLOCKS_PER_SEC, number * frameSeconds};
+}
+
+void Print(QualitySettingLevel quality, std::vector<FrameCost> costs)
+{
+    auto at = [&](double share) { return costs[size_t(share * double(costs.size() - 1))]; };
+    std::ranges::sort(costs, {}, &FrameCost::processor);
+    std::string processor = Format("processor: median {0:F1}, worst {1:F1} at {2:F1} s", at(0.5).processor, at(1).processor, at(1).battleTime);
+    std::ranges::sort(costs, {}, &FrameCost::wall);
+    std::cout << Format("{0,-6}  median {1:F1} ms, 99 % {2:F1}, worst {3:F1} at {4:F1} s;  {5}", quality, at(0.5).wall,
+                     at(0.99).wall, at(1).wall, at(1).battleTime, processor)
+              << std::endl;
+}
+
+void Measure(const Workplace& place, QualitySettingLevel quality, double seconds, const std::filesystem::path& pictures)
+{
+    LocalGame game(place, {.frame = frameSeconds, .hasWindow = true});
+    ++*Overlay::Covering;   // the way to the battle is not worth drawing
+    game.EnterHangar();
+    Params choice{GameSettingsParameter::Quality, int(quality)};
+    Services::Project().Get<IOptions>()->Reaction(Message::SettingsSubmited, choice);
+    game.LoadBattle(1);
+    MakeObject("Autopilot").Add<Autopilot>();
+    game.Await("a car", 60, [] { return bool(Services::Active().Get<IBattleController>()->CurrentUnit()); });
+    --*Overlay::Covering;
+    game.AwaitBattleStart();
+
+    std::vector<FrameCost> costs;
+    for (int frame = 0; frame * frameSeconds < seconds; ++frame)
+    {
+        costs.push_back(TimeFrame(game, frame));
+        if (!pictures.empty() && frame % framesBetweenPictures == 0)
+            std::ofstream(pictures / Format("{0}-{1:D2}.png", quality, frame / framesBetweenPictures), std::ios::binary)
+                << Screen::Picture();
+    }
+    Print(quality, costs);
+}
+}
+
+int main(int count, char** words)
+{
+    double seconds = count > 1 ? std::atof(words[1]) : 45;
+    std::string wanted = count > 2 ? words[2] : "all";
+    if (seconds <= 0 || (wanted != "all" && !Parse<QualitySettingLevel>(wanted)))
+    {
+        std::cerr << usage;
+        return 2;
+    }
+    setenv("vblank_mode", "0", 0);   // waiting for the screen is no cost
+
+    Workplace place("content");
+    return !World::Guard("the battle failed", nullptr, [&] {
+        for (QualitySettingLevel quality : {QualitySettingLevel::Low, QualitySettingLevel::Medium, QualitySettingLevel::High})
+            if (wanted == "all" || wanted == NameOf(quality))
+                Measure(place, quality, seconds, count > 3 ? words[3] : "");
+    });
+}
