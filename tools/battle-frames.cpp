@@ -7,6 +7,7 @@
 #include "game/devtools/trials/Autopilot.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/settings/QualitySettingLevel.h"
 #include "tools/LocalGame.h"
 
@@ -61,8 +62,8 @@ void Measure(const Workplace& place, QualitySettingLevel quality, double seconds
     LocalGame game(place, {.frame = frameSeconds, .hasWindow = true});
     ++*Overlay::Covering;   // the way to the battle is not worth drawing
     game.EnterHangar();
-    Params choice{GameSettingsParameter::Quality, int(quality)};
-    Services::Project().Get<IOptions>()->Reaction(Message::SettingsSubmited, choice);
+    Params choice{SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, int(quality)};
+    Services::Project().Get<IOptions>()->Reaction(Message::UISettingChange, choice);
     game.LoadBattle(1);
     MakeObject("Autopilot").Add<Autopilot>();
     game.Await("a car", 60, [] { return bool(Services::Active().Get<IBattleController>()->CurrentUnit()); });

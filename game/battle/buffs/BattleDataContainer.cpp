@@ -1,5 +1,6 @@
 #include "game/interfaces/battle/BattleDataContainer.h"
 
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/battle/IUIBuff.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
 
@@ -18,7 +19,11 @@ void BattleDataContainer::SetAimedTarget(Ref<IUnitBehaviour> target)
 {
     if (target == m_target)
         return;
+    if (m_target)
+        m_target->SetMarkedStatus(false, true);
     m_target = target;
+    if (m_target)
+        m_target->SetMarkedStatus(true, true);
     TargetAimed();
 }
 

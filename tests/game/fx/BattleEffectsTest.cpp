@@ -16,6 +16,7 @@
 #include "game/interfaces/battle/IBuffDispatcher.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -57,8 +58,8 @@ protected:
     }
     static void SetOptionTo(GameSettingsParameter option, Value value)
     {
-        Params choice{option, value};
-        Service<IOptions>().Reaction(Message::SettingsSubmited, choice);
+        Params choice{SettingsTab::GraphicsAndControlling, option, value};
+        Service<IOptions>().Reaction(Message::UISettingChange, choice);
     }
     static size_t TrackTriangles() { return Battle().Skidmarks()->Here().Get<DrawnMesh>()->TheMesh()->Data().Triangles(); }
 
