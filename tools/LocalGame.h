@@ -65,8 +65,13 @@ public:
     {
         std::filesystem::remove_all(place.run);
         std::filesystem::create_directories(place.run);
-        m_server.emplace(server::ServerOptions{.Port = 0, .Content = place.content, .Bundles = place.bundles,
-            .Settings = place.settings, .Database = place.run / "server.db", .ReadyPlayers = true, .Deathmatch = setup.isDeathmatch});
+        m_server.emplace(server::ServerOptions{.Port = 0,
+            .Content = place.content,
+            .Bundles = place.bundles,
+            .Settings = place.settings,
+            .Database = place.run / "server.db",
+            .ReadyPlayers = true,
+            .Deathmatch = setup.isDeathmatch});
         m_server->Start();
         place.PointClientAt(m_server->Url());
         std::vector<std::string> options{"--content", place.content, "--data", place.run, "--settings", place.settings};
@@ -109,7 +114,8 @@ public:
     {
         using namespace engine;
         Services& project = Services::Project();
-        project.Get<IBattleStatistics>()->OverallBattleStats().Set("BattlesCount", 10);   // in a first battle, bots have one life
+        project.Get<IBattleStatistics>()->OverallBattleStats().Set(
+            "BattlesCount", 10);   // in a first battle, bots have one life
         Ref<ISceneManager> scenes = project.Get<ISceneManager>();
         Params request{scenes->BattleMaps().at(0)->Path()};
         Random::Global().Seed(seed);
@@ -120,7 +126,8 @@ public:
 
     void AwaitBattleStart()
     {
-        Await("the battle's start", 90, [] { return engine::Services::Active().Get<IBattleController>()->BattleStarted(); });
+        Await("the battle's start", 90,
+            [] { return engine::Services::Active().Get<IBattleController>()->BattleStarted(); });
     }
 
 private:

@@ -7,8 +7,8 @@
 #include "game/devtools/trials/Autopilot.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
-#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/settings/QualitySettingLevel.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "tools/LocalGame.h"
 
 #include <iostream>
@@ -50,7 +50,8 @@ void Print(QualitySettingLevel quality, std::vector<FrameCost> costs)
 {
     auto at = [&](double share) { return costs[size_t(share * double(costs.size() - 1))]; };
     std::ranges::sort(costs, {}, &FrameCost::processor);
-    std::string processor = Format("processor: median {0:F1}, worst {1:F1} at {2:F1} s", at(0.5).processor, at(1).processor, at(1).battleTime);
+    std::string processor = Format(
+        "processor: median {0:F1}, worst {1:F1} at {2:F1} s", at(0.5).processor, at(1).processor, at(1).battleTime);
     std::ranges::sort(costs, {}, &FrameCost::wall);
     std::cout << Format("{0,-6}  median {1:F1} ms, 99 % {2:F1}, worst {3:F1} at {4:F1} s;  {5}", quality, at(0.5).wall,
                      at(0.99).wall, at(1).wall, at(1).battleTime, processor)
@@ -95,7 +96,8 @@ int main(int count, char** words)
 
     Workplace place("content");
     return !World::Guard("the battle failed", nullptr, [&] {
-        for (QualitySettingLevel quality : {QualitySettingLevel::Low, QualitySettingLevel::Medium, QualitySettingLevel::High})
+        for (QualitySettingLevel quality :
+            {QualitySettingLevel::Low, QualitySettingLevel::Medium, QualitySettingLevel::High})
             if (wanted == "all" || wanted == NameOf(quality))
                 Measure(place, quality, seconds, count > 3 ? words[3] : "");
     });

@@ -1,4 +1,5 @@
-// battle-sound FILE.wav [SECONDS]: plays a battle of ten cars, records what its player hears, and tells how loud that is.
+// battle-sound FILE.wav [SECONDS]: plays a battle of ten cars, records what its player hears, and tells how loud that
+// is.
 #include "engine/audio/Audio.h"
 #include "engine/audio/Waveform.h"
 #include "engine/base/Format.h"

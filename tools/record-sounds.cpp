@@ -8,7 +8,6 @@
 #include <cstdio>
 #include <filesystem>
 
-
 using namespace engine;
 
 namespace

@@ -34,6 +34,7 @@ Surroundings& Surroundings::Current()
 void Surroundings::Fields(FieldList& fields)
 {
     fields("sun", Sun)("sunColor", SunColour)("fromAbove", FromAbove)("fromBelow", FromBelow)("carLight", CarLight);
+    fields("carSun", CarSun);
     fields("exposure", Exposure)("haze", Haze)("sky", Sky)("sand", Sand)("dust", Dust);
     fields("indoors", IsIndoors)("shadowSize", ShadowSize)("shadowAhead", ShadowAhead)("shadowPlace", ShadowPlace);
 }

@@ -17,6 +17,7 @@ struct Surroundings
     Vec3 FromAbove{0.33f, 0.44f, 0.75f};   // ambient light
     Vec3 FromBelow{0.38f, 0.26f, 0.19f};
     float CarLight = 1;   // ambient light on cars, as a share of that on the world
+    float CarSun = 1;   // the same for sunlight
     float Exposure = 0.6f;
 
     Vec3 Haze{32, 0.0075f, 0.95f};   // from where on, thickness for each metre, most

@@ -8,6 +8,7 @@
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/data/link/BattleServer.h"
 #include "game/fx/destruction/DebrisPartsController.h"
+#include "game/fx/ground/Skidmarks.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/IBattleEventQueue.h"
 #include "game/interfaces/battle/IBonusPointsContainer.h"
@@ -40,6 +41,7 @@ void BattleInstaller::Install(Binder& bind)
     bind.Contract<BattleDataContainer>().To<BattleDataContainer>();
     bind.Contract<BattleBuff::Factory>().To<BattleBuff::Factory>();
     bind.Contract<Dustline::IBonusPointsContainer>().FromScene(Inactive::Include);
+    bind.Contract<Skidmarks>().FromScene(Inactive::Include);
     BotsInstaller(BotsInstaller::Scene::Battle, m_giveBotsConsumables).Install(bind);
 }
 }

@@ -28,7 +28,7 @@ std::string MakeProgram(Shaders::Kind kind, Ogre::GpuProgramType type, const cha
 {
     static const std::map<Shaders::Kind, std::string> kindSwitches = {{Shaders::Car, ",GLOSS=1"},
         {Shaders::Ground, ",LINES=1"}, {Shaders::Foliage, ",WIND=1"}, {Shaders::Instanced, ",WIND=1,INSTANCED=1"},
-        {Shaders::InstancedCaster, ",INSTANCED=1"}, {Shaders::Card, ",CARD=1"}, {Shaders::Tracks, ",TRACKS=1"}};
+        {Shaders::InstancedCaster, ",INSTANCED=1"}, {Shaders::Tracks, ",TRACKS=1"}};
 
     bool isVertex = type == Ogre::GPT_VERTEX_PROGRAM;
     std::string switches = (kind == Shaders::Copy ? "FILTER=" : "SHADOWS=") + std::to_string(variant);
@@ -221,7 +221,7 @@ void Shaders::SetLight(const Surroundings& light)
     for (Kind kind : Lit)
     {
         float ambient = kind == Car ? light.CarLight : 1;
-        Set(kind, "sunColour", Ogre::Vector3(&light.SunColour.x));
+        Set(kind, "sunColour", Ogre::Vector3(&light.SunColour.x) * (kind == Car ? light.CarSun : 1));
         Set(kind, "fromAbove", Ogre::Vector3(&light.FromAbove.x) * ambient);
         Set(kind, "fromBelow", Ogre::Vector3(&light.FromBelow.x) * ambient);
         Set(kind, "sand", Ogre::Vector4(light.Sand.r, light.Sand.g, light.Sand.b, light.Dust));

@@ -1,7 +1,7 @@
 #include "game/interfaces/battle/BattleDataContainer.h"
 
-#include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/battle/IUIBuff.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
 
 using namespace engine;

@@ -1,15 +1,11 @@
 #include "engine/audio/Audio.h"
-#include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/base/Background.h"
-#include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Particles.h"
 #include "engine/render/PostVolume.h"
-#include "engine/resources/Resources.h"
 #include "game/fx/effects/PoolableEffect.h"
 #include "game/fx/ground/Skidmarks.h"
 #include "game/interfaces/battle/IBuffController.h"
@@ -42,8 +38,9 @@ protected:
     }
     static bool Shows(const std::string& effect)
     {
-        return std::ranges::any_of(FindAll<PoolableEffect>(Inactive::Skip),
-            [&](const auto& shown) { return shown->Here().Name == effect && shown->Here().template Get<Particles>()->IsPlaying(); });
+        return std::ranges::any_of(FindAll<PoolableEffect>(Inactive::Skip), [&](const auto& shown) {
+            return shown->Here().Name == effect && shown->Here().template Get<Particles>()->IsPlaying();
+        });
     }
     static Ref<SoundSource> Sounding(const std::string& clip)
     {
@@ -54,14 +51,18 @@ protected:
     }
     void AwaitBoth(const std::string& effect, const std::string& clip)
     {
-        Await(effect + " with " + clip, [&] { return Shows(effect) && Sounding(clip); }, 8);
+        Await(
+            effect + " with " + clip, [&] { return Shows(effect) && Sounding(clip); }, 8);
     }
     static void SetOptionTo(GameSettingsParameter option, Value value)
     {
         Params choice{SettingsTab::GraphicsAndControlling, option, value};
         Service<IOptions>().Reaction(Message::UISettingChange, choice);
     }
-    static size_t TrackTriangles() { return Battle().Skidmarks()->Here().Get<DrawnMesh>()->TheMesh()->Data().Triangles(); }
+    static size_t TrackTriangles()
+    {
+        return Battle().Skidmarks()->Here().Get<DrawnMesh>()->TheMesh()->Data().Triangles();
+    }
 
     Unit enemy;
 };
@@ -99,13 +100,15 @@ TEST_F(BattleEffectsTest, ShotsHitsSmokeAndTheExplosionAreSeenAndHeard)
 TEST_F(BattleEffectsTest, EachBuffShowsUntilItEnds)
 {
     EnterDuel();
-    const std::tuple<int, const char*, const char*> buffs[] = {{3, "Fire", "Burning"}, {509, "HealContinuous", "Ratchet"},
-        {510, "Shield", "Shield"}, {511, "AttackBuff", "Power"}, {10002, "Heal", "Repair"}, {510, "Shield", "Shield"}};
+    const std::tuple<int, const char*, const char*> buffs[] = {{3, "Fire", "Burning"},
+        {509, "HealContinuous", "Ratchet"}, {510, "Shield", "Shield"}, {511, "AttackBuff", "Power"},
+        {10002, "Heal", "Repair"}, {510, "Shield", "Shield"}};
     for (auto [id, effect, clip] : buffs)
     {
         Hit(Me(), *enemy, 50);
         Run(0.5);
-        ASSERT_TRUE(Service<IBuffDispatcher>().AddBuff(Me().BuffController(), enemy->OwnerID(), id, 0, false, false)) << id;
+        ASSERT_TRUE(Service<IBuffDispatcher>().AddBuff(Me().BuffController(), enemy->OwnerID(), id, 0, false, false))
+            << id;
         AwaitBoth(effect, clip);
         Run(0.4);
         Picture(effect);
@@ -151,8 +154,8 @@ TEST_F(BattleEffectsTest, PoolsAndSourcesDoNotGrowFromBattleToBattle)
         Run(1);
         QuitBattle();
         ReturnToHangar();
-        counts.push_back({FindAll<PoolableEffect>(Inactive::Include).size(), FindAll<SoundSource>(Inactive::Include).size(),
-            FindAll<Particles>(Inactive::Include).size()});
+        counts.push_back({FindAll<PoolableEffect>(Inactive::Include).size(),
+            FindAll<SoundSource>(Inactive::Include).size(), FindAll<Particles>(Inactive::Include).size()});
     }
     EXPECT_EQ(counts[2], counts[0]);
 }
@@ -162,7 +165,7 @@ TEST_F(BattleEffectsTest, TheEngineRisesWithSpeedAndShotsStandOut)
 {
     static Waveform mix;   // it outlives the game
     EnterDuel();
-    SetOptionTo(GameSettingsParameter::MusicVolume, 0.f);
+    Service<IOptions>().Event(Message::SettingsChanged, {GameSettingsParameter::MusicVolume, 0.f});
     Audio::Current().Connect(Speakers::OpenRecorder(mix));
     struct Heard
     {
@@ -190,10 +193,8 @@ TEST_F(BattleEffectsTest, TheEngineRisesWithSpeedAndShotsStandOut)
     Pointer::Set(0, true);
     Heard firing = listen();
 
-    RecordProperty("peaks", std::to_string(idle.peak) + " " + std::to_string(fast.peak) + " " + std::to_string(firing.peak));
     EXPECT_GT(idle.peak, 500);
     EXPECT_GT(fast.crossings, idle.crossings * 1.3);
     EXPECT_GT(firing.peak, fast.peak * 2);
     EXPECT_LT(firing.peak, 32767);
-    printf("%d %d %d; %d %d\n", idle.peak, fast.peak, firing.peak, idle.crossings, fast.crossings);
 }
