@@ -174,6 +174,35 @@ TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)
     EXPECT_EQ(CaptionOf(workshop), "Exchange");
 }
 
+TEST_F(BankRoadTest, GoldShellsAndDecalsComeFromProductions)
+{
+    constexpr int foundry = 5, stencil = 6, hotShells = 2, starDecal = 30;
+    EditTable(
+        "rules", [](Json& rules) { rules.At("readyPlayer").At("vehicles").Items().front().Remove("goldShells"); });
+    Begin();
+    OpenMap();
+    auto act = [&](int production, const char* button) {
+        ProductionButton(production).Click();   // its row may lie below the screen's edge
+        Settle();
+        UseText(box, button);
+    };
+    for (int production : {foundry, stencil})
+        act(production, "Exchange");
+    Wait(2 * Hour);
+    for (int production : {foundry, stencil})
+    {
+        act(production, "Install");
+        AnswerBox("It is yours", "OK");
+    }
+    Back();
+    Picture("hangar-decal");
+    for (int start = 0; start < 2; ++start, Restart())
+    {
+        EXPECT_EQ(CountOf(1, hotShells), 50);
+        EXPECT_EQ(Car(1).GetConsumableStatus(starDecal), Status::Installed);
+    }
+}
+
 TEST_F(BankRoadTest, ABonusIsActiveThenPausesThenIsForSaleAgain)
 {
     constexpr int power = 3;

@@ -210,6 +210,11 @@ TEST_F(StoreRoadTest, OwnedPaintsAreChangedForFreeAndKitsShowOnTheCar)
 {
     Begin();
     OpenShop("Camouflage");
+    UseCard(3);
+    Picture("paint-tried");
+    Back();
+    Picture("paint-left");
+    OpenShop("Camouflage");
     auto worn = [] { return Car(1).InstalledConsumables().GetBySlot(0); };
     UseCard(1);
     Buy();
