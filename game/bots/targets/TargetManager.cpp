@@ -6,6 +6,7 @@
 #include "game/interfaces/battle/IBonusSpawnPoint.h"
 #include "game/interfaces/battle/MapBonusType.h"
 #include "game/interfaces/bots/BotAI.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 
@@ -63,8 +64,9 @@ Ref<ITarget> TargetManager::GetAnyBonusPoint(Vec3 vehiclePosition)
 Ref<ITarget> TargetManager::GetClosestEnemy(IUnitBehaviour& unit, float distance, Ref<ITarget> ignoreTarget)
 {
     ClosestTarget closest{unit.Position(), distance};
+    const bool hasNoTeams = GameData::Mode() == GameMode::Deathmatch;   // they are dealt, but mean nothing
     for (const auto& [playerId, other] : m_battleController->Units())
-        if (other && &*other != &unit && other->Team() != unit.Team() && !other->IsDestroyed() && other != ignoreTarget)
+        if (other && &*other != &unit && (hasNoTeams || other->Team() != unit.Team()) && !other->IsDestroyed() && other != ignoreTarget)
             closest.Consider(other.As<ITarget>());
     return closest.found;
 }

@@ -1,9 +1,11 @@
+#include "engine/base/Random.h"
 #include "game/bots/states/BaseStates.h"
 #include "game/bots/states/PatrolStates.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/trials/Autopilot.h"
 #include "game/devtools/trials/BattleRecorder.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
+#include "game/interfaces/battle/IBattleStatistics.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IConsumable.h"
@@ -185,4 +187,29 @@ TEST_F(BotFightingTest, OneSeedGivesOneBattle)
     EXPECT_GT(runs[0].playerDamage, 0);
     EXPECT_EQ(runs[0].Fingerprint(), runs[1].Fingerprint());
 }
+
+struct BotSeedTest : BotBattleTest, testing::WithParamInterface<int>
+{
+};
+
+TEST_P(BotSeedTest, AWholeBattleIsFoughtOut)
+{
+    SetOption("GameData", "battleDuration", 90);
+    StartInHangar();
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 1);
+    LoadBattle();
+    Random::Global().Seed(GetParam());
+    MakeObject().Add<Trials::Autopilot>();
+    Ref<Trials::BattleRecorder> recorder = Trials::BattleRecorder::AddToScene();
+    const Trials::BattleFigures& figures = recorder->Figures();
+    Await("the battle's end", [&] { return figures.hasEnded; }, 120);
+
+    EXPECT_LT(figures.firstHit.value_or(99), 20);
+    EXPECT_GE(figures.kills, 8);
+    EXPECT_EQ(figures.badPoses, 0);
+    for (const auto& stuck : figures.stuckCases)
+        EXPECT_LE(stuck.seconds, 15) << stuck.place.x << ", " << stuck.place.z;
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, BotSeedTest, testing::Values(1, 2, 3));
 }

@@ -214,7 +214,7 @@ void WndPanelBot::PulseUpgrades()
 
 void WndPanelBot::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
-    if (&controller != &*m_btnUpgrades || !CanUpgrade())
+    if (!m_btnUpgrades || &controller != &*m_btnUpgrades || !CanUpgrade())
         return;
     if (event == Animation::pulseOut)
         controller.View().PlayAnimation(Animation::pulseBack);
