@@ -66,7 +66,8 @@ Ref<ITarget> TargetManager::GetClosestEnemy(IUnitBehaviour& unit, float distance
     ClosestTarget closest{unit.Position(), distance};
     const bool hasNoTeams = GameData::Mode() == GameMode::Deathmatch;   // they are dealt, but mean nothing
     for (const auto& [playerId, other] : m_battleController->Units())
-        if (other && &*other != &unit && (hasNoTeams || other->Team() != unit.Team()) && !other->IsDestroyed() && other != ignoreTarget)
+        if (other && &*other != &unit && (hasNoTeams || other->Team() != unit.Team()) && !other->IsDestroyed() &&
+            other != ignoreTarget)
             closest.Consider(other.As<ITarget>());
     return closest.found;
 }

@@ -1,6 +1,8 @@
 #include "engine/base/Random.h"
+#include "game/battle/bases/TeamBase.h"
 #include "game/bots/states/BaseStates.h"
 #include "game/bots/states/PatrolStates.h"
+#include "game/core/tools/MiscTools.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/trials/Autopilot.h"
 #include "game/devtools/trials/BattleRecorder.h"
@@ -80,7 +82,13 @@ TEST_F(BotFightingTest, ALoneAssaulterTakesTheBaseAndADefenderIsCalledAtItsProgr
     IBaseIndicator& base = BaseOf(Me().Team());
     Behaviour(901).SetRole(BotRoles::Defender);
     BotState::Enter<BasePatrolState>(Behaviour(901));
-    Place(Car(firstBot), {0, 0, 0}, base.Position().x > 0 ? 90 : -90);
+    for (const Ref<TeamBase>& each : FindAll<TeamBase>(Inactive::Skip))
+        if (Distance(each->Here().Position(), base.Position()) < 1)
+        {
+            const SceneObject& spot = *each->Here().Find("Arm/PushPoint");
+            const Vec3 runUp = spot.Position() - spot.Forward() * 11;
+            Place(Car(firstBot), runUp, SignedAngle(Vec3{0, 0, 1}, spot.Forward(), Vec3::Up));
+        }
     BotState::Enter<AssaultingState>(Behaviour(firstBot));
 
     ASSERT_TRUE(RunUntil([&] { return base.Progress() < 0.65f; }, 40));
@@ -175,6 +183,8 @@ TEST_F(BotFightingTest, OneSeedGivesOneBattle)
         device = name;
         serverOptions.Database = folder / (device + ".db");
         StartInHangar();
+        Random::Global().Seed(seed);   // again, since the hangar has drawn from them
+        MiscTools::random->Seed(seed);
         LoadBattle();
         MakeObject().Add<Trials::Autopilot>();
         Ref<Trials::BattleRecorder> recorder = Trials::BattleRecorder::AddToScene();
@@ -202,7 +212,8 @@ TEST_P(BotSeedTest, AWholeBattleIsFoughtOut)
     MakeObject().Add<Trials::Autopilot>();
     Ref<Trials::BattleRecorder> recorder = Trials::BattleRecorder::AddToScene();
     const Trials::BattleFigures& figures = recorder->Figures();
-    Await("the battle's end", [&] { return figures.hasEnded; }, 120);
+    Await(
+        "the battle's end", [&] { return figures.hasEnded; }, 120);
 
     EXPECT_LT(figures.firstHit.value_or(99), 20);
     EXPECT_GE(figures.kills, 8);
