@@ -20,8 +20,9 @@ using namespace KV::Trials;
 namespace
 {
 constexpr const char* usage = R"(Usage: battle-frames [SECONDS [QUALITY [PICTURES]]]
-Plays the same battle of ten cars at each quality in a window of 1280 x 720, and prints what its frames cost: the whole
-frame with the game's work, effects and interface, from the battle's start on. It needs a display, such as that of xvfb-run.
+Plays the same battle of ten cars at each quality on the whole screen, and prints what its frames cost: the whole
+frame with the game's work, effects and interface, from the battle's start on. Without a display:
+  xvfb-run -s '-screen 0 1280x720x24' battle-frames
   SECONDS   of the battle; 45
   QUALITY   Low, Medium, High or all
   PICTURES  a folder for a picture every three seconds
@@ -79,6 +80,7 @@ void Measure(const Workplace& place, QualitySettingLevel quality, double seconds
             std::ofstream(pictures / Format("{0}-{1:D2}.png", quality, frame / framesBetweenPictures), std::ios::binary)
                 << Screen::Picture();
     }
+    std::cout << Screen::Size().width << " x " << Screen::Size().height << "  ";
     Print(quality, costs);
 }
 }

@@ -1,30 +1,15 @@
-#include "engine/base/Background.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/input/Keyboard.h"
-#include "engine/net/WebCall.h"
-#include "engine/program/Program.h"
-#include "engine/resources/BundlePacker.h"
 #include "engine/scene/World.h"
-#include "game/core/tools/MiscTools.h"
 #include "game/devtools/trials/Autopilot.h"
 #include "game/devtools/trials/BattleRecorder.h"
 #include "game/devtools/trials/TrackPicture.h"
 #include "game/devtools/trials/TrialReport.h"
-#include "game/interfaces/battle/IBattleController.h"
-#include "game/interfaces/battle/IBattleStatistics.h"
-#include "game/interfaces/data/IMapEntity.h"
-#include "game/interfaces/data/ISceneManager.h"
-#include "game/interfaces/ui/KELGUI.h"
-#include "game/interfaces/ui/KELWindow.h"
-#include "game/wiring/ProjectInstaller.h"
-#include "server/GameServer.h"
+#include "tools/LocalGame.h"
 
 #include <iostream>
 #include <sys/resource.h>
-#include <unistd.h>
 
 using namespace engine;
 using namespace KV;
@@ -78,58 +63,19 @@ catch (const std::exception&)
     return std::nullopt;
 }
 
-/// A temporary folder with a copy of the content and its packed bundles.
-struct Workplace
-{
-    const fs::path folder = fs::temp_directory_path() / ("dustline-bot-battles-" + std::to_string(getpid()));
-    const fs::path content = folder / "content";
-    const fs::path bundles = folder / "bundles";
-    const fs::path settings = folder / "settings.json";
-    const fs::path run = folder / "run";   // the database and the client's data, new for each battle
-
-    explicit Workplace(const fs::path& original)
-    {
-        fs::create_directories(folder);
-        fs::copy(original, content, fs::copy_options::recursive);
-        PackBundles(content / "bundles", bundles);
-    }
-    ~Workplace() { fs::remove_all(folder); }
-
-    void PointClientAt(const std::string& url) const
-    {
-        const fs::path path = content / "resources/_ProjectContext/ServerList.object.json";
-        std::ifstream file(path);
-        Json list = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
-        list.At("ServerList").At("servers").Items().front().Set("URL", url);
-        std::ofstream(path) << list.Write();
-    }
-};
-
 /// One run of the game, from the start screen to the end of one battle, with a new player on a new server.
 class Trial
 {
 public:
     Trial(const Workplace& place, const TrialOptions& options, int seed) : m_options(options), m_seed(seed)
     {
-        fs::remove_all(place.run);
-        fs::create_directories(place.run);
-        m_server.emplace(server::ServerOptions{.Port = 0,
-            .Content = place.content,
-            .Bundles = place.bundles,
-            .Settings = place.settings,
-            .Database = place.run / "server.db",
-            .ReadyPlayers = true,
-            .Deathmatch = options.kind == TrialReport::Kind::Deathmatch});
-        m_server->Start();
-        place.PointClientAt(m_server->Url());
         m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto&) { Note(line); });
-        m_program.emplace(Setup{.Name = "dustline", .Install = InstallProject},
-            std::vector<std::string>{
-                "--headless", "--content", place.content, "--data", place.run, "--settings", place.settings});
+        m_game.emplace(place,
+            LocalGame::Setup{.frame = options.frame, .isDeathmatch = options.kind == TrialReport::Kind::Deathmatch});
     }
     ~Trial()
     {
-        m_program.reset();
+        m_game.reset();
         Log::RemoveHandler(m_logHandler);
     }
 
@@ -139,7 +85,7 @@ public:
         BattleFigures figures;
         try
         {
-            EnterHangar();
+            m_game->EnterHangar();
             figures = Fight(LoadBattle());
         }
         catch (const std::exception& failure)
@@ -159,44 +105,9 @@ private:
             m_errors.push_back(line.text);
     }
 
-    /// Other threads and the server finish their work between two frames, so that each run takes the same frames.
-    void Await(const std::string& what, double seconds, const std::function<bool()>& reached)
-    {
-        for (double passed = 0; !reached(); passed += m_options.frame)
-        {
-            if (passed > seconds)
-                throw std::runtime_error("waited in vain for " + what);
-            while (backgroundJobs > 0 || MoveWebCalls() > 0)
-                std::this_thread::sleep_for(std::chrono::microseconds(100));
-            m_program->Frame(m_options.frame);
-        }
-    }
-
-    void Seed() const
-    {
-        Random::Global().Seed(m_seed);
-        MiscTools::random->Seed(~uint64_t(m_seed));
-    }
-
-    void EnterHangar()
-    {
-        Await("the hangar", 60, [] {
-            Keyboard::Set(Key::J, !Keyboard::Held(Key::J));   // any key
-            return KELGUI::WindowExists(KELWindow::PanelBot);
-        });
-        Keyboard::Set(Key::J, false);
-    }
-
     BattleRecorder& LoadBattle()
     {
-        Services& project = Services::Project();
-        project.Get<IBattleStatistics>()->OverallBattleStats().Set(
-            "BattlesCount", 10);   // in a first battle, bots have one life
-        Ref<ISceneManager> scenes = project.Get<ISceneManager>();
-        Params request{scenes->BattleMaps().at(0)->Path()};
-        Seed();
-        scenes->Reaction(Message::LoadMapRequest, request);
-        Await("the map", 30, [] { return Services::Active().Has<IBattleController>(); });
+        m_game->LoadBattle(m_seed);
 
         ThinkingMeter::KindsByTeam kinds;
         if (m_options.kind == TrialReport::Kind::Duel)
@@ -210,15 +121,14 @@ private:
 
     BattleFigures Fight(Ref<BattleRecorder> recorder)
     {
-        Await("the battle's start", 90, [] { return Services::Active().Get<IBattleController>()->BattleStarted(); });
-        Await("the battle's end", 1000, [&] { return recorder->Figures().hasEnded; });
+        m_game->AwaitBattleStart();
+        m_game->Await("the battle's end", 1000, [&] { return recorder->Figures().hasEnded; });
         return recorder->Figures();
     }
 
     const TrialOptions& m_options;
     int m_seed;
-    std::optional<server::GameServer> m_server;
-    std::optional<Program> m_program;
+    std::optional<LocalGame> m_game;
     int m_logHandler;
     std::vector<std::string> m_errors;
 };
