@@ -13,11 +13,13 @@
 #include "game/battle/flow/EndBattle.h"
 #include "game/interfaces/data/BattleResult.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/progression/DailyBonus.h"
+#include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/RankUp.h"
 #include "game/interfaces/progression/RateGame.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -268,6 +270,12 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     GoTo("lesson-farewell");
     RecordProperty("lessonSeconds", int(Time().RealTime() - start));
     GoTo("BattleResult");
+    Run(2);
+    Click(View(KELWindow::BattleResult, "Page/Next"));
+    Run(1);
+    Picture("result-tasks");
+    for (const Ref<ITask>& task : Service<IProfile>().DailyTasks())
+        EXPECT_TRUE(ShowsText(KELWindow::BattleResult, KELGUI::Localize(task->Name())));
     ExpectFreeHangar();
     EXPECT_THAT(way,
         testing::IsSupersetOf({"License", "Login", "lesson-steering", "lesson-ram", "lesson-fire", "lesson-repair",
