@@ -2,6 +2,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
 #include "engine/input/Keyboard.h"
@@ -11,6 +12,7 @@
 #include "engine/widgets/Atlas.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/battle/flow/EndBattle.h"
+#include "game/core/tools/MiscTools.h"
 #include "game/interfaces/data/BattleResult.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
@@ -220,6 +222,8 @@ protected:
     {
         StartServer();
         StartGame();
+        Random::Global().Seed(seed);
+        MiscTools::random->Seed(seed);
     }
 
     /// The hangar answers: the tasks open, and Esc closes them.
