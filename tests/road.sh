@@ -65,8 +65,9 @@ picture 3-chosen
 xdotool key Escape
 sleep 2
 picture 4-quit
-click 783 487
+click 783 450
 for ((i = 0; i < 100; i++)); do kill -0 $game 2>/dev/null || break; sleep 0.2; done
+! kill -0 $game 2>/dev/null || fail "the game does not end"
 wait $game || fail "the game ended with status $?"
 
 start

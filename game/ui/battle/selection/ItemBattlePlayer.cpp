@@ -50,7 +50,9 @@ void ItemBattlePlayer::UpdateUI(Ref<IUIPlayer> player)
         return KELDebug::Warning(KELDebug::Source::Temp, View(), "IUIPlayer is null!");
     View().SetPlainWidget("Name", ShownName(player->Name()));
     ShowColours();
-    View().SetWidget("Exp", player->GetStatisticItem(StatisticParameter::Experience, 0));
+    // The room shares the damage only, and a point of damage earns a point of experience.
+    const int damage = player->GetStatisticItem(StatisticParameter::Damage, 0);
+    View().SetWidget("Exp", player->GetStatisticItem(StatisticParameter::Experience, damage));
     View().SetWidget("Frags", player->GetStatisticItem(StatisticParameter::Kills, 0));
     View().SetWidget("Deaths", player->GetStatisticItem(StatisticParameter::Deaths, 0));
 }
