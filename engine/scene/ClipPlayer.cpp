@@ -57,6 +57,14 @@ void ClipPlayer::BlendTo(const std::string& name, float seconds)
 
 bool ClipPlayer::IsPlaying(const std::string& name) const { return m_playing && m_playing->Name == name; }
 
+std::vector<std::string> ClipPlayer::ClipNames() const
+{
+    std::vector<std::string> names;
+    for (const MotionClip& clip : m_clips)
+        names.push_back(clip.Name);
+    return names;
+}
+
 float ClipPlayer::Length(const std::string& name) const
 {
     const MotionClip* clip = Find(name);

@@ -34,6 +34,8 @@ public:
     bool IsPlaying(const std::string& name) const;
     float Length(const std::string& name) const;   // seconds; 0 without such a clip
 
+    std::vector<std::string> ClipNames() const;
+
     // The table of choices says what these play; the first one that fits counts.
     void Trigger(const std::string& name);
     void SetFloat(const std::string& name, float value);

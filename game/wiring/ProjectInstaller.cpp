@@ -145,6 +145,13 @@ void InstallPlatform(Binder& bind)
 }
 }
 
+void InstallSandboxProject(Binder& bind)
+{
+    InstallRooms(bind);
+    bind.Contract<ISender>("SenderConsumablesCoolDown").To<SenderBase>();
+    InstallLoggers(bind);
+}
+
 void InstallProject(Binder& bind)
 {
     InstallRooms(bind);

@@ -45,7 +45,7 @@ void BM_MakeCar(benchmark::State& state)
 {
     Program program({.Name = "bench"}, {"--headless", "--scene", "none"});
     program.Frame();
-    Ref<Template> car = Resources::Load<Template>("Drive/Dustfinch");
+    Ref<Template> car = Resources::Load<Template>("styles/car");
     for (auto _ : state)
     {
         Ref<SceneObject> made = Services::Active().Create(car);

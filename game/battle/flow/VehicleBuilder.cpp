@@ -29,12 +29,16 @@ void VehicleBuilder::Build(std::function<void(IUnitBehaviour&)> onBuilt)
 {
     TankData& data = *m_creation.data;
     data.SetUnitBattle(m_mainData->GetUnitBattle(data.unitId));
-    if (!data.UnitBattle() || !MakeRoot())
-        return;
+    if (data.UnitBattle())
+        Build({ObjectName(), Format("units/{0:D2}", data.unitId)}, std::move(onBuilt));
+}
 
-    std::string bundle = Format("units/{0:D2}", data.unitId);
-    m_logger->Log("{0}: Load unit model async {1}", m_root->Name, bundle);
-    AssetBundleManager::LoadAssetAsync<Template>(bundle, "Battle")
+void VehicleBuilder::Build(const Look& look, std::function<void(IUnitBehaviour&)> onBuilt)
+{
+    if (!MakeRoot(look.name))
+        return;
+    m_logger->Log("{0}: Load unit model async {1}", m_root->Name, look.bundle);
+    AssetBundleManager::LoadAssetAsync<Template>(look.bundle, "Battle")
         .Then(&*m_root, [self = Ref(*this), onBuilt = std::move(onBuilt)](Ref<Template> model) {
             if (!self->m_root->IsDying())
                 onBuilt(self->AttachModel(model));
@@ -52,9 +56,9 @@ std::string VehicleBuilder::ObjectName() const
 }
 
 /// Returns false when the view id is taken.
-bool VehicleBuilder::MakeRoot()
+bool VehicleBuilder::MakeRoot(const std::string& name)
 {
-    m_root = MakeObject(ObjectName());
+    m_root = MakeObject(name);
     m_root->SetPose(m_creation.position, m_creation.rotation);
     SharedView& view = m_root->Add<SharedView>();
     if (!view.SetId(m_creation.viewId, {m_creation.data, m_creation.behaviour}))

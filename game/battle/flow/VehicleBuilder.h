@@ -26,9 +26,17 @@ public:
     /// Nobody is called when the root object is destroyed before its model has arrived.
     void Build(std::function<void(IUnitBehaviour& unit)> onBuilt);
 
+    struct Look
+    {
+        std::string name;   // of the root object
+        std::string bundle;   // that holds the model
+    };
+    /// The same with a name and a model of the caller's choice. The vehicle record must have its battle vehicle.
+    void Build(const Look& look, std::function<void(IUnitBehaviour& unit)> onBuilt);
+
 private:
     std::string ObjectName() const;
-    bool MakeRoot();
+    bool MakeRoot(const std::string& name);
     IUnitBehaviour& AttachModel(const engine::Ref<engine::Template>& model);
 
     VehicleCreation m_creation;

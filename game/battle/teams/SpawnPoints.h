@@ -20,7 +20,7 @@ enum class EventId : int;
 
 /// A map has two: the name of the one for team battles ends in "_T", that of the one for free-for-all battles in "_D".
 /// The points are the children of its children "0" and "1". In a free-for-all battle everybody uses those of "0".
-class SpawnPoints final : public NodeSenderBase, public virtual ISpawnPoints
+class SpawnPoints : public NodeSenderBase, public virtual ISpawnPoints
 {
 public:
     static constexpr float CHECK_SPHERE_RADIUS = 4;

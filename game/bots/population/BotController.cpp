@@ -49,7 +49,8 @@ void BotController::OnSpawned(int sender, double time, engine::SharedView& view)
     CreateBotInfo(bot->id, bot->name, bot->level, bot->innerId, bot->country, bot->clanId, bot->clanName);
     m_botBehaviour = bot->behaviour;
     m_numberOfAllowedRespawnsBot = bot->allowedRespawns;
-    TakeConsumables(chooseOnlyShells);
+    if (!m_mainData->Consumables().empty())   // the sandbox has no shells
+        TakeConsumables(chooseOnlyShells);
 
     if (view.IsMine())
         m_playerListController->OnBotConnected(*this);

@@ -1,4 +1,5 @@
 #include "game/data/vehicles/MainData.h"
+#include "game/core/log/ColoredDebug.h"
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
@@ -149,15 +150,23 @@ const std::vector<Ref<VehicleHangar>>& MainData::Units() const
         return m_units;
     for (const Ref<VehicleHangar>& asset : Resources::LoadAll<VehicleHangar>("Entities/HangarVehicles/Tavro"))
     {
-        Ref<VehicleHangar> vehicle = Resources::Copy(asset);
-        Services::Project().Fill(*vehicle);
+        Ref<VehicleHangar> vehicle = CopyUnit(asset);
         m_units.push_back(vehicle);
         m_unitsByID.emplace(vehicle->ID(), vehicle);
     }
     for (const Ref<VehicleHangar>& vehicle : std::vector(m_units))   // they ask for each other
-        vehicle->Init();
+        InitUnit(*vehicle);
     return m_units;
 }
+
+Ref<VehicleHangar> MainData::CopyUnit(const Ref<VehicleHangar>& asset) const
+{
+    Ref<VehicleHangar> vehicle = Resources::Copy(asset);
+    Services::Project().Fill(*vehicle);
+    return vehicle;
+}
+
+void MainData::InitUnit(VehicleHangar& vehicle) const { vehicle.Init(); }
 
 Ref<VehicleHangar> MainData::FindUnit(int id) const
 {
@@ -252,7 +261,7 @@ void MainData::OnReturnFromBattle()
 
 void MainData::BeforeHangarEnter()
 {
-    Log::Info(Here().Name + " BeforeHangarEnter!");
+    ColoredDebug::Log(Here().Name + " BeforeHangarEnter!", this, Colour::Green);
     RunRoutine(EnterHangar());
 }
 

@@ -18,7 +18,7 @@ class IUI;
 class VehicleHangar;
 
 /// Vehicles and consumable definitions are loaded when somebody first asks for them, and live as long as the game.
-class MainData final : public NodeSenderBase, public virtual IMainData
+class MainData : public NodeSenderBase, public virtual IMainData
 {
 public:
     void Fields(engine::FieldList& fields) override;
@@ -95,6 +95,12 @@ public:
     bool IsHalloween() const override { return m_isHalloween; }
     void SetIsHalloween(bool value) override { m_isHalloween = value; }
 
+protected:
+    /// Makes the working copy of a vehicle asset, and prepares the copies once all of them exist.
+    virtual engine::Ref<VehicleHangar> CopyUnit(const engine::Ref<VehicleHangar>& asset) const;
+    virtual void InitUnit(VehicleHangar& vehicle) const;
+    const std::vector<ConsumableSlotTypeIDs>& SlotTable() const { return m_consumableIDsBySlotTypes; }
+
 private:
     const std::vector<engine::Ref<VehicleHangar>>& Units() const;
     engine::Ref<VehicleHangar> FindUnit(int id) const;
@@ -130,8 +136,8 @@ private:
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IProfile> m_profile;
     engine::Injected<IDataContainer> m_dataContainer;
-    engine::Injected<IDataHandler> m_dataHandler;
-    engine::Injected<IStore> m_store;
+    engine::Injected<IDataHandler> m_dataHandler{engine::Optional};   // the sandbox has neither
+    engine::Injected<IStore> m_store{engine::Optional};
     engine::Injected<IStatistics> m_statistics;
     engine::Injected<IUI> m_ui;
 };

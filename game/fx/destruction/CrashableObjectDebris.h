@@ -21,6 +21,7 @@ class IDebrisPartsController;
 class CrashableObjectDebris final : public CrashableObjectReplace
 {
 public:
+    int DebrisCount() const { return int(m_debrisParts.size()); }
     static constexpr float DEBRIS_MASS = 1;
     static constexpr float IGNORE_COLLISION_AFTER_RESTORE_TIME = 0.1f;
     static constexpr float LIFETIME_RANDOM_COEFF = 0.4f;

@@ -66,6 +66,6 @@ private:
 
     engine::Ref<KV::BotAI> m_ai;
     engine::Injected<IBotAiFactory> m_botFactory;
-    engine::Injected<IBotDummyAiFactory> m_dummyBotFactory;
+    engine::Injected<IBotDummyAiFactory> m_dummyBotFactory{engine::Optional};   // the sandbox has none
 };
 }

@@ -118,7 +118,8 @@ void VehicleController::SetUp()
     if (!m_hpSystem)
         m_hpSystem = Here().Add("HitPointsSystem").As<IHPSystem>();
 
-    ApplyBodyArt(*this, *m_mainData, m_sceneManager->CurrentMap()->Location());
+    if (Ref<IMapEntity> map = m_sceneManager->CurrentMap())   // the sandbox has none
+        ApplyBodyArt(*this, *m_mainData, map->Location());
     if (IsBot() && IsSimulated())
         ReanimateBot();
     SetLayers();
@@ -131,7 +132,8 @@ void VehicleController::SetUp()
     JoinBattle();
     if (IsMine())
         AnnounceOwnVehicle();
-    m_mainWeapon->FirstCharge();
+    if (!m_mainData->Consumables().empty())   // the sandbox has no shells
+        m_mainWeapon->FirstCharge();
 }
 
 void VehicleController::BindToSpawnRecord()

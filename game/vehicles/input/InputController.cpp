@@ -64,12 +64,17 @@ void InputController::StepCreate() { App::FocusGained->Add(Bind<&InputController
 
 void InputController::StepStart()
 {
-    m_cameraVerticalControl = m_options->CameraVerticalControl();
-    AddButtons(m_buttonsEnums);
-    AddAxises(m_axisesEnums);
+    ReadSettings();
     m_ui->AddSubscriber(*this);
     AddSubscriber(m_ui.TheRef());
     InputPlayer::Get().ActiveDeviceChanged.Add(Bind<&InputController::ActiveControllerChanged>(this));
+}
+
+void InputController::ReadSettings()
+{
+    m_cameraVerticalControl = m_options->CameraVerticalControl();
+    AddButtons(m_buttonsEnums);
+    AddAxises(m_axisesEnums);
 
     PixelSize screen = Screen::Size();
     m_rect = {m_tapOffsets.x * screen.width, m_tapOffsets.y * screen.height, m_tapOffsets.z * screen.width,

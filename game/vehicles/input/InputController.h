@@ -23,7 +23,7 @@ enum class ButtonMode : int;
 
 /// Sends what the player does on any device, and in the interface, as Button, Axis and Pinch. What it sends carries
 /// InputSender::Manager; it passes over messages marked so, or it would hear itself through the interface.
-class InputController final : public NodeSenderBase, public virtual IInput
+class InputController : public NodeSenderBase, public virtual IInput
 {
 public:
     bool IsMobile() const override;
@@ -55,12 +55,15 @@ public:
     void StepFrame() override;
     void StepDestroy() override;
 
+protected:
+    void ReadSettings();
+    virtual void PollAxes();
+
 private:
     void ActiveControllerChanged(engine::DeviceKind device);
     void FocusGained();
 
     void PollButtons();
-    void PollAxes();
     void SendInterfaceButtons(Axis axis, float value);
     void FindDoubleTap();
     engine::Routine Shoot();

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace KV
+{
+/// Timed debug lines whose ends are spread a little, so that several from one place can be told apart.
+namespace DebugLineDrawer
+{
+void DrawRandInDirection(
+    engine::Vec3 position, engine::Vec3 direction, engine::Colour color, float length, float duration);
+void DrawRandUp(engine::Vec3 position, engine::Colour color, float length, float duration);
+void DrawRandDown(engine::Vec3 position, engine::Colour color, float length, float duration);
+/// A horizontal offset of at most `deltaLength` along each axis that differs from those used lately.
+engine::Vec3 GenerateNewRandomShift(float deltaLength);
+}
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace KV
+{
+/// A debug arrow whose head faces the camera.
+struct GizmoArrow
+{
+    float length = 2;   // of the head
+    float width = 1;   // half of it
+    bool showInfo = false;   // lines from the tip to what lies below, behind and to the left
+
+    /// For one frame. The arrow ends so far before `to`.
+    void Draw(engine::Vec3 from, engine::Vec3 to, float offset, engine::Colour color) const;
+};
+}

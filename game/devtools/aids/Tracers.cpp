@@ -1,0 +1,60 @@
+#include "game/devtools/aids/Tracers.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Template.h"
+#include "engine/scene/World.h"
+#include "game/fx/destruction/CrashableObjectDebris.h"
+#include "game/interfaces/fx/IEffects.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(LogGameObjectStateChange)
+ENGINE_CLASS(CrushUobjectCounter)
+ENGINE_CLASS(TestUeser)
+
+namespace
+{
+std::string FullNameOf(const SceneObject& object)
+{
+    return object.Parent() ? FullNameOf(*object.Parent()) + "/" + object.Name : object.Name;
+}
+}
+
+void LogGameObjectStateChange::StepActivate() { Log::Error(FullNameOf(Here()) + " OnEnable"); }
+void LogGameObjectStateChange::StepDeactivate() { Log::Error(FullNameOf(Here()) + " OnDisable"); }
+
+void CrushUobjectCounter::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields.Operation("Count", this, &CrushUobjectCounter::Count);
+}
+
+void CrushUobjectCounter::Count()
+{
+    const std::vector<Ref<CrashableObjectDebris>> things = FindAll<CrashableObjectDebris>(Inactive::Skip);
+    int parts = 0;
+    for (const Ref<CrashableObjectDebris>& thing : things)
+        parts += thing->DebrisCount();
+    Log::Error(Format("chashObjects = {0} smallObjects = {1}", int(things.size()), parts));
+}
+
+void TestUeser::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("effects", m_effectsTemplate);
+}
+
+void TestUeser::StepCreate()
+{
+    if (m_effectsTemplate)
+        Services::Active().Create(m_effectsTemplate)->Name = "myNew";
+}
+
+void TestUeser::StepFrame() { Log::Error(Format("m_effects = {0}", bool(m_effects))); }
+}

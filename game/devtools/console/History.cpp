@@ -1,0 +1,38 @@
+#include "game/devtools/console/History.h"
+
+#include "engine/base/Format.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/TextLayout.h"
+#include "game/core/text/TextTools.h"
+
+using namespace engine;
+
+namespace KV
+{
+History::History(std::string message) : m_message(std::move(message)), m_dateTime(Time().LocalNow()) {}
+
+std::string History::DateFormat() const
+{
+    return FormatString(
+        Format("[{0:D2}:{1:D2}:{2:D2}] ", m_dateTime.tm_hour, m_dateTime.tm_min, m_dateTime.tm_sec), "color:cyan");
+}
+
+std::string HistoryCheat::HistoryString() const
+{
+    return DateFormat() + EscapeMarkup(Message()) +
+        (m_isOk ? FormatString(" - done", "color:green") : FormatString(" - not found!", "color:red"));
+}
+
+std::string HistoryLog::HistoryString() const
+{
+    return DateFormat() + Message() +
+        (m_contextName.empty() ? "" : " from " + FormatString(m_contextName, "color:yellow"));
+}
+
+std::vector<std::string> HistoryLog::Stack(size_t startIndex) const
+{
+    if (!showStack || startIndex >= m_stack.size())
+        return {};
+    return {m_stack.begin() + startIndex, m_stack.end()};
+}
+}

@@ -1,0 +1,33 @@
+#include "game/devtools/sandbox/TDDInputController.h"
+
+#include "engine/base/Creatable.h"
+#include "game/core/bus/Message.h"
+#include "game/interfaces/vehicles/Input.h"
+#include "game/interfaces/vehicles/Axis.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(TDDInputController)
+
+void TDDInputController::StepStart()
+{
+    ReadSettings();
+    EnableControls(true);
+}
+
+void TDDInputController::PollAxes()
+{
+    for (Axis axis : {Axis::Horizontal, Axis::Vertical})
+        SendAxis(axis, Korvane::Input::GetAxis(NameOf(axis)));
+}
+
+void TDDInputController::Reaction(Message message, Params& parameters)
+{
+    constexpr Message heard[] = {
+        Message::Axis, Message::SettingsChanged, Message::PrepareToEndBattle, Message::EnableButton};
+    if (std::ranges::count(heard, message) > 0)
+        InputController::Reaction(message, parameters);
+}
+}

@@ -1,0 +1,54 @@
+#include "game/devtools/substitutes/TDDMainData.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/log/ColoredDebug.h"
+#include "game/data/vehicles/VehicleHangar.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(TDDMainData)
+
+void TDDMainData::StepCreate()
+{
+    using enum ConsumableSlotType;
+    MainData::StepCreate();
+    m_catalogue = New<UnitsDB::UnitsDB>((*Files::ReadJson("/server/options.json"))["TavroData"], m_logger.TheRef());
+    for (ConsumableSlotType type :
+        {Camouflages, VisualModules, Consumables, Provisions, Ammunition, Upgrade, Equipment})
+        if (type != Provisions || GetSlotsCount(type) > 0)
+            m_slotCounts.push_back(GetSlotsCount(type));
+}
+
+Ref<VehicleHangar> TDDMainData::CopyUnit(const Ref<VehicleHangar>& asset) const { return Resources::Copy(asset); }
+
+void TDDMainData::InitUnit(VehicleHangar& vehicle) const
+{
+    const Ref<UnitsDB::Unit> unit = m_catalogue->GetUnit(vehicle.ID());
+    vehicle.SetUnit(unit ? unit : New<UnitsDB::Unit>());
+}
+
+void TDDMainData::BeforeHangarEnter() { ColoredDebug::Log(Here().Name + " BeforeHangarEnter!", this, Colour::Green); }
+
+const std::vector<ConsumableSlotType>& TDDMainData::ConsumableTypes() const
+{
+    using enum ConsumableSlotType;
+    static const std::vector<ConsumableSlotType> types{Upgrade, Camouflages, VisualModules, Consumables, Equipment};
+    return types;
+}
+
+int TDDMainData::GetSlotIDByCommonNumber(int number) const
+{
+    for (const ConsumableSlotTypeIDs& slots : SlotTable())
+    {
+        if (size_t(number) < slots.IDs.size())
+            return slots.IDs[number];
+        number -= int(slots.IDs.size());
+    }
+    return -1;
+}
+}

@@ -1,0 +1,149 @@
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/input/Keyboard.h"
+#include "engine/resources/Resources.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
+#include "game/core/log/ColoredDebug.h"
+#include "game/devtools/aids/CL.h"
+#include "game/devtools/aids/DebugLineDrawer.h"
+#include "game/devtools/aids/FPSCalculatorUI.h"
+#include "game/devtools/aids/PushButton.h"
+#include "game/devtools/aids/Tracers.h"
+#include "game/devtools/console/CheatButton.h"
+#include "game/devtools/console/ConsoleWindow.h"
+#include "game/devtools/console/History.h"
+#include "game/devtools/console/RealtimeConsole.h"
+#include "game/interfaces/data/Manager.h"
+#include "tests/fakes/FakeService.h"
+#include "tests/game/road/RoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+class ConsoleTest : public RoadTest
+{
+protected:
+    void SetUp() override
+    {
+        gameOptions = {"--development"};
+        screenSize = {1280, 720};
+        StartServer();
+        StartGame();
+        EnterHangar();
+    }
+
+    static RealtimeConsole& Console() { return *Services::Project().Get<IConsole>().As<RealtimeConsole>(); }
+    static ConsoleWindow& Window() { return *FindFirst<ConsoleWindow>(Inactive::Include); }
+    static std::string LastLine() { return Console().Entries().back()->Message(); }
+
+    void Enter(const std::string& line)
+    {
+        Type(line);
+        Keyboard::Edit(Key::Enter);
+        Run(0.04);
+    }
+    std::string LogFile() const
+    {
+        std::ifstream file(folder / device / "dustline.log");
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+};
+}
+
+TEST_F(ConsoleTest, TypedCommandsReachTheBus)
+{
+    const Ref<FakeListener> listener = New<FakeListener>();
+    Console().AddSubscriber(listener);
+    EXPECT_FALSE(FindFirst<ConsoleWindow>(Inactive::Include)) << "a closed console has no widgets";
+    Press(Key::BackQuote);
+
+    const std::pair<const char*, Params> sent[] = {
+        {"7 1.5", {Cheat(7), 1.5f, ""}},
+        {"7 word", {Cheat(7), 0.f, "word"}},
+        {"-7  2", {Cheat(-7), 0.f, ""}},
+    };
+    for (const auto& [line, parameters] : sent)
+    {
+        Enter(line);
+        EXPECT_EQ(listener->Last(Message::Cheat), parameters) << line;
+    }
+    EXPECT_NE(Window().history->Content().find(" - done"), std::string::npos);
+    Expect("Cheat 'foo' is not found!");
+    Expect("Cheat '7x' is not found!");
+    for (const char* line : {"NONE", "7x", "foo 1"})
+    {
+        Enter(line);
+        EXPECT_NE(Console().Entries().back()->HistoryString().find(" - not found!"), std::string::npos) << line;
+    }
+    Enter("");
+    EXPECT_EQ(listener->Count(Message::Cheat), 3);
+
+    for (auto [key, recalled] : {std::pair{Key::Up, "foo 1"}, {Key::Up, "7x"}, {Key::Down, "foo 1"}, {Key::Down, "7 1.5"}})
+    {
+        Press(key);
+        EXPECT_EQ(Window().line->Content(), recalled);
+    }
+    Click(Window().send->Here());
+    EXPECT_EQ(listener->Count(Message::Cheat), 4);
+    Type("n");
+    Press(Key::Tab);
+    EXPECT_EQ(Window().line->Content(), "none");
+    Picture("console");
+
+    Click(Window().close->Here());
+    Frame();
+    EXPECT_FALSE(Window().Here().IsActive());
+}
+
+TEST_F(ConsoleTest, TheHistoryAndTheFileStaySmallAndHoldNoSecret)
+{
+    const std::string token = Http::Manager::Instance().sessionToken;
+    for (int i = 0; i < 5000; ++i)
+        CL::LogFormat("line {0}", i);
+    EXPECT_EQ(Console().Entries().size(), 1000u);
+    EXPECT_EQ(LastLine(), "line 4999");
+    EXPECT_NE(LogFile().find("line 4999"), std::string::npos);
+    for (const std::string& secret : {token, std::string("of this test")})
+        EXPECT_EQ(LogFile().find(secret), std::string::npos) << secret;
+
+    gameOptions.clear();
+    StartGame();
+    EnterHangar();
+    EXPECT_NE(LogFile().find("awake!"), std::string::npos);
+    EXPECT_EQ(LogFile().find("line 4999"), std::string::npos);
+    Press(Key::BackQuote);
+    EXPECT_FALSE(FindFirst<ConsoleWindow>(Inactive::Include)) << "a player's build has no window";
+}
+
+TEST_F(ConsoleTest, TheSmallAidsSayWhatTheySee)
+{
+    ColoredDebug::Log("a [b] c [d]", nullptr, {"red", "blue"});
+    EXPECT_EQ(LastLine(), "a <color=red>b</color> c <color=blue>d</color>");
+    ColoredDebug::Log("a [b] c [d]", nullptr, std::vector<std::string>{"red"});
+    EXPECT_EQ(LastLine(), "<color=red>a [b] c [d]</color>");
+
+    EXPECT_EQ(DebugLineDrawer::GenerateNewRandomShift(1), Vec3());
+    EXPECT_GE(Distance(DebugLineDrawer::GenerateNewRandomShift(1), Vec3()), 0.1f);
+
+    Files::Mount("tests/content", "/");
+    const Ref<SceneObject> tracers = Services::Active().Create("Debug/Tracers");
+    for (const char* line : {"/Watched OnEnable", "/Watched OnDisable", "m_effects = True", "chashObjects = 0 smallObjects = 0"})
+        Expect(line);
+    for (bool isActive : {true, false})
+    {
+        tracers->Find("Watched")->SetActive(isActive);
+        tracers->Find("User")->SetActive(isActive);
+        Frame();
+    }
+    EXPECT_TRUE(FindObject("myNew"));
+    EXPECT_GT(tracers->Get<FPSCalculator>()->FrameCount(), 0);
+    tracers->Get<CrushUobjectCounter>()->Count();
+
+    const Ref<FakeListener> listener = New<FakeListener>();
+    tracers->Get<CheatButton>()->AddSubscriber(listener);
+    tracers->Get<CheatButton>()->Click();
+    EXPECT_EQ(listener->Last(Message::Cheat), (Params{Cheat::None, 2.5f}));
+}

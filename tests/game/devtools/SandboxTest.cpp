@@ -1,0 +1,202 @@
+#include "engine/base/Log.h"
+#include "engine/inject/Services.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
+#include "engine/resources/Resources.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/scene/Scenes.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "engine/widgets/Text.h"
+#include "game/devtools/sandbox/TDDBotDispatcher.h"
+#include "game/interfaces/bots/BotController.h"
+#include "game/interfaces/bots/IAttackTactic.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/multiplayer/IPlayerListController.h"
+#include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/wiring/ProjectInstaller.h"
+#include "engine/base/Background.h"
+#include "tests/EngineTest.h"
+#include "tests/Screenshots.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// The sandbox as its program starts it: shipped content, an empty data folder, no server.
+class SandboxTest : public EngineTest
+{
+protected:
+    void SetUp() override
+    {
+        content = "content";
+        Start({.Name = "sandbox", .Install = InstallSandboxProject}, {"--scene", "sandbox", "--development"});
+        Screen::SetSize({1280, 720});
+        screenshots.Open();
+    }
+    void TearDown() override { screenshots.Close(); }
+
+    bool RunUntil(const std::function<bool()>& reached, double seconds = 10)
+    {
+        for (const double end = Time().RealTime() + seconds; !reached() && Time().RealTime() < end; Frame())
+            while (backgroundJobs > 0)
+                std::this_thread::yield();
+        return reached();
+    }
+    IUnitBehaviour& AwaitTester()
+    {
+        EXPECT_TRUE(RunUntil([] { return FindFirst<IMainCamera>(Inactive::Skip) && Service<IMainCamera>().CurrentTarget(); }));
+        return *Service<IMainCamera>().CurrentTarget();
+    }
+    void Press(Key key)
+    {
+        for (bool isDown : {true, false})
+        {
+            Keyboard::Set(key, isDown);
+            Frame();
+        }
+    }
+    void ClickSpawn()
+    {
+        Pointer::MoveTo({310, 42});
+        for (bool isDown : {true, false})
+        {
+            Pointer::Set(0, isDown);
+            Frame();
+        }
+    }
+
+    template<class T> static T& Service() { return *Services::Active().Get<T>(); }
+    static Text& TextAt(const char* root, const char* path) { return *FindObject(root)->Find(path)->Get<Text>(); }
+
+    Screenshots screenshots;
+};
+}
+
+TEST_F(SandboxTest, TheTesterGetsARoomAndACarThatSteers)
+{
+    ASSERT_TRUE(RunUntil([] { return FindObject("UIRoot") && TextAt("UIRoot", "Connection/Text").Content() == "Wait for joining the room"; }));
+    EXPECT_EQ(FindObject("UIRoot")->Find("Connection")->Get<Image>()->Tint(), Colour::Green);
+    screenshots.Save("sandbox-lobby");
+
+    IUnitBehaviour& car = AwaitTester();
+    EXPECT_FALSE(FindObject("UIRoot")->Find("Connection")->IsActive());
+    EXPECT_EQ(Service<RoomClient>().Me().name, "Tester#999");
+    EXPECT_EQ(Services::Active().All<IAttackTactic>().size(), 3u);
+    const Vec3 pointOne = FindObject("SpawnPoints_T")->Find("0")->Children()[1]->Position();
+    EXPECT_LT(Distance(car.Position(), pointOne), 1);
+
+    Run(0.1);
+    const Vec3 cameraOffset = Camera::Main()->Here().Position() - car.Position();
+    Run(1.5);
+    EXPECT_GT(car.Position().x, pointOne.x + 3);
+    Keyboard::Set(Key::A, true);
+    Run(0.8);
+    EXPECT_GT(car.Transform()->Forward().z, 0.7f) << "from east to north";
+    EXPECT_LT(Distance(Camera::Main()->Here().Position() - car.Position(), cameraOffset), 8);
+
+    // Once more in the same program
+    Keyboard::Set(Key::A, false);
+    Service<RoomClient>().Disconnect();
+    const Ref<IUnitBehaviour> first = car;
+    engine::Scenes::Load("sandbox");
+    ASSERT_TRUE(RunUntil([&] { return !first; }));
+    AwaitTester();
+}
+
+TEST_F(SandboxTest, BotsDriveTheirLoopsAndArePutBack)
+{
+    AwaitTester();
+    ClickSpawn();
+    std::vector<TDDBotDispatcher::SpawnPreset>& presets = FindFirst<TDDBotDispatcher>(Inactive::Skip)->SpawnPresets();
+    std::map<std::string, std::vector<int>> visited;
+    auto haveDrivenTwice = [&] {
+        for (const TDDBotDispatcher::SpawnPreset& preset : presets)
+        {
+            std::vector<int>& points = visited[Service<IPlayerListController>().GetPlayerController(preset.photonViewId)->Name()];
+            if (points.size() < 7 && (points.empty() || points.back() != preset.currentWaypoint))
+                points.push_back(preset.currentWaypoint);
+        }
+        return std::ranges::all_of(visited, [](const auto& bot) { return bot.second.size() == 7; });
+    };
+    RunUntil(haveDrivenTwice, 3);
+    screenshots.Save("sandbox-bots");
+    RunUntil(haveDrivenTwice, 90);
+    const std::vector<int> twice{0, 1, 2, 0, 1, 2, 0};
+    EXPECT_EQ(visited, (decltype(visited){{"bot_900", twice}, {"bot_901", twice}, {"bot_902", twice}}));
+
+    EXPECT_EQ(TextAt("UIRoot", "Control/Spawn/Text").Content(), "Respawn");
+    ClickSpawn();
+    Frame();
+    EXPECT_EQ(FindAll<BotController>(Inactive::Include).size(), 3u);
+    for (const TDDBotDispatcher::SpawnPreset& preset : presets)
+        EXPECT_LT(Distance(preset.VehicleTransform->Position(), FindObject("SpawnPoints_T")->Find("0")->Children()[preset.spawnPositionId]->Position()), 2);
+}
+
+TEST_F(SandboxTest, TheAidsAnswerTheirKeys)
+{
+    AwaitTester();
+    Run(2.1);
+    EXPECT_EQ(TextAt("Meter", "Box/Now").Content(), "FPS: 50");
+    EXPECT_TRUE(TextAt("Meter", "Box/Average").Content().starts_with("AVR: "));
+    EXPECT_FALSE(TextAt("Meter", "Box/Lowest").Here().IsActive());
+    Run(9);
+    EXPECT_TRUE(TextAt("Meter", "Box/Lowest").Content().starts_with("MIN: "));
+
+    for (auto [key, scale] : {std::pair{Key::I, 0.05f}, {Key::I, 1.f}, {Key::B, 4.f}, {Key::T, 0.f}, {Key::G, 1.f}})
+    {
+        Press(key);
+        EXPECT_EQ(Time().Scale, scale) << NameOf(key);
+    }
+    for (float alpha : {0.f, 1.f})
+    {
+        Press(Key::O);
+        EXPECT_EQ(FindObject("UIRoot")->Get<OpacityGroup>()->Alpha(), alpha);
+    }
+}
+
+TEST_F(SandboxTest, ScreenshotsAreNumberedAndHaveTheirSize)
+{
+    if (!Screenshots::AreWanted())
+        GTEST_SKIP() << "it needs a display";
+    AwaitTester();
+    auto saved = [&](const std::string& name) {
+        std::ifstream file(folder / "data" / (name + ".png"), std::ios::binary);
+        return Texture::Decode(std::string(std::istreambuf_iterator<char>(file), {}));
+    };
+    Press(Key::Space);
+    Press(Key::Space);
+    EXPECT_EQ(saved("Sandbox_0")->Width(), 1280);
+    EXPECT_TRUE(saved("Sandbox_1"));
+
+    Files::Mount("tests/content", "/");
+    Services::Active().Create("Debug/Screenshots");
+    Run(0.1);
+    EXPECT_EQ(saved("Large_0")->Width(), 2 * 512);
+    Expect("First.png");
+    Expect("Second.png");
+    Camera::Main()->Here().SetTurn({});   // the sky fills the upper half
+    for (int i = 0; i < 3; ++i)
+        Press(Key::Space);
+    EXPECT_EQ(saved("First")->Pixel(5, 760).a, 0);
+    EXPECT_EQ(saved("Second")->Height(), 768);
+}
+
+TEST_F(SandboxTest, CommonSlotNumbersRunOverAllTypes)
+{
+    AwaitTester();
+    IMainData& data = Service<IMainData>();
+    EXPECT_EQ(data.ConsumableSlotsCount(), (std::vector{0, 0, 3, 2, 0, 0}));
+    for (auto [number, slot] : {std::pair{-1, -1}, {0, 2}, {3, 8}, {4, 9}, {5, -1}})
+        EXPECT_EQ(data.GetSlotIDByCommonNumber(number), slot) << number;
+    EXPECT_EQ(data.GetSlotTypeByNumber(4), ConsumableSlotType::Ammunition);
+    EXPECT_EQ(data.GetSlotTypeByNumber(5), ConsumableSlotType::None);
+    EXPECT_THROW(Service<IProfile>().SaveToServer(), std::logic_error);
+}
