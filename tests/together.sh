@@ -5,7 +5,7 @@ set -euo pipefail
 
 work=$(mktemp -d)
 children=()
-trap 'kill "${children[@]}" 2>/dev/null; wait; rm -rf "$work"' EXIT
+trap 'touch "$work/go" "$work/done"; kill "${children[@]}" 2>/dev/null; wait; rm -rf "$work"' EXIT
 fail() { echo "Playing together: $*"; tail -n 15 "$work"/*.log | cut -c1-300; exit 1; }
 
 # wait_for SECONDS WHAT COMMAND…
@@ -48,10 +48,10 @@ touch "$work/go"
 wait_for 180 "no battle begins" have_answered 2
 
 state() { grep -a '^@ .*"errors"' "$work/$1.log" | tail -n 1; }
-room() { state "$1" | grep -oE '"room":"[0-9a-f]{16}"'; }
+room() { state "$1" | grep -oE '"room":.?"name":"[0-9a-f]{16}"'; }
 [ "$(room ann)" = "$(room bob)" ] && [ -n "$(room ann)" ] || fail "the two are in different rooms"
 for player in ann bob; do
-    for expected in '"Player1"' '"Player2"' '"errors":\[\]'; do
+    for expected in Player1#1 Player2#2 '"hasStarted":true' '"errors":\[\]'; do
         state $player | grep -q "$expected" || fail "$player's battle lacks $expected"
     done
 done
@@ -77,4 +77,3 @@ refuses "this game is version 0.9" env -C "$work/older" "$work/programs/check-in
 
 key=$(grep -oE '[0-9a-f]{64}' "$invitation")
 ! grep -aqs "$key" "$work"/*.log $(printf '/proc/%s/cmdline ' "${children[@]}") || fail "the key is in a log or on a command line"
-touch "$work/done"

@@ -22,7 +22,7 @@ void Line(Vec3 from, Vec3 to, Colour colour, double seconds)
 {
     if (!App::IsDevelopment() || !Drawer::Current())
         return;
-    Billboard line{.From = from, .To = to, .Size = thickness, .Tint = colour, .Look = BillboardLook::Glow};
+    Billboard line{.From = from, .To = to, .Size = thickness, .Tint = colour, .Look = BillboardLook::Chip};
     lines->push_back({line, Time().Time() + seconds});
 }
 
