@@ -64,8 +64,8 @@ void FPSCalculatorUI::Show(Text& text, const char* header, double value) const
 {
     text.SetContent(std::string(header) + ": " + ToText(value));
     text.SetTint(value < m_lowFPSThreshold ? Colour::Red
-            : value < m_normalFPSThreshold   ? Colour::Yellow
-                                             : Colour::Green);
+            : value < m_normalFPSThreshold ? Colour::Yellow
+                                           : Colour::Green);
 }
 
 void FPSCalculator::Fields(FieldList& fields)

@@ -2,8 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "game/core/bus/Message.h"
-#include "game/interfaces/vehicles/Input.h"
 #include "game/interfaces/vehicles/Axis.h"
+#include "game/interfaces/vehicles/Input.h"
 
 using namespace engine;
 

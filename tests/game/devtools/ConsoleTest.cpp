@@ -81,7 +81,8 @@ TEST_F(ConsoleTest, TypedCommandsReachTheBus)
     Enter("");
     EXPECT_EQ(listener->Count(Message::Cheat), 3);
 
-    for (auto [key, recalled] : {std::pair{Key::Up, "foo 1"}, {Key::Up, "7x"}, {Key::Down, "foo 1"}, {Key::Down, "7 1.5"}})
+    for (auto [key, recalled] :
+        {std::pair{Key::Up, "foo 1"}, {Key::Up, "7x"}, {Key::Down, "foo 1"}, {Key::Down, "7 1.5"}})
     {
         Press(key);
         EXPECT_EQ(Window().line->Content(), recalled);
@@ -130,7 +131,8 @@ TEST_F(ConsoleTest, TheSmallAidsSayWhatTheySee)
 
     Files::Mount("tests/content", "/");
     const Ref<SceneObject> tracers = Services::Active().Create("Debug/Tracers");
-    for (const char* line : {"/Watched OnEnable", "/Watched OnDisable", "m_effects = True", "chashObjects = 0 smallObjects = 0"})
+    for (const char* line :
+        {"/Watched OnEnable", "/Watched OnDisable", "m_effects = True", "chashObjects = 0 smallObjects = 0"})
         Expect(line);
     for (bool isActive : {true, false})
     {

@@ -1,3 +1,4 @@
+#include "engine/base/Background.h"
 #include "engine/base/Log.h"
 #include "engine/inject/Services.h"
 #include "engine/input/Keyboard.h"
@@ -21,7 +22,6 @@
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/wiring/ProjectInstaller.h"
-#include "engine/base/Background.h"
 #include "tests/EngineTest.h"
 #include "tests/Screenshots.h"
 
@@ -52,7 +52,8 @@ protected:
     }
     IUnitBehaviour& AwaitTester()
     {
-        EXPECT_TRUE(RunUntil([] { return FindFirst<IMainCamera>(Inactive::Skip) && Service<IMainCamera>().CurrentTarget(); }));
+        EXPECT_TRUE(
+            RunUntil([] { return FindFirst<IMainCamera>(Inactive::Skip) && Service<IMainCamera>().CurrentTarget(); }));
         return *Service<IMainCamera>().CurrentTarget();
     }
     void Press(Key key)
@@ -82,7 +83,9 @@ protected:
 
 TEST_F(SandboxTest, TheTesterGetsARoomAndACarThatSteers)
 {
-    ASSERT_TRUE(RunUntil([] { return FindObject("UIRoot") && TextAt("UIRoot", "Connection/Text").Content() == "Wait for joining the room"; }));
+    ASSERT_TRUE(RunUntil([] {
+        return FindObject("UIRoot") && TextAt("UIRoot", "Connection/Text").Content() == "Wait for joining the room";
+    }));
     EXPECT_EQ(FindObject("UIRoot")->Find("Connection")->Get<Image>()->Tint(), Colour::Green);
     screenshots.Save("sandbox-lobby");
 
@@ -120,7 +123,8 @@ TEST_F(SandboxTest, BotsDriveTheirLoopsAndArePutBack)
     auto haveDrivenTwice = [&] {
         for (const TDDBotDispatcher::SpawnPreset& preset : presets)
         {
-            std::vector<int>& points = visited[Service<IPlayerListController>().GetPlayerController(preset.photonViewId)->Name()];
+            std::vector<int>& points =
+                visited[Service<IPlayerListController>().GetPlayerController(preset.photonViewId)->Name()];
             if (points.size() < 7 && (points.empty() || points.back() != preset.currentWaypoint))
                 points.push_back(preset.currentWaypoint);
         }
@@ -137,7 +141,9 @@ TEST_F(SandboxTest, BotsDriveTheirLoopsAndArePutBack)
     Frame();
     EXPECT_EQ(FindAll<BotController>(Inactive::Include).size(), 3u);
     for (const TDDBotDispatcher::SpawnPreset& preset : presets)
-        EXPECT_LT(Distance(preset.VehicleTransform->Position(), FindObject("SpawnPoints_T")->Find("0")->Children()[preset.spawnPositionId]->Position()), 2);
+        EXPECT_LT(Distance(preset.VehicleTransform->Position(),
+                      FindObject("SpawnPoints_T")->Find("0")->Children()[preset.spawnPositionId]->Position()),
+            2);
 }
 
 TEST_F(SandboxTest, TheAidsAnswerTheirKeys)
