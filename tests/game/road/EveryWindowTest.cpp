@@ -1,0 +1,127 @@
+#include "game/battle/flow/EndBattle.h"
+#include "game/battle/statistics/StatisticsSummary.h"
+#include "game/data/vehicles/TournamentAward.h"
+#include "game/interfaces/chat/UIPlayerInfo.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/economy/DonationType.h"
+#include "game/interfaces/economy/IBank.h"
+#include "game/interfaces/economy/IControllerForItemProduction.h"
+#include "game/interfaces/economy/IUIBankItem.h"
+#include "game/interfaces/economy/ProductData.h"
+#include "game/interfaces/economy/Productions.h"
+#include "game/interfaces/progression/IUIDailyAwards.h"
+#include "game/interfaces/progression/RankUp.h"
+#include "game/interfaces/progression/RateGame.h"
+#include "game/interfaces/social/IFriendsManager.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/ui/framework/core/KELController.h"
+#include "game/ui/hangar/production/ProductionTexts.h"
+#include "tests/game/road/BattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// Opens and closes every shipped window. Whatever it asks for and the content lacks is an error line.
+class EveryWindowTest : public BattleTest
+{
+protected:
+    void OpenAll(bool ofBattle)
+    {
+        std::set<KELWindow> windows;
+        for (const auto& file : std::filesystem::directory_iterator("content/resources/UI/Windows"))
+        {
+            const std::string name = file.path().stem().stem();
+            const std::optional<KELWindow> window = Parse<KELWindow>(name);
+            ASSERT_TRUE(window) << "no window is named " << name;
+            if (BelongsToBattle(*window) == ofBattle)
+                windows.insert(*window);
+        }
+        for (KELWindow window : windows)
+            if (!KELGUI::WindowExists(window))   // else the hangar or the battle has opened it
+                OpenAndClose(window);
+    }
+
+private:
+    static bool BelongsToBattle(KELWindow window)
+    {
+        using enum KELWindow;
+        constexpr KELWindow others[] = {
+            UnitSelection, EndBattle, CruiseControl, WndBattleConsumablesCompact, WndBattleFeedbackHit};
+        const bool isNamedSo = NameOf(window).starts_with("Battle") && window != BattleResult && window != BattleSlots;
+        return isNamedSo || std::ranges::count(others, window) > 0;
+    }
+
+    static Ref<IUIBankItem> KitOnOffer()
+    {
+        for (const Ref<IUIBankItem>& item : Service<IBank>().Items())
+            if (item->Type() == DonationType::Kit)
+                return item;
+        throw std::runtime_error("the bank offers no kit");
+    }
+
+    /// The record that a window shows.
+    static ValueList ParametersOf(KELWindow window)
+    {
+        switch (window)
+        {
+        case KELWindow::BattleResult:
+            return {Services::Active().Make<StatisticsSummary>(
+                KV::BattleResult::Victory, std::vector<Ref<IUIPlayer>>(), false)};
+        case KELWindow::DailyBonus:
+            return {Service<IMainData>().Rewards()};
+        case KELWindow::EndBattle:
+            return {New<KV::EndBattle>(KV::BattleResult::Victory, 1, 500, 2)};
+        case KELWindow::GlobalMessageBox:
+            return {Service<IControllerForItemProduction>().ProductionData()->ProductionsData().at(0),
+                int(ProductionPurpose::Information)};
+        case KELWindow::Kit:
+            return {KitOnOffer()};
+        case KELWindow::MapLoader:
+            return {Service<ISceneManager>().BattleMaps().at(0)};
+        case KELWindow::MessageBox:
+            return {MessageBoxType::Notification, "UI_MB_LastUnitSell_Title", "UI_MB_LastUnitSell_Text", "UI_Ok"};
+        case KELWindow::PopupPlayer:
+            return {New<UIPlayerInfo>(
+                Services::Active().Get<IFriendsManager>(), 2, "Ada", ChatUserType::Simple, 3, "GB", false, "", "", 0)};
+        case KELWindow::RankUp:
+            return {New<KV::RankUp>(2, 1000, 5)};
+        case KELWindow::RateGame:
+            return {New<KV::RateGame>(New<CurrencyValue>(CurrencyType::Gold, 5))};
+        case KELWindow::TorneioAward:
+            return {std::vector<Ref<IUITorneioAward>>{New<TournamentAward>(RatingArea::World,
+                Json::Parse(R"({ "place": 1, "price": { "currency": "Gold", "value": 50 } })").value())}};
+        default:
+            return {};
+        }
+    }
+
+    void OpenAndClose(KELWindow window)
+    {
+        SCOPED_TRACE(NameOf(window));
+        ASSERT_TRUE(KELGUI::Show(window, ParametersOf(window)));
+        const Ref<KELController> controller = KELGUI::GetWindowController(window);
+        Run(0.6);
+        KELGUI::Hide({window});
+        EXPECT_TRUE(RunUntil([&] { return !controller; }, 3)) << "its closing animation never ends";
+    }
+};
+}
+
+TEST_F(EveryWindowTest, OpensInTheHangar)
+{
+    StartInHangar();
+    OpenAll(false);
+}
+
+TEST_F(EveryWindowTest, OpensInABattle)
+{
+    SetBots(1);
+    EnterBattle();
+    Truce();
+    OpenAll(true);
+}
