@@ -15,14 +15,14 @@ struct Kept
 };
 Global<std::vector<Kept>> lines;
 
-constexpr float thickness = 0.2f;   // three pixels from the battle camera
+constexpr float thickness = 0.35f;   // metres; the edges of a line are soft
 }
 
 void Line(Vec3 from, Vec3 to, Colour colour, double seconds)
 {
     if (!App::IsDevelopment() || !Drawer::Current())
         return;
-    Billboard line{.From = from, .To = to, .Size = thickness, .Tint = colour, .Look = BillboardLook::Chip};
+    Billboard line{.From = from, .To = to, .Size = thickness, .Tint = colour, .Look = BillboardLook::Spark};
     lines->push_back({line, Time().Time() + seconds});
 }
 

@@ -17,6 +17,7 @@
 #include "game/devtools/substitutes/TDDTargetManager.h"
 #include "game/devtools/substitutes/TDDUI.h"
 #include "game/fx/destruction/DebrisPartsController.h"
+#include "game/fx/world/PostProcessingQualityChanger.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/IBattleStatistics.h"
 #include "game/interfaces/battle/ICollidersContainer.h"
@@ -79,6 +80,7 @@ void TDDInstaller::Install(Binder& bind)
     bind.Contract<IGameController>().To<TDDGameController>();
     bind.Contract<ITeamManager>().FromTemplate("TDDBots/TeamManager");
     bind.Contract<ICollidersContainer>().FromTemplate("TDDBots/CollidersContainer");
+    bind.Contract<PostProcessingQualityChanger>().FromScene(Inactive::Include);
     bind.Contract<IConsole>().FromScene(Inactive::Include);
     bind.Contract<ITimeDispatcher>().FromTemplate("BattleContext/TimeDispatcher");
     bind.Contract<ITriggerSystem>().FromTemplate("BattleContext/TriggerSystem");

@@ -2,16 +2,41 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Creatable.h"
+#include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/devtools/aids/GizmoArrow.h"
 #include "game/devtools/sandbox/TDDBotDispatcher.h"
+#include "game/interfaces/bots/BotAI.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;
 
 namespace KV
 {
 ENGINE_CLASS(TDDPathManager)
+
+namespace
+{
+/// Draws the loop of waypoints in the bot's colour, an arrow to the next one, and in white the path that the bot found.
+void DrawRoute(const TDDBotDispatcher::SpawnPreset& preset, Colour colour)
+{
+    constexpr Vec3 lift{0, 1.5f, 0};   // clears the bumps of the ground
+    constexpr float waypointRadius = 1;
+    for (size_t i = 0; i < preset.points.size(); ++i)
+    {
+        const Vec3 point = preset.points[i]->Position() + lift;
+        DebugDraw::Sphere(point, waypointRadius, colour);
+        DebugDraw::Line(point, preset.points[(i + 1) % preset.points.size()]->Position() + lift, colour);
+    }
+    GizmoArrow().Draw(preset.VehicleTransform->Position() + lift, preset.Destination() + lift, waypointRadius, colour);
+
+    const Ref<IUnitBehaviour> unit = preset.VehicleTransform->GetBelow<IUnitBehaviour>(Inactive::Skip);
+    const std::vector<Vec3> path = unit && unit->BotAI() ? unit->BotAI()->Path() : std::vector<Vec3>();
+    for (size_t i = 1; i < path.size(); ++i)
+        DebugDraw::Line(path[i - 1] + lift / 2, path[i] + lift / 2, Colour::White);
+}
+}
 
 void TDDPathManager::Fields(FieldList& fields)
 {
@@ -42,8 +67,7 @@ void TDDPathManager::StepFrame()
         if (!preset.VehicleTransform)
             continue;
         const Vec3 position = preset.VehicleTransform->Position();
-        GizmoArrow().Draw(
-            position + Vec3::Up, preset.Destination() + Vec3::Up, 0, m_dispatcher->GetColorDebug(preset.photonViewId));
+        DrawRoute(preset, m_dispatcher->GetColorDebug(preset.photonViewId));
         if (Distance(position + preset.VehicleTransform->Forward() * probeAhead, preset.Destination()) >=
             arrivalDistance)
             continue;

@@ -8,7 +8,7 @@ namespace KV
 {
 class TDDBotDispatcher;
 
-/// Moves each bot's destination along its preset's waypoints, and draws the way there. Development builds only.
+/// Moves each bot's destination along its preset's waypoints, and draws its route. Development builds only.
 class TDDPathManager final : public engine::Component, public virtual IBotRoutes
 {
 public:

@@ -206,3 +206,14 @@ TEST_F(SandboxTest, CommonSlotNumbersRunOverAllTypes)
     EXPECT_EQ(data.GetSlotTypeByNumber(5), ConsumableSlotType::None);
     EXPECT_THROW(Service<IProfile>().SaveToServer(), std::logic_error);
 }
+
+TEST_F(SandboxTest, TheSceneOfModelsNeedsNoService)
+{
+    AwaitTester();
+    Service<RoomClient>().Disconnect();
+    engine::Scenes::Load("models");
+    ASSERT_TRUE(RunUntil([] { return FindObject("Models") != nullptr; }));
+    for (const Ref<SceneObject>& car : FindObject("Models")->Children())
+        car->SetActive(true);
+    Run(0.1);   // an error line fails the test
+}
