@@ -122,6 +122,7 @@ TextLayout::Letter TextLayout::Measured(const StyledLetter& letter, const Letter
     if (!file || letter.letter == noWidth || letter.letter == '\r')
     {
         measured.glyph = {};
+        measured.x = before ? before->x + before->advance : 0;
         return measured;
     }
     if (before)

@@ -77,6 +77,7 @@ TEST_F(TextTest, MeasuresLeaveTagsOut)
     float plain = text.PreferredWidth("Marlo Dune");
     EXPECT_NEAR(plain, 164, 1);
     EXPECT_EQ(text.PreferredWidth("<color=amber>Marlo</color> Dune"), plain);
+    EXPECT_GT(text.PreferredWidth(EscapeMarkup("Marlo Dune<b")), plain) << "the line goes on behind the escape";
     text.SetMarkup(false);
     EXPECT_GT(text.PreferredWidth("<b>Marlo</b> Dune"), plain + 50);
     text.SetContent("Marlo <b>Dune</b>");
