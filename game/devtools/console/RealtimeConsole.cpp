@@ -10,6 +10,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
+#include "engine/widgets/TextLayout.h"
 #include "game/core/bus/Message.h"
 #include "game/core/text/TextTools.h"
 #include "game/devtools/aids/PushButton.h"
@@ -208,7 +209,7 @@ void RealtimeConsole::CheckForCheats(const std::string& line)
     const std::vector<std::string> pieces = Split(line, " ");
     const std::optional<Cheat> cheat = CheatNamed(pieces[0]);
     if (!cheat)
-        Log::Error(Format("Cheat '{0}' is not found!", pieces[0]));
+        Log::Error(Format("Cheat '{0}' is not found!", EscapeMarkup(pieces[0])));
     const bool isOk = cheat && cheat != Cheat::None;
     AddHistory(line, isOk, false);
     if (!isOk)
@@ -221,7 +222,8 @@ void RealtimeConsole::CheckForCheats(const std::string& line)
 void RealtimeConsole::UseCheat(Cheat cheat, float value, const std::string& text)
 {
     if (m_debug)
-        Log::Info(Format("Use cheat [{0}]! Parameters [float:{1}; string:{2}]", cheat, value, text), this);
+        Log::Info(
+            Format("Use cheat [{0}]! Parameters [float:{1}; string:{2}]", cheat, value, EscapeMarkup(text)), this);
     Event(Message::Cheat, {cheat, value, text});
 }
 }
