@@ -86,6 +86,11 @@ click 335 640
 wait_for 90 "the battle's display" is_red 772 20
 xdotool keydown d mousedown 1 sleep 2
 picture 8-battle
-xdotool keyup d mouseup 1 key Escape sleep 2
+xdotool keyup d mouseup 1 key Escape
+wait_for 30 "the battle's menu with its red button" is_red 780 362
+sleep 1
 picture 9-settings
-! grep -aq "^error: " "$work/game.log" || fail "there are error lines"
+kill -0 $game 2>/dev/null || fail "the game has ended in the battle"
+
+# Bots log "default STATE" as an error in normal play.
+! grep -aP "^error: (?!default )" "$work/game.log" || fail "there are error lines"

@@ -67,6 +67,7 @@ void BaseScreenControl::PointerReleased()
 {
     m_isPressed = false;
     OnUp();
+    OnRelease();
 }
 
 void BaseScreenControl::OnStateChanged()

@@ -24,6 +24,7 @@ public:
 
     void PointerPressed(engine::Vec2 position) override;
     void PointerReleased() override;
+    void PointerClicked() override { OnClick(); }
 
     void Fields(engine::FieldList& fields) override;
     void StepActivate() override;
@@ -35,6 +36,8 @@ protected:
     virtual void OnStateChanged();
     virtual void OnDown() { Log("OnDown"); }
     virtual void OnUp() { Log("OnUp"); }
+    virtual void OnClick() { Log("OnClick"); }   // pressed and let go on the control
+    virtual void OnRelease() { Log("OnRelease"); }   // after OnUp, wherever the pointer is
 
     void Log(const std::string& message) const;
 

@@ -72,21 +72,36 @@ void PhysicEffects::Apply(PhysicEffectType type, Vec3 side)
 
     const Vec3 axis = Cross(side, Here().Up());
     StopRoutine(effect->torqueRoutine);
-    if (effect->debug)
-        Log::Warning(Format("'{0}' - Apply '{1}'! Time: '{2}'; Dir: '{3}'; Force: '{4}'", Here().Name, type,
-            effect->duration, axis, effect->torque));
+    LogKick(*effect, "Apply", axis);
     if (IsLive() && axis != Vec3::Zero)
-        effect->torqueRoutine =
-            RunRoutine(TorqueForce(effect->duration, axis * effect->torque, Push(effect->forceMode)));
+        effect->torqueRoutine = RunRoutine(Kick(*effect, axis));
 }
 
-Routine PhysicEffects::TorqueForce(float duration, Vec3 torque, Push push)
+Routine PhysicEffects::Kick(PhysicEffect effect, Vec3 axis)
 {
-    for (float remaining = duration; remaining >= 0;)
+    LogKick(effect, "TorqueForce", axis);
+    for (float remaining = effect.duration; remaining >= 0;)
     {
         remaining -= Clock::FixedStep();
-        m_unit->UnitOptions().rigidbody->AddTorque(torque * remaining, push);
+        m_unit->UnitOptions().rigidbody->AddTorque(axis * effect.torque * remaining, Push(effect.forceMode));
         co_await PhysicsStep();
     }
+}
+
+Routine PhysicEffects::TorqueForce(float time, float direction, float torque, Vec3 axis)
+{
+    while (time > 0)
+    {
+        time -= Clock::FixedStep();
+        m_unit->UnitOptions().rigidbody->AddTorque(axis * torque * direction * time, Push::Impulse);
+        co_await PhysicsStep();
+    }
+}
+
+void PhysicEffects::LogKick(const PhysicEffect& effect, std::string_view step, Vec3 axis) const
+{
+    if (effect.debug)
+        Log::Warning(Format("'{0}' - {1} '{2}'! Time: '{3}'; Dir: '{4}'; Force: '{5}'", Here().Name, std::string(step),
+            effect.type, effect.duration, axis, effect.torque));
 }
 }

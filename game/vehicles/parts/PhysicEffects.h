@@ -35,13 +35,17 @@ public:
     std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
+    /// A kick with explicit values, for the caller to run: an impulse in each physics step, fading over `time` seconds.
+    engine::Routine TorqueForce(float time, float direction, float torque, engine::Vec3 axis);
+
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
 
 private:
     /// Lifts that side of the body. A new kick replaces a running one of the same type.
     void Apply(PhysicEffectType type, engine::Vec3 side);
-    engine::Routine TorqueForce(float duration, engine::Vec3 torque, engine::Push push);
+    engine::Routine Kick(PhysicEffect effect, engine::Vec3 axis);
+    void LogKick(const PhysicEffect& effect, std::string_view step, engine::Vec3 axis) const;
 
     std::vector<PhysicEffect> m_effects;
     engine::Ref<IUnitBehaviour> m_unit;

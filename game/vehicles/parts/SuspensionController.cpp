@@ -18,7 +18,16 @@ ENGINE_CLASS(SuspensionController)
 void SuspensionController::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("dampSpeed", m_dampSpeed)("angularSpinRatio", m_angularSpinRatio)("parkingCollider", m_parkingCollider);
+    fields("dampValue", m_dampValue)("dampSpeed", m_dampSpeed)("pullSpeed", m_pullSpeed);
+    fields("angularSpinRatio", m_angularSpinRatio)("parkingCollider", m_parkingCollider);
+}
+
+void SuspensionController::ResetToDefaults()
+{
+    constexpr float defaultDampValue = 0.065f;
+    m_dampValue = defaultDampValue;
+    m_dampSpeed = defaultDampSpeed;
+    m_pullSpeed = defaultPullSpeed;
 }
 
 void SuspensionController::StepCreate() { m_wheels = Here().AllBelow<Wheel>(Inactive::Include); }

@@ -22,12 +22,19 @@ public:
     bool CheckGroundContacts(const engine::Contact& contact) const;
     engine::Ref<engine::SceneObject> Body() const;
     engine::Ref<engine::SceneObject> Suspension() const;
+    /// Replaces the template's damping values by the standard ones.
+    void ResetToDefaults();
 
     void Fields(engine::FieldList& fields) override;
     void StepCreate() override;
 
 private:
-    float m_dampSpeed = 8;   // at which wheels without a wheel collider spring back
+    static constexpr float defaultDampSpeed = 8;
+    static constexpr float defaultPullSpeed = 4;
+
+    float m_dampValue = 0.06f;   // a template value that the wheels don't use
+    float m_dampSpeed = defaultDampSpeed;   // at which wheels without a wheel collider spring back
+    float m_pullSpeed = defaultPullSpeed;   // a template value that the wheels don't use
     float m_angularSpinRatio = 20;
     engine::Ref<engine::Collider> m_parkingCollider;   // carries the vehicle while its wheel colliders are off
     std::vector<engine::Ref<Wheel>> m_wheels;

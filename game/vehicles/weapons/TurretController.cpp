@@ -38,6 +38,16 @@ void TurretController::Init()
         m_turretCollider = m_turret->GetBelow<Collider>(Inactive::Skip);
 }
 
+void TurretController::Init(Ref<SceneObject> turret, Ref<SceneObject> cannon, Ref<SceneObject> cannonEnd,
+    Ref<SceneObject> shotPoint, Ref<Collider> turretCollider)
+{
+    m_turret = turret;
+    m_cannon = cannon;
+    m_cannonEnd = cannonEnd;
+    m_shotPoint = shotPoint;
+    m_turretCollider = turretCollider;
+}
+
 void TurretController::Init(KV::Settings& settings)
 {
     m_settings = settings;

@@ -22,6 +22,10 @@ public:
     void SetVerticalAngles(const Clamper& angles) override { m_verticalAngles = angles; }
 
     void Init() override;
+    /// Sets the parts that Init() would look for by name.
+    void Init(engine::Ref<engine::SceneObject> turret, engine::Ref<engine::SceneObject> cannon,
+        engine::Ref<engine::SceneObject> cannonEnd, engine::Ref<engine::SceneObject> shotPoint,
+        engine::Ref<engine::Collider> turretCollider);
     void Init(KV::Settings& settings) override;
     void ResetTurret() override;
 

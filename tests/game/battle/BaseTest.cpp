@@ -1,3 +1,5 @@
+#include "engine/audio/SoundClip.h"
+#include "engine/audio/SoundSource.h"
 #include "engine/input/Keyboard.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/core/values/Currency.h"
@@ -73,6 +75,24 @@ TEST_F(BaseTest, TheRateDependsOnWhoPushes)
 
     Await(
         "the base's rest", [&] { return theirs->State() == CaptureState::Idle; }, 10);
+}
+
+TEST_F(BaseTest, TheAlarmSoundsDuringACaptureOnly)
+{
+    auto isRinging = [] {
+        return std::ranges::any_of(FindAll<SoundSource>(Inactive::Skip), [](const Ref<SoundSource>& source) {
+            return source->IsPlaying() && source->Clip->AssetName.starts_with("CaptureAlarm");
+        });
+    };
+    Enter(3);
+    EXPECT_FALSE(RunUntil(isRinging, 1));
+    auto pushUntilItRings = [&] {
+        PutAtArm(Me(), 2.2f, true);
+        return isRinging();
+    };
+    EXPECT_TRUE(RunUntil(pushUntilItRings, 3));
+    Park(Me(), {0, 0, 70});
+    EXPECT_TRUE(RunUntil([&] { return !isRinging(); }, 10));
 }
 
 TEST_F(BaseTest, ADefenderCountsFromATwentiethOn)

@@ -1,3 +1,4 @@
+#include "engine/input/Pointer.h"
 #include "engine/base/App.h"
 #include "engine/base/LiveObjects.h"
 #include "engine/scene/Scenes.h"
@@ -155,6 +156,28 @@ TEST_F(BattleFlowTest, ADeathmatchEndsWhenOnePlayerIsLeft)
     Run(2.1);
     EXPECT_EQ(end->result, BattleResult::Victory);
     ReturnToHangar();
+}
+
+TEST_F(BattleFlowTest, InADeathmatchShellsHurtEverybody)
+{
+    SetDeathmatch();
+    SetBots(3);
+    EnterBattle();
+    Truce();
+    const std::vector<Unit> others = Enemies();
+    ASSERT_EQ(others.size(), 3u);
+    for (const Unit& other : others)
+        Park(*other, {float(other->OwnerID() % 10) * 6, 0, 50});
+    Park(Me(), {0, 0, -12});
+    Pointer::Set(0, true);
+    for (const Unit& other : others)
+    {
+        const Vec3 waitsAt = other->Position();
+        const int before = HitPoints(*other);
+        Park(*other, {8, 0, -12});
+        EXPECT_TRUE(RunUntil([&] { return HitPoints(*other) < before; }, 4)) << "team " << other->Team();
+        Park(*other, {waitsAt.x, 0, waitsAt.z});
+    }
 }
 
 TEST_F(BattleFlowTest, ACarBeyondTheBorderDiesOnce)

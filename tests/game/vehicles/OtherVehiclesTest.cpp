@@ -19,8 +19,10 @@
 #include "game/vehicles/parts/EngineController.h"
 #include "game/vehicles/parts/EngineJets.h"
 #include "game/vehicles/parts/MovingParts.h"
+#include "game/vehicles/parts/PhysicEffects.h"
 #include "game/vehicles/parts/TankAnimationController.h"
 #include "game/vehicles/walkers/MechController.h"
+#include "game/vehicles/weapons/TurretController.h"
 #include "tests/game/vehicles/ArenaTest.h"
 
 using namespace engine;
@@ -138,6 +140,39 @@ TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
     Ref<IUnitBehaviour> car = Car();
     car->ChangeHitPoints(Enemy().OwnerID(), 5000, {}, ShellType::Usual, false);
     EXPECT_TRUE(RunUntil([&] { return !car; }, 5));
+}
+
+TEST_F(OtherVehiclesTest, AnExplicitKickTurnsTheBodyInItsDirectionAndEnds)
+{
+    ExtendCar(Dustfinch, R"({ "PhysicEffects": {} })");
+    Begin(Dustfinch);
+    PhysicEffects& effects = *Car().Here().Get<PhysicEffects>();
+    for (float direction : {1.f, -1.f})
+    {
+        Place(Car(), {0, 15, 0}, 0);
+        effects.RunRoutine(effects.TorqueForce(0.1f, direction, 5000, Vec3::Forward));
+        Run(0.2);
+        const float roll = Car().LocalAngularVelocity().z * direction;
+        EXPECT_GT(roll, 0.1);
+        Run(0.2);
+        EXPECT_NEAR(Car().LocalAngularVelocity().z * direction, roll / 2, roll / 2) << "it only fades now";
+    }
+}
+
+TEST_F(OtherVehiclesTest, ATurretAimsWithThePartsThatItIsGiven)
+{
+    Begin(Dustfinch);
+    Ref<SceneObject> tower = Create(R"({ "TurretController": {}, "children": [{ "name": "Turret" },
+        { "name": "Top", "children": [{ "name": "Gun" }, { "name": "Tip" }, { "name": "Muzzle" }] }] })");
+    TurretController& turret = *tower->Get<TurretController>();
+    turret.Init(tower->Find("Top"), tower->Find("Top/Gun"), tower->Find("Top/Tip"), tower->Find("Top/Muzzle"), nullptr);
+    turret.Init();
+    const Vec3 target{10, 5, 10};
+    turret.SetTargetPoint(target);
+    turret.TurretRotation(60);
+    turret.CannonRotation(60);
+    EXPECT_NEAR(Dot(tower->Find("Top/Muzzle")->Forward(), Normalised(target)), 1, 0.001);
+    EXPECT_EQ(turret.CannonEnd(), tower->Find("Top/Tip"));
 }
 
 TEST_F(OtherVehiclesTest, WalkersFollowTheInputDevices)

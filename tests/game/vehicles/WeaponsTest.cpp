@@ -230,6 +230,26 @@ TEST_F(WeaponsTest, RamsHurtEnemiesFromTheFrontOnly)
     EXPECT_EQ(DamageTaken(Enemy(1)), 0);
 }
 
+TEST_F(WeaponsTest, ASecondRamHurtsOnlyAfterAPause)
+{
+    Begin(Dustfinch);
+    MakeTough(Enemy());
+    Park(Enemy(), {0, 0, 0}, 90);
+    Place(Car(), {0, 0, -40}, 0);
+    ASSERT_TRUE(RunUntil([&] { return DamageTaken(Enemy()) > 0; }, 5));
+    auto ramAgain = [&] {
+        const int before = DamageTaken(Enemy());
+        Place(Car(), {0, 0, -6}, 0);
+        Car().UnitOptions().rigidbody->SetVelocity({0, 0, 16});
+        Run(0.5);
+        return DamageTaken(Enemy()) - before;
+    };
+    EXPECT_EQ(ramAgain(), 0);
+    Place(Car(), {0, 0, -40}, 0);
+    Run(0.3);
+    EXPECT_GT(ramAgain(), 0);
+}
+
 TEST_F(WeaponsTest, AKillLeavesAWreckThatSinksAndTheCameraFollowsTheKiller)
 {
     Begin(Dustfinch);

@@ -193,7 +193,7 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
 TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
 {
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
-    EnterQuietBattle(5);
+    EnterQuietBattle(7);
     for (int next : {Tinhorn, Millstone, 0})
     {
         Kill(Me(), *Enemies()[0]);
@@ -214,6 +214,18 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
     const double wrecked = Time().Time();
     Await("the next car", [&] { return TextOf(View(KELWindow::BattleSpectator), "Nick") != name; });
     EXPECT_NEAR(Time().Time() - wrecked, 1.2, 0.1);
+
+    const Unit next = Service<IMainCamera>().CurrentTarget();
+    for (int mouseButton : {0, 1})   // forward, and back again
+    {
+        Pointer::Set(mouseButton, true);
+        Run(0.1);
+        Pointer::Set(mouseButton, false);
+        Run(0.1);
+        const Unit shown = Service<IMainCamera>().CurrentTarget();
+        EXPECT_EQ(shown == next, mouseButton == 1);
+        EXPECT_EQ(TextOf(View(KELWindow::BattleSpectator), "Nick"), ShownName(shown->Indicator()->Nick()));
+    }
 }
 
 TEST_F(HudTest, TouchesSteerFireAndUseSlots)
