@@ -1,6 +1,6 @@
-#include "engine/input/Pointer.h"
 #include "engine/base/App.h"
 #include "engine/base/LiveObjects.h"
+#include "engine/input/Pointer.h"
 #include "engine/scene/Scenes.h"
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/battle/teams/TeamManager.h"

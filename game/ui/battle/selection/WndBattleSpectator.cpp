@@ -45,7 +45,14 @@ void WndBattleSpectator::KELEventHandler(KELEvent event, KELParams& param)
     if (event == KELEvent::OnSpectate)
         Watch(param.Get<IUnitBehaviour>());
     else if (event == KELEvent::UnitBattleDestroyed && m_currentUnit && m_currentUnit->IsDestroyed())
-        DelayedFunction(secondsOnWreck, [this] { m_mainCamera->NextUnit(1); });
+        DelayedFunction(secondsOnWreck, [this] { LeaveWreck(); });
+}
+
+/// A destruction is announced more than once, and the player may have moved on by himself meanwhile.
+void WndBattleSpectator::LeaveWreck()
+{
+    if (!m_currentUnit || m_currentUnit->IsDestroyed())
+        m_mainCamera->NextUnit(1);
 }
 
 void WndBattleSpectator::OnChildClick(const KELViewEventArgs& e)

@@ -25,6 +25,7 @@ private:
     };
 
     void Watch(const engine::Ref<IUnitBehaviour>& unit);
+    void LeaveWreck();
 
     engine::Ref<IUnitBehaviour> m_currentUnit;
     engine::Injected<IBattleController> m_battleController;
