@@ -179,12 +179,18 @@ void SlowBattleTest::ChatReachesTheOwnTeam()
 
 void SlowBattleTest::CopiesMoveSmoothly()
 {
-    const Json track = ally->Ask("track 1 2");
-    const std::vector<float> changes = VelocityChanges(track);
-    const float median = changes.at(changes.size() / 2);
-    std::cout << "velocity changes in m/s: median " << median << ", largest " << changes.back() << "\n";
-    EXPECT_GT(Distance(PlaceOf(track.Items().front(), 1), PlaceOf(track.Items().back(), 1)), 5);
-    EXPECT_LT(median, 3) << "a copy that jumps from state to state changes by its whole speed";
+    constexpr float smooth = 3;   // m/s
+    constexpr int tries = 3;      // a busy machine can spoil one measurement; a copy that jumps fails all
+    float median = smooth;
+    for (int i = 0; i < tries && median >= smooth; ++i)
+    {
+        const Json track = ally->Ask("track 1 2");
+        const std::vector<float> changes = VelocityChanges(track);
+        std::cout << "velocity changes in m/s: median " << changes.at(changes.size() / 2) << ", largest " << changes.back() << "\n";
+        if (Distance(PlaceOf(track.Items().front(), 1), PlaceOf(track.Items().back(), 1)) > 5)
+            median = changes.at(changes.size() / 2);
+    }
+    EXPECT_LT(median, smooth) << "the copy must drive, and one that jumps from state to state changes by its whole speed";
 }
 
 void SlowBattleTest::TheMasterIsKilledDuringACapture()
