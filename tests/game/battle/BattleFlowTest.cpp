@@ -1,9 +1,11 @@
 #include "engine/base/App.h"
 #include "engine/base/LiveObjects.h"
+#include "engine/base/Log.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/Scenes.h"
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/battle/teams/TeamManager.h"
+#include "game/devtools/console/RealtimeConsole.h"
 #include "game/interfaces/battle/IBattleStatistics.h"
 #include "game/interfaces/battle/PlayerStat.h"
 #include "game/interfaces/battle/StatisticParameter.h"
@@ -264,6 +266,8 @@ TEST_F(BattleFlowTest, BattlesLeaveNoObjectsBehind)
     for (int battle = 0; battle < 4; ++battle)
     {
         EnterBattle();
+        for (size_t line = 0; battle == 0 && line < RealtimeConsole::keptEntries; ++line)
+            engine::Log::Info("fills the console's history, which grows until it is full");
         Me().UseConsumable(12);
         Kill(*Enemies().at(0), Me());
         QuitBattle();

@@ -180,17 +180,19 @@ void SlowBattleTest::ChatReachesTheOwnTeam()
 void SlowBattleTest::CopiesMoveSmoothly()
 {
     constexpr float smooth = 3;   // m/s
-    constexpr int tries = 3;      // a busy machine can spoil one measurement; a copy that jumps fails all
+    constexpr int tries = 3;   // a busy machine can spoil one measurement; a copy that jumps fails all
     float median = smooth;
     for (int i = 0; i < tries && median >= smooth; ++i)
     {
         const Json track = ally->Ask("track 1 2");
         const std::vector<float> changes = VelocityChanges(track);
-        std::cout << "velocity changes in m/s: median " << changes.at(changes.size() / 2) << ", largest " << changes.back() << "\n";
+        std::cout << "velocity changes in m/s: median " << changes.at(changes.size() / 2) << ", largest "
+                  << changes.back() << "\n";
         if (Distance(PlaceOf(track.Items().front(), 1), PlaceOf(track.Items().back(), 1)) > 5)
             median = changes.at(changes.size() / 2);
     }
-    EXPECT_LT(median, smooth) << "the copy must drive, and one that jumps from state to state changes by its whole speed";
+    EXPECT_LT(median, smooth)
+        << "the copy must drive, and one that jumps from state to state changes by its whole speed";
 }
 
 void SlowBattleTest::TheMasterIsKilledDuringACapture()
