@@ -69,7 +69,7 @@ void BotAI::Setup()
     m_fighterBehaviour = New<FighterBehaviour>(*this, others);
     m_agressorBehaviour = New<AgressorBehaviour>(*this, others);
     if (m_battleTutorial)
-        m_tutorialBehaviour = New<TutorialBehaviour>(*this, others);
+        m_tutorialBehaviour = New<TutorialBehaviour>(*this, others, m_battleTutorial->BotPoints());
     Dispatcher::Subscribe(EventId::BattleEnd, Bind<&BotAI::BattleEnded>(this));
 }
 

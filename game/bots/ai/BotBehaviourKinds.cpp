@@ -11,6 +11,16 @@ void TutorialBehaviour::Begin()
 {
     BotBehaviour::Begin();
     BotState::Enter<AgressiveState>(*this);
+    if (!m_route.empty())
+        BotAI().SetDisabled(false);
+}
+
+void TutorialBehaviour::Update()
+{
+    if (m_route.empty())
+        BotBehaviour::Update();
+    else if (m_pointsBegun == 0 || BotAI().EndedMove())
+        BotAI().MoveTo(m_route[m_pointsBegun++ % m_route.size()], false);
 }
 
 void TutorialBehaviour::UnitTakesDamage(int victimId, int attackerId)

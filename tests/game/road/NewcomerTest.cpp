@@ -10,6 +10,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Atlas.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/TextField.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/battle/flow/EndBattle.h"
 #include "game/core/tools/MiscTools.h"
@@ -137,6 +140,7 @@ protected:
         else if (station == "Login")
         {
             Click(*View(KELWindow::Login).Here().Find("Form/Name/Input"));
+            View(KELWindow::Login).Here().Find("Form/Name/Input/Field")->Get<TextField>()->SelectAll();
             Type(device.substr(0, 10));
             Run(0.3);
             Click(View(KELWindow::Login, "Form/Confirm"));
@@ -166,9 +170,27 @@ protected:
 
     void SkipLessons()
     {
+        Keyboard::Set(Key::LeftAlt, true);   // frees the mouse while he drives
+        Run(0.1);
         if (IsOpen(KELWindow::BattleTutorialTask))
             ClickText(KELWindow::BattleTutorialTask, KELGUI::Localize("UI_Battle_SkipLesson"));
+        Keyboard::Set(Key::LeftAlt, false);
         Run(1);
+    }
+
+    void ClickAround(const std::string& station)
+    {
+        for (Vec2 place : {Vec2{1700, 700}, Vec2{100, 900}, Vec2{960, 1050}})
+        {
+            Pointer::MoveTo(place);
+            Pointer::Set(0, true);
+            Frame();
+            Pointer::Set(0, false);
+            Run(0.3);
+        }
+        if (station.starts_with("coach"))
+            for (Key key : {Key::Esc, Key::Space, Key::Tab, Key::Enter})
+                Press(key);
     }
 
     void Fight()
@@ -182,7 +204,7 @@ protected:
     void Learn(const TutorStep& lesson)
     {
         const std::vector<Unit> enemies = Enemies();
-        Pointer::Set(0, lesson.StepType == TutorStepType::Attack);
+        Fire(lesson.StepType == TutorStepType::Attack);
         if (Ref<CheckPoint> ring = FindFirst<CheckPoint>(Inactive::Skip))
             SteerTo(ring->Position());
         else if (lesson.StepType == TutorStepType::CapturingWithAlly)
@@ -192,9 +214,42 @@ protected:
         Frame();
     }
 
-    static void SteerTo(Vec3 goal)
+    Vec2 PixelOf(KELWindow window, const std::string& path)
+    {
+        const SceneObject& object = *View(window).Here().Find(path);
+        LayoutRect& rect = *object.Get<LayoutRect>();
+        const Vec3 middle = object.ToWorld({rect.Rect().Centre().x, rect.Rect().Centre().y, 0});
+        return Vec2{middle.x, middle.y} / rect.TheCanvas()->UnitsPerPixel();
+    }
+
+    void Fire(bool isFiring)
+    {
+        if (!hasTouchScreen)
+            Pointer::Set(0, isFiring);
+        else if (isFiring)
+            Touches::Set(firingFinger, PixelOf(KELWindow::BattleShooting, "Fire"));
+        else
+            Touches::Lift(firingFinger);
+    }
+
+    /// The stick of a touch screen names the heading.
+    void DragStick(Vec3 heading)
+    {
+        constexpr float reach = 120;   // pixels
+        if (!m_stickMiddle)
+        {
+            m_stickMiddle = PixelOf(KELWindow::BattleJoystick, "Left/Stick");
+            Touches::Set(steeringFinger, *m_stickMiddle);
+            Run(0.1);
+        }
+        Touches::Set(steeringFinger, *m_stickMiddle + Vec2{heading.x, heading.z} * reach);
+    }
+
+    void SteerTo(Vec3 goal)
     {
         const Vec3 ahead = Me().Transform()->Forward(), way = goal - Me().Position();
+        if (hasTouchScreen)
+            return DragStick(Normalised(way));
         const float angle = std::atan2(ahead.z * way.x - ahead.x * way.z, ahead.x * way.x + ahead.z * way.z);
         Keyboard::Set(Key::D, angle > 0.08f);
         Keyboard::Set(Key::A, angle < -0.08f);
@@ -215,6 +270,9 @@ protected:
         Keyboard::Set(Key::A, false);
         Keyboard::Set(Key::D, false);
         Pointer::Set(0, false);
+        Touches::Lift(firingFinger);
+        Touches::Lift(steeringFinger);
+        m_stickMiddle.reset();
         Frame();
     }
 
@@ -259,11 +317,15 @@ protected:
 
     std::vector<std::string> way;
     bool skipsLessons = false;
+    bool hasTouchScreen = false;
     bool hasGamepad = false;   // for the hangar's coach
     std::function<void(const std::string&)> atEachStation;
 
 private:
+    static constexpr int firingFinger = 1, steeringFinger = 2;
+
     bool m_isRunningUp = false;
+    std::optional<Vec2> m_stickMiddle;   // while a finger is on the stick
 };
 
 TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
@@ -339,17 +401,7 @@ TEST_F(NewcomerTest, StrayClicksAndKeysLeadNowhereElse)
     atEachStation = [&](const std::string& station) {
         if (station == "Loader" || station == "hangar")
             return;
-        for (Vec2 place : {Vec2{1700, 700}, Vec2{100, 900}, Vec2{960, 1050}})
-        {
-            Pointer::MoveTo(place);
-            Pointer::Set(0, true);
-            Frame();
-            Pointer::Set(0, false);
-            Run(0.3);
-        }
-        if (station.starts_with("coach"))
-            for (Key key : {Key::Esc, Key::Space, Key::Tab, Key::Enter})
-                Press(key);
+        ClickAround(station);
     };
     Begin();
     GoTo("coach-9");
@@ -406,3 +458,141 @@ TEST_F(NewcomerTest, TheFinalStageEndsAlsoWithoutGoldForASlot)
     ExpectFreeHangar();
     EXPECT_FALSE(OwnsTwinfork());
 }
+
+TEST_F(NewcomerTest, TheLessonsCanBeDoneOnATouchScreen)
+{
+    gameOptions = {"--touch"};
+    hasTouchScreen = true;
+    Begin();
+    GoTo("lesson-farewell", 200);
+    GoTo("coach-9");
+}
+
+TEST_F(NewcomerTest, TheAllyKeepsDrivingClearOfTheWall)
+{
+    constexpr float wallDistance = 58, margin = 8;
+    Begin();
+    GoTo("lesson-repair");
+    ASSERT_EQ(Allies().size(), 1u);
+    const Unit ally = Allies()[0];
+    float farthest = 0, driven = 0;
+    for (int second = 0; second < 30; ++second)
+    {
+        const Vec3 before = ally->Position();
+        Run(1);
+        driven += Distance(before, ally->Position());
+        farthest = std::max(farthest, Length(ally->Position()));
+    }
+    EXPECT_LT(farthest, wallDistance - margin);
+    EXPECT_GT(driven, 100);
+}
+
+ENGINE_ENUM(Mishap, Skip, Quit, StrayClick, NoMoney, ServerGone)
+
+/// Meets one kind of mishap once at every step. A mishap may take a player past later steps, so new players follow
+/// until no step is left.
+class NewcomerMishapTest : public NewcomerTest, public testing::WithParamInterface<Mishap>
+{
+protected:
+    void TryOnceAt(const std::string& station)
+    {
+        // The coach points at one control in two steps.
+        const std::string line = station.starts_with("coach") ? Join(VisibleTexts(KELWindow::Tutorial), " ") : "";
+        if (station == "hangar" || !m_steps.insert(station + line).second)
+            return;
+        tried.push_back(station);
+        if (GetParam() == Mishap::Skip)
+            Skip(station);
+        else if (GetParam() == Mishap::StrayClick)
+            ClickAround(station);
+        else if (GetParam() == Mishap::ServerGone)
+            ActWithoutServer(station);
+        if (GetParam() == Mishap::Quit || App::WantsToQuit())
+            StartGame();
+    }
+
+    /// The lessons are skipped by their own button and through the settings in turn.
+    void Skip(const std::string& station)
+    {
+        if (station.starts_with("lesson"))
+        {
+            tried.size() % 2 ? SkipInSettings() : SkipLessons();
+            EXPECT_FALSE(Lesson()) << station;
+        }
+        else if (station.starts_with("coach"))
+        {
+            ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_SkipLesson"));
+            EXPECT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2)) << station;
+        }
+        else if (station == "Login")
+            Click(View(KELWindow::Login, "Form/Other"));
+        else if (station == "battle")
+            QuitBattle();
+        else
+            Press(Key::Esc);
+        Run(1);
+    }
+
+    void SkipInSettings()
+    {
+        Press(Key::Esc);
+        Await(
+            "the settings", [] { return IsOpen(KELWindow::Settings); }, 2);
+        Run(0.6);
+        Picture("lesson-settings");
+        ClickText(KELWindow::Settings, "Leave the battle");
+        EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 2));
+    }
+
+    void ActWithoutServer(const std::string& station)
+    {
+        const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});   // the failures are logged as errors
+        StopServer();
+        Act(station);
+        LetGo();
+        Run(5);
+        StartServer();
+        Log::RemoveHandler(filter);
+    }
+
+    std::vector<std::string> tried;
+
+private:
+    std::set<std::string> m_steps;
+};
+
+TEST_P(NewcomerMishapTest, NoStepIsADeadEnd)
+{
+    const auto hasEveryStep = testing::IsSupersetOf({"Loader", "License", "Login", "lesson-greeting", "lesson-steering",
+        "lesson-enemy", "lesson-ram", "lesson-fire", "lesson-burning", "lesson-repair", "lesson-base", "lesson-capture",
+        "lesson-farewell", "EndBattle", "coach-1", "coach-3", "coach-4", "coach-3", "coach-8", "coach-9",
+        "UnitSelection", "battle", "BattleResult", "DailyBonus"});
+    if (GetParam() == Mishap::NoMoney)
+        EditTable("rules", [](Json& rules) {
+            for (const char* currency : {"Gold", "Silver"})
+                rules.At("newPlayer").At("record").Set(currency, 0);
+        });
+    const int filter = Log::AddHandler([](const Log::Line& line, const auto& next) {
+        if (GetParam() != Mishap::NoMoney || line.text.find("SHOP_NOT_ENOUGH_MONEY") == std::string::npos)
+            next(line);
+    });
+    atEachStation = [&](const std::string& station) { TryOnceAt(station); };
+    size_t triedBefore = 0;
+    do
+    {
+        triedBefore = tried.size();
+        device = "player-" + std::to_string(triedBefore);
+        skipsLessons = std::ranges::count(tried, "lesson-farewell");
+        way.clear();
+        Begin();
+        ExpectFreeHangar();
+        StartGame();
+        ExpectFreeHangar();
+    } while (tried.size() > triedBefore && !testing::Value(tried, hasEveryStep));
+    Log::RemoveHandler(filter);
+    EXPECT_THAT(tried, hasEveryStep);
+}
+
+INSTANTIATE_TEST_SUITE_P(, NewcomerMishapTest,
+    testing::Values(Mishap::Skip, Mishap::Quit, Mishap::StrayClick, Mishap::NoMoney, Mishap::ServerGone),
+    [](const auto& test) { return NameOf(test.param); });

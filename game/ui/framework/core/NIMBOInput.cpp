@@ -266,11 +266,12 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
 
 bool NIMBOInput::IsInputAllowed(ButtonKey key) const
 {
-    if (NIMBOManager::IsTutorial() && NIMBOManager::IsBattle())
-        return key == ButtonKey::Esc;
+    if (NIMBOManager::IsTutorial() && NIMBOManager::IsBattle())   // a gamepad skips the lessons in the settings
+        return key == ButtonKey::Esc || (key == ButtonKey::UIFocus && KELGUI::WindowExists(KELWindow::Settings));
     if (IsCoachInCharge())
         return key == ButtonKey::UIFocus;
-    return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited();
+    // The tutorial's battle has no choice of a car, which is what sets BattleUIInited.
+    return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited() || KELGUI::WindowExists(KELWindow::EndBattle);
 }
 
 void NIMBOInput::JoyInputHangar(ButtonKey key)

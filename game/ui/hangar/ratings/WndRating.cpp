@@ -268,7 +268,8 @@ void WndRating::OnChildClick(const KELViewEventArgs& e)
 
 void WndRating::ButtonBack()
 {
-    if (m_isListData && m_type != RequestScoresType::EndBattle)
+    // Esc arrives here also while a player's card covers the list.
+    if (m_isListData && m_type != RequestScoresType::EndBattle && !KELGUI::WindowExists(KELWindow::StatPlayer))
         HideList();
     else
         NIMBOManager::NavigateBack();

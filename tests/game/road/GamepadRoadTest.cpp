@@ -1,0 +1,151 @@
+#include "engine/base/Json.h"
+#include "engine/inject/Services.h"
+#include "engine/input/Gamepads.h"
+#include "engine/widgets/Atlas.h"
+#include "engine/widgets/Selectable.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/progression/windows/ItemTask.h"
+#include "game/progression/windows/WndTasks.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/SampleWorldTest.h"
+
+using namespace engine;
+using namespace KV;
+
+/// The player's windows with a gamepad alone: the cross moves the frame, A clicks and Start leads back.
+class GamepadRoadTest : public SampleWorldTest
+{
+protected:
+    void PressPad(PadButton button, double seconds = 0.1)
+    {
+        Gamepads::Set(button, true);
+        Run(0.05);
+        Gamepads::Set(button, false);
+        Run(seconds);
+    }
+
+    /// Explores the screen with the cross until the frame is on the control that holds this object, and presses A.
+    void Use(const SceneObject& object)
+    {
+        constexpr PadButton cross[] = {PadButton::Down, PadButton::Right, PadButton::Up, PadButton::Left};
+        constexpr int mostPresses = 400;
+        std::map<const Selectable*, size_t> visits;
+        std::set<std::string> seen;
+        for (int presses = 0; presses < mostPresses; ++presses)
+        {
+            const Ref<Selectable> framed = Selection::Current();
+            if (framed && (&framed->Here() == &object || object.IsBelow(framed->Here())))
+                return PressPad(PadButton::A, 1);
+            if (framed)
+                seen.insert(framed->Here().Parent()->Name + "/" + framed->Here().Name);
+            PressPad(cross[visits[framed ? &*framed : nullptr]++ % std::size(cross)]);
+        }
+        throw std::runtime_error("the frame doesn't reach " + object.Name + ", only " + testing::PrintToString(seen));
+    }
+
+    void Use(KELWindow window, const std::string& text)
+    {
+        for (const Ref<Text>& shown : View(window).Here().AllBelow<Text>(Inactive::Skip))
+            if (shown->IsLive() && shown->Content() == text)
+                return Use(shown->Here());
+        throw std::runtime_error("the window " + NameOf(window) + " doesn't show " + text);
+    }
+
+    void ExpectBackCloses(KELWindow window)
+    {
+        ASSERT_TRUE(KELGUI::WindowExists(window)) << NameOf(window);
+        Picture("pad-" + NameOf(window));
+        PressPad(PadButton::Start, 1);
+        EXPECT_FALSE(KELGUI::WindowExists(window)) << NameOf(window);
+    }
+
+    void Begin()
+    {
+        StartGame();
+        EnterHangar();
+        PressPad(PadButton::Up);
+    }
+};
+
+TEST_F(GamepadRoadTest, ATaskIsReplaced)
+{
+    StartServer();
+    Begin();
+    const int freeReplaces = Services::Project().Get<IProfile>()->FreeReplaces();
+    Use(KELWindow::Hangar, KELGUI::Localize("UI_Tasks"));
+    Use(*KELGUI::GetWindowController(KELWindow::Tasks).As<WndTasks>()->GetItem(2)->Here().Find("Action"));
+    Use(KELWindow::MessageBox, KELGUI::Localize("UI_Replace"));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_EQ(Services::Project().Get<IProfile>()->FreeReplaces(), freeReplaces - 1);
+    ExpectBackCloses(KELWindow::Tasks);
+}
+
+TEST_F(GamepadRoadTest, TheStatisticsLeadToARank)
+{
+    StartServer();
+    Begin();
+    Use(View(KELWindow::PanelTop, "StatPlace/Stat").Here());
+    Use(KELWindow::Stat, KELGUI::Localize("UI_AllRanks"));
+    KELView& rank = *View(KELWindow::Ranks).Here().Find("Page/List/Grid")->Children().at(7)->Get<KELView>();
+    Use(rank.Here());
+    EXPECT_TRUE(rank.IsSelected());
+    ExpectBackCloses(KELWindow::Ranks);
+    ExpectBackCloses(KELWindow::Stat);
+}
+
+TEST_F(GamepadRoadTest, TheRatingsLeadToAPlayersCard)
+{
+    StartServer();
+    others.push_back(OtherPlayer("Sandpiper"));
+    Fight(others, 3);
+    Begin();
+    Use(KELWindow::Hangar, KELGUI::Localize("UI_Ratings"));
+    Use(KELWindow::Rating, KELGUI::Localize("UI_Rating_WholeList"));
+    for (const Ref<Text>& name : View(KELWindow::Rating, "Page/List").Here().AllBelow<Text>(Inactive::Skip))
+        if (name->Content() == "Sandpiper")
+            Use(name->Here());
+    Use(KELWindow::PopupPlayer, KELGUI::Localize("UI_PlayerProfile"));
+    ExpectBackCloses(KELWindow::StatPlayer);
+    PressPad(PadButton::Start, 1);   // from the list to the podium
+    ExpectBackCloses(KELWindow::Rating);
+}
+
+TEST_F(GamepadRoadTest, ANameIsTypedAndConfirmed)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("NickEntered", false); });
+    StartServer();
+    StartGame();
+    PassStartScreen();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
+    Run(1);
+    PressPad(PadButton::Up);
+    Use(View(KELWindow::Login, "Form/Name/Input").Here());
+    Type("Kestrel");
+    Run(0.3);
+    PressPad(PadButton::A);
+    Use(View(KELWindow::Login, "Form/Confirm").Here());
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    EXPECT_EQ(Services::Project().Get<IProfile>()->PlayerName(), "Kestrel");
+}
+
+TEST_F(GamepadRoadTest, TheLessonsAreSkippedInTheSettings)
+{
+    serverOptions.ReadyPlayers = false;
+    EditTable("rules", [](Json& rules) {
+        for (const char* done : {"eula", "NickEntered"})
+            rules.At("newPlayer").At("record").Set(done, true);
+    });
+    StartServer();
+    StartGame();
+    PassStartScreen();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleTutorialTask));
+    Run(3);
+    PressPad(PadButton::Start, 1);
+    Use(KELWindow::Settings, "Leave the battle");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 5));
+    Run(6);
+    PressPad(PadButton::A);
+    EXPECT_TRUE(RunUntilOpen(KELWindow::Tutorial));
+}
