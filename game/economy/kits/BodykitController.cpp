@@ -4,7 +4,6 @@
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "game/economy/kits/KitId.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/IConsumable.h"
 #include "game/interfaces/data/IProfile.h"
@@ -12,6 +11,7 @@
 #include "game/interfaces/economy/HangarController.h"
 #include "game/interfaces/economy/ICamouflage.h"
 #include "game/interfaces/economy/IDecal.h"
+#include "game/interfaces/economy/KitId.h"
 #include "game/interfaces/fx/MaterialsContainer.h"
 #include "game/interfaces/fx/ShadowPlane.h"
 

@@ -1,4 +1,4 @@
-#include "game/economy/kits/KitId.h"
+#include "game/interfaces/economy/KitId.h"
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"

@@ -1,7 +1,10 @@
 #include "engine/base/App.h"
 #include "engine/base/Json.h"
+#include "engine/base/Log.h"
 #include "engine/inject/Services.h"
 #include "game/ads/analytics/EventSink.h"
+#include "game/core/bus/Message.h"
+#include "game/core/log/LogsManager.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -16,6 +19,7 @@
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/GarageRoadTest.h"
+#include "tests/game/road/LossyLine.h"
 
 using namespace engine;
 using namespace KV;
@@ -108,6 +112,47 @@ TEST_F(BankRoadTest, APaymentOutlivesTheServerAndAForgedOneIsClosed)
         EXPECT_TRUE(RunUntil([&] { return pending().Count() == 0; }));
         Settle();
         EXPECT_EQ(Balance().Gold(), 1550);
+    }
+}
+
+TEST_F(BankRoadTest, AReceiptIsInNoLogLineAndALostAnswerIsAskedForAgain)
+{
+    Begin();
+    for (const auto& channel : Services::Project().Get<Logger::LogsManager>()->Channels())
+        channel->level = Logger::LogLevel::Verbose;
+    OpenBank("Gold");
+    LossyLine line(NewClient());
+    line.LoseAnswers("/data/BuyProductForCashAndroid", 1);
+    std::string log;
+    const int listener = Log::AddHandler([&](const Log::Line& entry, const auto&) { log += entry.text + "\n"; });
+    UseText(bank, "4.99 chits");
+    Confirm();
+    std::ifstream file(App::DataFolder() / "TestStore.json");
+    const std::string pending(std::istreambuf_iterator<char>(file), {});
+    Run(7);
+    Log::RemoveHandler(listener);
+
+    const std::string receipt = Json::Parse(pending).value().Items().at(0)["receipt"].Text();
+    const std::string number = Json::Parse(receipt).value()["TransactionID"].Text();
+    EXPECT_EQ(Balance().Gold(), 1550);
+    EXPECT_NE(log.find("Purchase OK"), std::string::npos);
+    EXPECT_EQ(log.find(number), std::string::npos) << log;
+}
+
+TEST_F(BankRoadTest, ConversionDataIsUploadedOnlyWithTheServersLeaveAndOneAtATime)
+{
+    for (bool isAllowed : {false, true})
+    {
+        SetStartValue("SendConversionAllowed", isAllowed);
+        device = isAllowed ? "allowed" : "forbidden";
+        Begin();
+        LossyLine line(NewClient());
+        Services::Project().Get<EventSink>("attribution")->ConversionDataReceived("campaign=salt");
+        for (int update = 0; update < 3; ++update)
+            Player().Event(Message::ProfileUpdated);
+        Settle();
+        EXPECT_EQ(line.Posts("/appsflyer/conversion"), isAllowed ? 1 : 0);
+        StopGame();
     }
 }
 

@@ -5,6 +5,9 @@
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/VehicleModule.h"
+#include "game/interfaces/data/VehicleModules.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
@@ -73,6 +76,45 @@ TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
     const int64_t atLast = Balance().Silver();
     Restart();
     EXPECT_EQ(Balance().Silver(), atLast);
+}
+
+TEST_F(GarageBattleTest, AForcedVideoEarnsEveryRewardAndEachIsDelivered)
+{
+    constexpr int hotShells = 2;
+    SetOption("AdsVideoSettings", "maxAdsWatches", 6);
+    EditTable("rules", [](Json& rules) {
+        rules.At("advertising").Set("isForced", true);
+        rules.At("readyPlayer").At("vehicles").Items().front().Remove("goldShells");
+    });
+    Begin();
+    OpenShop("Upgrades");
+    auto gunLevel = [] { return Car(1).Modules().Item(ModuleType::Cannon).CurrentLevel()->Whole(); };
+    Use(KELWindow::Shop, "Info/Buy");
+    Later(Minute);
+    Run(2);
+    Use(KELWindow::Shop, "Info/Buy");   // the second level takes minutes
+    Back();
+    EnterBattle();
+    const int64_t award = WinAndReturn();
+    Run(7);
+    ASSERT_TRUE(IsOpen(rewards));
+    ASSERT_FALSE(IsOpen(KELWindow::Locker));
+    Picture("video-forced");
+    ASSERT_EQ(gunLevel(), 0);
+
+    const int64_t silver = Balance().Silver();
+    for (int reward = 0; reward < 4; ++reward)
+        UseText(rewards, "Take");
+    Run(2);
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+    for (int start = 0; start < 2; ++start, Restart())
+    {
+        SCOPED_TRACE(start);
+        Run(2);
+        EXPECT_EQ(Balance().Silver(), silver + 500 + award / 2);
+        EXPECT_EQ(gunLevel(), 1);
+        EXPECT_GT(CountOf(1, hotShells), 0);
+    }
 }
 
 TEST_F(GarageBattleTest, AVideoThatNeverEndsFreesTheScreenAfterTwoMinutes)

@@ -119,8 +119,10 @@ TEST_F(StoreRoadTest, ASoldCarPaysWhatItsBoxSaysAndKeepsItsPaint)
 
     const int64_t before = Balance().Silver();
     const int64_t promised = Car(2).SellPrice()->AmountWhole() + Car(2).ConsumeblesCost()->Silver();
+    Picture("tree-sell");
     Act();
     Picture("box-sell");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "Tinhorn"));
     AnswerBox(KELTools::CurrencyFormat(promised), "Sell");
     EXPECT_EQ(Balance().Silver(), before + promised);
     EXPECT_EQ(CountOf(2, patchKit), 0);
@@ -317,6 +319,8 @@ TEST_F(StoreRoadTest, WindowsWithoutAWayInWork)
     compare->Set(*KELParams::New({Ref(Car(twinfork))}));
     Settle();
     Picture("compare");
+    EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::Hangar), "Twinfork"), 2)
+        << "on the card and over the parameters";
     UseText(KELWindow::Hangar, "Buy");
     EXPECT_EQ(Car(twinfork).Status(), Status::Bought);
     EXPECT_TRUE(ShowsText(KELWindow::Hangar, "Sell"));

@@ -61,7 +61,10 @@ void WndMessageBox::OnSetup(KELParams& param)
     using enum MessageBoxType;
     m_type = param.Get<MessageBoxType>();
     if (HasCard())
+    {
+        m_unitItem->Here().SetActive(true);
         m_unitItem->Setup(param);
+    }
     const bool isGain = m_type == UnitSell || m_type == UnitMax || m_type == Loyalty;
     SetCommonInfo(param, isGain ? "+" : "");
     SetOwnInfo(param);
@@ -137,7 +140,7 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
         if (m_unitItem)
         {
             m_unitItem->View().Open();
-            m_unitItem->View().ShowWidget("GradientPrice");
+            m_unitItem->View().EnableWidget("GradientPrice", true);
         }
         return m_buttonAccept->SetSound(sellSound);
     case MessageBoxType::Loyalty:

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "game/economy/kits/Bodykit.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace KV

@@ -230,6 +230,7 @@ void WndTanksTree::UpdateButton()
     button.EnableWidget("Cross", bool(reduced));
 
     button.SetWidget("Text", isOwned ? "" : VehicleActionKey(status));
+    button.EnableWidget("Box", !isOwned);
     button.SetWidget("Sell", isOwned ? VehicleActionKey(status) : "");
     button.SetWidget("Background", NIMBOTools::LoadSprite(isOwned ? "buttonBlue" : "buttonYellow"));
     button.Perform(status == Status::Locked ? KELViewEvent::Disable : KELViewEvent::Enable);

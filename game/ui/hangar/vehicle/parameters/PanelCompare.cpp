@@ -33,7 +33,7 @@ void PanelCompare::Set(KELParams& param)
 {
     m_unit = param.Get<IUIUnit>();
     m_slot->Set(*KELParams::New({m_unit}));
-    m_parameters->Setup({m_unit->UIParameters(true, false)});
+    m_parameters->Setup({m_unit->UIParameters(true, false), m_unit});
     UpdateButton();
 }
 

@@ -11,6 +11,7 @@
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/core/VNController.h"
@@ -28,9 +29,15 @@ void PanelParameters::Fields(FieldList& fields)
     fields("grid", m_grid)("content", m_content)("tanksTreeColor", m_tanksTreeColor);
 }
 
+void PanelParameters::OnSetup(KELParams& param)
+{
+    m_vehicle = param.Get<IUIUnit>();
+    ParameterPanel::OnSetup(param);
+}
+
 void PanelParameters::UpdateUI(const Parameters& parameters)
 {
-    Ref<IUIUnit> vehicle = m_ui->CurrentUnit();
+    Ref<IUIUnit> vehicle = m_vehicle ? m_vehicle : m_ui->CurrentUnit();
     View().SetWidget("Text", Format("{0}\n{1}", KELGUI::Localize("UI_RankTree"), vehicle->Level()));
     View().SetWidget("Title", vehicle->Name());
     ParameterPanel::UpdateUI(parameters);

@@ -5,6 +5,7 @@
 namespace KV
 {
 class IUIParameter;
+class IUIUnit;
 class VNController;
 enum class Setting : int;
 
@@ -12,6 +13,8 @@ enum class Setting : int;
 class PanelParameters final : public ParameterPanel
 {
 public:
+    /// With a vehicle among the parameters, the heading names it instead of the selected one.
+    void OnSetup(KELParams& param) override;
     void UpdateUI(const Parameters& parameters) override;
     void Fields(engine::FieldList& fields) override;
 
@@ -21,6 +24,7 @@ private:
     void ShowRow(KELView& row, const IUIParameter& parameter) override;
     KELAnimationEvent PreviewAnimation(bool isPreview) const override;
 
+    engine::Ref<IUIUnit> m_vehicle;
     engine::Ref<engine::SceneObject> m_grid;
     engine::Ref<VNController> m_content;
     engine::Colour m_tanksTreeColor{1, 1, 0, 1};   // of gains, in the research tree
