@@ -103,6 +103,7 @@ void Profile::Reaction(Message message, Params& parameters)
         break;
     case Message::TutorialComplete:
         m_hangarTutorialCompleted = true;
+        Event(Message::ProfileUpdated, {m_hangarSlots});   // the bank and the productions wait for this moment
         break;
     case Message::AnyKeyPressed:
         m_anyKeyPressed = true;

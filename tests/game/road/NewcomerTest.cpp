@@ -94,6 +94,12 @@ protected:
         return IsOpen(Hangar) && IsOpen(PanelBot) && !IsOpen(MatchMaker) ? "hangar" : "";
     }
 
+    /// Tells apart two steps in which the coach points at the same control.
+    std::string CoachLine(const std::string& station)
+    {
+        return station.starts_with("coach") ? View(KELWindow::Tutorial).GetWidget("Text")->Content() : "";
+    }
+
     /// Follows the screen until this station has come. Each new one is noted and pictured. Throws at a dead end.
     void GoTo(const std::string& goal, double seconds = 400)
     {
@@ -101,13 +107,14 @@ protected:
         while (Time().RealTime() < end)
         {
             const std::string station = Station();
-            if (!station.empty() && (way.empty() || way.back() != station))
+            if (!station.empty() && (way.empty() || way.back() != station || m_coachLine != CoachLine(station)))
             {
                 LetGo();
                 Run(station.starts_with("lesson") ? 1.6 : 0.8);
                 if (Station() != station)
                     continue;
                 way.push_back(station);
+                m_coachLine = CoachLine(station);
                 Picture(Format("way-{0:00}-{1}", int(way.size()), station));
                 if (atEachStation)
                 {
@@ -300,7 +307,7 @@ protected:
     }
 
     /// One who has learnt all and saved up for the Twinfork.
-    void BeginBeforeFinalStage(int slots, int gold)
+    void SaveUpForTwinfork(int slots, int gold)
     {
         serverOptions.ReadyPlayers = true;
         EditTable("rules", [&](Json& rules) {
@@ -311,6 +318,10 @@ protected:
             ready.At("record").Set("Silver", 10'000);
             ready.At("record").Set("ExperiencePoints", 2'000);
         });
+    }
+    void BeginBeforeFinalStage(int slots, int gold)
+    {
+        SaveUpForTwinfork(slots, gold);
         Begin();
     }
     static bool OwnsTwinfork() { return Service<IMainData>().GetUnitHangar(6)->Status() == Status::Bought; }
@@ -324,6 +335,7 @@ protected:
 private:
     static constexpr int firingFinger = 1, steeringFinger = 2;
 
+    std::string m_coachLine;   // at the last station of the way
     bool m_isRunningUp = false;
     std::optional<Vec2> m_stickMiddle;   // while a finger is on the stick
 };
@@ -385,6 +397,25 @@ TEST_F(NewcomerTest, EveryStepOfTheCoachCanBeSkipped)
         ASSERT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2)) << step;
         ExpectFreeHangar();
     }
+}
+
+TEST_F(NewcomerTest, WhoSkipsEverythingFindsBankAndMapFilled)
+{
+    skipsLessons = true;
+    Begin();
+    GoTo("coach-1");
+    ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_SkipLesson"));
+    ExpectFreeHangar();
+    Run(1);
+    Click(View(KELWindow::PanelTop, "Balances/Gold"));
+    Run(1);
+    EXPECT_FALSE(View(KELWindow::Donation).Here().Find("Row/Cards")->Children().empty());
+    Press(Key::Esc);
+    Run(1);
+    Click(View(KELWindow::Hangar, "MapPlace/Map"));
+    Run(1);
+    EXPECT_TRUE(ShowsText(KELWindow::GlobalMap, KELGUI::Localize("UI_ItemProduction_Exchange")))
+        << Join(VisibleTexts(KELWindow::GlobalMap), " | ");
 }
 
 TEST_F(NewcomerTest, AGamepadFollowsTheCoach)
@@ -494,11 +525,32 @@ ENGINE_ENUM(Mishap, Skip, Quit, StrayClick, NoMoney, ServerGone)
 class NewcomerMishapTest : public NewcomerTest, public testing::WithParamInterface<Mishap>
 {
 protected:
+    void TryAtEveryStep(const std::vector<std::string>& steps)
+    {
+        const int filter = Log::AddHandler([](const Log::Line& line, const auto& next) {
+            if (GetParam() != Mishap::NoMoney || line.text.find("SHOP_NOT_ENOUGH_MONEY") == std::string::npos)
+                next(line);
+        });
+        atEachStation = [this](const std::string& station) { TryOnceAt(station); };
+        size_t triedBefore = 0;
+        do
+        {
+            triedBefore = tried.size();
+            device = "player-" + std::to_string(triedBefore);
+            skipsLessons = std::ranges::count(tried, "lesson-farewell");
+            way.clear();
+            Begin();
+            ExpectFreeHangar();
+            StartGame();
+            ExpectFreeHangar();
+        } while (tried.size() > triedBefore && !testing::Value(tried, testing::IsSupersetOf(steps)));
+        Log::RemoveHandler(filter);
+        EXPECT_THAT(tried, testing::IsSupersetOf(steps));
+    }
+
     void TryOnceAt(const std::string& station)
     {
-        // The coach points at one control in two steps.
-        const std::string line = station.starts_with("coach") ? Join(VisibleTexts(KELWindow::Tutorial), " ") : "";
-        if (station == "hangar" || !m_steps.insert(station + line).second)
+        if (station == "hangar" || !m_steps.insert(station + CoachLine(station)).second)
             return;
         tried.push_back(station);
         if (GetParam() == Mishap::Skip)
@@ -519,7 +571,7 @@ protected:
             tried.size() % 2 ? SkipInSettings() : SkipLessons();
             EXPECT_FALSE(Lesson()) << station;
         }
-        else if (station.starts_with("coach"))
+        else if (station.starts_with("coach") && !serverOptions.ReadyPlayers)   // the final stage has no such button
         {
             ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_SkipLesson"));
             EXPECT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2)) << station;
@@ -563,34 +615,21 @@ private:
 
 TEST_P(NewcomerMishapTest, NoStepIsADeadEnd)
 {
-    const auto hasEveryStep = testing::IsSupersetOf({"Loader", "License", "Login", "lesson-greeting", "lesson-steering",
-        "lesson-enemy", "lesson-ram", "lesson-fire", "lesson-burning", "lesson-repair", "lesson-base", "lesson-capture",
-        "lesson-farewell", "EndBattle", "coach-1", "coach-3", "coach-4", "coach-3", "coach-8", "coach-9",
-        "UnitSelection", "battle", "BattleResult", "DailyBonus"});
     if (GetParam() == Mishap::NoMoney)
         EditTable("rules", [](Json& rules) {
             for (const char* currency : {"Gold", "Silver"})
                 rules.At("newPlayer").At("record").Set(currency, 0);
         });
-    const int filter = Log::AddHandler([](const Log::Line& line, const auto& next) {
-        if (GetParam() != Mishap::NoMoney || line.text.find("SHOP_NOT_ENOUGH_MONEY") == std::string::npos)
-            next(line);
-    });
-    atEachStation = [&](const std::string& station) { TryOnceAt(station); };
-    size_t triedBefore = 0;
-    do
-    {
-        triedBefore = tried.size();
-        device = "player-" + std::to_string(triedBefore);
-        skipsLessons = std::ranges::count(tried, "lesson-farewell");
-        way.clear();
-        Begin();
-        ExpectFreeHangar();
-        StartGame();
-        ExpectFreeHangar();
-    } while (tried.size() > triedBefore && !testing::Value(tried, hasEveryStep));
-    Log::RemoveHandler(filter);
-    EXPECT_THAT(tried, hasEveryStep);
+    TryAtEveryStep({"Loader", "License", "Login", "lesson-greeting", "lesson-steering", "lesson-enemy", "lesson-ram",
+        "lesson-fire", "lesson-burning", "lesson-repair", "lesson-base", "lesson-capture", "lesson-farewell",
+        "EndBattle", "coach-1", "coach-3", "coach-4", "coach-3", "coach-8", "coach-9", "UnitSelection", "battle",
+        "BattleResult", "DailyBonus"});
+}
+
+TEST_P(NewcomerMishapTest, NoStepOfTheFinalStageIsADeadEnd)
+{
+    SaveUpForTwinfork(3, GetParam() == Mishap::NoMoney ? 0 : 50);
+    TryAtEveryStep({"coach-10", "coach-6", "coach-7", "coach-7"});
 }
 
 INSTANTIATE_TEST_SUITE_P(, NewcomerMishapTest,
