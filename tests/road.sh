@@ -6,7 +6,7 @@ set -euo pipefail
 programs=$PWD/build/dev
 pictures=$PWD/build/pictures
 work=$(mktemp -d)
-port=$((20000 + RANDOM % 30000))
+port=$((20000 + RANDOM % 12000))   # below the range from which outgoing connections get their ports
 mkdir -p "$pictures"
 rm -f "$pictures"/road-*.png
 children=()
