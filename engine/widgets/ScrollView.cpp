@@ -91,6 +91,7 @@ void ScrollView::ShowOnBars()
     auto show = [](const Ref<ScrollBar>& bar, float position, float view, float content) {
         if (!bar)
             return;
+        bar->Here().SetActive(content > view);   // no empty track beside content that fits
         bar->SetSeen(content > view ? view / content : 1);
         bar->SetValue(position);
     };

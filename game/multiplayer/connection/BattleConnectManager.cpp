@@ -154,9 +154,10 @@ void BattleConnectManager::OnRoomLeft()
     ShowDebugLine("");
 }
 
+/// Only development builds show the line.
 void BattleConnectManager::ShowDebugLine(const std::string& suffix) const
 {
-    KELGUI::Debug(m_serverList->ShortServerName(), m_developmentData->FullVersionInfo() + suffix, true);
+    KELGUI::Debug(m_serverList->ShortServerName(), m_developmentData->FullVersionInfo() + suffix);
 }
 
 // The end of the connection

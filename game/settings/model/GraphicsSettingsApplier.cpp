@@ -17,6 +17,8 @@ namespace KV
 namespace
 {
 constexpr int bestTextures = 3;   // the level that the player sees; the engine counts down to 0
+constexpr int bestEffects = 3;   // also of the post-processing
+constexpr int noPostProc = -1;
 }
 
 void GraphicsSettingsApplier::Fields(FieldList& fields)
@@ -205,7 +207,7 @@ void GraphicsSettingsApplier::LoadSettings()
     ApplyParts();
 }
 
-/// What was never stored comes from the second preset.
+/// What was never stored, or is damaged, comes from the second preset.
 void GraphicsSettingsApplier::ReadStored()
 {
     GraphicSettings fallback = m_presets.size() > 1 ? m_presets[1] : GraphicSettings();
@@ -215,11 +217,15 @@ void GraphicsSettingsApplier::ReadStored()
     };
     m_current.SetLevel(readLevel("GraphicsSettings_CurrentQuality", fallback.QualityLevel()));
     m_current.SetLevel(readLevel("GraphicsSettings_Quality", fallback.Level()));
-    m_current.shadows = Prefs::Int("GraphicsSettings_Shadows", fallback.shadows) == 1;
-    m_current.effectsQuality = Prefs::Int("GraphicsSettings_Effects", fallback.effectsQuality);
-    m_current.postProc = Prefs::Int("GraphicsSettings_DOF", fallback.postProc);
-    m_current.addObj = Prefs::Int("GraphicsSettings_AddObj", fallback.addObj) == 1;
-    m_current.textureQuality = Prefs::Int("GraphicsSettings_Textures", fallback.textureQuality);
+    const auto read = [](const char* key, int lowest, int highest, int otherwise) {
+        const int stored = Prefs::Int(key, otherwise);
+        return stored >= lowest && stored <= highest ? stored : otherwise;
+    };
+    m_current.shadows = read("GraphicsSettings_Shadows", 0, 1, fallback.shadows) == 1;
+    m_current.effectsQuality = read("GraphicsSettings_Effects", 0, bestEffects, fallback.effectsQuality);
+    m_current.postProc = read("GraphicsSettings_DOF", noPostProc, bestEffects, fallback.postProc);
+    m_current.addObj = read("GraphicsSettings_AddObj", 0, 1, fallback.addObj) == 1;
+    m_current.textureQuality = read("GraphicsSettings_Textures", 0, bestTextures, fallback.textureQuality);
     m_current.renderDistanceQuality = Prefs::Int("GraphicsSettings_RenderDistance", fallback.renderDistanceQuality);
 }
 }

@@ -3,6 +3,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextField.h"
+#include "game/core/values/Currency.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
@@ -116,6 +117,44 @@ TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
 
     Rename("Marlo Dune");
     EXPECT_EQ(Options().PlayerName(), "Marlo Dune");
+}
+
+TEST_F(WndSettingsTest, ANewNameCostsItsPriceAndNeedsEnoughGold)
+{
+    EditTable("options", [](Json& options) { options.At("GameData").At("changeNickPrice").Set("value", 600); });
+    StartServer();
+    OpenSettings();
+    const auto gold = [] { return Services::Project().Get<IProfile>()->Balance().Gold(); };
+    const auto before = gold();
+    Rename("Marlo Dune");
+    EXPECT_EQ(before - gold(), 600);
+
+    OpenSettings();
+    Rename("Second Try");
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_EQ(Options().PlayerName(), "Marlo Dune");
+    EXPECT_EQ(before - gold(), 600);
+}
+
+TEST_F(WndSettingsTest, DamagedPreferencesFallBackToTheirDefaults)
+{
+    StartServer();
+    StartGame();
+    Prefs::Set("FirstBoot", 1);
+    Prefs::Set("SoundSettings_MusicVolume", -7.f);
+    Prefs::Set("SoundSettings_EffectsVolume", "loud");
+    Prefs::Set("GraphicsSettings_Quality", -1);   // set by hand, so the single values count
+    for (const char* part : {"CurrentQuality", "Shadows", "Effects", "DOF", "Textures"})
+        Prefs::Set(std::string("GraphicsSettings_") + part, 99);
+    Prefs::Save();
+
+    OpenSettings();
+    EXPECT_EQ(SliderOf(Option::MusicVolume).Value(), 100);
+    EXPECT_EQ(SliderOf(Option::EffectsVolume).Value(), 100);
+    EXPECT_EQ(Quality::Level(), 1);
+    EXPECT_EQ(Quality::TextureLimit(), 1);
+    EXPECT_TRUE(Quality::HasShadows());
+    EXPECT_EQ(Options().GetParameter(Option::Effects), 1);
 }
 
 TEST_F(WndSettingsTest, LinesLeadToTheAccountsPageAndTheServers)

@@ -10,6 +10,7 @@
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -56,6 +57,8 @@ void ItemBattleChatButtons::OnViewOpen()
 {
     for (const Ref<KELView>& child : View().Children())
         child->PlayAnimation(KELAnimationEvent::Enable);
+    if (NIMBOManager::IsGamepad())
+        DelayedFunction(0, [this] { Here().GetBelow<ItemChatBattle>(Inactive::Skip)->JoyFocus(); });
 }
 
 void ItemBattleChatButtons::OnViewClose()

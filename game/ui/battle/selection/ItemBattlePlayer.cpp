@@ -50,7 +50,7 @@ void ItemBattlePlayer::UpdateUI(Ref<IUIPlayer> player)
         return KELDebug::Warning(KELDebug::Source::Temp, View(), "IUIPlayer is null!");
     View().SetPlainWidget("Name", ShownName(player->Name()));
     ShowColours();
-    // The room shares the damage only, and a point of damage earns a point of experience.
+    // The room shares no experience, so this column shows the damage and the templates head it with that icon.
     const int damage = player->GetStatisticItem(StatisticParameter::Damage, 0);
     View().SetWidget("Exp", player->GetStatisticItem(StatisticParameter::Experience, damage));
     View().SetWidget("Frags", player->GetStatisticItem(StatisticParameter::Kills, 0));

@@ -131,7 +131,7 @@ TEST_P(BattleRoadTest, FromTheSearchToTheResult)
 
     AwaitWindow(KELWindow::BattleResult);
     Look("b-result");
-    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "140")) << "the own row's experience";
+    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "140")) << "the own row's damage";
     Click(View(KELWindow::BattleResult, "Page/Previous"));
     Run(0.5);
     Look("c-personal");

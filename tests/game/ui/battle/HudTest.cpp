@@ -292,6 +292,80 @@ TEST_F(HudTest, AGamepadAloneChoosesACarFightsAndLeavesTheBattle)
     EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
 }
 
+TEST_F(HudTest, ThePlayersTableStaysOpenUntilTabOrEscAndGivesTheControlsBack)
+{
+    EnterQuietBattle(3);
+    for (Key closing : {Key::Tab, Key::Esc})
+    {
+        Press(Key::Tab);
+        Run(2.5);
+        ASSERT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
+        if (closing == Key::Tab)
+            Picture("players-table");
+        Press(closing);
+        Run(0.5);
+        EXPECT_FALSE(KELGUI::WindowExists(KELWindow::UnitSelection));
+        EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Settings));
+    }
+    Press(Key::Digit4);
+    Run(0.3);
+    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").IsSelected());
+}
+
+TEST_F(HudTest, AGamepadSteersChatsAndOpensTheSettings)
+{
+    EnterQuietBattle(1);
+    Place(Me(), {0, 0, -40});
+    Gamepads::Set(PadAxis::LeftX, 1);
+    EXPECT_TRUE(RunUntil([] { return Me().Transform()->Forward().x > 0.5f; }, 1.5));
+    Gamepads::Set(PadAxis::LeftX, 0);
+
+    for (bool opens : {true, false})
+    {
+        PressPad(PadButton::Back);
+        Run(0.5);
+        EXPECT_EQ(KELGUI::WindowExists(KELWindow::UnitSelection), opens);
+    }
+
+    PressPad(PadButton::RightStick);
+    Run(0.5);
+    PressPad(PadButton::Down);
+    Picture("pad-chat");
+    PressPad(PadButton::A);
+    Run(1);
+    EXPECT_EQ(ChatLines().size(), 1u);
+    EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "Team chat"));
+
+    PressPad(PadButton::Start);
+    Run(1.5);
+    EXPECT_FALSE(View(KELWindow::Settings, "Content/Main").Here().Find("Bar")->IsActive()) << "nothing to scroll";
+    Picture("pad-settings");
+    PressPad(PadButton::Start);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 1));
+}
+
+TEST_F(HudTest, TheSettingsReleaseTheTriggerAndADefeatsButtonComesAfterTheStars)
+{
+    EnterQuietBattle(1);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    Park(enemy, {0, 0, 6});
+    Gamepads::Set(PadAxis::RightTrigger, 1);
+    ASSERT_TRUE(RunUntil([&] { return enemy.Indicator()->Percent() < 1; }, 5));
+    Press(Key::Esc);
+    Run(1);
+    const int health = HitPoints(enemy);
+    Run(4);
+    EXPECT_EQ(HitPoints(enemy), health);
+    Gamepads::Set(PadAxis::RightTrigger, 0);
+
+    QuitBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+    const double opened = Time().Time();
+    Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
+    EXPECT_NEAR(Time().Time() - opened, 5.1, 0.3);
+    Picture("end-defeat");
+}
+
 TEST_F(HudTest, TheCoachLiftsOneControlAtATimeAndPutsItBack)
 {
     constexpr int noElement = -1, firstSlot = 1, secondSlot = 2;
