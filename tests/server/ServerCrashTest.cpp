@@ -1,3 +1,4 @@
+#include <atomic>
 #include <random>
 
 #include "server/Settings.h"
@@ -15,7 +16,7 @@ struct Fighter
     TestClient client;
     int won = 0;   // battles whose end was answered
 
-    void Fight()
+    void Fight(std::atomic<int>& answers)
     {
         const std::string report = R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})";
         while (true)
@@ -25,6 +26,7 @@ struct Fighter
             if (!answer["result"].IsObject())
                 return;
             ++won;
+            ++answers;
         }
     }
 
@@ -64,9 +66,12 @@ TEST_F(ServerTest, KeepsEveryAnsweredChangeWhenItIsKilled)
                 fighter.Check();
         }
 
+        std::atomic<int> answers = 0;
         std::vector<std::jthread> threads;
         for (Fighter& fighter : fighters)
-            threads.emplace_back([&fighter] { fighter.Fight(); });
+            threads.emplace_back([&] { fighter.Fight(answers); });
+        for (int waits = 0; answers == 0 && waits < 1000; ++waits)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
         std::this_thread::sleep_for(std::chrono::milliseconds(random() % 200 + 50));
         process.Kill();
         threads.clear();
