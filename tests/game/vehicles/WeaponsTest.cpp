@@ -70,7 +70,8 @@ TEST_P(EachCarTest, ClimbsTheRampEmptiesItsMagazineAndHitsACrossingCarAtItsRange
     Car().Weapon()->AddSubscriber(shots);
     MakeTough(Enemy());
     Park(Car(), {0, 0, 0});
-    Park(Enemy(), {0, 0, range + 5}, 90);
+    constexpr float beyondAnyMuzzle = 8;   // the range counts from the gun
+    Park(Enemy(), {0, 0, range + beyondAnyMuzzle}, 90);
     Pointer::Set(0, true);
     Run(0.5);
     EXPECT_TRUE(shots->times.empty()) << "no target in range";
@@ -91,9 +92,12 @@ TEST_P(EachCarTest, ClimbsTheRampEmptiesItsMagazineAndHitsACrossingCarAtItsRange
     EXPECT_LE(perShell, damage.Max());
 
     // The enemy crosses at 14 m/s, and the car fires once, when the enemy is straight ahead.
+    Park(Enemy(), {-3, 0, range - 1}, 90);
+    Pointer::Set(0, true);   // lifts the gun, which still points down at the near target
+    Run(0.4);
+    Pointer::Set(0, false);
     Run(2);
     const int before = DamageTaken(Enemy());
-    Park(Enemy(), {-3, 0, range}, 90);
     for (float x = -3; x < 12; x += 14 * 0.02f)
     {
         Pointer::Set(0, x > 0 && x < 2);
