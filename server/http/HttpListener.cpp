@@ -1,6 +1,7 @@
 #include "server/http/HttpListener.h"
 
 #include <fcntl.h>
+#include <malloc.h>
 #include <microhttpd.h>
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -98,6 +99,11 @@ private:
 
 void HttpListener::Loop::Start(Handler handler)
 {
+    // Large bodies go back to the system when freed. By default the allocator raises this threshold by itself, and each
+    // thread's heap then keeps what a flood of uploads once needed.
+    constexpr int largeBlock = 256 << 10;
+    mallopt(M_MMAP_THRESHOLD, largeBlock);
+
     m_handler = std::move(handler);
     MHD_AccessHandlerCallback onData = [](void* loop, MHD_Connection* handle, const char* path, const char* method,
                                            const char*, const char* data, size_t* size, void**) {

@@ -25,6 +25,7 @@ void ThirdPartyAdsManager::StepCreate()
     if (*m_instance)
         return Destroy(Here());
     m_instance = Ref<ThirdPartyAdsManager>(*this);
+    Here().StayAcrossScenes();
     std::erase_if(m_services,
         [this](const auto& service) { return !service->Initialize(*m_profile, *m_routineManager, *m_logger); });
 }

@@ -1,4 +1,6 @@
 #include "engine/inject/Services.h"
+#include "engine/scene/Scenes.h"
+#include "game/interfaces/ads/ThirdPartyAdsManager.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/GameData.h"
@@ -44,6 +46,15 @@ TEST_F(HangarRoadTest, TheChosenCarIsThereAfterARestart)
     EnterHangar();
     EXPECT_EQ(SelectedCar(), 2);
     EXPECT_TRUE(Card(1).IsSelected());
+}
+
+TEST_F(HangarRoadTest, TheManagerOfInterstitialAdsOutlivesTheStartScene)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+
+    EXPECT_EQ(FindAll<ThirdPartyAdsManager>(Inactive::Include).size(), 1u);
 }
 
 TEST_F(HangarRoadTest, ShowsWhatThePlayerHas)
