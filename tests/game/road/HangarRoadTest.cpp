@@ -1,7 +1,7 @@
 #include "engine/inject/Services.h"
 #include "engine/scene/Scenes.h"
-#include "game/interfaces/ads/ThirdPartyAdsManager.h"
 #include "game/core/values/Clamper.h"
+#include "game/interfaces/ads/ThirdPartyAdsManager.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
