@@ -1,0 +1,113 @@
+#include "engine/inject/Services.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/social/IFriendsManager.h"
+#include "game/interfaces/social/PlayerActionRequest.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/SampleWorldTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+class FriendsRoadTest : public SampleWorldTest
+{
+protected:
+    void SetUp() override
+    {
+        SampleWorldTest::SetUp();
+        StartServer();
+        others.push_back(OtherPlayer("Sandpiper"));
+        others.push_back(OtherPlayer(CyrillicName));
+        Fight(others, 5);
+
+        StartGame();
+        EnterHangar();
+    }
+    void Use(KELWindow window, const std::string& text)
+    {
+        ClickText(window, KELGUI::Localize(text));
+        Run(0.8);
+    }
+    void OpenList(const std::string& tab)
+    {
+        Use(KELWindow::Hangar, "UI_Ratings");
+        Use(KELWindow::Rating, tab);
+        Use(KELWindow::Rating, "UI_Rating_WholeList");
+        Run(1);
+    }
+    void LeaveList()
+    {
+        for (int presses = 0; presses < 2; ++presses)
+        {
+            Press(Key::Esc);
+            Run(0.8);
+        }
+    }
+    void UseRow(const std::string& name, const std::string& action)
+    {
+        Click(*Row(name));
+        Run(0.8);
+        Use(KELWindow::PopupPlayer, action);
+    }
+    /// The name in the list, not the one on the podium behind it.
+    Ref<SceneObject> Row(const std::string& name)
+    {
+        Ref<SceneObject> row;
+        for (const Ref<Text>& text : View(KELWindow::Rating).Here().AllBelow<Text>(Inactive::Skip))
+            if (text->Content() == name)
+                row = text->Here();
+        return row;
+    }
+    static IFriendsManager& Friends() { return *Services::Active().Get<IFriendsManager>(); }
+
+    static constexpr int sandpiper = 1;   // the first player of the server
+};
+}
+
+TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
+{
+    OpenList("UI_RatingArea_World");
+    UseRow("Sandpiper", "UI_AddFriend");
+    EXPECT_TRUE(Friends().CheckOnOnline(sandpiper));
+
+    Later(5 * Minute);
+    StartGame();
+    EnterHangar();
+    EXPECT_TRUE(Friends().CheckOnFriendShip(sandpiper));
+    EXPECT_FALSE(Friends().CheckOnOnline(sandpiper));
+    OpenList("UI_RatingArea_Friends");
+    Picture("friends");
+    EXPECT_FALSE(Row(CyrillicName));
+    UseRow("Sandpiper", "UI_RemoveFriend");
+    EXPECT_FALSE(Friends().CheckOnFriendShip(sandpiper));
+
+    LeaveList();
+    Use(KELWindow::Hangar, "UI_Ratings");
+    Use(KELWindow::Rating, "UI_RatingArea_Friends");
+    Picture("friends-none");
+    EXPECT_FALSE(Row("Sandpiper"));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
+}
+
+TEST_F(FriendsRoadTest, WhatTheServerDidNotDoIsNotAnnounced)
+{
+    constexpr int nobody = 999;
+    Expect("Error on response");
+    KELGUI::Event(KELEvent::PlayerRequest, {nobody, PlayerActionRequest::AddFriend});
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+    EXPECT_FALSE(Friends().CheckOnFriendShip(nobody));
+    EXPECT_TRUE(RunUntilClosed(KELWindow::Locker, 2));
+
+    StartGame();
+    EnterHangar();
+    StopServer();
+    Expect("Error on response");
+    KELGUI::Event(KELEvent::PlayerRequest, {sandpiper, PlayerActionRequest::Ban});
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+    Run(0.6);
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_ApplicationErrorTitle")));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
+}
