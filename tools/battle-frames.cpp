@@ -33,29 +33,41 @@ constexpr int framesBetweenPictures = 90;
 
 struct FrameCost
 {
-    double wall, processor;   // milliseconds; the processor's are those of all threads
+    double wall, processor, mainThread;   // milliseconds; the last two are CPU time of all threads and of the game's
     double battleTime;
 };
+
+double CpuMilliseconds(clockid_t clock)
+{
+    timespec used{};
+    clock_gettime(clock, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
+}
 
 FrameCost TimeFrame(LocalGame& game, int number)
 {
     game.FinishBackgroundWork();
-    std::clock_t used = std::clock();
+    double processor = CpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
+    double mainThread = CpuMilliseconds(CLOCK_THREAD_CPUTIME_ID);
     auto start = std::chrono::steady_clock::now();
     game.Frame();
     return {std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(),
-        double(std::clock() - used) * 1000 / CLOCKS_PER_SEC, number * frameSeconds};
+        CpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - processor, CpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - mainThread, number * frameSeconds};
 }
 
-void Print(QualitySettingLevel quality, std::vector<FrameCost> costs)
+std::string Summary(std::vector<FrameCost> costs, double FrameCost::*time)
 {
+    std::ranges::sort(costs, {}, time);
     auto at = [&](double share) { return costs[size_t(share * double(costs.size() - 1))]; };
-    std::ranges::sort(costs, {}, &FrameCost::processor);
-    std::string processor = Format(
-        "processor: median {0:F1}, worst {1:F1} at {2:F1} s", at(0.5).processor, at(1).processor, at(1).battleTime);
-    std::ranges::sort(costs, {}, &FrameCost::wall);
-    std::cout << Format("{0,-6}  median {1:F1} ms, 99 % {2:F1}, worst {3:F1} at {4:F1} s;  {5}", quality, at(0.5).wall,
-                     at(0.99).wall, at(1).wall, at(1).battleTime, processor)
+    return Format("median {0:F1} ms, 99 % {1:F1}, worst {2:F1} at {3:F1} s", at(0.5).*time, at(0.99).*time,
+        at(1).*time, at(1).battleTime);
+}
+
+void Print(QualitySettingLevel quality, const std::vector<FrameCost>& costs)
+{
+    std::cout << Format("{0,-6}  {1}\n  CPU, all threads: {2}\n  CPU, main thread: {3}", quality,
+                     Summary(costs, &FrameCost::wall), Summary(costs, &FrameCost::processor),
+                     Summary(costs, &FrameCost::mainThread))
               << std::endl;
 }
 

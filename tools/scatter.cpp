@@ -1,5 +1,5 @@
 // scatter SCENE [PREVIEW.png]: runs the point clouds and replicators of a scene in content/styles/authoring and writes
-// their results into the content. The preview shows the points from above; it needs a display, such as that of
+// their results into the content. The preview shows all gizmos from above; it needs a display, such as that of
 // xvfb-run.
 #include "engine/base/Log.h"
 #include "engine/program/Program.h"
@@ -8,7 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "game/fx/authoring/ScatterBaker.h"
-#include "game/fx/scatter/ScatterTool.h"
+#include "game/fx/gizmos/GizmoView.h"
 
 #include <iostream>
 
@@ -18,8 +18,7 @@ namespace
 {
 void WritePreview(const char* file)
 {
-    for (const Ref<KV::ScatterTool>& tool : FindAll<KV::ScatterTool>(Inactive::Skip))
-        tool->IsSelected = true;
+    MakeObject("Gizmos").Add<KV::GizmoView>().Selection = World::Current().SceneRoot();
     SceneObject& camera = MakeObject("Camera");
     camera.SetPosition({0, 130, -70});
     camera.LookAt({0, 0, -12});

@@ -7,6 +7,7 @@
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -18,12 +19,16 @@ void BillboardCreator::Fields(FieldList& fields)
 {
     Component::Fields(fields);
     fields("objectToRender", objectToRender)("imageWidth", imageWidth)("imageHeight", imageHeight);
+    fields("atlasSize", atlasSize)("grab", grab);
 }
 
 void BillboardCreator::StepStart()
 {
+    if (!objectToRender || !objectToRender->Get<DrawnMesh>())
+        return Log::Error("BillboardCreator needs an objectToRender with a DrawnMesh", this);
     CameraSetup();
-    Image = ConvertToImage();
+    if (!std::exchange(grab, true))
+        Image = ConvertToImage();
 }
 
 void BillboardCreator::CameraSetup()

@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/render/CameraView.h"
+#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 
@@ -66,5 +68,15 @@ void AnimCurve::ApplyParam(float param)
     float height = std::pow(std::max(m_generalSettings->YScale(param), 0.f), m_yScaleCurvatureCoeff);
     Here().SetPosition(m_startPos + Vec3::Up * (m_generalSettings->YPos(param) * m_yPosAmplitude));
     Here().SetLocalScale({width, height, width});
+}
+
+void AnimCurve::DrawGizmos(Gizmos& gizmos) const
+{
+    constexpr Vec3 halfLine{2, 0, 0};
+    if (!gizmos.IsSelected)
+        return;
+    gizmos.Color = {0, 0, 1};
+    for (Vec3 middle : {Here().Position(), Here().Position() - Vec3::Up * m_yPosAmplitude})
+        gizmos.Line(middle - halfLine, middle + halfLine);
 }
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Math.h"
 #include "engine/resources/Asset.h"
 #include "engine/scene/Component.h"
+#include "game/fx/gizmos/Gizmos.h"
 
 namespace KV
 {
@@ -24,12 +25,13 @@ private:
 };
 
 /// Moves and scales its object by the shared show animation.
-class AnimCurve final : public engine::Component
+class AnimCurve final : public engine::Component, public virtual IGizmoSource
 {
 public:
     void Play(std::function<void()> callback);
     void ResetStartPos();
     void ApplyParam(float param);
+    void DrawGizmos(Gizmos& gizmos) const override;
 
     void Fields(engine::FieldList& fields) override;
     void StepCreate() override;

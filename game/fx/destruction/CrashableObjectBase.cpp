@@ -7,11 +7,32 @@
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/IEffectsSettings.h"
 #include "game/interfaces/fx/ISounds.h"
+#include "engine/render/CameraView.h"
+#include "engine/physics/BoxShape.h"
+#include "engine/physics/CapsuleShape.h"
+#include "engine/physics/MeshShape.h"
+#include "engine/physics/SphereShape.h"
+#include "engine/meshes/Mesh.h"
 
 using namespace engine;
 
 namespace KV
 {
+namespace
+{
+void DrawShape(Gizmos& gizmos, const Ref<Collider>& collider)
+{
+    if (Ref<SphereShape> sphere = collider.As<SphereShape>())
+        gizmos.Sphere(sphere->Centre(), sphere->Radius());
+    else if (Ref<BoxShape> box = collider.As<BoxShape>())
+        gizmos.Box(Bounds::Around(box->Centre(), box->Size()));
+    else if (Ref<CapsuleShape> capsule = collider.As<CapsuleShape>())
+        gizmos.Box(Bounds::Around(capsule->Centre(), {capsule->Radius() * 2, capsule->Height(), capsule->Radius() * 2}));
+    else if (Ref<MeshShape> mesh = collider.As<MeshShape>(); mesh && mesh->TheMesh())
+        gizmos.Wireframe(mesh->TheMesh()->Data());
+}
+}
+
 void CrashableObjectBase::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
@@ -66,5 +87,19 @@ void CrashableObjectBase::SavedPlace::PutBack(SceneObject& object) const
     object.SetParent(parent);
     object.SetLocalPosition(position);
     object.SetLocalTurn(turn);
+}
+
+void CrashableObjectBase::DrawGizmos(Gizmos& gizmos) const
+{
+    constexpr Vec3 withoutCollider{2, 5, 2};
+    gizmos.Color = gizmoColor();
+    std::vector<Ref<Collider>> colliders = Here().AllBelow<Collider>(Inactive::Skip);
+    if (colliders.empty())
+        gizmos.Box(Bounds::Around(Here().Position(), withoutCollider));
+    for (const Ref<Collider>& collider : colliders)
+    {
+        gizmos.Pose = PoseOf(collider->Here());
+        DrawShape(gizmos, collider);
+    }
 }
 }

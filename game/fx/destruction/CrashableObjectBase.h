@@ -5,13 +5,14 @@
 #include "game/core/bus/SenderBase.h"
 #include "game/fx/particles/EffectPositioner.h"
 #include "game/interfaces/fx/ICrashableObject.h"
+#include "game/fx/gizmos/Gizmos.h"
 
 namespace KV
 {
 class ISounds;
 
 /// Scenery that breaks when its trigger is touched or shot. Each client decides that for itself.
-class CrashableObjectBase : public NodeSenderBase, public virtual ICrashableObject
+class CrashableObjectBase : public NodeSenderBase, public virtual ICrashableObject, public virtual IGizmoSource
 {
 public:
     virtual bool ReadyForCrash() const { return !m_isCrashed; }
@@ -20,6 +21,7 @@ public:
     void Restore();
 
     void Fields(engine::FieldList& fields) override;
+    void DrawGizmos(Gizmos& gizmos) const override;
     void StepCreate() override;
     void StepStart() override;
 
@@ -27,6 +29,7 @@ protected:
     /// Sends ObjectCrashed and asks the object's effect table for its explosion.
     virtual void CrashItself(const engine::Ref<engine::Collider>& collider);
     virtual void RestoreItself() = 0;
+    virtual engine::Colour gizmoColor() const { return {1, 0, 0, 0.3f}; }
 
     void PlaySounds();
     void PlayEffect();
@@ -43,9 +46,10 @@ protected:
     /// Moves the object beside this one, so that it stays when this one is hidden or falls.
     SavedPlace TakeOut(engine::SceneObject& object) const;
 
-private:
     std::vector<int> m_clips;   // sound ids
     EffectPositioner m_effect;
+
+private:
     bool m_isCrashed = false;
     engine::Injected<ISounds> m_sounds{engine::Optional};
 };

@@ -46,6 +46,13 @@ void CrashableObjectDebris::StepCreate()
     }
 }
 
+void CrashableObjectDebris::Reset()
+{
+    for (const Ref<CrashableObjectReplace>& other : Here().GetAll<CrashableObjectReplace>())
+        if (&*other != this)
+            return CopySettings(*other);
+}
+
 void CrashableObjectDebris::StepFrame()
 {
     if (m_ignoreCollisionTimer > 0)

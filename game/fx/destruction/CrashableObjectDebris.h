@@ -27,6 +27,8 @@ public:
     static constexpr float LIFETIME_RANDOM_COEFF = 0.4f;
 
     bool ReadyForCrash() const override;
+    /// For authoring: takes the settings of a plain CrashableObjectReplace on its object.
+    void Reset();
 
     void Fields(engine::FieldList& fields) override;
     void StepCreate() override;

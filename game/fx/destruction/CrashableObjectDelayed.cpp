@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/fx/ICrashableObject.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -20,7 +21,13 @@ void CrashableObjectDelayed::Fields(FieldList& fields)
 
 std::string CrashableObjectDelayed::Description() const { return "[CrashableObjectBase] " + Here().Name; }
 
-void CrashableObjectDelayed::StepStart() { Here().Get<ICrashableObject>()->AddSubscriber(*this); }
+void CrashableObjectDelayed::StepStart() 
+{
+    if (Ref<ICrashableObject> crashable = Here().Get<ICrashableObject>())
+        crashable->AddSubscriber(*this);
+    else
+        Log::Error("CrashableObjectDelayed needs a crashable object beside it", this);
+}
 
 void CrashableObjectDelayed::Reaction(Message message, Params&)
 {

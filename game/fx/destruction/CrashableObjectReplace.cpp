@@ -45,4 +45,11 @@ void CrashableObjectReplace::RestoreItself()
 
 void CrashableObjectReplace::ShowSelf() { Here().SetActive(true); }
 void CrashableObjectReplace::HideSelf() { Here().SetActive(false); }
+
+void CrashableObjectReplace::CopySettings(const CrashableObjectReplace& other)
+{
+    m_clips = other.m_clips;
+    m_effect = other.m_effect;
+    m_crashObject = other.m_crashObject;
+}
 }

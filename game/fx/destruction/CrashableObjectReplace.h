@@ -23,8 +23,11 @@ public:
 protected:
     void CrashItself(const engine::Ref<engine::Collider>& collider) override;
     void RestoreItself() override;
+    engine::Colour gizmoColor() const override { return {1, 0, 1, 0.3f}; }
     virtual void ShowSelf();
     virtual void HideSelf();
+    /// Takes the sounds, the effect and the broken version of another object.
+    void CopySettings(const CrashableObjectReplace& other);
 
     engine::Ref<engine::SceneObject> m_crashObject;   // inactive while the object is whole
 

@@ -27,6 +27,7 @@ public:
 private:
     void CrashItself(const engine::Ref<engine::Collider>& collider) override;
     void RestoreItself() override;
+    engine::Colour gizmoColor() const override { return {0.1f, 0.7f, 0.1f, 0.5f}; }
 
     engine::Routine Fall(engine::Vec3 point);
     engine::Routine Rotate(float angle, engine::Vec3 axis, float time, float accelerate);

@@ -43,6 +43,7 @@ void BillboardRender::GenMesh()
         return Log::Warning("Can't load billboard", this);
     Here().GetOrAdd<DrawnMesh>().SetMesh(m_dynamicMesh);
     m_oldFrame = -1;
+    m_billboardsContainer->needMeshUpdate = false;
 }
 
 void BillboardRender::BeforeDrawing(CameraView& view)

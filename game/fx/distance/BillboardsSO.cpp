@@ -16,7 +16,7 @@ ENGINE_CLASS(BillboardsSO)
 void BillboardsSO::BillboardMesh::Fields(FieldList& fields)
 {
     CardMesh::Fields(fields);
-    fields("frameShift", frameShift);
+    fields("frameShift", frameShift)("pivot", pivot);
 }
 
 void BillboardsSO::Fields(FieldList& fields)
@@ -24,6 +24,7 @@ void BillboardsSO::Fields(FieldList& fields)
     Asset::Fields(fields);
     fields("sources", sources)("atlasWidth", atlasWidth)("atlasHeight", atlasHeight)("frameWidth", frameWidth);
     fields("diffuseAtlas", diffuseAtlas)("material", material)("skipFrames", skipFrames)("mesh", mesh);
+    fields("normalAtlas", normalAtlas)("extractOpacity", extractOpacity);
 }
 
 void BillboardsSO::StepLoad()

@@ -23,6 +23,7 @@ public:
     struct BillboardMesh : CardMesh   // with the texture coordinates of the first view
     {
         float frameShift = 0.125f;   // from one view to the next, along u
+        engine::Vec2 pivot;   // stored for authoring tools
 
         void Fields(engine::FieldList& fields);
     };
@@ -33,9 +34,12 @@ public:
     TextureSize frameWidth = TextureSize::x128;
     int frameCount = 8;
     engine::Ref<engine::Texture> diffuseAtlas;
+    engine::Ref<engine::Texture> normalAtlas;   // these two are stored for authoring tools; the card shader is unlit
+    bool extractOpacity = false;
     std::vector<BillboardMesh> mesh;
     engine::Ref<engine::Material> material;
-    int skipFrames = 5;   // a card turns in one of so many frames
+    int skipFrames = 5;   // a card is updated once in this many frames
+    bool needMeshUpdate = true;   // until a card has built its mesh
 
     int Count() const { return int(mesh.size()); }
     float Delta() const { return 360 / float(frameCount) / 2; }   // half a view, in degrees

@@ -7,6 +7,8 @@
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
 #include "game/fx/distance/SOInstancesBatches.h"
+#include "engine/render/CameraView.h"
+#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 
@@ -25,7 +27,7 @@ void SOInstancesParams::Fields(FieldList& fields)
 void GPUInstancing::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("instParams", m_instParams)("instances", m_instances)("density", m_density);
+    fields("instParams", m_instParams)("instances", m_instances)("density", m_density)("showCells", m_showCells);
 }
 
 void GPUInstancing::StepActivate()
@@ -81,5 +83,14 @@ void GPUInstancing::DrawInstances(size_t index, CameraView& view, float distance
         .ReceivesShadows = all.recieveShadow,
         .Instances = m_lists[index],
         .InstanceCount = std::min(Rounded(density * float(std::min(held, m_instParams->countInstances))), held)});
+}
+
+void GPUInstancing::DrawGizmos(Gizmos& gizmos) const
+{
+    if (!gizmos.IsSelected || !m_showCells || !m_instances)
+        return;
+    gizmos.Color = {0.8f, 0.6f, 1, 0.5f};
+    for (const InstancesBatch& batch : m_instances->batches)
+        gizmos.Box(batch.bound);
 }
 }

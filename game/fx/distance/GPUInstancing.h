@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 #include "engine/render/CameraView.h"
 #include "engine/resources/Asset.h"
+#include "game/fx/gizmos/Gizmos.h"
 
 namespace engine
 {
@@ -30,13 +31,14 @@ public:
 
 /// Draws scattered things with one instanced draw call for each batch that the camera sees. Lower quality levels
 /// shorten the distance.
-class GPUInstancing final : public engine::ViewListener
+class GPUInstancing final : public engine::ViewListener, public virtual IGizmoSource
 {
 public:
     void Fields(engine::FieldList& fields) override;
     void StepActivate() override;
     void StepDeactivate() override;
     void BeforeDrawing(engine::CameraView& view) override;
+    void DrawGizmos(Gizmos& gizmos) const override;
 
 private:
     void DrawInstances(size_t index, engine::CameraView& view, float distance, float density) const;
@@ -44,6 +46,7 @@ private:
     engine::Ref<SOInstancesParams> m_instParams;
     engine::Ref<SOInstancesBatches> m_instances;
     float m_density = 1;
+    bool m_showCells = true;
     std::vector<engine::Ref<engine::InstanceList>> m_lists;   // one for each batch, while it is enabled
 };
 }

@@ -17,7 +17,7 @@ ENGINE_CLASS(ImpostorRenderer)
 void ImpostorAsset::Fields(FieldList& fields)
 {
     Asset::Fields(fields);
-    fields("material", material)("meshes", meshes);
+    fields("material", material)("meshes", meshes)("axis", axis)("frameSkip", frameSkip);
 }
 
 void ImpostorRenderer::Fields(FieldList& fields)

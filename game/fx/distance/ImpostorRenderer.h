@@ -4,6 +4,7 @@
 #include "engine/render/CameraView.h"
 #include "engine/resources/Asset.h"
 #include "game/fx/distance/CardMesh.h"
+#include "engine/base/Enum.h"
 
 namespace engine
 {
@@ -12,12 +13,18 @@ class DrawnMesh;
 
 namespace KV
 {
+ENGINE_ENUM(ImpostorAxis, Free = 0, Up = 1)
+
 /// One card for each direction from which an object is seen. The tool `cards` writes it.
 class ImpostorAsset final : public engine::Asset
 {
 public:
     engine::Ref<engine::Material> material;
-    std::vector<CardMesh> meshes;
+    std::vector<ImpostorMesh> meshes;
+
+    // Stored for authoring tools. The renderer always turns about the up axis, in every frame.
+    ImpostorAxis axis = ImpostorAxis::Free;
+    int frameSkip = 5;
 
     void Fields(engine::FieldList& fields) override;
 };

@@ -6,6 +6,7 @@
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -39,6 +40,19 @@ void PseudoMeshGenerator::Init()
 {
     SetupBounds();
     CreateCombinedMesh();
+}
+
+void PseudoMeshGenerator::Reset()
+{
+    m_layerMask = Layers::Mask({"Terrain"});
+    Init();
+}
+
+void PseudoMeshGenerator::RecreateCombinedMesh()
+{
+    if (m_isRunning)
+        return Log::Error("Creating combined mesh disabled because of static batching", this);
+    Init();
 }
 
 void PseudoMeshGenerator::SetupBounds()

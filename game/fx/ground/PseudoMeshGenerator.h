@@ -32,6 +32,10 @@ class PseudoMeshGenerator final : public NodeSingleton<PseudoMeshGenerator>
 {
 public:
     void Init() override;
+    /// For authoring: takes the layer "Terrain" as the ground, and builds the mesh.
+    void Reset();
+    /// For authoring: builds the mesh again. It is refused once the scene runs, because decals hold copies of it.
+    void RecreateCombinedMesh();
     bool IsCalculated() const { return m_isCalculated; }
     bool isValid() const { return m_combinedMesh && m_trianglesData; }
     const engine::Bounds& Area() const { return m_bounds; }
@@ -44,6 +48,7 @@ public:
         engine::Vec3 effectCenter, float effectRadius, engine::Vec3 trisCenter, float trisSize);
 
     void Fields(engine::FieldList& fields) override;
+    void StepStart() override { m_isRunning = true; }
 
 private:
     void SetupBounds();
@@ -57,5 +62,6 @@ private:
     engine::Ref<engine::Mesh> m_combinedMesh;
     std::optional<std::vector<TrisData>> m_trianglesData;
     bool m_isCalculated = false;
+    bool m_isRunning = false;
 };
 }

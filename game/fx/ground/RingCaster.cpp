@@ -22,6 +22,12 @@ void RingCaster::Fields(FieldList& fields)
     fields("lineRenderer", m_lineRenderer);
 }
 
+void RingCaster::StepDeactivate()
+{
+    std::ranges::fill(m_circlePoints, Vec3());
+    std::ranges::fill(m_projectedPoints, Vec3());
+}
+
 void RingCaster::StepFrame()
 {
     bool hasMoved = std::exchange(m_moves, Here().MoveCount()) != Here().MoveCount();

@@ -26,6 +26,7 @@ public:
 
     void Fields(engine::FieldList& fields) override;
     void StepActivate() override { needUpdate = true; }
+    void StepDeactivate() override;
     void StepFrame() override;
 
 private:

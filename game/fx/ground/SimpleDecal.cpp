@@ -18,7 +18,15 @@ void SimpleDecal::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("material", material)("sprite", sprite)("maxAngle", maxAngle)("pushDistance", pushDistance);
     fields("affectedLayers", affectedLayers)("affectedObjects", affectedObjects)("decalType", decalType);
+    fields("oldMatrix", oldMatrix)("oldScale", oldScale);
 }
 
 Bounds SimpleDecal::GetBounds() const { return PoseOf(Here()).ToWorld(Bounds::Around({}, Vec3::One)); }
+
+void SimpleDecal::DrawGizmos(Gizmos& gizmos) const
+{
+    gizmos.Pose = PoseOf(Here());
+    if (gizmos.IsSelected)
+        gizmos.Box(Bounds::Around({}, Vec3::One));
+}
 }

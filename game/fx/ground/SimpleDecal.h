@@ -4,6 +4,7 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Layers.h"
+#include "game/fx/gizmos/Gizmos.h"
 
 namespace engine
 {
@@ -16,7 +17,7 @@ namespace KV
 ENGINE_ENUM(DecalType, Simple = 0, Tesselated = 1)
 
 /// The settings of a box-shaped decal, whose size is its object's scale. Nothing in the game draws it.
-class SimpleDecal final : public engine::Component
+class SimpleDecal final : public engine::Component, public virtual IGizmoSource
 {
 public:
     engine::Ref<engine::Material> material;
@@ -26,9 +27,12 @@ public:
     engine::LayerMask affectedLayers = engine::Layers::All;
     std::vector<engine::Ref<engine::SceneObject>> affectedObjects;
     DecalType decalType = DecalType::Tesselated;
+    std::array<float, 16> oldMatrix{};   // the pose and scale at which an editing tool last built it
+    engine::Vec3 oldScale;
 
     engine::Bounds GetBounds() const;
 
     void Fields(engine::FieldList& fields) override;
+    void DrawGizmos(Gizmos& gizmos) const override;
 };
 }

@@ -21,6 +21,7 @@ public:
     VoiceEventKey EventKey() const { return m_eventKey; }
     float Priority() const { return m_priority; }
     const std::vector<SFXEffect>& Variants() const { return m_variants; }
+    void SetVariants(std::vector<SFXEffect> variants) { m_variants = std::move(variants); }
     bool IsPlaying() const;
 
     /// Counts a request. After its interval the first request plays, and then the one that reaches the limit of tries.

@@ -76,6 +76,14 @@ void VoiceDispatcher::OnEvent(EventId id, const EventInfo& info)
         Request(VoiceEventKey::GoodShot);
 }
 
+void VoiceDispatcher::OnTankKilled(EventId, const EventInfo& info)
+{
+    if (!IsMe(info.As<EventInfo_II>().int1))
+        return;
+    Log::Error("MyTankDestroyed", this);
+    Request(VoiceEventKey::MyTankDestroyed);
+}
+
 bool VoiceDispatcher::IsMe(int playerId) const
 {
     Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer();

@@ -18,6 +18,9 @@ class VoiceDispatcher final : public NodeSenderBase, public virtual ISubscriber
 public:
     void Reaction(Message message, engine::Params& parameters) override;
 
+    /// A handler for UnitKilled that announces the loss of the own vehicle. It is not subscribed.
+    void OnTankKilled(EventId id, const EventInfo& info);
+
     void StepCreate() override;
     void StepDestroy() override;
 

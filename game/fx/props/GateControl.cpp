@@ -7,6 +7,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -19,6 +20,24 @@ void GateTrigger::Fields(FieldList& fields)
 {
     Component::Fields(fields);
     fields("gate", gate);
+}
+
+void GateTrigger::StepStart()
+{
+    if (!gate)
+        Log::Error("GateTrigger needs a gate", this);
+}
+
+void GateTrigger::TriggerEntered(Collider&)
+{
+    if (gate)
+        gate->Open();
+}
+
+void GateTrigger::TriggerLeft(Collider&)
+{
+    if (gate)
+        gate->Close();
 }
 
 void GateControl::Fields(FieldList& fields)

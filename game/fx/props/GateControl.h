@@ -55,7 +55,8 @@ public:
     engine::Ref<GateControl> gate;
 
     void Fields(engine::FieldList& fields) override;
-    void TriggerEntered(engine::Collider&) override { gate->Open(); }
-    void TriggerLeft(engine::Collider&) override { gate->Close(); }
+    void StepStart() override;
+    void TriggerEntered(engine::Collider&) override;
+    void TriggerLeft(engine::Collider&) override;
 };
 }

@@ -18,7 +18,7 @@ ENGINE_CLASS(GPUReplicator)
 void GPUReplicator::Fields(FieldList& fields)
 {
     ReplicatorBase::Fields(fields);
-    fields("cloud", cloud)("colormap", colormap)("sizeMapRange", sizeMapRange);
+    fields("cloud", cloud)("sizeMapRange", sizeMapRange)("boundsMin", bounds.Min)("boundsMax", bounds.Max);
     fields("cellSize", cellSize)("minPerBatch", minPerBatch)("instances", instances);
 }
 
@@ -26,19 +26,36 @@ void GPUReplicator::UpdateReplicas()
 {
     if (!cloud)
         return;
-    replicas.clear();
-    PointToReplicas(*cloud);
-    ShuffleSeeded(replicas);   // a thinned batch draws its first instances, which are thus spread over its cell
-
-    for (Replica& replica : replicas)
-        replica.visibility = !vertColorBlending;
-    ShowByVertexColor();
+    SourcesModified();
+    VisibilityByColor();
     SizeBySizemap();
-    for (Replica& replica : replicas)
-        replica.color = colormap ? colormap->PixelAt(replica.uv) : replica.color;
+    ColormapTransfer();
     HiddenCount();
     DefinePrototypes();
     DrawPoses();
+    SetBuffer();
+    needUpdate = false;
+}
+
+void GPUReplicator::SourcesModified()
+{
+    replicas.clear();
+    PointToReplicas(*cloud);
+    ShuffleSeeded(replicas);   // a thinned batch draws its first instances, which are thus spread over its cell
+}
+
+void GPUReplicator::VisibilityByColor()
+{
+    for (Replica& replica : replicas)
+        replica.visibility = !vertColorBlending;
+    ShowByVertexColor();
+}
+
+void GPUReplicator::ColormapTransfer()
+{
+    if (colormap)
+        for (Replica& replica : replicas)
+            replica.color = colormap->PixelAt(replica.uv);
 }
 
 void GPUReplicator::ClearClouds() { cloud->ClearPoints(); }
@@ -51,7 +68,7 @@ void GPUReplicator::SizeBySizemap()
     {
         Colour pixel = cloud->densityMap->PixelAt(replica.uv);
         replica.scale =
-            Vec3::One * Lerp(sizeMapRange.x, sizeMapRange.y, 0.299f * pixel.r + 0.587f * pixel.g + 0.114f * pixel.b);
+            Vec3::One * Remap01(0.299f * pixel.r + 0.587f * pixel.g + 0.114f * pixel.b, sizeMapRange.x, sizeMapRange.y);
     }
 }
 
@@ -64,14 +81,17 @@ void GPUReplicator::ConvertToBatches()
         return Log::Error("GPUReplicator needs a cellSize above 0", this);
 
     Bounds box = CloudBox();
-    std::map<std::pair<Cell, int>, InstancesBatch> batches;
+    Cell counts = CellCounts(box);
+    std::map<int, InstancesBatch> batches;   // by cell and prototype
     int errors = 0;
     for (const Replica& replica : replicas)
     {
         errors += replica.visibility && replica.numPrototype < 0;
         if (!replica.visibility || replica.numPrototype < 0)
             continue;
-        auto [batch, isNew] = batches.try_emplace({GetCellIndex(replica.positionPost(), box), replica.numPrototype});
+        auto [x, y, z] = GetCellIndex(replica.positionPost(), box, counts);
+        auto [batch, isNew] = batches.try_emplace(
+            Flatten4DIndex(x, y, z, replica.numPrototype, counts[1], counts[2], int(prototypes.size())));
         if (isNew)
             batch->second = EmptyBatch(replica.numPrototype);
         batch->second.matrices.push_back(replica.Pose());
@@ -101,13 +121,18 @@ Bounds GPUReplicator::CloudBox() const
     return Bounds::Around(box.Centre(), box.Size() * margin);
 }
 
-GPUReplicator::Cell GPUReplicator::GetCellIndex(Vec3 position, const Bounds& box) const
+GPUReplicator::Cell GPUReplicator::CellCounts(const Bounds& box) const
 {
-    auto along = [&](float Vec3::*axis) {
-        int cells = std::max(1, Rounded(box.Size().*axis / cellSize));
-        return Cut(Share(box.Min.*axis, box.Max.*axis, position.*axis) * float(cells));
+    auto along = [&](float length) { return std::max(1, Rounded(length / cellSize)); };
+    return {along(box.Size().x), along(box.Size().y), along(box.Size().z)};
+}
+
+GPUReplicator::Cell GPUReplicator::GetCellIndex(Vec3 position, const Bounds& box, Cell counts)
+{
+    auto along = [&](float Vec3::*axis, int cells) {
+        return Cut(Remap(position.*axis, box.Min.*axis, box.Max.*axis, 0, float(cells)));
     };
-    return {along(&Vec3::x), along(&Vec3::y), along(&Vec3::z)};
+    return {along(&Vec3::x, counts[0]), along(&Vec3::y, counts[1]), along(&Vec3::z, counts[2])};
 }
 
 InstancesBatch GPUReplicator::EmptyBatch(int prototype) const
@@ -120,10 +145,21 @@ InstancesBatch GPUReplicator::EmptyBatch(int prototype) const
     return {.mesh = holder->TheMesh(), .material = holder->SharedMaterial(), .layer = made.root->Layer};
 }
 
-void GPUReplicator::DrawGizmos(BillboardList& sprites) const
+void GPUReplicator::SetBuffer()
 {
+    ClearBuffer();
     for (const Replica& replica : replicas)
         if (replica.visibility)
-            DrawLine(sprites, replica.position, replica.position + replica.normal, gizmoColor);
+            m_pointBuffer.push_back({replica.position, replica.normal});
+}
+
+float GPUReplicator::Remap(float value, float low1, float high1, float low2, float high2)
+{
+    return Remap01(low1 == high1 ? 0 : (value - low1) / (high1 - low1), low2, high2);
+}
+
+int GPUReplicator::Flatten4DIndex(int x, int y, int z, int w, int sizeY, int sizeZ, int sizeW)
+{
+    return w + sizeW * Flatten3DIndex(x, y, z, sizeY, sizeZ);
 }
 }

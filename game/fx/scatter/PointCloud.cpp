@@ -65,8 +65,8 @@ void PointCloud::Fields(FieldList& fields)
     fields("averageSpacing", averageSpacing)("offsetRandom", offsetRandom)("densityMap", densityMap);
     fields("slopeOrient", slopeOrient)("slopeFactor", slopeFactor)("colliders", colliders);
     fields("collidersMask", collidersMask)("avoidingRadius", avoidingRadius);
-    fields("avoidTags", avoidTags)("avoidTagsRadius", avoidTagsRadius)("minSpace", minSpace)(
-        "maxReplicas", maxReplicas);
+    fields("avoidTags", avoidTags)("avoidTagsRadius", avoidTagsRadius)("tagsNum", tagsNum);
+    fields("minSpace", minSpace)("maxReplicas", maxReplicas);
 }
 
 void PointCloud::CalculatePoints()
@@ -88,19 +88,33 @@ void PointCloud::CalculatePoints()
     allCount = int(points.size());
 
     if (!colliders.empty())
-        std::erase_if(points, [&](const Point& point) { return !InColliders(point.position); });
+        RemovePointsOutside();
     AvoidColliders();
-    AvoidTags();
+    AvoidTags(avoidTags);
     RemoveClosePoints();
     delClose = allCount - int(points.size());
     RemoveExtraPoints();
+    
+    gizmoMtx.clear();
+    for (const Point& point : points)
+        gizmoMtx.push_back({point.position, Rotation::Between(Vec3::Up, point.normal)});
     recalculated = true;
+    SetBuffer();
 }
 
 void PointCloud::ClearPoints()
 {
     recalculated = false;
     points.clear();
+    gizmoMtx.clear();
+    ClearBuffer();
+}
+
+void PointCloud::SetBuffer()
+{
+    ClearBuffer();
+    for (const Point& point : points)
+        m_pointBuffer.push_back({point.position, point.normal});
 }
 
 // Generators
@@ -207,8 +221,15 @@ bool PointCloud::InColliders(Vec3 point) const
 {
     return std::ranges::any_of(colliders, [&](const Ref<Collider>& collider) {
         bool isConvex = collider && (!collider.As<MeshShape>() || collider->IsTrigger() || collider->Body());
-        return isConvex && SameAs(collider->ClosestPoint(point), point);
+        return isConvex && IsInside(*collider, point);
     });
+}
+
+bool PointCloud::IsInside(const Collider& test, Vec3 point) { return SameAs(test.ClosestPoint(point), point); }
+
+void PointCloud::RemovePointsOutside()
+{
+    std::erase_if(points, [&](const Point& point) { return !InColliders(point.position); });
 }
 
 void PointCloud::AvoidColliders()
@@ -219,16 +240,25 @@ void PointCloud::AvoidColliders()
     });
 }
 
-void PointCloud::AvoidTags()
+std::vector<Ref<SceneObject>> PointCloud::CheckTags(const std::string& tags)
 {
-    std::istringstream tags(avoidTags);
-    for (std::string tag; std::getline(tags, tag, ',');)
-        for (const Ref<SceneObject>& object : tag.empty() ? std::vector<Ref<SceneObject>>() : FindAllByTag(tag))
-            std::erase_if(points,
-                [&](const Point& point) { return Distance(point.position, object->Position()) < avoidTagsRadius; });
+    std::vector<Ref<SceneObject>> tagged;
+    std::set<std::string> done{""};
+    std::istringstream list(tags);
+    for (std::string tag; std::getline(list, tag, ',');)
+        if (done.insert(tag).second)
+            std::ranges::copy(FindAllByTag(tag), std::back_inserter(tagged));
+    return tagged;
 }
 
-/// Of two that are too close the earlier one goes.
+void PointCloud::AvoidTags(const std::string& tags)
+{
+    for (const Ref<SceneObject>& object : CheckTags(tags))
+        std::erase_if(
+            points, [&](const Point& point) { return Distance(point.position, object->Position()) < avoidTagsRadius; });
+}
+
+/// Of two points closer than minSpace, the earlier one is removed.
 void PointCloud::RemoveClosePoints()
 {
     if (minSpace <= 0)
@@ -250,11 +280,11 @@ void PointCloud::RemoveExtraPoints()
     points.resize(size_t(maxReplicas));
 }
 
-void PointCloud::DrawGizmos(BillboardList& sprites) const
+void PointCloud::DrawGizmos(Gizmos& gizmos) const
 {
-    for (const Point& point : points)
-        DrawLine(sprites, point.position, point.position + point.normal, gizmoColor);
-    if (IsSelected)
-        DrawBox(sprites, bounds, {}, {1, 0, 0, 0.3f});
+    ScatterTool::DrawGizmos(gizmos);
+    gizmos.Color = {1, 0, 0, 0.3f};
+    if (gizmos.IsSelected)
+        gizmos.Box(bounds);
 }
 }

@@ -52,11 +52,13 @@ public:
     float avoidingRadius = 1;
     std::string avoidTags;   // separated by commas
     float avoidTagsRadius = 1;
+    int tagsNum = 0;   // stored for editing tools
     float minSpace = 0;
     int maxReplicas = 10000;
 
     // Results
     std::vector<Point> points;
+    std::vector<engine::MeshPose> gizmoMtx;   // one for each point, with its up axis along the normal
     int allCount = 0;   // before the filters
     int delClose = 0;   // removed by colliders, tags and spacing
     int delExtra = 0;   // removed by maxReplicas
@@ -67,11 +69,19 @@ public:
     void CalculatePoints();
     void ClearPoints();
 
+    /// Fills the preview from the points.
+    void SetBuffer();
+
+    /// Mesh colliders that are not convex are skipped.
     bool InColliders(engine::Vec3 point) const;
+    static bool IsInside(const engine::Collider& test, engine::Vec3 point);
+    /// Returns the active objects that have one of the comma-separated tags.
+    static std::vector<engine::Ref<engine::SceneObject>> CheckTags(const std::string& tags);
     static bool PointInTriangle(engine::Vec3 a, engine::Vec3 b, engine::Vec3 c, engine::Vec3 p);
     static std::array<float, 3> GetBarycentric(const Triangle& vrt, engine::Vec3 point);
 
     void Fields(engine::FieldList& fields) override;
+    void DrawGizmos(Gizmos& gizmos) const override;
 
 private:
     void VertexScatter(const engine::MeshData& mesh, const engine::MeshPose& pose);
@@ -82,12 +92,13 @@ private:
     void AddInBounds(const Point& point);
     bool isDensityAllow(engine::Vec2 uv) const;
 
+    void RemovePointsOutside();
     void AvoidColliders();
-    void AvoidTags();
+    void AvoidTags(const std::string& tags);
     void RemoveClosePoints();
     void RemoveExtraPoints();
 
-    void DrawGizmos(engine::BillboardList& sprites) const override;
+    
 };
 
 /// With the engine's generator, so a seed decides the order.

@@ -19,7 +19,7 @@ void Replicator::Fields(FieldList& fields)
 {
     ReplicatorBase::Fields(fields);
     fields("selfClouds", selfClouds)("clouds", clouds)("placingTo", placingTo)("slope", slope)("splatmap", splatmap);
-    fields("splatColorBlending", splatColorBlending)("splatColor", splatColor)("splatColorRange", splatColorRange);
+    
 }
 
 void Replicator::Replicate()
@@ -82,8 +82,13 @@ void Replicator::DeleteClones()
 {
     for (Replica& replica : replicas)
         replica.clone = nullptr;
-    if (placingTo)
-        for (const Ref<SceneObject>& child : placingTo->Children())
+    DeleteChildren(placingTo);
+}
+
+void Replicator::DeleteChildren(const Ref<SceneObject>& parent)
+{
+    if (parent)
+        for (const Ref<SceneObject>& child : parent->Children())
             Destroy(child);
 }
 
@@ -104,19 +109,21 @@ void Replicator::UpdateClones()
         }
 }
 
-/// Each one's box, with an arrow on its top.
-void Replicator::DrawGizmos(BillboardList& sprites) const
+/// Draws the box of each shown replica, with an arrow on its top.
+void Replicator::DrawGizmos(Gizmos& gizmos) const
 {
+    if (!ShowsPreview(gizmos))
+        return;
     for (const Replica& replica : replicas)
     {
         if (!replica.visibility)
             continue;
         auto [low, high] = replica.bound;
-        MeshPose pose = replica.Pose();
-        Colour colour{replica.color.r, replica.color.g, replica.color.b};
+        gizmos.Pose = replica.Pose();
+        gizmos.Color = {replica.color.r, replica.color.g, replica.color.b};
         for (Vec3 tail : {Vec3{low.x, high.y, 0}, Vec3{high.x, high.y, 0}, Vec3{0, high.y, low.z}})
-            DrawLine(sprites, pose.ToWorld(tail), pose.ToWorld(Vec3{0, high.y, high.z}), colour);
-        DrawBox(sprites, replica.bound, pose, colour);
+            gizmos.Line(tail, {0, high.y, high.z});
+        gizmos.Box(replica.bound);
     }
 }
 }

@@ -24,9 +24,6 @@ public:
     std::vector<engine::Ref<PointCloud>> clouds;
     engine::Ref<engine::SceneObject> placingTo;   // the parent of the clones; it must have no other children
     engine::Ref<engine::Texture> splatmap;
-    bool splatColorBlending = true;   // shows replicas where the splat map is near splatColor
-    engine::Colour splatColor;
-    float splatColorRange = 0.2f;
     float slope = 0.2f;   // the least upward part of a normal
 
     /// All steps below, in their order.
@@ -39,12 +36,12 @@ public:
     void VisibilityBySlope();
     void PlacingClones();
     void DeleteClones();
+    static void DeleteChildren(const engine::Ref<engine::SceneObject>& parent);
     void Randomize();
     void UpdateClones();
 
     void Fields(engine::FieldList& fields) override;
 
-private:
-    void DrawGizmos(engine::BillboardList& sprites) const override;
+    void DrawGizmos(Gizmos& gizmos) const override;
 };
 }

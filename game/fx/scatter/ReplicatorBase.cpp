@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/fx/scatter/PointCloud.h"
 #include "game/fx/scatter/ToolsHelper.h"
+#include "engine/render/Texture.h"
 
 using namespace engine;
 
@@ -19,12 +20,13 @@ void RandomParams::Fields(FieldList& fields)
     fields("scale", scale)("minScale", minScale)("maxScale", maxScale)("uniformScale", uniformScale);
 }
 
-void Prototype::Fields(FieldList& fields) { fields("prefab", prefab)("weight", weight); }
+void Prototype::Fields(FieldList& fields) { fields("prefab", prefab)("weight", weight)("rndParams", rndParams); }
 
 void ReplicatorBase::Fields(FieldList& fields)
 {
     ScatterTool::Fields(fields);
-    fields("prototypes", prototypes)("rndParams", rndParams);
+    fields("prototypes", prototypes)("rndParams", rndParams)("colormap", colormap);
+    fields("splatColorBlending", splatColorBlending)("splatColor", splatColor)("splatColorRange", splatColorRange);
     fields("vertColorBlending", vertColorBlending)("vertColor", vertColor)("vertColorRange", vertColorRange);
     fields("blendNormal", blendNormal)("vector", vector)("normalBlend", normalBlend);
 }
@@ -85,7 +87,7 @@ void ReplicatorBase::DrawPoses()
         replica.rotOffset = p.rotation + between(p.minRotation, p.maxRotation);
         Rotation tilt =
             blendNormal ? Rotation::Between(Vec3::Up, Lerp(vector, replica.normal, normalBlend)) : Rotation();
-        replica.rotationPost = tilt * Rotation::FromAngles(replica.rotOffset);
+        replica.rotationPost = tilt * replica.rotation * Rotation::FromAngles(replica.rotOffset);
         replica.scale = p.uniformScale
             ? Vec3::One * (replica.scale.x * p.scale.x * random.Range(p.minScale.x, p.maxScale.x))
             : replica.scale * p.scale * between(p.minScale, p.maxScale);

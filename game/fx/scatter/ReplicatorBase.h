@@ -10,6 +10,7 @@ namespace engine
 class FieldList;
 class SceneObject;
 class Template;
+class Texture;
 }
 
 namespace KV
@@ -22,8 +23,8 @@ struct Replica
     engine::Vec2 uv;
     engine::Vec3 position;
     engine::Vec3 normal = engine::Vec3::Up;
-    engine::Colour color;
-
+    engine::Colour color{0.5f, 0.5f, 0.5f};
+    engine::Rotation rotation;   // before the tilt and the random angles
     engine::Vec3 posOffset;
     engine::Vec3 rotOffset;   // angles
     engine::Rotation rotationPost;
@@ -52,6 +53,7 @@ struct Prototype
 {
     engine::Ref<engine::Template> prefab;
     int weight = 100;
+    RandomParams rndParams;   // stored only: the replicator's own are used
 
     void Fields(engine::FieldList& fields);
 };
@@ -62,6 +64,10 @@ class ReplicatorBase : public ScatterTool
 public:
     std::vector<Prototype> prototypes;
     RandomParams rndParams;
+    engine::Ref<engine::Texture> colormap;   // GPUReplicator: gives the instances' colours in place of the ground's
+    bool splatColorBlending = true;   // Replicator: shows replicas where its splat map is near splatColor
+    engine::Colour splatColor;
+    float splatColorRange = 0.2f;
     bool vertColorBlending = false;   // shows replicas whose colour is near vertColor
     engine::Colour vertColor;
     float vertColorRange = 0.2f;
@@ -72,6 +78,7 @@ public:
     // Results
     std::vector<Replica> replicas;
     int hidden = 0;
+    bool needUpdate = false;   // editing tools set it when the settings changed
 
     void HiddenCount();
     /// Draws one for each replica, by weight.

@@ -12,26 +12,17 @@ void ScatterTool::Fields(FieldList& fields)
     fields("showGizmos", showGizmos)("gizmoColor", gizmoColor)("randomSeed", randomSeed);
 }
 
-void ScatterTool::BeforeDrawing(CameraView& view)
+bool ScatterTool::ShowsPreview(const Gizmos& gizmos) const
 {
-    if (showGizmos == GizmosDrawing::Always || (showGizmos == GizmosDrawing::Selected && IsSelected))
-        DrawGizmos(view.Sprites);
+    return showGizmos == GizmosDrawing::Always || (showGizmos == GizmosDrawing::Selected && gizmos.IsSelected);
 }
 
-void ScatterTool::DrawLine(BillboardList& sprites, Vec3 from, Vec3 to, Colour colour)
+void ScatterTool::DrawGizmos(Gizmos& gizmos) const
 {
-    constexpr float width = 0.4f;
-    sprites.push_back({.From = from, .To = to, .Size = width, .Tint = colour, .Look = BillboardLook::Spark});
-}
-
-void ScatterTool::DrawBox(BillboardList& sprites, const Bounds& box, const MeshPose& pose, Colour colour)
-{
-    auto corner = [&](int i) {
-        return pose.ToWorld(box.Min + box.Size() * Vec3{float(i & 1), float(i >> 1 & 1), float(i >> 2)});
-    };
-    for (int from = 0; from < 8; ++from)
-        for (int axis : {1, 2, 4})
-            if (!(from & axis))
-                DrawLine(sprites, corner(from), corner(from | axis), colour);
+    if (!ShowsPreview(gizmos))
+        return;
+    gizmos.Color = gizmoColor;
+    for (auto [position, normal] : m_pointBuffer)
+        gizmos.Line(position, position + normal);
 }
 }

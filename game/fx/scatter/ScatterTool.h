@@ -1,31 +1,37 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/base/Math.h"
-#include "engine/meshes/MeshData.h"
-#include "engine/render/Billboard.h"
-#include "engine/render/CameraView.h"
+#include "engine/scene/Component.h"
+#include "game/fx/gizmos/Gizmos.h"
 
 namespace KV
 {
 ENGINE_ENUM(GizmosDrawing, None = 0, Selected = 1, Always = 2)
 
+/// One point of a preview.
+struct PointInst
+{
+    engine::Vec3 position, normal;
+};
+
 /// An authoring component of the scatter system. The tool `scatter` runs these, and can draw their previews.
-class ScatterTool : public engine::ViewListener
+class ScatterTool : public engine::Component, public virtual IGizmoSource
 {
 public:
     GizmosDrawing showGizmos = GizmosDrawing::Selected;
     engine::Colour gizmoColor{0.8f, 0.6f, 1};
     int randomSeed = 0;
-    bool IsSelected = false;
+
+    void ClearBuffer() { m_pointBuffer = {}; }
 
     void Fields(engine::FieldList& fields) override;
-    void BeforeDrawing(engine::CameraView& view) override;
+    void StepDeactivate() override { ClearBuffer(); }
+    /// Draws each point of the preview buffer as a pin along its normal.
+    void DrawGizmos(Gizmos& gizmos) const override;
 
 protected:
-    virtual void DrawGizmos(engine::BillboardList& sprites) const = 0;
-    static void DrawLine(engine::BillboardList& sprites, engine::Vec3 from, engine::Vec3 to, engine::Colour colour);
-    static void DrawBox(
-        engine::BillboardList& sprites, const engine::Bounds& box, const engine::MeshPose& pose, engine::Colour colour);
+    bool ShowsPreview(const Gizmos& gizmos) const;
+
+    std::vector<PointInst> m_pointBuffer;
 };
 }

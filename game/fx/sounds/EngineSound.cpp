@@ -8,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "engine/audio/SoundSource.h"
 
 using namespace engine;
 
@@ -15,7 +16,7 @@ namespace KV
 {
 ENGINE_CLASS(EngineSound)
 
-void EngineSoundItem::Fields(FieldList& fields) { fields("rpm", rpm)("pitch", pitch)("clip", clip); }
+void EngineSoundItem::Fields(FieldList& fields) { fields("rpm", rpm)("pitch", pitch)("clip", clip)("source", source); }
 
 void EngineSound::Fields(FieldList& fields)
 {
@@ -24,6 +25,8 @@ void EngineSound::Fields(FieldList& fields)
 }
 
 std::string EngineSound::Description() const { return "[EngineSound] " + Here().Name; }
+
+Ref<IUnitBehaviour> EngineSound::Unit() const { return Here().Get<IUnitBehaviour>(); }
 
 void EngineSound::StepStart()
 {
@@ -35,7 +38,7 @@ void EngineSound::StepStart()
     m_maxRPM = m_items.back().rpm.Current() - m_minRPM;
     SetRPM(m_minRPM);
     Play();
-    if (Ref<IUnitBehaviour> unit = Here().Get<IUnitBehaviour>())
+    if (Ref<IUnitBehaviour> unit = Unit())
         unit->AddSubscriber(*this);
 }
 

@@ -10,10 +10,13 @@ namespace engine
 class FieldList;
 class MixerGroup;
 class SoundClip;
+class SoundSource;
 }
 
 namespace KV
 {
+class IUnitBehaviour;
+
 /// One loop of an engine. It fades in from the minimum of its band to the current value, is full up to the maximum, and
 /// fades out above it.
 struct EngineSoundItem
@@ -21,6 +24,7 @@ struct EngineSoundItem
     Clamper rpm{0, 0.1f, 0.2f};
     float pitch = 0.05f;   // its swing to either side within the band
     engine::Ref<engine::SoundClip> clip;
+    engine::Ref<engine::SoundSource> source;   // stored only: EngineSound makes its own sources
 
     void Fields(engine::FieldList& fields);
 };
@@ -32,6 +36,10 @@ public:
     float RPM() const { return m_rpm; }   // 0 to 1
     /// It jumps up and sinks smoothly.
     void SetRPM(float value);
+    float Pitch() const { return m_rpmQ; }   // stored only: each layer takes its pitch from the RPM
+    void SetPitch(float pitch) { m_rpmQ = pitch; }
+    engine::Ref<IUnitBehaviour> Unit() const;
+
     void Play();
     void Stop();
 
@@ -52,6 +60,7 @@ private:
     engine::Ref<engine::MixerGroup> m_mixer;
 
     std::vector<engine::Ref<AudioWrapper>> m_audioSources;
+    float m_rpmQ = 0;
     float m_minRPM = 0;
     float m_maxRPM = 0;
 };

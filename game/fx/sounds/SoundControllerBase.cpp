@@ -35,8 +35,10 @@ AudioWrapper::AudioWrapper(SoundSource& source, float maxVolume) : m_source(sour
 void AudioWrapper::SetVolume(float volume)
 {
     m_selfVolume = volume;
-    m_source->Volume = Limit01(volume);
+    UpdateVolume();
 }
+
+void AudioWrapper::UpdateVolume() { m_source->Volume = Limit01(m_selfVolume); }
 
 float AudioWrapper::Pitch() const { return m_source->Pitch; }
 void AudioWrapper::SetPitch(float pitch) { m_source->Pitch = pitch; }

@@ -25,6 +25,8 @@ public:
 
         float Volume() const { return m_selfVolume; }
         void SetVolume(float volume);
+        /// Writes the own volume to the source.
+        void UpdateVolume();
         float Pitch() const;
         void SetPitch(float pitch);
         bool IsPlaying() const;

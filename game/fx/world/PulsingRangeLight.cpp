@@ -5,6 +5,7 @@
 #include "engine/render/Light.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -18,7 +19,14 @@ void PulsingRangeLight::Fields(FieldList& fields)
     fields("minRange", m_minRange)("maxRange", m_maxRange)("speed", m_speed);
 }
 
-void PulsingRangeLight::StepCreate() { m_light = Here().Get<Light>(); }
+void PulsingRangeLight::StepCreate()
+{
+    m_light = Here().Get<Light>();
+    if (m_light)
+        return;
+    Log::Error("PulsingRangeLight needs a Light", this);
+    SwitchOn(false);
+}
 
 void PulsingRangeLight::StepFrame()
 {

@@ -7,6 +7,7 @@
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/render/CameraView.h"
 
 using namespace engine;
 
@@ -60,6 +61,18 @@ Ref<Mesh> SkyDome::GenerateFlowMap(const Ref<Mesh>& mesh) const
     return New<Mesh>(std::move(dome));
 }
 
+Vec2 SkyDome::RotateVector(Vec2 vec, Vec2 around, float degrees)
+{
+    float sine = std::sin(degrees * toRadians), cosine = std::cos(degrees * toRadians);
+    Vec2 arm = vec - around;
+    return around + Vec2{arm.x * cosine - arm.y * sine, arm.x * sine + arm.y * cosine};
+}
+
+float SkyDome::Remap(float value, float sourceLow, float sourceHigh)
+{
+    return sourceLow == sourceHigh ? 0 : (value - sourceLow) / (sourceHigh - sourceLow);
+}
+
 void SkyDome::BeforeDrawing(CameraView& view)
 {
     if (m_meshGenerated)
@@ -67,5 +80,15 @@ void SkyDome::BeforeDrawing(CameraView& view)
             .Look = m_material,
             .Pose = {view.Eye() + Vec3::Up * m_domeHeight, Here().Turn()},
             .Layer = Here().Layer});
+}
+
+void SkyDome::DrawGizmos(Gizmos& gizmos) const
+{
+    constexpr float radius = 4;
+    gizmos.Color = {0, 0, 1};
+    gizmos.Pose = PoseOf(Here());
+    gizmos.Pose.Turn = gizmos.Pose.Turn * Rotation::About(Vec3::Up, m_flowRotate + 180);
+    gizmos.Arrow(radius);
+    gizmos.Sphere({}, radius);
 }
 }

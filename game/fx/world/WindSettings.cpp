@@ -5,6 +5,7 @@
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/render/CameraView.h"
 
 using namespace engine;
 
@@ -41,5 +42,13 @@ void WindSettings::StepDeactivate()
 {
     Material::Globals().SetKeyword("_WIND_MAINBENDING", false);
     Material::Globals().SetKeyword("_WIND_DETAILBENDING", false);
+}
+
+void WindSettings::DrawGizmos(Gizmos& gizmos) const
+{
+    constexpr float arrowLength = 4;
+    gizmos.Color = {0, 1, 1};
+    gizmos.Pose = PoseOf(Here());
+    gizmos.Arrow(arrowLength);
 }
 }

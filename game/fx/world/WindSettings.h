@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/fx/gizmos/Gizmos.h"
 
 namespace engine
 {
@@ -10,12 +11,13 @@ class Texture;
 namespace KV
 {
 /// The wind of a map, for all shaders that bend plants. It blows along its object's forward direction.
-class WindSettings final : public engine::Component
+class WindSettings final : public engine::Component, public virtual IGizmoSource
 {
 public:
     void SetWindParams() const;
 
     void Fields(engine::FieldList& fields) override;
+    void DrawGizmos(Gizmos& gizmos) const override;
     void StepActivate() override { SetWindParams(); }
     void StepDeactivate() override;
 

@@ -171,6 +171,12 @@ TEST_F(SceneryTest, IncompleteTemplatesAreReportedOnceAndLeftOut)
         {R"({ "SoundSettingsSimple": { "selectors": { "Shot": {} } } })", "has no sounds"},
         {R"({ "DrawnMesh": {}, "Spritesheetplayer": { "_uvTieX": 0 } })", "at least one column"},
         {R"({ "AnimationEffect": { "repeat": true } })", "needs a period"},
+        {R"({ "PulsingRangeLight": {} })", "needs a Light"},
+        {R"({ "CrashableObjectDelayed": {} })", "needs a crashable object"},
+        {R"({ "GateTrigger": {} })", "needs a gate"},
+        {R"({ "BillboardCreator": {} })", "needs an objectToRender"},
+        {R"({ "GPUInstancing": {} })", "needs instParams"},
+        {R"({ "Skidmarks": { "maxMarks": 0 } })", "maxMarks and maxHeight above 0"},
         {R"({ "QualityCutter": {} })", "Quality cutter settings not found!"},
     };
     for (auto [text, error] : cases)
