@@ -10,7 +10,7 @@ namespace
 constexpr int columns = 112;
 constexpr int rows = 34;
 constexpr float lowest = -25;   // degrees
-constexpr float distance = 100;
+
 
 Colour ColourAt(Vec3 way, const Surroundings& light, Vec3 toSun)
 {
@@ -45,7 +45,7 @@ MeshData BuildSky(const Surroundings& light)
             Vec3 way = Rotation::FromAngles({-pitch, float(column) * 360 / columns, 0}) * Vec3::Forward;
             Colour colour = ColourAt(way, light, toSun);
             auto byte = [](float part) { return uint8_t(std::lround(Limit01(part) * 255)); };
-            sky.Vertices.push_back({way * distance, -way, byte(colour.r), byte(colour.g), byte(colour.b)});
+            sky.Vertices.push_back({way * skyRadius, -way, byte(colour.r), byte(colour.g), byte(colour.b)});
             if (row == rows || column == columns)
                 continue;
             uint32_t first = uint32_t(sky.Vertices.size()) - 1;
@@ -53,7 +53,7 @@ MeshData BuildSky(const Surroundings& light)
             for (uint32_t corner : {first, above, above + 1, first, above + 1, first + 1})
                 sky.Indices.push_back(corner);
         }
-    sky.Box = Bounds::Around({}, Vec3::One * distance * 2);
+    sky.Box = Bounds::Around({}, Vec3::One * skyRadius * 2);
     return sky;
 }
 }

@@ -2,10 +2,13 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
+#include "engine/render/ogre/Shaders.h"
 
 #include <OgreLogManager.h>
+#include <OgreRenderQueueListener.h>
 #include <OgreSceneManager.h>
 #include <dlfcn.h>
+#include <malloc.h>
 
 namespace engine
 {
@@ -22,17 +25,44 @@ struct Listener final : Ogre::LogListener
     }
 };
 
+/// A software renderer allocates and frees megabytes in every frame. Returning them to the system each time, and
+/// faulting them in again, costs more than the game's own work.
+void KeepFreedMemory()
+{
+    constexpr int megabyte = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, 16 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 128 * megabyte);
+}
+
+void* GlFunction(const char* name)
+{
+    auto find = reinterpret_cast<void* (*)(const char*)>(dlsym(RTLD_DEFAULT, "glXGetProcAddressARB"));
+    return find ? find(name) : nullptr;
+}
+
+/// Hands each finished render queue group to the driver. A software renderer otherwise leaves its threads idle until
+/// the last triangle of the picture is transformed.
+struct EarlyFlush final : Ogre::RenderQueueListener
+{
+    void (*flush)() = reinterpret_cast<void (*)()>(GlFunction("glFlush"));
+
+    void renderQueueEnded(Ogre::uint8 group, const Ogre::String&, bool&) override
+    {
+        if (flush && (group == DrawOrder::Ground || group == DrawOrder::Solid))
+            flush();
+    }
+};
+
 /// In MB, as the driver of the present device tells it; none where the processor draws. A card whose driver tells
 /// nothing is taken to share the machine's memory.
 int CardMemory(const Ogre::RenderSystemCapabilities& card)
 {
-    auto find = reinterpret_cast<void* (*)(const char*)>(dlsym(RTLD_DEFAULT, "glXGetProcAddressARB"));
-    auto function = [&](const char* name) { return find ? find(name) : nullptr; };
+    
     if (card.getVendor() == Ogre::GPU_NVIDIA)
     {
         constexpr unsigned dedicatedKilobytes = 0x9047;   // of GL_NVX_gpu_memory_info
         int kilobytes = 0;
-        if (auto read = reinterpret_cast<void (*)(unsigned, int*)>(function("glGetIntegerv")))
+        if (auto read = reinterpret_cast<void (*)(unsigned, int*)>(GlFunction("glGetIntegerv")))
             read(dedicatedKilobytes, &kilobytes);
         if (kilobytes > 0)
             return kilobytes / 1024;
@@ -41,7 +71,7 @@ int CardMemory(const Ogre::RenderSystemCapabilities& card)
     constexpr int videoMegabytes = 0x8187;
     unsigned accelerated = 0;
     unsigned megabytes = 0;
-    auto ask = reinterpret_cast<int (*)(int, unsigned*)>(function("glXQueryCurrentRendererIntegerMESA"));
+    auto ask = reinterpret_cast<int (*)(int, unsigned*)>(GlFunction("glXQueryCurrentRendererIntegerMESA"));
     if (!ask || !ask(isAccelerated, &accelerated) || !ask(videoMegabytes, &megabytes))
         return App::DeviceMemory() / 4;
     return accelerated ? int(megabytes) : 0;
@@ -50,6 +80,7 @@ int CardMemory(const Ogre::RenderSystemCapabilities& card)
 
 Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>())
 {
+    KeepFreedMemory();
     static Listener listener;
     m_log->createLog("", true, false, true)->addListener(&listener);
     m_root = std::make_unique<Ogre::Root>("", "", "");
@@ -64,6 +95,8 @@ Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>(
     m_target->setAutoUpdated(false);
     App::SetGraphicsMemory(CardMemory(*m_root->getRenderSystem()->getCapabilities()));
     m_scene = m_root->createSceneManager();
+    static EarlyFlush earlyFlush;
+    m_scene->addRenderQueueListener(&earlyFlush);
 }
 
 void Device::Open(const Window* window)

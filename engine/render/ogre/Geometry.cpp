@@ -55,7 +55,7 @@ Geometry::Geometry(const MeshData& mesh, const InstanceList* instances) : m_draw
     layout->addElement(0, offsetof(MeshVertex, Red), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
     layout->addElement(0, offsetof(MeshVertex, Glow), Ogre::VET_UBYTE4_NORM, Ogre::VES_SPECULAR);
     AddBuffer(m_drawn->vertices, vertices);
-    instances ? AddInstances(*instances) : AddExtraData(mesh);
+    instances ? AddInstances(*instances, mesh.Box) : AddExtraData(mesh);
 
     SetIndices(m_drawn->indices, mesh.Indices);
     for (size_t i = 0; i < mesh.SubMeshCount(); ++i)
@@ -65,6 +65,15 @@ Geometry::Geometry(const MeshData& mesh, const InstanceList* instances) : m_draw
         part.indexStart = size_t(mesh.SubMesh(i).data() - mesh.Indices.data());
         part.indexCount = mesh.SubMesh(i).size();
     }
+}
+
+std::unique_ptr<Geometry> Geometry::InPatches(MeshData mesh)
+{
+    constexpr size_t trianglesPerPatch = 128;
+    std::vector<MeshPatch> patches = SortIntoPatches(mesh, trianglesPerPatch);
+    auto geometry = std::make_unique<Geometry>(mesh);
+    geometry->m_patches = std::move(patches);
+    return geometry;
 }
 
 void Geometry::AddExtraData(const MeshData& mesh)
@@ -82,12 +91,14 @@ void Geometry::AddExtraData(const MeshData& mesh)
 }
 
 /// As uv1 to uv4: position, rotation, scale, and the colour with 1 for "there is one".
-void Geometry::AddInstances(const InstanceList& instances)
+void Geometry::AddInstances(const InstanceList& instances, const Bounds& meshBox)
 {
     using Instance = std::array<Vec4, 4>;
     std::vector<Instance> entries;
     for (size_t i = 0; i < instances.Poses.size(); ++i)
     {
+        Bounds box = instances.Poses[i].ToWorld(meshBox);
+        m_instanceBounds = i == 0 ? box : m_instanceBounds.With(box);
         auto [position, turn, scale] = instances.Poses[i];
         Vec4 colour = i < instances.Colours.size() ? instances.Colours[i] : Vec4();
         colour.w = i < instances.Colours.size();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/meshes/MeshData.h"
+#include "engine/meshes/MeshPatches.h"
 
 #include <OgreRenderOperation.h>
 #include <memory>
@@ -15,6 +15,13 @@ class Geometry
 public:
     /// With instances it is drawn at their poses, and has no extra vertex data of its own.
     explicit Geometry(const MeshData& mesh, const InstanceList* instances = nullptr);
+    /// For a mesh of which a camera sees only a small part, such as the ground.
+    static std::unique_ptr<Geometry> InPatches(MeshData mesh);
+
+    /// Empty unless it was made in patches.
+    const std::vector<MeshPatch>& Patches() const { return m_patches; }
+    /// Around the mesh at all poses of its instances.
+    const Bounds& InstanceBounds() const { return m_instanceBounds; }
 
     Ogre::RenderOperation Drawn() const { return Operation(m_drawn->vertices, m_drawn->indices); }
     Ogre::RenderOperation SubMesh(size_t index) const { return Operation(m_drawn->vertices, *m_subMeshes[index]); }
@@ -29,11 +36,13 @@ private:
     };
 
     void AddExtraData(const MeshData& mesh);
-    void AddInstances(const InstanceList& instances);
+    void AddInstances(const InstanceList& instances, const Bounds& meshBox);
     static Ogre::RenderOperation Operation(Ogre::VertexData& vertices, Ogre::IndexData& indices);
 
     std::unique_ptr<Buffers> m_drawn;
     std::vector<std::unique_ptr<Ogre::IndexData>> m_subMeshes;
     std::unique_ptr<Buffers> m_caster;
+    std::vector<MeshPatch> m_patches;
+    Bounds m_instanceBounds;
 };
 }

@@ -168,17 +168,24 @@ uniform sampler2DShadow shadows;
 uniform vec3 sunColour;
 uniform float exposure;
 
-centroid in vec3 shade;
-centroid in vec3 sun;
-centroid in vec4 mist;
-centroid in vec3 shadowPlace;
+// With several samples a pixel, values run over the edges of small triangles. The ground has none, and covers too many
+// pixels to pay for the cure.
+#ifdef LINES
+#define INSIDE in
+#else
+#define INSIDE centroid in
+#endif
+INSIDE vec3 shade;
+INSIDE vec3 sun;
+INSIDE vec4 mist;
+INSIDE vec3 shadowPlace;
 #ifdef GLOSS
 centroid in vec4 gleam;
 centroid in vec3 patches;
 uniform sampler2D paint;
 #endif
 #ifdef LINES
-centroid in vec3 lines;
+in vec3 lines;
 uniform sampler2D ground;
 #endif
 out vec4 fragment;

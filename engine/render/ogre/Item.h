@@ -35,9 +35,19 @@ public:
         Place = Ogre::Matrix4::IDENTITY;
         std::ranges::fill(Values, Ogre::Vector4::ZERO);
         Picture.reset();
+        m_range.indexBuffer.reset();
         DepthTest.reset();
         Stencil = {};
         Group = Ogre::RENDER_QUEUE_MAIN;
+    }
+
+    /// Draws only this range of the shape's indices.
+    void Narrow(size_t firstIndex, size_t indexCount)
+    {
+        m_range.indexBuffer = Shape.indexData->indexBuffer;
+        m_range.indexStart = firstIndex;
+        m_range.indexCount = indexCount;
+        Shape.indexData = &m_range;
     }
 
     bool preRender(Ogre::SceneManager*, Ogre::RenderSystem* device) override
@@ -70,6 +80,9 @@ public:
     {
         values->_writeRawConstant(entry.physicalIndex, Values[entry.data], entry.elementCount);
     }
+
+private:
+    Ogre::IndexData m_range;
 };
 
 /// The only object of OGRE's scene: it hands in what the drawer has chosen.

@@ -41,6 +41,21 @@ Ogre::Matrix4 PlaceOf(const MeshPose& pose)
     return place;
 }
 
+Ogre::AxisAlignedBox BoxOf(const Bounds& box)
+{
+    return {box.Min.x, box.Min.y, -box.Max.z, box.Max.x, box.Max.y, -box.Min.z};
+}
+
+/// The box of a thing and of its shadow, which is taken to end a little below the thing or below the level 0.
+Bounds WithShadow(const Bounds& box, Vec3 sunDirection)
+{
+    constexpr float groundBelow = 2;
+    constexpr float flattestSun = 0.05f;
+    float drop = box.Max.y - std::min(box.Min.y, 0.f) + groundBelow;
+    Vec3 way = sunDirection * (drop / std::max(-sunDirection.y, flattestSun));
+    return box.With(Bounds{box.Min + way, box.Max + way});
+}
+
 bool IsLit(const Material& material) { return KindOf(material) <= Shaders::Instanced; }
 
 MeshData ScreenTriangle()
@@ -219,7 +234,7 @@ void OgreDrawer::Prepare(const Camera& camera, PixelSize size, Background backgr
         if (call.Shape && call.Look && call.Shape->Data().Triangles() > 0 && camera.Mask.Has(call.Layer))
             AddCall(call, view);
     if (background == Background::Sky)
-        AddSky();
+        AddSky(view.Eye());
     AddSprites(view);
 
     if (HasShadows())
@@ -293,25 +308,54 @@ Item& OgreDrawer::AddSurface(const Ogre::RenderOperation& shape, const Material&
     return item;
 }
 
+bool OgreDrawer::Sees(const Bounds& box) const { return m_camera->isVisible(BoxOf(box)); }
+
+std::vector<MeshPatch> OgreDrawer::SeenPatches(const Geometry& geometry, const MeshPose& pose) const
+{
+    std::vector<MeshPatch> seen;
+    for (const MeshPatch& patch : geometry.Patches())
+        if (!Sees(pose.ToWorld(patch.Box)))
+            continue;
+        else if (!seen.empty() && seen.back().FirstIndex + seen.back().IndexCount == patch.FirstIndex)
+            seen.back().IndexCount += patch.IndexCount;
+        else
+            seen.push_back(patch);
+    return seen;
+}
+
 void OgreDrawer::AddMesh(const DrawnMesh& drawn, const CameraView& view)
 {
     const Bounds& box = drawn.WorldBounds();
-    const MeshData& mesh = drawn.TheMesh()->Data();
     float farthest = drawn.Farthest() * Quality::Current().detailReach;
-    bool isNear = farthest == 0 || Distance(box.ClosestPoint(view.Eye()), view.Eye()) < farthest;
-    Ogre::Sphere around(ToOgre(box.Centre()), Length(box.Extents()));
+    if ((farthest == 0 || Distance(box.ClosestPoint(view.Eye()), view.Eye()) < farthest) && Sees(box))
+    {
+        AddSubMesh(drawn, 0, drawn.SharedMaterial(), view);
+        for (size_t i = 0; i < drawn.ExtraMaterials.size(); ++i)
+            if (drawn.ExtraMaterials[i])
+                AddSubMesh(drawn, i + 1, *drawn.ExtraMaterials[i], view);
+    }
+    if (HasShadows() && drawn.CastsShadows() && m_shadows.Camera().isVisible(BoxOf(box)) &&
+        IsLit(drawn.SharedMaterial()) && Sees(WithShadow(box, m_light.SunDirection())))
+        AddItem(m_casters, Shaders::Caster, m_uploads.GeometryOf(drawn.TheMesh()).Caster(drawn.TheMesh()->Data()))
+            .Place = PlaceOf(PoseOf(drawn.Here()));
+}
 
-    for (size_t i = 0; isNear && i <= drawn.ExtraMaterials.size() && m_camera->isVisible(around); ++i)
-        if (Ref<Material> material = i == 0 ? Ref<Material>(drawn.SharedMaterial()) : drawn.ExtraMaterials[i - 1])
-        {
-            const Geometry& geometry = m_uploads.GeometryOf(drawn.TheMesh());
-            Item& item = AddSurface(i < mesh.SubMeshCount() ? geometry.SubMesh(i) : geometry.Drawn(), *material, mesh);
-            item.Place = PlaceOf(PoseOf(drawn.Here()));
-            item.Depth = SqrLength(box.Centre() - view.Eye());
-        }
-    if (HasShadows() && drawn.CastsShadows() && m_shadows.Camera().isVisible(around) && IsLit(drawn.SharedMaterial()))
-        AddItem(m_casters, Shaders::Caster, m_uploads.GeometryOf(drawn.TheMesh()).Caster(mesh)).Place =
-            PlaceOf(PoseOf(drawn.Here()));
+/// A material beyond the last sub-mesh draws the whole mesh once more.
+void OgreDrawer::AddSubMesh(const DrawnMesh& drawn, size_t index, const Material& material, const CameraView& view)
+{
+    const MeshData& mesh = drawn.TheMesh()->Data();
+    const Geometry& geometry = m_uploads.GeometryOf(drawn.TheMesh());
+    MeshPose pose = PoseOf(drawn.Here());
+    auto add = [&]() -> Item& {
+        Item& item = AddSurface(index < mesh.SubMeshCount() ? geometry.SubMesh(index) : geometry.Drawn(), material, mesh);
+        item.Place = PlaceOf(pose);
+        item.Depth = SqrLength(drawn.WorldBounds().Centre() - view.Eye());
+        return item;
+    };
+    if (geometry.Patches().empty())
+        add();
+    for (const MeshPatch& patch : SeenPatches(geometry, pose))
+        add().Narrow(patch.FirstIndex, patch.IndexCount);
 }
 
 void OgreDrawer::AddCall(const DrawCall& call, const CameraView& view)
@@ -323,7 +367,10 @@ void OgreDrawer::AddCall(const DrawCall& call, const CameraView& view)
     if (instances == 0 || (!call.Instances && !view.Sees(box.Centre(), Length(box.Extents()))))
         return;
 
-    Ogre::RenderOperation shape = m_uploads.GeometryOf(call.Shape, call.Instances).SubMesh(0);
+    const Geometry& geometry = m_uploads.GeometryOf(call.Shape, call.Instances);
+    if (call.Instances && !Sees(geometry.InstanceBounds()))
+        return;
+    Ogre::RenderOperation shape = geometry.SubMesh(0);
     shape.numberOfInstances = instances;
     Item& item = AddSurface(shape, *call.Look, mesh);
     item.Place = PlaceOf(call.Pose);
@@ -336,18 +383,24 @@ void OgreDrawer::AddCall(const DrawCall& call, const CameraView& view)
 }
 
 /// The skybox, unless a sky dome takes its place.
-void OgreDrawer::AddSky()
+void OgreDrawer::AddSky(Vec3 eye)
 {
     if (std::ranges::count(m_seen, DrawOrder::Sky, &Item::Group) > 0)
         return;
     if (!m_sky || m_skyLight != m_light)
     {
         m_skyLight = m_light;
-        m_sky = std::make_unique<Geometry>(BuildSky(m_skyLight));
+        m_sky = Geometry::InPatches(BuildSky(m_skyLight));
     }
-    Item& item = AddItem(m_seen, Shaders::Sky, m_sky->Drawn());
-    item.Place = PlaceOf({.Turn = Rotation::About(Vec3::Up, Material::Skybox().GetFloat("_Rotation"))});
-    item.Group = DrawOrder::Sky;
+    Rotation turn = Rotation::About(Vec3::Up, Material::Skybox().GetFloat("_Rotation"));
+    float scale = m_camera->getFarClipDistance() / 2 / skyRadius;   // for culling: it lies between the clip planes
+    for (const MeshPatch& patch : SeenPatches(*m_sky, {eye, turn, Vec3::One * scale}))
+    {
+        Item& item = AddItem(m_seen, Shaders::Sky, m_sky->Drawn());
+        item.Narrow(patch.FirstIndex, patch.IndexCount);
+        item.Place = PlaceOf({.Turn = turn});
+        item.Group = DrawOrder::Sky;
+    }
 }
 
 void OgreDrawer::AddSprites(CameraView& view)

@@ -50,9 +50,13 @@ private:
     bool HasShadows() const;
 
     void AddMesh(const DrawnMesh& drawn, const CameraView& view);
+    void AddSubMesh(const DrawnMesh& drawn, size_t index, const Material& material, const CameraView& view);
     void AddCall(const DrawCall& call, const CameraView& view);
     Item& AddSurface(const Ogre::RenderOperation& shape, const Material& material, const MeshData& mesh);
-    void AddSky();
+    void AddSky(Vec3 eye);
+    bool Sees(const Bounds& box) const;
+    /// Returns the patches in the camera's view, with those that follow each other joined.
+    std::vector<MeshPatch> SeenPatches(const Geometry& geometry, const MeshPose& pose) const;
     void AddSprites(CameraView& view);
     Item& AddItem(std::vector<Item*>& items, Shaders::Kind kind, const Ogre::RenderOperation& shape);
 

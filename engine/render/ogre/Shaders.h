@@ -9,13 +9,14 @@ namespace engine
 struct PostEffects;
 struct Surroundings;
 
-/// Render queue groups. The ground and the sky come after the other solid things, so that only free pixels are filled.
+/// Render queue groups. The ground has most pixels and few vertices: it comes first, so that a software renderer fills
+/// it on other threads while this one transforms the rest. The sky comes after all solid things and fills what is left.
 namespace DrawOrder
 {
 enum : uint8_t
 {
+    Ground = 48,
     Solid = 50,
-    Ground = 52,
     Sky = 55,
     OnGround = 60,
     Transparent = 70,

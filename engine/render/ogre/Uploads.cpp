@@ -16,9 +16,12 @@ Uploads::Uploads() : m_white(Upload(1, 1, Ogre::PF_BYTE_RGBA, {255, 255, 255, 25
 Geometry& Uploads::GeometryOf(const Ref<Mesh>& mesh, const Ref<InstanceList>& instances)
 {
     KeptMesh& kept = m_meshes[{mesh->Serial(), instances ? instances->Serial() : 0}];
-    if (!kept.geometry || kept.version != mesh->Version())
-        kept = {mesh, instances, mesh->Version(),
-            std::make_unique<Geometry>(mesh->Data(), instances ? &*instances : nullptr)};
+    if (kept.geometry && kept.version == mesh->Version())
+        return *kept.geometry;
+    const MeshData& data = mesh->Data();
+    bool hasPatches = data.IsGround && !instances && data.SubMeshCount() == 1;
+    kept = {mesh, instances, mesh->Version(),
+        hasPatches ? Geometry::InPatches(data) : std::make_unique<Geometry>(data, instances ? &*instances : nullptr)};
     return *kept.geometry;
 }
 

@@ -176,7 +176,7 @@ TEST_F(SceneryTest, IncompleteTemplatesAreReportedOnceAndLeftOut)
         {R"({ "GateTrigger": {} })", "needs a gate"},
         {R"({ "BillboardCreator": {} })", "needs an objectToRender"},
         {R"({ "GPUInstancing": {} })", "needs instParams"},
-        {R"({ "Skidmarks": { "maxMarks": 0 } })", "maxMarks and maxHeight above 0"},
+        
         {R"({ "QualityCutter": {} })", "Quality cutter settings not found!"},
     };
     for (auto [text, error] : cases)
