@@ -59,7 +59,7 @@ std::string Summary(std::vector<FrameCost> costs, double FrameCost::*time)
 {
     std::ranges::sort(costs, {}, time);
     auto at = [&](double share) { return costs[size_t(share * double(costs.size() - 1))]; };
-    return Format("median {0:F1} ms, 99 % {1:F1}, worst {2:F1} at {3:F1} s", at(0.5).*time, at(0.99).*time,
+    return Format("median {0:F1} ms, 10 % {1:F1}, 99 % {2:F1}, worst {3:F1} at {4:F1} s", at(0.5).*time, at(0.1).*time, at(0.99).*time,
         at(1).*time, at(1).battleTime);
 }
 
@@ -107,6 +107,7 @@ int main(int count, char** words)
         return 2;
     }
     setenv("vblank_mode", "0", 0);   // waiting for the screen is no cost
+    setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);   // as in a player's first battle
 
     Workplace place("content");
     return !World::Guard("the battle failed", nullptr, [&] {
