@@ -52,15 +52,16 @@ FrameCost TimeFrame(LocalGame& game, int number)
     auto start = std::chrono::steady_clock::now();
     game.Frame();
     return {std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(),
-        CpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - processor, CpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - mainThread, number * frameSeconds};
+        CpuMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - processor, CpuMilliseconds(CLOCK_THREAD_CPUTIME_ID) - mainThread,
+        number * frameSeconds};
 }
 
 std::string Summary(std::vector<FrameCost> costs, double FrameCost::*time)
 {
     std::ranges::sort(costs, {}, time);
     auto at = [&](double share) { return costs[size_t(share * double(costs.size() - 1))]; };
-    return Format("median {0:F1} ms, 10 % {1:F1}, 99 % {2:F1}, worst {3:F1} at {4:F1} s", at(0.5).*time, at(0.1).*time, at(0.99).*time,
-        at(1).*time, at(1).battleTime);
+    return Format("median {0:F1} ms, 10 % {1:F1}, 99 % {2:F1}, worst {3:F1} at {4:F1} s", at(0.5).*time, at(0.1).*time,
+        at(0.99).*time, at(1).*time, at(1).battleTime);
 }
 
 void Print(QualitySettingLevel quality, const std::vector<FrameCost>& costs)

@@ -9,7 +9,7 @@ namespace engine::Quality
 namespace
 {
 constexpr Grade grades[] = {
-    {1, false, 1, 0.5f, 0.6f}, {1, true, 1, 0.75f, 0.8f}, {4, false, 4, 1, 1}, {4, false, 4, 1.5f, 1}};
+    {1, false, 1, 1, 0.5f, 0.6f}, {1, true, 1, 1, 0.75f, 0.8f}, {4, false, 2, 4, 1, 1}, {4, false, 4, 4, 1.5f, 1}};
 constexpr int highest = 3;
 
 struct State

@@ -27,6 +27,7 @@ struct Grade
     int samples;   // for each pixel of the picture
     bool smoothsEdges;   // of the finished picture, at a small part of the price
     int shadowSamples;   // for each pixel, from the shadow map
+    int indoorShadowSamples;   // indoors the camera is near, and sees each texel of the map
     float detailReach;   // share of the distance up to which small things are drawn
     float particles;   // share of a steady emission that is kept
 };

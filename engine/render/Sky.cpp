@@ -11,7 +11,6 @@ constexpr int columns = 112;
 constexpr int rows = 34;
 constexpr float lowest = -25;   // degrees
 
-
 Colour ColourAt(Vec3 way, const Surroundings& light, Vec3 toSun)
 {
     float towards = std::pow(0.5f + 0.5f * Dot(way, toSun), 3.f);

@@ -196,6 +196,9 @@ float Lit()
     return 1.0;
 #elif SHADOWS == 1
     return texture(shadows, shadowPlace);
+#elif SHADOWS == 2
+    const vec3 a = vec3(0.8, 0.6, 0) / 2048.0;
+    return 0.5 * (texture(shadows, shadowPlace + a) + texture(shadows, shadowPlace - a));
 #else
     // A turned square: along an edge in any direction each of the four falls elsewhere.
     const vec2 a = vec2(0.6, 1.6) / 2048.0;

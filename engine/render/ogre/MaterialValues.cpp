@@ -125,7 +125,7 @@ struct Shader
     void (*set)(Surface& surface);
 };
 
-const Shader& ShaderOf(const Material& material)
+const std::map<std::string, Shader, std::less<>>& ShaderTable()
 {
     static const std::map<std::string, Shader, std::less<>> shaders = {
         {"Dustline/World", {Shaders::World, DrawOrder::Solid, SetWorld}},
@@ -143,8 +143,13 @@ const Shader& ShaderOf(const Material& material)
         {"Dustline/Outline mask", {Shaders::OutlineMask, DrawOrder::OutlineMask, SetOutlineMask}},
         {"Dustline/Outline fill", {Shaders::OutlineFill, DrawOrder::OutlineFill, SetOutlineFill}},
     };
-    auto found = shaders.find(material.ShaderName());
-    return found == shaders.end() ? shaders.at("Dustline/World") : found->second;
+    return shaders;
+}
+
+const Shader& ShaderOf(const Material& material)
+{
+    auto found = ShaderTable().find(material.ShaderName());
+    return found == ShaderTable().end() ? ShaderTable().at("Dustline/World") : found->second;
 }
 }
 
@@ -156,5 +161,23 @@ void SetMaterialValues(Item& item, const Material& material, const MeshData& mes
     Surface surface{item, material, mesh, uploads};
     item.Group = shader.group;
     shader.set(surface);
+}
+
+std::vector<Ref<Material>> MaterialVariants()
+{
+    constexpr int outlineTests[] = {4, 5, 8};
+    std::vector<Ref<Material>> materials;
+    for (const auto& [name, shader] : ShaderTable())
+        if (shader.kind == Shaders::OutlineMask || shader.kind == Shaders::OutlineFill)
+            for (int test : outlineTests)
+                materials.emplace_back(New<Material>(name))->SetInt("_ZTest", test);
+        else
+            materials.push_back(New<Material>(name));
+
+    Ref<Texture> withMipmaps = New<Texture>(4, 4, std::vector<uint8_t>());
+    for (const Ref<Material>& material : materials)
+        if (material->Has("_MainTex"))
+            material->SetTexture("_MainTex", withMipmaps);
+    return materials;
 }
 }

@@ -58,6 +58,8 @@ Bounds WithShadow(const Bounds& box, Vec3 sunDirection)
 
 bool IsLit(const Material& material) { return KindOf(material) <= Shaders::Instanced; }
 
+MeshData EmptyTriangle() { return {.Vertices = {{}}, .Indices = {0, 0, 0}}; }
+
 MeshData ScreenTriangle()
 {
     MeshData mesh;
@@ -79,7 +81,8 @@ OgreDrawer::OgreDrawer(const Window* window)
       m_shaders(m_shadows.Map()),
       m_sprites(m_shaders),
       m_overlay(m_shaders),
-      m_screen(ScreenTriangle())
+      m_screen(ScreenTriangle()),
+      m_nothing(EmptyTriangle())
 {
     Ogre::SceneNode& root = *m_device.Scene().getRootSceneNode();
     root.createChildSceneNode()->attachObject(&m_submission);
@@ -235,6 +238,8 @@ void OgreDrawer::Prepare(const Camera& camera, PixelSize size, Background backgr
             AddCall(call, view);
     if (background == Background::Sky)
         AddSky(view.Eye());
+    if (std::pair state(Quality::Level(), ShadowSamples()); m_hasWindow && std::exchange(m_warmedUpFor, state) != state)
+        AddWarmUp(view);
     AddSprites(view);
 
     if (HasShadows())
@@ -259,6 +264,12 @@ void OgreDrawer::PlaceCamera(const Camera& camera, float aspect)
 
 bool OgreDrawer::HasShadows() const { return Quality::HasShadows() || m_light.IsIndoors; }
 
+int OgreDrawer::ShadowSamples() const
+{
+    const Quality::Grade& grade = Quality::Current();
+    return m_light.IsIndoors ? grade.indoorShadowSamples : HasShadows() ? grade.shadowSamples : 0;
+}
+
 void OgreDrawer::SetLight(const CameraView& view)
 {
     constexpr float lastLight = 5;   // reaches from a lamp, where its light hardly shows any more
@@ -273,7 +284,7 @@ void OgreDrawer::SetLight(const CameraView& view)
         }
         else if (m_light.IsIndoors || view.Sees(light->Here().Position(), light->Reach * lastLight))
             seenLamps.push_back(light);
-    m_shaders.SetShadowSamples(HasShadows() ? Quality::Current().shadowSamples : 0);
+    m_shaders.SetShadowSamples(ShadowSamples());
     m_shaders.SetLight(m_light);
 
     for (Shaders::Kind kind : Shaders::Lit)
@@ -347,7 +358,8 @@ void OgreDrawer::AddSubMesh(const DrawnMesh& drawn, size_t index, const Material
     const Geometry& geometry = m_uploads.GeometryOf(drawn.TheMesh());
     MeshPose pose = PoseOf(drawn.Here());
     auto add = [&]() -> Item& {
-        Item& item = AddSurface(index < mesh.SubMeshCount() ? geometry.SubMesh(index) : geometry.Drawn(), material, mesh);
+        Item& item =
+            AddSurface(index < mesh.SubMeshCount() ? geometry.SubMesh(index) : geometry.Drawn(), material, mesh);
         item.Place = PlaceOf(pose);
         item.Depth = SqrLength(drawn.WorldBounds().Centre() - view.Eye());
         return item;
@@ -401,6 +413,16 @@ void OgreDrawer::AddSky(Vec3 eye)
         item.Place = PlaceOf({.Turn = turn});
         item.Group = DrawOrder::Sky;
     }
+}
+
+/// Drivers compile a shader when it first draws, which would stall the first shot or the first outline. This draws
+/// nothing visible with each of them in the first frame instead.
+void OgreDrawer::AddWarmUp(CameraView& view)
+{
+    for (const Ref<Material>& material : MaterialVariants())
+        AddSurface(m_nothing.Drawn(), *material, {});
+    Vec3 ahead = view.Eye() + view.TheCamera().Here().Forward() * (view.TheCamera().Near + 1);
+    view.Sprites.push_back({.From = ahead, .To = ahead, .Size = 0});
 }
 
 void OgreDrawer::AddSprites(CameraView& view)

@@ -48,6 +48,7 @@ private:
     void PlaceCamera(const Camera& camera, float aspect);
     void SetLight(const CameraView& view);
     bool HasShadows() const;
+    int ShadowSamples() const;
 
     void AddMesh(const DrawnMesh& drawn, const CameraView& view);
     void AddSubMesh(const DrawnMesh& drawn, size_t index, const Material& material, const CameraView& view);
@@ -58,6 +59,7 @@ private:
     /// Returns the patches in the camera's view, with those that follow each other joined.
     std::vector<MeshPatch> SeenPatches(const Geometry& geometry, const MeshPose& pose) const;
     void AddSprites(CameraView& view);
+    void AddWarmUp(CameraView& view);
     Item& AddItem(std::vector<Item*>& items, Shaders::Kind kind, const Ogre::RenderOperation& shape);
 
     void AddView(Ogre::RenderTarget& target);
@@ -83,6 +85,8 @@ private:
     std::vector<Item*> m_casters;
 
     Geometry m_screen;   // one triangle that covers it
+    Geometry m_nothing;   // one triangle without area
+    std::optional<std::pair<int, int>> m_warmedUpFor;   // quality level and shadow samples
     std::unique_ptr<Geometry> m_sky;
     Surroundings m_skyLight;   // of which the sky was made
 };

@@ -73,7 +73,7 @@ public:
 
     explicit Shaders(const Ogre::TexturePtr& shadowMap);
 
-    /// 0, 1 or 4 looks into the shadow map for each pixel.
+    /// 0, 1, 2 or 4 lookups in the shadow map for each pixel.
     void SetShadowSamples(int samples);
     /// Makes the patterns of ground and paint so many times half as large.
     void SetTextureLimit(int limit);

@@ -1,13 +1,13 @@
 #include "game/fx/authoring/BillboardCreator.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/scene/Component.h"
 #include "engine/base/Enum.h"
+#include "engine/scene/Component.h"
 
 namespace engine
 {

@@ -2,10 +2,10 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/resources/Fields.h"
-#include "engine/scene/World.h"
 #include "engine/render/CameraView.h"
+#include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 

@@ -1,18 +1,18 @@
 #include "game/fx/destruction/CrashableObjectBase.h"
 
+#include "engine/meshes/Mesh.h"
+#include "engine/physics/BoxShape.h"
+#include "engine/physics/CapsuleShape.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/MeshShape.h"
+#include "engine/physics/SphereShape.h"
+#include "engine/render/CameraView.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/fx/sounds/RandomPick.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/IEffectsSettings.h"
 #include "game/interfaces/fx/ISounds.h"
-#include "engine/render/CameraView.h"
-#include "engine/physics/BoxShape.h"
-#include "engine/physics/CapsuleShape.h"
-#include "engine/physics/MeshShape.h"
-#include "engine/physics/SphereShape.h"
-#include "engine/meshes/Mesh.h"
 
 using namespace engine;
 
@@ -27,7 +27,8 @@ void DrawShape(Gizmos& gizmos, const Ref<Collider>& collider)
     else if (Ref<BoxShape> box = collider.As<BoxShape>())
         gizmos.Box(Bounds::Around(box->Centre(), box->Size()));
     else if (Ref<CapsuleShape> capsule = collider.As<CapsuleShape>())
-        gizmos.Box(Bounds::Around(capsule->Centre(), {capsule->Radius() * 2, capsule->Height(), capsule->Radius() * 2}));
+        gizmos.Box(
+            Bounds::Around(capsule->Centre(), {capsule->Radius() * 2, capsule->Height(), capsule->Radius() * 2}));
     else if (Ref<MeshShape> mesh = collider.As<MeshShape>(); mesh && mesh->TheMesh())
         gizmos.Wireframe(mesh->TheMesh()->Data());
 }

@@ -3,9 +3,9 @@
 #include "engine/base/Math.h"
 #include "engine/inject/Injected.h"
 #include "game/core/bus/SenderBase.h"
+#include "game/fx/gizmos/Gizmos.h"
 #include "game/fx/particles/EffectPositioner.h"
 #include "game/interfaces/fx/ICrashableObject.h"
-#include "game/fx/gizmos/Gizmos.h"
 
 namespace KV
 {

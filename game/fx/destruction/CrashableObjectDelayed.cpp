@@ -1,10 +1,10 @@
 #include "game/fx/destruction/CrashableObjectDelayed.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/fx/ICrashableObject.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -21,7 +21,7 @@ void CrashableObjectDelayed::Fields(FieldList& fields)
 
 std::string CrashableObjectDelayed::Description() const { return "[CrashableObjectBase] " + Here().Name; }
 
-void CrashableObjectDelayed::StepStart() 
+void CrashableObjectDelayed::StepStart()
 {
     if (Ref<ICrashableObject> crashable = Here().Get<ICrashableObject>())
         crashable->AddSubscriber(*this);

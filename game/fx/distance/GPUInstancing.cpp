@@ -3,12 +3,12 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CameraView.h"
 #include "engine/render/Material.h"
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
-#include "game/fx/distance/SOInstancesBatches.h"
-#include "engine/render/CameraView.h"
 #include "engine/scene/SceneObject.h"
+#include "game/fx/distance/SOInstancesBatches.h"
 
 using namespace engine;
 

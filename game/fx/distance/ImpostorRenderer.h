@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 #include "engine/render/CameraView.h"
 #include "engine/resources/Asset.h"
 #include "game/fx/distance/CardMesh.h"
-#include "engine/base/Enum.h"
 
 namespace engine
 {

@@ -7,8 +7,11 @@ namespace KV
 void Gizmos::Line(Vec3 from, Vec3 to)
 {
     constexpr float width = 0.3f;
-    m_sprites.push_back(
-        {.From = Pose.ToWorld(from), .To = Pose.ToWorld(to), .Size = width, .Tint = Color, .Look = BillboardLook::Spark});
+    m_sprites.push_back({.From = Pose.ToWorld(from),
+        .To = Pose.ToWorld(to),
+        .Size = width,
+        .Tint = Color,
+        .Look = BillboardLook::Spark});
 }
 
 void Gizmos::Box(const Bounds& box)

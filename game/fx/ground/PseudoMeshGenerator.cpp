@@ -1,12 +1,12 @@
 #include "game/fx/ground/PseudoMeshGenerator.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/CameraView.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 

@@ -3,11 +3,11 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/physics/SphereShape.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 

@@ -61,6 +61,5 @@ private:
     Cell CellCounts(const engine::Bounds& box) const;
     static Cell GetCellIndex(engine::Vec3 position, const engine::Bounds& box, Cell counts);
     InstancesBatch EmptyBatch(int prototype) const;
-    
 };
 }

@@ -94,7 +94,7 @@ void PointCloud::CalculatePoints()
     RemoveClosePoints();
     delClose = allCount - int(points.size());
     RemoveExtraPoints();
-    
+
     gizmoMtx.clear();
     for (const Point& point : points)
         gizmoMtx.push_back({point.position, Rotation::Between(Vec3::Up, point.normal)});

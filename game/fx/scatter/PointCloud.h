@@ -97,8 +97,6 @@ private:
     void AvoidTags(const std::string& tags);
     void RemoveClosePoints();
     void RemoveExtraPoints();
-
-    
 };
 
 /// With the engine's generator, so a seed decides the order.

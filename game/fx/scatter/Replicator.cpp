@@ -19,7 +19,6 @@ void Replicator::Fields(FieldList& fields)
 {
     ReplicatorBase::Fields(fields);
     fields("selfClouds", selfClouds)("clouds", clouds)("placingTo", placingTo)("slope", slope)("splatmap", splatmap);
-    
 }
 
 void Replicator::Replicate()

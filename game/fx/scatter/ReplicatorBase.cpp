@@ -2,12 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
 #include "game/fx/scatter/PointCloud.h"
 #include "game/fx/scatter/ToolsHelper.h"
-#include "engine/render/Texture.h"
 
 using namespace engine;
 

@@ -2,13 +2,13 @@
 
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
+#include "engine/audio/SoundSource.h"
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
-#include "engine/audio/SoundSource.h"
 
 using namespace engine;
 

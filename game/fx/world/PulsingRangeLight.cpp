@@ -2,10 +2,10 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/render/Light.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 

@@ -3,11 +3,11 @@
 #include "engine/base/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/meshes/MeshData.h"
+#include "engine/render/CameraView.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/render/CameraView.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include "game/fx/world/WindSettings.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/render/CameraView.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/render/CameraView.h"
 
 using namespace engine;
 

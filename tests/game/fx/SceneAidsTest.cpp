@@ -1,9 +1,11 @@
+#include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/input/Keyboard.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Quality.h"
+#include "engine/resources/Resources.h"
 #include "engine/scene/ClipPlayer.h"
 #include "game/fx/destruction/CrashObject.h"
 #include "game/fx/destruction/CrashTriggerBase.h"
@@ -16,8 +18,6 @@
 #include "game/fx/sounds/AudioSourceInsert.h"
 #include "game/fx/sounds/SoundControllerBase.h"
 #include "tests/game/fx/FxTest.h"
-#include "engine/audio/SoundClip.h"
-#include "engine/resources/Resources.h"
 
 using namespace engine;
 using namespace KV;
@@ -95,7 +95,8 @@ TEST_F(SceneAidsTest, AnAuthorTriesOutAPhasedEffect)
         EXPECT_EQ(end.IsPlaying(), key == Key::S);
     }
     EXPECT_EQ(bench.Find("Fx")->Position(), (Vec3{1, 2, 3}));
-    EXPECT_EQ(bench.Get<FxCollectionHolder>()->fxLists.at(0).fxPartLists.at(0).SpawnPoints.at(0).point, bench.Find("Car"));
+    EXPECT_EQ(
+        bench.Get<FxCollectionHolder>()->fxLists.at(0).fxPartLists.at(0).SpawnPoints.at(0).point, bench.Find("Car"));
 
     for (float share : {0.5f, 0.5f, 1.f})   // always a share of the first alpha
     {
@@ -107,7 +108,8 @@ TEST_F(SceneAidsTest, AnAuthorTriesOutAPhasedEffect)
 TEST_F(SceneAidsTest, ChimneysSmokeInBursts)
 {
     Ref<Particles> smoke = Build(R"({ "Particles": { "rate": 100, "life": 0.1, "loop": true },
-        "ParticleBreaker": { "workTime": 2, "silenceTime": 1 } })").Get<Particles>();
+        "ParticleBreaker": { "workTime": 2, "silenceTime": 1 } })")
+                               .Get<Particles>();
     Run(0.5);
     for (bool smokes : {true, true, false, true, true, false})
     {
@@ -118,7 +120,8 @@ TEST_F(SceneAidsTest, ChimneysSmokeInBursts)
 
 TEST_F(SceneAidsTest, ACarIsPreparedForOutlines)
 {
-    SceneObject& car = Build(R"({ "CarOutline": { "_materialsForAdding": ["Edgeglow/TargetMask", "Edgeglow/TargetFill"] },
+    SceneObject& car =
+        Build(R"({ "CarOutline": { "_materialsForAdding": ["Edgeglow/TargetMask", "Edgeglow/TargetFill"] },
         "MeshFXProcessor": {}, "children": [{ "name": "A", "DrawnMesh": { "mesh": "Models/Props/plank" } },
             { "name": "B", "DrawnMesh": { "mesh": "Models/Props/can" } }] })");
     std::vector<Ref<DrawnMesh>> parts = car.AllBelow<DrawnMesh>(Inactive::Skip);
@@ -127,7 +130,8 @@ TEST_F(SceneAidsTest, ACarIsPreparedForOutlines)
     ASSERT_EQ(plank.Tangents.size(), plank.Vertices.size());
     for (size_t i = 0; i < plank.Vertices.size(); ++i)   // corners at one place widen the same way: no gaps
         for (size_t j = 0; j < i; ++j)
-            EXPECT_TRUE(plank.Vertices[i].Position != plank.Vertices[j].Position || plank.Tangents[i] == plank.Tangents[j]);
+            EXPECT_TRUE(
+                plank.Vertices[i].Position != plank.Vertices[j].Position || plank.Tangents[i] == plank.Tangents[j]);
 
     CarOutline& outline = *car.Get<CarOutline>();
     outline.Reset();
@@ -169,7 +173,8 @@ TEST_F(SceneAidsTest, TheShadowDistanceIsRestoredWithItsSwitcher)
 TEST_F(SceneAidsTest, ADecalsBoundsHoldItsTurnedBox)
 {
     Bounds box = Build(R"({ "position": [10, 0, 0], "rotation": [0, 90, 0], "scale": [2, 1, 4], "SimpleDecal": {} })")
-                     .Get<SimpleDecal>()->GetBounds();
+                     .Get<SimpleDecal>()
+                     ->GetBounds();
     EXPECT_LT(Distance(box.Centre(), {10, 0, 0}) + Distance(box.Size(), {4, 1, 2}), 0.001f);
 }
 

@@ -176,7 +176,7 @@ TEST_F(SceneryTest, IncompleteTemplatesAreReportedOnceAndLeftOut)
         {R"({ "GateTrigger": {} })", "needs a gate"},
         {R"({ "BillboardCreator": {} })", "needs an objectToRender"},
         {R"({ "GPUInstancing": {} })", "needs instParams"},
-        
+
         {R"({ "QualityCutter": {} })", "Quality cutter settings not found!"},
     };
     for (auto [text, error] : cases)
