@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/Selectable.h"
 
 namespace engine
 {
@@ -114,8 +115,25 @@ void ScrollView::StepLate()
 {
     if (!m_content)
         return;
+    FollowSelection();
     Tell();
     ShowOnBars();
+}
+
+/// Scrolls a newly selected control into view, so that a gamepad reaches the whole content.
+void ScrollView::FollowSelection()
+{
+    constexpr Vec2 margin{16, 16};
+    const Ref<Selectable> selected = Selection::Current();
+    if (std::exchange(m_followed, selected) == selected || !selected || !selected->Here().IsBelow(Content().Here()))
+        return;
+    const auto inView = [&](Vec2 corner) {
+        const Vec3 place = selected->Here().ToWorld({corner.x, corner.y, 0});
+        return View().ToLocal({place.x, place.y});
+    };
+    const Vec2 below = View().Rect().Min() - inView(selected->Rect().Rect().Min()) + margin;
+    const Vec2 above = inView(selected->Rect().Rect().Max()) - View().Rect().Max() + margin;
+    MoveBy({std::max(below.x, 0.f) - std::max(above.x, 0.f), std::max(below.y, 0.f) - std::max(above.y, 0.f)});
 }
 
 // Pointer

@@ -5,6 +5,8 @@
 
 namespace engine
 {
+class Selectable;
+
 /// Moves its content behind a smaller rectangle.
 class ScrollView final : public RectPart, public virtual IDragTarget
 {
@@ -38,6 +40,7 @@ private:
     Vec2 Hidden() const;   // by how much the content is larger, at least 0
     Vec2 LowerCorner() const;   // of the content, from that of the view
     void MoveBy(Vec2 way);   // up to the ends
+    void FollowSelection();
     void Tell();
     void ShowOnBars();
     void BarMoved(float value);
@@ -48,6 +51,7 @@ private:
     Ref<ScrollBar> m_verticalBar;
     bool m_isHorizontal = false;
     bool m_isVertical = true;
+    Ref<Selectable> m_followed;
     Vec2 m_told;
     bool m_isShowing = false;
 };

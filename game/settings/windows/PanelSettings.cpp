@@ -10,6 +10,7 @@
 #include "game/interfaces/multiplayer/PhotonRegionServer.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -153,7 +154,10 @@ void PanelSettings::PlaceLine(SettingsLine& line, Rows& rows) const
     };
     const int before = line.View().Index();
     if (line.ItemType() == SettingType::ToggleShort)
+    {
         place(before / 2, shortEdges + rows.shorts++ % 2, pairShare);
+        KELDebug::Log(KELDebug::Source::Temp, "SHORT {0}", before + 1);
+    }
     else if (line.ItemType() == SettingType::ToggleHalf)
     {
         place(before - (rows.halves + 1) / 2, halfEdges + rows.halves % 2, pairShare);

@@ -7,6 +7,7 @@
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/TextField.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
@@ -59,7 +60,10 @@ void SettingsInput::Init()
 void SettingsInput::KELEventHandler(KELEvent event, KELParams&)
 {
     if (event == KELEvent::LanguageChanged)
+    {
+        KELDebug::Log(KELDebug::Source::Temp, "key {0} {1}", m_key, KELGUI::Localize(m_key));
         ShowCaption();
+    }
     else if (event == KELEvent::NickChanged)
         ChangeValue();
 }

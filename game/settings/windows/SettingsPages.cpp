@@ -191,7 +191,7 @@ void PanelSettingsSound::FillData(bool)
 void PanelSettingsMarkers::Fields(FieldList& fields)
 {
     PanelSettings::Fields(fields);
-    fields("indicators", m_indicators)("image", m_image);
+    fields("markers", m_markers)("indicators", m_indicators)("image", m_image);
 }
 
 void PanelSettingsMarkers::OnSetup(KELParams& param)

@@ -72,6 +72,7 @@ public:
     void Init() override;
 
 private:
+    std::vector<engine::Ref<engine::SceneObject>> m_markers;
     engine::Ref<ItemBattleTankIndicatorHangar> m_indicators;
     engine::Ref<engine::SceneObject> m_image;   // holds the preview
 };

@@ -1,8 +1,10 @@
 #include "game/settings/windows/SettingsPickerCycled.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Text.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/ui/ILocalization.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/settings/windows/SettingsLine.h"
@@ -26,6 +28,7 @@ void SettingsPickerCycled::OnSetup(KELParams& param)
     m_current = param.Int();
     m_key = param.String();
     m_list = param.Get<std::vector<std::string>>();
+    KELDebug::Log(KELDebug::Source::Temp, "{0} {1}", m_current, Join(m_list, ", "));
     ShowCaption();
     CheckButtons();
 }

@@ -7,7 +7,6 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/settings/windows/SettingsLine.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
 using namespace engine;
@@ -24,11 +23,15 @@ constexpr float wholeScale = 100;
 void SettingsSlider::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("slider", m_slider)("joyFrame", m_joyFrame);
+    fields("slider", m_slider)("sliderCont", m_sliderCont);
     fields.Operation("SliderChanged", this, &SettingsSlider::SliderChanged);
 }
 
-void SettingsSlider::Init() { m_joyFrame->SetActive(NIMBOManager::IsGamepad()); }
+void SettingsSlider::Selected()
+{
+    VNController::Selected();
+    m_sliderCont->JoyFocus();
+}
 
 void SettingsSlider::OnSetup(KELParams& param)
 {
@@ -48,6 +51,7 @@ void SettingsSlider::SliderChanged()
 
 void SettingsSlider::OnChildMouseDown(const KELViewEventArgs& e)
 {
-    m_slider->SetValue(m_shown + (e.IndexAs<Button>() == Button::Plus ? 1 : -1));
+    if (e.IndexAs<Button>() != Button::Slider)
+        m_slider->SetValue(m_shown + (e.IndexAs<Button>() == Button::Plus ? 1 : -1));
 }
 }

@@ -18,7 +18,7 @@ public:
     void Fields(engine::FieldList& fields) override;
     /// Takes the share, and perhaps the least per cent.
     void OnSetup(KELParams& param) override;
-    void Init() override;
+    void Selected() override;
     void OnChildMouseDown(const KELViewEventArgs& e) override;
     void OnChildMouseHold(const KELViewEventArgs& e) override { OnChildMouseDown(e); }
 
@@ -27,10 +27,11 @@ private:
     {
         Minus = 0,
         Plus = 1,
+        Slider = 2,
     };
 
     engine::Ref<engine::Slider> m_slider;
-    engine::Ref<engine::SceneObject> m_joyFrame;   // seen while a gamepad moves the slider
+    engine::Ref<VNController> m_sliderCont;   // on the slider's object; it takes the gamepad's focus
     float m_shown = 0;   // per cent, as last set up or reported
 };
 }

@@ -28,6 +28,8 @@ void WndSettings::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("title", m_title)("panelMain", m_panelMain)("panelNew", m_panelNew);
+    fields("panelGraphics", m_panelGraphics)("panelControls", m_panelControls);
+    fields("panelMarkers", m_panelMarkers)("panelSound", m_panelSound);
     fields("buttonQuit", m_buttonQuit)("buttonBack", m_buttonBack);
 }
 

@@ -27,6 +27,11 @@ private:
     engine::Ref<VNController> m_title;
     engine::Ref<VNController> m_panelMain;
     engine::Ref<VNController> m_panelNew;   // picture and controls
+    // Pages that a template may hold. No tab leads to them.
+    engine::Ref<VNController> m_panelGraphics;
+    engine::Ref<VNController> m_panelControls;
+    engine::Ref<VNController> m_panelMarkers;
+    engine::Ref<VNController> m_panelSound;
     engine::Ref<VNController> m_buttonQuit;
     engine::Ref<VNController> m_buttonBack;   // in battle, where there is no top panel
 };

@@ -10,39 +10,20 @@
 #include "game/progression/windows/WndTasks.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/SampleWorldTest.h"
+#include "tests/game/road/WithGamepad.h"
 
 using namespace engine;
 using namespace KV;
 
 /// The player's windows with a gamepad alone: the cross moves the frame, A clicks and Start leads back.
-class GamepadRoadTest : public SampleWorldTest
+class GamepadRoadTest : public WithGamepad<SampleWorldTest>
 {
 protected:
-    void PressPad(PadButton button, double seconds = 0.1)
-    {
-        Gamepads::Set(button, true);
-        Run(0.05);
-        Gamepads::Set(button, false);
-        Run(seconds);
-    }
-
-    /// Explores the screen with the cross until the frame is on the control that holds this object, and presses A.
+    /// Moves the frame to the control that holds this object, and presses A.
     void Use(const SceneObject& object)
     {
-        constexpr PadButton cross[] = {PadButton::Down, PadButton::Right, PadButton::Up, PadButton::Left};
-        constexpr int mostPresses = 400;
-        std::map<const Selectable*, size_t> visits;
-        std::set<std::string> seen;
-        for (int presses = 0; presses < mostPresses; ++presses)
-        {
-            const Ref<Selectable> framed = Selection::Current();
-            if (framed && (&framed->Here() == &object || object.IsBelow(framed->Here())))
-                return PressPad(PadButton::A, 1);
-            if (framed)
-                seen.insert(framed->Here().Parent()->Name + "/" + framed->Here().Name);
-            PressPad(cross[visits[framed ? &*framed : nullptr]++ % std::size(cross)]);
-        }
-        throw std::runtime_error("the frame doesn't reach " + object.Name + ", only " + testing::PrintToString(seen));
+        MoveFocusTo(object);
+        PressPad(PadButton::A, 1);
     }
 
     void Use(KELWindow window, const std::string& text)

@@ -1,6 +1,8 @@
+#include "engine/audio/MixerGroup.h"
 #include "engine/inject/Services.h"
 #include "engine/render/Quality.h"
 #include "engine/resources/Prefs.h"
+#include "engine/resources/Resources.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextField.h"
 #include "game/core/values/Currency.h"
@@ -9,15 +11,18 @@
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/settings/windows/PanelSettings.h"
 #include "game/settings/windows/SettingsLine.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
-#include "tests/game/road/RoadTest.h"
+#include "tests/game/road/SampleWorldTest.h"
+#include "tests/game/road/WithGamepad.h"
 
 using namespace engine;
 using namespace KV;
 
-class WndSettingsTest : public RoadTest
+class WndSettingsTest : public WithGamepad<SampleWorldTest>
 {
 protected:
     using Option = GameSettingsParameter;
@@ -34,9 +39,14 @@ protected:
         ASSERT_TRUE(RunUntilOpen(KELWindow::Settings));
         Run(1.6);
     }
+    static float DecibelsOf(const std::string& group)
+    {
+        return Resources::Load<MixerGroup>("Audio/Mixer/" + group)->Decibels();
+    }
     SceneObject& Control(Option option)
     {
-        const char* page = option == Option::Quality ? "Content/Picture" : "Content/Main";
+        const char* page =
+            option == Option::Quality || option == Option::FloatingJoystickMove ? "Content/Picture" : "Content/Main";
         return View(KELWindow::Settings, page).Here().Get<PanelSettings>()->LineOf(option)->Item().Here();
     }
     Slider& SliderOf(Option option) { return *Control(option).GetBelow<Slider>(Inactive::Skip); }
@@ -57,9 +67,11 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     SliderOf(Option::MusicVolume).SetValue(100);
     SliderOf(Option::MusicVolume).SetValue(1);
     EXPECT_FLOAT_EQ(Options().GetSoundVolume(Option::MusicVolume), 0.01f);
-    SliderOf(Option::EffectsVolume).SetValue(50);
+    EXPECT_FLOAT_EQ(DecibelsOf("Music"), -40);
+    Click(SliderOf(Option::EffectsVolume).Here());   // its middle is 50
     Click(*Control(Option::EffectsVolume).Find("Plus"));
     EXPECT_FLOAT_EQ(Options().GetSoundVolume(Option::EffectsVolume), 0.51f);
+    EXPECT_NEAR(DecibelsOf("Effects"), -6.73, 0.01);
     const bool notified = Options().Notifications();
     Click(Control(Option::Notifications));
     EXPECT_NE(Options().Notifications(), notified);
@@ -70,8 +82,11 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     {
         ClickText(KELWindow::Settings, label);
         EXPECT_EQ(Quality::Level(), level);
+        EXPECT_EQ(Quality::TextureLimit(), 2 - level);
+        EXPECT_EQ(Quality::HasShadows(), level > 0);
+        Run(0.3);
+        Picture(std::string("settings-quality-") + label);
     }
-    Picture("settings-quality");
 
     ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_Main"));
     Run(1.6);
@@ -88,6 +103,8 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     EXPECT_TRUE(ShowsText(KELWindow::Settings, "Язык"));
     EXPECT_EQ(SliderOf(Option::MusicVolume).Value(), 1);
     EXPECT_EQ(SliderOf(Option::EffectsVolume).Value(), 51);
+    EXPECT_FLOAT_EQ(DecibelsOf("Music"), -40);
+    EXPECT_NEAR(DecibelsOf("Effects"), -6.73, 0.01);
     EXPECT_EQ(Control(Option::Notifications).Get<KELView>()->IsSelected(), !notified);
     EXPECT_EQ(Quality::Level(), 0);
     Click(*Control(Option::Language).Find("Previous"));
@@ -104,6 +121,10 @@ TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
     StartServer();
     OtherPlayer("Taken");
     OpenSettings();
+    TestClient me = Me();
+    StopGame();
+    Fight({&me, 1}, /*kills*/ 3);   // for a place in the ratings
+    OpenSettings();
     const std::string before = Options().PlayerName();
     Rename("Ёжи");
     EXPECT_FALSE(Control(Option::Login).Find("Change")->Get<KELView>()->IsEnabled());
@@ -117,6 +138,12 @@ TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
 
     Rename("Marlo Dune");
     EXPECT_EQ(Options().PlayerName(), "Marlo Dune");
+    NIMBOManager::Layout(VNPage::Hangar);
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::PanelTop, "Marlo Dune"); }, 2));
+    Run(1);
+    ClickText(KELWindow::Hangar, KELGUI::Localize("UI_Ratings"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Rating));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::Rating, "Marlo Dune"); }, 5));
 }
 
 TEST_F(WndSettingsTest, ANewNameCostsItsPriceAndNeedsEnoughGold)
@@ -161,10 +188,25 @@ TEST_F(WndSettingsTest, LinesLeadToTheAccountsPageAndTheServers)
 {
     StartServer();
     OpenSettings();
-    // This line lies below the edge of the list.
-    Control(Option::Account).Get<KELView>()->Click();
-    EXPECT_NE(OpenedAddress(), "");
-
     Click(Control(Option::Server));
-    EXPECT_TRUE(RunUntilOpen(KELWindow::PickServer));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PickServer));
+    Run(1);
+    Picture("settings-servers");
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::PickServer, 1));
+    Run(1);
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Settings"));
+    EXPECT_TRUE(ShowsText(KELWindow::Settings, "Language"));
+
+    // The last line lies below the edge of the list, which scrolls to the gamepad's focus.
+    PressPad(PadButton::Y);
+    MoveFocusTo(SliderOf(Option::MusicVolume).Here());
+    MoveFocusTo(Control(Option::Account));
+    EXPECT_GT(PixelOf(Control(Option::Account)).y, PixelOf(View(KELWindow::Settings, "Content/Ok").Here()).y + 100);
+    Picture("settings-scrolled");
+    PressPad(PadButton::A);
+    const std::string address = OpenedAddress();
+    ASSERT_NE(address, "");
+    const std::string path = address.substr(address.find('/', std::strlen("http://")));
+    EXPECT_NE(NewClient().Get(path).Body.find(Options().PlayerName()), std::string::npos);
 }

@@ -23,6 +23,7 @@ void ItemBattleDebuf::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("progressImage", m_progressImage)("shine", m_shine);
+    fields("emptySprite", m_emptySprite)("patchSprites", m_patchSprites);
 }
 
 void ItemBattleDebuf::OnSetup(KELParams& param)

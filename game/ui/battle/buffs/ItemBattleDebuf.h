@@ -5,6 +5,7 @@
 namespace engine
 {
 class Image;
+class Sprite;
 }
 
 namespace KV
@@ -27,6 +28,8 @@ private:
     void StartCountdown();
     void LifeTime();
 
+    engine::Ref<engine::Sprite> m_emptySprite;
+    std::string m_patchSprites;   // folder of the sprites; they are looked up by name alone
     engine::Ref<engine::Image> m_progressImage;
     engine::Ref<engine::SceneObject> m_shine;   // around a debuff
 

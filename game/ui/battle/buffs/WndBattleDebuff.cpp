@@ -94,7 +94,7 @@ void WndBattleDebuff::RemoveCell(int buffId)
         m_panelDeBuff->View().Disable();
 }
 
-/// Such a cell takes none of the places, and removes itself.
+/// A consumable's cell doesn't count towards the limit of five, and removes itself.
 void WndBattleDebuff::AddItemToDeBuffAccept(const Ref<IUIConsumable>& consumable)
 {
     if (!consumable)
@@ -103,10 +103,15 @@ void WndBattleDebuff::AddItemToDeBuffAccept(const Ref<IUIConsumable>& consumable
     m_panelDeBuff->AddChild(KELItem::BattleDebuf, m_contentGrid)->Setup({consumable});
 }
 
+Ref<IUIConsumable> WndBattleDebuff::GetConsumableForSlotId(int slot) const
+{
+    return InstalledInSlot(m_ui->CurrentBattleUnit()->InstalledBattleConsumables(), slot);
+}
+
 void WndBattleDebuff::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::DeBuffAccept)
-        AddItemToDeBuffAccept(InstalledInSlot(m_ui->CurrentBattleUnit()->InstalledBattleConsumables(), param.Int()));
+        AddItemToDeBuffAccept(GetConsumableForSlotId(param.Int()));
     else if (event == KELEvent::UnitBattleDestroyed && param.Int() == m_maindata->PlayerListInfo().MyPlayer()->ID())
         for (int id : m_cells.Keys())
             RemoveCell(id);

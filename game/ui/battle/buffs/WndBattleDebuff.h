@@ -16,6 +16,7 @@ public:
     void AddItemToDeBuffPanel(const engine::Ref<IUIBuff>& buff, bool update);
     void RemoveItemFromDeBuffPanel(const engine::Ref<IUIBuff>& buff);
     void AddItemToDeBuffAccept(const engine::Ref<IUIConsumable>& consumable);
+    engine::Ref<IUIConsumable> GetConsumableForSlotId(int slot) const;   // or none
 
     void Fields(engine::FieldList& fields) override;
     void Init() override;

@@ -34,7 +34,7 @@ void ItemBattleChatMessage::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("colorOurTeam", m_colorOurTeam)("colorOtherTeam", m_colorOtherTeam)("colorNeutralTeam", m_colorNeutralTeam);
-    fields("mostWidth", m_mostWidth);
+    fields("patchSprites", m_patchSprites)("mostWidth", m_mostWidth);
 }
 
 void ItemBattleChatMessage::OnSetup(KELParams& param)

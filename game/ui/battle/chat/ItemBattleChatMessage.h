@@ -18,6 +18,7 @@ private:
     engine::Colour m_colorOurTeam = engine::Colour::Green;
     engine::Colour m_colorOtherTeam = engine::Colour::Red;
     engine::Colour m_colorNeutralTeam{0.5f, 0.5f, 0.5f, 1};
+    std::string m_patchSprites;   // folder of the sprites; they are looked up by name alone
     float m_mostWidth = 620;
 };
 }

@@ -80,7 +80,7 @@ void WndBattleChat::ShowHideButtons()
     }
     NIMBOManager::Notes().chatOpened = opens;
     KELGUI::Event(KELEvent::EnableCursor, {opens}, opens ? 0 : cursorLingers);
-    m_ui->Event(Message::BattleUnitControl, {!opens});
+    m_ui->Event(Message::BattleUnitControl, {!opens && !KELGUI::WindowExists(KELWindow::UnitSelection)});
 }
 
 void WndBattleChat::OpenButtons()

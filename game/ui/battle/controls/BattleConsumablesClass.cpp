@@ -15,6 +15,7 @@
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -78,8 +79,10 @@ Ref<IUIConsumable> BattleConsumablesClass::GetForSlot(int slot) const
 
 void BattleConsumablesClass::Reaction(Message message, Params& parameters)
 {
-    if (const bool isByBot = PickByValue<bool>(parameters); message == Message::ConsumableUsed && !isByBot)
-        UpdateUI(/*newInit*/ false);
+    if (const bool isByBot = PickByValue<bool>(parameters); message != Message::ConsumableUsed || isByBot)
+        return;
+    KELDebug::Log(KELDebug::Source::Temp, "ConsumableUsed");
+    UpdateUI(/*newInit*/ false);
 }
 
 void BattleConsumablesClass::KELEventHandler(KELEvent event, KELParams& param)

@@ -1,6 +1,8 @@
 #include "game/ui/battle/controls/ItemConsumableBattle.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Sprite.h"
@@ -13,7 +15,6 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUnitBattle.h"
-#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -94,7 +95,7 @@ void ItemConsumableBattle::StartTimers()
 {
     if (m_lifeTimeRoutine.IsRunning())
     {
-        KELDebug::Log(KELDebug::Source::Temp, "LifeTimeRoutine for '{0}' already exists!", Here().Name);
+        Log::Warning(Format("LifeTimeRoutine for '{0}' already exists!", Here().Name), this);
         m_routineManager->StopStaticRoutine(m_lifeTimeRoutine);
     }
     m_lifeTimeRoutine = m_routineManager->StartStaticRoutine(*this, LifeTime());

@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/ui/framework/core/KELController.h"
@@ -34,6 +35,7 @@ KELController& SlotGroups::AddGroup(
         item->Rect().SetSizeDelta({size, size});
         item->Rect().SetAnchoredPosition(
             {KELTools::GetCenteredItemsPosition(count, number, size, float(m_slotSpacing)), y});
+        KELDebug::Log(KELDebug::Source::Temp, "j {0} {1} {2}", number, item->Rect().AnchoredPosition().x, count);
         m_slots.push_back({item, data.GetSlotIDByNumber(type, number)});
     }
     return group;

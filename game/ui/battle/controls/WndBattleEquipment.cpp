@@ -14,6 +14,7 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
@@ -50,6 +51,7 @@ void WndBattleEquipment::CreateAreas()
     for (ConsumableSlotType type : m_groups.Types())
     {
         const int count = m_maindata->GetSlotsCount(type);
+        KELDebug::Log(KELDebug::Source::Temp, "count {0}", count);
         if (count == 0)
             continue;
         LayoutRect& area = m_panel->View().GetWidget(Format("Panel_{0}", areasUsed++))->Rect();

@@ -51,7 +51,7 @@ void BattleNotification::ShowNext()
     CallAfter(m_timer, [this] { ShowNext(); });
 }
 
-/// The fading is as slow as the time before it was long, so the banner is still half seen when it is hidden.
+/// The alpha falls by 1 / opaqueTime per second, so with the default times the banner is hidden at alpha 0.5.
 void BattleNotification::StepFrame()
 {
     const float opaqueTime = m_timer - m_fadeTime;

@@ -32,6 +32,7 @@ void WndBattleCaptureBases::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("greenColor", m_greenColor)("redColor", m_redColor)("panel", m_panel)("lable", m_lable);
+    fields("patchSprites", m_patchSprites)("typeBattleItem", m_typeBattleItem);
 }
 
 void WndBattleCaptureBases::Init()
@@ -73,6 +74,7 @@ Ref<ItemBattleBaseIndicator> WndBattleCaptureBases::BarOf(int baseId)
         {
             Ref<ItemBattleBaseIndicator> bar =
                 m_panel->AddChild(KELItem::BattleBaseIndicator).As<ItemBattleBaseIndicator>();
+            bar->SetTypeBattleItem(m_typeBattleItem);
             bar->Set(*KELParams::New({base}));
             m_items.Set(baseId, bar);
             return bar;

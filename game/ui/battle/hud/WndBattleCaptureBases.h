@@ -4,6 +4,7 @@
 #include "game/core/bus/Message.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/ui/battle/common/SubscriberController.h"
+#include "game/ui/battle/map/TypeBattle.h"
 
 namespace engine
 {
@@ -31,13 +32,15 @@ public:
     void KELEventHandler(KELEvent event, KELParams& param) override;
 
 private:
-    /// Made at the first report of its base. None when there is no such base.
+    /// Returns the bar of a base and creates it on first use. Returns none for an unknown base.
     engine::Ref<ItemBattleBaseIndicator> BarOf(int baseId);
     void RefreshPositions();
     void LableUpdate(const std::string& localizationKey);
 
     engine::Colour m_greenColor = engine::Colour::Green;
     engine::Colour m_redColor = engine::Colour::Red;
+    std::string m_patchSprites;   // folder of the sprites; they are looked up by name alone
+    TypeBattle m_typeBattleItem = TypeBattle::None;
     engine::Ref<VNController> m_panel;
     engine::Ref<VNController> m_lable;
 

@@ -32,17 +32,28 @@ void WndBattleScoreOfCommand::Init()
 {
     m_ourTeamCountLabels->SetContent("0");
     m_enemyTeamCountLabels->SetContent("0");
+    StartTimer();
+}
+
+void WndBattleScoreOfCommand::StartTimer()
+{
+    m_signalOnViewClose = false;
     m_timerActive = m_profile->BattleTutorialCompleted();
 }
 
+std::string WndBattleScoreOfCommand::Timer() const { return m_timer->Content(); }
+void WndBattleScoreOfCommand::SetTimer(const std::string& text) { m_timer->SetContent(text); }
+
 void WndBattleScoreOfCommand::StepFrame()
 {
-    if (m_timerActive && m_battleController)
+    if (m_timerActive && !m_signalOnViewClose && m_battleController)
         m_clock.Show(*m_timer, m_battleController->TimeRemaining());
 }
 
 void WndBattleScoreOfCommand::KELEventHandler(KELEvent event, KELParams& param)
 {
+    if (event == KELEvent::UnitBattleGot)   // the scores stay: a new vehicle doesn't change them
+        StartTimer();
     if (event != KELEvent::ScoreUpdate)
         return;
     const int ourPlace = m_maindata->PlayerListInfo().MyTeam() == 0 ? 0 : 1;

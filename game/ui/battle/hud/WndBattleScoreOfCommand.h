@@ -16,14 +16,18 @@ class IBattleController;
 class WndBattleScoreOfCommand final : public VNController
 {
 public:
+    std::string Timer() const;
+    void SetTimer(const std::string& text);
+
     void Fields(engine::FieldList& fields) override;
     void Init() override;
     void StepFrame() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildMouseDown(const KELViewEventArgs& e) override;
-    void OnViewClose() override { m_timerActive = false; }
+    void OnViewClose() override { m_signalOnViewClose = true; }
 
 private:
+    void StartTimer();
     void ShowScore(int ours, int enemy);
 
     engine::Ref<engine::Text> m_timer;
@@ -32,7 +36,8 @@ private:
     engine::Ref<engine::SceneObject> m_backRect;   // turned to the leading side; may be none
 
     BattleClock m_clock;
-    bool m_timerActive = true;
+    bool m_timerActive = true;   // false during the battle tutorial
+    bool m_signalOnViewClose = false;
     engine::Injected<IBattleController> m_battleController;
 };
 }

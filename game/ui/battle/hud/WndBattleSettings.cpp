@@ -21,6 +21,7 @@ void WndBattleSettings::Fields(FieldList& fields)
 }
 
 std::string WndBattleSettings::Timer() const { return m_timer->Content(); }
+void WndBattleSettings::SetTimer(const std::string& text) { m_timer->SetContent(text); }
 
 void WndBattleSettings::StepFrame()
 {

@@ -17,6 +17,7 @@ class WndBattleSettings final : public VNController
 {
 public:
     std::string Timer() const;
+    void SetTimer(const std::string& text);
 
     void Fields(engine::FieldList& fields) override;
     void OnStart() override { EnableEvents(true); }

@@ -24,14 +24,14 @@ ENGINE_CLASS(ItemBattleBaseIndicatorForMiniMap)
 
 void ItemBaseIndicator::Fields(FieldList& fields)
 {
-    VNController::Fields(fields);
-    fields("allyColor", m_allyColor)("enemyColor", m_enemyColor);
+    ItemIndicatorMap::Fields(fields);
+    fields("allyColor", m_allyColor)("enemyColor", m_enemyColor)("typeBattleItem", m_typeBattleItem);
 }
 
 void ItemBaseIndicator::SetBase(const Ref<IBaseIndicator>& base)
 {
     SetIndicator(base);
-    m_team = base->BaseID();
+    SetTeam(base->BaseID());
     View().SetWidget("Bar1", base->IsMine() ? m_enemyColor : m_allyColor);
 }
 

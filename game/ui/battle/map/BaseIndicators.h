@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/battle/map/ItemIndicatorMap.h"
+#include "game/ui/battle/map/TypeBattle.h"
 
 namespace engine
 {
@@ -11,12 +12,14 @@ namespace KV
 {
 class IBaseIndicator;
 
-/// What the capture bar and the minimap's base marker share. Progress is 1 for an untouched base, so "Bar1" fills with
-/// its opposite, in the colour of the side that captures.
+/// What the capture bar and the minimap's base marker share. Progress is 1 for an untouched base, so "Bar1" is filled
+/// to 1 - progress, in the colour of the capturing side.
 class ItemBaseIndicator : public ItemIndicatorMap
 {
 public:
     int Team() const { return m_team; }
+    void SetTeam(int team) { m_team = team; }
+    void SetTypeBattleItem(TypeBattle type) { m_typeBattleItem = type; }
 
     void Fields(engine::FieldList& fields) override;
 
@@ -29,6 +32,7 @@ protected:
 
 private:
     int m_team = -1;
+    TypeBattle m_typeBattleItem = TypeBattle::None;
 };
 
 /// The capture bar of one base. It raises an alarm when the player's own base is nearly lost.

@@ -17,6 +17,7 @@ public:
     void SetIndicator(engine::Ref<IIndicator> indicator) override { m_indicator = indicator; }
     float ProgressBar() const override { return m_progressBar; }
     void SetProgressBar(float progress) override { m_progressBar = progress; }
+    void Fields(engine::FieldList& fields) override;
     using VNController::Setup;
     void Setup(KELParams& param) override { VNController::Setup(param); }
     void Destroy() override;
@@ -25,5 +26,6 @@ public:
 private:
     engine::Ref<IIndicator> m_indicator;
     float m_progressBar = 0;
+    std::string m_patchSprites;   // folder of the sprites; they are looked up by name alone
 };
 }

@@ -26,7 +26,7 @@ ENGINE_CLASS(ItemBattleMapIndicatorWarning)
 
 void ItemBattleMapIndicatorAnyUnit::Fields(FieldList& fields)
 {
-    VNController::Fields(fields);
+    ItemIndicatorMap::Fields(fields);
     fields("nameTankOtherLT", m_classSprites[0])("nameTankOtherCT", m_classSprites[1])(
         "nameTankOtherTT", m_classSprites[2]);
 }
@@ -56,7 +56,7 @@ void ItemBattleMapIndicatorAnyUnit::OnSetup(KELParams& param)
 
 void ItemBattleMapIndicatorMineUnit::Fields(FieldList& fields)
 {
-    VNController::Fields(fields);
+    ItemIndicatorMap::Fields(fields);
     fields("rectUnitTransform", m_rectUnitTransform)("rectVisibleTransform", m_rectVisibleTransform);
 }
 

@@ -65,16 +65,29 @@ void ItemBattleTankIndicator::ApplyOptions(Ref<IOptions> options)
     const IOptions& chosen = options ? *options : *m_options;
     m_displayPlayerName = chosen.GetMarker(UnitMarkerType::Nick);
     m_displayHP = chosen.GetMarker(UnitMarkerType::HP);
-    View().EnableWidget("TextNamePlayer", m_displayPlayerName);
     View().EnableWidget("ProgressHP", m_displayHP);
     View().EnableWidget("Background", m_displayHP);
+    DisplayFullInfo();
+}
+
+void ItemBattleTankIndicator::DisplayFullInfo()
+{
+    View().EnableWidget("TextNamePlayer", m_fullInfo && m_displayPlayerName);
     RecalculateWidgetsPositions();
+}
+
+void ItemBattleTankIndicator::SetCurrentColor(Colour color)
+{
+    if (m_displayPlayerName)
+        TintListWidget(0, color);
 }
 
 void ItemBattleTankIndicator::ShowDistance(float distance)
 {
     constexpr float invisibleFrom = 1000;   // metres
     SetAlpha(1 - distance / invisibleFrom);
+    m_fullInfo = true;
+    DisplayFullInfo();
 }
 
 /// The debuff row stands above the topmost line.

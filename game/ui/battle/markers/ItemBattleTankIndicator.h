@@ -13,6 +13,8 @@ class ItemBattleTankIndicator final : public TankIndicatorBase
 {
 public:
     void ApplyOptions(engine::Ref<IOptions> options) override;
+    void SetCurrentColor(engine::Colour color) override;
+    void DisplayFullInfo() override;
     void SetDataMessageChat(const std::string& icon, const std::string& commandMessage);
 
     void Fields(engine::FieldList& fields) override;

@@ -1,7 +1,6 @@
 #include "game/ui/battle/markers/ItemBattleTankIndicatorHangar.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
@@ -10,6 +9,7 @@
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -44,12 +44,6 @@ constexpr MarkerPart healthPart{.option = UnitMarkerType::HP, .widget = "Progres
 constexpr float debuffRowGap = 10;
 }
 
-void ItemBattleTankIndicatorHangar::Fields(FieldList& fields)
-{
-    TankIndicatorBase::Fields(fields);
-    fields("damageValueColors", m_damageValueColors);
-}
-
 void ItemBattleTankIndicatorHangar::OnSetup(KELParams& param)
 {
     BindVehicle(param);
@@ -64,7 +58,7 @@ void ItemBattleTankIndicatorHangar::Refresh(bool byUpdate)
     TankIndicatorBase::Refresh(byUpdate);
 }
 
-/// An enemy shows his lines only while he is marked.
+/// An enemy's text lines are shown only while it is marked.
 void ItemBattleTankIndicatorHangar::FollowMark()
 {
     if (!m_unitIndicator || m_unitIndicator->IsAlly() || m_unitIndicator->IsMarked() == m_fullInfo)
@@ -138,6 +132,8 @@ LayoutRect& ItemBattleTankIndicatorHangar::RecalculateCombinedWidgets(
     moved.SetAnchors(anchor, anchor);
     moved.Here().SetParent(toParent ? holder->Parent() : holder);
     moved.SetAnchoredPosition(position);
+    KELDebug::Log(KELDebug::Source::Temp, "pos {0}", position);
+    KELDebug::Log(KELDebug::Source::Temp, "targetRect.anchoredPosition  {0}", moved.AnchoredPosition());
     return moved;
 }
 
@@ -161,9 +157,10 @@ void ItemBattleTankIndicatorHangar::SetDistance(int metres)
 
 void ItemBattleTankIndicatorHangar::SetCurrentColor(Colour color)
 {
-    for (const MarkerPart& part : {nickPart, modelPart, healthPart, levelPart, classPart})
-        if (Shows(part.option))
-            View().SetWidget(part.widget, color);
+    constexpr MarkerPart listed[] = {nickPart, modelPart, healthPart, levelPart, classPart};
+    for (size_t place = 0; place < std::size(listed); ++place)
+        if (Shows(listed[place].option))
+            TintListWidget(place, color);
 }
 
 void ItemBattleTankIndicatorHangar::ShowHit(const KELParams& param, float)

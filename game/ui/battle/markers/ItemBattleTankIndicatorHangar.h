@@ -16,9 +16,9 @@ public:
     void SetDataMessageChat(const std::string& commandMessage);
     /// A negative distance hides the figure.
     void SetDistance(int metres);
-    void SetCurrentColor(engine::Colour color);
+    void SetCurrentColor(engine::Colour color) override;
+    void DisplayFullInfo() override;
 
-    void Fields(engine::FieldList& fields) override;
     void OnSetup(KELParams& param) override;
 
 private:
@@ -35,14 +35,10 @@ private:
 
     bool Shows(UnitMarkerType part) const { return !m_hiddenParts.contains(part); }
     void FollowMark();
-    void DisplayFullInfo();
     /// Hangs a companion on its line, or beside it on the line's parent.
     engine::LayoutRect& RecalculateCombinedWidgets(
         const char* companion, const char* line, engine::Vec2 anchor, engine::Vec2 position, bool toParent);
 
-    std::array<engine::Colour, 3> m_damageValueColors;   // by DamageColor
-
-    bool m_fullInfo = true;   // the text lines are shown
     std::set<UnitMarkerType> m_hiddenParts;
     std::optional<engine::Tween> m_tweener;   // of the flash
 };

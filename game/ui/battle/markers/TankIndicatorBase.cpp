@@ -52,9 +52,16 @@ void TankIndicatorBase::Fields(FieldList& fields)
     fields("minScale", m_minScale)("maxScaleDistance", m_maxScaleDistance)(
         "checkDistanceInterval", m_checkDistanceInterval);
     fields("hpPosition", m_hpPosition)("buffsPosition", m_buffsPosition);
+    fields("patchSprites", m_patchSprites)("listWidgets", m_listWidgets)("damageValueColors", m_damageValueColors);
 }
 
 KELWidget& TankIndicatorBase::Widget(const std::string& name) const { return *View().GetWidget(name); }
+
+void TankIndicatorBase::TintListWidget(size_t place, Colour color)
+{
+    if (place < m_listWidgets.size())
+        m_listWidgets[place]->SetTint(color);
+}
 
 Colour TankIndicatorBase::BaseColor() const
 {
@@ -68,6 +75,7 @@ void TankIndicatorBase::Init()
     m_flagPosition = Widget("Flag").Rect().AnchoredPosition();
     m_unitTypePosition = Widget("ImageTypeTank").Rect().AnchoredPosition();
     m_levelPosition = Widget("TextLevelTank").Rect().AnchoredPosition();
+    KELDebug::Log(KELDebug::Source::Temp, "{0} {1} {2}", m_flagPosition, m_unitTypePosition, m_levelPosition);
     m_origScale = Here().LocalScale() * (m_input->IsMobile() ? 1 : m_ui->PCResolutionFactor());
 }
 

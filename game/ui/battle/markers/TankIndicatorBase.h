@@ -7,6 +7,7 @@
 namespace engine
 {
 class FieldList;
+class Graphic;
 class RoomClient;
 class SceneObject;
 class Template;
@@ -38,6 +39,11 @@ public:
     void OnDebuff(const IUIBuff& buff, bool active);
 
     engine::Colour BaseColor() const;
+    engine::Colour CurrentColor() const { return BaseColor(); }
+    /// Tints those graphics of `listWidgets` whose marker option is on.
+    virtual void SetCurrentColor(engine::Colour color) = 0;
+    /// Shows or hides the text lines according to `fullInfo`.
+    virtual void DisplayFullInfo() = 0;
 
     void Fields(engine::FieldList& fields) override;
     void Init() override;
@@ -56,10 +62,13 @@ protected:
     /// Returns the view of the number, which is already on its way to `target`.
     KELView& CreateFlyingText(int damage, engine::Vec2 target);
     KELWidget& Widget(const std::string& name) const;
+    void TintListWidget(size_t place, engine::Colour color);
 
     engine::Ref<IUnitIndicator> m_unitIndicator;
     bool m_showDistances = false;
+    bool m_fullInfo = true;   // the text lines are shown
     bool m_displayHP = true;
+    std::array<engine::Colour, 3> m_damageValueColors;   // own hits, other hits, heals
 
     bool m_buffsExist = false;   // a debuff icon is shown
     engine::Vec2 m_hpPosition;   // of the debuff row above the health bar
@@ -77,6 +86,8 @@ private:
     std::array<std::string, 3> m_classSprites;   // by UnitClass
     engine::Colour m_allyColor = engine::Colour::Green;
     engine::Colour m_enemyColor = engine::Colour::Red;
+    std::string m_patchSprites;   // folder of the sprites; they are looked up by name alone
+    std::vector<engine::Ref<engine::Graphic>> m_listWidgets;   // nick, model, health, level, class
     float m_minScale = 0.5f;
     float m_maxScaleDistance = 300;   // metres
     float m_checkDistanceInterval = 2;   // seconds

@@ -66,7 +66,8 @@ void WndBattleIndicators::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::WindowClosed:
         if (param.Get<KELWindow>() == KELWindow::Settings)
             for (const Marker& marker : m_items)
-                marker.item->ApplyOptions({});
+                if (marker.item)
+                    marker.item->ApplyOptions({});
         return;
     case KELEvent::Hit:
         return OnHit(param);
@@ -107,6 +108,8 @@ void WndBattleIndicators::UpdateOrAddIndicator(const Ref<IUnitIndicator>& unit)
 {
     if (Ref<ItemBattleTankIndicator> item = MarkerOf(unit))
         return UpdateIndicator({unit, item});
+    if (std::ranges::count(m_items, unit, &Marker::unit) > 0)
+        return KELDebug::Log(KELDebug::Source::Temp, "ItemIndicator is NULL: {0}", unit->Nick());
     m_items.push_back(
         {unit, m_panelTankIndicators->AddChild(KELItem::BattleTankIndicator).As<ItemBattleTankIndicator>()});
     KELDebug::Log(KELDebug::Source::Temp, "New Indicator for {0}", unit->Nick());
@@ -139,6 +142,8 @@ void WndBattleIndicators::RemoveMarkers(const std::function<bool(const Ref<IUnit
             return false;
         if (marker.item)
             marker.item->View().Kill();
+        else if (marker.unit)
+            KELDebug::Error(KELDebug::Source::Temp, "Indicator is NULL {0}", marker.unit->Nick());
         return true;
     });
 }
@@ -158,7 +163,8 @@ void WndBattleIndicators::ClearEnemyIndicators()
 void WndBattleIndicators::RefreshMarkers()
 {
     for (const Marker& marker : m_items)
-        marker.item->Refresh(/*byUpdate*/ false);
+        if (marker.item)
+            marker.item->Refresh(/*byUpdate*/ false);
 }
 
 void WndBattleIndicators::AddMessageToItem(const KELParams& param)

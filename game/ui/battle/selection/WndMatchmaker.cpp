@@ -34,6 +34,7 @@ void WndMatchmaker::Init()
 {
     constexpr Vec3 counterPosition{-200, 140, 0};
     m_item = AddChild(KELItem::Matchmaker);
+    m_classItems[UnitClass::Light] = m_item;
     m_item->Here().SetLocalPosition(counterPosition);
     m_item->View().SetWidget("Text", "UI_WaitingForFight");
     m_item->View().SetWidget("Value", "0");

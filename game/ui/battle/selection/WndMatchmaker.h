@@ -25,6 +25,7 @@ private:
 
     engine::Ref<VNController> m_mapsParent;
     engine::Ref<KELController> m_item;   // the counter
+    std::map<UnitClass, engine::Ref<KELController>> m_classItems;   // only Light has one: the counter
     int m_time = 0;   // seconds since the matchmaker's first update
     int m_estimatedTime = 0;
     engine::Injected<ISceneManager> m_sceneManager;

@@ -5,6 +5,7 @@
 #include "engine/resources/Template.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Message.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IGameData.h"
@@ -17,6 +18,7 @@
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/IUIItemBottom.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -210,6 +212,7 @@ void WndUnitSelection::OnChildClick(const KELViewEventArgs& e)
     {
         KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});
         KELGUI::Hide({KELWindow::UnitSelection});
+        m_ui->Event(Message::BattleUnitControl, {true});   // the fire and zoom keys change the watched vehicle
     }
 }
 
@@ -235,7 +238,7 @@ void WndUnitSelection::UpdateTanks()
     DelayedFunction(0, [this] { FocusFirstCar(); });
 }
 
-/// Else a gamepad would begin at the last card, which may be an empty place.
+/// Without this the gamepad's focus would start on the last card, which may be an empty slot.
 void WndUnitSelection::FocusFirstCar()
 {
     const auto card = std::ranges::find_if(m_items, [](const auto& item) { return item->View().IsSelectable(); });

@@ -52,7 +52,7 @@ void JoystickBase::KELEventHandler(KELEvent event, KELParams&)
         m_touchJoystick->Clear();
 }
 
-/// The option is named after what it switches off; the settings call it "Fixed stick".
+/// The option is inverted: when it is on, the stick is fixed. The settings label it "Fixed stick".
 bool WndBattleJoystickLeft::IsFloating() const { return !m_options->FloatingJoystickMove(); }
 
 bool WndBattleJoystickRight::IsFloating() const { return m_options->FloatingJoystickAiming(); }

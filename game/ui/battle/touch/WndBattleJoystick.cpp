@@ -4,8 +4,10 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
+#include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELParams.h"
 
@@ -23,13 +25,16 @@ void WndBattleJoystick::Fields(FieldList& fields)
 
 void WndBattleJoystick::Init()
 {
+    m_currentUnit = m_ui->CurrentUnit();
     if (m_options->AlterMobileControl())
         SetSizeJoyStick();
 }
 
 void WndBattleJoystick::KELEventHandler(KELEvent event, KELParams& param)
 {
-    if (event == KELEvent::SettingsChanged &&
+    if (event == KELEvent::UnitBattleGot)
+        m_currentUnit = m_ui->CurrentUnit();
+    else if (event == KELEvent::SettingsChanged &&
         param.Get<GameSettingsParameter>() == GameSettingsParameter::AlterMobileControl)
         SetSizeJoyStick();
 }

@@ -4,6 +4,8 @@
 
 namespace KV
 {
+class IUIUnit;
+
 /// Holds the steering stick of a touch screen, and sizes it for the two layouts of the controls.
 class WndBattleJoystick final : public VNController
 {
@@ -17,5 +19,6 @@ private:
 
     engine::Ref<engine::SceneObject> m_bases;
     engine::Ref<engine::SceneObject> m_stick;
+    engine::Ref<IUIUnit> m_currentUnit;
 };
 }

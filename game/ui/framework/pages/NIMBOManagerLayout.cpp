@@ -291,6 +291,8 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
         Show(KELWindow::UnitSelection, param.Add({m_map}));
         Hide({KELWindow::Settings});
         m_battleUIInited = true;
+        if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)   // a gamepad needs the interface's keys
+            m_ui->Event(Message::BattleUnitControl, {false});
         return;
     }
 

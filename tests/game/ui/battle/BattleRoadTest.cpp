@@ -137,6 +137,12 @@ TEST_P(BattleRoadTest, FromTheSearchToTheResult)
     Look("c-personal");
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "140"));
     EXPECT_FALSE(View(KELWindow::BattleResult, "Page/Previous").IsEnabled());
+    for (int tab = 0; tab < 2; ++tab)
+        Click(View(KELWindow::BattleResult, "Page/Next"));
+    Run(1);
+    Look("d-tasks");
+    EXPECT_FALSE(View(KELWindow::BattleResult, "Page/Panels/Tasks").Children().empty());
+    EXPECT_FALSE(View(KELWindow::BattleResult, "Page/Next").IsEnabled());
     Click(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
     EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult));
 }

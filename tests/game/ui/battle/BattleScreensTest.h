@@ -6,9 +6,10 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/road/BattleTest.h"
+#include "tests/game/road/WithGamepad.h"
 
 /// A real battle, seen through its windows.
-class BattleScreensTest : public BattleTest
+class BattleScreensTest : public WithGamepad<BattleTest>
 {
 protected:
     template<class T> static T& WindowOf(KV::KELWindow window)

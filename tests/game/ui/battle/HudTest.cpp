@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
@@ -5,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Slider.h"
 #include "engine/widgets/Text.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/core/bus/Message.h"
@@ -13,6 +15,8 @@
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/progression/TaskState.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -38,21 +42,6 @@ class HudTest : public BattleScreensTest
 {
 protected:
     static const auto& ChatLines() { return WindowOf<WndBattleChatMessage>(KELWindow::BattleChatMessage).Items(); }
-
-    void PressPad(PadButton button)
-    {
-        for (bool isDown : {true, false})
-        {
-            Gamepads::Set(button, isDown);
-            Run(0.15);
-        }
-    }
-    static Vec2 PixelOf(const SceneObject& object)
-    {
-        const Vec3 middle = object.ToWorld(
-            {LayoutRect::Find(object)->Rect().Centre().x, LayoutRect::Find(object)->Rect().Centre().y, 0});
-        return Vec2{middle.x, middle.y} / Service<IUI>().CanvasCoefficient();
-    }
 };
 
 TEST(ShownNameTest, CutsAtTheLastMarkButNotAtALeadingOne)
@@ -64,9 +53,10 @@ TEST(ShownNameTest, CutsAtTheLastMarkButNotAtALeadingOne)
 TEST_F(HudTest, TheCaptureBarFollowsTheEnemyOnTheOwnBase)
 {
     SetOption("GameData", "baseCaptureTime", 40);
+    SetOption("GameData", "battleDuration", 140);
     EnterQuietBattle(1);
-    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleScoreOfCommand, "04:45"); }));
-    EXPECT_EQ(Battle().TimeRemaining(), 285);
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleScoreOfCommand, "02:05"); }));
+    EXPECT_EQ(Battle().TimeRemaining(), 125);
 
     const std::vector<Ref<TeamBase>> bases = FindAll<TeamBase>(Inactive::Skip);
     const TeamBase& base = **std::ranges::find_if(bases, &TeamBase::IsMine);
@@ -204,8 +194,9 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
         ChooseCar(next);
         ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
     }
-    ClickText(KELWindow::UnitSelection, "Watch the battle");
-    Run(0.5);
+    PressPad(PadButton::Y);
+    MoveFocusTo(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate").Here());
+    PressPad(PadButton::A, 0.5);
     const Unit watched = Service<IMainCamera>().CurrentTarget();
     const std::string name = ShownName(watched->Indicator()->Nick());
     EXPECT_EQ(TextOf(View(KELWindow::BattleSpectator), "Nick"), name);
@@ -256,6 +247,38 @@ TEST_F(HudTest, TouchesSteerFireAndUseSlots)
     EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").IsSelected());
 }
 
+TEST_F(HudTest, TheFixedStickSettingActsInTheRunningBattleAndSurvivesARestart)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(1);
+    const auto followsFinger = [&] {
+        const SceneObject& stick = *View(KELWindow::BattleJoystick, "Left").Here().Find("Stick");
+        const Vec2 finger = PixelOf(stick) + Vec2{190, -170};
+        Touches::Set(1, finger);
+        Run(0.2);
+        const bool follows = Distance(PixelOf(stick), finger) < 1;
+        Touches::Lift(1);
+        Run(0.4);
+        return follows;
+    };
+    EXPECT_TRUE(followsFinger());
+
+    Press(Key::Esc);
+    Run(1);
+    ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_GraphicsAndControlling"));
+    Run(0.5);
+    Click(KELGUI::GetController(KELItem::Toggle, -1)->View());
+    Run(0.5);
+    Picture("settings-touch");
+    Click(View(KELWindow::Settings, "Content/Ok"));
+    Run(0.5);
+    EXPECT_FALSE(followsFinger());
+
+    StartGame();
+    EnterHangar();
+    EXPECT_TRUE(Service<IOptions>().FloatingJoystickMove());
+}
+
 TEST_F(HudTest, AGamepadAloneChoosesACarFightsAndLeavesTheBattle)
 {
     SetBots(1);
@@ -287,9 +310,18 @@ TEST_F(HudTest, AGamepadAloneChoosesACarFightsAndLeavesTheBattle)
     PressPad(PadButton::A);
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
     Run(1);
+    for (PadButton direction : {PadButton::Down, PadButton::Left, PadButton::Up, PadButton::Right})
+        for (int press = 0; press < 4; ++press)
+        {
+            PressPad(direction);
+            EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(KELWindow::BattleResult).Here()));
+        }
+    MoveFocusTo(View(KELWindow::BattleResult, "Page/Rewards/General/Button").Here());
     Picture("pad-result");
     PressPad(PadButton::A);
     EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
+    Run(1);
+    MoveFocusTo(View(KELWindow::PanelBot, "Battle/Button").Here());
 }
 
 TEST_F(HudTest, ThePlayersTableStaysOpenUntilTabOrEscAndGivesTheControlsBack)
@@ -339,6 +371,13 @@ TEST_F(HudTest, AGamepadSteersChatsAndOpensTheSettings)
     PressPad(PadButton::Start);
     Run(1.5);
     EXPECT_FALSE(View(KELWindow::Settings, "Content/Main").Here().Find("Bar")->IsActive()) << "nothing to scroll";
+    EXPECT_TRUE(ShowsText(KELWindow::Settings, Format(":{0:00}", Battle().TimeRemaining() % 60)));
+    const Ref<Slider> effects = View(KELWindow::Settings).Here().GetBelow<Slider>(Inactive::Skip);
+    MoveFocusTo(effects->Here());
+    PressPad(PadButton::Left);
+    PressPad(PadButton::A);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "A doesn't click the button that had the focus before";
+    EXPECT_FLOAT_EQ(Service<IOptions>().GetSoundVolume(GameSettingsParameter::EffectsVolume), 0.95f);
     Picture("pad-settings");
     PressPad(PadButton::Start);
     EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 1));
@@ -364,6 +403,33 @@ TEST_F(HudTest, TheSettingsReleaseTheTriggerAndADefeatsButtonComesAfterTheStars)
     Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
     EXPECT_NEAR(Time().Time() - opened, 5.1, 0.3);
     Picture("end-defeat");
+}
+
+TEST_F(HudTest, TheResultsRowsAreOrderedByKillsThenDeathsThenDamage)
+{
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    EnterQuietBattle(9);
+    const std::vector<Unit> enemies = Enemies(), allies = Allies();
+    std::vector<std::string> expected;
+    for (int place : {4, 2, 1, 3, 0})
+        expected.push_back(ShownName(enemies[place]->Indicator()->Nick()));
+    Kill(*allies[0], *enemies[4]);   // a kill outweighs a death
+    Hit(*allies[1], *enemies[0], 300);   // a death outweighs damage
+    Hit(*allies[2], *enemies[2], 100);   // 1 and 3 are tied, and keep their order
+    Run(0.5);
+    Kill(*enemies[4], Me());
+    Kill(*enemies[0], Me());
+    Run(1);
+    QuitBattle();
+    ReturnToHangar();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+    Run(1);
+
+    std::vector<std::string> shown;
+    for (const Ref<KELView>& row : View(KELWindow::BattleResult, "Page/Panels/Team/Right").Children())
+        shown.push_back(TextOf(*row, "Name"));
+    EXPECT_EQ(shown, expected);
+    Picture("result-ten");
 }
 
 TEST_F(HudTest, TheCoachLiftsOneControlAtATimeAndPutsItBack)

@@ -2,6 +2,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/OpacityGroup.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBuffDispatcher.h"
 #include "game/interfaces/battle/IHPSystem.h"
@@ -70,8 +71,15 @@ TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
     EXPECT_TRUE(RunUntil([&] { return ShowsNumber("+25"); }, 1));
 
     IMainCamera& camera = Service<IMainCamera>();
-    const float distance = Distance(camera.Camera().Here().Position(), ally.Indicator()->IndicatorPointPosition());
-    EXPECT_NEAR(MarkerOver(ally).Here().LocalScale().x, 1.5f * (1 - distance / 300), 0.02);
+    const auto distance = [&] {
+        return Distance(camera.Camera().Here().Position(), ally.Indicator()->IndicatorPointPosition());
+    };
+    for (float z = 0; distance() < 60; z += 0.5f)
+        Park(ally, {-12, 0, z});
+    Run(2.5);
+    constexpr float desktopScale = 1.5f;
+    EXPECT_NEAR(MarkerOver(ally).Here().LocalScale().x / desktopScale, 0.8, 0.005);
+    EXPECT_NEAR(MarkerOver(ally).Here().Get<OpacityGroup>()->Alpha(), 0.94, 0.005);
 
     Place(Me(), {0, 0, -6});
     Keyboard::Set(Key::D, true);
@@ -87,7 +95,7 @@ TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
 
 TEST_F(MarkersTest, AHitShowsItsDirectionAndWarnsFromAFifthOfTheHealthOn)
 {
-    EnterQuietBattle(1);
+    EnterQuietBattle(3);
     IUnitBehaviour& enemy = *Enemies()[0];
     Park(enemy, {15, 0, -6});
     KELView& window = View(KELWindow::BattleIndicators);
@@ -102,6 +110,15 @@ TEST_F(MarkersTest, AHitShowsItsDirectionAndWarnsFromAFifthOfTheHealthOn)
     HitAndWait(Me(), enemy, HitPoints(Me()) - full / 5);
     EXPECT_TRUE(IsShown(window, "Warning"));
     EXPECT_NEAR(FillOf(View(KELWindow::BattleCenter, "Middle/Arcs"), "ProgressHP"), 0.2, 0.001);
+
+    Kill(Me(), enemy);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Run(0.5);
+    ChooseCar(Tinhorn);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+    Run(1.5);
+    EXPECT_FALSE(IsShown(window, "Warning")) << "the next car starts without the warning";
+    EXPECT_FALSE(IsShown(window, "Arrow"));
 }
 
 TEST_F(MarkersTest, FireShowsOnTheMarkerAndInThePanelUntilItEnds)

@@ -1,0 +1,8 @@
+#include "game/ui/battle/touch/UIScrewButtonController.h"
+
+#include "engine/base/Creatable.h"
+
+namespace KV
+{
+ENGINE_CLASS(UIScrewButtonController)
+}

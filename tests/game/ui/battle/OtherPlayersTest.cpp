@@ -1,0 +1,88 @@
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/multiplayer/EventId.h"
+#include "game/interfaces/multiplayer/EventInfo.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/multiplayer/RoomBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+/// What other people in the room bring onto the battle's screens.
+class OtherPlayersTest : public RoomBattleTest
+{
+protected:
+    /// Expects that the window shows the text without markup, on one line and inside its rectangle.
+    void ExpectShownAsTyped(KELWindow window, const std::string& typed)
+    {
+        SCOPED_TRACE(NameOf(window) + ": " + typed);
+        int found = 0;
+        for (const Ref<Text>& text : View(window).Here().AllBelow<Text>(Inactive::Skip))
+            if (text->Content().find(EscapeMarkup(typed)) != std::string::npos)
+            {
+                ++found;
+                EXPECT_LT(text->PreferredHeight(), 150) << "the size tag is shown, not obeyed";
+                ASSERT_EQ(text->Lines().size(), 1u);
+                EXPECT_LE(text->Lines()[0].width, text->Rect().Width() + 1);
+            }
+        EXPECT_GT(found, 0);
+    }
+};
+
+TEST_F(OtherPlayersTest, OnlyCallOutsOfTheOwnTeamShowOnTheMinimap)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& enemy = AddPeer("Enemy");
+    Peer& ally = AddPeer("Ally");
+    RunUntilBattleStarts();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleMiniMap));
+    for (auto [peer, isShown] : {std::pair(&enemy, false), {&ally, true}})
+    {
+        peer->Call(masterView, "MiniMapRPC",
+            {peer->Id(), peer->Team(), "", "chat_text", "UI_Chat_MapAttention", "C4", Vec2{4, 2}});
+        Run(0.4);
+        const SceneObject& picture = View(KELWindow::BattleMiniMap, "Frame/PanelForClick").Here();
+        EXPECT_EQ(bool(picture.Find("Background/BattleMapIndicatorWarning")), isShown);
+        EXPECT_EQ(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, "C4"); }, 5), isShown);
+    }
+}
+
+TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)
+{
+    const std::string enemyName = "<size=300>WWWWWWWWWWWWWWWWWWWW", allyName = "UI_OK";
+    const std::string line = "<color=red><b>" + std::string(100, 'W');
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& enemy = AddPeer(enemyName);
+    Peer& ally = AddPeer(allyName);
+    AddPeer("Second enemy");
+    RunUntilBattleStarts();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleCenter));
+    Park(Me(), {0, 0, -6});
+    Park(Vehicle(enemy.Id()), {10, 0, 0});
+    Park(Vehicle(ally.Id()), {-10, 0, 0});
+    Run(3);
+    ally.Call(masterView, "ChatMessageRPC",
+        {95, allyName, "chat_text", line, ally.Team(), ally.Id(), ChatMessage::TextMessage});
+    Run(1.2);
+    Picture("names-markers");
+    for (const std::string& typed : {enemyName, allyName, line})
+        ExpectShownAsTyped(KELWindow::BattleIndicators, typed);
+    for (const std::string& typed : {allyName, line})
+        ExpectShownAsTyped(KELWindow::BattleChatMessage, typed);
+
+    enemy.Send(EventId::UnitKilled, EventInfo_II(enemy.Id(), me));
+    Run(1.2);
+    Picture("names-kill");
+    for (KELWindow window : {KELWindow::BattleCenter, KELWindow::BattleChatMessage})
+        ExpectShownAsTyped(window, enemyName);
+
+    QuitBattle();
+    ReturnToHangar();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+    Run(1);
+    Picture("names-result");
+    for (const std::string& typed : {enemyName, allyName})
+        ExpectShownAsTyped(KELWindow::BattleResult, typed);
+}
