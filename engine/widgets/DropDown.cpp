@@ -47,6 +47,13 @@ void DropDown::StepCreate()
     ShowCaption();
 }
 
+void DropDown::StepDestroy()
+{
+    Selectable::StepDestroy();
+    if (m_isShown && m_list)
+        Destroy(m_list->Here());   // an open list is a child of the canvas
+}
+
 void DropDown::SetOptions(std::vector<std::string> options)
 {
     Hide();
@@ -87,8 +94,12 @@ void DropDown::Show()
         DropDownItem& item = object->Add<DropDownItem>();
         item.Owner = *this;
         item.Index = i;
+        item.SetColours(Colours());
         if (Ref<Text> text = object->GetBelow<Text>(Inactive::Include))
+        {
             text->SetContent(m_options[size_t(i)]);
+            item.SetTarget(text);
+        }
     }
     m_list->Here().SetActive(true);
     m_listParent = m_list->Here().Parent();
@@ -105,6 +116,26 @@ void DropDown::Hide()
     for (const Ref<SceneObject>& item : (m_content ? *m_content : *m_list).Here().Children())
         if (item->Get<DropDownItem>())
             Destroy(item);
+}
+
+bool DropDown::ClickSelected()
+{
+    const Ref<Selectable> selected = Selection::Current();
+    if (Ref<DropDownItem> option = selected.As<DropDownItem>())
+    {
+        Selection::Select(option->Owner);
+        option->PointerClicked();
+        return true;
+    }
+    Ref<DropDown> field = selected.As<DropDown>();
+    if (!field)
+        return false;
+    field->PointerClicked();
+    if (field->m_isShown)
+        for (const Ref<DropDownItem>& option : field->m_list->Here().AllBelow<DropDownItem>(Inactive::Skip))
+            if (option->Index == field->m_index)
+                Selection::Select(option);
+    return true;
 }
 
 void DropDown::PointerClicked()

@@ -19,6 +19,8 @@ public:
     std::string Caption() const;
     void Show();
     void Hide();
+    /// For a gamepad's confirm button: clicks the selected drop-down or option. Returns whether one was selected.
+    static bool ClickSelected();
     bool IsShown() const { return m_isShown; }
 
     /// Inside the call, also for changes by code, when the index really changes.
@@ -28,6 +30,7 @@ public:
     void Deselected() override;
     void Fields(FieldList& fields) override;
     void StepCreate() override;
+    void StepDestroy() override;
 
 private:
     friend class DropDownItem;

@@ -7,4 +7,10 @@ using namespace engine;
 namespace KV
 {
 void Analytics::StepStart() { m_profile->AddSubscriber(*this); }
+
+void Analytics::StepDestroy()
+{
+    if (m_profile)
+        m_profile->RemoveSubscriber(*this);
+}
 }

@@ -14,6 +14,7 @@ class Analytics final : public NodeSenderBase, public virtual IAnalytics
 public:
     void Reaction(Message, engine::Params&) override {}
     void StepStart() override;
+    void StepDestroy() override;
 
 private:
     engine::Injected<IProfile> m_profile;

@@ -6,6 +6,7 @@
 #include "engine/resources/Fields.h"
 #include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
+#include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/Response.h"
@@ -16,10 +17,19 @@ namespace KV
 {
 ENGINE_CLASS(AppsFlyerImpl)
 
+namespace AFName = AFInAppEventParameterName;
+
 void AppsFlyerImpl::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("appId", m_appId);
+    fields("appIdIOS", m_appIdIOS)("appIdAndroid", m_appIdAndroid)("appIdUWP", m_appIdUWP);
+    fields("developerKey", m_developerKey);
+}
+
+const std::string& AppsFlyerImpl::AppID() const
+{
+    const std::string platform = m_developmentData->Platform();
+    return platform == "ios" ? m_appIdIOS : platform == "wsa" ? m_appIdUWP : m_appIdAndroid;
 }
 
 void AppsFlyerImpl::StepStart()
@@ -29,7 +39,8 @@ void AppsFlyerImpl::StepStart()
         m_logger->Log(this, "Got convertion data: {0}", data);
         m_conversionData = data;
     });
-    m_sink->Configure({{"appId", m_appId}, {"debug", App::IsDevelopment() ? "true" : "false"}});
+    m_sink->Configure(
+        {{"appId", AppID()}, {"key", m_developerKey}, {"debug", App::IsDevelopment() ? "true" : "false"}});
 }
 
 void AppsFlyerImpl::StepDestroy()
@@ -63,60 +74,63 @@ void AppsFlyerImpl::SendConversionData()
 
 void AppsFlyerImpl::TrackRichEvent(const std::string& name, const EventSink::Values& values)
 {
+    m_logger->Log(this, "TrackRichEvent, {0};\neventValues = {1}", name, EventSink::Listed(values));
     m_sink->Send(name, values);
 }
 
 void AppsFlyerImpl::TrackPlayer(const std::string& name, int playerID)
 {
-    TrackRichEvent(name, {{"player_id", std::to_string(playerID)}});
+    TrackRichEvent(name, {{AFAnalyticsParameterName::PLAYER_ID, std::to_string(playerID)}});
 }
 
 void AppsFlyerImpl::TrackVipPurchase(const std::string& productCode, const std::string& price)
 {
-    TrackRichEvent(
-        "af_purchase_vip", {{"af_revenue", price}, {"af_content_type", "VIP"}, {"af_content_id", productCode}});
+    TrackRichEvent(AFInAppEventType::PURCHASE_VIP,
+        {{AFName::REVENUE, price}, {AFName::CONTENT_TYPE, "VIP"}, {AFName::CONTENT_ID, productCode}});
 }
 
 void AppsFlyerImpl::TrackGoldTankPurchase(const std::string& productID, const std::string& price)
 {
-    TrackRichEvent("purchase_tank_gold", {{"af_price", price}, {"af_content_id", productID}});
+    TrackRichEvent(AFInAppEventType::PURCHASE_TANK_GOLD, {{AFName::PRICE, price}, {AFName::CONTENT_ID, productID}});
 }
 
 void AppsFlyerImpl::TrackSilverTankPurchase(const std::string& productID, const std::string& price)
 {
-    TrackRichEvent("purchase_tank_silver", {{"af_price", price}, {"af_content_id", productID}});
+    TrackRichEvent(AFInAppEventType::PURCHASE_TANK_SILVER, {{AFName::PRICE, price}, {AFName::CONTENT_ID, productID}});
 }
 
 void AppsFlyerImpl::TrackPurchase(
     const std::string& productID, const std::string& isoCurrencyCode, const Decimal& price)
 {
-    TrackRichEvent("af_purchase",
-        {{"af_revenue", price.ToText()}, {"af_currency", isoCurrencyCode}, {"af_content_id", productID}});
+    TrackRichEvent(AFInAppEventType::PURCHASE,
+        {{AFName::REVENUE, price.ToText()}, {AFName::CURRENCY, isoCurrencyCode}, {AFName::CONTENT_ID, productID}});
 }
 
 void AppsFlyerImpl::TrackPurchaseNotValidated(
     const std::string& productID, const std::string& isoCurrencyCode, const Decimal& price)
 {
-    TrackRichEvent("purchase_not_validated",
-        {{"af_price", price.ToText()}, {"af_currency", isoCurrencyCode}, {"af_content_id", productID}});
+    TrackRichEvent(AFInAppEventType::PURCHASE_NOT_VALIDATED,
+        {{AFName::PRICE, price.ToText()}, {AFName::CURRENCY, isoCurrencyCode}, {AFName::CONTENT_ID, productID}});
 }
 
 void AppsFlyerImpl::TrackPurchaseFailed(
     const std::string& productID, const std::string& reason, const std::string& isoCurrencyCode, const Decimal& price)
 {
-    TrackRichEvent("purchase_failed",
-        {{"af_price", price.ToText()}, {"af_currency", isoCurrencyCode}, {"af_content_id", productID},
-            {"reason", reason}});
+    TrackRichEvent(AFInAppEventType::PURCHASE_FAILED,
+        {{AFName::PRICE, price.ToText()}, {AFName::CURRENCY, isoCurrencyCode}, {AFName::CONTENT_ID, productID},
+            {AFName::REASON, reason}});
 }
 
 void AppsFlyerImpl::TrackLevelAchieved(int playerID, int level)
 {
-    TrackRichEvent("af_level_achieved", {{"player_id", std::to_string(playerID)}, {"af_level", std::to_string(level)}});
+    TrackRichEvent(AFInAppEventType::LEVEL_ACHIEVED,
+        {{AFAnalyticsParameterName::PLAYER_ID, std::to_string(playerID)}, {AFName::LEVEL, std::to_string(level)}});
 }
 
 void AppsFlyerImpl::TrackBattleComplete(int playerID, int battleAmount)
 {
-    TrackRichEvent(
-        "battle_complete", {{"player_id", std::to_string(playerID)}, {"af_quantity", std::to_string(battleAmount)}});
+    TrackRichEvent(AFInAppEventType::BATTLE_COMPLETE,
+        {{AFAnalyticsParameterName::PLAYER_ID, std::to_string(playerID)},
+            {AFName::QUANTITY, std::to_string(battleAmount)}});
 }
 }

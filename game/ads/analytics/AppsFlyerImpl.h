@@ -2,6 +2,7 @@
 
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
+#include "game/ads/analytics/AttributionNames.h"
 #include "game/ads/analytics/EventSink.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/interfaces/ads/IAppsFlyerImpl.h"
@@ -13,6 +14,7 @@ class Decimal;
 
 namespace KV
 {
+class IDevelopmentData;
 class ILogger;
 class IProfile;
 
@@ -30,10 +32,16 @@ public:
         const std::string& productID, const std::string& isoCurrencyCode, const engine::Decimal& price) override;
     void TrackPurchaseFailed(const std::string& productID, const std::string& reason,
         const std::string& isoCurrencyCode, const engine::Decimal& price) override;
-    void TrackBattleTutorStart(int playerID) override { TrackPlayer("battle_tutor_start", playerID); }
-    void TrackBattleTutorComplete(int playerID) override { TrackPlayer("battle_tutor_complete", playerID); }
-    void TrackHangarTutorComplere(int playerID) override { TrackPlayer("hangar_tutor_complete", playerID); }
-    void TrackDailyBonus(int playerID) override { TrackPlayer("get_daily_bonus", playerID); }
+    void TrackBattleTutorStart(int playerID) override { TrackPlayer(AFInAppEventType::BATTLE_TUTOR_START, playerID); }
+    void TrackBattleTutorComplete(int playerID) override
+    {
+        TrackPlayer(AFInAppEventType::BATTLE_TUTOR_COMPLETE, playerID);
+    }
+    void TrackHangarTutorComplere(int playerID) override
+    {
+        TrackPlayer(AFInAppEventType::HANGAR_TUTOR_COMPLETE, playerID);
+    }
+    void TrackDailyBonus(int playerID) override { TrackPlayer(AFInAppEventType::GET_DAILY_BONUS, playerID); }
     void TrackLevelAchieved(int playerID, int level) override;
     void TrackBattleComplete(int playerID, int battleAmount) override;
     void TrackRichEvent(const std::string& name, const EventSink::Values& values) override;
@@ -47,13 +55,16 @@ public:
 private:
     void TrackPlayer(const std::string& name, int playerID);
     void SendConversionData();
+    const std::string& AppID() const;
 
-    std::string m_appId;
+    std::string m_appIdIOS, m_appIdAndroid, m_appIdUWP;
+    std::string m_developerKey;   // empty until the game has an account at such a service
     std::string m_conversionData;
     bool m_isNetworkTransferInProgress = false;
 
     engine::Injected<EventSink> m_sink{"attribution"};
     engine::Injected<IProfile> m_profile;
+    engine::Injected<IDevelopmentData> m_developmentData;
     engine::Injected<ILogger> m_logger{"adsServices"};
 };
 }

@@ -6,15 +6,12 @@ using namespace engine;
 
 namespace KV
 {
-namespace
-{
-std::string Listed(const EventSink::Values& values)
+std::string EventSink::Listed(const Values& values)
 {
     std::string text;
     for (const auto& [name, value] : values)
-        text += (text.empty() ? "" : ", ") + name + "=" + value;
+        text += (text.empty() ? "" : ", ") + name + "=" + (name == "key" ? "***" : value);
     return text;
-}
 }
 
 void EventSink::Configure(const Values& settings) { m_logger->Verbose("Analytics settings: " + Listed(settings)); }

@@ -19,6 +19,8 @@ public:
     engine::Action<const std::string&> ConversionDataReceived;
     engine::Action<const std::string&, const Values&> EventSent;
 
+    static std::string Listed(const Values& values);
+
     void Configure(const Values& settings);
     void Send(const std::string& name, const Values& values = {});
 

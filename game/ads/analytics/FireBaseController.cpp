@@ -1,5 +1,7 @@
 #include "game/ads/analytics/FireBaseController.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/ads/analytics/EventSink.h"
 #include "game/interfaces/ads/EventUniversalAnalitic.h"
 
@@ -10,20 +12,43 @@ namespace KV
 /// All installations share one user id, so no player can be told from another.
 void FireBaseController::StepStart()
 {
+    Log::Info("Enabling data collection.");
+    Log::Info("Set user properties.");
     m_sink->Configure({{"userId", "player"}, {"minimumSessionSeconds", "10"}, {"sessionTimeoutMinutes", "30"}});
     m_firebaseInitialized = true;
 }
 
 void FireBaseController::SendEvent(EventUniversalAnalitic event)
 {
-    if (m_firebaseInitialized && event == EventUniversalAnalitic::OpenWebPageClanInfo)
+    if (!m_firebaseInitialized)
+        return;
+    Log::Info("HS: FireBase.SendEvent: " + NameOf(event));
+    if (event == EventUniversalAnalitic::OpenWebPageClanInfo)
         m_sink->Send(NameOf(event));
 }
 
 void FireBaseController::TrackLevelAchieved(int, int level)
 {
+    Log::Info(Format("HS: FireBase.SendEvent: {0}; level: {1}", EventUniversalAnalitic::LevelUpUser, level));
+    SendLevel(level);
+}
+
+void FireBaseController::SendLevel(int level)
+{
     m_sink->Send(NameOf(EventUniversalAnalitic::LevelUpUser), {{"level", std::to_string(level)}});
 }
 
-void FireBaseController::AnalyticsLogin() { m_sink->Send(NameOf(EventUniversalAnalitic::Login)); }
+void FireBaseController::SendLogin() { m_sink->Send(NameOf(EventUniversalAnalitic::Login)); }
+
+void FireBaseController::AnalyticsLogin()
+{
+    Log::Info("Logging a login event.");
+    SendLogin();
+}
+
+void FireBaseEmpty::AnalyticsLogin()
+{
+    Log::Info("HS: Logging a login event.");
+    SendLogin();
+}
 }

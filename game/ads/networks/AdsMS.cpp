@@ -19,7 +19,8 @@ void AdsMS::Init(const std::string& appID, const std::string& groupID, bool)
 void AdsMS::RequestAdByPlacement(AdsPlacementName placement)
 {
     OnShowRequested();
-    VideoModule::RequestAdByPlacement(placement);
+    if (m_network)
+        m_network->Load(NameAtNetwork(placement));
 }
 
 void AdsMS::OnShowRequested()

@@ -32,6 +32,13 @@ void VideoModule::Connect(const AdNetwork::Settings& settings)
         m_network->Connect(settings);
 }
 
+void VideoModule::Destroy()
+{
+    for (size_t i = Subscribers().Count(); i-- > 0;)
+        if (Ref<ISubscriber> subscriber = Subscribers()[i])
+            RemoveSubscriber(subscriber);
+}
+
 bool VideoModule::AdsVideoContentInByPlacementReady(AdsPlacementName placement) const
 {
     return m_network && m_network->IsConnected() && placement != AdsPlacementName::None &&

@@ -20,6 +20,9 @@ public:
     void RequestAdByPlacement(AdsPlacementName placement) override;
     void ShowAdByPlacement(AdsPlacementName placement) override;
 
+    /// Ends its reports to the UI and the advertising controller.
+    void Destroy();
+
     void StepFrame() override;
 
 protected:

@@ -8,6 +8,7 @@
 #include "game/interfaces/ads/IUIOurGame.h"
 #include "game/interfaces/ads/KorvaneOffersStatus.h"
 #include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/Response.h"
@@ -25,6 +26,14 @@ void GamesContainer::StepStart()
     m_profile->AddSubscriber(*this);
 }
 
+void GamesContainer::StepDestroy()
+{
+    if (m_ui)
+        m_ui->RemoveSubscriber(*this);
+    if (m_profile)
+        m_profile->RemoveSubscriber(*this);
+}
+
 std::vector<Ref<IUIOurGame>> GamesContainer::Games() const { return {m_games.begin(), m_games.end()}; }
 
 void GamesContainer::Reaction(Message message, Params& parameters)
@@ -33,7 +42,7 @@ void GamesContainer::Reaction(Message message, Params& parameters)
         ReadOffers();
     else if (message == Message::PlayerActionRequest &&
         PickByValue<PlayerActionRequest>(parameters) == PlayerActionRequest::OurGame)
-        Http::Manager::OpenDirectURL(PickByValue<GameItem>(parameters)->urlPM);
+        Http::Manager::OpenDirectURL(PickByValue<GameItem>(parameters)->LinkOn(m_developmentData->Platform()));
 }
 
 void GamesContainer::ReadOffers()
@@ -70,12 +79,22 @@ Routine GamesContainer::Check()
         const std::string package = m_queue.front();
         const bool isInstalled = GameData::IsPackageIntalled(package);
         m_queue.pop_front();
+        auto requeueUnless = [this, package](bool isDone) {
+            if (!isDone)
+                m_queue.push_back(package);
+        };
         if (isInstalled)
-            Log::Info("Package installed, Send info to server");
+            OfferInstalled(package, requeueUnless);
         else
-            m_queue.push_back(package);
+            requeueUnless(false);
         co_await Seconds(isInstalled ? afterInstalled : afterMissing);
     }
+}
+
+void GamesContainer::OfferInstalled(const std::string&, const Result& result)
+{
+    Log::Info("Package installed, Send info to server");
+    result(true);
 }
 
 void GamesContainer::OfferClick(const std::string& game, Result result)

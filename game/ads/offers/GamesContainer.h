@@ -8,6 +8,7 @@
 namespace KV
 {
 class GameItem;
+class IDevelopmentData;
 class IProfile;
 class IUI;
 class IUIOurGame;
@@ -21,9 +22,12 @@ public:
     std::vector<engine::Ref<IUIOurGame>> Games() const override;
     /// Tells the game server that the player has looked at an offer.
     void OfferClick(const std::string& game, Result result = {});
+    /// The server takes no report of an installation, so this succeeds at once.
+    void OfferInstalled(const std::string& game, const Result& result);
 
     void Reaction(Message message, engine::Params& parameters) override;
     void StepStart() override;
+    void StepDestroy() override;
 
 private:
     void ReadOffers();
@@ -36,5 +40,6 @@ private:
 
     engine::Injected<IProfile> m_profile;
     engine::Injected<IUI> m_ui;
+    engine::Injected<IDevelopmentData> m_developmentData;
 };
 }

@@ -15,6 +15,11 @@ void OffersController::StartOrUpdateTimer(int endTime)
     if (endTime < GameData::CorrectedCurrentTimeStamp())
         return;
     m_endTimes.insert(endTime);
+    StartTimer();
+}
+
+void OffersController::StartTimer()
+{
     if (!m_watch.IsRunning())
         m_watch = RunRoutine(Watch());
 }

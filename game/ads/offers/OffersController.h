@@ -12,6 +12,8 @@ class OffersController final : public NodeSenderBase, public virtual IOffersCont
 public:
     /// An end time of 0 or in the past is ignored.
     void StartOrUpdateTimer(int endTime) override;
+    /// Watches the end times that it knows, unless it does so already.
+    void StartTimer();
     void Reaction(Message, engine::Params&) override {}
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Sprite.h"
+#include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -13,6 +14,7 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
 
@@ -23,24 +25,35 @@ ENGINE_CLASS(WndOurGames)
 void WndOurGames::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("grid", m_grid)("content", m_content)("games", m_games);
+    fields("grid", m_grid)("content", m_content)("games", m_games)("scrollBar", m_scrollBar);
 }
 
 void WndOurGames::Init()
 {
-    int index = 0;
-    for (const GameItem& game : m_games)
-    {
-        if (!game.urlPM.empty())
-        {
-            KELView& item = m_content->AddChild(KELItem::OurGames, m_grid)->View();
-            item.SetIndex(index);
-            item.SetWidget("Image", NIMBOTools::LoadSprite(game.sprite));
-            item.SetPlainWidget("Name", game.name);
-        }
-        ++index;
-    }
+    ChooseGamesToShow();
+    if (m_scrollBar && !NIMBOManager::IsGamepad())
+        m_scrollBar->View().GetWidget("JoyFrame")->SetScale({0, 0});
+}
+
+void WndOurGames::ChooseGamesToShow()
+{
+    for (int index = 0; index < int(m_games.size()); ++index)
+        if (!PlatformPredicat(m_games[size_t(index)]))
+            AddItem(m_games[size_t(index)], index);
     View().EnableWidget("Nothing", m_grid->ChildCount() == 0);
+}
+
+bool WndOurGames::PlatformPredicat(const GameItem& game) const
+{
+    return game.LinkOn(m_developmentData->Platform()).empty();
+}
+
+void WndOurGames::AddItem(const GameItem& game, int index)
+{
+    KELView& item = m_content->AddChild(KELItem::OurGames, m_grid)->View();
+    item.SetIndex(index);
+    item.SetWidget("Image", NIMBOTools::LoadSprite(game.sprite));
+    item.SetPlainWidget("Name", game.name);
 }
 
 void WndOurGames::OnChildClick(const KELViewEventArgs& e)

@@ -1,10 +1,12 @@
 #include "game/ads/video/AdvertisingController.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"
+#include "game/core/values/CurrencyType.h"
 #include "game/interfaces/ads/AdsData.h"
 #include "game/interfaces/ads/AdsPlacementName.h"
 #include "game/interfaces/ads/AdsVideoSetting.h"
@@ -22,6 +24,7 @@
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/progression/RewardData.h"
+#include "game/interfaces/progression/RewardType.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -74,8 +77,7 @@ void AdvertisingController::Reaction(Message message, Params& parameters)
             OnShowStatus(outcome->Get<AdvertisingSwowStatus>());
         return;
     case Message::AdvertisingSendData:
-        return Request(DataKey::AdsGetReward,
-            {{"rewardId", PickByValue<RewardData>(parameters)->Id}, {"tankId", PickByValue<int>(parameters)}});
+        return Claim(*PickByValue<RewardData>(parameters), PickByValue<int>(parameters));
     case Message::DataResponse:
         return OnAnswer(parameters);
     default:
@@ -155,12 +157,16 @@ void AdvertisingController::ShowAdByPlacement(AdsPlacementName placement)
     if (ready == m_adsProviderModule.end())
         return ReportOwn(AdvertisingSwowStatus::ShowNotVideoContent);
 
+    Log::Info("HS: AdvertisingController.ShowAd(): adsProviderModule[i]: -> ShowAd()");
     if (m_advertisingData && !m_advertisingData->RewardsdData.empty() &&
         std::exchange(m_advertisingData->IsForceAds, false))
         KELGUI::Event(KELEvent::AdvertisingModule, {true});
     Request(DataKey::AdsWatchingStart, {{"rewardId", m_rewardId}});
-    CallAfter(
-        longestSilence, [this] { ReportOwn(AdvertisingSwowStatus::ShowFailed); }, silenceTimer);
+    auto giveUp = [this] {
+        OnShowStatus(AdvertisingSwowStatus::ShowFailed);
+        ReportOwn(AdvertisingSwowStatus::ShowFailed);
+    };
+    CallAfter(longestSilence, giveUp, silenceTimer);
     (*ready)->ShowAdByPlacement(placement);
 }
 
@@ -181,6 +187,12 @@ void AdvertisingController::OnShowStatus(AdvertisingSwowStatus status)
 }
 
 // The game server
+
+void AdvertisingController::Claim(const RewardData& reward, int vehicleID)
+{
+    Log::Info(Format("data   {0},  {1},  {2}", reward.RewardDataType, reward.CurrencyDataType, vehicleID));
+    Request(DataKey::AdsGetReward, {{"rewardId", reward.Id}, {"tankId", vehicleID}});
+}
 
 void AdvertisingController::Request(DataKey key, const OrderedMap<std::string, int>& form)
 {
@@ -211,6 +223,7 @@ void AdvertisingController::OnAnswer(const Params& answer)
     }
     else if (auto text = texts.find(Error(document->ValueInt("error", 0))); text != texts.end())
         Tell(text->second);
+    Log::Info(Format("HS: AdverisingController -> DataResponse: AdsWatches: {0}", m_advertisingData->AdsWatches));
 }
 
 void AdvertisingController::Tell(const char* text)

@@ -19,6 +19,7 @@ class IProfile;
 class ISender;
 class ITapJoy;
 class IUI;
+class RewardData;
 enum class AdsPlacementName : int;
 enum class AdvertisingSwowStatus : int;
 enum class DataKey : int;
@@ -49,6 +50,7 @@ private:
     engine::Routine WaitingContentReadyAndSwowAdByPlacement(AdsPlacementName placement, int rewardId);
     void ReportOwn(AdvertisingSwowStatus status);
     void OnShowStatus(AdvertisingSwowStatus status);
+    void Claim(const RewardData& reward, int vehicleID);
     void Request(DataKey key, const engine::OrderedMap<std::string, int>& form);
     void OnAnswer(const engine::Params& answer);
     void Tell(const char* text);

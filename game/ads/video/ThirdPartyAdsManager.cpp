@@ -45,7 +45,7 @@ void ThirdPartyAdsManager::SetupService(const std::string& serviceName, const Js
     ThirdPartyAdsManager& manager = **m_instance;
     for (const Ref<ThirdPartyAdsService>& service : manager.m_services)
         if (service->ParsingKey() == serviceName)
-            return service->Setup(settings);
+            return service->Setup(ThirdPartyAdsService::AdsSettings::Parse(settings));
     manager.m_logger->Warning(
         "[ThirdPartyAdsManager] All referenced ThirdPartyAdsService doesn't match received settings "
         "key \"{0}\"! Try to assign proper parsing key for suitable ThirdPartyAdsService in "
@@ -62,7 +62,7 @@ void ThirdPartyAdsManager::Show(AdsShowingMode targetPlace, std::function<void()
     manager.m_showingServices.clear();
     if (manager.m_profile->BattleTutorialCompleted())   // no advertisement before it
         for (const Ref<ThirdPartyAdsService>& service : manager.m_services)
-            if (int(service->ShowingMode()) & int(targetPlace))
+            if (int(service->Settings().ShowingMode) & int(targetPlace))
                 manager.m_showingServices.push_back(service);
     manager.ShowNext();
 }

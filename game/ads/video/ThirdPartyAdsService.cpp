@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/json/Extract.h"
+#include "game/interfaces/data/IDevelopmentData.h"
 
 using namespace engine;
 
@@ -13,10 +14,15 @@ ENGINE_CLASS(HostAdsService)
 void ThirdPartyAdsService::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("parsingKey", m_parsingKey);
+    fields("parsingKey", m_parsingKey)("supportedPlatforms", m_supportedPlatforms);
 }
 
-void ThirdPartyAdsService::Setup(const Json& settings)
+bool ThirdPartyAdsService::IsSupportedOnCurrentPlatform() const
+{
+    return m_developmentData && std::ranges::count(m_supportedPlatforms, m_developmentData->Platform()) > 0;
+}
+
+ThirdPartyAdsService::AdsSettings ThirdPartyAdsService::AdsSettings::Parse(const Json& settings)
 {
     constexpr std::pair<const char*, AdsShowingMode> places[] = {{"beforeBattle", AdsShowingMode::BeforeBattle},
         {"afterBattle", AdsShowingMode::AfterBattle}, {"onQuit", AdsShowingMode::OnQuit}};
@@ -24,7 +30,7 @@ void ThirdPartyAdsService::Setup(const Json& settings)
     for (auto [key, place] : places)
         if (ExtractOrDefault(settings, key, false))
             mode |= int(place);
-    m_showingMode = AdsShowingMode(mode);
+    return {AdsShowingMode(mode)};
 }
 
 void ThirdPartyAdsService::Close(bool hasShown)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/ads/AdsShowingMode.h"
 #include "game/interfaces/ads/IAdsService.h"
@@ -11,6 +12,7 @@ class Json;
 
 namespace KV
 {
+class IDevelopmentData;
 class ILogger;
 class IProfile;
 class IRoutineManager;
@@ -21,13 +23,21 @@ class ThirdPartyAdsService : public engine::Component, public virtual IAdsServic
 public:
     using ClosingCallback = std::function<void(bool hasShown)>;
 
+    struct AdsSettings
+    {
+        AdsShowingMode ShowingMode = AdsShowingMode::Nowhere;
+
+        /// From { "beforeBattle", "afterBattle", "onQuit" }.
+        static AdsSettings Parse(const engine::Json& settings);
+    };
+
     /// The game server's key for this service.
     const std::string& ParsingKey() const { return m_parsingKey; }
-    AdsShowingMode ShowingMode() const { return m_showingMode; }
-    /// From { "beforeBattle", "afterBattle", "onQuit" }.
-    void Setup(const engine::Json& settings);
+    virtual const AdsSettings& Settings() const { return m_settings; }
+    virtual void Setup(const AdsSettings& settings) { m_settings = settings; }
+    virtual bool IsSupportedOnCurrentPlatform() const;
 
-    /// False when the service takes no part.
+    /// Returns whether the service takes part.
     virtual bool Initialize(IProfile& profile, IRoutineManager& routineManager, ILogger& logger) = 0;
     virtual void Terminate() = 0;
     virtual void Show() = 0;
@@ -36,13 +46,16 @@ public:
     void Fields(engine::FieldList& fields) override;
 
 protected:
-    /// Answers each callback once.
+    /// Runs the closing callback, at most once.
     void Close(bool hasShown);
 
 private:
     std::string m_parsingKey;
-    AdsShowingMode m_showingMode = AdsShowingMode::Nowhere;
+    std::vector<std::string> m_supportedPlatforms;
+    AdsSettings m_settings;
     ClosingCallback m_closingCallback;
+
+    engine::Injected<IDevelopmentData> m_developmentData{engine::Optional};
 };
 
 /// The engine's own network. There is none, so it never takes part.

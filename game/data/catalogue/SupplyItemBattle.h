@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "game/core/values/Price.h"
+#include "game/interfaces/economy/SimplePrice.h"
 
 namespace KV
 {
 /// Something that is sold during a battle.
 struct SupplyItemBattle final : engine::Object
 {
-    SupplyItemBattle(std::string name, KV::Price price, float lifeTime, float duration, int count)
+    SupplyItemBattle(std::string name, SimplePrice price, float lifeTime, float duration, int count)
         : Name(std::move(name)),
           Count(count),
           LifeTime(lifeTime),
@@ -20,7 +20,7 @@ struct SupplyItemBattle final : engine::Object
     std::string Name;
     int Count;
     float LifeTime;   // seconds, as the next
-    KV::Price Price;
+    SimplePrice Price;
     float Duration;
 };
 }

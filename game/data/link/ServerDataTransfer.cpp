@@ -75,10 +75,11 @@ void ServerDataTransfer::Explain(const Http::Response& response)
         return m_log->Error(
             "2. Receive Error: " + m_localization->Localize("lblMaintenanceMsg"));   // it has a box already
     default:
+        const std::string reason = response.Prefs ? NameOf(response.ServerError) : "UI_MB_NoAnswer";
         if (m_critical)
             ShowBox(MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle",
-                m_localization->Localize("UI_MB_InternalError",
-                    "(" + NameOf(m_dataKey) + ") " + m_localization->Localize(NameOf(response.ServerError))));
+                m_localization->Localize(
+                    "UI_MB_InternalError", "(" + NameOf(m_dataKey) + ") " + m_localization->Localize(reason)));
     }
 }
 

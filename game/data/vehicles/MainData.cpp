@@ -54,6 +54,7 @@ void MainData::Fields(FieldList& fields)
     fields("durationDeltaHP", m_durationDeltaHP)("displayingParameters", m_displayingParameters)(
         "crewDisplayingParameters", m_crewDisplayingParameters)("consumableIDsBySlotTypes", m_consumableIDsBySlotTypes)(
         "startHangarSlots", m_startHangarSlots)("timeToCloseRoom", m_timeToCloseRoom);
+    fields("consumableTypes", m_consumableTypes);
 }
 
 void MainData::StepCreate()
@@ -399,13 +400,6 @@ Ref<IShellItemHolder> MainData::LoadShellItemHolder()
 }
 
 // Slots
-
-const std::vector<ConsumableSlotType>& MainData::ConsumableTypes() const
-{
-    static const std::vector<ConsumableSlotType> types{ConsumableSlotType::Upgrade, ConsumableSlotType::Camouflages,
-        ConsumableSlotType::VisualModules, ConsumableSlotType::Wheels, ConsumableSlotType::Consumables};
-    return types;
-}
 
 const std::vector<int>& MainData::SlotsOf(ConsumableSlotType type) const
 {

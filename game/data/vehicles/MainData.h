@@ -4,6 +4,7 @@
 #include "engine/scene/Routine.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/data/consumables/ConsumableSlotTypeIDs.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/IMainData.h"
 
 namespace KV
@@ -60,7 +61,7 @@ public:
     engine::Ref<IShellItemHolder> LoadShellItemHolder() override;
 
     // Slots
-    const std::vector<ConsumableSlotType>& ConsumableTypes() const override;
+    const std::vector<ConsumableSlotType>& ConsumableTypes() const override { return m_consumableTypes; }
     const std::vector<int>& ConsumableSlotsCount() const override { return m_consumableSlotsCount; }
     ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const override { return GetSlotTypeById(slotID); }
     ConsumableSlotType GetSlotTypeByNumber(int slotID) const override { return GetSlotTypeById(slotID); }
@@ -114,6 +115,9 @@ private:
     std::vector<Setting> m_displayingParameters;
     std::vector<Setting> m_crewDisplayingParameters;
     std::vector<ConsumableSlotTypeIDs> m_consumableIDsBySlotTypes;
+    std::vector<ConsumableSlotType> m_consumableTypes{ConsumableSlotType::Upgrade, ConsumableSlotType::Camouflages,
+        ConsumableSlotType::VisualModules, ConsumableSlotType::Wheels,
+        ConsumableSlotType::Consumables};   // the shop's tabs
     int m_startHangarSlots = 3;
     int m_timeToCloseRoom = 40;   // seconds
 

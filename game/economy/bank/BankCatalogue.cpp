@@ -114,13 +114,22 @@ BankCatalogue::BankCatalogue(const GameOptions& options, const IProfile& profile
     for (const SpecialOffer& offer : profile.SpecialOffers())
         if (Item item = ReadSpecialOffer(offer, mainData))
             m_items.insert(m_items.begin() + std::ptrdiff_t(m_specialOffers++), item);
-    DropFullScreenSalesWithoutProduct();
+    ActualizeUiFullScreenSaleBankOffers();
 }
 
 BankCatalogue::Item BankCatalogue::Find(const std::string& id) const
 {
     auto found = std::ranges::find_if(m_items, [&](const Item& item) { return item->stringID == id; });
     return found == m_items.end() ? nullptr : *found;
+}
+
+std::map<int, BankCatalogue::Item> BankCatalogue::UnitItems() const
+{
+    std::map<int, Item> items;
+    for (const Item& item : m_items)
+        if (item->type == DonationType::Units && item->isActive)
+            items.emplace(item->unitID, item);
+    return items;
 }
 
 /// Offers that have ended, and those without an id of their own, are skipped.
@@ -159,10 +168,10 @@ void BankCatalogue::AddUnitItem(const IUnitHangar& unit, const Ref<TankOffer>& o
     offer->SetOldPrice(item->priceOld);
 }
 
-void BankCatalogue::UpdateUnitOffer(const IUnitHangar& unit)
+void BankCatalogue::UpdateUnitOfferInBank(const IUnitHangar& unit)
 {
-    Item item = Find(std::to_string(unit.ID()));
-    if (!item || item->type != DonationType::Units)
+    Item item = UnitItems()[unit.ID()];
+    if (!item)
         return;
     item->isActive = bool(unit.SalePrice());
     if (item->isActive)
@@ -174,10 +183,9 @@ void BankCatalogue::AddPromotion(const Json& offers, const char* name, const cha
 {
     if (offers.Count() == 0)
         return;
-    Item item = m_items.emplace_back(New<PurchasableItem>());
-    item->name = name;
-    item->image = image;
-    item->type = DonationType::Actions;
+    auto nothing = [] { return New<CurrencyValue>(); };
+    Item item = m_items.emplace_back(
+        New<PurchasableItem>(DonationType::Actions, name, "no_stringID", -1, nothing(), nothing(), nothing(), image));
     item->isActive = item->stock = true;
 }
 
@@ -199,7 +207,7 @@ void BankCatalogue::AddProduct(const Json& entry, const OffersByID<BankOffers>& 
         ApplyOffer(*item, *offer);
     if (Ref<VipOffer> offer = days.Get(item->stringID))
         ApplyOffer(*item, *offer);
-    UpdateFullScreenSale(*item);
+    UpdateDataUiFullScreenSaleBankOffers(*item);
     m_items.push_back(item);
 }
 
@@ -234,7 +242,7 @@ void BankCatalogue::Sort()
     });
 }
 
-void BankCatalogue::TakeStorePrices(const std::vector<StoreProduct>& products)
+void BankCatalogue::FillInItemPricesFromIAP(const std::vector<StoreProduct>& products)
 {
     for (const StoreProduct& product : products)
     {
@@ -247,11 +255,11 @@ void BankCatalogue::TakeStorePrices(const std::vector<StoreProduct>& products)
             item->SetPriceValueString(product.isoCurrencyCode, product.localizedPrice);
             item->priceString = product.localizedPriceString;
         }
-        UpdateFullScreenSale(*item);
+        UpdateDataUiFullScreenSaleBankOffers(*item);
     }
 }
 
-void BankCatalogue::UpdateFullScreenSale(const PurchasableItem& item)
+void BankCatalogue::UpdateDataUiFullScreenSaleBankOffers(const PurchasableItem& item)
 {
     auto found =
         std::ranges::find_if(m_fullScreen, [&](const auto& sale) { return sale->StringID() == item.stringID; });
@@ -272,7 +280,7 @@ void BankCatalogue::UpdateFullScreenSale(const PurchasableItem& item)
             "{0} {1}", std::max(item.durationDiff, item.vipSeconds / secondsPerDay), KELGUI::Localize("UI_Day_3")));
 }
 
-void BankCatalogue::DropFullScreenSalesWithoutProduct()
+void BankCatalogue::ActualizeUiFullScreenSaleBankOffers()
 {
     std::erase_if(m_fullScreen, [this](const Ref<IUIFullScreenSale>& sale) { return !Find(sale->StringID()); });
 }

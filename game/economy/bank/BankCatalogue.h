@@ -34,12 +34,13 @@ public:
     const std::vector<int>& EndTimes() const { return m_endTimes; }
     size_t SpecialOfferCount() const { return m_specialOffers; }
     Item Find(const std::string& id) const;
+    std::map<int, Item> UnitItems() const;
 
     /// Cash products take the store's prices; those that it doesn't sell become inactive.
-    void TakeStorePrices(const std::vector<StoreProduct>& products);
-    void DropFullScreenSalesWithoutProduct();
+    void FillInItemPricesFromIAP(const std::vector<StoreProduct>& products);
+    void ActualizeUiFullScreenSaleBankOffers();
     /// After a vehicle on sale has been researched, bought or sold.
-    void UpdateUnitOffer(const IUnitHangar& unit);
+    void UpdateUnitOfferInBank(const IUnitHangar& unit);
 
 private:
     template<class Offer> using OffersByID = engine::OrderedMap<std::string, engine::Ref<Offer>>;
@@ -49,7 +50,7 @@ private:
     void AddPromotion(const engine::Json& offers, const char* name, const char* image);
     void AddProduct(const engine::Json& entry, const OffersByID<BankOffers>& packs, const OffersByID<VipOffer>& days);
     Item ReadSpecialOffer(const SpecialOffer& offer, const IMainData& mainData);
-    void UpdateFullScreenSale(const PurchasableItem& item);
+    void UpdateDataUiFullScreenSaleBankOffers(const PurchasableItem& item);
     void Sort();
 
     std::vector<Item> m_items;

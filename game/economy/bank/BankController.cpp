@@ -120,11 +120,13 @@ void BankController::SendEventuiFullScreenSaleBankOffers(bool needed)
         Event(Message::FullScreenSale, {m_catalogue.FullScreenSales()});
 }
 
-void BankController::UpdateProducstData()
+void BankController::UpdateProducstData(bool update)
 {
+    if (!update && IsInitialized())
+        return;
     m_catalogue = BankCatalogue(*GameData::options, *m_profile, *m_mainData);
     if (IsInitialized())
-        m_catalogue.TakeStorePrices(m_platformStore->Products());
+        m_catalogue.FillInItemPricesFromIAP(m_platformStore->Products());
     for (int endTime : m_catalogue.EndTimes())
         m_offersController->StartOrUpdateTimer(endTime);
 }
@@ -147,7 +149,7 @@ void BankController::Reaction(Message message, Params& parameters)
         return Buy(PickByValue<std::string>(parameters));
     case Message::UnitBought:
         if (Ref<IUnitHangar> unit = PickByValue<IUnitHangar>(parameters))
-            m_catalogue.UpdateUnitOffer(*unit);
+            m_catalogue.UpdateUnitOfferInBank(*unit);
         return;
     case Message::MessageBoxResult:
         if (PickByValue<MessageBoxType>(parameters) != MessageBoxType::BankHostIAPReconnect ||
@@ -200,6 +202,7 @@ void BankController::OpenPage(const Params& request)
 
 void BankController::OnAnswer(const Params& answer)
 {
+    m_logger->Log("HS: DataResponse: {0}, {1}", PickByValue<DataKey>(answer), PickByValue<bool>(answer));
     switch (PickByValue<DataKey>(answer))
     {
     case DataKey::ResearchUnit:
@@ -229,7 +232,7 @@ void BankController::OnVehicleAnswer(const Params& answer)
     if (!unit || (unit->SalePercent() <= 0 && unit->SalePercentDiscountExp() <= 0))
         return;
     const std::string id = std::to_string(unit->ID());
-    if (m_attribution && m_catalogue.Find(id) && PickByValue<DataKey>(answer) == DataKey::BuyUnit &&
+    if (m_attribution && ContainsProductById(id) && PickByValue<DataKey>(answer) == DataKey::BuyUnit &&
         PickByValue<bool>(answer))
     {
         const CurrencyValue price = *unit->CurrentPrice();

@@ -2,6 +2,7 @@
 
 #include "engine/base/Action.h"
 #include "engine/inject/Injected.h"
+#include "engine/scene/Routine.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/economy/bank/BankCatalogue.h"
 #include "game/economy/bank/platform/IStoreListener.h"
@@ -46,8 +47,15 @@ public:
     bool AvailabilityCheckDonationType(CurrencyType currency) const override;
     void SendEventuiFullScreenSaleBankOffers(bool needed) override;
 
-    void UpdateProducstData();
+    /// Rebuilds the catalogue. Without `update` only while the platform store is not ready.
+    void UpdateProducstData(bool update = true);
+    /// The cards of vehicles on sale, by vehicle id.
+    std::map<int, BankCatalogue::Item> UnitItems() const { return m_catalogue.UnitItems(); }
+    BankCatalogue::Item GetPurchasableItemByStringID(const std::string& id) const { return m_catalogue.Find(id); }
+    bool ContainsProductById(const std::string& id) const { return bool(m_catalogue.Find(id)); }
+
     void InitializePurchasing();
+    engine::Routine InitializePurchasingDelayedLaunch();
     void BuyProductId(const std::string& productId);
     void BuyVip(const std::string& productID, const CurrencyValue& price);
 

@@ -43,7 +43,7 @@ void BankController::UnlockAndTell(const char* text)
 void BankController::Buy(const std::string& id)
 {
     m_logger->Log("HS: Buy, sale: " + id);
-    const BankCatalogue::Item item = m_catalogue.Find(id);
+    const BankCatalogue::Item item = GetPurchasableItemByStringID(id);
     if (!item)
         return m_logger->Warning("HS: Message.BankBuyProductId, productID: NULL");
     if (item->forCash)
@@ -74,6 +74,7 @@ void BankController::OnVipAnswer(const Params& answer)
     const auto form = PickByValue<OrderedMap<std::string, std::string>>(answer);
     if (m_analytics && form.Has("productCode") && form.Has("price"))
         m_analytics->TrackVipPurchase(form.At("productCode"), form.At("price"));
+    m_logger->Log("HS: BuyVipByResponse: {0}", true);
     m_vipBought = true;
 }
 
@@ -96,11 +97,18 @@ void BankController::InitializePurchasing()
     m_platformStore->Initialize(std::move(products), *this);
 }
 
+Routine BankController::InitializePurchasingDelayedLaunch()
+{
+    constexpr double delay = 15;   // s
+    co_await Seconds(delay);
+    InitializePurchasing();
+}
+
 void BankController::OnInitialized()
 {
     m_connection = Connection::Ready;
-    m_catalogue.TakeStorePrices(m_platformStore->Products());
-    m_catalogue.DropFullScreenSalesWithoutProduct();
+    m_catalogue.FillInItemPricesFromIAP(m_platformStore->Products());
+    m_catalogue.ActualizeUiFullScreenSaleBankOffers();
     Event(Message::OnBankIAPInitialized);
     SendEventuiFullScreenSaleBankOffers(false);
 }

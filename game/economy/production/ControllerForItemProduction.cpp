@@ -109,7 +109,7 @@ void ControllerForItemProduction::OnAnswer(const Params& answer)
     if (!document)
     {
         Log::Info("Потеряна связь с сервером");
-        return Tell("UI_MB_ItemProduction_NoConnection");
+        return Tell("UI_MB_NoAnswer");
     }
     if (document->ValueInt("status", 0) != 1)
         return ReportError(*document);

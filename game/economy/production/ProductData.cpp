@@ -42,6 +42,7 @@ bool IsAhead(int64_t time) { return time > int64_t(GameData::CorrectedCurrentTim
 
 ProductData::ProductData(const Json& catalogue, IDataContainer& dataContainer, IProfile& profile,
     const std::vector<Ref<IUIConsumable>>& consumables)
+    : productDataObj(catalogue)
 {
     for (const Json& entry : catalogue.Items())
         m_productions.push_back(New<Productions>(entry, dataContainer, profile, consumables));
@@ -102,12 +103,13 @@ Consumable::Consumable(const Json& entry, int id, const std::vector<Ref<IUIConsu
       Hours(ExtractOrDefault(entry, "duration", 0)),
       Procent(ExtractOrDefault(entry["ammunition"], "value", 0)),
       TypeAmmun(ExtractOrDefault(entry["ammunition"], "currency", "")),
+      ammun(entry["ammunition"]),
       CountAmmun(ExtractOrDefault(entry, "amount", 0)),
       startTimeReceipt(WholeIn(ProgressOf(profile, id), "startTimeReceipt")),
       ConsumId(ExtractOrDefault(entry, "consumableId", 0))
 {
     constexpr int silverShells = 1, goldShells = 2;
-    if (entry.Find("ammunition"))
+    if (ammun.IsObject())
         ConsumId = TypeAmmun == "silver" ? silverShells : goldShells;
     for (const Ref<IUIConsumable>& known : consumables)
         if (known->ID() == ConsumId)
@@ -124,7 +126,8 @@ CurrencyMine::CurrencyMine(const Json& entry, int id, IProfile& profile)
       Innap(ExtractOrDefault(entry, "innapId", "")),
       DeathTime(WholeIn(ProgressOf(profile, id), "deathTime")),
       LastGetTime(WholeIn(ProgressOf(profile, id), "lastGetTime")),
-      TypeButton(IsAhead(DeathTime) ? GlobalMapTypeButton::Expect : GlobalMapTypeButton::Exchange)
+      TypeButton(IsAhead(DeathTime) ? GlobalMapTypeButton::Expect : GlobalMapTypeButton::Exchange),
+      price(entry["award"])
 {
 }
 }

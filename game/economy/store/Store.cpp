@@ -142,11 +142,10 @@ void Store::BuySlot()
 
 void Store::BoostWaitingModule()
 {
-    const ModuleType waiting = m_currentUnit ? m_currentUnit->WaitingModuleType() : ModuleType::None;
-    if (waiting == ModuleType::None)
-        return;   // the upgrade has ended while the box was open
+    if (!m_currentUnit)
+        return;
     Params boost{StoreActionType::Boost, StoreItemType::Module, m_currentUnit->ID(),
-        std::vector{New<UniversalParams>(Params{waiting})}};
+        std::vector{New<UniversalParams>(Params{m_currentUnit->WaitingModuleType()})}};
     PassOn(Message::StoreAction, boost);
 }
 

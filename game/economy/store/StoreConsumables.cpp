@@ -7,6 +7,7 @@
 #include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/json/JsonPrefs.h"
+#include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/Shortfall.h"
@@ -63,15 +64,19 @@ void StoreConsumables::Reaction(Message message, Params& parameters)
     case DataKey::BuyConsumable:
     case DataKey::BuyCamouflage:
     case DataKey::BuyDecal:
-        return OnBuyAnswer(parameters);
+        return BuyConsumablesByResponse(parameters);
     case DataKey::InstallConsumable:
     case DataKey::InstallCamouflage:
     case DataKey::InstallDecal:
-        return OnInstallAnswer(parameters);
+        return InstallConsumablesByResponse(parameters);
     default:
         return;
     }
 }
+
+int StoreConsumables::CurrentConsumableID() const { return m_commonStore->CurrentUnitID(); }
+
+void StoreConsumables::SetCurrentConsumableID(int id) { m_commonStore->SetCurrentUnitID(id); }
 
 // Requests
 
@@ -117,14 +122,14 @@ Ref<IConsumableHangar> StoreConsumables::ItemOf(const UniversalParams& entry) co
     return m_mainData->GetConsumableByID(entry.Get<int>()).As<IConsumableHangar>();
 }
 
-/// The price of a purchase, less the refund for what the slot holds now.
+/// The price of a purchase, less the refund for the whole load that it replaces.
 Ref<CurrencyValue> StoreConsumables::CostOf(const UniversalParams& entry, const IUnitHangar& vehicle) const
 {
     Ref<CurrencyValue> cost = ItemOf(entry)->CurrentPrice()->Clone();
     cost->Multiply(AmountOf(entry));
     Ref<IConsumableHangar> held = vehicle.InstalledConsumables().GetBySlot(SlotOf(entry)).As<IConsumableHangar>();
-    if (held && held->SellPrice()->Type() == cost->Type())
-        cost->ChangeAmount(-held->SellPrice()->Amount());
+    if (held && held->ID() != entry.Get<int>() && held->SellPrice()->Type() == cost->Type())
+        cost->ChangeAmount(-held->SellPrice()->Amount() * held->Amount()->Whole());
     return cost;
 }
 
@@ -180,7 +185,7 @@ void StoreConsumables::Request(DataKey key, int vehicleID, const Entries& entrie
 
 // Answers
 
-void StoreConsumables::OnBuyAnswer(const Params& answer)
+void StoreConsumables::BuyConsumablesByResponse(const Params& answer)
 {
     const Value entries = PickByValue<Objects>(answer).Get("consumables");
     if (!PickByValue<bool>(answer))
@@ -198,7 +203,7 @@ void StoreConsumables::OnBuyAnswer(const Params& answer)
     }
 }
 
-void StoreConsumables::OnInstallAnswer(const Params& answer)
+void StoreConsumables::InstallConsumablesByResponse(const Params& answer)
 {
     if (!PickByValue<bool>(answer))
         return Log::Error("Сервак не позволил установить расходки!");

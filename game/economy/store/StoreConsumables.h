@@ -19,6 +19,9 @@ class StoreConsumables final : public SubStore
 public:
     void Reaction(Message message, engine::Params& parameters) override;
 
+    int CurrentConsumableID() const;
+    void SetCurrentConsumableID(int id);
+
     void BuySellConsumablesRequest(int vehicleID, const Entries& entries, ConsumableSlotType kind);
     void InstallConsumablesRequest(int vehicleID, const Entries& entries, ConsumableSlotType kind);
 
@@ -29,8 +32,8 @@ private:
     engine::Ref<CurrencyValue> CostOf(const UniversalParams& entry, const IUnitHangar& vehicle) const;
     void Request(DataKey key, int vehicleID, const Entries& entries);
 
-    void OnBuyAnswer(const engine::Params& answer);
-    void OnInstallAnswer(const engine::Params& answer);
+    void BuyConsumablesByResponse(const engine::Params& answer);
+    void InstallConsumablesByResponse(const engine::Params& answer);
     void ReportEntries(StoreActionType action, const engine::Params& answer);
     void ReportSingle(const engine::Params& answer);
 

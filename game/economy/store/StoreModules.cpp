@@ -33,14 +33,20 @@ void StoreModules::Reaction(Message message, Params& parameters)
         OnStoreAction(parameters);
     else if (message == Message::ModuleBought)
         SetAllreadyBoostedModule(PickByValue<int>(parameters), !PickByValue<bool>(parameters));
-    else if (const DataKey key = PickByValue<DataKey>(parameters);
-             message == Message::DataResponse && (key == DataKey::UpgradeModule || key == DataKey::BoostModule))
-        OnAnswer(key, parameters);
+    else if (message == Message::MessageBoxResult &&
+        PickByValue<MessageBoxType>(parameters) == MessageBoxType::ModuleBoost)
+        m_tryingToBoost = false;
+    else if (message == Message::DataResponse && PickByValue<DataKey>(parameters) == DataKey::UpgradeModule)
+        UpgradeModuleByResponse(parameters);
+    else if (message == Message::DataResponse && PickByValue<DataKey>(parameters) == DataKey::BoostModule)
+        BoostModuleByResponse(parameters);
 }
 
 void StoreModules::OnStoreAction(const Params& action)
 {
     Ref<IUnitHangar> vehicle = m_mainData->GetUnitHangar(PickByValue<int>(action));
+    if (PickByValue<StoreActionType>(action) == StoreActionType::Boost && IsBoostTooLate(*vehicle))
+        return;
     for (const Ref<UniversalParams>& entry : PickByValue<Entries>(action))
     {
         const VehicleModule& module = vehicle->Modules().Item(entry->Get<ModuleType>());
@@ -56,8 +62,23 @@ void StoreModules::OnStoreAction(const Params& action)
     }
 }
 
+/// Returns whether there is no upgrade to boost. If it ended while the boost was on offer, the player is told.
+bool StoreModules::IsBoostTooLate(const IUnitHangar& vehicle)
+{
+    const bool wasOffered = std::exchange(m_tryingToBoost, false);
+    if (vehicle.WaitingModuleType() != ModuleType::None)
+        return false;
+    if (wasOffered && GetAllreadyBoostedModule(vehicle.ID()))
+        m_commonStore->Event(Message::MessageBox,
+            {MessageBoxType::Notification, "UI_MB_ModuleAllreadyBoosted_Title", "UI_MB_ModuleAllreadyBoosted_Text",
+                "UI_Ok"});
+    SetAllreadyBoostedModule(vehicle.ID(), false);
+    return true;
+}
+
 void StoreModules::OfferBoost(const VehicleModule& waiting)
 {
+    m_tryingToBoost = true;
     const std::string text = KELGUI::Localize("UI_MB_ModuleBoost_Text") + " \n" + KELGUI::Localize(waiting.Name());
     m_commonStore->Event(Message::MessageBox,
         {MessageBoxType::ModuleBoost, "UI_MB_ModuleBoost_Title", text, "UI_MB_ModuleBoost", "UI_Cancel",
@@ -82,18 +103,24 @@ void StoreModules::Request(DataKey key, int vehicleID, const VehicleModule& modu
         {DataType::Server, key, Numbers{{"unitId", vehicleID}}, Texts{{"module", NameOf(module.Type())}}});
 }
 
-void StoreModules::OnAnswer(DataKey key, const Params& answer)
+void StoreModules::UpgradeModuleByResponse(const Params& answer)
+{
+    if (ReportSuccess(StoreActionType::SuccessBuy, answer))
+        SetAllreadyBoostedModule(AnsweredUnit(answer)->ID(), false);
+}
+
+void StoreModules::BoostModuleByResponse(const Params& answer) { ReportSuccess(StoreActionType::SuccessBoost, answer); }
+
+/// Frees the store for the next request. Returns whether the server has granted this one.
+bool StoreModules::ReportSuccess(StoreActionType action, const Params& answer)
 {
     m_commonStore->SetCurrentUnitID(Store::noUnit);
     Ref<IUnitHangar> vehicle = AnsweredUnit(answer);
     const std::optional<ModuleType> type = Parse<ModuleType>(PickByValue<Texts>(answer).Get("module"));
     if (!PickByValue<bool>(answer) || !vehicle || !type)
-        return;
-    const bool isBoost = key == DataKey::BoostModule;
+        return false;
     m_profile->ChangeBalance(*vehicle->Modules().Item(*type).CurrentPrice());
-    ReportTo(*vehicle,
-        {isBoost ? StoreActionType::SuccessBoost : StoreActionType::SuccessBuy, StoreItemType::Module, *type});
-    if (!isBoost)
-        SetAllreadyBoostedModule(vehicle->ID(), false);
+    ReportTo(*vehicle, {action, StoreItemType::Module, *type});
+    return true;
 }
 }

@@ -7,6 +7,7 @@ namespace KV
 {
 class VehicleModule;
 enum class DataKey : int;
+enum class StoreActionType : int;
 
 /// Upgrades a vehicle's modules, one at a time, and finishes a running upgrade at once for gold.
 class StoreModules final : public SubStore
@@ -25,8 +26,12 @@ private:
     void OnStoreAction(const engine::Params& action);
     void OfferBoost(const VehicleModule& waiting);
     void Request(DataKey key, int vehicleID, const VehicleModule& module);
-    void OnAnswer(DataKey key, const engine::Params& answer);
+    bool IsBoostTooLate(const IUnitHangar& vehicle);
+    void UpgradeModuleByResponse(const engine::Params& answer);
+    void BoostModuleByResponse(const engine::Params& answer);
+    bool ReportSuccess(StoreActionType action, const engine::Params& answer);
 
     engine::OrderedMap<int, bool> m_modulesAllreadyBoosted;
+    bool m_tryingToBoost = false;   // the box that offers a boost is open
 };
 }

@@ -44,7 +44,7 @@ Ref<CurrencyValue> PriceToPay(const IUnitHangar& unit)
 void StoreVehicles::Init(IStore& store)
 {
     SubStore::Init(store);
-    m_layoutListeners.Add(m_ui.TheRef());
+    AddSubscriber(m_ui.TheRef());
     m_bank->AddSubscriber(*this);
 }
 
@@ -59,7 +59,7 @@ void StoreVehicles::Reaction(Message message, Params& parameters)
     case Message::DataResponse:
         return OnAnswer(parameters);
     case Message::UnitHangarSelected:
-        return m_layoutListeners.Add(m_commonStore->CurrentUnit());
+        return AddSubscriber(m_commonStore->CurrentUnit());
     case Message::BuyUnit:
         return ActByStatus(PickByValue<int>(parameters), PickByValue<bool>(parameters));
     case Message::MessageBoxResult:
@@ -103,10 +103,8 @@ void StoreVehicles::ActByStatus(int id, bool opensTree)
 
 void StoreVehicles::OpenTree(const IUnitHangar& unit)
 {
-    Params unlock{false};
-    m_layoutListeners.Deliver(Message::LockUI, unlock);
-    Params page{VNPage::Tree, unit.ID(), unit.Bloc()};
-    m_layoutListeners.Deliver(Message::LayoutRequest, page);
+    Event(Message::LockUI, {false});
+    Event(Message::LayoutRequest, {VNPage::Tree, unit.ID(), unit.Bloc()});
 }
 
 // Requests

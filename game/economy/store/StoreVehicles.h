@@ -25,6 +25,12 @@ public:
     /// Asks the player first.
     void SellUnit(int id);
 
+    // Its own subscribers get the request to open the research tree: the UI bridge and each vehicle that was selected.
+    const WeakList<ISubscriber>& Subscribers() const { return m_subscribers.Subscribers(); }
+    void AddSubscriber(const engine::Ref<ISubscriber>& subscriber) { m_subscribers.Add(subscriber); }
+    void RemoveSubscriber(const engine::Ref<ISubscriber>& subscriber) { m_subscribers.Remove(subscriber); }
+    void Event(Message message, engine::Params parameters) { m_subscribers.Deliver(message, parameters); }
+
 private:
     void OnStoreAction(StoreActionType action, int id);
     void ActByStatus(int id, bool opensTree);
@@ -41,7 +47,7 @@ private:
     void Announce(IUnitHangar& unit);
 
     engine::Ref<IUnitHangar> m_unitForSale;   // while the confirmation box is open
-    MessageLine m_layoutListeners;   // hear the request to open the research tree
+    MessageLine m_subscribers;
     engine::Injected<IBank> m_bank;
     engine::Injected<IUI> m_ui;
 };

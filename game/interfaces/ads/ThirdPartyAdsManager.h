@@ -23,6 +23,7 @@ class ThirdPartyAdsManager final : public engine::Component
 public:
     /// The callback runs once, when the last advertisement was closed; at once when there is none.
     static void Show(AdsShowingMode targetPlace, std::function<void()> closingCallback);
+    static bool IsShowing() { return *m_instance && (*m_instance)->m_closing; }
     static void SetupService(const std::string& serviceName, const engine::Json& settings);
 
     void Fields(engine::FieldList& fields) override;

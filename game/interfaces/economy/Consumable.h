@@ -1,11 +1,7 @@
 #pragma once
 
+#include "engine/base/Json.h"
 #include "engine/base/Object.h"
-
-namespace engine
-{
-class Json;
-}
 
 namespace KV
 {
@@ -27,6 +23,7 @@ public:
     int Procent = 0;   // of the ammunition
     std::string TypeAmmun;   // "silver" or "gold"; empty when it makes something else
     engine::Ref<IUIConsumable> consumable;
+    engine::Json ammun;   // the share of ammunition as the server sent it; null when it makes something else
     int CountAmmun = 0;   // how many it makes
     int64_t startTimeReceipt = 0;   // Unix seconds from which they can be taken
     GlobalMapTypeButton TypeButton;

@@ -1,18 +1,14 @@
 #pragma once
 
+#include "engine/base/Json.h"
 #include "engine/base/Object.h"
-
-namespace engine
-{
-class Json;
-}
 
 namespace KV
 {
 class IProfile;
 enum class GlobalMapTypeButton : int;
 
-/// Is bought once and then yields money every day until it runs out. Times are Unix seconds.
+/// A mine is bought once and then yields money every day until it runs out. Times are Unix seconds.
 class CurrencyMine final : public engine::Object
 {
 public:
@@ -27,5 +23,6 @@ public:
     int64_t DeathTime = 0;
     int64_t LastGetTime = 0;
     GlobalMapTypeButton TypeButton;
+    engine::Json price;   // the income as the server sent it
 };
 }

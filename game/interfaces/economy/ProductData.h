@@ -17,6 +17,8 @@ public:
     ProductData(const engine::Json& catalogue, IDataContainer& dataContainer, IProfile& profile,
         const std::vector<engine::Ref<IUIConsumable>>& consumables);
 
+    engine::Json productDataObj;   // the catalogue as the server sent it
+
     const std::vector<engine::Ref<Productions>>& ProductionsData() const { return m_productions; }
 
 private:

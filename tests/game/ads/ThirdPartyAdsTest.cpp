@@ -28,10 +28,12 @@ class ThirdPartyAdsTest : public GameTest
 protected:
     void SetUp() override
     {
-        Write(
-            "resources/Ads.object.json", R"({ "ThirdPartyAdsManager": { "services": ["None", "A", "B"] }, "children": [
-            { "name": "None", "HostAdsService": { "parsingKey": "HostAds" } },
+        // The shipped manager, with two services more: its own one declines.
+        Write("resources/Ads.object.json", R"({ "extends": "System/InterstitialAds",
+            "ThirdPartyAdsManager": { "services": ["HostAds", "A", "B"] }, "children": [
             { "name": "A", "TestAds": { "parsingKey": "A" } }, { "name": "B", "TestAds": { "parsingKey": "B" } }] })");
+        std::ifstream shipped("content/resources/System/InterstitialAds.object.json");
+        Write("resources/System/InterstitialAds.object.json", std::string(std::istreambuf_iterator<char>(shipped), {}));
         GameTest::SetUp();
         ads = Services::Project().Create("Ads");
     }
@@ -58,11 +60,13 @@ TEST_F(ThirdPartyAdsTest, EachServiceHasItsTurnUntilOneHasShownSomething)
         ThirdPartyAdsManager::SetupService(name, settings);
     Show();
     EXPECT_EQ(closings, 1);
+    EXPECT_TRUE(ThirdPartyAdsManager::IsShowing());
     Service("A").Close(false);
     EXPECT_EQ(Service("B").shows, 1);
     Service("B").Close(true);
     Service("B").Close(true);
     EXPECT_EQ(closings, 2);
+    EXPECT_FALSE(ThirdPartyAdsManager::IsShowing());
 
     Show();
     Service("A").Close(true);

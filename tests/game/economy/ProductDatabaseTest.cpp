@@ -1,6 +1,9 @@
 #include "game/economy/bank/platform/ProductDatabase.h"
 
 #include "engine/base/Json.h"
+#include "engine/inject/Services.h"
+#include "engine/scene/SceneObject.h"
+#include "game/economy/bank/platform/KorvaneProduct.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -16,4 +19,36 @@ TEST_F(ProductDatabaseTest, WritesWhatItHasReadAndRefusesAnUnknownType)
     ASSERT_EQ(ProductDatabase::GetProducts().size(), 1u);
     EXPECT_EQ(ProductDatabase::Serialize().Write(), list);
     EXPECT_THROW(ProductDatabase::Deserialize(R"({"products":[{"Id":"a","Type":"Gift"}]})"), std::invalid_argument);
+}
+
+TEST_F(ProductDatabaseTest, TheShippedListNamesWhatTheServerSellsForCash)
+{
+    auto read = [](const std::string& path) {
+        std::ifstream file("content/" + path);
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+    const Json options = *Json::Parse(read("server/options.json")), rules = *Json::Parse(read("server/rules.json"));
+    std::set<std::string> sold{rules["specialOffer"]["innap"]["id"].Text()}, listed;
+    for (const Json& product : options["DonateCatalog"].Items())
+        if (product["forCash"].Bool())
+            sold.insert(product["id"].Text());
+
+    Write(ProductDatabase::JSON_PRODUCTS_DATABASE_PATH, read(ProductDatabase::JSON_PRODUCTS_DATABASE_PATH));
+    Start();
+    for (const Ref<KorvaneProduct>& product : ProductDatabase::GetProducts())
+        listed.insert(product->Id);
+    EXPECT_EQ(listed, sold);
+}
+
+using AndroidMarketTest = EngineTest;
+
+TEST_F(AndroidMarketTest, HidesOnlyTheOtherStoresObjects)
+{
+    Write("resources/Market.object.json",
+        R"({ "AndroidMarket": { "amazonObjects": ["Other"] }, "children": [{ "name": "Own" }, { "name": "Other" }] })");
+    Start();
+    Ref<SceneObject> market = Services::Project().Create("Market");
+    Frame();
+    EXPECT_TRUE(market->Find("Own")->IsActive());
+    EXPECT_FALSE(market->Find("Other")->IsActive());
 }

@@ -3,9 +3,11 @@
 #include "engine/base/Log.h"
 #include "engine/inject/Services.h"
 #include "game/ads/analytics/EventSink.h"
+#include "game/ads/offers/GamesContainer.h"
 #include "game/core/bus/Message.h"
 #include "game/core/log/LogsManager.h"
 #include "game/core/values/Currency.h"
+#include "game/interfaces/ads/IUIOurGame.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/Status.h"
@@ -156,6 +158,23 @@ TEST_F(BankRoadTest, ConversionDataIsUploadedOnlyWithTheServersLeaveAndOneAtATim
     }
 }
 
+TEST_F(BankRoadTest, AStoreThatCouldNotStartIsTriedAgainWhenThePlayerAgrees)
+{
+    const std::filesystem::path file = folder / device / "TestStore.json";
+    std::filesystem::create_directories(file.parent_path());
+    std::ofstream(file) << "[{";
+    Expect("OnInitializeFailed");
+    Begin();
+    OpenBank("Gold");
+    UseText(bank, "4.99 chits");
+    std::filesystem::remove(file);
+    AnswerBox(KELGUI::Localize("UI_REPEAT_HOST_IAP_INITIAIZE"), "OK");
+    OpenBank("Gold");
+    UseText(bank, "4.99 chits");
+    Confirm();
+    EXPECT_EQ(Balance().Gold(), 1550);
+}
+
 TEST_F(BankRoadTest, PremiumLastsItsDay)
 {
     Begin();
@@ -295,6 +314,10 @@ TEST_F(BankRoadTest, AMineOffersItsIncomeExactlyWhenTheServerPays)
 
 TEST_F(BankRoadTest, AnotherGameOpensInTheBrowser)
 {
+    EditTable("options", [](Json& options) {
+        options.Set(
+            "KorvaneOffer", *Json::Parse(R"({"games": {"sample": {"displayName": "Sample", "bundleId": "a.b"}}})"));
+    });
     EditContent("resources/UI/Windows/OurGames.object.json", [](Json& window) {
         window.At("WndOurGames").Set("games", *Json::Parse(R"([{"name": "Nowhere", "sprite": "icon_car"},
             {"name": "Sample", "sprite": "icon_car", "urlPM": "http://localhost/sample"}])"));
@@ -307,4 +330,11 @@ TEST_F(BankRoadTest, AnotherGameOpensInTheBrowser)
     UseText(KELWindow::OurGames, "Sample");
     EXPECT_EQ(OpenedAddress(), "http://localhost/sample");
     EXPECT_TRUE(IsOpen(KELWindow::Hangar));
+
+    GamesContainer& games = *Services::Project().Get<IGamesContainer>().As<GamesContainer>();
+    EXPECT_EQ(games.Games().at(0)->BundleID(), "a.b");
+    bool isReported = false;
+    games.OfferClick("sample", [&](bool success) { isReported = success; });
+    Settle();
+    EXPECT_TRUE(isReported);
 }

@@ -162,15 +162,11 @@ TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
 TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
 {
     constexpr int goldpan = 10;
-    SetStartValue("Experience", 3000);
-    SetStartValue("LastLevelUpAward", 9);
     SetStartValue("TavroSlots", 5);
     EditTable("rules", [](Json& rules) {
         rules.At("readyPlayer").At("vehicles").Add(*Json::Parse(R"({"ids": [9], "status": "Unlocked"})"));
     });
-    Begin();
-    ASSERT_TRUE(RunUntilOpen(KELWindow::FullScreenSale, 5));
-    Settle();
+    BeginWithSale();
     Picture("sale");
     EXPECT_TRUE(ShowsText(KELWindow::FullScreenSale, "600"));
     Use(KELWindow::FullScreenSale, "Buy");

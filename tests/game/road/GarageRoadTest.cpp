@@ -7,11 +7,15 @@
 #include "engine/widgets/Text.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
+#include "game/interfaces/ads/AdsData.h"
+#include "game/interfaces/ads/IAdvertisingController.h"
 #include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IConsumable.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/progression/RewardData.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
@@ -25,6 +29,24 @@ using namespace KV;
 void GarageRoadTest::SetStartValue(const std::string& key, Json value)
 {
     EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set(key, value); });
+}
+
+void GarageRoadTest::BeginWithSale()
+{
+    SetStartValue("Experience", 3000);
+    SetStartValue("LastLevelUpAward", 9);
+    Begin();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::FullScreenSale, 5));
+    Settle();
+}
+
+void GarageRoadTest::OfferVideos()
+{
+    Json offer = Json::Object({{"adsWatches", 1}});
+    EditTable("rules", [&](Json& rules) { offer.Set("rewardsData", rules["advertising"]["rewards"]); });
+    Services::Project().Get<IAdvertisingController>()->SetAdvertisingData(New<AdsData>(offer));
+    KELGUI::Event(KELEvent::AdvertisingStart, {true});
+    Settle();
 }
 
 void GarageRoadTest::Restart()

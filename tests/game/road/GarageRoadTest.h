@@ -17,6 +17,8 @@ protected:
     void SetStartValue(const std::string& key, engine::Json value);
     /// Starts the server and the game, and goes into the hangar.
     void Begin() { StartInHangar(); }
+    /// The same with a player whose level earns him the full-screen sale. It is open afterwards.
+    void BeginWithSale();
     void Restart();
     /// Lets answers arrive and animations end.
     void Settle() { Run(0.8); }
@@ -38,6 +40,8 @@ protected:
     /// The action button of the production with this id on the map.
     static KV::KELView& ProductionButton(int id);
     void Back() { Use(KV::KELWindow::PanelTop, "Back"); }
+    /// Opens the rewarded-video window as after a battle, with the shipped rewards. The server will grant none.
+    void OfferVideos();
     void OpenTree();
     /// Opens the preview of a car from the tree.
     void Preview(const std::string& car);

@@ -9,8 +9,10 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/GarageRoadTest.h"
 #include "tests/game/road/LossyLine.h"
+#include "tests/server/ServerProcess.h"
 
 #include <ctime>
 
@@ -69,6 +71,17 @@ protected:
         }
     }
 
+    /// Enters the hangar with a server that can be killed. StartServer brings it back. Returns a client of it.
+    TestClient BeginWithServerProcess()
+    {
+        StartServer();   // chooses the port
+        TestClient client = NewClient();
+        StopServer();
+        process.emplace(serverOptions);
+        Restart();
+        return client;
+    }
+
     /// What one purchase does to the silver.
     static int64_t Change() { return std::array{-10'000, -500, -500, 120'000, -200}[size_t(GetParam())]; }
 
@@ -97,6 +110,7 @@ protected:
     }
 
     static constexpr int64_t startSilver = 100'000;
+    std::optional<ServerProcess> process;
 
 private:
     std::optional<int> m_filter;
@@ -159,22 +173,57 @@ TEST_P(PurchaseFaultTest, WithoutTheServerABoxComesAndNothingIsPaid)
     EXPECT_EQ(Balance().Silver(), startSilver);
 }
 
-TEST_P(PurchaseFaultTest, ALostAnswerShowsABoxAndThePurchaseIsThereAtTheNextStart)
+TEST_P(PurchaseFaultTest, APurchaseWhoseServerIsKilledBeforeItAnswersShowsOnceTheServerIsBack)
 {
-    Begin();
+    LossyLine line(BeginWithServerProcess());
     KELView& button = Approach();
-    LossyLine line(NewClient());
     for (const char* request : {"BuyUnit", "UpgradeModule", "BuyCamouflage", "BuyVip", "BuyingConsumGet"})
-        line.LoseAnswers(std::string("/data/") + request, 1);
+        line.LoseAnswers(std::string("/data/") + request, 1, [this] { process->Kill(); });
     AllowErrors();
     Click(button);
     ASSERT_TRUE(RunUntil([] { return IsOpen(KELWindow::MessageBox) || Balance().Silver() != startSilver; }));
     Settle();
-    EXPECT_TRUE(IsOpen(KELWindow::MessageBox));
+    Picture("no-answer");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "hasn't answered"));
     CloseBoxes();
-    Restart();
-    EXPECT_EQ(Balance().Silver(), startSilver + Change());
-    EXPECT_EQ(Car(6).Status() == Status::Bought, GetParam() == Goods::Car);
+    EXPECT_EQ(Balance().Silver(), startSilver);
+
+    StartServer();
+    Run(6);
+    const std::pair<KELWindow, const char*> shown[] = {{KELWindow::TavroTree, "Sell"}, {KELWindow::Shop, "Speed up"},
+        {KELWindow::Shop, "Painted"}, {KELWindow::PanelTop, "220 000"}, {KELWindow::GlobalMap, "Ready in"}};
+    const auto& [window, text] = shown[size_t(GetParam())];
+    EXPECT_TRUE(ShowsText(window, text)) << Join(VisibleTexts(window), " | ");
+    for (int start = 0; start < 2; ++start, Restart())
+    {
+        EXPECT_EQ(Balance().Silver(), startSilver + Change());
+        EXPECT_EQ(Car(6).Status() == Status::Bought, GetParam() == Goods::Car);
+    }
+}
+
+using KilledServerTest = PurchaseFaultTest;
+
+TEST_F(KilledServerTest, ARequestThatWasNotWorkedOnCostsNothingAndCanBeRepeated)
+{
+    BeginWithServerProcess();
+    OpenTree();
+    Preview("Twinfork");
+    AllowErrors();
+    kill(process->Id(), SIGSTOP);
+    HoldServer(true);   // frames don't wait for the answer
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    ASSERT_TRUE(IsOpen(KELWindow::Locker));
+    process->Kill();
+    HoldServer(false);
+    AnswerBox("hasn't answered", "OK");
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+
+    StartServer();
+    Run(6);
+    EXPECT_EQ(Balance().Silver(), startSilver);
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    EXPECT_EQ(Car(6).Status(), Status::Bought);
+    EXPECT_EQ(Balance().Silver(), startSilver - 10'000);
 }
 
 using GarageDevicesTest = GarageRoadTest;
@@ -223,14 +272,16 @@ TEST_F(GarageDevicesTest, AGamepadBuysInTreeShopAndBank)
 TEST_F(GarageDevicesTest, EveryPageHasItsRussianTexts)
 {
     locale = "ru_RU.UTF-8";
-    Begin();
+    BeginWithSale();
+    Picture("ru-sale");
+    Use(KELWindow::FullScreenSale, "Close");
     OpenTree();
     Picture("ru-tree");
     Preview("Grindstone");
     Picture("ru-preview");
     Back();
     Back();
-    for (const char* tab : {"UI_Upgrade", "UI_Camouflages", "UI_Wheels"})
+    for (const char* tab : {"UI_Upgrade", "UI_Camouflages", "UI_VisualModules", "UI_Wheels", "UI_Consumables"})
     {
         OpenShop(KELGUI::Localize(tab));
         Picture(std::string("ru-") + tab);
@@ -244,19 +295,44 @@ TEST_F(GarageDevicesTest, EveryPageHasItsRussianTexts)
     UseText(KELWindow::Donation, "5.99 " + KELGUI::Localize("chits"));
     Run(1);
     Picture("ru-kit");
-    Restart();
+    Back();
+    Back();
     Use(KELWindow::Hangar, "MapPlace/Map");
     Run(1);
     Picture("ru-map");
     UseText(KELWindow::GlobalMap, KELGUI::Localize("UI_ItemProduction_Exchange"));
     Picture("ru-production");
+    Use(KELWindow::GlobalMessageBox, "Center/Buttons/Cancel");
+    for (int production : {2, 3, 5})
+    {
+        KELGUI::GetController(KELItem::ItemProduction, production)
+            ->GetChild(KELItem::Button, int(ProductionPurpose::Information))
+            ->View()
+            .Click();
+        Settle();
+        Picture("ru-production-" + std::to_string(production));
+        Use(KELWindow::GlobalMessageBox, "Center/Buttons/Cancel");
+    }
+
+    OfferVideos();
+    Picture("ru-rewards");
+    Press(Key::Esc);
+    Settle();
+    for (KELWindow window :
+        {KELWindow::Ammunition, KELWindow::Module, KELWindow::Upgrades, KELWindow::PickParty, KELWindow::OurGames})
+    {
+        KELGUI::Show({window});
+        Settle();
+        Picture("ru-" + NameOf(window));
+        KELGUI::Hide({window});
+    }
 }
 
 /// 200 vehicles, and 300 goods on one tab. Prints the longest frames; only a release build's figures mean anything.
 class LargeGarageTest : public GarageRoadTest
 {
 protected:
-    static constexpr int firstCopy = 1000, vehicleCopies = 190, wheelCopies = 299;
+    static constexpr int firstCopy = 1000, vehicleCopies = 190, wheelCopies = 297;
 
     LargeGarageTest()
     {
@@ -333,10 +409,17 @@ TEST_F(LargeGarageTest, TreeAndShopShowEverything)
         400);
     EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::TavroTree), "Kettle"), vehicleCopies + 1);
     Back();
+    View(KELWindow::Hangar, "CarsPlace/Cars").Click();
+    Run(0.1);
+    EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "Hayfork"))
+        << "the fourth column is in view, so it doesn't wait its turn";
+    Run(2);
+    Picture("large-tree");
+    Back();
     OpenShop("Upgrades");
     Measure(
         "shop", [&] { ClickText(KELWindow::Shop, "Wheels"); }, 400);
     Picture("large-shop");
-    EXPECT_EQ(CardCount(), wheelCopies + 1u);
+    EXPECT_EQ(CardCount(), wheelCopies + 3u);
 }
 }

@@ -18,10 +18,11 @@ public:
         Http::Manager::Instance().server = "http://127.0.0.1:" + std::to_string(m_listener.Port());
     }
 
-    /// The server still gets these requests.
-    void LoseAnswers(const std::string& path, int count)
+    /// The server still gets these requests. `atLoss` runs on the line's thread, after the server has answered.
+    void LoseAnswers(const std::string& path, int count, std::function<void()> atLoss = {})
     {
         std::scoped_lock lock(m_mutex);
+        m_atLoss = std::move(atLoss);
         m_toLose[path] = count;
     }
 
@@ -38,7 +39,10 @@ private:
             request.IsPost ? m_server.Post(request.Path, request.Body, request.Signature) : m_server.Get(request.Path);
         std::scoped_lock lock(m_mutex);
         ++m_posts[request.Path];
-        if (m_toLose[request.Path]-- > 0)
+        const bool isLost = m_toLose[request.Path]-- > 0;
+        if (isLost && m_atLoss)
+            m_atLoss();
+        if (isLost || reply.Status <= 0)
             return {.Status = 502, .Body = "", .Signature = ""};
         return {reply.Status, reply.Type, reply.Body, reply.Signature};
     }
@@ -46,5 +50,6 @@ private:
     TestClient m_server;
     std::mutex m_mutex;
     std::map<std::string, int> m_posts, m_toLose;
+    std::function<void()> m_atLoss;
     server::HttpListener m_listener{"127.0.0.1", 0, {}};
 };

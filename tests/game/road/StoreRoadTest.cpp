@@ -1,7 +1,9 @@
+#include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/inject/Services.h"
 #include "engine/resources/Resources.h"
 #include "engine/resources/Template.h"
+#include "engine/widgets/OpacityGroup.h"
 #include "game/core/bus/Message.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
@@ -27,6 +29,7 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/hangar/tree/ItemTankInTree.h"
 #include "tests/game/road/GarageRoadTest.h"
 
 using namespace engine;
@@ -208,6 +211,40 @@ TEST_F(StoreRoadTest, ConsumablesAreCountedOnce)
     }
 }
 
+TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
+{
+    EditTable("rules", [](Json& rules) {
+        rules.At("readyPlayer")
+            .At("vehicles")
+            .Items()
+            .front()
+            .Set("items", *Json::Parse(R"([{"slot": 2, "id": 11, "count": 5}])"));
+    });
+    Begin();
+    OpenShop("Consumables");
+    Click(*View(shop, "Slots").Here().Children().front());
+    Settle();
+    UseCard(1);
+    EXPECT_TRUE(ShowsText(shop, "+100")) << "five at 50 back, one at 150: " << Join(VisibleTexts(shop), " | ");
+    Buy();
+    EXPECT_EQ(Balance().Silver(), 100'100);
+    EXPECT_EQ(CountOf(1, hotMix), 1);
+    EXPECT_EQ(CountOf(1, patchKit), 0);
+}
+
+TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)
+{
+    Begin();
+    OpenShop("Upgrades");
+    Buy();
+    UseText(KELWindow::PanelBot, KELGUI::Localize("UI_ModuleName_Armor"));
+    Buy();
+    Later(Minute);
+    UseText(KELWindow::MessageBox, "Speed up");
+    AnswerBox("No gold was taken", "OK");
+    EXPECT_EQ(Balance().Gold(), 1000);
+}
+
 TEST_F(StoreRoadTest, OwnedPaintsAreChangedForFreeAndKitsShowOnTheCar)
 {
     Begin();
@@ -234,6 +271,11 @@ TEST_F(StoreRoadTest, OwnedPaintsAreChangedForFreeAndKitsShowOnTheCar)
     for (const char* tab : {"Body parts", "Wheels"})
     {
         OpenShop(tab);
+        for (size_t card = 0; card < CardCount(); ++card)
+        {
+            UseCard(card);
+            Picture(tab + std::to_string(card));
+        }
         Buy();
     }
     Picture("shop-wheels");
@@ -264,6 +306,7 @@ TEST_F(StoreRoadTest, APurchaseFailsCleanlyWhileTheServerIsDown)
     Preview("Twinfork");
     StopServer();
     Expect("Couldn't connect to server");
+    Expect("/player/log failed");   // of the attempt to fetch the profile
     Act();
     AnswerBox("BuyUnit", "OK");
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
@@ -275,12 +318,24 @@ TEST_F(StoreRoadTest, APurchaseFailsCleanlyWhileTheServerIsDown)
     EXPECT_EQ(Balance().Silver(), 90'000);
 }
 
-TEST_F(StoreRoadTest, ShellsAreBoughtAndSoldWithSliders)
+TEST_F(StoreRoadTest, AnotherEditionsTabsSellDecalsAndShells)
 {
+    EditContent("resources/_ProjectContext/MainData.object.json", [](Json& data) {
+        data.At("MainData").Set("consumableTypes", Json::List({"Upgrade", "BodyKits", "Ammunition"}));
+    });
     Begin();
-    OpenShop("Upgrades");
-    KELGUI::Event(KELEvent::ShopTab, {ConsumableSlotType::Ammunition});   // this edition's shop has no such tab
-    Settle();
+    OpenShop(KELGUI::Localize("UI_BodyKits"));
+    UseCard(0);
+    Buy();
+    const int decal = Car(1).InstalledConsumables().GetBySlot(1)->ID();
+    UseCard(2);
+    Buy();
+    EXPECT_EQ(Car(1).GetConsumableStatus(decal), Status::Bought);
+    Picture("shop-decals");
+    const int64_t silver = Balance().Silver();
+    EXPECT_EQ(silver, 99'000);
+
+    OpenShop(KELGUI::Localize("UI_Ammunition"));
     const int full = CountOf(1, leadShells);
     for (int click = 0; click < 3; ++click)
         Click(View(KELWindow::Ammunition, "Main/Shells1/Count/Minus"));
@@ -291,7 +346,7 @@ TEST_F(StoreRoadTest, ShellsAreBoughtAndSoldWithSliders)
     Use(KELWindow::Ammunition, "Main/Shells1/Count/Plus");
     Use(KELWindow::Ammunition, "Main/Shells1/Apply");
     EXPECT_EQ(CountOf(1, leadShells), full - 2);
-    EXPECT_EQ(Balance().Silver(), 100'000 + 3 - 2);
+    EXPECT_EQ(Balance().Silver(), silver + 3 - 2);
 
     Use(KELWindow::Ammunition, "Main/Shells2/Info");
     Picture("ammunition-info");
@@ -324,6 +379,12 @@ TEST_F(StoreRoadTest, WindowsWithoutAWayInWork)
     UseText(KELWindow::Hangar, "Buy");
     EXPECT_EQ(Car(twinfork).Status(), Status::Bought);
     EXPECT_TRUE(ShowsText(KELWindow::Hangar, "Sell"));
+
+    Ref<SceneObject> plain = Services::Active().Create("UI/Elements/PlainTreeCard", {.parent = compare->Here()});
+    plain->Get<ItemTankInTree>()->Init(*Ref(Car(kettle)).As<IUIUnit>());
+    EXPECT_TRUE(ShowsText(KELWindow::Hangar, "1200"));
+    EXPECT_LT(plain->Get<OpacityGroup>()->Alpha(), 1) << "it is locked";
+    Picture("plain-card");
 
     KELGUI::Show({KELWindow::PickParty});
     Settle();

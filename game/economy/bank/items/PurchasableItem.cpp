@@ -11,6 +11,19 @@ using namespace engine;
 
 namespace KV
 {
+PurchasableItem::PurchasableItem(DonationType type, std::string name, std::string stringID, int id, Money price,
+    Money content, Money bonus, std::string image)
+    : name(std::move(name)),
+      type(type),
+      stringID(std::move(stringID)),
+      id(id),
+      image(std::move(image)),
+      price(price),
+      currencyContent(content),
+      ribbonContent(bonus)
+{
+}
+
 void PurchasableItem::SetPriceValueString(const std::string& currency, const Decimal& amount)
 {
     price->SetStringCurrency(currency);

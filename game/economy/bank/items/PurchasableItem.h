@@ -21,6 +21,11 @@ class PurchasableItem final : public engine::Object, public virtual IUIBankItem
 public:
     using Money = engine::Ref<CurrencyValue>;
 
+    PurchasableItem() = default;
+    /// The three amounts are shared with the caller, not copied.
+    PurchasableItem(DonationType type, std::string name, std::string stringID, int id, Money price, Money content,
+        Money bonus, std::string image);
+
     std::string name = "no_name";
     DonationType type = DonationType::Silver;
     std::string stringID = "no_stringID";
@@ -31,6 +36,9 @@ public:
     bool forCash = false;
     bool isActive = false;
     bool animated = false;
+    bool isMoney = false;
+    int value = 0, valueOriginal = 0;
+    KV::Status status = KV::Status::Locked;
 
     // What it costs
     Money price = engine::New<CurrencyValue>();
@@ -58,7 +66,7 @@ public:
     int ID() const override { return id; }
     std::string Name() const override { return name; }
     engine::Ref<engine::Sprite> Sprite() const override;
-    KV::Status Status() const override { return KV::Status::Locked; }
+    KV::Status Status() const override { return status; }
 
     std::string PriceString() const override { return priceString; }
     std::string Title() const override;
@@ -67,11 +75,11 @@ public:
     Money RibbonContent() const override { return ribbonContent; }
     Money DiscountContent() const override { return discountContent; }
     int UnitID() const override { return unitID; }
-    int Value() const override { return 0; }
-    int ValueOriginal() const override { return 0; }
+    int Value() const override { return value; }
+    int ValueOriginal() const override { return valueOriginal; }
     bool Animated() const override { return animated; }
     DonationType Type() const override { return type; }
-    bool IsMoney() const override { return false; }
+    bool IsMoney() const override { return isMoney; }
     bool HasRibbon() const override { return sale; }
     std::string StringID() const override { return stringID; }
     bool ForCash() const override { return forCash; }

@@ -1,6 +1,7 @@
 #include "game/economy/bank/items/SaleOffers.h"
 
 #include "engine/base/Decimal.h"
+#include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Sprite.h"
@@ -15,7 +16,8 @@ namespace KV
 SaleOffer::SaleOffer(const Json& entry)
     : stringID(ExtractOrDefault(entry, "id", "")),
       endTime(ExtractOrDefault(entry, "endTime", 0)),
-      fullScreen(ExtractOrDefault(entry, "fullScreen", false))
+      fullScreen(ExtractOrDefault(entry, "fullScreen", false)),
+      discount(ExtractOrDefault(entry, "discount", 0))
 {
 }
 
@@ -38,5 +40,15 @@ BankOffers::BankOffers(const Json& entry) : SaleOffer(entry), content(New<Curren
 
 VipOffer::VipOffer(const Json& entry) : SaleOffer(entry), extraDays(ExtractOrDefault(entry, "durationDiff", 0)) {}
 
-TankOffer::TankOffer(const Json& entry) : SaleOffer(entry), m_id(ExtractOrDefault(entry, "id", 0)) {}
+TankOffer::TankOffer(const Json& entry)
+    : SaleOffer(entry),
+      discountExp(ExtractOrDefault(entry, "discountExp", 0)),
+      m_id(ExtractOrDefault(entry, "id", 0))
+{
+}
+
+std::string TankOffer::ToString() const
+{
+    return Format("Tank Offer: '{0}'; Price '{1}'; ID '{2}'", stringID, Price()->ToString(), m_id);
+}
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/Atlas.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/economy/IUIFullScreenSale.h"
 
@@ -21,6 +22,7 @@ public:
     std::string stringID;   // of the product that it is about
     int endTime;   // Unix seconds
     bool fullScreen;
+    int discount;   // percent off the price
 
     int Time() const override;
     std::vector<std::string> Description() const override { return m_description; }
@@ -58,13 +60,20 @@ public:
     explicit VipOffer(const engine::Json& entry);
 
     int extraDays;
+    engine::Ref<engine::Sprite> sprite;   // in place of the common picture
+
+    engine::Ref<engine::Sprite> Sprite() const override { return sprite ? sprite : SaleOffer::Sprite(); }
 };
 
-/// A vehicle costs less to research or to buy. The vehicle's record holds the discounts.
+/// A vehicle costs less to research or to buy. The vehicle's record computes the prices.
 class TankOffer final : public SaleOffer
 {
 public:
     explicit TankOffer(const engine::Json& entry);
+
+    int discountExp;   // percent off the research price
+
+    std::string ToString() const;
 
     int ID() const override { return m_id; }
     engine::Ref<CurrencyValue> OldPrice() const override { return m_priceOld; }

@@ -4,6 +4,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "game/core/log/ILogger.h"
 #include "game/economy/bank/payments/IapPayment.h"
 #include "game/economy/bank/payments/IapSheduler.h"
 #include "game/economy/bank/platform/StoreProduct.h"
@@ -28,6 +29,7 @@ void IapBillValidator::onPurchasedCallback(const StoreProduct& product)
     {
         Http::Manager::ReportStats("Billing", "PaymentRecieved", {{"Item", product.id}, {"Receipt", product.receipt}});
         onPurchaseValidateStartedEvent(payment);
+        m_logger->Verbose("HS: Start Sheduler Verify");
         m_sheduler->sheduleToVerify(payment);
     }
     catch (const std::exception& exception)
@@ -39,14 +41,11 @@ void IapBillValidator::onPurchasedCallback(const StoreProduct& product)
 
 void IapBillValidator::OnValidateFinished(const IapPayment& payment)
 {
-    switch (payment.validateState)
-    {
-    case IapPayment::ValidateState::Approved:
-        return onPurchaseValidatedEvent(payment);
-    case IapPayment::ValidateState::Declined:
-        return onPurchaseDeclinedEvent(payment);
-    case IapPayment::ValidateState::Unknown:
-        return onPurchaseUndecidedEvent(payment);
-    }
+    if (payment.isValidated())
+        onPurchaseValidatedEvent(payment);
+    else if (payment.validateState == IapPayment::ValidateState::Declined)
+        onPurchaseDeclinedEvent(payment);
+    else
+        onPurchaseUndecidedEvent(payment);
 }
 }

@@ -8,6 +8,7 @@
 #include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
+#include "game/economy/bank/payments/IapBillValidator.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IDataHandler.h"
@@ -30,16 +31,16 @@ void IapSheduler::StepDestroy()
 
 void IapSheduler::StepFrame()
 {
-    constexpr double pauseBetweenRequests = 5, validationTimeout = 3600;   // s
-    if (m_payment || m_queue.empty())
+    if (currentState() == State::Busy || m_queue.empty())
         return;
     const double now = Time().RealTime();
-    if (m_lastRequestTime && now - *m_lastRequestTime < pauseBetweenRequests)
+    if (m_lastRequestTime && now - *m_lastRequestTime < IapBillValidator::pauseBetweenRequests)
         return;
+    m_logger->Verbose("IapSheduler: m_queue.Count > 0");
     m_lastRequestTime = now;
     IapPayment payment = std::move(m_queue.front());
     m_queue.pop_front();
-    if (now - payment.created > validationTimeout)
+    if (now - payment.created > IapBillValidator::validationTimeout)
     {
         m_logger->Log("Validation of payment {0} expired!", payment.product.id);
         return onValidateFinishedEvent(payment);
@@ -47,7 +48,7 @@ void IapSheduler::StepFrame()
     m_payment = payment;
     const OrderedMap<std::string, std::string> form{{"itemId", payment.product.storeSpecificId},
         {"itemName", payment.product.localizedTitle}, {"receipt", payment.product.receipt}};
-    Event(Message::DataRequest, {DataType::Server, DataKey::BuyProductForCashAndroid, form});
+    Event(Message::DataRequest, {DataType::Server, IapBillValidator::DataKey, form});
 }
 
 void IapSheduler::Reaction(Message message, Params& parameters)
@@ -66,11 +67,13 @@ void IapSheduler::OnAnswer(bool success, const Json& answer)
     if (!success)
     {
         m_logger->Warning("HS: Сервак не позволил купить!");
+        m_logger->Verbose("HS: IapSheduler: requestFailed");
         if (!std::exchange(payment.hasFailedBefore, true))
             onValidateFinishedEvent(payment);
         return sheduleToVerify(std::move(payment));
     }
     const int verdict = ExtractOrDefault(answer, "payment", -1);
+    m_logger->Verbose("HS: IapSheduler paymentStatus: {0}", verdict);
     if (verdict == 1)
     {
         m_logger->Log("HS: InApp purchase successfully validated!");

@@ -20,9 +20,16 @@ class ILogger;
 class IapSheduler final : public NodeSenderBase, public virtual ISubscriber
 {
 public:
+    enum class State
+    {
+        Idle,
+        Busy,   // a request is out
+    };
+
     /// With the verdict; or without one, when the first request has failed and when the payment is given up.
     engine::Action<const IapPayment&> onValidateFinishedEvent;
 
+    State currentState() const { return m_payment ? State::Busy : State::Idle; }
     void sheduleToVerify(IapPayment payment) { m_queue.push_back(std::move(payment)); }
 
     void Reaction(Message message, engine::Params& parameters) override;

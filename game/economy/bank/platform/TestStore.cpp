@@ -42,7 +42,8 @@ void TestStore::Initialize(std::vector<StoreProduct> products, IStoreListener& l
     }
     m_ui->AddSubscriber(*this);
     AddSubscriber(m_ui.TheRef());
-    LoadPending();
+    if (!LoadPending())
+        return CallAfter(0, [this] { m_listener->OnInitializeFailed("PurchasingUnavailable"); });
     CallAfter(0, [this] {
         m_listener->OnInitialized();
         for (const std::string& receipt : m_pending.Keys())
@@ -101,12 +102,16 @@ void TestStore::ConfirmPendingPurchase(const StoreProduct& product)
     SavePending();
 }
 
-void TestStore::LoadPending()
+/// Returns false for a damaged file, which must not be overwritten: it may hold paid purchases.
+bool TestStore::LoadPending()
 {
     std::ifstream file(PendingFile());
+    if (!file)
+        return true;
     const Json stored = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value_or(Json());
     for (const Json& purchase : stored.Items())
         m_pending.Set(purchase["receipt"].Text(), purchase["product"].Text());
+    return stored.IsList();
 }
 
 /// Replaces the file as a whole. Returns whether that worked.

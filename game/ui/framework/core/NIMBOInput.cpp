@@ -1,6 +1,7 @@
 #include "game/ui/framework/core/NIMBOInput.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/widgets/DropDown.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -276,6 +277,8 @@ bool NIMBOInput::IsInputAllowed(ButtonKey key) const
 
 void NIMBOInput::JoyInputHangar(ButtonKey key)
 {
+    if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
+        return;
     Ref<VNInput> field = m_current.As<VNInput>();
     if (key == ButtonKey::UIFocus && m_current && !UIComponentSelected())
     {

@@ -83,6 +83,10 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::DataInited:
     case KELEvent::SlotBought:
         return ShowVehicles();
+    case KELEvent::UnitBought:
+        if (m_mode == ConsumableSlotType::None && View().IsEnabled())
+            UpdateItems();
+        return;
     case KELEvent::ConsumableBought:
     case KELEvent::ConsumableDeath:
         return RefreshConsumables(param);

@@ -1,6 +1,7 @@
 #include "game/ui/hangar/production/ProductionTexts.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/text/TextTools.h"
 #include "game/core/values/CurrencyType.h"
@@ -25,7 +26,8 @@ std::string ProductionTexts::Capitalised(const std::string& text) { return First
 std::string ProductionTexts::Duration(int64_t seconds)
 {
     constexpr int allPeriods = 5;
-    return KELTools::GetTimeString(int(seconds), {.periodsCount = allPeriods, .alwaysTwoDigits = false});
+    return std::string(
+        Trimmed(KELTools::GetTimeString(int(seconds), {.periodsCount = allPeriods, .alwaysTwoDigits = false})));
 }
 
 std::string ProductionTexts::MineTitleKey(const Productions& production)

@@ -64,14 +64,19 @@ void WndGlobalMap::Init()
     }
 }
 
-/// The service has built a new catalogue with the result, which the card now shows.
-void WndGlobalMap::KELEventHandler(KELEvent event, KELParams& param)
+/// The service builds a new catalogue after each result and whenever the profile has changed.
+void WndGlobalMap::KELEventHandler(KELEvent event, KELParams&)
 {
-    if (event != KELEvent::ExchangeConsumable && event != KELEvent::BuyingBuffs && event != KELEvent::GoldMine)
-        return;
+    if (event == KELEvent::ExchangeConsumable || event == KELEvent::BuyingBuffs || event == KELEvent::GoldMine)
+        RefreshCards();
+    else if (event == KELEvent::BankItemsChanged)
+        CallAfter(0, [this] { RefreshCards(); });   // the service may get this message after the window
+}
+
+void WndGlobalMap::RefreshCards()
+{
     for (const Ref<Productions>& production : Listed())
-        if (Ref<KELController> card = GetChild(KELItem::ItemProduction, production->Id);
-            card && production->Id == param.Int())
+        if (Ref<KELController> card = GetChild(KELItem::ItemProduction, production->Id))
             card->Setup({production});
 }
 }

@@ -18,6 +18,7 @@ public:
 
 private:
     std::vector<engine::Ref<Productions>> Listed() const;
+    void RefreshCards();
 
     engine::Ref<engine::SceneObject> m_grid;
     engine::Ref<VNController> m_content;

@@ -124,9 +124,8 @@ void WndDonation::UpdateItems()
     m_list = products;
     for (const Ref<ItemDonation>& card : std::exchange(m_items, {}))
     {
-        card->View().Kill();
-        if (card)
-            card->Here().SetActive(false);   // out of the layout at once
+        card->Here().SetActive(false);   // out of the layout at once
+        Destroy(card->Here());
     }
     for (const Ref<IUIBankItem>& product : m_list)
     {

@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/economy/IUIFullScreenSale.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
@@ -41,6 +42,8 @@ void WndFullScreenSale::Init()
     if (!m_content)
         return;
     View().SetWidget("Background", m_content->Sprite());
+    if (m_content->Description().empty())
+        KELDebug::Log(KELDebug::Source::Temp, "IUIFullScreenSale.Description is NULL");
     View().SetPlainWidget("Description", m_content->Description().empty() ? "NULL" : m_content->Description().front());
     ShowPrices();
     UpdateEventHandler(KELUpdateType::Sec1);
@@ -55,7 +58,10 @@ void WndFullScreenSale::ShowPrices()
     if (m_content->Price())
         PriceLabel(*m_content->Price(), m_content->PriceString()).ShowOn(button, "Value", "Icon", besideIcon);
     else
+    {
+        KELDebug::Log(KELDebug::Source::Temp, "IUIFullScreenSale.Price is NULL");
         button.SetWidget("Value", "NULL");
+    }
     const bool hasOldPrice = m_content->OldPrice() && m_content->ID() != 0;
     button.EnableWidget("Cross", hasOldPrice);
     if (hasOldPrice)

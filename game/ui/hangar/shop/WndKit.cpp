@@ -44,12 +44,21 @@ std::vector<KitType> WndKit::RewardsOf(const IUIBankItem& kit)
         rewards.push_back(KitType::Vip);
 
     for (KitType kind : {KitType::Tank, KitType::Vip, KitType::Gold})
-        if (auto found = std::ranges::find(rewards, kind); found != rewards.end() && rewards.size() > 1)
-        {
-            std::iter_swap(found, rewards.begin() + 1);
+        if (SortRewards(rewards, kind))
             break;
-        }
     return rewards;
+}
+
+bool WndKit::SortRewards(std::vector<KitType>& rewards, KitType kind)
+{
+    constexpr size_t middle = 1;
+    for (size_t place = 0; place < rewards.size() && middle < rewards.size(); ++place)
+        if (place != middle && rewards[place] == kind)
+        {
+            std::swap(rewards[place], rewards[middle]);
+            return true;
+        }
+    return false;
 }
 
 void WndKit::OnSetup(KELParams& param) { m_content = param.Get<IUIBankItem>(); }

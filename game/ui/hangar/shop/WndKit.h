@@ -23,6 +23,9 @@ public:
     void Fields(engine::FieldList& fields) override;
 
 private:
+    /// Swaps a reward of this kind into the middle. Returns whether one was found in another place.
+    static bool SortRewards(std::vector<KitType>& rewards, KitType kind);
+
     engine::Ref<VNController> m_profit, m_timer, m_button, m_top, m_contentItem;
     engine::Ref<IUIBankItem> m_content;
 };

@@ -13,6 +13,7 @@
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -159,7 +160,7 @@ void WndShop::OnChildClick(const KELViewEventArgs& e)
 void WndShop::UpdateUI()
 {
     ResizeRow(PartsOf(Category()).slotRow ? m_maindata->GetSlotsCount(Category()) : 0);
-    ShowToggle(FillRow());
+    EnableToggleInConsumables(HandlingBuyConsumable());
 }
 
 void WndShop::ResizeRow(int count)
@@ -187,8 +188,8 @@ void WndShop::ResizeRow(int count)
     }
 }
 
-/// Returns whether any slot holds something.
-bool WndShop::FillRow()
+/// Shows what the vehicle carries in each slot. Returns whether any slot holds something.
+bool WndShop::HandlingBuyConsumable()
 {
     bool isAnyFilled = false;
     for (int position = 0; position < int(m_slots.size()); ++position)
@@ -196,33 +197,36 @@ bool WndShop::FillRow()
         const int slotID = m_maindata->GetSlotIDByNumber(Category(), position);
         m_slots[size_t(position)]->View().SetIndex(slotID);
         m_slots[size_t(position)]->Setup({ItemIn(slotID)});
-        isAnyFilled |= bool(ItemIn(slotID));
+        isAnyFilled |= AmmunationInTank(slotID);
     }
     return isAnyFilled;
 }
 
+bool WndShop::AmmunationInTank(int slotID) const { return bool(ItemIn(slotID)); }
+
 Ref<IUIConsumable> WndShop::ItemIn(int slotID) const { return m_ui->GetSlotConsumable(slotID); }
 
-std::optional<int> WndShop::PositionOf(int slotID) const
+std::optional<int> WndShop::SelectingSlot(int slotID) const
 {
     auto found = std::ranges::find_if(m_slots, [=](const auto& slot) { return slot->View().Index() == slotID; });
     return found == m_slots.end() ? std::nullopt : std::optional(int(found - m_slots.begin()));
 }
 
-std::optional<int> WndShop::FirstEmptyPosition() const
+std::optional<int> WndShop::SelectingClearSlot() const
 {
-    auto found = std::ranges::find_if(m_slots, [this](const auto& slot) { return !ItemIn(slot->View().Index()); });
+    auto found =
+        std::ranges::find_if(m_slots, [this](const auto& slot) { return !AmmunationInTank(slot->View().Index()); });
     return found == m_slots.end() ? std::nullopt : std::optional(int(found - m_slots.begin()));
 }
 
 /// The slot that the player came from, that holds the goods already, that was chosen last, or that is free.
 int WndShop::PositionForChosenGoods() const
 {
-    const int freeOrCurrent = FirstEmptyPosition().value_or(PositionOf(m_ui->CurrentSlotID()).value_or(0));
+    const int freeOrCurrent = SelectingClearSlot().value_or(SelectingSlot(m_ui->CurrentSlotID()).value_or(0));
     if (!m_firstOpen)
-        return m_ui->CurrentSlotID() == none ? freeOrCurrent : PositionOf(m_ui->CurrentSlotID()).value_or(0);
+        return m_ui->CurrentSlotID() == none ? freeOrCurrent : SelectingSlot(m_ui->CurrentSlotID()).value_or(0);
     if (Ref<IUIConsumable> owned = m_ui->CurrentUnitConsumable())
-        return PositionOf(owned->SlotID()).value_or(0);
+        return SelectingSlot(owned->SlotID()).value_or(0);
     if (m_ui->CurrentSlotIndex() == none)
         return freeOrCurrent;
     return m_ui->CurrentSlotIndex() < int(m_slots.size()) ? m_ui->CurrentSlotIndex() : 0;
@@ -245,10 +249,10 @@ void WndShop::OnSlotsChanged()
 {
     const bool wasFilled = std::ranges::any_of(
         m_slots, [this](const auto& slot) { return !slot->Item() && ItemIn(slot->View().Index()); });
-    ShowToggle(FillRow());
+    EnableToggleInConsumables(HandlingBuyConsumable());
     if (!wasFilled)
         return;
-    m_currentSlot = FirstEmptyPosition().value_or(m_currentSlot);
+    m_currentSlot = SelectingClearSlot().value_or(m_currentSlot);
     if (size_t(m_currentSlot) < m_slots.size())
         m_slots[size_t(m_currentSlot)]->View().Select();
     KELGUI::Event(KELEvent::ShopSlotClicked, {Category(), m_currentSlot});
@@ -257,13 +261,13 @@ void WndShop::OnSlotsChanged()
 
 void WndShop::OnSlotClicked(int slotID)
 {
-    m_currentSlot = PositionOf(slotID).value_or(m_currentSlot);
+    m_currentSlot = SelectingSlot(slotID).value_or(m_currentSlot);
     KELGUI::Event(KELEvent::ShopSlotClicked, {Category(), m_currentSlot});
 }
 
 // Auto-refill
 
-void WndShop::ShowToggle(bool isAnySlotFilled)
+void WndShop::EnableToggleInConsumables(bool isAnySlotFilled)
 {
     m_toggle->Here().SetActive(isAnySlotFilled && PartsOf(Category()).refillToggle);
     if (m_toggle->Here().IsActive())
@@ -292,7 +296,11 @@ void WndShop::OnViewAnimationCompleted(KELController& controller, KELAnimationEv
 
 void WndShop::OnChildSelect(const KELViewEventArgs& e, bool selected)
 {
-    if (e.Item() == KELItem::Toggle && !m_isMirroring && m_ui->CurrentSlotType() == Category())
+    if (e.Item() != KELItem::Toggle)
+        return;
+    const bool isByCode = m_isMirroring || m_ui->CurrentSlotType() != Category();
+    KELDebug::Log(KELDebug::Source::Temp, "TOGGLE CLICK; программный клик {0}", isByCode);
+    if (!isByCode)
         m_ui->CurrentUnit()->SetAutoBuy(Category(), selected, e.Index());
 }
 }

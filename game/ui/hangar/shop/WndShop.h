@@ -17,6 +17,10 @@ class WndShop final : public VNController
 public:
     void TabClicked(int index);
     void UpdateUI();
+    /// Returns whether the selected vehicle carries something in this slot.
+    bool AmmunationInTank(int slotID) const;
+    /// Does nothing: the toggle follows the tab and the slots.
+    void ShowToggle(bool, const std::string&) {}
 
     void Init() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
@@ -34,16 +38,16 @@ private:
 
     // The row of slots. A position counts from the left; a slot's view index is its slot id.
     void ResizeRow(int count);
-    bool FillRow();
+    bool HandlingBuyConsumable();
     engine::Ref<IUIConsumable> ItemIn(int slotID) const;
-    std::optional<int> PositionOf(int slotID) const;
-    std::optional<int> FirstEmptyPosition() const;
+    std::optional<int> SelectingSlot(int slotID) const;
+    std::optional<int> SelectingClearSlot() const;
     int PositionForChosenGoods() const;
     void OnGoodsChosen();
     void OnSlotsChanged();
     void OnSlotClicked(int slotID);
 
-    void ShowToggle(bool isAnySlotFilled);
+    void EnableToggleInConsumables(bool isAnySlotFilled);
     void SelectedToggle();
 
     engine::Ref<VNController> m_title;

@@ -24,7 +24,8 @@ void ItemTankInTree::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("vehicleName", m_vehicleName)("vehicleCost", m_vehicleCost)("vehicleLevel", m_vehicleLevel);
     fields("comingSoon", m_comingSoon)("portrait", m_portrait)("costType", m_costType)("classType", m_classType);
-    fields("selectedBorder", m_selectedBorder);
+    fields("selectedBorder", m_selectedBorder)("back", m_back);
+    fields("lockedColor", m_lockedColor)("unlockedColor", m_unlockedColor);
 }
 
 void ItemTankInTree::Init(IUIUnit& vehicle)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
 namespace engine
@@ -24,7 +25,8 @@ public:
 
 private:
     engine::Ref<engine::Text> m_vehicleName, m_vehicleCost, m_vehicleLevel, m_comingSoon;
-    engine::Ref<engine::Image> m_portrait, m_costType, m_classType, m_selectedBorder;
+    engine::Ref<engine::Image> m_portrait, m_costType, m_classType, m_selectedBorder, m_back;
+    engine::Colour m_lockedColor, m_unlockedColor;
     engine::Ref<IUIUnit> m_vehicle;
 };
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/resources/Fields.h"
+#include "engine/widgets/Atlas.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Currency.h"
@@ -45,6 +46,7 @@ std::string CardName(const std::string& name)
 void ItemTankTree::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
+    fields("eye", m_eye)("tmpSprite", m_tmpSprite);
     fields("normalLabelColor", m_normal.label)("normalFrameColor", m_normal.frame);
     fields("normalUpColor", m_normal.up)("normalDownColor", m_normal.down);
     fields("premiumLabelColor", m_premium.label)("premiumFrameColor", m_premium.frame);

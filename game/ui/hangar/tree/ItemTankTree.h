@@ -6,6 +6,7 @@
 namespace engine
 {
 class Image;
+class Sprite;
 }
 
 namespace KV
@@ -46,6 +47,8 @@ private:
     engine::Decimal BalanceIn(CurrencyType currency) const;
 
     engine::Ref<IUIUnit> m_content;
+    engine::Ref<VNController> m_eye;
+    engine::Ref<engine::Sprite> m_tmpSprite;
     Palette m_normal;
     Palette m_premium;
     engine::Action<ItemTankTree&, bool> m_onEyeToggled;

@@ -94,7 +94,7 @@ void WndTanksTree::Init()
     }
     m_bottomPanel->View().Disable();
     m_tanksScrollRect->Moved.Add(Bind<&WndTanksTree::OnScroll>(this));
-    m_vipButton->OnJoySelect().Add(this, [this](VNController&) { ScrollTo(Vec2{0, 1}); });
+    m_vipButton->OnJoySelect().Add(Bind<&WndTanksTree::OnVipSelect>(this));
     UpdateUI();
 }
 
@@ -159,7 +159,6 @@ void WndTanksTree::OnButton(int index)
         return;
     case TreeButton::PremiumInfo:
         m_vipInfo->Here().SetActive(true);
-        m_vipInfo->View().Open();
         return m_vipInfo->View().Open();
     case TreeButton::ClosePremiumInfo:
         return m_vipInfo->View().Close();
@@ -183,6 +182,8 @@ void WndTanksTree::UnitClicked(ItemTankTree& item)
 }
 
 void WndTanksTree::OnItemSelect(VNController& item) { ScrollTo(*Ref(item).As<ItemTankTree>()); }
+
+void WndTanksTree::OnVipSelect(VNController&) { ScrollTo(Vec2{0, 1}); }
 
 void WndTanksTree::OnItemEyeToggled(ItemTankTree& item, bool on)
 {
@@ -225,6 +226,9 @@ void WndTanksTree::UpdateButton()
         else
             NIMBOTools::ShowPriceInfo(*button.GetWidget(icon), *button.GetWidget(value), NIMBOTools::EmptySprite(), "");
     };
+    if (reduced)
+        KELDebug::Log(KELDebug::Source::Temp, "sale {0} {1} {2}", m_currentUnit->Name(), reduced->Amount().ToText(),
+            reduced->Type());
     showPrice("Icon", "Value", isOwned ? nullptr : reduced ? reduced : m_currentUnit->CurrentPrice());
     showPrice("Icon2", "Time", reduced ? m_currentUnit->CurrentPrice() : nullptr);
     button.EnableWidget("Cross", bool(reduced));
@@ -256,10 +260,7 @@ void WndTanksTree::KELEventHandler(KELEvent event, KELParams& param)
         PreviewMode({}, false);
     else if (event == KELEvent::DiscountExpired || event == KELEvent::FullScreenSale ||
         event == KELEvent::BankItemsChanged)
-    {
         RefreshCards();
-        UpdateButton();
-    }
 }
 
 void WndTanksTree::OnUnitChanged(const IUIUnit& unit)

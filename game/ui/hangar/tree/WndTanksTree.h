@@ -27,7 +27,7 @@ class WndTanksTree final : public VNController
 public:
     const std::vector<engine::Ref<ItemTankTree>>& Items() const { return m_items; }
 
-    /// Builds the tree anew, one card in each frame.
+    /// Builds the tree anew: the cards in view at once, then one card in each frame.
     void UpdateUI();
     void PreviewMode(const engine::Ref<ItemTankTree>& item, bool on);
 
@@ -57,6 +57,7 @@ private:
     void OnButton(int index);
     void UnitClicked(ItemTankTree& item);
     void OnItemSelect(VNController& item);
+    void OnVipSelect(VNController& item);
     void OnItemEyeToggled(ItemTankTree& item, bool on);
     void UpdateButton();
     void OnUnitChanged(const IUIUnit& unit);
@@ -72,9 +73,11 @@ private:
     void AddLevelLabel(int level);
     void SizeContents(const Grid& grid);
     engine::Routine AddChildrenRoutine(Grid grid);
+    engine::Vec2 PlaceOf(const IUIUnit& vehicle, const Grid& grid) const;
+    std::function<bool(const IUIUnit&)> FirstView(const Grid& grid) const;
     void PlaceCard(IUIUnit& vehicle, const Grid& grid);
     void RetireWires();
-    void BuildWires();
+    void BuildWires(size_t firstNewCard);
     void BuildWire(ItemTankTree& source, const ItemTankTree& target);
     engine::Image& GetWire(bool isArrow, engine::SceneObject& parent, ItemTankTree& source, bool locked);
 

@@ -81,29 +81,62 @@ void WndTanksTree::SizeContents(const Grid& grid)
 Routine WndTanksTree::AddChildrenRoutine(Grid grid)
 {
     SizeContents(grid);
+    co_await NextFrame();
+    const auto isInView = FirstView(grid);
+    std::vector<Ref<IUIUnit>> outOfView;
     for (const auto& [level, vehicles] : grid.levels)
         for (const Ref<IUIUnit>& vehicle : vehicles)
-        {
-            co_await NextFrame();
-            PlaceCard(*vehicle, grid);
-        }
-    BuildWires();
+            if (isInView(*vehicle))
+                PlaceCard(*vehicle, grid);
+            else
+                outOfView.push_back(vehicle);
+    BuildWires(0);
+
+    const size_t cardsInView = m_items.size();
+    for (const Ref<IUIUnit>& vehicle : outOfView)
+    {
+        co_await NextFrame();
+        PlaceCard(*vehicle, grid);
+    }
+    BuildWires(cardsInView);
     m_firstUpdate = false;
+}
+
+/// Returns the middle of the left edge of the vehicle's card.
+Vec2 WndTanksTree::PlaceOf(const IUIUnit& vehicle, const Grid& grid) const
+{
+    constexpr float firstRowY = -40, premiumGap = 20;
+    const float gap = grid.hasPremiumRow && vehicle.TreePos() != 0 ? premiumGap : 0;
+    return {ColumnX(vehicle.Level()),
+        firstRowY - (vehicle.TreePos() - grid.minRow) * (m_itemSize.y + float(m_spacing)) - gap};
+}
+
+/// Returns a test for whether a vehicle's card is on the screen once the tree has scrolled to the selected vehicle.
+std::function<bool(const IUIUnit&)> WndTanksTree::FirstView(const Grid& grid) const
+{
+    Vec2 focus;
+    for (const auto& [level, vehicles] : grid.levels)
+        for (const Ref<IUIUnit>& vehicle : vehicles)
+            if (vehicle->ID() == m_forceTank)
+                focus = PlaceOf(*vehicle, grid);
+    const Vec2 reach = Vec2{Rect().Width(), Rect().Height()};   // a whole screen, since the focus may be at its edge
+    return [=, this, &grid](const IUIUnit& vehicle) {
+        const Vec2 distance = PlaceOf(vehicle, grid) - focus;
+        return std::abs(distance.x) < reach.x && std::abs(distance.y) < reach.y;
+    };
 }
 
 void WndTanksTree::PlaceCard(IUIUnit& vehicle, const Grid& grid)
 {
-    constexpr float firstRowY = -40, premiumGap = 20, dropHeight = 100;
+    constexpr float dropHeight = 100;
     constexpr float firstDelay = 0.9f, laterDelay = 0.3f;   // s
     constexpr int tutorialStep = 6;
-    const float gap = grid.hasPremiumRow && vehicle.TreePos() != 0 ? premiumGap : 0;
-    const float y = firstRowY - (vehicle.TreePos() - grid.minRow) * (m_itemSize.y + float(m_spacing)) - gap;
 
     Ref<ItemTankTree> card = m_itemsParent->AddChild(KELItem::TankTree, {}, vehicle.Name()).As<ItemTankTree>();
-    card->pos = {ColumnX(vehicle.Level()), y};
-    card->Rect().SetAnchoredPosition({card->pos.x, y + dropHeight});
+    card->pos = PlaceOf(vehicle, grid);
+    card->Rect().SetAnchoredPosition({card->pos.x, card->pos.y + dropHeight});
     card->View().SetAnimationGlobalDelay(KELAnimationEvent::Open, m_firstUpdate ? firstDelay : laterDelay);
-    card->View().SetAnimationValue(KELAnimationEvent::Open, KELAnimationType::Move, {card->pos.x, y, 0, 0});
+    card->View().SetAnimationValue(KELAnimationEvent::Open, KELAnimationType::Move, {card->pos.x, card->pos.y, 0, 0});
     card->View().SetIndex(vehicle.Level() - 1);
     card->Setup({Ref(vehicle)});
     card->OnJoySelect().Add(Bind<&WndTanksTree::OnItemSelect>(this));
@@ -130,15 +163,17 @@ void WndTanksTree::RetireWires()
     m_wiresParent->View().PlayAnimation(wiresFadeOut);
 }
 
-void WndTanksTree::BuildWires()
+/// The cards before `firstNewCard` are joined with each other already.
+void WndTanksTree::BuildWires(size_t firstNewCard)
 {
-    std::unordered_map<Ref<UnitsDB::Unit>, Ref<ItemTankTree>> cards;
-    for (const Ref<ItemTankTree>& card : m_items)
-        cards[card->Content()->Unit()] = card;
-    for (const Ref<ItemTankTree>& source : m_items)
-        for (const Ref<UnitsDB::Unit>& unlocked : source->Content()->UnlockUnits())
-            if (auto target = cards.find(unlocked); target != cards.end())
-                BuildWire(*source, *target->second);
+    std::unordered_map<Ref<UnitsDB::Unit>, size_t> cards;
+    for (size_t card = 0; card < m_items.size(); ++card)
+        cards[m_items[card]->Content()->Unit()] = card;
+    for (size_t source = 0; source < m_items.size(); ++source)
+        for (const Ref<UnitsDB::Unit>& unlocked : m_items[source]->Content()->UnlockUnits())
+            if (auto target = cards.find(unlocked);
+                target != cards.end() && std::max(source, target->second) >= firstNewCard)
+                BuildWire(*m_items[source], *m_items[target->second]);
 }
 
 void WndTanksTree::BuildWire(ItemTankTree& source, const ItemTankTree& target)

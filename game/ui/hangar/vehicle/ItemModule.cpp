@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/DropDown.h"
 #include "engine/widgets/Sprite.h"
@@ -104,8 +105,9 @@ void ItemModule::ShowReward()
         View().SetWidget("Description", percentOf("UI_Advertising_APCRshells"));
     else if (timeKeys.contains(type))
         View().SetWidget("Description",
-            KELTools::GetTimeString(m_reward->Value, {.periodsCount = allPeriods, .alwaysTwoDigits = false}) + " " +
-                KELGUI::Localize(timeKeys.at(type)));
+            std::string(Trimmed(
+                KELTools::GetTimeString(m_reward->Value, {.periodsCount = allPeriods, .alwaysTwoDigits = false}))) +
+                " " + KELGUI::Localize(timeKeys.at(type)));
 }
 
 void ItemModule::ShowState(bool isEarned)

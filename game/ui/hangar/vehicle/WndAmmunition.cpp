@@ -18,6 +18,7 @@
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -130,6 +131,9 @@ void WndAmmunition::OnSliderChanged(Side& side)
     constexpr float besideIcon = -32;
     const int wanted = Rounded(side.slider->Value());
     const int change = wanted - side.shells->Amount()->Whole();
+    if (&side == &m_sides.front())
+        KELDebug::Log(KELDebug::Source::Temp, "Slider1Change {0} {1} {2}", wanted, wanted - change,
+            side.shells->CurrentPrice()->Amount().ToText());
     side.value->SetContent(std::to_string(wanted));
 
     KELView& button = side.button->View();
@@ -212,6 +216,7 @@ void WndAmmunition::SetParameters(const std::vector<Ref<IUIParameter>>& paramete
     constexpr float left = 84, lineHeight = 40;
     for (const Ref<KELController>& line : std::exchange(m_infoItems, {}))
         line->View().Kill();
+    KELDebug::Log(KELDebug::Source::Temp, "AMMO INFO {0}", int(parameters.size()));
     for (const Ref<IUIParameter>& parameter : parameters)
     {
         const int index = int(m_infoItems.size());

@@ -1,6 +1,7 @@
 #include "game/ui/hangar/vehicle/modules/ModuleHighlighter.h"
 
 #include "engine/render/DrawnMesh.h"
+#include "engine/render/Material.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/data/ModuleType.h"
@@ -15,6 +16,12 @@ void ModuleHighlighter::ActivateModels(bool active) const
 {
     for (const Ref<SceneObject>& model : models)
         model->SetActive(active);
+}
+
+void ModuleHighlighter::ChangeMats(const Ref<Material>& material) const
+{
+    for (const Ref<DrawnMesh>& renderer : ModuleRenderers())
+        renderer->SetSharedMaterial(material);
 }
 
 std::vector<Ref<DrawnMesh>> ModuleHighlighter::ModuleRenderers() const

@@ -7,6 +7,7 @@ namespace engine
 {
 class DrawnMesh;
 class FieldList;
+class Material;
 class SceneObject;
 }
 
@@ -24,6 +25,7 @@ struct ModuleHighlighter
     std::vector<engine::Ref<engine::SceneObject>> models;
 
     void ActivateModels(bool active) const;
+    void ChangeMats(const engine::Ref<engine::Material>& material) const;
     std::vector<engine::Ref<engine::DrawnMesh>> ModuleRenderers() const;
     void Fields(engine::FieldList& fields);
 };

@@ -93,17 +93,19 @@ void ModulesHighlighter::Select(ModuleType type)
 
 void ModulesHighlighter::ShowHologram(const ModuleHighlighter& entry)
 {
+    if (!m_hologramMaterial)
+        return;
     for (const Ref<DrawnMesh>& renderer : entry.ModuleRenderers())
     {
-        if (!m_hologramMaterial || m_replaced.Has(renderer))
+        if (m_replaced.Has(renderer))
             continue;
         const Material& own = renderer->SharedMaterial();
         for (const std::string& texture : {std::string("_MainTex"), m_hologramParam})
             if (own.IsSet(texture) && m_hologramMaterial->Has(texture))
                 m_hologramMaterial->SetTexture(texture, own.GetTexture(texture));
         m_replaced.Set(renderer, renderer->SharedMaterial());
-        renderer->SetSharedMaterial(m_hologramMaterial);
     }
+    entry.ChangeMats(m_hologramMaterial);
 }
 
 void ModulesHighlighter::RemoveHolograms()

@@ -60,6 +60,7 @@ void PanelModuleInfo::KELEventHandler(KELEvent event, KELParams& param)
         m_currentIndex = param.Int();
         [[fallthrough]];
     case KELEvent::ModuleBought:
+    case KELEvent::UnitBought:   // also sent when a vehicle's record was loaded anew
         if (IsUpgradeTab())
             ShowModule();
         return;

@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/widgets/Font.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
@@ -84,7 +85,7 @@ void PanelModuleInfo::ShowOffer(const IUIConsumable& item)
     const bool replaces = !IsPaint(item.SlotType()) && held && held->ID() != item.ID();
     Decimal price = item.CurrentPrice()->Amount();
     if (replaces && held->SellPrice()->Type() == item.CurrentPrice()->Type())
-        price -= held->SellPrice()->Amount();
+        price -= held->SellPrice()->Amount() * held->Amount()->Whole();   // the server refunds the whole load
 
     m_needVIP = item.IsVip() && !m_profile->IsVip();
     m_buttonBuy->View().SetWidget("Background", replaces ? m_btnBgrRed : m_btnBgrYellow);

@@ -32,7 +32,7 @@ float ShareOf(float part, float whole) { return whole == 0 ? 0 : part / whole; }
 void ParameterPanel::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("globalDelay", m_globalDelay)("percent", m_percent);
+    fields("globalDelay", m_globalDelay)("percent", m_percent)("floatDigitals", m_floatDigitals);
 }
 
 void ParameterPanel::OnSetup(KELParams& param)

@@ -39,6 +39,7 @@ private:
 
     float m_globalDelay = 1;   // s before the rows of the first fill open
     bool m_percent = false;   // values are fractions
+    float m_floatDigitals = 2;   // unused: values always have one decimal
     bool m_firstSet = true;
     std::vector<engine::Ref<KELController>> m_items;
 };
