@@ -1,5 +1,5 @@
 // record-sounds CONTENT OUTPUT: writes every sound that the content describes as a file to listen to, and tells how
-// long it is and how long it took to make.
+// long it is, how long it took to make, and whether it would click as a loop (see SeamRank).
 #include "engine/audio/SoundClip.h"
 #include "engine/program/Program.h"
 #include "engine/resources/Resources.h"
@@ -24,7 +24,7 @@ void Record(const SoundClip& clip, const std::filesystem::path& output)
     Waveform wave = clip.Make()();
     std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
     Write(wave, output / (clip.AssetPath().substr(1) + ".wav"));
-    std::printf("%-50s %7.2f s, made in %4.0f ms\n", clip.AssetPath().c_str(), clip.Length(), taken.count());
+    std::printf("%-50s %7.2f s, made in %4.0f ms, seam %.3f\n", clip.AssetPath().c_str(), clip.Length(), taken.count(), SeamRank(wave));
 }
 
 void RecordFolder(const std::string& folder, const std::filesystem::path& output)

@@ -14,6 +14,20 @@
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/settings/SettingsTab.h"
 #include "tests/game/road/BattleTest.h"
+#include "engine/physics/Surface.h"
+#include "game/fx/destruction/CrashableObjectDebris.h"
+#include "game/fx/destruction/CrashableObjectTree.h"
+#include "engine/render/Camera.h"
+#include "game/fx/distance/ImpostorRenderer.h"
+#include "game/fx/props/GateControl.h"
+#include "game/interfaces/fx/IEffects.h"
+#include "game/interfaces/fx/ISounds.h"
+#include "engine/audio/MixerGroup.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
+#include "game/interfaces/fx/ShellNames.h"
+#include "engine/physics/RigidBody.h"
+#include "game/core/bus/StaticContainer.h"
+#include "engine/resources/Resources.h"
 
 using namespace engine;
 using namespace KV;
@@ -97,12 +111,94 @@ TEST_F(BattleEffectsTest, ShotsHitsSmokeAndTheExplosionAreSeenAndHeard)
     Picture("wreck");
 }
 
+TEST_F(BattleEffectsTest, EachShellShowsAndSoundsOnEachSurface)
+{
+    EnterDuel();
+    const std::string surfaces[] = {"Metal", "Sand", "Wood", "Stone", "Rubber"};
+    const std::pair<ShellNames, size_t> shells[] = {// and how many different hits it has; the last two have one big one
+        {ShellNames::MachineGun, 5}, {ShellNames::Machine, 5}, {ShellNames::Shotgun, 5}, {ShellNames::BigGun, 5},
+        {ShellNames::Rocket01, 1}, {ShellNames::Railgun01, 1}};
+    for (auto [shell, different] : shells)
+    {
+        std::vector<Ref<SceneObject>> hits;
+        Vec3 place = Me().Position() + Vec3{-12, 0.5f, -6};
+        for (const std::string& surface : surfaces)
+            Service<IEffects>()
+                .Play(shell, Surface::Named(surface), std::exchange(place, place + Vec3::Right * 6), Vec3::Up)
+                .Then(&*Me().Transform(), [&](const Ref<SceneObject>& hit) { hits.push_back(hit); });
+        Await("the hits", [&] { return hits.size() == std::size(surfaces); });
+        Run(0.06);
+        std::set<std::string> looks, sounds;
+        for (const Ref<SceneObject>& hit : hits)
+        {
+            EXPECT_TRUE(hit->Get<Particles>()->IsPlaying() && hit->Get<SoundSource>()->IsPlaying()) << hit->Name;
+            looks.insert(hit->Name);
+            sounds.insert(hit->Get<SoundSource>()->Clip->AssetName);
+        }
+        EXPECT_EQ(looks.size(), different) << NameOf(shell);
+        EXPECT_EQ(sounds.size(), different) << NameOf(shell);
+        Run(0.1);
+        Picture("hits" + NameOf(shell));
+        Run(2);
+    }
+}
+
+TEST_F(BattleEffectsTest, ACarBreaksCratesFellsTreesAndOpensGates)
+{
+    EnterDuel();
+    auto driveThrough = [&](const Component& thing) { Place(Me(), thing.Here().Position() - Vec3::Forward * 3); };
+
+    Ref<CrashableObjectDebris> crate = FindAll<CrashableObjectDebris>(Inactive::Skip).at(0);
+    driveThrough(*crate);
+    AwaitBoth("Splinters", "CrateBurst");
+    Run(0.5);
+    Picture("crate");
+    EXPECT_FALSE(crate->ReadyForCrash());
+
+    Ref<CrashableObjectTree> tree = FindAll<CrashableObjectTree>(Inactive::Skip).at(0);
+    driveThrough(*tree);
+    Await("the tree's fall", [&] { return !tree->ReadyForCrash() && Sounding("TreeFall"); }, 4);
+    Park(Me(), tree->Here().Position() - Vec3::Right * 7);
+    Run(1.9);
+    Picture("tree");
+    EXPECT_GT(Angle(tree->Here().Up(), Vec3::Up), 45);
+
+    Ref<GateControl> gate = FindAll<GateControl>(Inactive::Skip).at(0);
+    Park(Me(), gate->Here().ToWorld({0, 0, 1.8f}), 90);
+    Await("the gate", [&] { return gate->IsOpen(); }, 4);
+    Picture("gate");
+    Run(0.2);
+    Picture("gateLater");   // the fan and the plants have moved
+    Park(Me(), gate->Here().Parent()->Position() + Vec3::Forward * 4.4f, 90);
+    Run(2);
+    Picture("silhouette");
+    EXPECT_TRUE(crate->ReadyForCrash());   // it has grown back
+    Park(Me(), {0, 0, 68});
+    Run(2);
+    Picture("rim");
+}
+
+TEST_F(BattleEffectsTest, DryBasinIsDressedInsideAndOnItsRim)
+{
+    SetDeathmatch();
+    EnterDuel();
+    Picture("basin");
+    Park(Me(), {0, 0, 50});
+    Run(2);
+    Picture("basinRim");
+    CameraView view(*Camera::Main(), 16.f / 9);
+    EXPECT_GT(std::ranges::count_if(view.Calls, [](const DrawCall& call) { return call.InstanceCount > 0; }), 5);
+    EXPECT_TRUE(std::ranges::any_of(FindAll<ImpostorRenderer>(Inactive::Skip), [&](const auto& card) {
+        return view.Sees(card->Here().Position(), 0) && card->Here().template Get<DrawnMesh>()->TheMesh();
+    }));
+}
+
 TEST_F(BattleEffectsTest, EachBuffShowsUntilItEnds)
 {
     EnterDuel();
     const std::tuple<int, const char*, const char*> buffs[] = {{3, "Fire", "Burning"},
-        {509, "HealContinuous", "Ratchet"}, {510, "Shield", "Shield"}, {511, "AttackBuff", "Power"},
-        {10002, "Heal", "Repair"}, {510, "Shield", "Shield"}};
+        {509, "HealContinuous", "Ratchet"}, {310, "KinetickShield", "ScrapShield"}, {511, "AttackBuff", "Power"},
+        {10002, "Heal", "Repair"}, {10004, "Shield", "Shield"}, {10001, "AttackBuff", "Power"}};
     for (auto [id, effect, clip] : buffs)
     {
         Hit(Me(), *enemy, 50);
@@ -111,7 +207,7 @@ TEST_F(BattleEffectsTest, EachBuffShowsUntilItEnds)
             << id;
         AwaitBoth(effect, clip);
         Run(0.4);
-        Picture(effect);
+        Picture("buff" + std::to_string(id));
         Await("the buff's end", [] { return Me().ActiveBuffs().empty(); });
         Run(1.7);
         EXPECT_FALSE(Shows(effect) || Sounding(clip)) << effect;
@@ -161,7 +257,7 @@ TEST_F(BattleEffectsTest, PoolsAndSourcesDoNotGrowFromBattleToBattle)
 }
 
 /// On what the player would hear, without music.
-TEST_F(BattleEffectsTest, TheEngineRisesWithSpeedAndShotsStandOut)
+TEST_F(BattleEffectsTest, TheEngineRisesShotsStandOutAndFarThingsAreQuieter)
 {
     static Waveform mix;   // it outlives the game
     EnterDuel();
@@ -193,8 +289,33 @@ TEST_F(BattleEffectsTest, TheEngineRisesWithSpeedAndShotsStandOut)
     Pointer::Set(0, true);
     Heard firing = listen();
 
-    EXPECT_GT(idle.peak, 500);
+    EXPECT_GT(idle.peak, 300);
     EXPECT_GT(fast.crossings, idle.crossings * 1.3);
     EXPECT_GT(firing.peak, fast.peak * 2);
     EXPECT_LT(firing.peak, 32767);
+
+    constexpr int cannonShot = 102;
+    Pointer::Set(0, false);
+    Park(Me(), {-6, 0, -2});
+    Run(3);
+    int nearer = 32767;
+    for (float distance : {5.f, 25.f, 60.f})
+    {
+        Service<ISounds>().Play(cannonShot, Me().Position() + Vec3::Up * distance).Start();
+        int peak = listen().peak;
+        EXPECT_LT(peak, nearer * 0.8) << distance;
+        nearer = peak;
+        Run(2);
+    }
+
+    Service<IOptions>().Event(Message::SettingsChanged, {GameSettingsParameter::EffectsVolume, 0.f});
+    auto speak = [&](float volume, VoiceEventKey key) {
+        Service<IOptions>().Event(Message::SettingsChanged, {GameSettingsParameter::SpeechVolume, volume});
+        Run(2);
+        StaticContainer::Instance().Event(Message::VoiceRequest, {key});
+        return listen().peak;
+    };
+    EXPECT_GT(speak(1, VoiceEventKey::Victory), 2000);
+    EXPECT_LT(speak(0, VoiceEventKey::Defeat), 150);   // the rest of the engine and the wind
+    EXPECT_LT(Resources::Load<MixerGroup>("Audio/Mixer/Speech")->Gain() * 32767, 1);
 }

@@ -15,6 +15,7 @@
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeUnitBehaviour.h"
 #include "tests/game/fx/FxTest.h"
+#include "engine/resources/Resources.h"
 
 using namespace engine;
 using namespace KV;
@@ -169,4 +170,27 @@ TEST_F(LooksTest, CuttersFollowTheQualityLevel)
         root.ForEachChild([&](SceneObject& child) { active += child.IsActive() ? child.Name + " " : ""; });
         EXPECT_EQ(active, shown[level]);
     }
+}
+
+TEST_F(LooksTest, EachKindOfGunHasItsOwnFlashAndReport)
+{
+    std::map<std::string, std::set<std::pair<int, int>>> byShell;
+    std::set<int> flashes, reports;
+    for (const std::string& folder : Files::List("/bundles/units"))
+    {
+        std::string file = "/bundles/units/" + folder + "Battle.object.json";
+        if (!folder.ends_with('/') || !Files::ReadJson(file))
+            continue;
+        const Json car = WithExtensions(*Files::ReadJson(file), file);
+        int flash = int(car["EffectsSettingsSimple"]["effects"]["Shot"]["effect"]["id"].Number());
+        int report = int(car["SoundSettingsSimple"]["selectors"]["Shot"]["randomSounds"].Items().at(0).Number());
+        byShell[car["UnitOptions"]["shellName"].Write()].emplace(flash, report);
+        flashes.insert(flash);
+        reports.insert(report);
+    }
+    ASSERT_GE(byShell.size(), 6u);
+    for (const auto& [shell, kinds] : byShell)
+        EXPECT_EQ(kinds.size(), 1u) << shell;
+    EXPECT_EQ(flashes.size(), byShell.size());
+    EXPECT_EQ(reports.size(), byShell.size());
 }

@@ -93,11 +93,12 @@ TEST_F(SoundsTest, VolumesFollowTheOptions)
         sounds->Reaction(Message::SettingsChanged, parameters);
     };
     set(GameSettingsParameter::MasterVolume, 1);
+    const float headroom = Decibels("Audio/Mixer/Master");
     for (auto [volume, decibels] : {std::pair(1.f, 0.f), {0.5f, -6.93f}, {0.f, -40.f}, {2.f, 0.f}})
     {
         set(GameSettingsParameter::MusicVolume, volume);
-        EXPECT_NEAR(Decibels("Audio/Mixer/Music"), decibels, 0.01) << volume;
+        EXPECT_NEAR(Decibels("Audio/Mixer/Music") - headroom, decibels, 0.01) << volume;
     }
     set(GameSettingsParameter::EffectsVolume, 0.5f);
-    EXPECT_NEAR(Decibels("Audio/Mixer/Effects"), -6.93, 0.01);
+    EXPECT_NEAR(Decibels("Audio/Mixer/Effects") - headroom, -6.93, 0.01);
 }

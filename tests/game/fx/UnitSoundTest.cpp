@@ -11,6 +11,7 @@
 #include "game/interfaces/fx/ISounds.h"
 #include "tests/fakes/FakeLocalization.h"
 #include "tests/game/fx/FxTest.h"
+#include "engine/audio/Waveform.h"
 
 using namespace engine;
 using namespace KV;
@@ -136,4 +137,14 @@ TEST_F(UnitSoundTest, VoiceLinesKeepTheirIntervalTriesAndPriority)
     EXPECT_EQ(source.Group->VolumeName, "SpeechVolume");
     Expect("Clip not found: Defeat!");
     say(VoiceEventKey::Defeat);
+}
+
+TEST_F(UnitSoundTest, ShippedLoopsDoNotClickAtTheirSeam)
+{
+    std::vector<Ref<SoundClip>> loops = Resources::LoadAll<SoundClip>("Audio/Engines");
+    for (const char* path : {"effect/Clips/Burning", "effect/Clips/Rolling", "engine/Clips/EngineLoop"})
+        loops.push_back(Resources::Load<SoundClip>("/bundles/sounds/" + std::string(path)));
+    ASSERT_GE(loops.size(), 9u);
+    for (const Ref<SoundClip>& loop : loops)
+        EXPECT_LT(SeamRank(loop->Make()()), 0.99f) << loop->AssetName;
 }
