@@ -65,9 +65,13 @@ void SetAutomatic(const GpuProgramParametersSharedPtr& values)
 
 Ogre::Pass& PassOf(const Ogre::MaterialPtr& material) { return *material->getTechnique(0)->getPass(0); }
 
+/// White until an item brings its own. For an empty unit OGRE would create a placeholder in the middle of a frame, and
+/// unbind the shadow map with that.
 void AddRepeatingTexture(Ogre::Pass& pass)
 {
-    pass.createTextureUnitState()->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_POINT);
+    Ogre::TextureUnitState* unit = pass.createTextureUnitState();
+    unit->setTextureFiltering(Ogre::FO_LINEAR, Ogre::FO_LINEAR, Ogre::FO_POINT);
+    unit->setTexture(Uploads::Upload(1, 1, Ogre::PF_BYTE_RGBA, {255, 255, 255, 255}, 0));
 }
 
 void AddClampedTexture(Ogre::Pass& pass)
