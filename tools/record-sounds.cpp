@@ -24,7 +24,8 @@ void Record(const SoundClip& clip, const std::filesystem::path& output)
     Waveform wave = clip.Make()();
     std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
     Write(wave, output / (clip.AssetPath().substr(1) + ".wav"));
-    std::printf("%-50s %7.2f s, made in %4.0f ms, seam %.3f\n", clip.AssetPath().c_str(), clip.Length(), taken.count(), SeamRank(wave));
+    std::printf("%-50s %7.2f s, made in %4.0f ms, seam %.3f\n", clip.AssetPath().c_str(), clip.Length(), taken.count(),
+        SeamRank(wave));
 }
 
 void RecordFolder(const std::string& folder, const std::filesystem::path& output)

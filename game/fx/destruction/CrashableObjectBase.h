@@ -34,7 +34,7 @@ protected:
     void PlaySounds();
     void PlayEffect();
 
-    /// Where an object hung before it was taken out of the crashed one.
+    /// A child's parent and local pose before the crash detached it.
     struct SavedPlace
     {
         engine::Ref<engine::SceneObject> parent;

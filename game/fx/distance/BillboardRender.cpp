@@ -51,7 +51,7 @@ void BillboardRender::BeforeDrawing(CameraView& view)
     if (!m_dynamicMesh)
         return;
     const BillboardsSO& cards = *m_billboardsContainer;
-    bool isFirst = m_oldFrame < 0;   // it would stand askew until its frame comes
+    bool isFirst = m_oldFrame < 0;   // a new card faces the camera at once
     if (!isFirst && Time().FrameCount() % cards.skipFrames != m_randomRenderFrame)
         return;
 

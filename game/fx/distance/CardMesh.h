@@ -19,7 +19,7 @@ struct CardMesh
     std::vector<engine::Vec2> uv;
     std::vector<uint32_t> indices;
 
-    /// None when the lists don't fit together.
+    /// Returns no mesh when vertices, texture coordinates and indices are inconsistent.
     engine::Ref<engine::Mesh> Build(std::string name) const;
     void Fields(engine::FieldList& fields);
 };

@@ -22,7 +22,7 @@ public:
     engine::Vec2 fovRange{10, 60};   // the field of view at full zoom, and without zoom
     float distance = 100;
     float distanceZoom = 300;
-    float distanceFade = 100;   // over so many metres before the distance the density falls to a tenth
+    float distanceFade = 100;   // the density falls to a tenth over this last stretch of the draw distance
     float density = 1;
     float densityZoom = 0.25f;
 

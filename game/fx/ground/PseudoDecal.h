@@ -14,7 +14,7 @@ public:
     float opacity = 0;
     bool needUpdate = true;   // after a change of the radius
 
-    /// Its own copy of the shared one, made at the first call.
+    /// The decal's copy of the shared material, made at the first call.
     engine::Material& TheMaterial();
     void SetMaterial(const engine::Ref<engine::Material>& material);
     engine::Ref<engine::Mesh> CroppedMesh() const { return m_croppedMesh; }

@@ -107,7 +107,7 @@ Ref<Mesh> PseudoMeshGenerator::GetMeshInstance() const
     return New<Mesh>(MeshData{.Vertices = m_combinedMesh->Data().Vertices});
 }
 
-/// Triangles that are left out are not kept as empty ones: a software renderer pays for those too.
+/// Culled triangles are dropped rather than kept as degenerate ones, which a software renderer would still transform.
 void PseudoMeshGenerator::CropIndicesOutsideSphere(std::vector<uint32_t>& indices, Vec3 position, float radius) const
 {
     indices.clear();

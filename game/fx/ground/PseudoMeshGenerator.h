@@ -23,7 +23,7 @@ struct TrisData
     engine::Vec3 center;
     float size = 0;   // from the centre to the farthest corner
 
-    /// None for a mesh with several sub-meshes.
+    /// Returns nothing for a missing mesh or one with several sub-meshes.
     static std::optional<std::vector<TrisData>> GetFromMesh(const engine::Ref<engine::Mesh>& mesh);
 };
 

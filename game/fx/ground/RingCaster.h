@@ -35,8 +35,8 @@ private:
     void SetLineRenderer();
 
     engine::LayerMask m_layerMask = engine::Layers::All;
-    float m_heightOffset = 10;   // rays begin so far above the circle
-    float m_distance = 10;   // and end so far below it
+    float m_heightOffset = 10;   // rays start this far above the circle
+    float m_distance = 10;   // and end this far below it
     float m_offsetByNormal = 0;
     engine::Vec3 m_offsetByVector;
     engine::Ref<engine::GroundLine> m_lineRenderer;

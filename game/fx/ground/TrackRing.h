@@ -32,7 +32,7 @@ public:
     bool Holds(int index) const { return index >= 0 && index > m_count - int(m_sections.size()); }
     const MarkSection& Slot(int slot) const { return m_sections.at(size_t(slot)); }
 
-    /// One quad from each section to the one before. The texture's v runs from 0 to 1 over so many metres.
+    /// One quad from each section to the one before. The texture's v runs from 0 to 1 over textureLength metres.
     void BuildMesh(engine::MeshData& mesh, float textureLength) const;
 
 private:

@@ -25,7 +25,7 @@ class Outline final : public engine::Component
 {
 public:
     engine::Ref<OutlinerSO> Outliner() const { return m_outliner; }
-    /// The materials of the old settings go with them.
+    /// Removes the previous settings' materials first.
     void SetOutliner(const engine::Ref<OutlinerSO>& outliner);
     /// The width is in pixels and does not follow the zoom.
     void SetZoomState(bool zoomed) {}

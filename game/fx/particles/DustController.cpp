@@ -17,7 +17,7 @@ ENGINE_CLASS(DustController)
 
 namespace
 {
-/// Contacts are told to the object with the rigid body, which stands above a vehicle's model.
+/// Forwards contacts from the rigid body's object, which is a parent of the vehicle's model.
 class ContactRelay final : public Component
 {
 public:

@@ -36,7 +36,7 @@ public:
     void Fields(engine::FieldList& fields);
 
 private:
-    /// A record of its own, because instances arrive later and the entry may have moved by then.
+    /// Kept on the heap, because instances load asynchronously and the entry may have moved in memory by then.
     struct Instances : engine::Object
     {
         std::vector<engine::Ref<PoolableEffect>> effects;

@@ -21,7 +21,7 @@ private:
 
     float m_workTime = 0;   // seconds
     float m_silenceTime = 0;
-    float m_randomizeRatio = 1;   // each wait is so long, up to its full length
+    float m_randomizeRatio = 1;   // each wait is scaled by a random factor between this and 1
     engine::Ref<engine::Particles> m_particles;
 };
 }

@@ -20,7 +20,7 @@ public:
         engine::Colour InitialColor;
     };
 
-    /// As a share of the alpha that each began with.
+    /// Sets each system's alpha to this share of its initial alpha.
     void SetChildrenAlpha(float value);
     void SetChildrenColor(engine::Colour color);
 

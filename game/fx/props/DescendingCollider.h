@@ -23,7 +23,7 @@ public:
     void TriggerLeft(engine::Collider& other) override;
 
 private:
-    /// Faster and faster; returns whether it has arrived.
+    /// Moves one accelerating step, and returns whether the goal is reached.
     bool MoveTowards(engine::Vec3 goal);
 
     float m_shiftingRatio = 0.7f;   // of its height

@@ -10,8 +10,8 @@ class Mesh;
 
 namespace KV
 {
-/// Shows a plant with a copy of its mesh that the wind can bend. All plants of one mesh share the copy, which goes with
-/// the last of them.
+/// Shows a plant with a copy of its mesh that the wind can bend. All plants of one mesh share the copy, which is freed
+/// with its last user.
 class Foliage final : public engine::Component
 {
 public:

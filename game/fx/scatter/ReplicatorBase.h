@@ -81,7 +81,7 @@ public:
     bool needUpdate = false;   // editing tools set it when the settings changed
 
     void HiddenCount();
-    /// Draws one for each replica, by weight.
+    /// Picks a random prototype for each replica, by weight.
     void DefinePrototypes();
     /// Whether all four channels are within the range of the colour.
     static bool ColorToMask(engine::Colour vColor, engine::Colour color, float range);
@@ -91,7 +91,7 @@ public:
 protected:
     void PointToReplicas(const PointCloud& cloud);
     void ShowByVertexColor();
-    /// From the seed on. The drawn scale multiplies the present one.
+    /// Seeds the generator and randomises the poses. The random scale multiplies the current one.
     void DrawPoses();
 };
 }

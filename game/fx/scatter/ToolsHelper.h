@@ -12,7 +12,7 @@ namespace KV
 {
 namespace ToolsHelper
 {
-/// The box's faces don't count.
+/// Points on the box's faces are outside.
 bool InBounds(engine::Vec3 point, const engine::Bounds& bounds);
 float GetTrisArea(const std::array<engine::Vec3, 3>& vrt);
 /// Around all active meshes of a template, each in its own space.

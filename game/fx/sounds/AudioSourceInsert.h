@@ -12,7 +12,7 @@ namespace KV
 {
 ENGINE_ENUM(AudioChannel, Master = 0, Voice = 1, Crash = 2)
 
-/// A source that clips can start, and that remembers when it was last played.
+/// A sound source that animation events can start, and that remembers when it was last played.
 class AudioSourceInsert final : public engine::Component
 {
 public:

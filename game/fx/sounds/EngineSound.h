@@ -34,7 +34,7 @@ class EngineSound final : public SoundControllerBase, public virtual ISubscriber
 {
 public:
     float RPM() const { return m_rpm; }   // 0 to 1
-    /// It jumps up and sinks smoothly.
+    /// A higher value is taken at once; a lower one is approached smoothly.
     void SetRPM(float value);
     float Pitch() const { return m_rpmQ; }   // stored only: each layer takes its pitch from the RPM
     void SetPitch(float pitch) { m_rpmQ = pitch; }
@@ -54,7 +54,7 @@ private:
     void UpdateLayer(size_t index);
 
     std::vector<EngineSoundItem> m_items;   // by rising engine speed
-    float m_rangeDivider = 4;   // a layer is silent after this part of the way to the end of the next band
+    float m_rangeDivider = 4;   // above its band a layer fades out over 1 / this of the way to the next band's end
     float m_rpm = 0.5f;
     float m_lerpSpeed = 10;
     engine::Ref<engine::MixerGroup> m_mixer;

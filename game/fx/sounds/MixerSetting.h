@@ -11,7 +11,7 @@ class MixerGroup;
 
 namespace KV
 {
-/// Makes a volume option heard. The groups that follow it have its name for their volume.
+/// Applies a volume option to the mixer groups whose volumeName is the option's name.
 struct MixerSetting
 {
     static constexpr const char* KeyField = "parameter";

@@ -128,7 +128,7 @@ void Sounds::Play(const Source& source, const Ref<SoundClip>& clip, Vec3 positio
     source->Play();
 }
 
-/// One that rests, or a new one, set up as its group wants it. A change of scene takes sources with it.
+/// Returns an idle or a new source with its group's settings. A scene change destroys pooled sources.
 Sounds::Source Sounds::Lend(SoundMixer mixer)
 {
     Source model = SourceOf(mixer);

@@ -49,7 +49,7 @@ private:
     std::vector<AudioMixerSource> m_sources;
     std::vector<engine::Ref<SFXEffect>> m_sounds;
     std::vector<MixerSetting> m_settings;
-    std::vector<Source> m_dynamicSources;   // that wait to be lent
+    std::vector<Source> m_dynamicSources;   // idle pooled sources
 
     engine::Injected<IOptions> m_options;
     engine::Injected<IUI> m_ui;

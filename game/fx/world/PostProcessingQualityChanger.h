@@ -29,7 +29,7 @@ struct QualityLevelSettings
 class PostProcessingQualityChanger : public engine::Component, public virtual IPostProcessing
 {
 public:
-    /// The volumes for desktops count only when none of the others is on.
+    /// The desktop-only volumes are switched only when no volume for all platforms is on.
     void SetEnabled(bool flag) override;
     bool HasActive() const override { return m_hasActive; }
 

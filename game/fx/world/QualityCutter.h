@@ -28,7 +28,7 @@ public:
     void StepDestroy() override;
 
 private:
-    /// The one with the highest level up to the present one. The first is only the fallback.
+    /// Returns the setting with the highest level not above the current one. The first entry is only the fallback.
     const QualityCutterSetting& FindCurrentSetting() const;
     void OnQualityLevelChanged(EventId, const EventInfo&) { Refresh(); }
 

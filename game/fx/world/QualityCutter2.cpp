@@ -35,7 +35,7 @@ void QualityCutter2::StepDestroy()
     Dispatcher::Unsubscribe(EventId::QualityLevelChanged, Bind<&QualityCutter2::OnQualityLevelChanged>(this));
 }
 
-/// It sets each object's own flag, so one below a hidden parent is right too when that is shown.
+/// Sets each object's own active flag, so an object below a hidden parent is correct when the parent is shown.
 void QualityCutter2::CheckAndRepaintAll()
 {
     for (const auto& [object, lowest, highest] : m_objectsForQualityCheck)

@@ -1,33 +1,37 @@
 #include "engine/audio/Audio.h"
+#include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/input/Pointer.h"
 #include "engine/meshes/Mesh.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/physics/Surface.h"
+#include "engine/render/Camera.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Particles.h"
 #include "engine/render/PostVolume.h"
+#include "engine/resources/Resources.h"
+#include "game/core/bus/StaticContainer.h"
+#include "game/fx/destruction/CrashableObjectDebris.h"
+#include "game/fx/destruction/CrashableObjectTree.h"
+#include "game/fx/distance/ImpostorRenderer.h"
+#include "game/fx/effects/EffectPoolDispatcher.h"
 #include "game/fx/effects/PoolableEffect.h"
 #include "game/fx/ground/Skidmarks.h"
+#include "game/fx/props/AdditionalItems.h"
+#include "game/fx/props/GateControl.h"
+#include "game/fx/world/PostProcessingSettings.h"
 #include "game/interfaces/battle/IBuffController.h"
 #include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/fx/IEffects.h"
+#include "game/interfaces/fx/ISounds.h"
+#include "game/interfaces/fx/ShellNames.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/settings/SettingsTab.h"
+#include "tests/game/fx/FxTest.h"
 #include "tests/game/road/BattleTest.h"
-#include "engine/physics/Surface.h"
-#include "game/fx/destruction/CrashableObjectDebris.h"
-#include "game/fx/destruction/CrashableObjectTree.h"
-#include "engine/render/Camera.h"
-#include "game/fx/distance/ImpostorRenderer.h"
-#include "game/fx/props/GateControl.h"
-#include "game/interfaces/fx/IEffects.h"
-#include "game/interfaces/fx/ISounds.h"
-#include "engine/audio/MixerGroup.h"
-#include "game/interfaces/fx/VoiceEventKey.h"
-#include "game/interfaces/fx/ShellNames.h"
-#include "engine/physics/RigidBody.h"
-#include "game/core/bus/StaticContainer.h"
-#include "engine/resources/Resources.h"
 
 using namespace engine;
 using namespace KV;
@@ -157,7 +161,8 @@ TEST_F(BattleEffectsTest, ACarBreaksCratesFellsTreesAndOpensGates)
 
     Ref<CrashableObjectTree> tree = FindAll<CrashableObjectTree>(Inactive::Skip).at(0);
     driveThrough(*tree);
-    Await("the tree's fall", [&] { return !tree->ReadyForCrash() && Sounding("TreeFall"); }, 4);
+    Await(
+        "the tree's fall", [&] { return !tree->ReadyForCrash() && Sounding("TreeFall"); }, 4);
     Park(Me(), tree->Here().Position() - Vec3::Right * 7);
     Run(1.9);
     Picture("tree");
@@ -165,7 +170,8 @@ TEST_F(BattleEffectsTest, ACarBreaksCratesFellsTreesAndOpensGates)
 
     Ref<GateControl> gate = FindAll<GateControl>(Inactive::Skip).at(0);
     Park(Me(), gate->Here().ToWorld({0, 0, 1.8f}), 90);
-    Await("the gate", [&] { return gate->IsOpen(); }, 4);
+    Await(
+        "the gate", [&] { return gate->IsOpen(); }, 4);
     Picture("gate");
     Run(0.2);
     Picture("gateLater");   // the fan and the plants have moved
@@ -176,6 +182,59 @@ TEST_F(BattleEffectsTest, ACarBreaksCratesFellsTreesAndOpensGates)
     Park(Me(), {0, 0, 68});
     Run(2);
     Picture("rim");
+}
+
+TEST_F(BattleEffectsTest, AHardLandingRaisesDustAndSwingsTheAerial)
+{
+    EnterDuel();
+    Ref<AdditionalItem> aerial = Me().Transform()->GetBelow<AdditionalItem>(Inactive::Skip);
+    Place(Me(), {-6, 0, -2});
+    Run(0.5);
+    Rotation atRest = aerial->Here().LocalTurn();
+    auto dusts = [] {   // puffs come from the scene's pool
+        return std::ranges::any_of(EffectPoolDispatcher::GetEffectsParent()->AllBelow<Particles>(Inactive::Skip),
+            [](const auto& puff) { return puff->IsPlaying(); });
+    };
+    EXPECT_FALSE(dusts());
+
+    Ref<RigidBody> body = Me().Transform()->Get<RigidBody>();
+    body->SetPosition(body->Position() + Vec3::Up * 4);
+    body->Here().SetAngles({35, 0, 20});
+    body->SetVelocity({0, -12, 0});
+    Await("the dust", dusts, 3);
+    Await(
+        "the swing", [&] { return Angle(aerial->Here().LocalTurn(), atRest) > 2; }, 3);
+    Run(0.2);
+    Picture("landing");
+}
+
+TEST_F(BattleEffectsTest, ClipsTimersAndMapsPlayEffectsAtTheirPoints)
+{
+    StartInHangar();
+    SceneObject& prop = Build(R"({
+        "ClipPlayer": { "clips": { "Work": { "length": 0.5,
+            "events": [{ "at": 0.2, "call": "EffectsForCallingFromAnimation.Call", "value": 0 }] } } },
+        "EffectsForCallingFromAnimation": { "_effects": [{ "Positioner": { "effect": { "id": 11 }, "points": ["."] } }] },
+        "AnimationEffect": { "effect": { "effect": { "id": 12 }, "points": ["."] }, "repeat": true, "period": 3,
+            "effectOffset": 1.5 } })");
+    Run(2.9);
+    EXPECT_FALSE(Shows("WoodHit") || Shows("StoneHit"));   // the first action comes after one period
+    for (int action = 0; action < 2; ++action)
+    {
+        Await(
+            "the clip's effect", [] { return Shows("WoodHit") && !Shows("StoneHit"); }, 2);
+        Await(
+            "the timed effect", [] { return Shows("StoneHit") && !Shows("WoodHit"); }, 2);
+    }
+
+    PostProcessingSettings byMap{.settings = {{.mapId = 1}, {.mapId = 2, .point = prop}, {.mapId = 2, .point = prop}}};
+    byMap.settings[1].effect.ID = 3;
+    byMap.settings[2].effect.ID = 24;
+    for (int map : {1, 2, 3})
+        byMap.Set(map, Service<IEffects>());
+    Await(
+        "the map's effect", [&] { return Shows("Smoke"); }, 2);
+    EXPECT_EQ(prop.Children().size(), 1u);
 }
 
 TEST_F(BattleEffectsTest, DryBasinIsDressedInsideAndOnItsRim)
@@ -239,7 +298,7 @@ TEST_F(BattleEffectsTest, TracksDustAndBlurAreThereAtHighAndNotAtLow)
 
 TEST_F(BattleEffectsTest, PoolsAndSourcesDoNotGrowFromBattleToBattle)
 {
-    std::vector<std::array<size_t, 3>> counts;
+    std::vector<std::array<size_t, 4>> counts;
     for (int battle = 0; battle < 3; ++battle)
     {
         EnterDuel();
@@ -250,8 +309,9 @@ TEST_F(BattleEffectsTest, PoolsAndSourcesDoNotGrowFromBattleToBattle)
         Run(1);
         QuitBattle();
         ReturnToHangar();
-        counts.push_back({FindAll<PoolableEffect>(Inactive::Include).size(),
-            FindAll<SoundSource>(Inactive::Include).size(), FindAll<Particles>(Inactive::Include).size()});
+        counts.push_back(
+            {FindAll<PoolableEffect>(Inactive::Include).size(), FindAll<SoundSource>(Inactive::Include).size(),
+                FindAll<Particles>(Inactive::Include).size(), FindAll<Component>(Inactive::Include).size()});
     }
     EXPECT_EQ(counts[2], counts[0]);
 }

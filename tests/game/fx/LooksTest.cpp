@@ -4,6 +4,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/PostVolume.h"
 #include "engine/render/Quality.h"
+#include "engine/resources/Resources.h"
 #include "game/fx/ground/Skidmarks.h"
 #include "game/interfaces/fx/IPostProcessing.h"
 #include "game/interfaces/fx/ISkidmarksPoint.h"
@@ -15,7 +16,6 @@
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeUnitBehaviour.h"
 #include "tests/game/fx/FxTest.h"
-#include "engine/resources/Resources.h"
 
 using namespace engine;
 using namespace KV;

@@ -5,11 +5,16 @@
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Quality.h"
+#include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/ClipPlayer.h"
+#include "game/fx/authoring/SpeedTreeBillboardConverter.h"
 #include "game/fx/destruction/CrashObject.h"
 #include "game/fx/destruction/CrashTriggerBase.h"
+#include "game/fx/distance/BillboardsSO.h"
+#include "game/fx/distance/ImpostorRenderer.h"
 #include "game/fx/gizmos/GizmoView.h"
+#include "game/fx/ground/PseudoMeshGenerator.h"
 #include "game/fx/ground/SimpleDecal.h"
 #include "game/fx/materials/CarOutline.h"
 #include "game/fx/materials/MeshFXProcessor.h"
@@ -168,6 +173,28 @@ TEST_F(SceneAidsTest, TheShadowDistanceIsRestoredWithItsSwitcher)
     Destroy(switcher);
     Frame();
     EXPECT_EQ(Quality::ShadowDistance(), 30);
+}
+
+TEST_F(SceneAidsTest, TheGroundOfDecalsIsRebuiltOnlyBeforeTheSceneRuns)
+{
+    Ref<PseudoMeshGenerator> ground = Build(R"({ "PseudoMeshGenerator": {},
+        "children": [{ "name": "Ground", "layer": "Terrain", "DrawnMesh": { "mesh": "Models/Props/dune" } }] })")
+                                          .Get<PseudoMeshGenerator>();
+    ground->RecreateCombinedMesh();
+    EXPECT_FALSE(ground->isValid());   // it has no layer yet
+    ground->Reset();
+    EXPECT_TRUE(ground->isValid());
+    Frame();
+    Expect("Creating combined mesh disabled");
+    ground->RecreateCombinedMesh();
+}
+
+TEST_F(SceneAidsTest, AConversionNamesShippedCards)
+{
+    Ref<SpeedTreeBillboardConverter> converter = Resources::Load<SpeedTreeBillboardConverter>("Cards/Conversion");
+    ASSERT_EQ(converter->data.size(), 2u);
+    for (const auto& [rotated, source, impostor] : converter->data)
+        EXPECT_EQ(int(impostor->meshes.size()), source->frameCount);
 }
 
 TEST_F(SceneAidsTest, ADecalsBoundsHoldItsTurnedBox)

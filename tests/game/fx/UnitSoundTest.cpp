@@ -3,6 +3,7 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundListener.h"
 #include "engine/audio/SoundSource.h"
+#include "engine/audio/Waveform.h"
 #include "engine/resources/Resources.h"
 #include "game/fx/music/VoiceManager.h"
 #include "game/fx/sounds/EngineSound.h"
@@ -11,7 +12,6 @@
 #include "game/interfaces/fx/ISounds.h"
 #include "tests/fakes/FakeLocalization.h"
 #include "tests/game/fx/FxTest.h"
-#include "engine/audio/Waveform.h"
 
 using namespace engine;
 using namespace KV;
