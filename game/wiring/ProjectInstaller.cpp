@@ -59,6 +59,7 @@
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/Localizer.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/multiplayer/connection/MasterChooseFactorsTest.h"
 #include "game/progression/tasks/TaskManager.h"
@@ -124,6 +125,7 @@ void InstallPlatform(Binder& bind)
     bind.Contract<IServerList>().FromTemplate("_ProjectContext/ServerList").AtOnce();
     bind.Contract<IDevelopmentData>().FromTemplate("_ProjectContext/DevelopmentData").AtOnce();
     bind.Contract<ILocalization>().FromTemplate("_ProjectContext/Localization").AtOnce();
+    bind.Contract<Localizer>().FromTemplate("_ProjectContext/Localizer").AtOnce();
     bind.Contract<IBattleStatistics>().FromTemplate("_ProjectContext/BattleStatistics").AtOnce();
     bind.Contract<ScreenLocker>().FromTemplate("_ProjectContext/ScreenLocker").AtOnce();
     bind.Contract<IClanController>().FromTemplate("_ProjectContext/ClanController").AtOnce();

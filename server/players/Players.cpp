@@ -65,7 +65,16 @@ Player Players::Create(Books& books)
     player.Edit("NickName") = name;
     GameDay::Begin(books, player);
     Save(books, player);
+    if (books.ReadyPlayers)
+        for (const Json& notification : books.Content.Rules["readyPlayer"]["answeredNotifications"].Items())
+            MarkAnswered(books, player.Id(), notification.Int());
     return player;
+}
+
+void Players::MarkAnswered(Books& books, int id, int notification)
+{
+    books.Store.Run(
+        "INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING", id, notification);
 }
 
 Player Players::Load(Books& books, int id)

@@ -17,6 +17,8 @@ void Save(Books& books, const Player& player);
 
 bool Exists(Books& books, int id);
 bool IsModerator(Books& books, int id);
+/// The notification is never sent to this player again.
+void MarkAnswered(Books& books, int id, int notification);
 bool IsTaken(Books& books, std::string_view name);
 
 }

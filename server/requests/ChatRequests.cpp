@@ -118,14 +118,29 @@ Clan ChatClan(Exchange& exchange)
     return std::move(*clan);
 }
 
-/// Those who lead the clan also see who wishes to join.
+/// The clan's new lines and, for those who lead it, the requests to join. Clients also poll without a clan.
+struct ClanNews
+{
+    explicit ClanNews(Exchange& exchange)
+    {
+        std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id());
+        if (!clan)
+            return;
+        Lines = LinesOf(exchange, clan->ChatRoom(), "lastMessageId");
+        if (clan->Find(exchange.Player().Id())->Leads())
+            Requests = clan->DescribeApplicants();
+    }
+
+    Json Lines = Json::List();
+    Json Requests = Json::List();
+};
+
 void TellClanRoom(Exchange& exchange)
 {
-    Clan clan = ChatClan(exchange);
+    ClanNews news(exchange);
     exchange.Answer.Set("ban", BanOf(exchange));
-    exchange.Answer.Set(
-        "requests", clan.Find(exchange.Player().Id())->Leads() ? clan.DescribeApplicants() : Json::List());
-    exchange.Answer.Set("messages", LinesOf(exchange, clan.ChatRoom(), "lastMessageId"));
+    exchange.Answer.Set("requests", std::move(news.Requests));
+    exchange.Answer.Set("messages", std::move(news.Lines));
 }
 
 void SayInClan(Exchange& exchange)
@@ -136,10 +151,9 @@ void SayInClan(Exchange& exchange)
 
 void CountNews(Exchange& exchange)
 {
-    Clan clan = ChatClan(exchange);
-    bool leads = clan.Find(exchange.Player().Id())->Leads();
-    exchange.Answer.Set("count", int(LinesOf(exchange, clan.ChatRoom(), "lastMessageId").Count()));
-    exchange.Answer.Set("countRequests", leads ? int(clan.DescribeApplicants().Count()) : 0);
+    const ClanNews news(exchange);
+    exchange.Answer.Set("count", int(news.Lines.Count()));
+    exchange.Answer.Set("countRequests", int(news.Requests.Count()));
 }
 
 void BuyStickers(Exchange& exchange)
@@ -159,9 +173,7 @@ void DismissNotification(Exchange& exchange)
     const int player = exchange.Player().Id(), id = exchange.Whole("id");
     for (const Json& notification : exchange.Books.Content.Rules["notifications"].Items())
         if (notification["id"].Int() == id)
-            exchange.Books.Store.Run(
-                "INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING",
-                player, id);
+            Players::MarkAnswered(exchange.Books, player, id);
 }
 
 }

@@ -15,6 +15,8 @@ public:
     virtual bool FirstReseived() const = 0;
     virtual int LastID() const = 0;
     virtual const std::vector<engine::Ref<IUIChatItem>>& Items() const = 0;   // oldest first
+    /// Lines whose id is not above LastID are dropped.
     virtual void AddItems(const std::vector<engine::Ref<IUIChatItem>>& items) = 0;
+    virtual void RemoveItemsOf(int playerID) = 0;
 };
 }

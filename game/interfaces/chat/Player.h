@@ -13,6 +13,13 @@ namespace Tavro::Models
 class Player final : public engine::Object
 {
 public:
+    static constexpr const char* PLAYERID_KEY = "id";
+    static constexpr const char* NICKNAME_KEY = "nickName";
+    static constexpr const char* SCORE_KEY = "score";
+    static constexpr const char* LAST_ACTIVITY_TIMESTAMP_KEY = "lastActiveTime";
+    static constexpr const char* VIP_KEY = "isVip";
+    static constexpr const char* CLAN_KEY = "clan";
+
     Player() = default;
     Player(KV::SocialPlatform platform, std::string uid);
     Player(KV::SocialPlatform platform, std::string uid, std::string firstName, std::string lastName,

@@ -26,6 +26,8 @@ public:
     static bool Loaded();   // false while a language is being read
     static LocalizationLanguage Language();
     static void SetLanguage(LocalizationLanguage language);
+    static void LoadFont();   // picks the font group of the language
+    static const std::string& FontPath() { return *m_fontPath; }
 
     LocalizationLanguage GetDefaultLanguage() const;
     void StepCreate() override;
@@ -41,5 +43,6 @@ private:
     static inline engine::Global<engine::Ref<Localizer>> m_instance;
     static inline engine::Global<Texts> m_locDictionary;
     static inline engine::Global<bool> m_loaded;
+    static inline engine::Global<std::string> m_fontPath;
 };
 }

@@ -31,6 +31,8 @@ public:
     static engine::Ref<engine::Sprite> LoadSprite(const std::string& name, bool showMissing = true);
     static engine::Ref<engine::Sprite> LoadSprite(
         const std::string& subfolder, const char* name) = delete;   // a text is no bool
+    /// Returns none for an unknown name, without a warning: for texts that may or may not name a sprite.
+    static engine::Ref<engine::Sprite> FindSprite(const std::string& name);
     /// None for an unknown name.
     static engine::Ref<engine::Sprite> TryGetSprite(const std::string& name);
     /// Returns whether the name is known. If not, `sprite` becomes "Empty", or "Missing".

@@ -1,7 +1,7 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Font.h"
 #include "engine/widgets/Graphic.h"
-#include "game/interfaces/chat/IUINotificationMini.h"
+#include "game/interfaces/chat/UINotificationMini.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
@@ -33,15 +33,6 @@ namespace KV
 namespace
 {
 constexpr float eastFontSize = 0.9f;
-
-/// For who closes the pointer without doing what it asks for.
-class PointerJoke final : public Object, public virtual IUINotificationMini
-{
-public:
-    std::string Text1() const override { return "UI_PointerJoke"; }
-    std::string Text2() const override { return "ты так просто не отделаешься! Заполни, заполни, заполни..."; }
-    Ref<engine::Sprite> Sprite() const override { return {}; }
-};
 
 Tween Fade(const Ref<KELWidget>& widget, float alpha, double seconds)
 {
@@ -198,7 +189,9 @@ void NIMBOManager::AfterWindowClosed(KELParams& param)
 {
     KELWindow window = param.Get<KELWindow>();
     if (window == KELWindow::NotificationPointer)
-        KELGUI::Event(KELEvent::LayoutRequest, {KELWindow::NotificationMini, New<PointerJoke>()});
+        KELGUI::Event(KELEvent::LayoutRequest,
+            {KELWindow::NotificationMini,
+                New<UINotificationMini>("UI_PointerJoke", "ты так просто не отделаешься! Заполни, заполни, заполни...")});
     else if (window == KELWindow::Tutorial)
         m_layoutQueue.clear();
 }

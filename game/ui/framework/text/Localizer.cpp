@@ -18,9 +18,18 @@ ENGINE_CLASS(Localizer)
 
 namespace
 {
-/// Their players read Russian.
-constexpr std::string_view readRussian[] = {
-    "kk", "uk", "be", "uz", "ba", "tt", "az", "tg", "ky", "tk", "hy", "mn", "ru"};
+/// The device languages that decide before the social platform does, by their two-letter codes.
+const std::map<LocalizationLanguage, std::vector<std::string_view>> deviceLanguages = {
+    {LocalizationLanguage::Russian, {"kk", "uk", "be", "uz", "ba", "tt", "az", "tg", "ky", "tk", "hy", "mn", "ru"}},
+    {LocalizationLanguage::German, {"de"}},
+    {LocalizationLanguage::French, {"fr"}},
+    {LocalizationLanguage::Chinese, {"zh"}},
+    {LocalizationLanguage::Italian, {"it"}},
+    {LocalizationLanguage::Spanish, {"es"}},
+    {LocalizationLanguage::Korean, {"ko"}},
+    {LocalizationLanguage::Vietnamese, {"vi"}},
+    {LocalizationLanguage::Japanese, {"ja"}},
+};
 
 std::string FileOf(LocalizationLanguage language) { return "texts/" + NameOf(language) + ".txt"; }
 }
@@ -38,25 +47,35 @@ void Localizer::StepCreate()
 
 LocalizationLanguage Localizer::GetDefaultLanguage() const
 {
-    std::string code = DeviceLanguageCode();
-    if (std::ranges::find(readRussian, code) != std::end(readRussian))
+    const std::string code = DeviceLanguageCode();
+    for (const auto& [language, codes] : deviceLanguages)
+        if (std::ranges::find(codes, code) != codes.end())
+            return language;
+    if (m_socialSettings->PlatformOdnoklassniki() || m_socialSettings->PlatformVkontakte())
         return LocalizationLanguage::Russian;
-    std::optional<SystemLanguage> system = LanguageOf(code);
-    std::optional<LocalizationLanguage> known = system ? Parse<LocalizationLanguage>(NameOf(*system)) : std::nullopt;
-    const bool isRussianPortal = m_socialSettings->PlatformOdnoklassniki() || m_socialSettings->PlatformVkontakte();
-    if (isRussianPortal && (!known || known == LocalizationLanguage::English))
-        return LocalizationLanguage::Russian;
-    return known.value_or(LocalizationLanguage::English);
+    const SystemLanguage system = LanguageOf(code).value_or(SystemLanguage::English);
+    return Parse<LocalizationLanguage>(NameOf(system)).value_or(LocalizationLanguage::English);
 }
 
+/// A language that the game has no file for gets the English texts.
 Routine Localizer::Load()
 {
     m_loaded = false;
     co_await NextFrame();
-    m_locDictionary = ReadTexts(Files::Read(FileOf(m_language)).value_or(""));
+    const LocalizationLanguage shipped = Files::Exists(FileOf(m_language)) ? m_language : LocalizationLanguage::English;
+    m_locDictionary = ReadTexts(Files::Read(FileOf(shipped)).value_or(""));
     m_loaded = true;
     co_await NextFrame();
+    LoadFont();
     Dispatcher::SendLocalEvent(EventId::OnLanguageChange, EventInfo_SimpleEvent());
+}
+
+void Localizer::LoadFont()
+{
+    using enum LocalizationLanguage;
+    const LocalizationLanguage language = Language();
+    const bool hasOwnFont = language == Chinese || language == Korean || language == Vietnamese || language == Japanese;
+    m_fontPath = "fnt" + (hasOwnFont ? NameOf(language) : "Share");
 }
 
 /// Lines "key = value" and comments that begin with #. A backslash stands for a line break.

@@ -95,9 +95,14 @@ void NIMBOTools::FillSpritesDict(const std::string& path, bool dynamic)
             KELDebug::Error(Source::Core, "SPRITE DUPLICATE {0}", sprite->AssetName);
 }
 
+Ref<Sprite> NIMBOTools::FindSprite(const std::string& name)
+{
+    return *m_instance ? (*m_instance)->m_resourcesDict.Get(name) : nullptr;
+}
+
 Ref<Sprite> NIMBOTools::TryGetSprite(const std::string& name)
 {
-    Ref<Sprite> found = *m_instance ? (*m_instance)->m_resourcesDict.Get(name) : nullptr;
+    Ref<Sprite> found = FindSprite(name);
     if (!found)
         KELDebug::Warning(Source::Temp, "Missing sprite {0}", name);
     return found;

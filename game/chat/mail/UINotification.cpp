@@ -1,0 +1,60 @@
+#include "game/chat/mail/UINotification.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "game/core/json/Extract.h"
+
+using namespace engine;
+
+namespace KV
+{
+UINotification::UINotification(
+    int id, std::string title, std::string message, std::string imageUri, std::optional<ButtonList> buttons)
+    : m_id(id),
+      m_title(std::move(title)),
+      m_message(std::move(message)),
+      m_imageUri(std::move(imageUri)),
+      m_actionButtons(buttons ? std::move(*buttons) : ButtonList{New<CloseButton>()})
+{
+    for (const Ref<ActionButton>& button : m_actionButtons)
+        m_buttons.push_back(button->Title());
+}
+
+Ref<UINotification> UINotification::Create(int id, const Json& notification)
+{
+    std::optional<ButtonList> buttons;
+    if (notification["buttons"].IsList())
+        buttons.emplace();
+    for (const Json& button : notification["buttons"].Items())
+        if (button.IsObject())
+            buttons->push_back(ActionButton::Create(button));
+        else
+            Log::Warning(Format("skipped a malformed button of notification {0}", id));
+    return New<UINotification>(id, ExtractOrDefault(notification, "header", ""),
+        ExtractOrDefault(notification, "text", ""), ExtractOrDefault(notification, "imageUri", ""), std::move(buttons));
+}
+
+void UINotification::SetSprite(Ref<engine::Sprite> sprite)
+{
+    m_sprite = std::move(sprite);
+    m_loaded = true;
+}
+
+ActionButtonType UINotification::Button(int index)
+{
+    const int count = int(m_actionButtons.size());
+    if (index < 0 || index >= count)
+    {
+        Log::Error(Format("Cant click to not exists button: {0} from {1}", index, count));
+        return ActionButtonType::None;
+    }
+    ActionButton& button = *m_actionButtons[size_t(index)];
+    button.Apply();
+    return button.Type();
+}
+
+std::string UINotification::ToString() const
+{
+    return Format("ID: {0}; Title: {1}; Message: {2}; ImageUri: {3}!", m_id, m_title, m_message, m_imageUri);
+}
+}

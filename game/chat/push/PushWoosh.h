@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+#include "game/interfaces/chat/IPushWoosh.h"
+
+namespace KV
+{
+class EventInfo;
+class ILogger;
+class IProfile;
+class IPushService;
+enum class EventId : int;
+
+/// Registers the device for push messages once the options are there, and tags the registration with the player.
+/// The platform's IPushService is a component of the same object.
+class PushWoosh final : public engine::Component, public virtual IPushWoosh
+{
+public:
+    bool IsInitialized() const { return m_isInitialized; }
+    const std::string& TokenString() const { return m_tokenString; }   // after a failed registration the error
+    const std::string& NotificationString() const { return m_notificationString; }   // the last message's payload
+    void UnregisterForPushNotifications();
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+    void StepStart() override;
+    void StepDestroy() override;
+
+private:
+    IPushService& Service() const;
+    void Init(EventId id, const EventInfo& info);
+    void OnRegistered(const std::string& token);
+    void OnFailed(const std::string& error);
+    void OnReceived(const std::string& payload);
+    engine::Routine SetTags();
+
+    std::string m_applicationCode;
+    std::string m_gcmProjectNumber;   // the sender id of the platform's push channel
+    std::string m_tokenString;
+    std::string m_notificationString = "{}";
+    bool m_isInitialized = false;
+
+    engine::Injected<IProfile> m_profile;
+    engine::Injected<ILogger> m_logger{"chat"};
+};
+}
