@@ -78,7 +78,7 @@ protected:
     {
         using enum KELWindow;
         for (KELWindow window : {MessageBox, License, Login, RankUp, DailyBonus, BattleResult, EndBattle, UnitSelection,
-                 RateGame, AdvertisingModule})
+                 RateGame, AdvertisingModule, Notification})
             if (IsOpen(window))
                 return NameOf(window);
         if (IsOpen(Loader))
@@ -357,7 +357,7 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     ExpectFreeHangar();
     EXPECT_THAT(way,
         testing::IsSupersetOf({"License", "Login", "lesson-steering", "lesson-ram", "lesson-fire", "lesson-repair",
-            "coach-1", "coach-4", "coach-9", "battle", "DailyBonus"}));
+            "coach-1", "coach-4", "coach-9", "battle", "DailyBonus", "Notification"}));
 }
 
 TEST_F(NewcomerTest, WhoQuitsComesBackWhereHeBelongs)

@@ -4,6 +4,7 @@
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/Manager.h"
 #include "server/requests/Routes.h"
+#include "server/store/Database.h"
 #include "tests/server/TestClient.h"
 
 using namespace engine;
@@ -11,22 +12,28 @@ using namespace KV;
 
 namespace
 {
-std::string IdOf(TestClient& player)
-{
-    return std::to_string(
-        player.Ask("/player/save", {{"data", "{}"}, {"timestamp", "0"}, {"lastTimestamp", "0"}})["profile"]["playerId"]
-            .Int());
-}
-
-void Request(TestClient& player, DataKey key, TestClient::Fields fields)
-{
-    EXPECT_EQ(player.Ask(server::Routes::PathOf(key), std::move(fields))["status"].Int(), 1) << NameOf(key);
-}
-
 void SubmitClanPage(TestClient& player, const std::string& form)
 {
     player.Post("/public/clan", form + "&token=" + player.Token, "");
 }
+}
+
+std::string SampleWorldTest::IdOf(TestClient& player) { return std::to_string(player.Profile()["playerId"].Int()); }
+
+void SampleWorldTest::Request(TestClient& player, DataKey key, TestClient::Fields fields)
+{
+    EXPECT_EQ(player.Ask(server::Routes::PathOf(key), std::move(fields))["status"].Int(), 1) << NameOf(key);
+}
+
+void SampleWorldTest::Say(TestClient& player, const std::string& text, const std::string& room)
+{
+    Request(player, room == "clan" ? DataKey::SetClanChatMessage : DataKey::SetChatMessage,
+        {{"room", room}, {"message", text}});
+}
+
+void SampleWorldTest::MakeModerator(TestClient& player)
+{
+    server::Database(serverOptions.Database).Run("UPDATE players SET moderator = 1 WHERE id = ?", std::stoi(IdOf(player)));
 }
 
 void SampleWorldTest::FillWorld()
@@ -36,18 +43,41 @@ void SampleWorldTest::FillWorld()
     while (others.size() < 30)
         others.push_back(OtherPlayer("Driver " + std::to_string(others.size() + 1)));
     FoundClans();
+    MakeModerator(others[Moderator]);
     Fight(others, 30);
 
     Later(Week - Day);
     for (TestClient& player : others)
         player.Enter();
-    Request(others[0], DataKey::SetChatMessage, {{"room", "country"}, {"message", "Anybody for the Salt Yard?"}});
+    Say(others[0], "Anybody for the Salt Yard?");
+    Say(others[0], "Put 50 gold in the coffers. Good night.", "clan");
     Later(Day);
     for (TestClient& player : others)
         player.Enter();
-    Request(others[2], DataKey::SetChatMessage, {{"room", "country"}, {"message", "Привет всем!"}});
-    Request(others[3], DataKey::SetChatMessage, {{"room", "country"}, {"message", "<i>not slanted</i>"}});
+    GiveToFirstClan();
+    FillChat();
     Fight(others, 30);
+}
+
+void SampleWorldTest::GiveToFirstClan()
+{
+    const std::tuple<size_t, const char*, const char*> gifts[] = {
+        {0, "Gold", "50"}, {5, "Silver", "12000"}, {7, "Silver", "800"}};
+    for (const auto& [member, currency, amount] : gifts)
+        Request(others[member], DataKey::ClanActionContribute,
+            {{"prices", Json::List({Json::Object({{"currency", currency}, {"value", amount}})}).Write()}});
+}
+
+void SampleWorldTest::FillChat()
+{
+    Say(others[1], LongestLine());
+    Say(others[2], "Привет всем!");
+    Say(others[3], "<i>not slanted</i>");
+    Request(others[10], DataKey::BuySmileKit, {{"productCode", "stickers_road_faces"}});
+    Say(others[10], "sticker_wow");
+    Say(others[Moderator], "Keep it friendly, drivers. Save the ramming for the yard.");
+    Say(others[11], "Brushfox or Millstone for a second car?");
+    Say(others[5], "Upkeep is paid. Sharp shells are next.", "clan");
 }
 
 void SampleWorldTest::FoundClans()

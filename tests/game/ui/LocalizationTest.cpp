@@ -17,15 +17,23 @@ protected:
     LocalizationTest() { setenv("LC_ALL", "ru_RU.UTF-8", 1); }
     void SetUp() override
     {
-        Write("resources/Localization.object.json",
-            R"({ "Localization": { "availableLanguages": ["English", "Russian", "Japanese"] } })");
+        // The shipped templates, with one more language and with texts that show each rule.
+        for (const std::string name : {"Localization", "Localizer"})
+        {
+            const std::string path = "resources/_ProjectContext/" + name + ".object.json";
+            std::ifstream file("content/" + path);
+            Json shipped = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
+            if (Json* languages = shipped.At(name).Find("availableLanguages"))
+                languages->Add("Japanese");
+            Write(path, shipped.Write());
+        }
         Write(
             "texts/English.json", R"({ "Hello": "Hello, {0}", "Only": "English only", "Tip_": ["first", "second"] })");
         Write("texts/Russian.json", R"({ "Hello": "Привет, {0}", "Russian": "Только по-русски", "Empty": "" })");
         Write("texts/German.json", R"({ "Hello": "Hallo, {0}" })");
         GameTest::SetUp();
     }
-    void Install(Binder& bind) override { bind.Contract<ILocalization>().FromTemplate("Localization").AtOnce(); }
+    void Install(Binder& bind) override { bind.Contract<ILocalization>().FromTemplate("_ProjectContext/Localization").AtOnce(); }
     void Choose(int place)
     {
         Params change{GameSettingsParameter::Language, place};
@@ -69,11 +77,37 @@ TEST_F(LocalizationTest, TextsForOthersHaveAFileOfTheirOwn)
         "cut = a = b\n");
     Expect("Localization loading error (Russian): line = nonsense");
     Expect("Localization key invite already exists");
-    Make<Localizer>();
+    Services::Project().Create("_ProjectContext/Localizer");
     Run(0.1);
     EXPECT_EQ(Localizer::GetText("invite"), "Играем?\nСкорее!");
     EXPECT_EQ(Localizer::GetText("cut"), "a");
     EXPECT_EQ(Localizer::GetText("eleven", {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, "ten"}), "1 ten");
     Expect("Localization: key 'none' not found.");
     EXPECT_EQ(Localizer::GetText("none"), "");
+}
+
+TEST_F(LocalizationTest, TheDeviceLanguageOfTextsForOthersHoldsOverTheSocialPlatform)
+{
+    using enum LocalizationLanguage;
+    const std::tuple<const char*, bool, LocalizationLanguage> cases[] = {
+        {"uk_UA.UTF-8", false, Russian},
+        {"de_DE.UTF-8", true, German},
+        {"en_GB.UTF-8", true, Russian},
+        {"pl_PL.UTF-8", true, Russian},
+        {"pl_PL.UTF-8", false, English},
+        {"ja_JP.UTF-8", false, Japanese},
+    };
+    Write("texts/English.txt", "invite = Join me\n");
+    Ref<Localizer> localizer = Services::Project().Create("_ProjectContext/Localizer")->Get<Localizer>();
+    for (const auto& [locale, isRussianPlatform, expected] : cases)
+    {
+        setenv("LC_ALL", locale, 1);
+        social->platformOdnoklassniki = isRussianPlatform;
+        EXPECT_EQ(localizer->GetDefaultLanguage(), expected) << locale << " " << isRussianPlatform;
+    }
+
+    Localizer::SetLanguage(Japanese);
+    Run(0.1);
+    EXPECT_EQ(Localizer::GetText("invite"), "Join me") << "a language without a file";
+    EXPECT_EQ(Localizer::FontPath(), "fntJapanese");
 }

@@ -1,0 +1,476 @@
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "engine/widgets/Image.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/TextField.h"
+#include "game/chat/windows/ChatPanel.h"
+#include "game/core/json/Extract.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/chat/IChatControllerCommon.h"
+#include "game/interfaces/chat/IUIPlayerInfo.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "tests/game/road/LossyLine.h"
+#include "tests/game/road/SampleWorldTest.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using namespace KV;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+class ChatRoadTest : public SampleWorldTest
+{
+protected:
+    using Texts = std::vector<std::string>;
+    static constexpr KELWindow chat = KELWindow::Chat;
+    static constexpr double pollSeconds = 5.2;
+
+    void SetStartValue(const std::string& key, const Json& value)
+    {
+        EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set(key, value); });
+    }
+    void Restart()
+    {
+        StartGame();
+        EnterHangar();
+    }
+    /// Clicks, then lets answers arrive and animations end.
+    void Use(const std::string& path, KELWindow window = chat)
+    {
+        Click(View(window, path));
+        Run(0.5);
+    }
+    void UseText(const std::string& key, KELWindow window = chat)
+    {
+        ClickText(window, KELGUI::Localize(key));
+        Run(0.5);
+    }
+    void OpenChat() { Use("Balances/ChatPlace/Chat", KELWindow::PanelTop); }
+    void Write(const std::string& text)
+    {
+        Click(Field().Here());
+        Type(text);
+        Use("Page/Input/Send");
+    }
+    void AnswerBox(const std::string& expected)
+    {
+        ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+        Run(0.3);
+        EXPECT_TRUE(ShowsText(KELWindow::MessageBox, expected)) << Join(VisibleTexts(KELWindow::MessageBox), " | ");
+        Use("Main/Accept", KELWindow::MessageBox);
+    }
+    /// The player founds a clan on the server's page, and the game starts anew.
+    void FoundOwnClan()
+    {
+        TestClient me = Me();
+        me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.Token, "");
+        Restart();
+    }
+    void AskToJoin(TestClient& player)
+    {
+        const int clan = Me().Profile()["ClanInfo"]["id"].Int();
+        Request(player, DataKey::ClanActionAddRequest, {{"clanId", std::to_string(clan)}});
+    }
+
+    TextField& Field() { return *View(chat).Here().Find("Page/Input/Field")->Get<TextField>(); }
+    ChatPanel& Panel() { return *View(chat).Here().AllBelow<ChatPanel>(Inactive::Skip).at(0); }
+    /// From the top.
+    std::vector<Ref<ItemChat>> Rows() { return Panel().Here().AllBelow<ItemChat>(Inactive::Skip); }
+    Texts Lines()
+    {
+        Texts lines;
+        for (const Ref<ItemChat>& row : Rows())
+            lines.push_back(row->Content().Message());
+        return lines;
+    }
+    ItemChat& Row(const std::string& message)
+    {
+        for (const Ref<ItemChat>& row : Rows())
+            if (row->Content().Message() == message)
+                return *row;
+        throw std::runtime_error("no row says " + message);
+    }
+    void ClickRow(const std::string& message)
+    {
+        Click(Row(message).View().GetWidget("Name")->Widget().Here());
+        Run(0.5);
+    }
+    /// The titles of the pop-up's buttons that can be pressed.
+    Texts PopupOffers()
+    {
+        Texts titles;
+        for (const Ref<KELView>& button : View(chat, "Page/Popup").Children())
+            if (button->IsEnabled() && button->Here().IsActiveInTree())
+                titles.push_back(button->GetWidget("Text")->Content());
+        return titles;
+    }
+    /// The letters that the player sees, after the markup has been obeyed.
+    static std::string Seen(KELView& view, const std::string& widget)
+    {
+        std::u32string letters;
+        for (const StyledLetter& letter : ReadMarkup(view.GetWidget(widget)->Content(), {}))
+            if (letter.letter != U'\u200B')
+                letters += letter.letter;
+        return ToUtf8(letters);
+    }
+    bool HasBadge() { return View(KELWindow::PanelTop, "Balances/ChatPlace/Chat/News").IsOpened(); }
+    static bool IsOpen(KELWindow window) { return KELGUI::WindowExists(window); }
+    static IProfile& Profile() { return *Services::Active().Get<IProfile>(); }
+};
+
+TEST_F(ChatRoadTest, BelowTheLevelALineIsRefusedAndKept)
+{
+    SetStartValue("Experience", 0);
+    StartServer();
+    Restart();
+    OpenChat();
+    Write("Hello");
+    AnswerBox("from level 3");
+    EXPECT_EQ(Field().Content(), "Hello");
+    Run(pollSeconds);
+    EXPECT_THAT(Lines(), IsEmpty());
+
+    Use("Page/Tabs/Clan");
+    UseText("UI_Chat_JoinClan");
+    AnswerBox("from level 4");
+}
+
+TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    Restart();
+    OpenChat();
+    EXPECT_TRUE(ShowsText(chat, "Nobody has written yet"));
+    Type("First");   // the input has the keyboard at once
+    Press(Key::Enter);
+    Run(0.2);
+    EXPECT_THAT(Lines(), ElementsAre("First"));
+    EXPECT_FALSE(ShowsText(chat, "Nobody has written yet"));
+
+    // A poll and a line are on their way together, and both answers bring Adaline's line.
+    Say(ada, "Hi");
+    HoldServer(true);
+    Run(pollSeconds);
+    Write("Second");
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    HoldServer(false);
+    Run(pollSeconds);
+    EXPECT_THAT(Lines(), ElementsAre("Second", "Hi", "First"));
+
+    for (const char* dropped : {"Second", "   ", "sticker_wow", "😀 hello"})
+    {
+        Write(dropped);
+        Field().SetContent("");
+    }
+    Write(std::string(230, 'a'));
+    Say(ada, "Bye");
+    Run(pollSeconds);
+    const Texts all{"Bye", std::string(200, 'a'), "Second", "Hi", "First"};
+    EXPECT_EQ(Lines(), all);
+
+    // The answer to a poll from before the window was reopened must not stand in for the history.
+    Say(ada, "Late");
+    HoldServer(true);
+    Run(pollSeconds);
+    Use("Back");
+    EXPECT_FALSE(Keyboard::WantsText());
+    OpenChat();
+    HoldServer(false);
+    Run(1);
+    EXPECT_EQ(Lines().size(), all.size() + 1);
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(chat, 1));
+}
+
+TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
+{
+    StartServer();
+    Restart();
+    OpenChat();
+    {
+        const std::string server = Http::Manager::Instance().server;
+        LossyLine line(NewClient());
+        line.LoseAnswers("/data/SetChatMessage", 1);
+        Expect("Route /data/SetChatMessage");
+        Write("Accepted");
+        AnswerBox("SetChatMessage");
+        Http::Manager::Instance().server = server;
+    }
+    StopServer();
+    Expect("Route /data/SetChatMessage");
+    Write("Never arrived");
+    AnswerBox("SetChatMessage");
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    StartServer();
+    Run(pollSeconds);
+    Write("Afterwards");
+    EXPECT_THAT(Lines(), ElementsAre("Afterwards", "Accepted"));
+}
+
+TEST_F(ChatRoadTest, MalformedEntriesAreSkippedAndDaysAreToldApartOverNewYear)
+{
+    StartServer();
+    Restart();
+    OpenChat();
+    Params answer{DataType::Server, DataKey::GetChatMessages, true, *Json::Parse(R"({ "messages": {
+        "tavern": { "messages": [{ "messageId": 1, "message": "unknown room" }] },
+        "region": { "messages": [{ "messageId": 2, "message": "no tab" }] },
+        "COUNTRY": { "messages": [
+            { "messageId": 3, "message": "old year", "createTime": 1767182400, "clanName": "A", "clanImage": "../x" },
+            "text", { "message": "no id" }, { "messageId": 4 },
+            { "messageId": 5, "message": "new year", "createTime": 1767268800, "experience": "much" }] } } })")};
+    Services::Active().Get<IChatControllerCommon>()->Reaction(Message::DataResponse, answer);
+    Run(0.2);
+    EXPECT_THAT(Lines(), ElementsAre("new year", "January 1", "old year", "December 31"));
+}
+
+TEST_F(ChatRoadTest, TheClanRoomIsForMembersAndItsBadgeEndsWithReading)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    Restart();
+    OpenChat();
+    Use("Page/Tabs/Clan");
+    EXPECT_TRUE(ShowsText(chat, "for the members of a clan"));
+    Write("Let me in");
+    EXPECT_EQ(Field().Content(), "");
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+
+    FoundOwnClan();
+    AskToJoin(ada);
+    TestClient me = Me();
+    Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(ada)}});
+    Say(ada, "Thanks", "clan");
+    EXPECT_FALSE(HasBadge());
+    ASSERT_TRUE(RunUntil([&] { return HasBadge(); }, 30));
+    Run(0.3);
+    Picture("chat-badge");
+    OpenChat();   // this poll already brings the clan's line
+    EXPECT_THAT(Lines(), IsEmpty());
+    EXPECT_TRUE(View(chat, "Page/News").IsOpened());
+    Use("Page/Tabs/Clan");
+    EXPECT_THAT(Lines(), ElementsAre("Thanks"));
+    EXPECT_FALSE(View(chat, "Page/News").IsOpened());
+    Use("Back");
+    EXPECT_FALSE(HasBadge());
+
+    Restart();
+    EXPECT_FALSE(RunUntil([&] { return HasBadge(); }, 31));
+    OpenChat();
+    Use("Page/Tabs/Clan");
+    Write("Welcome");
+    EXPECT_THAT(Lines(), ElementsAre("Welcome", "Thanks"));
+    EXPECT_EQ(ada.Ask("/data/GetChatMessages")["messages"]["country"]["messages"].Count(), 0u);
+}
+
+TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline"), bob = OtherPlayer("Bobcat");
+    Say(ada, "One");
+    Say(bob, "Two");
+    Say(ada, "Three");
+    Restart();
+    OpenChat();
+    Write("Mine");
+    ClickRow("Mine");
+    EXPECT_THAT(PopupOffers(), IsEmpty());
+
+    ClickRow("One");
+    EXPECT_THAT(PopupOffers(), ElementsAre("Reply", "Copy", "Profile", "Add as friend", "Block"));
+    UseText("UI_ChatPopup_Write");
+    Type("hello");
+    EXPECT_EQ(Field().Content(), "Adaline, hello");
+    ClickRow("Two");
+    UseText("UI_ChatPopup_Copy");
+    EXPECT_EQ(Clipboard::Read(), "Two");
+
+    ClickRow("Two");
+    UseText("UI_ChatPopup_Info");
+    EXPECT_TRUE(ShowsText(KELWindow::StatPlayer, "Bobcat"));
+    Picture("chat-card");
+    Press(Key::Esc);
+    Run(0.5);
+    ASSERT_FALSE(IsOpen(KELWindow::StatPlayer));
+
+    auto markOf = [&](const char* line) { return Row(line).View().GetWidget("Online")->Image()->Sprite()->AssetName; };
+    ClickRow("One");
+    UseText("UI_ChatPopup_Friend_Add");
+    EXPECT_TRUE(markOf("Three").starts_with("Player_Friend_"));
+    EXPECT_EQ(markOf("Two"), "icon_offline");
+    ClickRow("One");
+    EXPECT_THAT(PopupOffers(), Contains("Remove friend"));
+
+    UseText("UI_ChatPopup_BlackList");
+    EXPECT_THAT(Lines(), ElementsAre("Mine", "Two"));
+    Say(ada, "Four");
+    Say(bob, "Five");
+    Run(pollSeconds);
+    EXPECT_THAT(Lines(), ElementsAre("Five", "Mine", "Two"));
+}
+
+TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    Say(ada, "Rude");
+    Restart();
+    TestClient me = Me();
+    MakeModerator(me);
+    Restart();
+    OpenChat();
+    ClickRow("Rude");
+    Picture("chat-moderator");
+    UseText("UI_ChatPopup_Ban");
+    AnswerBox(KELGUI::Localize("UI_MB_Chat_Ban"));
+    Say(ada, "Ruder");
+
+    me = Me();
+    MakeModerator(ada);
+    Request(ada, DataKey::ChatBan, {{"playerId", IdOf(me)}});
+    Write("Not stored");
+    Picture("chat-ban");
+    AnswerBox("You can write in the chat again in");
+    Later(Hour);
+    Write("Back again");
+    EXPECT_THAT(Lines(), ElementsAre("Back again", "Rude"));
+}
+
+TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
+{
+    StartServer();
+    Restart();
+    auto sendSticker = [&] {
+        Click(KELGUI::GetController(KELItem::Smile, 2)->View());
+        Run(0.5);
+    };
+    OpenChat();
+    Use("Page/Input/Smile");
+    sendSticker();
+    EXPECT_THAT(Lines(), IsEmpty()) << "not bought yet";
+    Use("Page/Stickers/Buy");
+    EXPECT_EQ(Profile().Balance().Gold(), 975);
+    EXPECT_FALSE(ShowsText(chat, "Buy"));
+
+    Restart();
+    EXPECT_EQ(Profile().Balance().Gold(), 975);
+    OpenChat();
+    Use("Page/Input/Smile");
+    EXPECT_FALSE(ShowsText(chat, "Buy"));
+    sendSticker();
+    EXPECT_TRUE(Row("sticker_wow").ShowsSticker());
+    EXPECT_FALSE(ShowsText(chat, "sticker_wow"));
+    Picture("chat-sticker");
+
+    Use("Back");
+    Later(28);
+    OpenChat();
+    EXPECT_NEAR(View(chat, "Page/Input/Smile").GetWidget("Dark")->Fill(), 0.75, 0.02);
+    Use("Page/Input/Smile");
+    EXPECT_FALSE(ShowsText(chat, "Road faces"));
+    Later(90);
+    Use("Page/Input/Smile");
+    EXPECT_TRUE(ShowsText(chat, "Road faces"));
+    Use("Back");
+    EXPECT_FALSE(ShowsText(chat, "Road faces")) << "back closes the stickers first";
+}
+
+TEST_F(ChatRoadTest, AKitThatIsTooDearNamesTheShortfall)
+{
+    SetStartValue("Gold", 7);
+    StartServer();
+    Restart();
+    OpenChat();
+    Use("Page/Input/Smile");
+    Use("Page/Stickers/Buy");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "18"));
+    EXPECT_EQ(Me().Profile()["ChatSmileKits"].Count(), 0u);
+}
+
+class ChatLanguageTest : public ChatRoadTest, public testing::WithParamInterface<std::string>
+{
+protected:
+    ChatLanguageTest() { locale = GetParam() + ".UTF-8"; }
+    void Picture(const std::string& name) { ChatRoadTest::Picture(name + "-" + GetParam()); }
+};
+
+TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlace)
+{
+    StartServer();
+    Restart();
+    OpenChat();
+    Use("Page/Input/Smile");
+    Picture("chat-alone");
+    Use("Page/Tabs/Clan");
+    Picture("chat-no-clan");
+    StopGame();
+
+    FillWorld();
+    Restart();
+    FoundOwnClan();
+    OpenChat();
+    Write("Just put the big gun on my Tinhorn");
+    Use("Page/Input/Smile");
+    Picture("chat-world");
+    ClickRow("sticker_wow");
+    EXPECT_THAT(PopupOffers(), Not(Contains(KELGUI::Localize("UI_ChatPopup_Copy"))));
+    Picture("chat-popup");
+    ClickRow("sticker_wow");
+    Use("Back");
+
+    const std::pair<std::string, std::string> written[] = {
+        {LongName, LongestLine()}, {CyrillicName, "Привет всем!"}, {MarkupName, "<i>not slanted</i>"}};
+    for (const auto& [name, line] : written)
+    {
+        KELView& row = Row(line).View();
+        EXPECT_EQ(Seen(row, "Name"), name);
+        EXPECT_EQ(Seen(row, "Text"), line);
+        const Text& text = *row.GetWidget("Text")->Text();
+        EXPECT_LE(text.Laid().Height(), text.Rect().Height());
+        EXPECT_LE(text.Laid().Width(), text.Rect().Width());
+    }
+    const std::vector<Ref<ItemChat>> rows = Rows();
+    for (size_t i = 1; i < rows.size(); ++i)
+        EXPECT_EQ(rows[i - 1]->Here().Position().y - rows[i]->Here().Position().y,
+            (rows[i - 1]->Rect().Height() + rows[i]->Rect().Height()) / 2)
+            << "row " << i << " has a gap or an overlap";
+    EXPECT_EQ(Lines().back(), KELGUI::Localize("UI_ChatDate_8", 27));
+    EXPECT_EQ(Row("Привет всем!").View().GetWidget("Portrait")->Image()->Sprite()->AssetName, "clan_2");
+
+    PointAt(Panel().Here());
+    Pointer::Turn(-5);
+    Run(0.2);
+    Picture("chat-scrolled");
+    const float place = Row("Привет всем!").Here().Position().y;
+    Say(others[12], "A new line");
+    Run(pollSeconds);
+    EXPECT_EQ(Lines().front(), "A new line");
+    EXPECT_NEAR(Row("Привет всем!").Here().Position().y, place, 0.01);
+    Pointer::Turn(-20);
+    Run(0.2);
+    Picture("chat-end");
+
+    TestClient me = Me();
+    AskToJoin(others[12]);
+    Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(others[12])}});
+    Say(others[12], "I have driven with them. Good shots, take them both.", "clan");
+    TestClient marked = OtherPlayer("<size=90>Big");
+    AskToJoin(marked);
+    AskToJoin(others[13]);
+    Use("Page/Tabs/Clan");
+    Texts titles{Seen(View(chat, "Page/Rooms/Offer"), "Title")};
+    Picture("chat-clan");
+    Use("Page/Rooms/Offer/Previous");
+    titles.push_back(Seen(View(chat, "Page/Rooms/Offer"), "Title"));
+    EXPECT_THAT(titles, testing::UnorderedElementsAre(testing::StartsWith("<size=90>Big,"), testing::StartsWith("Driver 14,")));
+}
+
+INSTANTIATE_TEST_SUITE_P(, ChatLanguageTest, testing::Values("en_GB", "ru_RU"), [](const auto& test) { return test.param; });

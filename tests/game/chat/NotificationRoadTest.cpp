@@ -1,0 +1,219 @@
+#include "engine/base/Creatable.h"
+#include "engine/widgets/Image.h"
+#include "game/chat/push/PushWoosh.h"
+#include "game/interfaces/chat/UINotificationPointer.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "server/http/HttpListener.h"
+#include "tests/fakes/FakePushService.h"
+#include "tests/game/road/GarageRoadTest.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using namespace KV;
+using testing::ElementsAre;
+
+ENGINE_CLASS(FakePushService)
+
+/// The server's notifications, the small notices, the hangar's badges and the push registration.
+class NotificationRoadTest : public GarageRoadTest
+{
+protected:
+    static constexpr KELWindow notice = KELWindow::Notification;
+
+    /// Fights a battle and closes the windows that come before the notifications.
+    void FightAndReturn()
+    {
+        EnterBattle();
+        QuitBattle();
+        Run(3);
+        ReturnToHangar();
+        for (int i = 0; i < 6 && !IsOpen(notice) && !IsFreeHangar(); ++i)
+        {
+            Press(Key::Esc);
+            Run(1);
+        }
+    }
+    static bool IsFreeHangar()
+    {
+        using enum KELWindow;
+        return std::ranges::none_of(std::array{BattleResult, AdvertisingModule, RankUp, DailyBonus, notice}, IsOpen);
+    }
+    std::string ShownPicture() { return View(notice, "Main").GetWidget("Image")->Image()->Sprite()->AssetName; }
+
+    KELView& Badge() { return View(KELWindow::PanelBot, "Upgrades/Badge"); }
+    /// "!", a percentage, or "more" for the arrow that says that upgrades are left.
+    std::string BadgeSign()
+    {
+        if (!Badge().IsOpened())
+            return "";
+        for (const char* name : {"Value", "Percent"})
+            if (KELWidget& text = *Badge().GetWidget(name); text.Widget().IsLive() && !text.Content().empty())
+                return text.Content();
+        return Badge().GetWidget("Icon")->Widget().IsLive() ? "more" : "?";
+    }
+    void UpgradeGunOfCard(size_t card)
+    {
+        UseCard(card);
+        OpenShop("Upgrades");
+        Use(KELWindow::Shop, "Info/Buy");
+        Back();
+    }
+};
+
+TEST_F(NotificationRoadTest, NotificationsComeInTurnAfterABattleUntilTheyAreAnswered)
+{
+    server::HttpListener pictures{"127.0.0.1", 0, {}};
+    pictures.Start([](server::HttpRequest request, server::HttpListener::Reply reply) {
+        if (request.Path == "/car.png")
+            reply({.Type = "image/png", .File = "content/resources/UI/Sprites/Tavro/Q2/car_dustfinch.png"});
+        else
+            reply({.Body = "no picture"});
+    });
+    const std::string list = R"([
+        { "id": 1, "header": "Broken/", "text": "Its picture is none.", "imageUri": "HOST/broken.png" },
+        "no notification",
+        { "id": 2, "header": "Weekend rally/Double experience until Monday", "imageUri": "HOST/car.png",
+          "text": "The wind has dropped over Dry Basin. Every battle there brings twice the experience.",
+          "buttons": [{ "button": "proceed", "action": { "value": "https://example.invalid/rally" } }, 5, { "button": "Close" }] },
+        { "id": 3, "header": "Third", "buttons": [{ "button": "Proceed", "action": { "value": "https://example.invalid/3" } },
+          { "button": "Close" }] }])";
+    EditTable("rules", [&](Json& rules) {
+        rules.Set("notifications", *Json::Parse(Replaced(list, "HOST", "http://127.0.0.1:" + std::to_string(pictures.Port()))));
+    });
+    SetBots(1);
+    FightAndReturn();
+
+    EXPECT_THAT(VisibleTexts(notice), ElementsAre("Broken/", "Its picture is none.", "Close"));
+    EXPECT_EQ(ShownPicture(), "Empty");
+    Press(Key::Esc);
+    Settle();
+    EXPECT_THAT(VisibleTexts(notice),
+        ElementsAre("Weekend rally", "Double experience until Monday", testing::_, "Close", "Read more"));
+    EXPECT_NE(ShownPicture(), "Empty");
+    Picture("notification");
+    UseText(notice, "Read more");
+    EXPECT_EQ(OpenedAddress(), "https://example.invalid/rally");
+    EXPECT_TRUE(ShowsText(notice, "Third"));
+
+    Restart();   // with the third unanswered
+    FightAndReturn();
+    EXPECT_TRUE(ShowsText(notice, "Third"));
+    UseText(notice, "Close");
+    EXPECT_TRUE(IsFreeHangar());
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+}
+
+TEST_F(NotificationRoadTest, TheWelcomeSpeaksRussianToo)
+{
+    locale = "ru_RU.UTF-8";
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").Remove("answeredNotifications"); });
+    SetBots(1);
+    FightAndReturn();
+    EXPECT_THAT(VisibleTexts(notice), ElementsAre("С почином", "Первый бой позади", testing::_, testing::_));
+    Picture("welcome-ru");
+}
+
+TEST_F(NotificationRoadTest, APointerStandsAtItsControlAndLeavesBehindASmallNotice)
+{
+    Begin();
+    const struct
+    {
+        NPointerType type;
+        KELItem target;
+        int index;
+        const char* arrow;
+        std::string text;
+    } cases[] = {
+        {NPointerType::Chat, KELItem::ButtonChat, -1, "ArrowR", "Other drivers are waiting in the chat"},
+        {NPointerType::Rating, KELItem::ButtonRating, -1, "ArrowL", "You have climbed in the ratings"},
+        {NPointerType::Equipment, KELItem::EquipGroup, 1, "ArrowB",
+            "Your car has an empty slot. Fill it before the battle, and you will last longer."},
+    };
+    for (const auto& [type, target, index, arrow, text] : cases)
+    {
+        SCOPED_TRACE(NameOf(type));
+        KELGUI::Event(KELEvent::LayoutRequest, {KELWindow::NotificationPointer, New<UINotificationPointer>(text, type)});
+        Settle();
+        Picture("pointer-" + NameOf(type));
+        KELWidget& tip = *View(KELWindow::NotificationPointer).GetWidget(arrow);
+        EXPECT_TRUE(tip.Widget().IsLive());
+        const LayoutRect& control = KELGUI::GetController(target, index)->Rect();
+        const Vec3 tipPlace = tip.Widget().Here().Position();
+        const Vec2 fromMiddle = control.ToLocal({tipPlace.x, tipPlace.y}) - control.Rect().Centre();
+        EXPECT_NEAR(std::min(std::abs(fromMiddle.x), std::abs(fromMiddle.y)), 0, 1) << "in line with the control";
+
+        ASSERT_TRUE(RunUntilClosed(KELWindow::NotificationPointer, 4));
+        Settle();
+        EXPECT_TRUE(ShowsText(KELWindow::NotificationMini, "Not so fast!"));
+        Picture("mini");
+        ASSERT_TRUE(RunUntilClosed(KELWindow::NotificationMini, 4));
+        Settle();
+    }
+}
+
+TEST_F(NotificationRoadTest, TheModuleBadgeFollowsTheSelectedCarAndItsWarningsSurviveARestart)
+{
+    Begin();
+    EXPECT_EQ(BadgeSign(), "more");
+    Picture("badge-more");
+    for (size_t card : {2, 1, 0})
+        UpgradeGunOfCard(card);
+    Run(10);
+    EXPECT_THAT(BadgeSign(), testing::MatchesRegex("[1-9][0-9]?%"));
+    Picture("badge-progress");
+    Later(Hour);
+    Run(2);
+    EXPECT_EQ(BadgeSign(), "!");
+    Picture("badge-done");
+
+    Restart();
+    for (size_t card : {0, 1, 2})
+    {
+        UseCard(card);
+        EXPECT_EQ(BadgeSign(), "!") << "card " << card;
+    }
+    OpenShop("Upgrades");
+    Picture("badge-shop");
+    Back();
+    EXPECT_EQ(BadgeSign(), "more");
+    UseCard(1);
+    EXPECT_EQ(BadgeSign(), "!");
+}
+
+TEST_F(NotificationRoadTest, OnlyARegisteredDeviceIsTaggedWithThePlayer)
+{
+    auto push = [] { return FindFirst<PushWoosh>(Inactive::Skip); };
+    auto useService = [&](const std::string& token) {
+        EditContent("resources/_ProjectContext/PushWoosh.object.json", [&](Json& object) {
+            object.Remove("NoPushService");
+            object.Set("FakePushService", Json::Object({{"token", token}}));
+            object.At("PushWoosh").Set("applicationCode", "app");
+        });
+        Restart();
+        return FindFirst<FakePushService>(Inactive::Skip);
+    };
+    Begin();
+    EXPECT_FALSE(push()->IsInitialized());
+    EXPECT_THAT(push()->TokenString(), testing::EndsWith("this platform has no push service"));
+
+    EXPECT_EQ(useService("")->tags.Count(), 0u);
+
+    Ref<FakePushService> service = useService("token");
+    EXPECT_EQ(push()->TokenString(), "token");
+    const std::string region = Service<IProfile>().Region();
+    EXPECT_EQ(service->tags, Json::Object({{"playerId", "1"}, {"playerLevel", 4}, {"region", region}}));
+    EXPECT_EQ(service->userId, "1");
+    service->callbacks.received(R"({"title":"Hello"})");
+    EXPECT_EQ(push()->NotificationString(), R"({"title":"Hello"})");
+    push()->UnregisterForPushNotifications();
+    EXPECT_FALSE(push()->IsInitialized());
+    EXPECT_THAT(service->calls, ElementsAre("code app", "sender ", "register", "unregister"));
+}
