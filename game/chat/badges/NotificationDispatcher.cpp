@@ -52,6 +52,8 @@ void NotificationDispatcher::StepStart()
     m_store->AddSubscriber(*this);
     m_profile->AddSubscriber(*this);
     m_mainData->AddSubscriber(*this);
+    if (m_profile->Inited())   // it is made with the player's vehicles, too late to hear of that update
+        Init();
 }
 
 void NotificationDispatcher::StepDestroy()

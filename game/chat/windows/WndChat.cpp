@@ -69,7 +69,7 @@ void WndChat::Init()
     CreateSmiles();
     InitPopup();
     m_buttonSmile->View().Open();
-    ResumeStickerCoolDown();
+    RunRoutine(StickerCoolDown());
     NotificationNevMessagesClanChat(m_chatControllerCommon->CountNewClanMessages());
 }
 

@@ -61,7 +61,7 @@ private:
     void ShowBoughtKits();
     bool OwnsKit(int id) const;
     void SendSticker(VNController& sticker);
-    void ResumeStickerCoolDown();
+    engine::Routine StickerCoolDown();
     void ShowStickerArea(bool shown);
 
     // The pop-up of a row

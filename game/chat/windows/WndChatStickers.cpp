@@ -102,22 +102,21 @@ void WndChat::SendSticker(VNController& sticker)
     NIMBOTools::DataRequest({DataType::UI, DataKey::SetChatMessage, m_currentTab, sticker.Tag(), id});
     KELGUI::Event(KELEvent::OutgoingChatMessage, {sticker.Tag(), id});
     *m_lastSmileTime = Time().RealTime();
-    ResumeStickerCoolDown();
+    RunRoutine(StickerCoolDown());
 }
 
 /// Keeps the sticker button disabled for the rest of the cool-down, which its filling shows.
-void WndChat::ResumeStickerCoolDown()
+Routine WndChat::StickerCoolDown()
 {
     constexpr double coolDownSeconds = 120;
-    const double left = *m_lastSmileTime ? **m_lastSmileTime + coolDownSeconds - Time().RealTime() : 0;
-    if (left <= 0)
-        return;
-    m_buttonSmile->View().Disable();
-    m_buttonSmileSprite->SetFillAmount(float(left / coolDownSeconds));
-    Tween::To<float>([this] { return m_buttonSmileSprite->FillAmount(); },
-        [this](float fill) { m_buttonSmileSprite->SetFillAmount(fill); }, 0, left)
-        .Ease(Ease::Linear)
-        .OnDone([this] { m_buttonSmile->View().Enable(); })
-        .Bound(*this);
+    const double end = *m_lastSmileTime ? **m_lastSmileTime + coolDownSeconds : 0;
+    while (Time().RealTime() < end)
+    {
+        m_buttonSmile->View().Disable();
+        m_buttonSmileSprite->SetFillAmount(float((end - Time().RealTime()) / coolDownSeconds));
+        co_await NextFrame();
+    }
+    m_buttonSmileSprite->SetFillAmount(0);
+    m_buttonSmile->View().Enable();
 }
 }

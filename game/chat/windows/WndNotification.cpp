@@ -8,7 +8,6 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
-#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -61,6 +60,7 @@ void WndNotification::ShowTitle()
     m_main->View().SetWidget("Title_Edit", hasSubtitle ? parts[1] : "");
 }
 
+/// In the template both buttons answer Esc; the last one that is shown keeps that.
 /// A button without a title keeps the template's text.
 void WndNotification::ShowButtons()
 {
@@ -68,9 +68,10 @@ void WndNotification::ShowButtons()
     if (!titles.empty() && !titles[0].empty())
         m_buttonAccept->View().SetWidget("Text", titles[0]);
     if (titles.size() >= 2)
-        return m_buttonCancel->View().SetWidget("Text", titles[1]);
-
-    m_buttonAccept->GamePadHotKeys().push_back(ButtonKey::Esc);
+    {
+        m_buttonCancel->View().SetWidget("Text", titles[1]);
+        return m_buttonAccept->GamePadHotKeys().clear();
+    }
     m_buttonAccept->Rect().SetAnchoredPosition(m_loneButtonPosition);
     m_buttonCancel->GamePadHotKeys().clear();
     m_buttonCancel->Here().SetActive(false);

@@ -150,7 +150,7 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
     OpenChat();
     EXPECT_TRUE(ShowsText(chat, "Nobody has written yet"));
     Type("First");   // the input has the keyboard at once
-    Press(Key::Enter);
+    Keyboard::Edit(Key::Enter);
     Run(0.2);
     EXPECT_THAT(Lines(), ElementsAre("First"));
     EXPECT_FALSE(ShowsText(chat, "Nobody has written yet"));

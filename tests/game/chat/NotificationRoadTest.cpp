@@ -134,7 +134,7 @@ TEST_F(NotificationRoadTest, APointerStandsAtItsControlAndLeavesBehindASmallNoti
     } cases[] = {
         {NPointerType::Chat, KELItem::ButtonChat, -1, "ArrowR", "Other drivers are waiting in the chat"},
         {NPointerType::Rating, KELItem::ButtonRating, -1, "ArrowL", "You have climbed in the ratings"},
-        {NPointerType::Equipment, KELItem::EquipGroup, 1, "ArrowB",
+        {NPointerType::Camouflage, KELItem::EquipGroup, 0, "ArrowB",
             "Your car has an empty slot. Fill it before the battle, and you will last longer."},
     };
     for (const auto& [type, target, index, arrow, text] : cases)

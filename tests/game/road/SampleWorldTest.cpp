@@ -18,7 +18,12 @@ void SubmitClanPage(TestClient& player, const std::string& form)
 }
 }
 
-std::string SampleWorldTest::IdOf(TestClient& player) { return std::to_string(player.Profile()["playerId"].Int()); }
+std::string SampleWorldTest::IdOf(TestClient& player) 
+{
+    return std::to_string(
+        player.Ask("/player/save", {{"data", "{}"}, {"timestamp", "0"}, {"lastTimestamp", "0"}})["profile"]["playerId"]
+            .Int());
+}
 
 void SampleWorldTest::Request(TestClient& player, DataKey key, TestClient::Fields fields)
 {
