@@ -73,8 +73,8 @@ Player Players::Create(Books& books)
 
 void Players::MarkAnswered(Books& books, int id, int notification)
 {
-    books.Store.Run(
-        "INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING", id, notification);
+    books.Store.Run("INSERT INTO answered_notifications (player, notification) VALUES (?, ?) ON CONFLICT DO NOTHING",
+        id, notification);
 }
 
 Player Players::Load(Books& books, int id)

@@ -1,7 +1,7 @@
 #include "game/chat/badges/Notification.h"
 
-#include "engine/resources/Prefs.h"
 #include "engine/resources/Fields.h"
+#include "engine/resources/Prefs.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/ModuleType.h"
 

@@ -1,8 +1,8 @@
 #include "game/chat/rooms/ChatControllerCommon.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/resources/Prefs.h"
 #include "engine/resources/Fields.h"
+#include "engine/resources/Prefs.h"
 #include "game/chat/rooms/Chat.h"
 #include "game/chat/rooms/ChatItem.h"
 #include "game/core/json/Extract.h"
@@ -371,7 +371,8 @@ void ChatControllerCommon::BuySmileKit(int index)
     Ref<CurrencyValue> price = kit.Price();
     Currency& balance = m_profile->Balance();
     if (balance.HasEnough(*price))
-        return Event(Message::DataRequest, {DataType::Server, DataKey::BuySmileKit, Texts{{"productCode", kit.Name()}}});
+        return Event(
+            Message::DataRequest, {DataType::Server, DataKey::BuySmileKit, Texts{{"productCode", kit.Name()}}});
     m_store->NotEnoughMoney(New<CurrencyValue>(price->Type(), price->Amount() - balance.Item(price->Type()).Amount()));
 }
 }

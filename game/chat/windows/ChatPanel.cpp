@@ -171,7 +171,8 @@ void ChatPanel::AddMessage(const Ref<IUIChatItem>& message)
 {
     const bool follows = FollowsNewRows();
     const bool isDate = message->Player()->Type() == ChatUserType::TimeSeparator;
-    Ref<ItemChat> row = AddChild(isDate ? m_itemTemplateDateSeparator : m_itemTemplate, m_content->Here()).As<ItemChat>();
+    Ref<ItemChat> row =
+        AddChild(isDate ? m_itemTemplateDateSeparator : m_itemTemplate, m_content->Here()).As<ItemChat>();
     const int height =
         isDate ? row->ShowDate(message, m_interval) : row->ShowMessage(message, m_interval, m_stickerSize);
     row->View().SetIndex(int(m_items.size()));

@@ -20,7 +20,10 @@ ENGINE_CLASS(ItemChat)
 
 namespace
 {
-constexpr Colour Rgb(int red, int green, int blue) { return {float(red) / 255, float(green) / 255, float(blue) / 255, 1}; }
+constexpr Colour Rgb(int red, int green, int blue)
+{
+    return {float(red) / 255, float(green) / 255, float(blue) / 255, 1};
+}
 
 struct RowColours
 {

@@ -20,7 +20,8 @@ void WndChat::AddOffers(const std::vector<Ref<IUIClanMember>>& members)
 {
     const bool hadNone = m_offers.empty();
     for (const Ref<IUIClanMember>& member : members)
-        if (std::ranges::none_of(m_offers, [&](const Ref<IUIClanMember>& known) { return known->ID() == member->ID(); }))
+        if (std::ranges::none_of(
+                m_offers, [&](const Ref<IUIClanMember>& known) { return known->ID() == member->ID(); }))
             m_offers.push_back(member);
     if (hadNone && !m_offers.empty())
     {

@@ -470,7 +470,9 @@ TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlac
     Picture("chat-clan");
     Use("Page/Rooms/Offer/Previous");
     titles.push_back(Seen(View(chat, "Page/Rooms/Offer"), "Title"));
-    EXPECT_THAT(titles, testing::UnorderedElementsAre(testing::StartsWith("<size=90>Big,"), testing::StartsWith("Driver 14,")));
+    EXPECT_THAT(
+        titles, testing::UnorderedElementsAre(testing::StartsWith("<size=90>Big,"), testing::StartsWith("Driver 14,")));
 }
 
-INSTANTIATE_TEST_SUITE_P(, ChatLanguageTest, testing::Values("en_GB", "ru_RU"), [](const auto& test) { return test.param; });
+INSTANTIATE_TEST_SUITE_P(
+    , ChatLanguageTest, testing::Values("en_GB", "ru_RU"), [](const auto& test) { return test.param; });

@@ -86,7 +86,8 @@ TEST_F(NotificationRoadTest, NotificationsComeInTurnAfterABattleUntilTheyAreAnsw
         { "id": 3, "header": "Third", "buttons": [{ "button": "Proceed", "action": { "value": "https://example.invalid/3" } },
           { "button": "Close" }] }])";
     EditTable("rules", [&](Json& rules) {
-        rules.Set("notifications", *Json::Parse(Replaced(list, "HOST", "http://127.0.0.1:" + std::to_string(pictures.Port()))));
+        rules.Set("notifications",
+            *Json::Parse(Replaced(list, "HOST", "http://127.0.0.1:" + std::to_string(pictures.Port()))));
     });
     SetBots(1);
     FightAndReturn();
@@ -140,7 +141,8 @@ TEST_F(NotificationRoadTest, APointerStandsAtItsControlAndLeavesBehindASmallNoti
     for (const auto& [type, target, index, arrow, text] : cases)
     {
         SCOPED_TRACE(NameOf(type));
-        KELGUI::Event(KELEvent::LayoutRequest, {KELWindow::NotificationPointer, New<UINotificationPointer>(text, type)});
+        KELGUI::Event(
+            KELEvent::LayoutRequest, {KELWindow::NotificationPointer, New<UINotificationPointer>(text, type)});
         Settle();
         Picture("pointer-" + NameOf(type));
         KELWidget& tip = *View(KELWindow::NotificationPointer).GetWidget(arrow);

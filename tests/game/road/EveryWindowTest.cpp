@@ -1,6 +1,8 @@
 #include "game/battle/flow/EndBattle.h"
 #include "game/battle/statistics/StatisticsSummary.h"
 #include "game/data/vehicles/TournamentAward.h"
+#include "game/interfaces/chat/UINotificationMini.h"
+#include "game/interfaces/chat/UINotificationPointer.h"
 #include "game/interfaces/chat/UIPlayerInfo.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IMapEntity.h"
@@ -85,6 +87,10 @@ private:
             return {Service<ISceneManager>().BattleMaps().at(0)};
         case KELWindow::MessageBox:
             return {MessageBoxType::Notification, "UI_MB_LastUnitSell_Title", "UI_MB_LastUnitSell_Text", "UI_Ok"};
+        case KELWindow::NotificationMini:
+            return {New<UINotificationMini>("UI_PointerJoke", "UI_Chat_Empty")};
+        case KELWindow::NotificationPointer:
+            return {New<UINotificationPointer>("UI_Chat_Empty", NPointerType::Chat)};
         case KELWindow::PopupPlayer:
             return {New<UIPlayerInfo>(
                 Services::Active().Get<IFriendsManager>(), 2, "Ada", ChatUserType::Simple, 3, "GB", false, "", "", 0)};

@@ -18,7 +18,7 @@ void SubmitClanPage(TestClient& player, const std::string& form)
 }
 }
 
-std::string SampleWorldTest::IdOf(TestClient& player) 
+std::string SampleWorldTest::IdOf(TestClient& player)
 {
     return std::to_string(
         player.Ask("/player/save", {{"data", "{}"}, {"timestamp", "0"}, {"lastTimestamp", "0"}})["profile"]["playerId"]
@@ -38,7 +38,8 @@ void SampleWorldTest::Say(TestClient& player, const std::string& text, const std
 
 void SampleWorldTest::MakeModerator(TestClient& player)
 {
-    server::Database(serverOptions.Database).Run("UPDATE players SET moderator = 1 WHERE id = ?", std::stoi(IdOf(player)));
+    server::Database(serverOptions.Database)
+        .Run("UPDATE players SET moderator = 1 WHERE id = ?", std::stoi(IdOf(player)));
 }
 
 void SampleWorldTest::FillWorld()

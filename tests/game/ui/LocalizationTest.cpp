@@ -33,7 +33,10 @@ protected:
         Write("texts/German.json", R"({ "Hello": "Hallo, {0}" })");
         GameTest::SetUp();
     }
-    void Install(Binder& bind) override { bind.Contract<ILocalization>().FromTemplate("_ProjectContext/Localization").AtOnce(); }
+    void Install(Binder& bind) override
+    {
+        bind.Contract<ILocalization>().FromTemplate("_ProjectContext/Localization").AtOnce();
+    }
     void Choose(int place)
     {
         Params change{GameSettingsParameter::Language, place};

@@ -191,7 +191,8 @@ void NIMBOManager::AfterWindowClosed(KELParams& param)
     if (window == KELWindow::NotificationPointer)
         KELGUI::Event(KELEvent::LayoutRequest,
             {KELWindow::NotificationMini,
-                New<UINotificationMini>("UI_PointerJoke", "ты так просто не отделаешься! Заполни, заполни, заполни...")});
+                New<UINotificationMini>(
+                    "UI_PointerJoke", "ты так просто не отделаешься! Заполни, заполни, заполни...")});
     else if (window == KELWindow::Tutorial)
         m_layoutQueue.clear();
 }
