@@ -32,7 +32,17 @@ const std::vector<Place>& Places()
     return settings ? settings->Places : none;
 }
 
-/// The answer may leave it out, or give 0: then it follows from the price of one place.
+/// Entries that are not objects are skipped.
+template<class Interface, class Record> std::vector<Ref<Interface>> ReadRecords(const Json& list)
+{
+    std::vector<Ref<Interface>> records;
+    for (const Json& entry : list.Items())
+        if (entry.IsObject())
+            records.push_back(New<Record>(entry));
+    return records;
+}
+
+/// An upkeep total that is missing or 0 is worked out from the price of one place.
 void Complete(Ref<CurrencyValue>& total, const Ref<CurrencyValue>& perSlot, int slots)
 {
     if (perSlot && (!total || total->Amount().IsZero()))
@@ -90,29 +100,30 @@ void Clan::UpdateData(const JsonPrefs& prefs)
     if (prefs.Contains("members"))
         SetMembers(prefs.Value("members"));
     if (prefs.Contains("contributions"))
-        SetContributions(m_contributions, prefs.Value("contributions"));
+        SetContributions(prefs.Value("contributions"));
     if (prefs.Contains("contributionsLast"))
-        SetContributions(m_contributionsLast, prefs.Value("contributionsLast"));
+        SetContributionsLast(prefs.Value("contributionsLast"));
     SetBuffs(prefs);
     SetConsumables(prefs);
 }
 
 void Clan::SetMembers(const Json& list)
 {
-    m_members.clear();
-    for (const Json& entry : list.Items())
-        if (entry.IsObject())
-            m_members.push_back(New<ClanMember>(entry));
+    m_members = ReadRecords<IUIClanMember, ClanMember>(list);
+    UpdateFees();
+}
+
+void Clan::UpdateFees()
+{
     m_fees = m_members;
     std::ranges::stable_sort(m_fees, std::greater(), [](const Ref<IUIClanMember>& member) { return member->Fee(); });
 }
 
-void Clan::SetContributions(Transfers& transfers, const Json& list)
+void Clan::SetContributions(const Json& list) { m_contributions = ReadRecords<IUIMoneyTransfer, MoneyTransfer>(list); }
+
+void Clan::SetContributionsLast(const Json& list)
 {
-    transfers.clear();
-    for (const Json& entry : list.Items())
-        if (entry.IsObject())
-            transfers.push_back(New<MoneyTransfer>(entry));
+    m_contributionsLast = ReadRecords<IUIMoneyTransfer, MoneyTransfer>(list);
 }
 
 void Clan::SetBuffs(const JsonPrefs& prefs)

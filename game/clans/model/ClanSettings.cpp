@@ -24,7 +24,13 @@ ClanSettings::ClanSettings(const Json& section)
       MaxLengthClanName(ExtractOrDefault(section, "maxLengthClanName", 0)),
       MaxLengthClanDescription(ExtractOrDefault(section, "maxLengthClanDescription", 0))
 {
-    for (const Json& place : section["places"].Items())
+    SetPlaces(section["places"]);
+}
+
+void ClanSettings::SetPlaces(const Json& list)
+{
+    Places.clear();
+    for (const Json& place : list.Items())
         if (place.IsObject())
             Places.emplace_back(place);
 }

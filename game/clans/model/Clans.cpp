@@ -2,6 +2,7 @@
 
 #include "engine/base/Json.h"
 #include "game/clans/model/ClansLeague.h"
+#include "game/core/json/Extract.h"
 #include "game/interfaces/data/GameData.h"
 
 using namespace engine;
@@ -20,7 +21,7 @@ void Clans::SetAwards(const Json& settings)
     for (size_t number = 1; number <= settings.Count(); ++number)
     {
         const Json* league = settings.Find(std::to_string(number));
-        if (!league)
+        if (!league || !league->IsObject())
             continue;
         m_leaguesCurrent.push_back(New<ClansLeague>(*league));
         m_leaguesPrevious.push_back(New<ClansLeague>(*league));
@@ -31,8 +32,11 @@ void Clans::SetLeagueData(const Json& standings)
 {
     auto fill = [](const Leagues& leagues, const Json& entries) {
         for (const Json& entry : entries.Items())
-            if (Ref<IUIClansLeague> league = GetClansLeagues(leagues, ClanLeagueType(entry["leagueId"].Int())))
+        {
+            const auto league = GetClansLeagues(leagues, ExtractOrDefault(entry, "leagueId", ClanLeagueType::None));
+            if (league && entry["result"].IsList())
                 league.As<ClansLeague>()->SetPlacesData(entry["result"]);
+        }
     };
     if (!standings.Find("current"))
         return;

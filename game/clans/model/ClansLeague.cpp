@@ -10,14 +10,22 @@ namespace KV
 {
 ClansLeague::ClansLeague(const Json& settings) : m_leagueType(ClanLeagueType(ExtractOrDefault(settings, "id", 0)))
 {
-    for (const Json& place : settings["places"].Items())
-        m_awards.push_back(GetPrice(place["price"]));
+    SetAwards(settings["places"]);
+}
+
+void ClansLeague::SetAwards(const Json& places)
+{
+    m_awards.clear();
+    for (const Json& place : places.Items())
+        if (place.IsObject())
+            m_awards.push_back(GetPrice(place["price"]));
 }
 
 void ClansLeague::SetPlacesData(const Json& clans)
 {
     m_places.clear();
     for (const Json& clan : clans.Items())
-        m_places.push_back(Clan::Create(JsonPrefs(clan)));
+        if (clan.IsObject())
+            m_places.push_back(Clan::Create(JsonPrefs(clan)));
 }
 }

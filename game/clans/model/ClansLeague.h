@@ -10,11 +10,14 @@ class Json;
 
 namespace KV
 {
+/// A league of the clan tournament: the award of each place, and the clans in the order of their standing.
 class ClansLeague final : public engine::Object, public virtual IUIClansLeague
 {
 public:
+    ClansLeague() = default;
     explicit ClansLeague(const engine::Json& settings);
 
+    void SetAwards(const engine::Json& places);
     void SetPlacesData(const engine::Json& clans);
 
     ClanLeagueType LeagueType() const override { return m_leagueType; }
@@ -23,7 +26,7 @@ public:
     const std::vector<engine::Ref<IUIClan>>& Places() const override { return m_places; }
 
 private:
-    ClanLeagueType m_leagueType;
+    ClanLeagueType m_leagueType = ClanLeagueType::None;
     std::vector<engine::Ref<CurrencyValue>> m_awards;
     std::vector<engine::Ref<IUIClan>> m_places;
 };

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace KV
 {
-/// What the game server left out is invented once.
+/// A name or a time that the server left out gets a random placeholder.
 MoneyTransfer::MoneyTransfer(const Json& entry)
     : m_name(ExtractOrDefault(entry, "nickName", "")),
       m_date(ExtractOrDefault(entry, "time", 0)),

@@ -22,13 +22,27 @@ public:
     using Transfers = std::vector<engine::Ref<IUIMoneyTransfer>>;
     using Items = std::vector<engine::Ref<IUIClanItem>>;
 
-    /// Without the two it has neither buffs nor consumables.
+    /// Without the data container it has no buffs, without the main data no consumables.
     explicit Clan(engine::Ref<IDataContainer> dataContainer = {}, engine::Ref<IMainData> mainData = {});
     static engine::Ref<Clan> Create(
         const JsonPrefs& prefs, engine::Ref<IDataContainer> dataContainer = {}, engine::Ref<IMainData> mainData = {});
 
-    /// What the answer leaves out keeps its value, or becomes empty.
+    /// Applies the server's description. Of the keys that it leaves out, texts, score, place, fee, upkeep, members and
+    /// contributions keep their values; slots, level, league, coffers, flags, buffs and consumables are reset.
     void UpdateData(const JsonPrefs& prefs);
+    // Each rebuilds one list from a list of JSON objects.
+    void SetMembers(const engine::Json& list);
+    void SetContributions(const engine::Json& list);
+    void SetContributionsLast(const engine::Json& list);
+    /// Orders the members by their fee, highest first.
+    void UpdateFees();
+
+    void SetID(int id) { m_id = id; }
+    void SetName(std::string name) { m_name = std::move(name); }
+    void SetSlogan(std::string slogan) { m_slogan = std::move(slogan); }
+    void SetImage(std::string image) { m_image = std::move(image); }
+    void SetPlace(int place) { m_place = place; }
+    void SetScore(int score) { m_score = score; }
 
     int ID() const override { return m_id; }
     std::string Name() const override { return m_name; }
@@ -77,11 +91,10 @@ public:
     bool ReplaceBonusAvailable() const override { return m_isBuffSwitchAvailable || m_maintenancePremium; }
 
     bool operator==(const Clan& other) const { return m_id == other.m_id; }
+    size_t GetHashCode() const { return std::hash<int>()(m_id); }
     std::string ToString() const;
 
 private:
-    void SetMembers(const engine::Json& list);
-    void SetContributions(Transfers& transfers, const engine::Json& list);
     void SetBuffs(const JsonPrefs& prefs);
     void SetConsumables(const JsonPrefs& prefs);
 
@@ -98,7 +111,7 @@ private:
     ClanLeagueType m_leagueType = {};
     engine::Ref<Clamper> m_level;
     engine::Ref<Clamper> m_freeSlots;
-    mutable std::vector<int> m_places;   // as the options were when somebody asked first, like the prices
+    mutable std::vector<int> m_places;   // this and the prices are copied from the options at their first read
     mutable Values m_upgradePrices;
 
     int m_commonFee = 0;

@@ -31,6 +31,8 @@ public:
     ClanSettings() = default;
     explicit ClanSettings(const engine::Json& section);
 
+    void SetPlaces(const engine::Json& list);
+
     int MinLevelCreator = 0;   // player levels
     int MinLevelRequest = 0;
     engine::Ref<CurrencyValue> CreatePrice;

@@ -22,7 +22,7 @@ public:
     virtual ClanLeagueType LeagueType() const = 0;
     virtual std::string LeagueName() const = 0;
     virtual engine::Ref<Clamper> Level() const = 0;
-    virtual engine::Ref<Clamper> FreeSlots() const = 0;   // members of the most that it may have
+    virtual engine::Ref<Clamper> FreeSlots() const = 0;   // current: members, max: places
     virtual int Score() const = 0;
     virtual int CommonFee() const = 0;   // %
     virtual std::string Slogan() const = 0;
