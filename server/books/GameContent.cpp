@@ -8,13 +8,18 @@ namespace server
 namespace
 {
 
-Json ReadTable(const std::filesystem::path& file)
+std::string ReadContentFile(const std::filesystem::path& file)
 {
     std::ifstream stream(file);
-    std::stringstream text;
-    text << stream.rdbuf();
+    if (!stream)
+        throw std::runtime_error("Can't read " + file.string());
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+Json ReadTable(const std::filesystem::path& file)
+{
     std::string error;
-    std::optional<Json> table = Json::Parse(text.view(), &error);
+    std::optional<Json> table = Json::Parse(ReadContentFile(file), &error);
     if (!table)
         throw std::runtime_error("Can't read " + file.string() + ": " + error);
     return *table;
@@ -26,6 +31,8 @@ GameContent::GameContent(const std::filesystem::path& contentFolder)
     : Version(ReadTable(contentFolder / "project.json")["version"].Text()),
       Options(ReadTable(contentFolder / "server/options.json")),
       Rules(ReadTable(contentFolder / "server/rules.json")),
+      PageLayout(ReadContentFile(contentFolder / "server/page.html")),
+      PageTexts(ReadTable(contentFolder / "server/pageTexts.json")),
       Goods(Options["TavroData"])
 {
 }

@@ -15,6 +15,8 @@ struct GameContent
     std::string Version;   // of the game
     engine::Json Options;
     engine::Json Rules;
+    std::string PageLayout;   // HTML around every web page
+    engine::Json PageTexts;   // their translations
     Catalogue Goods;
 };
 

@@ -55,6 +55,7 @@ std::optional<Clan> Clan::Of(Books& books, int player)
 Clan Clan::Create(
     Books& books, const Player& founder, const std::string& name, const std::string& slogan, const std::string& image)
 {
+    const std::vector<Json>& bonuses = books.Content.Rules["clanBonuses"].Items();
     Json state = Json::Object({
         {"name", name},
         {"slogan", slogan},
@@ -64,13 +65,13 @@ Clan Clan::Create(
         {"commonFee", 0},
         {"maintenancePremium", false},
         {"maintenanceEnds", books.Now + FirstUpkeep},
-        {"enabledBuff", -1},
+        {"enabledBuff", bonuses.empty() ? -1 : bonuses.front().Int()},
         {"buffSwitchFrom", 0},
     });
     books.Store.Run("INSERT INTO clans (name_key, state) VALUES (?, ?)", NameKey(name), state.Write());
     Clan clan(books, int(books.Store.LastId()), std::move(state));
     Leagues::Enter(books, clan.Id());
-    for (const Json& bonus : books.Content.Rules["clanBonuses"].Items())
+    for (const Json& bonus : bonuses)
         clan.SetLevelOf("buffs", bonus.Int(), 0);
     clan.Add(founder.Id(), ClanRank::Commander);
     clan.Save();
@@ -204,7 +205,7 @@ Json Clan::Describe() const
     const Books& books = *m_books;
     int league = m_state["league"].Int();
     Leagues::Place standing = Leagues::PlaceOf(*m_books, m_id);
-    Amount prize = Leagues::PrizeOf(books, league, standing.Number);
+    Amount prize = Leagues::LastPrizeOf(*m_books, m_id);
     Json members = Json::List();
     for (const ClanMember& member : m_members)
         members.Add(Describe(member, prize));
@@ -237,8 +238,8 @@ Json Clan::Describe() const
         {"maintenancePriceTotalButtonEnable", Coffers(total.Currency) >= total.Value},
         {"maintenancePriceTotalPremiumButtonEnable", Coffers(totalPremium.Currency) >= totalPremium.Value},
         {"members", std::move(members)},
-        {"contributions", Contributions(weekBegan, weekBegan + Week)},
-        {"contributionsLast", Contributions(weekBegan - Week, weekBegan)},
+        {"contributions", Contributions(weekBegan)},
+        {"contributionsLast", Contributions(weekBegan - Week)},
         {"enabledBuff", m_state["enabledBuff"]},
         {"isBuffSwitchAllowed", CanSwitchBonus()},
         {"buffs", m_state["buffs"].IsList() ? m_state["buffs"] : Json::List()},
@@ -305,16 +306,15 @@ Json Clan::DescribeApplicants() const
     return applicants;
 }
 
-Json Clan::Contributions(int64_t from, int64_t to) const
+/// Newest first.
+Json Clan::Contributions(int64_t since) const
 {
     Json contributions = Json::List();
     constexpr int latest = 100;
-    Rows rows =
-        m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN "
-                             "players ON players.id = t.player "
-                             "WHERE t.id IN (SELECT id FROM clan_transfers WHERE clan = ? AND time >= ? AND time < ? "
-                             "ORDER BY time DESC, id DESC LIMIT ?) ORDER BY t.id",
-            m_id, from, to, latest);
+    Rows rows = m_books->Store.Query(
+        "SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN players ON players.id = t.player "
+        "WHERE clan = ? AND time >= ? ORDER BY time DESC, t.id DESC LIMIT ?",
+        m_id, since, latest);
     while (rows.Next())
         contributions.Add(Json::Object({
             {"time", rows.Long(0)},

@@ -71,7 +71,7 @@ private:
     void LoadMembers();
     void End();
     engine::Json Describe(const ClanMember& member, const Amount& prize) const;
-    engine::Json Contributions(int64_t from, int64_t to) const;
+    engine::Json Contributions(int64_t since) const;
 
     Books* m_books;
     int m_id;

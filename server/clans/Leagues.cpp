@@ -55,6 +55,12 @@ Amount Leagues::PrizeOf(const Books& books, int league, int place)
     return {KV::CurrencyType::Silver, 0};
 }
 
+Amount Leagues::LastPrizeOf(Books& books, int clan)
+{
+    Rows row = books.Store.Query("SELECT last_league, last_place FROM standings WHERE clan = ? AND last_score > 0", clan);
+    return row.Next() ? PrizeOf(books, row.Int(0), row.Int(1)) : Amount(KV::CurrencyType::Silver, 0);
+}
+
 Json Leagues::Standings(Books& books)
 {
     Json current = Json::List(), previous = Json::List();

@@ -26,6 +26,8 @@ void AddScore(Books& books, int clan, int64_t score);
 Place PlaceOf(Books& books, int clan);
 /// What each member of the clan at this place wins.
 Amount PrizeOf(const Books& books, int league, int place);
+/// What each member of the clan won when the last week ended.
+Amount LastPrizeOf(Books& books, int clan);
 
 /// This week's and last week's leagues, as the client reads them: the best clans of each.
 engine::Json Standings(Books& books);

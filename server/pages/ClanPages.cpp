@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/Text.h"
@@ -79,96 +80,143 @@ void GiveRank(Exchange& exchange, Clan& clan)
     member->Rank = *rank;
 }
 
-void WorkOnForm(Exchange& exchange)
+/// Returns what to tell the player about it; nothing for a form that asks for nothing.
+const char* WorkOnForm(Exchange& exchange)
 {
     std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id());
     if (!clan && exchange.Fields.Has("name"))
-        return Found(exchange);
-    if (!clan)
-        return;
-    if (exchange.Fields.Has("rank"))
+    {
+        Found(exchange);
+        return "Your clan is founded. Go back to the game and open Clans.";
+    }
+    if (clan && exchange.Fields.Has("rank"))
         GiveRank(exchange, *clan);
-    else if (exchange.Fields.Has("slogan"))
+    else if (clan && exchange.Fields.Has("slogan"))
         ChangeLooks(exchange, *clan);
     else
-        return;
+        return nullptr;
     clan->Save();
+    return "Saved.";
+}
+
+const Json& ClanRules(const Exchange& exchange) { return exchange.Books.Content.Options["ClanSettings"]; }
+
+void WriteLooks(Html& page, const Exchange& exchange, const std::string& slogan, const std::string& image)
+{
+    page.Input("slogan", "Motto", slogan, 0, ClanRules(exchange)["maxLengthClanDescription"].Int());
+    page.EmblemChoice("image", Emblems(exchange.Books), image);
 }
 
 std::string WriteFounding(Exchange& exchange)
 {
-    Amount price(exchange.Books.Content.Options["ClanSettings"]["createPrice"]);
-    Html page("Found a clan");
-    page.Text("It costs " + std::to_string(price.Value) + " " + NameOf(price.Currency) + ".");
-    page.BeginForm(ClanPath, exchange.Fields["token"]);
-    page.Input("name", "Name");
-    page.Input("slogan", "Motto");
-    page.Choice("image", Emblems(exchange.Books));
-    page.EndForm("Found");
+    const Json& rules = ClanRules(exchange);
+    Html page(exchange, "Found a clan");
+    page.Text(Format(page.Translated("It takes level {0} and costs {1}. The first 15 days of upkeep are free."),
+        rules["minLevelCreator"].Int(), page.PriceText(Amount(rules["createPrice"]))));
+    page.BeginForm(ClanPath);
+    page.Input("name", "Name", "", rules["minLengthClanName"].Int(), rules["maxLengthClanName"].Int());
+    WriteLooks(page, exchange, "", Emblems(exchange.Books).at(0));
+    page.EndForm("Found the clan");
     return page.Write();
 }
 
-void WriteMembers(Html& page, const Clan& clan, const ClanMember& me, const std::string& token)
+void WriteMembers(Html& page, const Clan& clan, const ClanMember& me)
 {
-    const std::vector<std::string> ranks{"Commander", "DepCommander", "Officer", "Soldier"};
+    const std::vector<Html::Option> ranks{
+        {"Commander", "Commander"}, {"DepCommander", "Deputy"}, {"Officer", "Officer"}, {"Soldier", "Soldier"}};
     page.Heading("Members");
     for (const ClanMember& member : clan.Members())
     {
-        page.Row({member.Name, NameOf(member.Rank), std::to_string(member.WeekScore)});
-        if (me.Rank != ClanRank::Commander || member.Player == me.Player)
-            continue;
-        page.BeginForm(ClanPath, token);
-        page.Hidden("member", std::to_string(member.Player));
-        page.Choice("rank", ranks, NameOf(member.Rank));
-        page.EndForm("Give rank");
+        page.BeginRow();
+        page.Cell(member.Name, ranks.at(size_t(member.Rank) - 1).Label);
+        if (me.Rank == ClanRank::Commander && member.Player != me.Player)
+        {
+            page.BeginForm(ClanPath);
+            page.Hidden("member", std::to_string(member.Player));
+            page.Choice("rank", ranks, NameOf(member.Rank));
+            page.EndForm("Give rank");
+        }
+        page.Cell(std::to_string(member.WeekScore), "Score this week");
+        page.EndRow();
     }
 }
 
 std::string WriteClan(Exchange& exchange)
 {
-    if (exchange.IsPost)
-        WorkOnForm(exchange);
+    const char* notice = exchange.IsPost ? WorkOnForm(exchange) : nullptr;
     std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id());
     if (!clan)
         return WriteFounding(exchange);
 
-    const std::string& token = exchange.Fields["token"];
     const ClanMember& me = *clan->Find(exchange.Player().Id());
-    Html page((*clan)["name"].Text());
-    page.Text((*clan)["slogan"].Text());
-    WriteMembers(page, *clan, me, token);
+    const std::string &slogan = (*clan)["slogan"].Text(), &image = (*clan)["image"].Text();
+    Html page(exchange, (*clan)["name"].Text());
+    if (notice)
+        page.Notice(notice);
+    page.BeginRow();
+    page.Emblem(image);
+    page.Cell(slogan);
+    page.Cell(Format("{0} / {1}", int(clan->Members().size()), clan->Places()), "Members");
+    page.EndRow();
+    WriteMembers(page, *clan, me);
     if (me.Leads())
     {
         page.Heading("Motto and emblem");
-        page.BeginForm(ClanPath, token);
-        page.Input("slogan", "Motto", (*clan)["slogan"].Text());
-        page.Choice("image", Emblems(exchange.Books), (*clan)["image"].Text());
+        page.BeginForm(ClanPath);
+        WriteLooks(page, exchange, slogan, image);
         page.EndForm("Change");
     }
     return page.Write();
 }
 
-/// All clans, or those whose name holds what follows in the path.
-std::string WriteSearch(Exchange& exchange)
+/// Returns how many clans were listed. A player without a clan can ask each of them.
+int WriteClans(Html& page, Exchange& exchange, const std::string& partOfName)
 {
     Books& books = exchange.Books;
-    Player& player = exchange.Player();
-    Html page("Clans");
+    const bool hasClan = Clan::Of(books, exchange.Player().Id()).has_value();
+    Rows rows = books.Store.Query(
+        "SELECT id, state ->> 'name', state ->> 'slogan', state ->> 'image', "
+        "(SELECT count(*) FROM clan_members WHERE clan = clans.id), "
+        "EXISTS (SELECT 1 FROM clan_requests WHERE clan = clans.id AND player = ?) "
+        "FROM clans WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100",
+        exchange.Player().Id(), NameKey(partOfName));
+    int count = 0;
+    for (; rows.Next(); ++count)
+    {
+        page.BeginRow();
+        page.Emblem(rows.Text(3));
+        page.Cell(rows.Text(1), rows.Text(2));
+        page.Cell(rows.Text(4), "Members");
+        if (const bool wasAsked = rows.Int(5) != 0; wasAsked)
+            page.Cell("Asked");
+        else if (!hasClan)
+        {
+            page.BeginForm(SearchPath);
+            page.Hidden("clan", rows.Text(0));
+            page.Hidden("name", partOfName);
+            page.EndForm("Ask to join");
+        }
+        page.EndRow();
+    }
+    return count;
+}
+
+/// All clans, or those whose name holds the field "name", or else what follows in the path.
+std::string WriteSearch(Exchange& exchange)
+{
+    const Player& player = exchange.Player();
+    const std::string& wanted = exchange.Fields.Has("name") ? exchange.Fields["name"] : exchange.Rest;
+    Html page(exchange, "Find a clan");
     if (exchange.IsPost)
     {
-        AskToJoin(books, player, exchange.Whole("clan"));
-        page.Text("The clan has got your wish to join.");
+        AskToJoin(exchange.Books, player, exchange.Whole("clan"));
+        page.Notice("The clan has got your wish to join. When a leader accepts it, the game shows your clan.");
     }
-    Rows rows = books.Store.Query("SELECT id, state ->> 'name', state ->> 'slogan' FROM clans "
-                                  "WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100",
-        NameKey(exchange.Rest));
-    while (rows.Next())
-    {
-        page.Row({rows.Text(1), rows.Text(2)});
-        page.BeginForm(SearchPath, exchange.Fields["token"]);
-        page.Hidden("clan", rows.Text(0));
-        page.EndForm("Ask to join");
-    }
+    page.BeginForm(SearchPath, "get");
+    page.Input("name", "Name", wanted, 0, ClanRules(exchange)["maxLengthClanName"].Int());
+    page.EndForm("Search");
+    if (WriteClans(page, exchange, wanted) == 0)
+        page.Row({"No clan was found. You can found one under \"My clan\"."});
     return page.Write();
 }
 

@@ -1,43 +1,26 @@
 #include "server/pages/Html.h"
 
+#include "server/Exchange.h"
+
+using namespace engine;
+
 namespace server
 {
 
 namespace
 {
 
-constexpr const char* Head = R"(<!doctype html>
-<html lang="en"><head><meta charset="utf-8"><meta name="referrer" content="no-referrer"><title>Dustline</title>
-<style>
-body { max-width: 42em; margin: 2em auto; padding: 0 1em; font: 17px/1.5 sans-serif; color: #3a3129; background: #ecdcc0; }
-td { padding: 0.2em 1.2em 0.2em 0; } form { margin: 0.6em 0; } input, select, button, textarea { font: inherit; }
-</style></head><body>
-)";
-
 std::string Escaped(std::string_view text)
 {
+    constexpr std::pair<char, const char*> entities[] = {
+        {'&', "&amp;"}, {'<', "&lt;"}, {'>', "&gt;"}, {'"', "&quot;"}, {'\'', "&#39;"}};
     std::string result;
     for (char c : text)
-        switch (c)
-        {
-        case '&':
-            result += "&amp;";
-            break;
-        case '<':
-            result += "&lt;";
-            break;
-        case '>':
-            result += "&gt;";
-            break;
-        case '"':
-            result += "&quot;";
-            break;
-        case '\'':
-            result += "&#39;";
-            break;
-        default:
+        if (auto entity = std::ranges::find(entities, c, &std::pair<char, const char*>::first);
+            entity != std::end(entities))
+            result += entity->second;
+        else
             result += c;
-        }
     return result;
 }
 
@@ -46,28 +29,69 @@ std::string Attribute(std::string_view name, std::string_view value)
     return " " + std::string(name) + "=\"" + Escaped(value) + "\"";
 }
 
+/// The page's layout has a symbol for each emblem.
+std::string EmblemPicture(std::string_view name)
+{
+    return "<svg class=\"emblem\"><use" + Attribute("href", "#" + std::string(name)) + "/></svg>";
 }
 
-Html::Html(std::string_view title) { Add("<h1>" + Escaped(title) + "</h1>"); }
-
-void Html::Text(std::string_view text) { Add("<p>" + Escaped(text) + "</p>"); }
-
-void Html::Heading(std::string_view text) { Add("<h2>" + Escaped(text) + "</h2>"); }
-
-void Html::Row(const std::vector<std::string>& cells)
+/// That of the player's last save, else the first one.
+const Json& LanguageOf(Exchange& exchange)
 {
-    if (!std::exchange(m_isInTable, true))
-        m_body += "<table>\n";
-    m_body += "<tr>";
-    for (const std::string& cell : cells)
-        m_body += "<td>" + Escaped(cell) + "</td>";
-    m_body += "</tr>\n";
+    const std::vector<Json>& languages = exchange.Books.Content.PageTexts.Items();
+    const int wanted = exchange.HasPlayer() ? exchange.Player()["LanguageIndex"].Int(-1) : -1;
+    auto found = std::ranges::find(languages, wanted, [](const Json& entry) { return entry["languageIndex"].Int(); });
+    return found == languages.end() ? languages.at(0) : *found;
 }
 
-void Html::BeginForm(std::string_view path, std::string_view token)
+}
+
+Html::Html(Exchange& exchange, const Words& title)
+    : m_exchange(exchange),
+      m_language(&LanguageOf(exchange)),
+      m_title(Shown(title))
 {
-    Add("<form method=\"post\"" + Attribute("action", path) + ">");
-    Hidden("token", token);
+}
+
+std::string Html::Translated(const Words& words) const
+{
+    const Json* translation = words.IsTranslated ? (*m_language)["texts"].Find(words.Text) : nullptr;
+    return translation ? translation->Text() : words.Text;
+}
+
+std::string Html::PriceText(const Amount& amount) const
+{
+    return std::to_string(amount.Value) + " " + Translated(Lower(NameOf(amount.Currency)).c_str());
+}
+
+std::string Html::Shown(const Words& words) const { return Escaped(Translated(words)); }
+
+void Html::Text(const Words& text) { Add("<p>" + Shown(text) + "</p>"); }
+void Html::Notice(const Words& text) { Add("<p class=\"notice\">" + Shown(text) + "</p>"); }
+void Html::Heading(const Words& text) { Add("<h2>" + Shown(text) + "</h2>"); }
+void Html::Emblem(std::string_view name) { Add(EmblemPicture(name)); }
+
+void Html::BeginRow() { Add("<div class=\"row\">"); }
+
+void Html::Cell(const Words& text, const Words& below)
+{
+    Add("<div>" + Shown(text) + "<small>" + Shown(below) + "</small></div>");
+}
+
+void Html::EndRow() { Add("</div>"); }
+
+void Html::Row(const std::vector<Words>& cells)
+{
+    BeginRow();
+    for (const Words& cell : cells)
+        Cell(cell);
+    EndRow();
+}
+
+void Html::BeginForm(std::string_view path, std::string_view method)
+{
+    Add("<form" + Attribute("method", method) + Attribute("action", path) + ">");
+    Hidden("token", m_exchange.Fields["token"]);
 }
 
 void Html::Hidden(std::string_view name, std::string_view value)
@@ -75,33 +99,56 @@ void Html::Hidden(std::string_view name, std::string_view value)
     Add("<input type=\"hidden\"" + Attribute("name", name) + Attribute("value", value) + ">");
 }
 
-void Html::Input(std::string_view name, std::string_view label, std::string_view value)
+void Html::Input(std::string_view name, const Words& label, std::string_view value, int shortest, int longest)
 {
-    Add("<label>" + Escaped(label) + " <input" + Attribute("name", name) + Attribute("value", value) + "></label>");
+    Add("<label>" + Shown(label) + "<input" + Attribute("name", name) + Attribute("value", value) +
+        Attribute("minlength", std::to_string(shortest)) + Attribute("maxlength", std::to_string(longest)) +
+        (shortest > 0 ? " required" : "") + "></label>");
 }
 
-void Html::LongInput(std::string_view name)
-{
-    Add("<textarea rows=\"8\" cols=\"60\"" + Attribute("name", name) + "></textarea><br>");
-}
+void Html::LongInput(std::string_view name) { Add("<textarea rows=\"8\"" + Attribute("name", name) + "></textarea>"); }
 
-void Html::Choice(std::string_view name, const std::vector<std::string>& values, std::string_view chosen)
+void Html::Choice(std::string_view name, const std::vector<Option>& options, std::string_view chosen)
 {
     Add("<select" + Attribute("name", name) + ">");
-    for (const std::string& value : values)
-        Add("<option" + std::string(value == chosen ? " selected" : "") + ">" + Escaped(value) + "</option>");
+    for (const Option& option : options)
+        Add("<option" + Attribute("value", option.Value) + (option.Value == chosen ? " selected>" : ">") +
+            Shown(option.Label) + "</option>");
     Add("</select>");
 }
 
-void Html::EndForm(std::string_view button) { Add("<button>" + Escaped(button) + "</button></form>"); }
-
-std::string Html::Write() const { return Head + m_body + (m_isInTable ? "</table>\n" : "") + "</body></html>\n"; }
-
-void Html::Add(std::string_view markup)
+void Html::EmblemChoice(std::string_view name, const std::vector<std::string>& emblems, std::string_view chosen)
 {
-    if (std::exchange(m_isInTable, false))
-        m_body += "</table>\n";
-    m_body.append(markup) += '\n';
+    Add("<fieldset><legend>" + Shown("Emblem") + "</legend>");
+    for (const std::string& emblem : emblems)
+        Add("<label><input type=\"radio\"" + Attribute("name", name) + Attribute("value", emblem) +
+            Attribute("aria-label", emblem) + (emblem == chosen ? " checked>" : ">") + EmblemPicture(emblem) +
+            "</label>");
+    Add("</fieldset>");
 }
+
+void Html::EndForm(const Words& button) { Add("<button>" + Shown(button) + "</button></form>"); }
+
+/// The ways to the other pages. They need a session.
+std::string Html::Links() const
+{
+    constexpr std::pair<const char*, const char*> pages[] = {
+        {"/public/clan", "My clan"}, {"/public/clan/search", "Find a clan"}, {"/public/profile/", "Profile"}};
+    std::string links;
+    if (m_exchange.HasPlayer())
+        for (const auto& [path, label] : pages)
+            links += "<a" + Attribute("href", path + ("?token=" + EscapeUrl(m_exchange.Fields["token"]))) + ">" +
+                Shown(label) + "</a>";
+    return links;
+}
+
+std::string Html::Write() const
+{
+    std::string page = Replaced(m_exchange.Books.Content.PageLayout, "{language}", (*m_language)["code"].Text());
+    page = Replaced(page, "<!--links-->", Links());
+    return Replaced(page, "<!--page-->", "<h1>" + m_title + "</h1>\n" + m_body);
+}
+
+void Html::Add(std::string_view markup) { m_body.append(markup) += '\n'; }
 
 }

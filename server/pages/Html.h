@@ -1,37 +1,70 @@
 #pragma once
 
-#include <string>
-#include <string_view>
-#include <vector>
+namespace engine
+{
+class Json;
+}
 
 namespace server
 {
 
-/// A small web page in the making. Every text that goes in is escaped.
+class Exchange;
+struct Amount;
+
+/// A small web page in the making, in the language of the player who asks. Every text that goes in is escaped.
 class Html
 {
 public:
-    explicit Html(std::string_view title);
+    /// A literal is one of the site's own English texts and is translated. A string stands as it is.
+    struct Words
+    {
+        Words(const char* english) : Text(english), IsTranslated(true) {}
+        Words(std::string text) : Text(std::move(text)) {}
 
-    void Text(std::string_view text);
-    void Heading(std::string_view text);
-    void Row(const std::vector<std::string>& cells);   // rows in a row make one table
+        std::string Text;
+        bool IsTranslated = false;
+    };
+    struct Option
+    {
+        std::string Value;
+        Words Label;
+    };
 
-    /// A form for the page's own address. The token names the player's session.
-    void BeginForm(std::string_view path, std::string_view token);
+    Html(Exchange& exchange, const Words& title);
+
+    std::string Translated(const Words& words) const;
+    std::string PriceText(const Amount& amount) const;   // "5000 silver"
+
+    void Text(const Words& text);
+    void Notice(const Words& text);   // how a form was taken
+    void Heading(const Words& text);
+    void Emblem(std::string_view name);
+    /// A line of a list. Until EndRow, emblems and forms go into it.
+    void BeginRow();
+    void Cell(const Words& text, const Words& below = "");
+    void EndRow();
+    void Row(const std::vector<Words>& cells);
+
+    /// The form carries the token of the player's session.
+    void BeginForm(std::string_view path, std::string_view method = "post");
     void Hidden(std::string_view name, std::string_view value);
-    void Input(std::string_view name, std::string_view label, std::string_view value = "");
+    void Input(std::string_view name, const Words& label, std::string_view value, int shortest, int longest);
     void LongInput(std::string_view name);
-    void Choice(std::string_view name, const std::vector<std::string>& values, std::string_view chosen = "");
-    void EndForm(std::string_view button);
+    void Choice(std::string_view name, const std::vector<Option>& options, std::string_view chosen);
+    void EmblemChoice(std::string_view name, const std::vector<std::string>& emblems, std::string_view chosen);
+    void EndForm(const Words& button);
 
     std::string Write() const;
 
 private:
+    std::string Shown(const Words& words) const;
+    std::string Links() const;
     void Add(std::string_view markup);
 
+    const Exchange& m_exchange;
+    const engine::Json* m_language;   // an entry of the site's texts
+    std::string m_title;
     std::string m_body;
-    bool m_isInTable = false;
 };
 
 }

@@ -13,9 +13,9 @@ Pages::Pages()
     AddProfilePages(*this);
 }
 
-std::string Pages::Refused(Error reason)
+std::string Pages::Refused(Exchange& exchange, Error reason)
 {
-    static const std::map<Error, std::string> texts{
+    static const std::map<Error, const char*> texts{
         {Error::PLAYER_UNKNOWN_TOKEN, "Please open this page from within the game."},
         {Error::SHOP_NOT_ENOUGH_MONEY, "You don't have enough money."},
         {Error::CLAN_INVALID_NAME, "A clan can't have this name."},
@@ -28,9 +28,9 @@ std::string Pages::Refused(Error reason)
         {Error::CLAN_BAN_ON_ENTRY, "You have left a clan a short time ago. Try again tomorrow."},
         {Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST, "You have asked this clan before."},
     };
-    Html page("Not possible");
+    Html page(exchange, "Not possible");
     auto text = texts.find(reason);
-    page.Text(text == texts.end() ? "This can't be done now." : text->second);
+    page.Notice(text == texts.end() ? "This can't be done now." : text->second);
     return page.Write();
 }
 

@@ -17,7 +17,7 @@ public:
 
     Pages();
 
-    static std::string Refused(Http::Error reason);
+    static std::string Refused(Exchange& exchange, Http::Error reason);
 };
 
 // One function for each source of this folder that writes pages.

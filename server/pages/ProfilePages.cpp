@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/Text.h"
@@ -12,12 +13,10 @@ namespace server
 namespace
 {
 
-std::string PriceText(const Amount& amount) { return std::to_string(amount.Value) + " " + NameOf(amount.Currency); }
-
 std::string WriteProfile(Exchange& exchange)
 {
     const Player& player = exchange.Player();
-    Html page(player["NickName"].Text());
+    Html page(exchange, player["NickName"].Text());
     page.Row({"Level", std::to_string(player.Level())});
     page.Row({"Experience", player["Experience"].NumberText()});
     page.Row({"Silver", player["Silver"].NumberText()});
@@ -30,28 +29,29 @@ std::string WriteProfile(Exchange& exchange)
 std::string WriteShop(Exchange& exchange)
 {
     exchange.Player();
-    Html page("Offers");
+    Html page(exchange, "Offers");
     page.Text("You can buy these in the game's bank.");
     for (const Json& product : exchange.Books.Content.Options["DonateCatalog"].Items())
     {
         if (product["forCash"].Bool() || !product["isActive"].Bool())
             continue;
         int64_t hours = product["vipSeconds"].Whole() / 3600;
-        std::string goods = hours > 0 ? std::to_string(hours) + " hours of premium" : "";
+        std::string goods = hours > 0 ? Format(page.Translated("{0} hours of premium"), hours) : "";
         for (const Json& price : product["prices"].Items())
-            goods += (goods.empty() ? "" : ", ") + PriceText(Amount(price));
-        page.Row({goods, PriceText(Amount(product["price"]))});
+            goods += (goods.empty() ? "" : ", ") + page.PriceText(Amount(price));
+        page.Row({goods, page.PriceText(Amount(product["price"]))});
     }
     return page.Write();
 }
 
 std::string WriteContributions(Exchange& exchange)
 {
-    Html page("What you gave to your clan");
+    const int player = exchange.Player().Id();
+    Html page(exchange, "What you gave to your clan");
     Rows rows = exchange.Books.Store.Query(
         "SELECT strftime('%d.%m.%Y', time, 'unixepoch'), value, currency FROM clan_transfers WHERE player = ? "
         "ORDER BY id DESC",
-        exchange.Player().Id());
+        player);
     while (rows.Next())
         page.Row({rows.Text(0), rows.Text(1) + " " + rows.Text(2)});
     return page.Write();
@@ -62,7 +62,7 @@ std::string WriteFeedback(Exchange& exchange)
     constexpr int longest = 4000, mostInADay = 10;
     Books& books = exchange.Books;
     int player = exchange.Player().Id();
-    Html page("Tell us");
+    Html page(exchange, "Tell us");
     if (exchange.IsPost)
     {
         const std::string& text = exchange.Text("text");
@@ -71,26 +71,26 @@ std::string WriteFeedback(Exchange& exchange)
                     books.Now - Day) < mostInADay,
             Http::Error::INTERNAL_FEEDBACK_MESSAGES_LIMIT_EXCEEDED);
         books.Store.Run("INSERT INTO feedback (time, player, text) VALUES (?, ?, ?)", books.Now, player, text);
-        page.Text("Thank you, we have got your message.");
+        page.Notice("Thank you, we have got your message.");
     }
-    page.BeginForm("/public/profile/feedback", exchange.Fields["token"]);
+    page.BeginForm("/public/profile/feedback");
     page.LongInput("text");
     page.EndForm("Send");
     return page.Write();
 }
 
-std::string WriteAgreement(Exchange&)
+std::string WriteAgreement(Exchange& exchange)
 {
-    Html page("User agreement");
+    Html page(exchange, "User agreement");
     page.Text("Dustline is played on this server as it is. Be fair to the others, and don't use their names or words "
               "to hurt them. Whoever does can be kept out of the chat.");
     page.Text("Silver, gold and everything that they buy belong to the game and have no value outside it.");
     return page.Write();
 }
 
-std::string WritePrivacy(Exchange&)
+std::string WritePrivacy(Exchange& exchange)
 {
-    Html page("Privacy");
+    Html page(exchange, "Privacy");
     page.Text("This server keeps your progress, what you write in the chat, and reports about errors. If you register, "
               "it also keeps your e-mail address, and a hash of your password in place of the password.");
     page.Text("Other players see your name, your level and your results. Nothing is passed on to anybody else.");

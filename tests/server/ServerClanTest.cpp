@@ -215,6 +215,7 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     EXPECT_EQ(Clan()["league"].Int(), 3);
     EXPECT_EQ(Clan()["score"].Int(), 0);
     EXPECT_EQ(Member(1)["battleRatingPrev"].Int(), 40);
+    EXPECT_EQ(Member(1)["prize"]["value"].Int(), 25) << "last week's, not the 50 of the new league";
     EXPECT_FALSE(client.Profile().Find("weeklyAwards")) << "told once";
     EXPECT_EQ(client.Profile()["Gold"].Int(), gold + 30 + 25);
 
