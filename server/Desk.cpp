@@ -228,7 +228,8 @@ HttpAnswer Desk::AnswerPage(Call& call)
     exchange.Rest = call.Rest;
     std::string page;
     std::optional<Refusal> refusal = Work(call, exchange, [&] { page = call.Page(exchange); });
-    return {.Type = "text/html; charset=utf-8", .Body = refusal ? Pages::Refused(exchange, refusal->Reason) : std::move(page)};
+    return {.Type = "text/html; charset=utf-8",
+        .Body = refusal ? Pages::Refused(exchange, refusal->Reason) : std::move(page)};
 }
 
 HttpAnswer Desk::Signed(const Call& call, const Json& answer) const

@@ -311,9 +311,9 @@ Json Clan::Contributions(int64_t since) const
 {
     Json contributions = Json::List();
     constexpr int latest = 100;
-    Rows rows = m_books->Store.Query(
-        "SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN players ON players.id = t.player "
-        "WHERE clan = ? AND time >= ? ORDER BY time DESC, t.id DESC LIMIT ?",
+    Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN "
+                                     "players ON players.id = t.player "
+                                     "WHERE clan = ? AND time >= ? ORDER BY time DESC, t.id DESC LIMIT ?",
         m_id, since, latest);
     while (rows.Next())
         contributions.Add(Json::Object({

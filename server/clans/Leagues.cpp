@@ -57,7 +57,8 @@ Amount Leagues::PrizeOf(const Books& books, int league, int place)
 
 Amount Leagues::LastPrizeOf(Books& books, int clan)
 {
-    Rows row = books.Store.Query("SELECT last_league, last_place FROM standings WHERE clan = ? AND last_score > 0", clan);
+    Rows row =
+        books.Store.Query("SELECT last_league, last_place FROM standings WHERE clan = ? AND last_score > 0", clan);
     return row.Next() ? PrizeOf(books, row.Int(0), row.Int(1)) : Amount(KV::CurrencyType::Silver, 0);
 }
 

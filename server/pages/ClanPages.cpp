@@ -174,11 +174,10 @@ int WriteClans(Html& page, Exchange& exchange, const std::string& partOfName)
 {
     Books& books = exchange.Books;
     const bool hasClan = Clan::Of(books, exchange.Player().Id()).has_value();
-    Rows rows = books.Store.Query(
-        "SELECT id, state ->> 'name', state ->> 'slogan', state ->> 'image', "
-        "(SELECT count(*) FROM clan_members WHERE clan = clans.id), "
-        "EXISTS (SELECT 1 FROM clan_requests WHERE clan = clans.id AND player = ?) "
-        "FROM clans WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100",
+    Rows rows = books.Store.Query("SELECT id, state ->> 'name', state ->> 'slogan', state ->> 'image', "
+                                  "(SELECT count(*) FROM clan_members WHERE clan = clans.id), "
+                                  "EXISTS (SELECT 1 FROM clan_requests WHERE clan = clans.id AND player = ?) "
+                                  "FROM clans WHERE instr(name_key, ?) ORDER BY name_key LIMIT 100",
         exchange.Player().Id(), NameKey(partOfName));
     int count = 0;
     for (; rows.Next(); ++count)

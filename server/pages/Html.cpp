@@ -1,5 +1,6 @@
 #include "server/pages/Html.h"
 
+#include "engine/base/Text.h"
 #include "server/Exchange.h"
 
 using namespace engine;

@@ -114,7 +114,8 @@ void ClanController::OnClanAction(ClanAction action, const Params& parameters)
     case ClanAction::Decrease:
         return Request(DataKey::ClanActionDecrease);
     case ClanAction::Exclude:
-        return Request(DataKey::ClanActionExclude, {{"playerId", IdsAsJson(PickByValue<std::vector<int>>(parameters))}});
+        return Request(
+            DataKey::ClanActionExclude, {{"playerId", IdsAsJson(PickByValue<std::vector<int>>(parameters))}});
     case ClanAction::Contribute:
         return Request(DataKey::ClanActionContribute,
             {{"prices", PricesAsJson(PickByValue<std::vector<Ref<CurrencyValue>>>(parameters))}});
@@ -171,8 +172,8 @@ void ClanController::OnPlayerAction(const Params& parameters)
     case PlayerActionRequest::RefuseClan:
     case PlayerActionRequest::AcceptClan:
     case PlayerActionRequest::ClanAwardReceive:
-        return Request(
-            DataKey::ClanActionNotification, {{"id", PickByValue<std::string>(parameters)}, {"action", NameOf(action)}});
+        return Request(DataKey::ClanActionNotification,
+            {{"id", PickByValue<std::string>(parameters)}, {"action", NameOf(action)}});
     default:
         return;
     }

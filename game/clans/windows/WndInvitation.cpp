@@ -51,7 +51,7 @@ void WndInvitation::Init()
 
 void WndInvitation::OnChildClick(const KELViewEventArgs& e)
 {
-    constexpr PlayerActionRequest answers[] = {   // by the index of the button
+    constexpr PlayerActionRequest answers[] = {// by the index of the button
         PlayerActionRequest::AcceptClan, PlayerActionRequest::PostponeClan, PlayerActionRequest::RefuseClan};
     if (e.Item() != KELItem::Button)
         return;

@@ -6,7 +6,9 @@
 #include "game/interfaces/chat/UIPlayerInfo.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/Manager.h"
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/economy/IBank.h"
 #include "game/interfaces/economy/IControllerForItemProduction.h"
@@ -121,6 +123,10 @@ private:
 TEST_F(EveryWindowTest, OpensInTheHangar)
 {
     StartInHangar();
+    NewClient().Post(
+        "/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Http::Manager::Instance().sessionToken, "");
+    Service<IProfile>().SaveToServer();
+    Run(0.1);
     OpenAll(false);
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "game/interfaces/data/DataKey.h"
-#include "tests/game/road/RoadTest.h"
+#include "tests/game/road/GarageRoadTest.h"
 #include "tests/server/TestClient.h"
 
 /// A server on which other people have played. Everything comes about through real requests.
-class SampleWorldTest : public RoadTest
+class SampleWorldTest : public GarageRoadTest
 {
 protected:
     static constexpr const char* LongName = "WWWWWWWWWWWWWWWWWWWW";

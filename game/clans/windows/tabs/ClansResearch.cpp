@@ -163,7 +163,8 @@ void ClansResearch::ShowNextLevel(const IUIClanItem& item)
         KELView& cost = m_parameters.at(i)->View();
         ClanViews::SetOpen(cost, bool(next));
         if (next)
-            cost.SetWidget("Value", KELTools::CurrencyFormat(ClanViews::AmountOf(next->UnlockCost().ToList(), costs[i])));
+            cost.SetWidget(
+                "Value", KELTools::CurrencyFormat(ClanViews::AmountOf(next->UnlockCost().ToList(), costs[i])));
     }
 }
 

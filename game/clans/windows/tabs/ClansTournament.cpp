@@ -97,8 +97,8 @@ void ClansTournament::ShowClan(const IUIClan& clan)
     panel.Open();
     ClanViews::ShowCard(panel, clan);
     panel.SetPlainWidget("Slogan", clan.Slogan());
-    const bool mayAsk = !m_profile->Clan() &&
-        m_profile->LevelCalculator().Level() >= GameData::options->clanSettings->MinLevelCreator;
+    const bool mayAsk =
+        !m_profile->Clan() && m_profile->LevelCalculator().Level() >= GameData::options->clanSettings->MinLevelCreator;
     if (m_buttonRequestClan)
         m_buttonRequestClan->View().Perform(mayAsk ? KELViewEvent::Enable : KELViewEvent::Disable);
     ShowMembers(clan);
