@@ -19,6 +19,8 @@ inline engine::Vec2 PixelOf(const engine::SceneObject& object)
 template<class Test> class WithGamepad : public Test
 {
 protected:
+    bool movesWithStick = false;   // MoveFocusTo flicks the left stick instead
+
     /// Presses and releases it, and waits for `seconds`.
     void PressPad(engine::PadButton button, double seconds = 0.2)
     {
@@ -26,6 +28,17 @@ protected:
         this->Run(0.1);
         engine::Gamepads::Set(button, false);
         this->Run(seconds);
+    }
+
+    /// Pushes the left stick and lets it go.
+    void FlickStick(engine::Vec2 heading)
+    {
+        for (engine::Vec2 position : {heading, engine::Vec2()})
+        {
+            engine::Gamepads::Set(engine::PadAxis::LeftX, position.x);
+            engine::Gamepads::Set(engine::PadAxis::LeftY, position.y);
+            this->Run(0.1);
+        }
     }
 
     /// Presses the direction buttons until the focus is on the control that holds this object. Throws when it
@@ -46,11 +59,14 @@ protected:
             visited.insert(focus.Parent()->Name + "/" + focus.Name);
             // Up and down come first, since a slider takes left and right for itself.
             const Vec2 way = (PixelOf(control) - PixelOf(focus)) * Vec2{1, 10};
-            const PadButton button = std::ranges::min(directions, {}, [&](const auto& direction) {
+            const auto [button, heading] = std::ranges::min(directions, {}, [&](const auto& direction) {
                 return std::pair(tries[{&focus, direction.first}], -Dot(way, direction.second));
-            }).first;
+            });
             ++tries[{&focus, button}];
-            PressPad(button);
+            if (movesWithStick)
+                FlickStick(heading);
+            else
+                PressPad(button);
         }
         throw std::runtime_error(
             "the focus doesn't reach " + control.Name + ", only " + testing::PrintToString(visited));
