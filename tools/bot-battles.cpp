@@ -98,10 +98,9 @@ public:
     }
 
 private:
-    /// A bot's state logs "default " and a name when it is asked for a state that it doesn't lead to.
     void Note(const Log::Line& line)
     {
-        if (line.kind == LogKind::Error && !line.text.starts_with("default "))
+        if (line.kind == LogKind::Error && !IsRoutineBotError(line.text))
             m_errors.push_back(line.text);
     }
 
@@ -139,9 +138,9 @@ void PrintBattle(const BattleFigures& battle)
     std::cout << "seed " << battle.seed << ": " << battle.Fingerprint() << "\n";
     for (const std::string& error : std::set(battle.errors.begin(), battle.errors.end()))
         std::cout << "    error, " << std::ranges::count(battle.errors, error) << " times: " << error << "\n";
-    for (const auto& [place, seconds, isAtCar] : battle.stuckCases)
+    for (const auto& [place, seconds, isAtCar, state] : battle.stuckCases)
         if (seconds > longStuck)
-            std::cout << Format("    stuck for {0:F1} s at x {1:F0}, z {2:F0}\n", seconds, place.x, place.z);
+            std::cout << Format("    stuck for {0:F1} s at x {1:F0}, z {2:F0}, in state {3}\n", seconds, place.x, place.z, state);
     std::cout.flush();
 }
 

@@ -65,8 +65,18 @@ void NavMap::SetHoles(const std::vector<NavHole>& holes)
     for (int z = 0; z < m_builder.CountZ(); ++z)
         for (int x = 0; x < m_builder.CountX(); ++x)
             if (Bounds bounds = m_builder.BoundsOf(x, z);
-                changedIn(bounds, holes, before) || changedIn(bounds, before, holes))
-                BuildTile(x, z);
+                (changedIn(bounds, holes, before) || changedIn(bounds, before, holes)) &&
+                std::ranges::count(m_staleTiles, std::pair(x, z)) == 0)
+                m_staleTiles.emplace_back(x, z);
+}
+
+bool NavMap::RebuildStaleTile()
+{
+    if (m_staleTiles.empty())
+        return false;
+    BuildTile(m_staleTiles.front().first, m_staleTiles.front().second);
+    m_staleTiles.erase(m_staleTiles.begin());
+    return true;
 }
 
 NavMap::Place NavMap::Find(Vec3 point, float radius, int areas) const

@@ -17,8 +17,10 @@ public:
     ~NavMap();
 
     const AgentType& Agent() const { return m_agent; }
-    /// Rebuilds the tiles in which holes have come or gone.
+    /// Marks the tiles in which holes have come or gone as stale.
     void SetHoles(const std::vector<NavHole>& holes);
+    /// Rebuilds the tile that has been stale for longest. Returns false when none is stale.
+    bool RebuildStaleTile();
 
     std::optional<Vec3> Nearest(Vec3 point, float radius, int areas) const;
     bool Blocked(Vec3 from, Vec3 to, int areas, Vec3& stop) const;
@@ -36,6 +38,7 @@ private:
     AgentType m_agent;
     NavBuilder m_builder;
     std::vector<NavHole> m_holes;
+    std::vector<std::pair<int, int>> m_staleTiles;   // x and z
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> m_mesh;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> m_query;
 };

@@ -77,17 +77,24 @@ void NavMaps::Build(const Json& json, const std::string& file)
         lastBuilt = std::move(built);
     }
     m_maps = lastBuilt.maps;
+    for (const std::shared_ptr<NavMap>& map : m_maps)   // a mesh that was kept may still have holes
+    {
+        map->SetHoles({});
+        while (map->RebuildStaleTile())
+            continue;
+    }
 }
 
-const NavMap* NavMaps::Of(int type)
+void NavMaps::Update()
 {
-    if (type < 0 || type >= Count())
-        return nullptr;
     std::vector<NavHole> holes;
     for (const NavObstacle* obstacle : m_obstacles)
         if (obstacle->Carve)
             holes.push_back(obstacle->Hole());
-    m_maps[type]->SetHoles(holes);
-    return m_maps[type].get();
+    for (const std::shared_ptr<NavMap>& map : m_maps)
+    {
+        map->SetHoles(holes);
+        map->RebuildStaleTile();
+    }
 }
 }

@@ -18,8 +18,10 @@ public:
     /// One mesh for each agent type of a scene file, from the scene's solid colliders on "Default" and "Terrain".
     void Build(const Json& json, const std::string& file);
     int Count() const { return int(m_maps.size()); }
-    /// As the obstacles stand now; none for an unknown type.
-    const NavMap* Of(int type);
+    /// None for an unknown type.
+    const NavMap* Of(int type) const { return type >= 0 && type < Count() ? m_maps[type].get() : nullptr; }
+    /// Once a frame: cuts the obstacles out. Each mesh rebuilds one tile at most, so a change takes a few frames.
+    void Update();
 
     void Add(NavObstacle& obstacle) { m_obstacles.push_back(&obstacle); }
     void Remove(NavObstacle& obstacle) { std::erase(m_obstacles, &obstacle); }

@@ -16,7 +16,8 @@ void PhysicsWheel::Fields(FieldList& fields)
 {
     Component::Fields(fields);
     fields("center", Centre)("radius", Radius)("travel", Travel)("spring", Spring)("damper", Damper);
-    fields("forwardGrip", ForwardGrip)("sideGrip", SideGrip)("wheelMass", WheelMass);
+    fields("forwardGrip", ForwardGrip)("sideGrip", SideGrip)("scrapingGrip", ScrapingGrip);
+    fields("tiltDamping", TiltDamping)("wheelMass", WheelMass);
 }
 
 void PhysicsWheel::StepCreate()
@@ -85,6 +86,7 @@ struct PhysicsWheel::Footing
     Vec3 normal, forward;   // sums over the wheels
     float brake = 0;   // the most that they can hold, in newtons
     float side = 0;
+    float tiltDamping = 0;
 };
 
 void PhysicsWheel::DriveBody(RigidBody& body, float step)
@@ -92,12 +94,21 @@ void PhysicsWheel::DriveBody(RigidBody& body, float step)
     if (body.m_wheels.empty())
         return;
     FindGround(body);
+    constexpr float skidTime = 0.3f;   // a car that scrapes along a wall touches it only now and then
+    const bool isScraping = PhysicsWorld::Current().TheSimulation().IsScraping(body);
+    for (PhysicsWheel* wheel : body.m_wheels)
+        wheel->m_skidTime = isScraping ? skidTime : wheel->m_skidTime - step;
     Footing footing;
     for (PhysicsWheel* wheel : body.m_wheels)
         if (wheel->OnGround() && !body.Kinematic)
             wheel->Drive(body, footing);
     if (footing.normal != Vec3::Zero)
         Hold(body, footing, step);
+    if (footing.tiltDamping > 0)
+    {
+        Vec3 tilting = OnPlane(body.AngularVelocity(), body.m_pose.turn * Vec3::Up);
+        body.SetAngularVelocity(body.AngularVelocity() - tilting * Limit01(footing.tiltDamping * step));
+    }
     for (PhysicsWheel* wheel : body.m_wheels)
         wheel->Roll(body, step);
 }
@@ -125,6 +136,7 @@ void PhysicsWheel::FindGround(RigidBody& body)
 /// The spring lifts the body, the motor drives it.
 void PhysicsWheel::Drive(RigidBody& body, Footing& footing)
 {
+    footing.tiltDamping += TiltDamping;
     float load = Spring * (Travel - m_hang) - Damper * Dot(body.VelocityAt(m_centre), m_up);
     if (load <= 0)
         return;
@@ -136,7 +148,7 @@ void PhysicsWheel::Drive(RigidBody& body, Footing& footing)
     footing.normal += m_ground.Normal;
     footing.forward += forward;
     footing.brake += std::min(BrakeTorque / Radius, grip - std::abs(drive));
-    footing.side += SideGrip * load;
+    footing.side += (m_skidTime > 0 ? ScrapingGrip : SideGrip) * load;
 }
 
 /// Brakes and tyres take away speed, never more than there will be after this step. They hold the body at its centre of

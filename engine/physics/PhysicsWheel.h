@@ -21,6 +21,10 @@ public:
     float Damper = 4500;   // newtons for each metre in a second
     float ForwardGrip = 1;   // how much of its load it can push along the ground
     float SideGrip = 2;
+    /// The side grip while the body touches a wall or another body, and shortly after. With its full grip a car that
+    /// meets a wall at a flat angle stops dead instead of sliding along it.
+    float ScrapingGrip = 2;
+    float TiltDamping = 0;   // the share of the body's pitch and roll rate that it takes away in a second
     float WheelMass = 20;
 
     float MotorTorque = 0;   // newton metres
@@ -54,6 +58,7 @@ private:
     Vec3 m_up;
     Hit m_ground;
     float m_hang = 0;   // how far the wheel hangs below its centre
+    float m_skidTime = 0;   // seconds until it has its full side grip again
     float m_turnSpeed = 0;   // radians in a second
     float m_angle = 0;   // degrees
 };

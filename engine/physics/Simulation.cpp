@@ -137,6 +137,7 @@ void Simulation::ForgetPairs(btCollisionObject& object)
 void Simulation::Advance(float step)
 {
     dispatcher.overlaps.clear();
+    m_scraping.clear();
     stepSimulation(step, 0);
 }
 
@@ -159,8 +160,10 @@ void Simulation::solveConstraints(btContactSolverInfo& info)
         {
             btManifoldPoint& point = manifold.getContactPoint(k);
             point.m_distance1 = std::max(point.m_distance1, -depth);
-            if (std::abs(point.m_normalWorldOnB.y()) < steepestGrippingNormal)
-                point.m_combinedFriction = 0;
+            if (std::abs(point.m_normalWorldOnB.y()) >= steepestGrippingNormal)
+                continue;
+            point.m_combinedFriction = 0;
+            m_scraping.insert(m_scraping.end(), {BodyOf(*manifold.getBody0()), BodyOf(*manifold.getBody1())});
         }
     }
     btDiscreteDynamicsWorld::solveConstraints(info);

@@ -42,6 +42,8 @@ public:
     /// After a change of shape or layer: forgets what touched it.
     void ForgetPairs(btCollisionObject& object);
     void Advance(float step);
+    /// Whether the body was pressed against an upright surface in the last step.
+    bool IsScraping(const RigidBody& body) const { return std::ranges::count(m_scraping, &body) > 0; }
 
     /// None for a collider without one.
     static RigidBody* BodyOf(const btCollisionObject& object);
@@ -88,5 +90,6 @@ private:
     void AddCandidates(const btCollisionObject& object, const Filter& filter);
 
     std::vector<Candidate> m_candidates;
+    std::vector<const RigidBody*> m_scraping;   // only compared
 };
 }

@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/SdlWindow.h"
 #include "engine/net/WebCall.h"
+#include "engine/navigation/NavMaps.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Drawer.h"
 #include "engine/render/Quality.h"
@@ -247,6 +248,7 @@ void Program::Frame(double seconds)
 
     world.StartWaiting();
     PhysicsSteps();
+    NavMaps::Current().Update();
 
     world.StartWaiting();
     World::Guard("a notice of the widgets failed", nullptr, Widgets::Frame);

@@ -4,6 +4,13 @@
 
 namespace KV::Trials
 {
+/// Whether this is one of the two error lines that bots log in any battle: a state was asked for a state that it doesn't
+/// lead to, or a detour found no path. The second is counted among the failed path queries.
+inline bool IsRoutineBotError(std::string_view line)
+{
+    return line.starts_with("default ") || line.starts_with("Не удалось расчитать путь из точки");
+}
+
 /// What was measured in one battle. Times are in seconds; those without a subject are sums over all living bots.
 struct BattleFigures
 {
@@ -12,6 +19,7 @@ struct BattleFigures
         engine::Vec3 place;
         float seconds = 0;
         bool isAtCar = false;   // not at scenery
+        std::string state;   // of the bot when it got stuck
     };
 
     int seed = 0;

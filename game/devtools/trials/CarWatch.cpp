@@ -41,13 +41,15 @@ void CarWatch::Sample(const Surroundings& around)
     m_figures.livingTime += sampleInterval;
     m_figures.speedShareTime += distance / m_car.As<Navigation::IMovable>()->MaxVelocity();
     m_figures.pausedTime += ai.Paused() ? sampleInterval : 0;
-    m_figures.stateTimes[NameOf(ai.CurrentBehaviour()->State()->StateType())] += sampleInterval;
+    m_figures.stateTimes[StateName()] += sampleInterval;
     m_figures.rescues += step.y > rescueLift && distance < 1;
     m_figures.track.push_back(position);
     m_lastSecond.push_back(position);
     CheckStuck(around);
     CheckOrbit(around.isNearEnemy);
 }
+
+std::string CarWatch::StateName() const { return NameOf(m_car->BotAI()->CurrentBehaviour()->State()->StateType()); }
 
 /// Stuck means less than a metre in a second. A case begins with that second.
 void CarWatch::CheckStuck(const Surroundings& around)
@@ -65,7 +67,7 @@ void CarWatch::CheckStuck(const Surroundings& around)
     else
     {
         m_stuckCase = m_figures.stuckCases.size();
-        m_figures.stuckCases.push_back({m_lastSecond.back(), 1, around.touchesCar});
+        m_figures.stuckCases.push_back({m_lastSecond.back(), 1, around.touchesCar, StateName()});
     }
 }
 

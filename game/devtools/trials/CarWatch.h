@@ -35,6 +35,7 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
 
 private:
+    std::string StateName() const;
     void CheckStuck(const Surroundings& around);
     void CheckOrbit(bool isNearEnemy);
 

@@ -12,15 +12,18 @@ TrackPicture::TrackPicture()
 {
     constexpr float sky = 100, tolerance = 0.6f;
     constexpr int groundArea = 1;
+    constexpr int pixelsPerSample = 3;
 
     LayerMask terrain = Layers::Mask({"Terrain"});
-    for (int row = 0; row < size; ++row)
-        for (int column = 0; column < size; ++column)
+    for (int row = 0; row < size; row += pixelsPerSample)
+        for (int column = 0; column < size; column += pixelsPerSample)
         {
             Vec3 above{float(column - size / 2) / pixelsPerMetre, sky, float(size / 2 - row) / pixelsPerMetre};
             Hit ground;
-            m_isOnMesh[row * size + column] = Physics::Ray(above, -Vec3::Up, 2 * sky, terrain, ground) &&
+            bool isOnMesh = Physics::Ray(above, -Vec3::Up, 2 * sky, terrain, ground) &&
                 NavMesh::Nearest(ground.Point, tolerance, groundArea);
+            for (int line = row; line < row + pixelsPerSample; ++line)
+                std::fill_n(m_isOnMesh.begin() + line * size + column, pixelsPerSample, isOnMesh);
         }
 }
 

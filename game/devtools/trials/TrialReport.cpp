@@ -65,19 +65,22 @@ void TrialReport::AddSoundness()
     Add("battles that start and end", 100 * Mean(&Figures::hasEnded), "%", 100);
     Add("unexpected error lines", Sum([](const Figures& b) { return b.errors.size(); }), "", {}, 0);
     Add("poses that are not a number", Sum(&Figures::badPoses), "", {}, 0);
-    Add("mean duration", Mean(&Figures::duration), "s");
+    Add("mean duration", Mean(&Figures::duration), "s", 120, 300);
+    Add("battles of two minutes or more", 100 * Mean([](const Figures& b) { return b.duration >= 120; }), "%");
 }
 
 void TrialReport::AddDriving()
 {
     constexpr float soon = 5;
     double stuckTime = 0, atCars = 0, longest = 0, cases = 0, lateCases = 0;
+    std::map<std::string, double> byState;
     for (const Figures& battle : m_battles)
         for (const Figures::StuckCase& stuck : battle.stuckCases)
         {
             stuckTime += stuck.seconds;
             longest = std::max(longest, double(stuck.seconds));
             atCars += stuck.isAtCar ? stuck.seconds : 0;
+            byState[stuck.state] += stuck.seconds;
             ++cases;
             lateCases += stuck.seconds > soon;
         }
@@ -85,6 +88,10 @@ void TrialReport::AddDriving()
     double living = Sum(&Figures::livingTime);
     Add("time stuck", Percent(stuckTime, living), "%", {}, 3);
     Add("of that, at another car", Percent(atCars, stuckTime), "%");
+    std::vector<std::string> states;
+    for (const auto& [state, seconds] : byState)
+        states.push_back(Format("{0} {1:F0} %", state, Percent(seconds, stuckTime)));
+    m_rows.push_back({"of that, in each state", Join(states, ", "), "", true});
     Add("stuck cases free within 5 s", 100 - Percent(lateCases, cases), "%", 99);
     Add("longest stuck case", longest, "s", {}, 15);
     Add("time orbiting", Percent(Sum(&Figures::orbitingTime), living), "%", {}, 5);
@@ -106,6 +113,7 @@ void TrialReport::AddFighting()
     Add("kills in a battle, mean", Mean(&Figures::kills), "");
     Add("kills in a battle, fewest", m_battles.empty() ? 0 : std::ranges::min(m_battles, {}, &Figures::kills).kills, "",
         8);
+    Add("damage of a bot in a battle", Percent(Sum(&Figures::botDamage), Sum(&Figures::bots)) / 100, "");
     Add("bots that deal damage", Percent(Sum(&Figures::botsWithDamage), Sum(&Figures::bots)), "%", 95);
     Add("hits of shots", Percent(Sum(&Figures::hits), Sum(&Figures::shots)), "%", 20, 60);
     Add("median life", lives.empty() ? 0 : lives[lives.size() / 2], "s", 25, 90);

@@ -100,11 +100,14 @@ TEST_F(NavMeshTest, AnObstacleIsCutOutWhileItIsLive)
     wreck.SetAngles({0, 45, 0});
     NavObstacle& obstacle = wreck.Add<NavObstacle>();
     obstacle.Size = {4, 1, 2};
+    Run(0.2);
     EXPECT_FALSE(NavMesh::Blocked({-10, 0, 0}, {-10, 0, 15}, ground));
     obstacle.Carve = true;
+    Run(0.2);
     EXPECT_TRUE(NavMesh::Blocked({-10, 0, 0}, {-10, 0, 15}, ground));
     EXPECT_GT(Path({-10, 0, 0}, {-10, 0, 15}, ground).size(), 2u);
     wreck.SetActive(false);
+    Run(0.2);
     EXPECT_FALSE(NavMesh::Blocked({-10, 0, 0}, {-10, 0, 15}, ground));
 }
 
