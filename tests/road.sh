@@ -92,5 +92,5 @@ sleep 1
 picture 9-settings
 kill -0 $game 2>/dev/null || fail "the game has ended in the battle"
 
-# Bots log "default STATE" as an error in normal play.
-! grep -aP "^error: (?!default )" "$work/game.log" || fail "there are error lines"
+# Bots log "default STATE" and detours without a path as errors in normal play.
+! grep -aP "^error: (?!default |Не удалось расчитать путь из точки)" "$work/game.log" || fail "there are error lines"

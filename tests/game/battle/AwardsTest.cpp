@@ -63,8 +63,8 @@ struct AwardsTest : BattleTest
     }
 
     /// For a victory with one kill. A car's first battle of the day counts double.
-    int64_t SilverFor(int factor) const { return Rounded((damage + 200) * 1.5 * factor); }
-    int64_t ExperienceFor(int factor) const { return Rounded((damage * 0.1 + 20) * 1.5 * factor); }
+    int64_t SilverFor(int factor) const { return Rounded((damage * 0.8 + 200) * 1.5 * factor); }
+    int64_t ExperienceFor(int factor) const { return Rounded((damage * 0.08 + 20) * 1.5 * factor); }
 
     void LogInAgain()
     {

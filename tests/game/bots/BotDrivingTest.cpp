@@ -31,7 +31,7 @@ TEST_F(BotDrivingTest, EveryCarGetsAwayFromAShedARockAndTheRim)
         Vec3 goal;
     };
     const Obstacle obstacles[] = {
-        {"shed", {18, 0, -42}, {18, 0, -15}}, {"rock", {12, 0, 37}, {10, 0, 62}}, {"rim", {10, 0, 62}, {-30, 0, 62}}};
+        {"shed", {18, 0, -42}, {18, 0, -15}}, {"rock", {6, 0, 42}, {4, 0, 68}}, {"rim", {10, 0, 62}, {-30, 0, 62}}};
 
     EnterWithBots({1, 2, 3, 4, 5, 6, 1});
     for (int id = firstBot; id < firstBot + 6; ++id)
@@ -175,6 +175,7 @@ TEST_F(BotDrivingTest, OutlinesSurroundARealCarAndCloseCarsAreAvoidedAsOne)
     EditContent("resources/BattleContext/BotSettings.object.json", [](Json& settings) {
         settings.At("BotSettings").Set("DisableLocalNavigation", false);
         settings.At("BotSettings").Set("SqrDistanceUnionObstacles", 25);
+        settings.At("BotSettings").Set("DistanceSeeAhead", 10);
     });
     EnterWithBots({Dustfinch, Dustfinch, Dustfinch});
     Services& services = Services::Active();

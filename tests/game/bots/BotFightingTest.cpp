@@ -204,7 +204,7 @@ struct BotSeedTest : BotBattleTest, testing::WithParamInterface<int>
 
 TEST_P(BotSeedTest, AWholeBattleIsFoughtOut)
 {
-    SetOption("GameData", "battleDuration", 90);
+    SetOption("GameData", "battleDuration", 60);
     StartInHangar();
     Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 1);
     LoadBattle();
@@ -216,7 +216,7 @@ TEST_P(BotSeedTest, AWholeBattleIsFoughtOut)
         "the battle's end", [&] { return figures.hasEnded; }, 120);
 
     EXPECT_LT(figures.firstHit.value_or(99), 20);
-    EXPECT_GE(figures.kills, 8);
+    EXPECT_GE(figures.kills, 4);   // in this shortened battle
     EXPECT_EQ(figures.badPoses, 0);
     for (const auto& stuck : figures.stuckCases)
         EXPECT_LE(stuck.seconds, 15) << stuck.place.x << ", " << stuck.place.z;

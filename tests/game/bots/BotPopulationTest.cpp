@@ -25,6 +25,9 @@ struct BotPopulationTest : BotBattleTest
 TEST_F(BotPopulationTest, NineBotsWithDifferentNamesMakeFiveAgainstFiveAndDriveOff)
 {
     EnterBattle();
+    std::map<int, Vec3> starts;
+    for (const auto& [id, car] : Battle().Units())
+        starts[id] = car->Position();
     Run(3);
     ASSERT_EQ(Players().size(), 10u);
     EXPECT_EQ(Enemies().size(), 5u);
@@ -32,7 +35,7 @@ TEST_F(BotPopulationTest, NineBotsWithDifferentNamesMakeFiveAgainstFiveAndDriveO
     for (int id = firstBot; id < firstBot + 9; ++id)
     {
         names.insert(Player(id).Name());
-        EXPECT_GT(Length(Car(id).Velocity()), 3) << id;
+        EXPECT_GT(Distance(Car(id).Position(), starts.at(id)), 10) << id;
         std::string country = Player(id).PlayerInfo()->Country();
         EXPECT_TRUE(NIMBOTools::TryGetSprite(country + "@1x")) << "no flag for " << country;
     }

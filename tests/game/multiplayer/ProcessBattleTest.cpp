@@ -1,6 +1,7 @@
 // Whole games in processes of their own, over TCP and in real time.
 #include "engine/roomservice/TcpRoomServer.h"
 #include "game/core/values/Setting.h"
+#include "game/devtools/trials/BattleFigures.h"
 #include "tests/game/multiplayer/ClientProcess.h"
 #include "tests/game/multiplayer/SlowLine.h"
 #include "tests/game/road/BattleTest.h"
@@ -66,8 +67,7 @@ protected:
     {
         Json state = client.Ask("state");
         for (const Json& error : state["errors"].Items())
-            EXPECT_TRUE(error.Text().starts_with("default "))
-                << error.Text();   // a bot was asked for a state that it lacks
+            EXPECT_TRUE(KV::Trials::IsRoutineBotError(error.Text())) << error.Text();
     }
 
     TcpRoomServer rooms{"127.0.0.1:0"};

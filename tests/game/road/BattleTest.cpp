@@ -6,6 +6,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/core/values/Settings.h"
+#include "game/devtools/trials/BattleFigures.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IMapEntity.h"
@@ -41,8 +42,7 @@ BattleTest::BattleTest()
     SetOption("AdsVideoSettings", "maxAdsWatches", 0);   // no reward window over the hangar after a battle
     SetRoomTime(1);
     m_logFilter = Log::AddHandler([](const Log::Line& line, const auto& next) {
-        bool isUnknownBotState = line.text.starts_with("default ");   // bots log this in normal play
-        if (!isUnknownBotState)
+        if (!Trials::IsRoutineBotError(line.text))
             next(line);
     });
 }

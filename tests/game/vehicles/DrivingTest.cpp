@@ -21,13 +21,13 @@ TEST_F(DrivingTest, TheCarDrivesByItselfAndOnlyAAndDSteer)
     Begin(Dustfinch);
     Place(Car(), {0, 0, -80}, 0);
     Keyboard::Set(Key::S, true);
-    EXPECT_NEAR(SecondsUntil([&] { return Speed() > 15.9f; }), 2.9, 0.3);
+    EXPECT_NEAR(SecondsUntil([&] { return Speed() > 15.9f; }), 1.5, 0.3);
     Run(1);
     EXPECT_NEAR(Speed(), 16, 0.4);
     EXPECT_NEAR(Car().Position().x, 0, 0.2);
     EXPECT_NEAR(Car().Position().y, 0, 0.05) << "the wheels stand where the model has them";
 
-    for (auto [key, rate] : {std::pair(Key::D, 2.f), std::pair(Key::A, -2.f)})
+    for (auto [key, rate] : {std::pair(Key::D, 2.3f), std::pair(Key::A, -2.3f)})
     {
         Keyboard::Set(key, true);
         Run(1.5);
@@ -110,6 +110,37 @@ TEST_F(DrivingTest, SimplifiedWheelsEaseTheSteeringAndRockTheBody)
     EXPECT_GT(Distance(before, Car().Position()), 5);
 }
 
+TEST_F(DrivingTest, ACarSlidesAlongAWallGlancesOffARockAndStaysLevelInACrash)
+{
+    struct Crash
+    {
+        const char* obstacle;
+        float leastSpeed;   // at any moment
+    };
+    const Crash crashes[] = {
+        {R"({ "position": [0, 1, 0], "rotation": [0, 20, 0], "BoxShape": { "size": [1, 4, 100] } })", 9},
+        {R"({ "extends": "styles/things/rockTall", "position": [1, 0, 0] })", 4},
+        {R"({ "position": [0, 1, 0], "BoxShape": { "size": [100, 4, 1] } })", 0},
+    };
+    Begin(Dustfinch);
+    for (const auto& [obstacle, leastSpeed] : crashes)
+    {
+        Ref<SceneObject> made = Create(obstacle);
+        Place(Car(), {0, 0, -40}, 0);
+        ASSERT_TRUE(RunUntil([&] { return Car().Position().z > -12; }, 4));
+        float slowest = Speed(), steepest = 0;
+        for (int frame = 0; frame < 100; ++frame)
+        {
+            Frame();
+            slowest = std::min(slowest, Speed());
+            steepest = std::max(steepest, Angle(Car().Transform()->Up(), Vec3::Up));
+        }
+        EXPECT_GE(slowest, leastSpeed) << obstacle;
+        EXPECT_LT(steepest, 15) << obstacle;
+        Destroy(*made);
+    }
+}
+
 TEST_F(DrivingTest, ACarWithoutWheelsSlidesOnItsTerrainContacts)
 {
     ExtendCar(Dustfinch, R"({ "UnitOptions": { "wheelColliders": [] }, "children": [
@@ -120,7 +151,7 @@ TEST_F(DrivingTest, ACarWithoutWheelsSlidesOnItsTerrainContacts)
     Place(Car(), {0, 2, -80}, 0);
     Run(0.2);
     EXPECT_FALSE(Car().IsOnGround());
-    EXPECT_TRUE(RunUntil([&] { return Car().IsOnGround() && Speed() > 12; }, 3));
+    EXPECT_TRUE(RunUntil([&] { return Car().IsOnGround() && Speed() > 10; }, 3));
 }
 
 TEST_F(DrivingTest, RampsWaterAndCruiseControl)

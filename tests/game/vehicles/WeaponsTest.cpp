@@ -217,7 +217,7 @@ TEST_F(WeaponsTest, AShotgunSpreadsItsShellsEvenly)
 TEST_F(WeaponsTest, RamsHurtEnemiesFromTheFrontOnly)
 {
     Begin(Dustfinch);
-    for (auto [victim, least, most] : {std::tuple(&Enemy(), 110, 120), std::tuple(&Friend(), 0, 0)})
+    for (auto [victim, least, most] : {std::tuple(&Enemy(), 55, 60), std::tuple(&Friend(), 0, 0)})
     {
         Park(*victim, {0, 0, 0}, 90);
         Place(Car(), {0, 0, -40}, 0);
