@@ -140,7 +140,8 @@ void PrintBattle(const BattleFigures& battle)
         std::cout << "    error, " << std::ranges::count(battle.errors, error) << " times: " << error << "\n";
     for (const auto& [place, seconds, isAtCar, state] : battle.stuckCases)
         if (seconds > longStuck)
-            std::cout << Format("    stuck for {0:F1} s at x {1:F0}, z {2:F0}, in state {3}\n", seconds, place.x, place.z, state);
+            std::cout << Format(
+                "    stuck for {0:F1} s at x {1:F0}, z {2:F0}, in state {3}\n", seconds, place.x, place.z, state);
     std::cout.flush();
 }
 

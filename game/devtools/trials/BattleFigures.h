@@ -4,8 +4,8 @@
 
 namespace KV::Trials
 {
-/// Whether this is one of the two error lines that bots log in any battle: a state was asked for a state that it doesn't
-/// lead to, or a detour found no path. The second is counted among the failed path queries.
+/// Whether this is one of the two error lines that bots log in any battle: a state was asked for a state that it
+/// doesn't lead to, or a detour found no path. The second is counted among the failed path queries.
 inline bool IsRoutineBotError(std::string_view line)
 {
     return line.starts_with("default ") || line.starts_with("Не удалось расчитать путь из точки");

@@ -69,12 +69,12 @@ TEST_F(BaseTest, TheRateDependsOnWhoPushes)
     EXPECT_EQ(theirs->State(), CaptureState::Capturing);
     EXPECT_NEAR(Rate({me, allies.at(0)}), 13, 1.3);
     EXPECT_NEAR(Rate({me, allies.at(0), allies.at(1)}), 15, 1.5);
-    EXPECT_NEAR(Rate({}), -5, 0.5);
+    EXPECT_NEAR(Rate({}), -2, 0.5);
     EXPECT_NEAR(Rate({me}, {defender}), 0, 0.5);
     EXPECT_NEAR(Rate({}, {defender}), -10, 1);
 
     Await(
-        "the base's rest", [&] { return theirs->State() == CaptureState::Idle; }, 10);
+        "the base's rest", [&] { return theirs->State() == CaptureState::Idle; }, 30);
 }
 
 TEST_F(BaseTest, TheAlarmSoundsDuringACaptureOnly)

@@ -64,22 +64,21 @@ TEST_F(BotDrivingTest, AWreckIsDrivenRoundUntilItHasSunk)
     Kill(Car(902), Me());
     Run(1);
 
-    auto widestDetour = [&] {
-        Place(Car(firstBot), openGround, 90);
-        AI(firstBot).MoveTo(goal, false);
-        float widest = 0;
-        EXPECT_TRUE(RunUntil(
-            [&] {
-                widest = std::max(widest, std::abs(Car(firstBot).Position().z - goal.z));
-                return AI(firstBot).EndedMove();
-            },
-            7));
-        Park(Car(firstBot), openGround);
-        return widest;
-    };
-    EXPECT_GT(widestDetour(), 3);
-    Run(15);
-    EXPECT_LT(widestDetour(), 2);
+    Place(Car(firstBot), openGround, 90);
+    AI(firstBot).MoveTo(goal, false);
+    float closest = INFINITY;
+    EXPECT_TRUE(RunUntil(
+        [&] {
+            closest = std::min(closest, FlatDistance(Car(firstBot).Position(), wreck));
+            return AI(firstBot).EndedMove();
+        },
+        7));
+    EXPECT_GT(closest, 4);
+
+    Park(Car(firstBot), openGround);
+    Run(10);
+    AI(firstBot).MoveTo(goal, false);
+    EXPECT_EQ(AI(firstBot).Path().size(), 2u) << "a straight line";
 }
 
 TEST_F(BotDrivingTest, EachTacticLeadsACarToItsEnemy)

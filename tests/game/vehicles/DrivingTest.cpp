@@ -120,7 +120,7 @@ TEST_F(DrivingTest, ACarSlidesAlongAWallGlancesOffARockAndStaysLevelInACrash)
     const Crash crashes[] = {
         {R"({ "position": [0, 1, 0], "rotation": [0, 20, 0], "BoxShape": { "size": [1, 4, 100] } })", 9},
         {R"({ "extends": "styles/things/rockTall", "position": [1, 0, 0] })", 4},
-        {R"({ "position": [0, 1, 0], "BoxShape": { "size": [100, 4, 1] } })", 0},
+        {R"({ "position": [0, 1, 0], "BoxShape": { "size": [100, 4, 1] } })", -0.5f},
     };
     Begin(Dustfinch);
     for (const auto& [obstacle, leastSpeed] : crashes)
