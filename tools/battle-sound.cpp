@@ -1,5 +1,5 @@
 // battle-sound FILE.wav [SECONDS]: plays a battle of ten cars, records what its player hears, and tells how loud that
-// is.
+// is and where it clicks.
 #include "engine/audio/Audio.h"
 #include "engine/audio/Waveform.h"
 #include "engine/base/Format.h"
@@ -16,6 +16,26 @@ using namespace KV::Trials;
 namespace
 {
 constexpr double fullScale = 32768;
+
+/// A click is a step between two samples far larger than any in the milliseconds around it. A shot is none: it rings on.
+void PrintClicks(const Waveform& mix)
+{
+    constexpr size_t blockSize = 256;   // samples of both channels: 3 ms
+    constexpr int outstanding = 4, audible = 300;
+    auto channels = size_t(mix.Channels);
+    std::vector<int> steps(mix.Samples.size() / blockSize + 1);   // the largest of each block
+    for (size_t i = channels; i < mix.Samples.size(); ++i)
+        steps[i / blockSize] = std::max(steps[i / blockSize], std::abs(mix.Samples[i] - mix.Samples[i - channels]));
+    int clicks = 0;
+    for (size_t i = 2; i + 2 < steps.size(); ++i)
+        if (steps[i] > audible &&
+            steps[i] > outstanding * std::max({steps[i - 2], steps[i - 1], steps[i + 1], steps[i + 2]}))
+        {
+            ++clicks;
+            std::cout << Format("a click at {0:F3} s\n", double(i * blockSize / channels) / mix.Rate);
+        }
+    std::cout << clicks << " clicks\n";
+}
 
 void PrintLevels(const Waveform& mix)
 {
@@ -60,5 +80,6 @@ int main(int count, char** words)
         Record(mix, count > 2 ? std::atof(words[2]) : 1000);
         WriteWav(mix, words[1]);
         PrintLevels(mix);
+        PrintClicks(mix);
     });
 }

@@ -23,6 +23,7 @@
 #include "game/fx/sounds/AudioSourceInsert.h"
 #include "game/fx/sounds/SoundControllerBase.h"
 #include "tests/game/fx/FxTest.h"
+#include "engine/render/Light.h"
 
 using namespace engine;
 using namespace KV;
@@ -107,6 +108,18 @@ TEST_F(SceneAidsTest, AnAuthorTriesOutAPhasedEffect)
     {
         bench.GetBelow<ParticleSystemWrapper>(Inactive::Skip)->SetChildrenAlpha(share);
         EXPECT_NEAR(main.StartColour().a, 0.8f * share, 0.001);
+    }
+}
+
+TEST_F(SceneAidsTest, ALampPulsesBetweenItsRangesAndRestsWhenTheyAreEqual)
+{
+    Ref<Light> pulsing = Build(R"({ "Light": {}, "PulsingRangeLight": { "minRange": 2, "maxRange": 6 } })").Get<Light>();
+    Ref<Light> steady = Build(R"({ "Light": {}, "PulsingRangeLight": { "minRange": 3, "maxRange": 3 } })").Get<Light>();
+    for (float reach : {4.f, 6.f, 4.f, 2.f})
+    {
+        Run(2);
+        EXPECT_NEAR(pulsing->Reach, reach, 0.1);
+        EXPECT_EQ(steady->Reach, 3);
     }
 }
 
