@@ -21,6 +21,7 @@ namespace KV
 namespace
 {
 constexpr int atlasPadding = 4;   // pixels
+constexpr float viewMargin = 1.12f;   // empty space that keeps mipmaps from mixing neighbouring views
 
 /// All meshes of a template as one, on an object of its own.
 DrawnMesh& MakeCombined(const Template& source)
@@ -68,6 +69,7 @@ BillboardsSO::BillboardMesh BakeRow(const BillboardsSO& cards, size_t source, Te
     {
         stage.SetAngles({0, 180 + float(view) * cards.Delta() * 2, 0});
         creator.CameraSetup();
+        stage.Get<Camera>()->OrthographicSize *= viewMargin;
         Paste(*creator.ConvertToImage(), atlas, view * creator.imageWidth, int(source) * creator.imageHeight);
     }
 
