@@ -3,6 +3,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/DrawnMesh.h"
+#include "engine/render/Light.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
@@ -23,7 +24,6 @@
 #include "game/fx/sounds/AudioSourceInsert.h"
 #include "game/fx/sounds/SoundControllerBase.h"
 #include "tests/game/fx/FxTest.h"
-#include "engine/render/Light.h"
 
 using namespace engine;
 using namespace KV;
@@ -113,7 +113,8 @@ TEST_F(SceneAidsTest, AnAuthorTriesOutAPhasedEffect)
 
 TEST_F(SceneAidsTest, ALampPulsesBetweenItsRangesAndRestsWhenTheyAreEqual)
 {
-    Ref<Light> pulsing = Build(R"({ "Light": {}, "PulsingRangeLight": { "minRange": 2, "maxRange": 6 } })").Get<Light>();
+    Ref<Light> pulsing =
+        Build(R"({ "Light": {}, "PulsingRangeLight": { "minRange": 2, "maxRange": 6 } })").Get<Light>();
     Ref<Light> steady = Build(R"({ "Light": {}, "PulsingRangeLight": { "minRange": 3, "maxRange": 3 } })").Get<Light>();
     for (float reach : {4.f, 6.f, 4.f, 2.f})
     {
