@@ -3,6 +3,7 @@
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/BattleBuff.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
@@ -46,9 +47,10 @@ DataExpressions::UnitData DataExpressions::Measure(const IUnitBehaviour& vehicle
         if (const IUIBuff& shown = *buff; shown.IsNegative())
             (shown.Type() == Setting::BurningDamage ? data.fire : data.debuffNotFire) = true;
 
+    const bool hasNoTeams = GameData::Mode() == GameMode::Deathmatch;
     float nearest = std::numeric_limits<float>::max();
     for (const auto& [key, other] : m_battleController->Units())
-        if (other && other->Team() != vehicle.Team())
+        if (other && &*other != &vehicle && (hasNoTeams || other->Team() != vehicle.Team()))
             nearest = std::min(nearest, SqrLength(other->Position() - data.position));
     data.sqrDistanceToNearestEnemy = Cut(nearest);
     return data;

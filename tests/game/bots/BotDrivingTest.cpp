@@ -6,7 +6,9 @@
 #include "game/bots/movement/BotMoverSimple.h"
 #include "game/bots/obstacles/BotCheckerObstaclesAvoidance.h"
 #include "game/bots/tactics/AttackTactics.h"
+#include "game/interfaces/bots/BotBehaviours.h"
 #include "game/interfaces/bots/IAttackTacticsChecker.h"
+#include "game/interfaces/bots/IBotDummyAiFactory.h"
 #include "game/interfaces/bots/IBotRoutes.h"
 #include "game/interfaces/bots/IGabaritPointsCalculator.h"
 #include "tests/game/bots/BotBattleTest.h"
@@ -33,8 +35,9 @@ TEST_F(BotDrivingTest, EveryCarGetsAwayFromAShedARockAndTheRim)
     const Obstacle obstacles[] = {
         {"shed", {18, 0, -42}, {18, 0, -15}}, {"rock", {6, 0, 42}, {4, 0, 68}}, {"rim", {10, 0, 62}, {-30, 0, 62}}};
 
-    EnterWithBots({1, 2, 3, 4, 5, 6, 1});
-    for (int id = firstBot; id < firstBot + 6; ++id)
+    SetOption("GameData", "maxPlayers", 12);
+    EnterWithBots({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 1});
+    for (int id = firstBot; id < firstBot + 10; ++id)
     {
         TakeTheWheel(id);
         Vec3 parkingPlace = Car(id).Position();
@@ -167,6 +170,26 @@ TYPED_TEST(OtherAIsTest, DrivesARealCarRoundAShed)
     this->Place(this->Car(900), {18, 0, -48});
     this->AI(900).MoveTo(goal, false);
     EXPECT_TRUE(this->RunUntil([&] { return this->FlatDistance(this->Car(900).Position(), goal) < 5; }, 12));
+}
+
+TEST_F(BotDrivingTest, DummiesNeitherDriveNorFire)
+{
+    EnterWithBots({Dustfinch});
+    Services& services = Services::Active();
+    const Ref<IBotDummyAiFactory> factories[] = {
+        services.Get<IBotDummyAiFactory>(), services.Make<BotAiFactory<DummyTankBotAI, IBotDummyAiFactory>>()};
+    for (const Ref<IBotDummyAiFactory>& factory : factories)
+    {
+        Ref<BotAI> dummy = factory->Create(Car(firstBot));
+        dummy->Init(BotBehaviours::Agressor);
+        dummy->MoveTo(Me().Position(), true);
+        dummy->Update();
+        dummy->Fire();
+        EXPECT_FALSE(dummy->BeganMove());
+        EXPECT_EQ(Vec2(dummy->XAxisControl(), dummy->YAxisControl()), Vec2());
+        EXPECT_GE(Car(firstBot).WeaponReloadingProgress(), 1);
+        dummy->Unsubscribes();
+    }
 }
 
 TEST_F(BotDrivingTest, OutlinesSurroundARealCarAndCloseCarsAreAvoidedAsOne)

@@ -1,8 +1,13 @@
+#include "engine/base/Log.h"
 #include "engine/rooms/RoomClient.h"
+#include "game/bots/consumables/BotChooserConsumables.h"
+#include "game/bots/population/BotChooserUnitVisualTest.h"
 #include "game/bots/population/ItemsOfBotsInRoom.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleStatistics.h"
 #include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/IConsumable.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
@@ -94,6 +99,36 @@ TEST_F(BotPopulationTest, BotsAreUpgradedByTheServersTableAndGetWeightedItems)
         EXPECT_EQ(std::ranges::count(items, id), 1) << id;
 }
 
+TEST_F(BotPopulationTest, EachChooserEquipsABotInItsOwnWay)
+{
+    using namespace Bot::Consumables;
+    using Slot = ConsumableSlotType;
+    SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 12, "weight": 5 }])"));
+    EnterWithBots({Tinhorn});
+    Services& services = Services::Active();
+
+    const std::pair<Ref<IBotChooserConsumables>, std::set<int>> choosers[] = {
+        {services.Make<BotChooserConsumablesByWeights>(), {1, 12}},
+        {services.Make<BotChooserConsumablesTutor>(), {1}},
+        // Camouflages aren't asked for, and the eighth id doesn't count.
+        {services.Make<BotChooserConsumablesTest>(std::vector{2, 13, 20, 21, 22, 23, 30, 11}), {2, 13}},
+    };
+    auto choiceOf = [](IBotChooserConsumables& chooser) {
+        std::set<int> ids;
+        for (const auto& item : chooser.Choose(Player(firstBot), {{Slot::Consumables, 3}, {Slot::Ammunition, 1}}))
+            ids.insert(item->ID());
+        return ids;
+    };
+    for (const auto& [chooser, expected] : choosers)
+        EXPECT_EQ(choiceOf(*chooser), expected);
+    EXPECT_EQ(choiceOf(*services.Make<BotChooserConsumablesRandom>()).size(), 4u) << "also items without a weight";
+
+    auto& view = MakeObject().Add<BotChooserUnitVisualTest>();
+    Frame();
+    ASSERT_EQ(view.Bots().size(), 1u);
+    EXPECT_EQ(view.Bots()[0].UsedUnits(), std::vector{int(Tinhorn)});
+}
+
 TEST_F(BotPopulationTest, ABotThatFindsNoVehicleLeavesAndTheBattleStarts)
 {
     SetBots(1);
@@ -113,11 +148,18 @@ TEST_F(BotPopulationTest, BadOptionsAndRoomPropertiesAreSkippedWithOneLineEach)
     Expect("Клиент не поддерживает тип условия mood");
     Expect("ID 4711");
     LoadBattle();
+    int warnings = 0;
+    const int handler = Log::AddHandler([&](const Log::Line& line, const auto& next) {
+        warnings += line.text.starts_with("The room property");
+        next(line);
+    });
     Service<RoomClient>().CurrentRoom()->SetProperties(
         {{RoomKey::BotSelectedUnits, "junk"}, {RoomKey::BotUsedUnitCounts, ValueMap{{900, 77}}},
             {RoomKey::BotConsumableCounts, ValueMap{{"900", -1}}}, {RoomKey::Level, "high"}});
     ChooseCar(Dustfinch);
     Await("the battle's start", [] { return Battle().BattleStarted(); });
+    Log::RemoveHandler(handler);
+    EXPECT_EQ(warnings, 3);
 
     auto& items = Service<Bot::Photon::ItemsOfBotsInRoom>();
     int car = Car(firstBot).Data().unitId;

@@ -135,6 +135,23 @@ TEST_F(MovementTest, AVehicleInTheWayCostsASectionThenThePathThenAPause)
     EXPECT_FALSE(logic->WhatShouldDo(status, false).EndMove);
 }
 
+TEST_F(MovementTest, TroubleWhileTurningOnTheSpotCostsATurnTheOtherWayFirst)
+{
+    Ref<LogicModule> logic = Services::Active().Make<LogicModule>();
+    unit->object->SetPosition({0, 0, 70});   // off the mesh
+    ASSERT_TRUE(logic->BeginMove(unit, {0, 0, 10}, {}));
+    jam->isBlocked = true;
+    for (bool ActionsOfMovement::*step :
+        {&ActionsOfMovement::ChangeDirectionRotate, &ActionsOfMovement::RecalculateSectionPath,
+            &ActionsOfMovement::RecalculateGlobalPath, &ActionsOfMovement::Pause})
+    {
+        ActionsOfMovement actions;
+        Expect("столкновение с динамическим препятствием");
+        logic->ChecksWhenOnlyRotation(actions);
+        EXPECT_TRUE(actions.*step) << actions.ToString();
+    }
+}
+
 TEST_F(MovementTest, PathEndsOffTheMeshAreSnappedAndImpossibleOnesGiveNoPath)
 {
     Ref<ICalculatorPath> paths = Services::Active().Get<ICalculatorPath>();

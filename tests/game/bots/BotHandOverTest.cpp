@@ -1,0 +1,53 @@
+#include "engine/rooms/RoomClient.h"
+#include "game/interfaces/bots/BotController.h"
+#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/IConsumable.h"
+#include "game/interfaces/multiplayer/IPlayerListController.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "tests/game/multiplayer/RoomBattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+using BotHandOverTest = RoomBattleTest;
+
+TEST_F(BotHandOverTest, ANewMasterTakesLivesAndItemsFromTheRoomAndSkipsAnUnknownVehicleAndItem)
+{
+    constexpr int bot = 900, otherBot = 901, shells = 1, patchKit = 11;
+    SetBots(2);
+    SetOption("BotSettings", "respawnBotIfCountBattleMore", -1);
+    SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 11, "weight": 0,
+        "conditions": [[{ "type": "health", "operator": "<", "value": 50 }]] }])"));
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    auto player = [](int id) { return Service<IPlayerListController>().GetPlayerController(id).As<BotController>(); };
+    ASSERT_EQ(player(bot)->GetSelectedConsumables({}), std::vector{shells});
+
+    // Under the other master the bot has come to its last life and to a patch kit.
+    PassMasterTo(other);
+    other.Client().CurrentRoom()->SetProperties({{RoomKey::BotUsedUnitCounts, ValueMap{{bot, 3}, {otherBot, 1}}},
+        {RoomKey::BotUsedUnits, std::vector{1, 2, 3, 1}},
+        {RoomKey::BotConsumableCounts, ValueMap{{bot, 3}, {otherBot, 1}}},
+        {RoomKey::BotConsumables, std::vector{shells, 4711, patchKit, shells}}});
+    Run(0.3);
+    player(otherBot)->PlayerInfo()->SetUnit(77);
+    Expect("ID 4711");
+    Expect("ID 77");
+    other.Client().PassMaster(me);
+    ASSERT_TRUE(RunUntil([] { return Rooms().IsMaster(); }, 1));
+
+    const Vec3 start = Vehicle(bot).Position();
+    Hit(Vehicle(bot), Vehicle(otherBot), HitPointsOf(bot) * 2 / 3);
+    Ref<IConsumable> kit = Vehicle(bot).InstalledBattleConsumables().GetByID(patchKit);
+    ASSERT_TRUE(kit);
+    EXPECT_TRUE(RunUntil([&] { return kit->IsActive(); }, 3));
+    EXPECT_TRUE(RunUntil([&] { return Distance(Vehicle(bot).Position(), start) > 15; }, 4));
+    EXPECT_FALSE(player(bot)->CanToJoinTheBattle());
+    EXPECT_TRUE(player(otherBot)->CanToJoinTheBattle());
+}
+}
