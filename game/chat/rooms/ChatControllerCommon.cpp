@@ -24,6 +24,7 @@
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -214,7 +215,7 @@ void ChatControllerCommon::ShowBan(const Json& answer)
 {
     const int64_t end = ExtractOrDefault<int64_t>(answer, "ban", 0);
     const auto now = int64_t(GameData::CorrectedCurrentTimeStamp());
-    if (end <= now)
+    if (end <= now || KELGUI::WindowExists(KELWindow::MessageBox))   // else each poll would queue one more box
         return;
     const std::string rest = KELTools::GetTimeString(int(std::min<int64_t>(end - now, INT_MAX)));
     Event(Message::LayoutRequest,

@@ -205,10 +205,10 @@ void WndChat::ShowInput(bool isUsable)
     for (const char* name : {"Icon", "Dark"})
         m_buttonSmile->View().GetWidget(name)->Widget().SetTakesPointer(isUsable);
     m_field->SetInteractable(isUsable);
-    if (!isUsable)
-        ShowStickerArea(false);
-    else if (!NIMBOManager::IsGamepad())
+    if (isUsable)
         m_field->Focus();
+    else
+        ShowStickerArea(false);
 }
 
 void WndChat::NotificationNevMessagesClanChat(int count)

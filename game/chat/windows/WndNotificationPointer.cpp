@@ -86,5 +86,20 @@ void WndNotificationPointer::PlaceAtTarget()
     m_widget->SetAnchoredPosition(side.position);
     m_widget->Here().SetParent(Here(), Keep::World);
     View().EnableWidget(side.arrow, true);
+    KeepOnScreen();
+    if (const KELWindow window = KELGUI::GetWindow(*target); KELGUI::GetWindowSiblingIndex(window) > Here().SiblingIndex())
+        DrawJustAbove(window);
+}
+
+/// Moves the plate with its text; the arrow stays at the target.
+void WndNotificationPointer::KeepOnScreen()
+{
+    const Vec2 fromPivot = m_widget->Rect().Centre();
+    const Vec3 place = m_widget->Here().LocalPosition();
+    const Vec2 middle = Vec2{place.x, place.y} + fromPivot;
+    const Vec2 room = (Rect().Size() - m_widget->Size()) / 2;
+    const Vec2 shift = Vec2{Limit(middle.x, -room.x, room.x), Limit(middle.y, -room.y, room.y)} - middle;
+    for (const char* name : {"Plate", "Text"})
+        View().GetWidget(name)->SetPos({shift.x, shift.y, 0});
 }
 }

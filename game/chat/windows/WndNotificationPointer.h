@@ -16,6 +16,7 @@ public:
 private:
     void ShowText();
     void PlaceAtTarget();
+    void KeepOnScreen();
 
     engine::Ref<engine::LayoutRect> m_widget;   // the bubble
     engine::Ref<IUINotificationPointer> m_content;

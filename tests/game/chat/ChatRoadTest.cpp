@@ -271,6 +271,70 @@ TEST_F(ChatRoadTest, TheClanRoomIsForMembersAndItsBadgeEndsWithReading)
     EXPECT_EQ(ada.Ask("/data/GetChatMessages")["messages"]["country"]["messages"].Count(), 0u);
 }
 
+TEST_F(ChatRoadTest, ALeaderAnswersRequestsAndInvitesFromARow)
+{
+    StartServer();
+    std::vector<TestClient> players;
+    for (const char* name : {"Adaline", "Bobcat", "Cinder", "Dusty"})
+        players.push_back(OtherPlayer(name));
+    Restart();
+    FoundOwnClan();
+    for (size_t i = 0; i < 3; ++i)
+        AskToJoin(players[i]);
+    Say(players[3], "Looking for a clan");
+    ASSERT_TRUE(RunUntil([&] { return HasBadge(); }, 30));
+
+    OpenChat();
+    ClickRow("Looking for a clan");
+    UseText("UI_ChatPopup_Clan_Add");
+    AnswerBox("");
+    EXPECT_EQ(players[3].Profile()["ClanNotification"].Count(), 1u);
+
+    Use("Page/Tabs/Clan");
+    KELView& strip = View(chat, "Page/Rooms/Offer");
+    const float heightBelowStrip = Panel().Rect().Height();
+    Use("Page/Rooms/Offer/Next");
+    EXPECT_TRUE(ShowsText(chat, "Bobcat"));
+    UseText("UI_Chat_Accept");
+    EXPECT_TRUE(ShowsText(chat, "Cinder"));
+    UseText("UI_Chat_Refuse");
+    EXPECT_TRUE(ShowsText(chat, "Adaline"));
+    EXPECT_FALSE(View(chat, "Page/Rooms/Offer/Next").IsOpened());
+    UseText("UI_Chat_Refuse");
+    Run(pollSeconds);
+    EXPECT_FALSE(strip.Here().IsActive());
+    EXPECT_EQ(Panel().Rect().Height(), heightBelowStrip + 200);
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    for (size_t i = 0; i < 3; ++i)
+        EXPECT_EQ(players[i].Profile()["ClanInfo"].Count() > 0, i == 1) << i;
+}
+
+TEST_F(ChatRoadTest, APlayerWithoutAClanAsksToJoinAndASoldierHasNoClanButton)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline"), bob = OtherPlayer("Bobcat");
+    ada.Post("/public/clan", "name=Rust&slogan=Never&image=clan_2&token=" + ada.Token, "");
+    Say(ada, "Join us");
+    Restart();
+    OpenChat();
+    Use("Page/Tabs/Clan");
+    UseText("UI_Chat_JoinClan");
+    EXPECT_THAT(OpenedAddress(), testing::HasSubstr("/public/clan/search"));
+    Use("Page/Tabs/Country");
+    ClickRow("Join us");
+    UseText("UI_ChatPopup_Clan_Del");
+    TestClient me = Me();
+    Request(ada, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(me)}});
+
+    Request(bob, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    Restart();
+    OpenChat();
+    ClickRow("Join us");
+    EXPECT_FALSE(ShowsText(chat, "clan"));
+    Use("Page/Tabs/Clan");
+    EXPECT_FALSE(ShowsText(chat, "Bobcat"));
+}
+
 TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
 {
     StartServer();
@@ -338,7 +402,9 @@ TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
     Request(ada, DataKey::ChatBan, {{"playerId", IdOf(me)}});
     Write("Not stored");
     Picture("chat-ban");
+    Run(2 * pollSeconds);
     AnswerBox("You can write in the chat again in");
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "boxes have piled up";
     Later(Hour);
     Write("Back again");
     EXPECT_THAT(Lines(), ElementsAre("Back again", "Rude"));
