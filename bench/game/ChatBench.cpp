@@ -2,6 +2,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/program/Program.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/chat/windows/ChatPanel.h"
