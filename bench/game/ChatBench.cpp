@@ -2,6 +2,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/program/Program.h"
 #include "engine/render/Screen.h"
+#include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/ScrollView.h"
@@ -39,6 +40,7 @@ constexpr int linesPerAnswer = 50;
 
 void InstallChat(Binder& bind)
 {
+    Files::Mount("tests/content", "/");   // the empty scene
     MakeObject("Loggers", bind.TheServices().Root()).Add<DI::LoggersInstaller>().Install(bind);
     for (const Ref<Object>& fake : std::initializer_list<Ref<Object>>{New<FakeBank>(), New<FakeDataHandler>(),
              New<FakeFriendsManager>(), New<FakeGameData>(), New<FakeInput>(), New<FakeMainData>(), New<FakeOptions>(),

@@ -9,7 +9,6 @@
 #include "game/interfaces/chat/IChatControllerCommon.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"
 #include "game/interfaces/data/DataType.h"
-#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -32,39 +31,14 @@ protected:
     static constexpr KELWindow chat = KELWindow::Chat;
     static constexpr double pollSeconds = 5.2;
 
-    void SetStartValue(const std::string& key, const Json& value)
-    {
-        EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set(key, value); });
-    }
-    void Restart()
-    {
-        StartGame();
-        EnterHangar();
-    }
-    /// Clicks, then lets answers arrive and animations end.
-    void Use(const std::string& path, KELWindow window = chat)
-    {
-        Click(View(window, path));
-        Run(0.5);
-    }
-    void UseText(const std::string& key, KELWindow window = chat)
-    {
-        ClickText(window, KELGUI::Localize(key));
-        Run(0.5);
-    }
-    void OpenChat() { Use("Balances/ChatPlace/Chat", KELWindow::PanelTop); }
-    void Write(const std::string& text)
+    void Use(const std::string& path) { GarageRoadTest::Use(chat, path); }
+    void UseText(const std::string& key) { GarageRoadTest::UseText(chat, KELGUI::Localize(key)); }
+    void OpenChat() { GarageRoadTest::Use(KELWindow::PanelTop, "Balances/ChatPlace/Chat"); }
+    void Send(const std::string& text)
     {
         Click(Field().Here());
         Type(text);
         Use("Page/Input/Send");
-    }
-    void AnswerBox(const std::string& expected)
-    {
-        ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
-        Run(0.3);
-        EXPECT_TRUE(ShowsText(KELWindow::MessageBox, expected)) << Join(VisibleTexts(KELWindow::MessageBox), " | ");
-        Use("Main/Accept", KELWindow::MessageBox);
     }
     /// The player founds a clan on the server's page, and the game starts anew.
     void FoundOwnClan()
@@ -121,25 +95,22 @@ protected:
         return ToUtf8(letters);
     }
     bool HasBadge() { return View(KELWindow::PanelTop, "Balances/ChatPlace/Chat/News").IsOpened(); }
-    static bool IsOpen(KELWindow window) { return KELGUI::WindowExists(window); }
-    static IProfile& Profile() { return *Services::Active().Get<IProfile>(); }
 };
 
 TEST_F(ChatRoadTest, BelowTheLevelALineIsRefusedAndKept)
 {
     SetStartValue("Experience", 0);
-    StartServer();
-    Restart();
+    Begin();
     OpenChat();
-    Write("Hello");
-    AnswerBox("from level 3");
+    Send("Hello");
+    AnswerBox("from level 3", "OK");
     EXPECT_EQ(Field().Content(), "Hello");
     Run(pollSeconds);
     EXPECT_THAT(Lines(), IsEmpty());
 
     Use("Page/Tabs/Clan");
     UseText("UI_Chat_JoinClan");
-    AnswerBox("from level 4");
+    AnswerBox("from level 4", "OK");
 }
 
 TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
@@ -159,7 +130,7 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
     Say(ada, "Hi");
     HoldServer(true);
     Run(pollSeconds);
-    Write("Second");
+    Send("Second");
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
     HoldServer(false);
     Run(pollSeconds);
@@ -167,10 +138,10 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
 
     for (const char* dropped : {"Second", "   ", "sticker_wow", "😀 hello"})
     {
-        Write(dropped);
+        Send(dropped);
         Field().SetContent("");
     }
-    Write(std::string(230, 'a'));
+    Send(std::string(230, 'a'));
     Say(ada, "Bye");
     Run(pollSeconds);
     const Texts all{"Bye", std::string(200, 'a'), "Second", "Hi", "First"};
@@ -192,33 +163,31 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
 
 TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
 {
-    StartServer();
-    Restart();
+    Begin();
     OpenChat();
     {
         const std::string server = Http::Manager::Instance().server;
         LossyLine line(NewClient());
         line.LoseAnswers("/data/SetChatMessage", 1);
         Expect("Route /data/SetChatMessage");
-        Write("Accepted");
-        AnswerBox("SetChatMessage");
+        Send("Accepted");
+        AnswerBox("SetChatMessage", "OK");
         Http::Manager::Instance().server = server;
     }
     StopServer();
     Expect("Route /data/SetChatMessage");
-    Write("Never arrived");
-    AnswerBox("SetChatMessage");
+    Send("Never arrived");
+    AnswerBox("SetChatMessage", "OK");
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
     StartServer();
     Run(pollSeconds);
-    Write("Afterwards");
+    Send("Afterwards");
     EXPECT_THAT(Lines(), ElementsAre("Afterwards", "Accepted"));
 }
 
 TEST_F(ChatRoadTest, MalformedEntriesAreSkippedAndDaysAreToldApartOverNewYear)
 {
-    StartServer();
-    Restart();
+    Begin();
     OpenChat();
     Params answer{DataType::Server, DataKey::GetChatMessages, true, *Json::Parse(R"({ "messages": {
         "tavern": { "messages": [{ "messageId": 1, "message": "unknown room" }] },
@@ -240,7 +209,7 @@ TEST_F(ChatRoadTest, TheClanRoomIsForMembersAndItsBadgeEndsWithReading)
     OpenChat();
     Use("Page/Tabs/Clan");
     EXPECT_TRUE(ShowsText(chat, "for the members of a clan"));
-    Write("Let me in");
+    Send("Let me in");
     EXPECT_EQ(Field().Content(), "");
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
 
@@ -266,7 +235,7 @@ TEST_F(ChatRoadTest, TheClanRoomIsForMembersAndItsBadgeEndsWithReading)
     EXPECT_FALSE(RunUntil([&] { return HasBadge(); }, 31));
     OpenChat();
     Use("Page/Tabs/Clan");
-    Write("Welcome");
+    Send("Welcome");
     EXPECT_THAT(Lines(), ElementsAre("Welcome", "Thanks"));
     EXPECT_EQ(ada.Ask("/data/GetChatMessages")["messages"]["country"]["messages"].Count(), 0u);
 }
@@ -287,7 +256,7 @@ TEST_F(ChatRoadTest, ALeaderAnswersRequestsAndInvitesFromARow)
     OpenChat();
     ClickRow("Looking for a clan");
     UseText("UI_ChatPopup_Clan_Add");
-    AnswerBox("");
+    AnswerBox("", "OK");
     EXPECT_EQ(players[3].Profile()["ClanNotification"].Count(), 1u);
 
     Use("Page/Tabs/Clan");
@@ -344,7 +313,7 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     Say(ada, "Three");
     Restart();
     OpenChat();
-    Write("Mine");
+    Send("Mine");
     ClickRow("Mine");
     EXPECT_THAT(PopupOffers(), IsEmpty());
 
@@ -394,26 +363,25 @@ TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
     ClickRow("Rude");
     Picture("chat-moderator");
     UseText("UI_ChatPopup_Ban");
-    AnswerBox(KELGUI::Localize("UI_MB_Chat_Ban"));
+    AnswerBox(KELGUI::Localize("UI_MB_Chat_Ban"), "OK");
     Say(ada, "Ruder");
 
     me = Me();
     MakeModerator(ada);
     Request(ada, DataKey::ChatBan, {{"playerId", IdOf(me)}});
-    Write("Not stored");
+    Send("Not stored");
     Picture("chat-ban");
     Run(2 * pollSeconds);
-    AnswerBox("You can write in the chat again in");
+    AnswerBox("You can write in the chat again in", "OK");
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "boxes have piled up";
     Later(Hour);
-    Write("Back again");
+    Send("Back again");
     EXPECT_THAT(Lines(), ElementsAre("Back again", "Rude"));
 }
 
 TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
 {
-    StartServer();
-    Restart();
+    Begin();
     auto sendSticker = [&] {
         Click(KELGUI::GetController(KELItem::Smile, 2)->View());
         Run(0.5);
@@ -423,11 +391,11 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     sendSticker();
     EXPECT_THAT(Lines(), IsEmpty()) << "not bought yet";
     Use("Page/Stickers/Buy");
-    EXPECT_EQ(Profile().Balance().Gold(), 975);
+    EXPECT_EQ(Balance().Gold(), 975);
     EXPECT_FALSE(ShowsText(chat, "Buy"));
 
     Restart();
-    EXPECT_EQ(Profile().Balance().Gold(), 975);
+    EXPECT_EQ(Balance().Gold(), 975);
     OpenChat();
     Use("Page/Input/Smile");
     EXPECT_FALSE(ShowsText(chat, "Buy"));
@@ -437,7 +405,7 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     Picture("chat-sticker");
 
     Use("Back");
-    Later(28);
+    Later(26);
     OpenChat();
     EXPECT_NEAR(View(chat, "Page/Input/Smile").GetWidget("Dark")->Fill(), 0.75, 0.02);
     Use("Page/Input/Smile");
@@ -452,8 +420,7 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
 TEST_F(ChatRoadTest, AKitThatIsTooDearNamesTheShortfall)
 {
     SetStartValue("Gold", 7);
-    StartServer();
-    Restart();
+    Begin();
     OpenChat();
     Use("Page/Input/Smile");
     Use("Page/Stickers/Buy");
@@ -470,8 +437,7 @@ protected:
 
 TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlace)
 {
-    StartServer();
-    Restart();
+    Begin();
     OpenChat();
     Use("Page/Input/Smile");
     Picture("chat-alone");
@@ -483,7 +449,7 @@ TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlac
     Restart();
     FoundOwnClan();
     OpenChat();
-    Write("Just put the big gun on my Tinhorn");
+    Send("Just put the big gun on my Tinhorn");
     Use("Page/Input/Smile");
     Picture("chat-world");
     ClickRow("sticker_wow");
