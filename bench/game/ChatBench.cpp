@@ -67,8 +67,8 @@ void ReceiveLines(int firstId)
 }
 }
 
-/// The shipped chat window under the mouse wheel, without drawing. At most 1 ms a frame. The window opens with 50 lines;
-/// 500 are all that the server keeps.
+/// The shipped chat window under the mouse wheel, without drawing. At most 1 ms a frame. The window opens with 50
+/// lines; 500 are all that the server keeps.
 static void ScrollTheChat(benchmark::State& state)
 {
     Program program{{.Name = "bench", .Install = InstallChat}, {"--headless", "--scene", "empty"}};

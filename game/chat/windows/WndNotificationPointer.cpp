@@ -87,7 +87,8 @@ void WndNotificationPointer::PlaceAtTarget()
     m_widget->Here().SetParent(Here(), Keep::World);
     View().EnableWidget(side.arrow, true);
     KeepOnScreen();
-    if (const KELWindow window = KELGUI::GetWindow(*target); KELGUI::GetWindowSiblingIndex(window) > Here().SiblingIndex())
+    if (const KELWindow window = KELGUI::GetWindow(*target);
+        KELGUI::GetWindowSiblingIndex(window) > Here().SiblingIndex())
         DrawJustAbove(window);
 }
 

@@ -175,6 +175,9 @@ TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
         Http::Manager::Instance().server = server;
     }
     StopServer();
+    Expect("Route /data/GetChatMessages");
+    Use("Page/Tabs/Country");   // polls at once
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "a failed poll is silent";
     Expect("Route /data/SetChatMessage");
     Send("Never arrived");
     AnswerBox("SetChatMessage", "OK");

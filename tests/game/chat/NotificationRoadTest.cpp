@@ -12,7 +12,7 @@
 #include "game/ui/framework/views/KELWidget.h"
 #include "server/http/HttpListener.h"
 #include "tests/fakes/FakePushService.h"
-#include "tests/game/road/GarageRoadTest.h"
+#include "tests/game/road/SampleWorldTest.h"
 
 #include <gmock/gmock.h>
 
@@ -23,28 +23,35 @@ using testing::ElementsAre;
 ENGINE_CLASS(FakePushService)
 
 /// The server's notifications, the small notices, the hangar's badges and the push registration.
-class NotificationRoadTest : public GarageRoadTest
+class NotificationRoadTest : public SampleWorldTest
 {
 protected:
     static constexpr KELWindow notice = KELWindow::Notification;
 
-    /// Fights a battle and closes the windows that come before the notifications.
-    void FightAndReturn()
+    /// Fights a battle and closes the windows that come before the notifications. Returns those windows.
+    std::vector<KELWindow> FightAndReturn()
     {
         EnterBattle();
         QuitBattle();
         Run(3);
         ReturnToHangar();
-        for (int i = 0; i < 6 && !IsOpen(notice) && !IsFreeHangar(); ++i)
+        std::vector<KELWindow> closed;
+        while (!IsOpen(notice) && !WaitingWindows().empty() && closed.size() < 10)
         {
+            EXPECT_EQ(WaitingWindows().size(), 1u);
+            closed.push_back(WaitingWindows().front());
             Press(Key::Esc);
             Run(1);
         }
+        return closed;
     }
-    static bool IsFreeHangar()
+    /// The open windows among those that wait for the player after a battle.
+    static std::vector<KELWindow> WaitingWindows()
     {
         using enum KELWindow;
-        return std::ranges::none_of(std::array{BattleResult, AdvertisingModule, RankUp, DailyBonus, notice}, IsOpen);
+        std::vector windows{BattleResult, AdvertisingModule, RankUp, DailyBonus, FullScreenSale, notice};
+        std::erase_if(windows, std::not_fn(IsOpen));
+        return windows;
     }
     std::string ShownPicture() { return View(notice, "Main").GetWidget("Image")->Image()->Sprite()->AssetName; }
 
@@ -108,16 +115,23 @@ TEST_F(NotificationRoadTest, NotificationsComeInTurnAfterABattleUntilTheyAreAnsw
     FightAndReturn();
     EXPECT_TRUE(ShowsText(notice, "Third"));
     UseText(notice, "Close");
-    EXPECT_TRUE(IsFreeHangar());
+    EXPECT_THAT(WaitingWindows(), testing::IsEmpty());
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
 }
 
-TEST_F(NotificationRoadTest, TheWelcomeSpeaksRussianToo)
+TEST_F(NotificationRoadTest, TheWelcomeWaitsForTwoRanksAndTheBonus)
 {
     locale = "ru_RU.UTF-8";
     EditTable("rules", [](Json& rules) { rules.At("readyPlayer").Remove("answeredNotifications"); });
     SetBots(1);
-    FightAndReturn();
+    Begin();
+    TestClient me = Me();
+    for (int battle = 0; battle < 2; ++battle)   // the game learns of these two levels with its own battle's end
+        Fight({&me, 1}, 30);
+    Later(Day);
+    const std::vector<KELWindow> closed = FightAndReturn();
+    EXPECT_THAT(closed, testing::IsSupersetOf({KELWindow::RankUp, KELWindow::RankUp, KELWindow::DailyBonus}));
+    EXPECT_THAT(WaitingWindows(), ElementsAre(notice));
     EXPECT_THAT(VisibleTexts(notice), ElementsAre("С почином", "Первый бой позади", testing::_, testing::_));
     Picture("welcome-ru");
 }
