@@ -15,6 +15,8 @@ public:
 
     /// Lets bytes come and go. `Receive` only looks at what has come.
     virtual void Move() = 0;
+    /// Like Move, but what was sent may wait for `Flush`. A relay saves system calls by flushing once a round.
+    virtual void Fetch() { Move(); }
     virtual void Send(std::string frame) = 0;
     /// Lets go what was sent; the next Move would too.
     virtual void Flush() {}

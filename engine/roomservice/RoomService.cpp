@@ -148,7 +148,7 @@ void RoomService::Serve(Guest& guest)
     if (guest.stage == Stage::Gone)
         return;
     const size_t bufferedBefore = guest.link->Buffered();
-    guest.link->Move();
+    guest.link->Fetch();
     m_bytesSinceLimit += std::max(guest.link->Buffered(), bufferedBefore) - bufferedBefore;
     while (guest.stage != Stage::Gone)
     {

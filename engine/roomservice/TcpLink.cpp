@@ -136,6 +136,14 @@ void TcpLink::Move()
         FinishClosing();
 }
 
+void TcpLink::Fetch()
+{
+    if (m_stage == Stage::Open)
+        Read();
+    else
+        Move();
+}
+
 void TcpLink::Send(std::string frame)
 {
     if (m_stage >= Stage::Closing)

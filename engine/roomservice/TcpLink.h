@@ -20,6 +20,7 @@ public:
     TcpLink(const TcpLink&) = delete;
 
     void Move() override;
+    void Fetch() override;
     void Flush() override;
     void Send(std::string frame) override;
     std::optional<std::string> Receive() override;
