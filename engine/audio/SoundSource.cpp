@@ -63,7 +63,7 @@ bool SoundSource::IsOver(float seconds)
     if (speakers && !speakers->IsReady(*m_played))
         return false;
 
-    Hearing hearing = Heard(Audio::Current().Listener(), seconds);
+    const Hearing hearing = speakers ? Heard(Audio::Current().Listener(), seconds) : Hearing{.Pitch = Pitch};
     if (m_voice >= 0)
         speakers->Change(m_voice, Loop, hearing);
     else if (speakers && (m_time == 0 || Loop))

@@ -146,19 +146,6 @@ Vec3 Rotation::Angles() const
         positive(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)) * toDegrees)};
 }
 
-Rotation Rotation::operator*(Rotation o) const
-{
-    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
-        w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
-}
-
-Vec3 Rotation::operator*(Vec3 v) const
-{
-    Vec3 q{x, y, z};
-    Vec3 t = engine::Cross(q, v) * 2;
-    return v + t * w + engine::Cross(q, t);
-}
-
 Rotation Normalised(Rotation r)
 {
     float length = std::sqrt(Dot(r, r));
@@ -246,14 +233,6 @@ int Rounded(double x) { return ToWhole<int>(std::nearbyint(x)); }
 int Cut(double x) { return ToWhole<int>(x); }
 
 int64_t CutLong(double x) { return ToWhole<int64_t>(x); }
-
-Bounds Bounds::With(Vec3 p) const { return With(Bounds{p, p}); }
-
-Bounds Bounds::With(const Bounds& o) const
-{
-    return {{std::min(Min.x, o.Min.x), std::min(Min.y, o.Min.y), std::min(Min.z, o.Min.z)},
-        {std::max(Max.x, o.Max.x), std::max(Max.y, o.Max.y), std::max(Max.z, o.Max.z)}};
-}
 
 bool Bounds::Contains(Vec3 p) const { return ClosestPoint(p) == p; }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <iosfwd>
@@ -102,8 +103,17 @@ struct Rotation
     /// (pitch, yaw, roll), each in 0..360.
     Vec3 Angles() const;
     constexpr Rotation Inverse() const { return {-x, -y, -z, w}; }
-    Rotation operator*(Rotation o) const;
-    Vec3 operator*(Vec3 v) const;
+    constexpr Rotation operator*(Rotation o) const
+    {
+        return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
+            w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
+    }
+    constexpr Vec3 operator*(Vec3 v) const
+    {
+        const Vec3 q{x, y, z};
+        const Vec3 t = Cross(q, v) * 2;
+        return v + t * w + Cross(q, t);
+    }
     constexpr bool operator==(const Rotation&) const = default;
 };
 
@@ -182,8 +192,12 @@ struct Bounds
     constexpr Vec3 Centre() const { return (Min + Max) / 2; }
     constexpr Vec3 Size() const { return Max - Min; }
     constexpr Vec3 Extents() const { return (Max - Min) / 2; }
-    Bounds With(Vec3 point) const;
-    Bounds With(const Bounds& other) const;
+    constexpr Bounds With(Vec3 point) const { return With(Bounds{point, point}); }
+    constexpr Bounds With(const Bounds& o) const
+    {
+        return {{std::min(Min.x, o.Min.x), std::min(Min.y, o.Min.y), std::min(Min.z, o.Min.z)},
+            {std::max(Max.x, o.Max.x), std::max(Max.y, o.Max.y), std::max(Max.z, o.Max.z)}};
+    }
     bool Contains(Vec3 point) const;
     bool Touches(const Bounds& other) const;
     Vec3 ClosestPoint(Vec3 point) const;

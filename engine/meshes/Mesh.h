@@ -13,19 +13,32 @@ class Mesh final : public Asset
 public:
     explicit Mesh(MeshData data = {}) : m_data(std::move(data)) {}
 
-    const MeshData& Data() const { return m_data; }
-    const engine::Bounds& Bounds() const { return m_data.Box; }
+    const MeshData& Data() const
+    {
+        if (m_rebuild)
+            std::exchange(m_rebuild, {})(m_data);
+        return m_data;
+    }
+    const engine::Bounds& Bounds() const { return Data().Box; }
 
     /// For changing the mesh; it is uploaded again when it is next drawn. Colliders keep the shape that they have.
     MeshData& Edit()
     {
+        Data();
         ++m_version;
         return m_data;
+    }
+    /// Like Edit, but the function runs only when the mesh is next read, and replaces one that still waits.
+    void RebuildWhenRead(std::function<void(MeshData&)> rebuild)
+    {
+        ++m_version;
+        m_rebuild = std::move(rebuild);
     }
     uint32_t Version() const { return m_version; }
 
 private:
-    MeshData m_data;
+    mutable MeshData m_data;
+    mutable std::function<void(MeshData&)> m_rebuild;
     uint32_t m_version = 0;
 };
 }

@@ -87,6 +87,62 @@ void TestTrigger(btBroadphasePair& pair, const btCollisionObject& a, const btCol
     pair.m_algorithm->processCollision(&first, &second, info, &result);
 }
 
+/// Finds a triangle whose plane comes near a convex shape. All in the space of the mesh.
+struct NearTriangle final : btTriangleCallback
+{
+    static constexpr float clearance = 0.15f;   // more than the distance at which Bullet keeps a contact
+
+    const btConvexShape& shape;
+    const btTransform place;
+    bool isFound = false;
+
+    NearTriangle(const btConvexShape& shape, const btTransform& place) : shape(shape), place(place) {}
+    void processTriangle(btVector3* corners, int, int) override
+    {
+        if (isFound)
+            return;
+        btVector3 normal = (corners[1] - corners[0]).cross(corners[2] - corners[0]);
+        if (normal.dot(place.getOrigin() - corners[0]) < 0)
+            normal = -normal;
+        btVector3 nearest = place * shape.localGetSupportingVertex(-normal * place.getBasis());
+        isFound = normal.dot(nearest - corners[0]) <= clearance * normal.length();
+    }
+};
+
+/// Whether a body keeps its distance from a mesh, as a car's does from the ground. Bullet would run its full test for
+/// each triangle below each collider.
+bool IsClearOfMesh(const btCollisionObject& body, const btCollisionObject& mesh)
+{
+    if (!body.getCollisionShape()->isCompound() || !mesh.getCollisionShape()->isConcave())
+        return false;
+    const auto& whole = static_cast<const btCompoundShape&>(*body.getCollisionShape());
+    const auto& triangles = static_cast<const btConcaveShape&>(*mesh.getCollisionShape());
+    const btTransform inMesh = mesh.getWorldTransform().inverseTimes(body.getWorldTransform());
+    const btVector3 around(NearTriangle::clearance, NearTriangle::clearance, NearTriangle::clearance);
+    for (int i = 0; i < whole.getNumChildShapes(); ++i)
+    {
+        const btCollisionShape& child = *whole.getChildShape(i);
+        if (!child.isConvex() || !ShapesMeet(&child, &triangles))
+            continue;
+        NearTriangle search(static_cast<const btConvexShape&>(child), inMesh * whole.getChildTransform(i));
+        btVector3 low, high;
+        child.getAabb(search.place, low, high);
+        triangles.processAllTriangles(&search, low - around, high + around);
+        if (search.isFound)
+            return false;
+    }
+    return true;
+}
+
+void DropContacts(btBroadphasePair& pair, btCollisionDispatcher& dispatcher)
+{
+    if (btCollisionAlgorithm* algorithm = std::exchange(pair.m_algorithm, nullptr))
+    {
+        algorithm->~btCollisionAlgorithm();
+        dispatcher.freeCollisionAlgorithm(algorithm);
+    }
+}
+
 void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
 {
     const btCollisionObject& a = ObjectOf(pair.m_pProxy0);
@@ -97,8 +153,40 @@ void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const b
         return;   // with a compound shape Bullet asks itself
     if (IsTrigger(a) || IsTrigger(b))
         TestTrigger(pair, a, b, static_cast<SimulationParts::Dispatcher&>(dispatcher), info);
-    else if (!a.isStaticOrKinematicObject() || !b.isStaticOrKinematicObject())
+    else if (a.isStaticOrKinematicObject() && b.isStaticOrKinematicObject())
+        return;
+    else if (IsClearOfMesh(a, b) || IsClearOfMesh(b, a))
+        DropContacts(pair, dispatcher);
+    else
         btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+
+/// By the slab method, which is exact; Bullet approaches a box in iterations like any convex shape.
+bool CastRayAtBox(const Simulation::Candidate& box, const btVector3& from, const btVector3& to, Simulation::Cast& cast)
+{
+    const btVector3 half = static_cast<const btBoxShape*>(box.shape)->getHalfExtentsWithMargin();
+    const btVector3 start = box.place.invXform(from);
+    const btVector3 way = (to - from) * box.place.getBasis();
+    float enters = 0, leaves = cast.fraction;
+    int face = -1;   // stays so for a ray that starts inside
+    for (int axis = 0; axis < 3; ++axis)
+    {
+        if (way[axis] == 0 && std::abs(start[axis]) > half[axis])
+            return false;
+        if (way[axis] == 0)
+            continue;
+        const float side = std::copysign(half[axis], way[axis]);
+        leaves = std::min(leaves, (side - start[axis]) / way[axis]);
+        if (const float at = (-side - start[axis]) / way[axis]; at > enters)
+        {
+            enters = at;
+            face = axis;
+        }
+    }
+    if (face < 0 || enters >= leaves)
+        return false;
+    cast = {enters, box.place.getBasis().getColumn(face) * -std::copysign(1.f, way[face]), from.lerp(to, enters)};
+    return true;
 }
 }
 
@@ -269,6 +357,8 @@ bool Simulation::CastRay(const Candidate& candidate, const btVector3& from, cons
             return m_closestHitFraction = result.m_hitFraction;
         }
     };
+    if (candidate.shape->getShapeType() == BOX_SHAPE_PROXYTYPE)
+        return CastRayAtBox(candidate, from, to, cast);
     Result result;
     result.m_closestHitFraction = cast.fraction;
     result.m_flags = btTriangleRaycastCallback::kF_FilterBackfaces;

@@ -183,10 +183,8 @@ Ref<SceneObject> SceneObject::Find(std::string_view path) const
 
 // The place
 
-const SceneObject::Pose& SceneObject::WorldPose() const
+const SceneObject::Pose& SceneObject::UpdateWorldPose() const
 {
-    if (!m_isPoseOld)
-        return m_pose;
     m_pose = {m_localPosition, m_localTurn, m_localScale};
     if (m_parent)
     {
@@ -208,16 +206,6 @@ void SceneObject::Moved()
     for (const Owned<SceneObject>& child : m_children)
         child->Moved();
 }
-
-uint32_t SceneObject::MoveCount() const
-{
-    WorldPose();   // only a move from a pose that is known is counted
-    return m_moves;
-}
-
-Vec3 SceneObject::Position() const { return WorldPose().position; }
-Rotation SceneObject::Turn() const { return WorldPose().turn; }
-Vec3 SceneObject::WorldScale() const { return WorldPose().scale; }
 
 Vec3 SceneObject::Angles() const
 {

@@ -75,10 +75,10 @@ public:
     void MoveToIndex(int index);   // -1: behind all others
     bool IsBelow(const SceneObject& other) const;   // also true for itself
 
-    Vec3 Position() const;
-    Rotation Turn() const;
+    Vec3 Position() const { return WorldPose().position; }
+    Rotation Turn() const { return WorldPose().turn; }
     Vec3 Angles() const;   // pitch, yaw, roll in degrees
-    Vec3 WorldScale() const;
+    Vec3 WorldScale() const { return WorldPose().scale; }
     Vec3 LocalPosition() const { return m_localPosition; }
     Rotation LocalTurn() const { return m_localTurn; }
     Vec3 LocalAngles() const;
@@ -101,7 +101,11 @@ public:
     Vec3 DirectionToLocal(Vec3 direction) const { return Turn().Inverse() * direction; }
     void LookAt(Vec3 point, Vec3 up = Vec3::Up);
     /// Grows with every move of it or of what is above it; each reader keeps its own copy.
-    uint32_t MoveCount() const;
+    uint32_t MoveCount() const
+    {
+        WorldPose();   // only a move from a pose that is known is counted
+        return m_moves;
+    }
 
     // T is a class or an interface. The first three look at this object only.
     template<class T> Ref<T> Get() const;
@@ -149,7 +153,8 @@ private:
         Rotation turn;
         Vec3 scale{1, 1, 1};
     };
-    const Pose& WorldPose() const;
+    const Pose& WorldPose() const { return m_isPoseOld ? UpdateWorldPose() : m_pose; }
+    const Pose& UpdateWorldPose() const;
     void Moved();
     void SetActiveInTree();
     Component* AddPart(Owned<Object> (*make)(), uint8_t steps);   // null when it makes no component

@@ -87,19 +87,24 @@ void ThinkingMeter::Install(Services& services)
     bind.Contract<Navigation::ICalculatorPath>().To<CountingCalculatorPath>();
 }
 
-/// Reading the CPU clock costs as much as a bot's frame, and the steady clock runs on while the thread is preempted.
-/// So the steady clock is used, and the CPU clock limits it.
+/// Reading the CPU clock costs as much as a bot's frame, so the steady clock is used. That runs on while the thread is
+/// preempted, so a long span is limited by the CPU time since the last look at the CPU clock.
 void ThinkingMeter::Measure(const std::function<void()>& work)
 {
     if (m_depth > 0)
         return work();
-    double cpuStart = ThreadCpuTime();
+    constexpr double longSpan = 250e-6;   // seconds
     double start = SteadySeconds();
+    if (start - m_cpuReadAt > longSpan)
+    {
+        m_cpuTime = ThreadCpuTime();
+        start = m_cpuReadAt = SteadySeconds();
+    }
     ++m_depth;
     work();
     --m_depth;
     double elapsed = SteadySeconds() - start;
-    m_thisFrame += std::min(elapsed, ThreadCpuTime() - cpuStart);
+    m_thisFrame += elapsed < longSpan ? elapsed : std::min(elapsed, ThreadCpuTime() - m_cpuTime);
 }
 
 void ThinkingMeter::EndFrame()

@@ -35,5 +35,7 @@ public:
 private:
     int m_depth = 0;
     double m_thisFrame = 0;
+    double m_cpuTime = 0;
+    double m_cpuReadAt = 0;   // by the steady clock
 };
 }

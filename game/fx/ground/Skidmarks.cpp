@@ -80,7 +80,10 @@ void Skidmarks::StepFrame()
 
 void Skidmarks::UpdateMesh()
 {
-    m_ring.BuildMesh(m_mesh->Edit(), m_maxHeight);
+    m_mesh->RebuildWhenRead([self = Ref<Skidmarks>(this)](MeshData& mesh) {
+        if (self)
+            self->m_ring.BuildMesh(mesh, self->m_maxHeight);
+    });
     m_updateMeshFlag = false;
 }
 }

@@ -1,5 +1,6 @@
 #include "game/fx/sounds/AudioObstacleCutoff.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/audio/LowPass.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundListener.h"
@@ -35,6 +36,8 @@ void AudioObstacleCutoff::StepLate()
 {
     Ref<SoundListener> listener = SoundListener::Current();
     if (!m_source || !m_source->IsPlaying() || !m_source->Clip || !listener)
+        return;
+    if (!Audio::Current().TheSpeakers())   // nobody would hear what the ray finds
         return;
 
     Vec3 way = listener->Here().Position() - Here().Position();

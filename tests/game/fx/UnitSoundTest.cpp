@@ -1,3 +1,4 @@
+#include "engine/audio/Audio.h"
 #include "engine/audio/LowPass.h"
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
@@ -95,6 +96,8 @@ TEST_F(UnitSoundTest, AContinuousSoundFadesOnOneSource)
 
 TEST_F(UnitSoundTest, SceneryMufflesShortSoundsAtOnceAndLongOnesSmoothly)
 {
+    static Waveform mix;   // outlives the program
+    Audio::Current().Connect(Speakers::OpenRecorder(mix));
     camera->Here().Add<SoundListener>();
     Build(R"({ "position": [5, 0, 0], "BoxShape": {} })");
     auto sound = [&](const std::string& place, const std::string& clip) {
