@@ -61,7 +61,7 @@ std::unique_ptr<btCollisionShape> MakeHull(const MeshData& mesh, Vec3 scale)
 void MeshShape::Fields(FieldList& fields)
 {
     Collider::Fields(fields);
-    fields("mesh", m_mesh);
+    fields("mesh", m_mesh)("convex", m_isHull);
 }
 
 void MeshShape::SetMesh(Ref<Mesh> mesh)
@@ -87,7 +87,7 @@ std::unique_ptr<btCollisionShape> MeshShape::MakeShape(Vec3 scale, bool isConvex
     Ref<Mesh> mesh = TheMesh();
     if (!mesh || mesh->Data().Indices.empty())
         return std::make_unique<btEmptyShape>();
-    if (isConvex)
+    if (isConvex || m_isHull)
         return MakeHull(mesh->Data(), scale);
     return std::make_unique<TriangleShape>(mesh->Data(), scale);
 }

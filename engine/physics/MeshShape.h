@@ -6,7 +6,8 @@ namespace engine
 {
 class Mesh;
 
-/// The triangles of a mesh. Below a body, and as a trigger, it counts as its convex hull.
+/// The triangles of a mesh. Below a body, as a trigger and with "convex" it counts as its convex hull, which is
+/// much cheaper to collide with.
 class MeshShape final : public Collider
 {
 public:
@@ -22,5 +23,6 @@ private:
     std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, bool isConvex) const override;
 
     Ref<Mesh> m_mesh;
+    bool m_isHull = false;
 };
 }

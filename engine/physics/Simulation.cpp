@@ -90,7 +90,7 @@ void TestTrigger(btBroadphasePair& pair, const btCollisionObject& a, const btCol
 /// Finds a triangle whose plane comes near a convex shape. All in the space of the mesh.
 struct NearTriangle final : btTriangleCallback
 {
-    static constexpr float clearance = 0.15f;   // more than the distance at which Bullet keeps a contact
+    static constexpr float clearance = 0.05f;   // metres; Bullet acts on a contact only when it is about to touch
 
     const btConvexShape& shape;
     const btTransform place;
@@ -197,6 +197,8 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
     dispatcher.setNearCallback(TestPair);
     gCompoundChildShapePairCallback = ShapesMeet;
     gCompoundCompoundChildShapePairCallback = ShapesMeet;
+
+    gDbvtMargin = 0.6f;   // metres that an object may move before the broadphase tree is updated
 
     setGravity({0, 0, 0});   // bodies fall by themselves
     getDispatchInfo().m_useContinuous = false;

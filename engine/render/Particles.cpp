@@ -112,6 +112,8 @@ void Particles::Emit(int count, float step)
 
 void Particles::StepFrame()
 {
+    if (!m_isEmitting && m_particles.empty())
+        return;
     float step = Time().FrameTime();
     Vec3 fall = Vec3{0, -gravity * m_gravity * step, 0};
     if (m_isAttached)

@@ -264,7 +264,7 @@ void RoomClient::Flush()
     double now = m_clock.RealTime();
     if (!m_link)
         return;
-    if (m_room && IsDue(m_nextStates, m_statePeriod, now))
+    if (m_room && IsDue(m_nextStates, m_statePeriod, now) && m_players.size() > 1)   // a newcomer gets all states
         m_views->SendStates();
     if (IsDue(m_nextSend, m_sendPeriod, now))
         SendQueued();
