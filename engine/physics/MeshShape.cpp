@@ -8,6 +8,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 
+#include <BulletCollision/CollisionShapes/btShapeHull.h>
 #include <LinearMath/btConvexHullComputer.h>
 
 namespace engine
@@ -45,10 +46,28 @@ struct TriangleShape final : private Triangles, public btBvhTriangleMeshShape
     TriangleShape(const MeshData& mesh, Vec3 scale) : Triangles(mesh, scale), btBvhTriangleMeshShape(&array, true) {}
 };
 
+/// Of many corners, those that lie farthest out in 42 directions. The exact hull of a whole car takes milliseconds.
+std::vector<Vec3> Outermost(std::vector<Vec3> corners)
+{
+    constexpr size_t many = 500;
+    if (corners.size() < many)
+        return corners;
+    btConvexHullShape all;
+    all.setMargin(0);
+    for (Vec3 corner : corners)
+        all.addPoint(ToBullet(corner), false);
+    btShapeHull few(&all);
+    few.buildHull(0);
+    corners.clear();
+    for (const btVector3& corner : std::span(few.getVertexPointer(), size_t(few.numVertices())))
+        corners.push_back(FromBullet(corner));
+    return corners;
+}
+
 std::unique_ptr<btCollisionShape> MakeHull(const MeshData& mesh, Vec3 scale)
 {
     constexpr float margin = 0.02f;   // Bullet rounds the hull off by this, so it is made smaller first
-    std::vector<Vec3> corners = Triangles::Corners(mesh, scale);
+    std::vector<Vec3> corners = Outermost(Triangles::Corners(mesh, scale));
     btConvexHullComputer hull;
     if (hull.compute(&corners[0].x, sizeof(Vec3), int(corners.size()), margin, 0.5f) < 0)
         hull.compute(&corners[0].x, sizeof(Vec3), int(corners.size()), 0, 0);
