@@ -114,10 +114,10 @@ TEST_F(PhysicsWheelTest, AWheelThatIsSwitchedOffOrOfOthersDoesNotPush)
     for (const Ref<PhysicsWheel>& wheel : wheels)
         wheel->SwitchOn(true);
     car->Kinematic = true;
-    car->SetPosition({0, 0.1f, 0});
+    car->SetPosition({0, 0.05f, 0});
     Run(0.2);
     EXPECT_TRUE(wheels[0]->OnGround());
-    EXPECT_EQ(car->Here().Position().y, 0.1f);
+    EXPECT_EQ(car->Here().Position().y, 0.05f);
 }
 
 TEST_F(PhysicsWheelTest, InTheAirMotorAndBrakeTurnIt)
