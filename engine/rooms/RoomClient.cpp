@@ -17,6 +17,7 @@ namespace
 {
 constexpr double connectTime = 10;   // seconds
 constexpr double askPeriod = 1;
+constexpr int mostUnansweredAsks = 10;   // counted, not timed: a client that has stalled itself has not asked
 constexpr int aloneActor = 1;   // offline
 
 uint8_t Flags(bool open, bool visible) { return uint8_t((open ? OpenFlag : 0) | (visible ? VisibleFlag : 0)); }
@@ -50,7 +51,7 @@ void RoomClient::Connect(std::string version)
     m_state = RoomState::Connecting;
     m_connectSince = m_clock.RealTime();
     m_time.Reset();
-    m_link = m_makeLink();
+    m_link = MakeLink(m_preferredRegion);
 
     FrameWriter hello(ToService::Hello);
     hello.Byte(roomProtocol);
@@ -286,6 +287,7 @@ void RoomClient::Receive()
         std::optional<std::string> frame = link->Receive();
         if (!frame)
             return CheckConnection();
+        m_unansweredAsks = 0;
         Handle(*frame);
     }
 }
@@ -306,7 +308,8 @@ void RoomClient::CheckConnection()
             Lose(int(RoomCause::ExceptionOnConnect));
         return;
     }
-    if (m_link->HasEnded())
+    // The system still acknowledges what is sent to a service that hangs, so such a link doesn't end by itself.
+    if (m_link->HasEnded() || m_unansweredAsks > mostUnansweredAsks)
         return Lose(int(RoomCause::DisconnectByClientTimeout));
     if (now >= m_nextAsk)
         AskTime();
@@ -318,6 +321,7 @@ void RoomClient::AskTime()
 {
     double now = m_clock.RealTime();
     m_nextAsk = now + askPeriod;
+    ++m_unansweredAsks;
     FrameWriter frame(ToService::Ping);
     frame.Int(int32_t(Stamp(now)));
     m_link->Send(frame.Take());
@@ -365,11 +369,25 @@ void RoomClient::RemoveReceiver(const Ref<IRoomEventReceiver>& receiver)
         m_receivers, [&](const Weak<IRoomEventReceiver>& known) { return !known || known.Lock() == receiver; });
 }
 
+void RoomClient::AddRegion(std::string code, std::function<Ref<ILink>()> makeLink)
+{
+    m_otherRegions[std::move(code)] = std::move(makeLink);
+}
+
+Ref<ILink> RoomClient::MakeLink(const std::string& region) const
+{
+    auto other = m_otherRegions.find(region);
+    return other == m_otherRegions.end() ? m_makeLink() : other->second();
+}
+
 void RoomClient::RequestRegions()
 {
     m_waitingNotices.push_back([this] {
-        if (m_regions.empty())
-            m_regions.push_back({"eu", 0});
+        if (!m_regions.empty())
+            return;
+        m_regions.push_back({"eu", 0});
+        for (const auto& [code, makeLink] : m_otherRegions)
+            m_regions.push_back({code, 0});
     });
 }
 
@@ -377,16 +395,17 @@ Routine RoomClient::PingRegion(int region)
 {
     constexpr double longest = 1;
     constexpr int noAnswer = 999;
+    if (size_t(region) >= m_regions.size())
+        co_return;
     double since = m_clock.RealTime();
-    Ref<ILink> link = m_makeLink();
+    Ref<ILink> link = MakeLink(m_regions[size_t(region)].code);
     while (!link->IsOpen() && !link->HasEnded() && m_clock.RealTime() - since < longest)
     {
         co_await NextFrame();
         link->Move();
     }
     int milliseconds = std::max(1, int((m_clock.RealTime() - since) * 1000));
-    if (size_t(region) < m_regions.size())
-        m_regions[size_t(region)].ping = link->IsOpen() ? std::min(milliseconds, noAnswer) : noAnswer;
+    m_regions[size_t(region)].ping = link->IsOpen() ? std::min(milliseconds, noAnswer) : noAnswer;
     link->Close();
 }
 }

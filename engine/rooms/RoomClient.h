@@ -95,6 +95,10 @@ public:
     void SetFactory(Ref<IObjectFactory> factory) { m_factory = factory; }
     RoomCodec& Codec() { return m_codec; }
 
+    /// A further place where the service runs. The one that the client was made with is "eu".
+    void AddRegion(std::string code, std::function<Ref<ILink>()> makeLink);
+    /// From the next connection on. An unknown code means "eu".
+    void PreferRegion(std::string code) { m_preferredRegion = std::move(code); }
     void RequestRegions();
     const std::vector<Region>& Regions() const { return m_regions; }   // empty until known
     Routine PingRegion(int region);
@@ -106,6 +110,7 @@ private:
     friend class RoomViews;
 
     // The connection
+    Ref<ILink> MakeLink(const std::string& region) const;
     void Queue(std::string frame);   // leaves with the next Flush that may send
     void SendQueued();
     void MoveClosingLinks();
@@ -157,6 +162,7 @@ private:
 
     RoomTime m_time;
     double m_nextAsk = 0;
+    int m_unansweredAsks = 0;
     int m_roundTrip = 0;
 
     std::vector<RoomInfo> m_rooms;
@@ -173,5 +179,7 @@ private:
     Ref<IObjectFactory> m_factory;
 
     std::vector<Region> m_regions;
+    std::map<std::string, std::function<Ref<ILink>()>> m_otherRegions;
+    std::string m_preferredRegion;
 };
 }

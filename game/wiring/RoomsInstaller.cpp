@@ -1,6 +1,7 @@
 #include "game/wiring/RoomsInstaller.h"
 
 #include "engine/base/App.h"
+#include "engine/base/Text.h"
 #include "engine/inject/Binder.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/RoomLinks.h"
@@ -25,6 +26,9 @@ void InstallRooms(Binder& bind)
     Ref<RoomClient> client =
         New<RoomClient>(Time(), MakeRoomLinks(Time(), App::Setting("rooms.address"), {.highestActor = highestActor}),
             App::Setting("rooms.applicationId"));
+    for (const std::string& region : Split(App::Setting("rooms.otherRegions"), ","))   // "us=host:port,jp=host:port"
+        if (size_t sign = region.find('='); sign != std::string::npos)
+            client->AddRegion(region.substr(0, sign), MakeRoomLinks(Time(), region.substr(sign + 1)));
     client->SetFactory(New<PrefabPool>());
     client->FollowFrames();
     Dispatcher::Start(*client);

@@ -19,6 +19,7 @@
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;
 
@@ -163,9 +164,10 @@ bool BotController::ToBattle(ConsumablesForBattle kind, bool selectNewUnit, bool
 
 void BotController::OnUnitKilled(EventId id, const EventInfo& info)
 {
+    const auto& kill = info.As<EventInfo_II>();
+    m_deaths += kill.int1 == ID();
     if (!m_sharedView->IsMine())
         return;
-    const auto& kill = info.As<EventInfo_II>();
     if (kill.int1 == ID())
     {
         m_isInBattle = false;
@@ -183,6 +185,24 @@ void BotController::OnIamMaster(EventId id, const EventInfo& info)
     RestoreFromRoom();
     if (!m_battleStarted && !m_usedUnits.empty())
         m_usedUnits.erase(m_usedUnits.begin());   // the new master sends the bots into battle again
+    if (m_battleStarted)
+        RunRoutine(ResumeRespawn());
+}
+
+/// The last master may have booked the bot's next life, and gone before it created the vehicle.
+Routine BotController::ResumeRespawn()
+{
+    constexpr double loadingTime = 1;   // of a vehicle that it did create
+
+    m_isInBattle = false;
+    co_await Seconds(loadingTime);
+    Ref<IUnitBehaviour> unit = m_playerInfo->CurrentUnit();
+    if (!m_sharedView->IsMine() || m_isInBattle || (unit && !unit->IsDestroyed()))
+        co_return;
+    m_usedUnits.resize(std::min<size_t>(m_usedUnits.size(), m_deaths));
+    m_itemsBotsInRoom->Clear(ID(), RoomKey::BotUsedUnitCounts, RoomKey::BotUsedUnits);
+    m_itemsBotsInRoom->Save(ID(), m_usedUnits, RoomKey::BotUsedUnitCounts, RoomKey::BotUsedUnits);
+    ToBattle(ConsumablesForBattle::TakeNew, true, true);
 }
 
 void BotController::RestoreFromRoom()

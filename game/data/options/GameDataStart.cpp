@@ -246,5 +246,6 @@ Routine GameData::PhotonRegionsCheck(std::vector<std::string> allowed, std::stri
         m_logger->Error("The stored region {0} is incorrect", chosen);
     if (nearest && (!Parse<RegionCode>(chosen) || !isAllowed(chosen)))
         Prefs::Set(chosenRegion, nearest->code);
+    m_rooms->PreferRegion(Prefs::Text(chosenRegion));
 }
 }

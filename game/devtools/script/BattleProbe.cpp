@@ -3,6 +3,7 @@
 #include "engine/inject/Services.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/rooms/IStateSource.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
 #include "game/battle/bonuses/BonusSpawnPoint.h"
@@ -19,6 +20,7 @@
 #include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/multiplayer/IMaster.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
@@ -138,6 +140,12 @@ void HoldAt(Vec2 place)
         return;
     unit->Transform()->SetPose({place.x, height, place.y}, {});
     unit->Transform()->Get<RigidBody>()->SetVelocity({});
+}
+
+void EndRoomTime()
+{
+    if (Ref<IStateSource> clock = FindFirst<IMaster>(Inactive::Skip).As<IStateSource>())
+        clock->ReadState({float(Services::Project().Get<IMainData>()->TimeToCloseRoom())});
 }
 
 void Hit(int playerId, int damage)

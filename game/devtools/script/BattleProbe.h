@@ -18,4 +18,5 @@ void HoldAgainstBase(IUnitBehaviour& unit, int baseTeam);
 void HoldAgainstEnemyBase();   // the own vehicle
 void HoldAt(engine::Vec2 place);   // the own vehicle, at x and z
 void Hit(int playerId, int damage);
+void EndRoomTime();   // on the master
 }

@@ -131,6 +131,8 @@ void ScriptedPlayer::PerformAtOnce(const std::string& command, const std::string
         m_holdVehicle = BattleProbe::HoldAgainstEnemyBase;
     else if (command == "park")
         m_holdVehicle = [place = Vec2{NumberOf(first), NumberOf(second)}] { BattleProbe::HoldAt(place); };
+    else if (command == "closeRoom")
+        BattleProbe::EndRoomTime();
     else if (command == "hit")
         BattleProbe::Hit(Cut(NumberOf(first)), Cut(NumberOf(second)));
     else

@@ -21,8 +21,9 @@ namespace KV
 ///     track PLAYER SECONDS   answers with [time, x, y, z] of that player's vehicle in every frame
 ///     autopilot              chooses cars, drives and fires until the next click, or until this battle is left
 ///
-/// Three more commands set up a situation without the skill that it takes:
+/// Four more commands set up a situation without the skill or the time that it takes:
 ///
+///     closeRoom              on the master: ends the wait for further players
 ///     pushBase               from now on holds the own vehicle against the arm of the enemy's base
 ///     park X Z               from now on holds it at that place
 ///     hit PLAYER DAMAGE      reports a hit on that player's vehicle, as an own shell does

@@ -56,11 +56,13 @@ protected:
 private:
     void TakeConsumables(const engine::OrderedMap<ConsumableSlotType, int>& typeCount);
     void RestoreFromRoom();
+    engine::Routine ResumeRespawn();
     void OnBattleStart(EventId id, const EventInfo& info);
     void OnIamMaster(EventId id, const EventInfo& info);
 
     BotBehaviours m_botBehaviour = {};
     std::vector<int> m_usedUnits;
+    int m_deaths = 0;   // counted on every client
     int m_selectedUnit = 0;
     int m_numberOfAllowedRespawnsBot = 0;
     engine::Ref<IUnitBattle> m_unit;

@@ -35,6 +35,7 @@ public:
     virtual void TurretJoystickRotation() = 0;
     virtual void SetVerticalAngles(const Clamper& angles) = 0;
     virtual void CannonRotation(float deltaTime) = 0;
+    virtual float CannonError() const = 0;   // how far the gun still has to pitch, within its limits
     virtual void SetTargetPoint(engine::Vec3 point) = 0;
     virtual void SetTurretAngle(float angle) = 0;   // at once
     virtual void SetTurretAngle(float velocity, float angle) = 0;   // a step towards it

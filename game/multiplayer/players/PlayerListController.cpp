@@ -38,7 +38,7 @@ ENGINE_CLASS(PlayerListController)
 void PlayerListController::Fields(FieldList& fields)
 {
     RtmSenderBase::Fields(fields);
-    fields("playerTemplateName", m_playerTemplateName);
+    fields("playerTemplateName", m_playerTemplateName)("longestWaitForMembers", m_longestWaitForMembers);
 }
 
 void PlayerListController::SaveInstance() { StaticContainer::Set(StaticType(), *this); }

@@ -93,12 +93,15 @@ private:
     engine::Routine CheckPlayersOnReadiness();
     engine::Routine StartTutorialBattle();
     bool IsRoomReady();
+    bool HasWaitedLongEnough();
     engine::Routine CheckPlayersOnUnitSpawned();
     void OnUnitsSpawnStart(EventId id, const EventInfo& info);
     void SpawnUnit();
     void OnBattleStart(EventId id, const EventInfo& info);
 
     std::string m_playerTemplateName;
+    float m_longestWaitForMembers = 20;   // seconds, for their choices and again for their vehicles
+    double m_secondsWaited = 0;
     engine::Ref<IPlayerListInfo> m_playerListInfo;
     engine::OrderedMap<int, Listed> m_listed;   // by player id
     std::set<int> m_waiting;   // the listed players who have chosen a vehicle

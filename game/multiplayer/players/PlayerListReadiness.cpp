@@ -52,10 +52,11 @@ void PlayerListController::ChooseUnit(int unitID)
         m_earlyChoice = unitID;
         return;
     }
+    const bool isOverdue = m_unitsSpawnStarted && !m_myUnitData;
     m_gameManager->SetMainVehicle(*m_mainData->GetUnitBattle(unitID));
     SetMyUnitData(MakeMyUnitData(unitID));
     m_me->SetUnit(unitID);
-    if (m_battleStarted)
+    if (m_battleStarted || isOverdue)
         return SpawnUnit();
     m_waiting.insert(m_me->ID());
     m_logger->Log("Игрок '{0}' ({1}) готов! {2}", m_me->Name(), m_me->ID(), m_me->UnitName());
@@ -134,22 +135,34 @@ bool PlayerListController::IsRoomReady()
     bool haveAllChosen = std::ranges::all_of(m_rooms->Players(), isListed) && m_waiting.size() == m_listed.Count();
     int timeToClose = m_battleController->TimeToCloseRoom();
     bool botsAreThere = *IBotDispatcher::botsIsSpawned;
-    if (haveAllChosen && timeToClose <= 0 && botsAreThere)
+    if (timeToClose <= 0 && botsAreThere && (haveAllChosen || HasWaitedLongEnough()))
         return true;
     m_logger->Verbose("Ожидание: {0}/{1}, time: {2}, bots done: {3}", int(m_listed.Count()), int(m_waiting.size()),
         timeToClose, botsAreThere);
     return false;
 }
 
+/// Counts one more round of waiting. A member whose game hangs must not hold up the others; it may still come in later.
+bool PlayerListController::HasWaitedLongEnough()
+{
+    m_secondsWaited += readinessInterval;
+    if (m_secondsWaited <= m_longestWaitForMembers)
+        return false;
+    m_logger->Warning("The battle goes on without a member who is not ready");
+    return true;
+}
+
 Routine PlayerListController::CheckPlayersOnUnitSpawned()
 {
     m_logger->Log("Начинаем ожидать спавна техники остальных игроков!");
     SendToOthersThenHere(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
-    auto hasSpawned = [](const Ref<IUIPlayer>& player) { return player->IsLeave() || player->CurrentUnit(); };
-    for (;; co_await Seconds(readinessInterval))
+    auto isAwaited = [this](const Ref<IUIPlayer>& player) {
+        return m_waiting.contains(player->ID()) && !player->IsLeave() && !player->CurrentUnit();
+    };
+    for (m_secondsWaited = 0; !m_battleStarted; co_await Seconds(readinessInterval))
     {
-        if (m_battleStarted ||
-            (m_rooms->IsMaster() && std::ranges::all_of(m_playerListInfo->PlayersData(), hasSpawned)))
+        if (m_rooms->IsMaster() &&
+            (std::ranges::none_of(m_playerListInfo->PlayersData(), isAwaited) || HasWaitedLongEnough()))
             co_return;
         m_logger->Verbose("Wait for units spawned");
     }
@@ -171,7 +184,8 @@ void PlayerListController::OnUnitsSpawnStart(EventId, const EventInfo&)
 {
     if (std::exchange(m_unitsSpawnStarted, true) || m_me->CurrentUnit())
         return m_logger->Warning("Skip double spawn my unit");
-    SpawnUnit();
+    if (m_myUnitData)   // else it comes with the choice
+        SpawnUnit();
 }
 
 void PlayerListController::SpawnUnit()

@@ -90,7 +90,7 @@ void AimingBehaviour::SetNewAimPointInfo(AimPointInfo pointInfo)
 
 void AimingBehaviour::Aiming()
 {
-    if (!m_isAutoAim || m_lockingState == LockingStates::MovePoint)
+    if (m_lockingState == LockingStates::MovePoint)
         return;
     if (m_lockingState == LockingStates::Idle)
         return FindTarget();
@@ -134,6 +134,13 @@ void AimingBehaviour::FindTarget()
     SetNewAimPointInfo(m_aimPointInfo);
 }
 
+bool AimingBehaviour::IsStraightAhead(const IUnitBehaviour& other) const
+{
+    constexpr float halfLaneWidth = 3;
+    const Vec3 place = m_unit->Transform()->ToLocal(other.Position());
+    return place.z > 0 && std::abs(place.x) <= halfLaneWidth;
+}
+
 /// Of the nearest enemies in range, the one closest to the barrel's direction. Walls are not considered.
 Ref<IUnitBehaviour> AimingBehaviour::BestCandidate() const
 {
@@ -143,7 +150,7 @@ Ref<IUnitBehaviour> AimingBehaviour::BestCandidate() const
     std::vector<Ref<IUnitBehaviour>> enemies;
     float closest = m_aimingDistance;
     for (const auto& [id, unit] : m_battleController->Units())
-        if (unit && !unit->IsDestroyed() && AreEnemies(*m_unit, *unit))
+        if (unit && !unit->IsDestroyed() && AreEnemies(*m_unit, *unit) && (m_isAutoAim || IsStraightAhead(*unit)))
         {
             enemies.push_back(unit);
             closest = std::min(closest, distanceTo(*unit));

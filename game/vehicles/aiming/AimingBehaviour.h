@@ -17,7 +17,8 @@ class IMainCamera;
 class IOptions;
 
 /// The target lock of the player's own vehicle. While fire is held it locks the nearest enemy in range; an enemy under
-/// the camera's centre ray is locked too. Without the option AutoAim nothing is ever locked.
+/// the camera's centre ray is locked too. Without the option AutoAim nothing is locked: the player has to steer at
+/// an enemy, and the gun takes it only while it is straight ahead.
 class AimingBehaviour final : public engine::Component, public virtual IAimingBehaviour
 {
 public:
@@ -49,6 +50,7 @@ public:
 private:
     void ApplyAutoAimOption();
     void FindTarget();
+    bool IsStraightAhead(const IUnitBehaviour& other) const;
     engine::Ref<IUnitBehaviour> BestCandidate() const;
     void OnCameraPointChanged();
     void FollowCamera();

@@ -32,7 +32,7 @@ void TankControllerVN::TurnTurretToTarget()
     turret.TurretJoystickRotation();
 }
 
-/// The allowed error of the turret shrinks with the target's distance.
+/// The allowed error of turret and gun shrinks with the target's distance.
 bool TankControllerVN::TargetInAffctedAngleArea() const
 {
     constexpr float errorAtPointBlank = 5;   // degrees
@@ -44,7 +44,8 @@ bool TankControllerVN::TargetInAffctedAngleArea() const
     const ITurretController& turret = *TurretController();
     float error = AngleAbout(HorizontalDirection(turret.Turret()->Forward()), turret.TurretDirection(), Vec3::Up);
     float share = Share(0, Settings()[Setting::AttackLength]->Max(), Distance(target->Position(), Position()));
-    return std::abs(error) <= Lerp(errorAtPointBlank, errorAtFullRange, share);
+    return std::max(std::abs(error), std::abs(turret.CannonError())) <=
+        Lerp(errorAtPointBlank, errorAtFullRange, share);
 }
 
 bool TankControllerVN::PrimaryFire(Vec3 position, Rotation rotation)

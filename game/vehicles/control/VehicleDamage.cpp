@@ -175,9 +175,9 @@ void VehicleController::ReanimateBot() { BotAI()->SubscribeBehaviour(); }
 
 void VehicleController::OnIamMaster(EventId, const EventInfo&)
 {
-    if (!IsBot())
+    if (!IsBot() || m_isDestroyed)
         return;
-    if (!m_opts->rigidbody || !BotAI() || !BotAI()->CurrentBehaviour() || m_isDestroyed)
+    if (!m_opts->rigidbody || !BotAI() || !BotAI()->CurrentBehaviour())
         return Log::Error(Format("ReanimateBot не вызвано при получении мастера (IsDestroyed = {0})", m_isDestroyed));
     ReanimateBot();
     InstallBotConsumables();

@@ -107,6 +107,14 @@ void TurretController::CannonRotation(float deltaTime)
     SetCannonAngle(Limit(m_pitch + Limit(error, -step, step), m_verticalAngles.Min(), m_verticalAngles.Max()));
 }
 
+float TurretController::CannonError() const
+{
+    if (!m_canMove || !m_shotPoint)
+        return 0;
+    float wanted = m_pitch + AngleToTarget(*m_shotPoint, Vec3::Right);
+    return Limit(wanted, m_verticalAngles.Min(), m_verticalAngles.Max()) - m_pitch;
+}
+
 void TurretController::SetTurretAngle(float angle)
 {
     m_yaw = AngleDifference(0, angle);

@@ -34,6 +34,7 @@ public:
     void TurretRotation(float deltaTime) override;   // bots: towards the target point
     void TurretJoystickRotation() override;   // the player: towards the turret direction
     void CannonRotation(float deltaTime) override;
+    float CannonError() const override;
 
     // For copies, with angles from the network
     void SetTurretAngle(float angle) override;

@@ -91,8 +91,20 @@ void Weapon::Charge(const Ref<IConsumableBattle>& shells, bool changeDamage)
     m_reloadingProgress = 0;
     shells->SetActive(true);
     if (changeDamage)
-        m_vehicle->Settings().Set(Setting::Damage, m_vehicle->UnitBattle()->GetDamageByShell(shells, true, true));
+        TakeDamageOf(shells);
     AnnounceAmmunition();
+}
+
+/// What buffs have added to the damage stays, since they take exactly that back when they end.
+void Weapon::TakeDamageOf(const Ref<IConsumableBattle>& shells)
+{
+    const IUnitBattle& unit = *m_vehicle->UnitBattle();
+    Clamper fromBuffs = *m_vehicle->Settings()[Setting::Damage];
+    fromBuffs.Subtract(m_plainDamage ? *m_plainDamage : *unit.Settings()[Setting::Damage]);
+    m_plainDamage = unit.GetDamageByShell(shells, true, true);
+    Ref<Clamper> damage = New<Clamper>(*m_plainDamage);
+    damage->Summ(fromBuffs);
+    m_vehicle->Settings().Set(Setting::Damage, damage);
 }
 
 void Weapon::AnnounceAmmunition()

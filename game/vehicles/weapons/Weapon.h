@@ -9,6 +9,7 @@
 
 namespace KV
 {
+class Clamper;
 class IBattleController;
 class IWeaponCarrier;
 
@@ -79,12 +80,14 @@ private:
 
     void RegisterShot(Sound sound);
     void SpendAmmunition();
+    void TakeDamageOf(const engine::Ref<IConsumableBattle>& shells);
     void AnnounceAmmunition();
     engine::Ref<IConsumableBattle> AmmunitionIn(int slot) const;
 
     engine::Ref<IBattleController> m_battleController;
     engine::Ref<IWeaponCarrier> m_vehicle;
     GunShellInfo m_shellInfo;
+    engine::Ref<Clamper> m_plainDamage;   // of the loaded ammunition, without buffs
     engine::Ref<IConsumableBattle> m_consumable;
 
     int m_cage = 0;

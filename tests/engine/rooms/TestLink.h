@@ -15,6 +15,7 @@ public:
     double delay = 0;   // one way, seconds
     double jitter = 0;
     double loss = 0;
+    double opensAt = 0;   // real time
 
     void Cut() { m_cutSince = m_clock.RealTime(); }   // silence, until both sides give up
     void Break() { m_inner->Close(); }
@@ -24,7 +25,7 @@ public:
     void Send(std::string frame) override { Put(m_going, std::move(frame)); }
     std::optional<std::string> Receive() override;
     void Close() override { m_isClosed = true; }
-    bool IsOpen() const override { return m_inner->IsOpen() && !m_isClosed; }
+    bool IsOpen() const override { return m_inner->IsOpen() && !m_isClosed && m_clock.RealTime() >= opensAt; }
     bool HasEnded() const override { return m_inner->HasEnded() && m_coming.empty(); }
     size_t Unsent() const override { return m_inner->Unsent(); }
     bool IsInProcess() const override { return delay == 0 && jitter == 0; }

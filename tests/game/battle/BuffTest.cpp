@@ -1,6 +1,7 @@
 #include "engine/physics/Collider.h"
 #include "game/battle/buffs/impacts/ImpactFactory.h"
 #include "game/battle/damage/CritZoneController.h"
+#include "game/battle/teams/TeamManager.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/BattleBuff.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
@@ -120,6 +121,18 @@ TEST_F(BuffTest, TheShippedBuffsActForTheirTimes)
     EXPECT_GT(HitPoints(Me()), hurt + 5 * full / 20);
 }
 
+TEST_F(BuffTest, AChangeOfAmmunitionKeepsADamageBuff)
+{
+    Enter();
+    const float plain = Own(Setting::Damage);
+    Add(power);
+    Press(Key::Digit2);
+    Press(Key::Digit1);
+    EXPECT_FLOAT_EQ(Own(Setting::Damage), plain * 1.3f);
+    Await("its end", [] { return !Has(power); });
+    EXPECT_FLOAT_EQ(Own(Setting::Damage), plain);
+}
+
 TEST_F(BuffTest, EachImpactTypeEndsInItsOwnWay)
 {
     enum
@@ -220,6 +233,21 @@ TEST_F(BuffTest, ConsumablesPutOutFireAndChangeShellsForATime)
     EXPECT_EQ(Item(leadShells).Settings()[Setting::CritFactor]->Current(), 1);
     EXPECT_EQ(Item(leadShells).Buffs().size(), 0u);
     EXPECT_EQ(Item(2).Buffs().size(), 1u) << "hot shells keep their own fire";
+}
+
+TEST_F(BuffTest, AStealthBuffTakesAnEnemyOffTheMarkersUntilItIsSeen)
+{
+    constexpr int stealth = 901;
+    DefineBuff(stealth, ImpactType::Timer, 5, {{Setting::Detectability, {0, 0, 0}}}, "");
+    Enter();
+    Unit enemy = Enemies().at(0);
+    TeamManager& markers = *Ref(Service<ITeamManager>()).As<TeamManager>();
+    Service<IBuffDispatcher>().AddBuff(enemy->BuffController(), nobody, stealth, 0, false, false);
+    Run(0.2);
+    EXPECT_FALSE(enemy->IsDetected());
+    EXPECT_EQ(std::ranges::count(markers.UnitsBattle(), enemy), 0);
+    markers.UnitAimed(enemy, Me(), true);
+    EXPECT_EQ(std::ranges::count(markers.UnitsBattle(), enemy), 1);
 }
 
 TEST_F(BuffTest, AbsorptionIsTakenInTwoSteps)

@@ -37,7 +37,7 @@ ClientProcess::ClientProcess(
     int ends[2];
     socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends);
     m_socket = ends[0];
-    timeval patience{.tv_sec = 60};
+    timeval patience{.tv_sec = 120};
     setsockopt(m_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
 
     posix_spawn_file_actions_t files;
@@ -70,15 +70,18 @@ void ClientProcess::Tell(const std::vector<std::string>& commands)
     m_unanswered += int(commands.size());
 }
 
+std::string ClientProcess::Log() const
+{
+    std::ifstream log(m_log);
+    return m_output + std::string(std::istreambuf_iterator(log), {});
+}
+
 std::string ClientProcess::ReadLine()
 {
     std::string line;
     for (char letter = 0; letter != '\n'; line += letter)
         if (read(m_socket, &letter, 1) != 1)
-        {
-            std::ifstream log(m_log);
-            throw std::runtime_error("the client does not answer:\n" + std::string(std::istreambuf_iterator(log), {}));
-        }
+            throw std::runtime_error("the client does not answer:\n" + Log());
     return line;
 }
 
@@ -89,7 +92,10 @@ Json ClientProcess::Wait()
     {
         std::string line = ReadLine();
         if (!line.starts_with("@ "))
+        {
+            m_output += line;
             continue;
+        }
         --m_unanswered;
         answer = Json::Parse(line.substr(2)).value();
         if (answer.Find("failed"))

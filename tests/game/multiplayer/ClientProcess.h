@@ -19,11 +19,13 @@ public:
     engine::Json Wait();
     engine::Json Ask(const std::string& command);
     void Kill();
+    std::string Log() const;
 
 private:
     std::string ReadLine();
 
     std::filesystem::path m_log;
+    std::string m_output;   // other than answers
     pid_t m_id = 0;
     int m_socket = -1;   // its standard input and output
     int m_unanswered = 0;

@@ -76,7 +76,8 @@ void Peer::Introduce(const PlayerIdentity& identity)
 {
     for (int sceneView : {2, 3})
         View(sceneView);
-    m_client->Spawn("Dustline/PlayerPrefab", {}, {}, Owner::Me, identity.ToSpawnValues());
+    m_playerView =
+        m_client->Spawn("Dustline/PlayerPrefab", {}, {}, Owner::Me, identity.ToSpawnValues())->Get<SharedView>();
     Send(EventId::UnitSelected, EventInfo_II(Id(), unitId));
 }
 
@@ -85,7 +86,10 @@ VehicleCreation Peer::NewVehicle(int playerId, Owner owner)
     Ref<IUnitBattle> unit = Services::Project().Get<IMainData>()->GetUnitBattle(unitId);
     Ref<TankData> data = New<TankData>(1, false, SocialPlatform(), "", unit->Settings(), 0, 0, 0, 0, 0, unit);
     data->SetPlayerID(playerId);
-    Ref<SceneObject> point = Services::Active().Get<ISpawnPoints>()->GetPoint(m_team, playerId, m_spawnPoint);
+    Ref<ISpawnPoints> points = Services::Active().Find<ISpawnPoints>();
+    if (!points)   // the battle runs in other processes
+        return {m_client->NewViewId(owner), {0, 50, 0}, {}, owner == Owner::Me, data};
+    Ref<SceneObject> point = points->GetPoint(m_team, playerId, m_spawnPoint);
     return {m_client->NewViewId(owner), point->Position(), point->Turn(), owner == Owner::Me, data};
 }
 
@@ -99,12 +103,18 @@ void Peer::Send(EventId id, const EventInfo& info)
 
 void Peer::SendEventBytes(std::vector<uint8_t> bytes)
 {
-    m_client->Send(Dispatcher::DISPATCHER_EVENT_CODE, New<EventBytes>(std::move(bytes)), Receivers::One, gameId);
+    m_client->Send(Dispatcher::DISPATCHER_EVENT_CODE, New<EventBytes>(std::move(bytes)), Receivers::One, addressee);
 }
 
 void Peer::Call(int viewId, const std::string& name, ValueList arguments)
 {
     View(viewId).Call(name, Receivers::Others, std::move(arguments));
+}
+
+void Peer::StreamPlayer()
+{
+    constexpr int level = 1;
+    m_playerView->observed = {New<GivenState>(ValueList{level, unitId, m_team, m_spawnPoint, 0, 0, 0})};
 }
 
 void Peer::StreamVehicle(ValueList pose, ValueList record)
@@ -121,8 +131,19 @@ std::vector<ValueList> Peer::CallsOf(const std::string& name) const
     return found;
 }
 
+std::string Peer::Heard(EventId id) const
+{
+    ValueList lists;
+    for (const Ref<Adapter>& event : events)
+        if (event->eventId == id)
+            lists.push_back(event->eventInfo->As<EventInfo_U>().objects);
+    return Value(lists).Text();
+}
+
 bool Peer::Accepts(const RoomEvent& event)
 {
+    if (std::optional<VehicleCreation> vehicle = VehicleCreation::FromContent(event.content))
+        vehicleViews[event.sender] = vehicle->viewId;
     if (!event.content.Is<Adapter>())
         return true;
     events.push_back(event.content.As<Adapter>());
@@ -132,7 +153,7 @@ bool Peer::Accepts(const RoomEvent& event)
         m_team = adapter.eventInfo->As<EventInfo_IIII>().int2;
         m_spawnPoint = adapter.eventInfo->As<EventInfo_IIII>().int4;
     }
-    if (adapter.eventId == EventId::StartUnitsSpawn && m_vehicleView == 0)
+    if (adapter.eventId == EventId::StartUnitsSpawn && m_vehicleView == 0 && createsVehicle)
     {
         VehicleCreation vehicle = NewVehicle(Id(), Owner::Me);
         m_vehicleView = vehicle.viewId;

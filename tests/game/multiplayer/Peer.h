@@ -14,7 +14,7 @@ class Peer final : public engine::Object, public virtual engine::IRoomFilter, pu
 {
 public:
     static constexpr int unitId = 1;
-    static constexpr int gameId = 1;   // events go to the game alone
+    static constexpr int gameId = 1;
 
     Peer(std::function<engine::Ref<engine::ILink>()> makeLink, const std::string& name);
 
@@ -28,12 +28,21 @@ public:
     void Send(KV::EventId id, const KV::EventInfo& info);
     void SendEventBytes(std::vector<uint8_t> bytes);
     void Call(int viewId, const std::string& name, engine::ValueList arguments);
+    /// Streams its team and choice, by which members other than the master list it.
+    void StreamPlayer();
     /// Streams these values as the state of its vehicle, from now on.
     void StreamVehicle(engine::ValueList pose, engine::ValueList record);
 
+    bool createsVehicle = true;
+    int addressee = gameId;   // of its events
+    std::map<int, int> vehicleViews;   // of the others, by the sender
     std::vector<engine::Ref<KV::Dispatcher::PhotonEventAdapter>> events;   // all that it has received
     std::vector<std::pair<std::string, engine::ValueList>> calls;
     std::vector<engine::ValueList> CallsOf(const std::string& name) const;
+
+    /// The lists that it has received with this event, as text.
+    std::string Heard(KV::EventId id) const;
+    engine::SharedView& View(int id);
 
     bool Accepts(const engine::RoomEvent& event) override;
     bool Accepts(const engine::RoomCall& call) override;
@@ -41,11 +50,10 @@ public:
     void Leave();
 
 private:
-    engine::SharedView& View(int id);
-
     engine::Services m_services;
     engine::Ref<engine::RoomClient> m_client;
     std::vector<engine::Ref<engine::SharedView>> m_views;
+    engine::Ref<engine::SharedView> m_playerView;
     int m_team = -1;
     int m_spawnPoint = -1;
     int m_vehicleView = 0;

@@ -1,5 +1,8 @@
 #include "engine/resources/Prefs.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/rooms/RoomLinks.h"
 #include "engine/widgets/Image.h"
+#include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/data/IServerList.h"
 #include "game/interfaces/multiplayer/PhotonRegionServer.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -8,6 +11,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
+#include "tests/engine/rooms/TestLink.h"
 #include "tests/game/road/RoadTest.h"
 
 using namespace engine;
@@ -74,4 +78,44 @@ TEST_F(PickServerTest, RegionsShowTheirPingsAndThePickedOneIsStored)
     ClickText(KELWindow::PickServer, "Choose");
     EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
     EXPECT_EQ(Prefs::Text("ChosenPhotonRegion"), "jp");
+}
+
+TEST_F(PickServerTest, TheNearestRegionIsTakenUntilThePlayerPicksAnother)
+{
+    EditTable("options", [](Json& options) {
+        options.At("PhotonSettings").Set("additionalRegions", Json::List({"eu", "us"}));
+    });
+    StartServer();
+    std::string lastLink;
+    auto linksTo = [&](std::string region, double seconds) {
+        return [=, &lastLink, makeLink = MakeRoomLinks(Time(), "")]() -> Ref<ILink> {
+            Ref<TestLink> link = New<TestLink>(Time(), makeLink());
+            link->opensAt = Time().RealTime() + seconds;
+            lastLink = region;
+            return link;
+        };
+    };
+    auto regionOfNextConnection = [&] {
+        StartGame();
+        RoomClient& rooms = *Services::Project().Get<RoomClient>();
+        rooms.SetLinks(linksTo("eu", 0.25));
+        rooms.AddRegion("us", linksTo("us", 0.05));
+        rooms.AddRegion("jp", linksTo("jp", 0));   // the game server doesn't allow it
+        EnterHangar();
+        Run(2);
+        lastLink.clear();
+        rooms.Connect("test");
+        rooms.Disconnect();
+        return lastLink;
+    };
+    EXPECT_EQ(regionOfNextConnection(), "us");
+
+    KELGUI::Event(KELEvent::LayoutRequest,
+        {KELWindow::PickServer, Services::Project().Get<IGameData>()->AvailablePhotonServers()});
+    Run(1);
+    EXPECT_EQ(Join(VisibleTexts(KELWindow::PickServer), " | "),
+        "The lower the ping, the better | eu | 260ms | us | 60ms | Choose");
+    ClickText(KELWindow::PickServer, "eu");
+    ClickText(KELWindow::PickServer, "Choose");
+    EXPECT_EQ(regionOfNextConnection(), "eu");
 }

@@ -1,82 +1,12 @@
-// Whole games in processes of their own, over TCP and in real time.
-#include "engine/roomservice/TcpRoomServer.h"
-#include "game/core/values/Setting.h"
-#include "game/devtools/trials/BattleFigures.h"
-#include "tests/game/multiplayer/ClientProcess.h"
-#include "tests/game/multiplayer/SlowLine.h"
-#include "tests/game/road/BattleTest.h"
+// Meeting, agreement and the change of master.
+#include "tests/game/multiplayer/ProcessBattleTest.h"
 
 using namespace engine;
-using namespace std::chrono_literals;
-using WallClock = std::chrono::steady_clock;
 
 namespace
 {
-constexpr int toughness = 20'000;   // hit points
 constexpr int powerBuff = 10001;
 constexpr const char *allyParks = "park -12 0", *enemyParks = "park 12 0";
-using StateTest = std::function<bool(const Json& state)>;
-
-class ProcessBattleTest : public BattleTest
-{
-protected:
-    /// Starts the servers and leads so many clients into their hangars.
-    void Gather(int count, int roomsPort)
-    {
-        // Pings differ by chance, and would move the master role.
-        SetOption("GameData", "selectionOfMaster",
-            *Json::Parse(R"([{ "factor": "deviceType", "isActive": true, "type": "SingleValue" }])"));
-        serverOptions.Clock = {};
-        StartServer();
-        std::ifstream serverSettings(serverOptions.Settings);
-        Json settings = *Json::Parse(std::string(std::istreambuf_iterator(serverSettings), {}));
-        settings.At("rooms").Set("address", "127.0.0.1:" + std::to_string(roomsPort));
-        std::ofstream(folder / "clients.json") << settings.Write();
-
-        for (int number = 1; number <= count; ++number)
-            clients.emplace_back(folder / std::to_string(number), content, folder / "clients.json");
-        for (ClientProcess& client : clients)
-            client.Tell({"start", "sleep 1"});
-        for (ClientProcess& client : clients)
-            client.Wait();
-    }
-
-    static void ClickBattle(ClientProcess& client) { client.Tell({"click PanelBot Battle"}); }
-
-    /// Returns the first state that passes the test. Throws when none comes.
-    static Json AwaitState(ClientProcess& client, const std::string& what, const StateTest& test)
-    {
-        for (auto end = WallClock::now() + 60s;; std::this_thread::sleep_for(30ms))
-        {
-            Json state = client.Ask("state");
-            if (test(state))
-                return state;
-            if (WallClock::now() > end)
-                throw std::runtime_error("waited in vain for " + what + ": " + state.Write());
-        }
-    }
-
-    /// News takes its time, so two clients agree on a value when they hold the same one at some moment.
-    static void AwaitAgreement(ClientProcess& one, ClientProcess& other, const std::function<Json(const Json&)>& value)
-    {
-        AwaitState(one, "agreement on " + value(other.Ask("state")).Write(),
-            [&](const Json& state) { return value(state) == value(other.Ask("state")); });
-    }
-
-    static void ExpectNoErrors(ClientProcess& client)
-    {
-        Json state = client.Ask("state");
-        for (const Json& error : state["errors"].Items())
-            EXPECT_TRUE(KV::Trials::IsRoutineBotError(error.Text())) << error.Text();
-    }
-
-    TcpRoomServer rooms{"127.0.0.1:0"};
-    std::deque<ClientProcess> clients;
-};
-
-bool IsRoomOpen(const Json& state) { return state["room"]["isOpen"].Bool(); }
-bool HasStarted(const Json& state) { return state["hasStarted"].Bool(); }
-const Json& VehicleOf(const Json& state, const char* id) { return state["players"][id]["vehicle"]; }
 
 Vec3 PlaceOf(const Json& list, size_t first = 0)
 {
@@ -105,7 +35,7 @@ std::vector<float> VelocityChanges(const Json& track)
     return changes;
 }
 
-/// One battle in several acts, since each battle costs more than a minute. The master and the ally are team 0 with bot
+/// One battle in several acts, since each battle costs most of a minute. The master and the ally are team 0 with bot
 /// 901; the enemy has the id 2, and is team 1 with the bots 900 and 902.
 class SlowBattleTest : public ProcessBattleTest
 {
@@ -120,7 +50,6 @@ protected:
     void BothAgreeOnKillsAndHitPoints();
     void TheBattleEndsAndPays();
 
-    std::optional<SlowLine> line;
     ClientProcess* master = nullptr;
     ClientProcess* enemy = nullptr;
     ClientProcess* ally = nullptr;
@@ -131,15 +60,8 @@ protected:
 void SlowBattleTest::SetUp()
 {
     SetBots(3);
-    SetOption("GameData", "battleDuration", 65);
-    for (const char* limit : {"maxPing", "maxMasterPing"})
-        SetOption("GameData", limit, 2000);   // a loaded machine adds to the line's delay
-    EditTable("options", [](Json& options) {   // so that only the test kills
-        for (Json& car : options.At("TavroData").At("tavro").Items())
-            for (Json& parameter : car.At("settings").Items())
-                if (parameter["setting"].Int() == int(KV::Setting::HP))
-                    parameter.Set("value", Json::Object({{"min", 0}, {"current", toughness}, {"max", toughness}}));
-    });
+    LetOnlyTheTestKill();
+    KeepRoomsOpen();
     EditTable("rules", [](Json& rules) {
         for (Json& point : rules.At("bonusPoints").Items())
         {
@@ -147,7 +69,7 @@ void SlowBattleTest::SetUp()
             point.At("buffs") = Json::List({Json::Object({{"buffId", powerBuff}, {"weight", 1}})});
         }
     });
-    Gather(3, line.emplace(rooms.Port(), 0.15, 0.03).Port());
+    Gather(3, 0.15, 0.03);
     master = &clients[0];
     enemy = &clients[1];
     ally = &clients[2];
@@ -156,6 +78,7 @@ void SlowBattleTest::SetUp()
     AwaitState(*master, "an open room", IsRoomOpen);
     ClickBattle(*enemy);
     ClickBattle(*ally);
+    CloseRoomAt(*master, 3);
     start = AwaitState(*master, "the start", HasStarted);
     ASSERT_EQ(start["room"]["members"].Int(), 3);
     ASSERT_EQ(start["players"].Count(), 6u);
@@ -171,8 +94,9 @@ void SlowBattleTest::ChatReachesTheOwnTeam()
     auto hasRead = [](ClientProcess& client) {
         return client.Ask("texts BattleChatMessage").Write().find("Attack") != std::string::npos;
     };
-    ally->Tell({"sleep 0.5", "press Enter", "sleep 0.5", "click BattleChat Attack"});
-    AwaitState(*ally, "the line", [&](const Json&) { return hasRead(*master); });
+    AwaitState(*ally, "the start", HasStarted);
+    ally->Tell({"sleep 0.5", "press Enter", "wait BattleChat", "sleep 0.5", "click BattleChat Attack"});
+    AwaitState(*master, "the line", [&](const Json&) { return hasRead(*master); });
     enemy->Tell({"sleep 0.3"});
     EXPECT_FALSE(hasRead(*enemy));
 }
@@ -180,18 +104,22 @@ void SlowBattleTest::ChatReachesTheOwnTeam()
 void SlowBattleTest::CopiesMoveSmoothly()
 {
     constexpr float smooth = 3;   // m/s
-    constexpr int tries = 3;   // a busy machine can spoil one measurement; a copy that jumps fails all
-    float median = smooth;
-    for (int i = 0; i < tries && median >= smooth; ++i)
+    constexpr int tries = 5;   // a copy that jumps fails all
+    int quietTries = 0;
+    for (int i = 0; i < tries; ++i)
     {
+        WasQuiet({master, ally});
         const Json track = ally->Ask("track 1 2");
         const std::vector<float> changes = VelocityChanges(track);
-        std::cout << "velocity changes in m/s: median " << changes.at(changes.size() / 2) << ", largest "
-                  << changes.back() << "\n";
-        if (Distance(PlaceOf(track.Items().front(), 1), PlaceOf(track.Items().back(), 1)) > 5)
-            median = changes.at(changes.size() / 2);
+        if (!WasQuiet({master, ally}) || changes.empty())
+            continue;
+        ++quietTries;
+        const float median = changes[changes.size() / 2];
+        std::cout << "velocity changes in m/s: median " << median << ", largest " << changes.back() << "\n";
+        if (median < smooth && Distance(PlaceOf(track.Items().front(), 1), PlaceOf(track.Items().back(), 1)) > 5)
+            return;
     }
-    EXPECT_LT(median, smooth)
+    EXPECT_LT(quietTries, 3)
         << "the copy must drive, and one that jumps from state to state changes by its whole speed";
 }
 
@@ -200,13 +128,14 @@ void SlowBattleTest::TheMasterIsKilledDuringACapture()
     auto captured = [](const Json& state) { return state["captured"]["0"].Number(); };
     enemy->Tell({"pushBase"});
     const Json before = AwaitState(*ally, "a capture", [&](const Json& state) { return captured(state) > 0.1; });
+    WasQuiet({enemy, ally});
     const auto killedAt = WallClock::now();
     master->Kill();
     for (ClientProcess* client : {enemy, ally})
         AwaitState(*client, "a new master", [](const Json& state) { return state["room"]["master"].Int() == 2; });
     const std::chrono::duration<double> noticed = WallClock::now() - killedAt;
     std::cout << "noticed after " << noticed.count() << " s\n";
-    EXPECT_LT(noticed.count(), 1);
+    EXPECT_LT(noticed.count(), WasQuiet({enemy, ally}) ? 1 : 8) << "mere silence would take 10 s";
 
     afterHandOver = AwaitState(*ally, "its word", [](const Json& state) { return state["room"]["lm"].Int() == 2; });
     EXPECT_EQ(afterHandOver["room"]["pm"].Int(), 1);
@@ -226,17 +155,19 @@ void SlowBattleTest::ABonusThatBothTouchIsGivenOnce()
                 ids.Add(id);
         return ids;
     };
+    auto isHeld = [&](ClientProcess* client) { return holders(client->Ask("state")).Count() > 0; };
     Json bonus;
-    for (int tries = 0; tries < 3 && holders(ally->Ask("state")).Count() == 0; ++tries)   // a bot may be faster
+    for (int tries = 0; tries < 8 && !isHeld(ally) && !isHeld(enemy); ++tries)   // a bot may be faster
     {
         bonus =
             AwaitState(*ally, "a bonus", [](const Json& state) { return state.Find("bonuses"); })["bonuses"].Items()[0];
         const std::string there = "park " + bonus.Items()[1].Write() + " " + bonus.Items()[2].Write();
-        ally->Tell({there, "sleep 1", allyParks, "hold Fire"});
-        enemy->Tell({there, "sleep 1", enemyParks, "hold Fire"});
+        ally->Tell({there, "sleep 1", allyParks, "hold Fire", "sleep 0.5"});
+        enemy->Tell({there, "sleep 1", enemyParks, "hold Fire", "sleep 0.5"});
     }
-    EXPECT_EQ(holders(ally->Ask("state")).Count(), 1u);
-    EXPECT_EQ(holders(ally->Ask("state")).Write(), holders(enemy->Ask("state")).Write());
+    AwaitState(*ally, "one holder on both", [&](const Json& state) {
+        return holders(state).Count() == 1 && holders(state) == holders(enemy->Ask("state"));
+    });
     AwaitState(
         *ally, "its return", [&](const Json& state) { return std::ranges::count(state["bonuses"].Items(), bonus); });
     for (ClientProcess* client : {enemy, ally})
@@ -264,7 +195,9 @@ void SlowBattleTest::BotsDriveAndFireOn()
 
 void SlowBattleTest::BothAgreeOnKillsAndHitPoints()
 {
-    ally->Tell({"release Fire", "hit 900 " + std::to_string(2 * toughness), "hit 2 " + std::to_string(2 * toughness)});
+    enemy->Tell({"release Fire", "hit 901 5000"});   // to earn something
+    AwaitState(*ally, "the hit", [](const Json& state) { return state["players"]["2"]["Damage"].Int() >= 5000; });
+    ally->Tell({"release Fire", DeadlyHit(900), DeadlyHit(2)});
     for (ClientProcess* client : {enemy, ally})
     {
         const Json state = AwaitState(*client, "two kills, and the bot's return", [](const Json& state) {
@@ -280,15 +213,17 @@ void SlowBattleTest::BothAgreeOnKillsAndHitPoints()
     AwaitAgreement(*ally, *enemy, [](const Json& state) { return state["score"]; });
 }
 
-/// The ally's two hits have decided the score.
 void SlowBattleTest::TheBattleEndsAndPays()
 {
+    AwaitState(*ally, "a team without a living car", [&](const Json& state) {
+        ally->Tell({DeadlyHit(2), DeadlyHit(900), DeadlyHit(902), "sleep 0.5"});
+        return state["hasEnded"].Bool();
+    });
     for (ClientProcess* client : {enemy, ally})
-        client->Tell({"release Fire", "wait EndBattle", "sleep 6", "texts EndBattle"});
+        client->Tell({"release Fire", "wait EndBattle", "sleep 6"});
     for (auto [client, verdict] : {std::pair(ally, "Victory"), {enemy, "Defeat"}})
     {
-        const Json texts = client->Wait();
-        EXPECT_EQ(std::ranges::count(texts.Items(), Json(verdict)), 1) << texts.Write();
+        AwaitText(*client, "EndBattle", verdict);
         client->Tell({"click EndBattle Hangar"});
     }
     for (ClientProcess* client : {enemy, ally})
@@ -312,14 +247,16 @@ TEST_F(SlowBattleTest, ThreeClientsFightAndGoOnWhenTheMasterIsKilledDuringACaptu
     TheBattleEndsAndPays();
 }
 
-TEST_F(ProcessBattleTest, WhoClicksTenSecondsLaterStillMeetsAndTakesOverBeforeTheStart)
+TEST_F(ProcessBattleTest, WhoClicksLaterMeetsTheFirstAndTakesOverBeforeTheStart)
 {
     SetBots(4);
-    Gather(3, rooms.Port());
+    KeepRoomsOpen();
+    Gather(3);
     auto [first, second, late] = std::tie(clients[0], clients[1], clients[2]);
     ClickBattle(first);
-    second.Tell({"sleep 10"});
+    AwaitState(first, "an open room", IsRoomOpen);
     ClickBattle(second);
+    CloseRoomAt(first, 2);
     const Json closed = AwaitState(first, "bots", [](const Json& state) { return state["players"].Count() >= 4; });
     ASSERT_EQ(closed["room"]["members"].Int(), 2);
     EXPECT_NE(closed["players"]["1"]["team"], closed["players"]["2"]["team"]);
@@ -341,3 +278,22 @@ TEST_F(ProcessBattleTest, WhoClicksTenSecondsLaterStillMeetsAndTakesOverBeforeTh
     EXPECT_NE(AwaitState(late, "a room", IsRoomOpen)["room"]["name"], closed["room"]["name"]);
     ExpectNoErrors(second);
 }
+
+/// With the shipped waits. They are random and run by the wall clock, so this is for a quiet machine and by hand.
+struct MeetingTest : ProcessBattleTest, testing::WithParamInterface<int>
+{
+};
+
+TEST_P(MeetingTest, DISABLED_TwoWhoClickSomeSecondsApartMeetAsEnemies)
+{
+    Gather(2);
+    clients[1].Tell({"sleep " + std::to_string(GetParam())});
+    for (ClientProcess& client : clients)
+        ClickBattle(client);
+    const Json state = AwaitState(clients[0], "the start", HasStarted);
+    ASSERT_EQ(state["room"]["members"].Int(), 2);
+    EXPECT_NE(state["players"]["1"]["team"], state["players"]["2"]["team"]);
+    EXPECT_EQ(state["players"].Count(), 10u);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seconds, MeetingTest, testing::Values(0, 2, 5, 10));

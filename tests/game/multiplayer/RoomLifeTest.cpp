@@ -140,6 +140,57 @@ TEST_F(RoomLifeTest, TheStartWaitsForAMemberWhoIsLateAndTakesTheLastChoice)
     EXPECT_EQ(Players().MyPlayer()->UnitName(), "Tinhorn");
 }
 
+TEST_F(RoomLifeTest, MembersWhoNeverChooseOrNeverSpawnDelayTheStartButDoNotPreventIt)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    AddPeer("ready");
+    AddPeer("chooses only").createsVehicle = false;
+    Peer& silent = ConnectPeer("silent");
+    silent.createsVehicle = false;
+    silent.Client().Join(Rooms().CurrentRoom()->Name());
+    ChooseCar(Dustfinch);
+    Await(
+        "the start", [] { return Battle().BattleStarted(); }, 50);
+    EXPECT_EQ(TakeWarnings("without a member"), 2);
+    EXPECT_EQ(Battle().Units().Count(), 2u);
+}
+
+TEST_F(RoomLifeTest, WhoChoosesAfterTheCallForVehiclesStillGetsOne)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& master = AddPeer("master");
+    PassMasterTo(master);
+    master.Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
+    Run(0.5);
+    ASSERT_FALSE(Battle().CurrentUnit());
+    ChooseCar(Tinhorn);
+    Run(0.5);
+    EXPECT_TRUE(Battle().CurrentUnit());
+}
+
+TEST_F(RoomLifeTest, ABotThatWaitsForItsNextCarKeepsItsLivesUnderANewMaster)
+{
+    constexpr int bot = 900, lives = 3;
+    SetBots(2);
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", lives - 1);
+    SetOption("BotSettings", "respawnBotIfCountBattleMore", -1);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    auto isAlive = [&] { return Battle().Units().Get(bot) && !Vehicle(bot).IsDestroyed(); };
+
+    int deaths = 0;
+    for (; deaths <= lives && RunUntil(isAlive, 5); ++deaths)
+    {
+        Truce();
+        Kill(Vehicle(bot), Vehicle(bot + 1));
+        PassMasterTo(other);
+        Run(3);
+        other.Client().PassMaster(me);
+    }
+    EXPECT_EQ(deaths, lives);
+}
+
 TEST_F(RoomLifeTest, TheDisconnectAndCountryRecordsCrossARoom)
 {
     using Disconnect::PlayerDisconnectInfo, Matchmaking::RoomCountryInfo;

@@ -1,14 +1,18 @@
 // What the clients of a running battle share besides their vehicles: capture, chat, detection and departures.
 #include "engine/rooms/IStateSource.h"
 #include "game/core/json/Extract.h"
+#include "game/core/values/Settings.h"
 #include "game/devtools/script/BattleProbe.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/ImpactType.h"
 #include "game/interfaces/battle/StatisticParameter.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUnitClassIndicators.h"
@@ -193,6 +197,52 @@ TEST_F(SharedBattleTest, TheBuffsOfAPlayerWhoLeavesEnd)
     peers[2]->Leave();
     Run(0.2);
     EXPECT_TRUE(Vehicle(3).ActiveBuffs().empty());
+}
+
+TEST_F(SharedBattleTest, BoughtBuffsActFromTheStartOnEveryClient)
+{
+    constexpr int boughtPower = 701, boughtSpeed = 702;
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    const float damage = Service<IMainData>().GetUnitBattle(Dustfinch)->Settings()[Setting::Damage]->Max();
+    Service<IProfile>().SetBuyingBuffs({boughtPower, boughtSpeed});
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_NEAR(Me().Settings()[Setting::Damage]->Max() / damage, 1.1, 0.001);
+    EXPECT_GT(Me().Settings()[Setting::MovingSpeed]->Max(), Vehicle(2).Settings()[Setting::MovingSpeed]->Max());
+    EXPECT_EQ(other.Heard(EventId::StartBuff), "[[1, -1, 701, 0], [1, -1, 702, 0]]");
+
+    other.Send(EventId::StartBuff, EventInfo_U({2, -1, boughtSpeed, 0}));
+    Run(0.1);
+    EXPECT_FLOAT_EQ(Me().Settings()[Setting::MovingSpeed]->Max(), Vehicle(2).Settings()[Setting::MovingSpeed]->Max());
+}
+
+TEST_F(SharedBattleTest, ABlockerKeepsADebuffOffTheCopiesToo)
+{
+    constexpr int burning = 3, scrapShield = 13;
+    EditTable("options", [&](Json& options) {
+        for (Json& item : options.At("TavroData").At("consumables").Items())
+            if (item["id"].Int() == scrapShield)
+            {
+                item.Set("impactType", int(ImpactType::BuffDestroyer));
+                item.Set("destroyBuffs", Json::List({burning}));
+            }
+    });
+    ASSERT_NO_FATAL_FAILURE(StartWith(3));
+    Truce();
+    peers[2]->Send(EventId::StartBuff, EventInfo_U({me, 2, burning, 0}));   // it is of no use before
+    Run(0.1);
+    Me().UseConsumable(scrapShield);
+    for (bool isBlocked : {true, false})
+    {
+        peers[2]->Send(EventId::UseBuffBlocker, EventInfo_U({2, std::vector{burning}, isBlocked}));
+        Run(0.1);
+        peers[3]->Send(EventId::StartBuff, EventInfo_U({2, 3, burning, 0}));
+        Run(0.1);
+        EXPECT_EQ(Vehicle(2).ActiveBuffs().empty(), isBlocked);
+    }
+    RunUntil([] { return Me().BlockedBuffs().empty(); });
+    Run(0.1);
+    EXPECT_EQ(peers[2]->Heard(EventId::UseBuffBlocker), "[[1, [3], True], [1, [3], False]]");
 }
 
 TEST_F(SharedBattleTest, ThePlaceInTheTeamGoesByDamage)

@@ -10,11 +10,12 @@ using namespace engine;
 
 namespace
 {
-void Relay(ILink& from, ILink& to)
+void Relay(ILink& from, ILink& to, bool isCut)
 {
     from.Move();
     while (std::optional<std::string> frame = from.Receive())
-        to.Send(std::move(*frame));
+        if (!isCut)
+            to.Send(std::move(*frame));
     if (from.HasEnded())
         to.Close();
     to.Flush();
@@ -22,7 +23,8 @@ void Relay(ILink& from, ILink& to)
 }
 
 SlowLine::SlowLine(int servicePort, double roundTrip, double jitter)
-    : m_socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
+    : m_roundTrip(roundTrip),
+      m_socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
 {
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     auto* general = reinterpret_cast<sockaddr*>(&address);
@@ -31,7 +33,7 @@ SlowLine::SlowLine(int servicePort, double roundTrip, double jitter)
         getsockname(m_socket, general, &size) != 0)
         throw std::runtime_error("the relay can't listen");
     m_port = ntohs(address.sin_port);
-    m_thread = std::jthread([=, this](std::stop_token stop) { Run(stop, servicePort, roundTrip, jitter); });
+    m_thread = std::jthread([=, this](std::stop_token stop) { Run(stop, servicePort, jitter); });
 }
 
 SlowLine::~SlowLine()
@@ -40,23 +42,23 @@ SlowLine::~SlowLine()
     close(m_socket);
 }
 
-void SlowLine::Run(const std::stop_token& stop, int servicePort, double roundTrip, double jitter) const
+void SlowLine::Run(const std::stop_token& stop, int servicePort, double jitter) const
 {
     Clock clock;
-    std::vector<std::pair<Ref<ILink>, Ref<ILink>>> links;   // to a client, and to the service for it
+    std::vector<std::pair<Ref<ILink>, Ref<TestLink>>> links;   // to a client, and to the service for it
     for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(2)))
     {
         if (int accepted = accept4(m_socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC); accepted >= 0)
         {
             Ref<TestLink> slow = New<TestLink>(clock, New<TcpLink>("127.0.0.1:" + std::to_string(servicePort)));
-            slow->delay = (roundTrip - jitter) / 2;
             slow->jitter = jitter;
             links.emplace_back(New<TcpLink>(accepted), slow);
         }
         for (const auto& [client, service] : links)
         {
-            Relay(*client, *service);
-            Relay(*service, *client);
+            service->delay = (m_roundTrip - jitter) / 2;
+            Relay(*client, *service, m_isCut);
+            Relay(*service, *client, m_isCut);
         }
     }
 }

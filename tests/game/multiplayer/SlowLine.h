@@ -9,10 +9,15 @@ public:
     ~SlowLine();
 
     int Port() const { return m_port; }
+    void SetRoundTrip(double seconds) { m_roundTrip = seconds; }
+    /// No frame passes any more, and neither side is told.
+    void Cut() { m_isCut = true; }
 
 private:
-    void Run(const std::stop_token& stop, int servicePort, double roundTrip, double jitter) const;
+    void Run(const std::stop_token& stop, int servicePort, double jitter) const;
 
+    std::atomic<double> m_roundTrip;
+    std::atomic<bool> m_isCut = false;
     int m_socket;
     int m_port;
     std::jthread m_thread;

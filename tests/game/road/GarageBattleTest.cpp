@@ -136,7 +136,7 @@ TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
 {
     constexpr int hotMix = 12;
     Begin();
-    const float damage = Car(1).Settings()[Setting::Damage]->Current();
+    const float damage = Car(1).Settings()[Setting::Damage]->Max();
     OpenBank("Premium");
     UseText(KELWindow::Donation, "50");
     Back();

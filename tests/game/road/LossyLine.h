@@ -15,7 +15,16 @@ public:
     {
         m_listener.Start(
             [this](server::HttpRequest request, server::HttpListener::Reply reply) { reply(Pass(request)); });
-        Http::Manager::Instance().server = "http://127.0.0.1:" + std::to_string(m_listener.Port());
+        Http::Manager::Instance().server = Url();
+    }
+
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(m_listener.Port()); }
+
+    /// From now on these requests reach the server without their fields, so it refuses them.
+    void Spoil(const std::string& path)
+    {
+        std::scoped_lock lock(m_mutex);
+        m_spoiled = path;
     }
 
     /// The server still gets these requests. `atLoss` runs on the line's thread, after the server has answered.
@@ -33,8 +42,10 @@ public:
     }
 
 private:
-    server::HttpAnswer Pass(const server::HttpRequest& request)
+    server::HttpAnswer Pass(server::HttpRequest request)
     {
+        if (std::scoped_lock lock(m_mutex); request.Path == m_spoiled)
+            request.Body.clear();
         TestClient::Reply reply =
             request.IsPost ? m_server.Post(request.Path, request.Body, request.Signature) : m_server.Get(request.Path);
         std::scoped_lock lock(m_mutex);
@@ -51,5 +62,6 @@ private:
     std::mutex m_mutex;
     std::map<std::string, int> m_posts, m_toLose;
     std::function<void()> m_atLoss;
+    std::string m_spoiled;
     server::HttpListener m_listener{"127.0.0.1", 0, {}};
 };

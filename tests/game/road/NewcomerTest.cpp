@@ -7,6 +7,7 @@
 #include "engine/input/Key.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Atlas.h"
@@ -497,6 +498,20 @@ TEST_F(NewcomerTest, TheLessonsCanBeDoneOnATouchScreen)
     Begin();
     GoTo("lesson-farewell", 200);
     GoTo("coach-9");
+}
+
+TEST_F(NewcomerTest, TheLessonsBonusesActWithoutARoomService)
+{
+    Begin();
+    GoTo("lesson-repair");
+    ASSERT_TRUE(Service<RoomClient>().IsOffline());
+    Truce();
+    for (auto [group, sign] : {std::pair("Barrels/0", -1), {"Repair/0", 1}})
+    {
+        const int before = HitPoints(Me());
+        Place(Me(), OnPlane(FindObject("Bonuses")->Find(group)->Position(), Vec3::Up) - Vec3::Right * 7, 90);
+        EXPECT_TRUE(RunUntil([&] { return (HitPoints(Me()) - before) * sign > 0; }, 4)) << group;
+    }
 }
 
 TEST_F(NewcomerTest, TheAllyKeepsDrivingClearOfTheWall)

@@ -11,10 +11,13 @@
 #include "engine/scene/ClipPlayer.h"
 #include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/BotBehaviours.h"
+#include "game/interfaces/bots/IBotMovable.h"
+#include "game/interfaces/bots/IBotSettings.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"
 #include "game/interfaces/vehicles/Input.h"
+#include "game/vehicles/control/TankBotController.h"
 #include "game/vehicles/input/BaseScreenControl.h"
 #include "game/vehicles/parts/EngineController.h"
 #include "game/vehicles/parts/EngineJets.h"
@@ -23,6 +26,7 @@
 #include "game/vehicles/parts/TankAnimationController.h"
 #include "game/vehicles/walkers/MechController.h"
 #include "game/vehicles/weapons/TurretController.h"
+#include "game/vehicles/weapons/Weapon.h"
 #include "tests/game/vehicles/ArenaTest.h"
 
 using namespace engine;
@@ -59,6 +63,43 @@ class HotCar final : public TankControllerVN
 {
     float GetHeating(ShellType) const override { return 0.3f; }
 };
+
+/// The least that makes a vehicle of the older bot controller: it slides where its AI steers, and has a trigger.
+class SlidingBot final : public TankBotController, public virtual Navigation::IBotMovable
+{
+    void NormalUpdate() override
+    {
+        constexpr float speed = 12;
+        TankBotController::NormalUpdate();
+        BotAI()->Update();
+        if (const Vec3 axes{XAxisControl(), 0, YAxisControl()}; axes != Vec3::Zero)
+            Transform()->SetPose(Position() + Normalised(axes) * speed * Time().FrameTime(), Rotation::Facing(axes));
+    }
+    bool PrimaryFire(Vec3 position, Rotation rotation) override
+    {
+        const bool mayFire = MayFire();
+        if (mayFire)
+            FireMainWeapon(position, rotation, 0);
+        return mayFire;
+    }
+    Vec3 TargetPosition() const override
+    {
+        return (BotAI()->AimTarget() ? BotAI()->AimTarget()->DestinationPoint() : SeeAhead()) + Vec3::Up;
+    }
+
+    Vec3 SeeAhead() const override { return Position() + Here().Forward() * 5; }
+    const OrderedMap<std::string, float>& SteeringScalers() const override { return m_scalers; }
+    float SqrAchievementPoint() const override { return m_bots->SqrAchievementPoint(); }
+    float SqrSlowingRadius() const override { return m_bots->SqrSlowingRadius(); }
+    float AngleEndRotate() const override { return m_bots->AngleEndRotate(); }
+    float AngleSlowingRotate() const override { return m_bots->AngleSlowingRotate(); }
+    int AreaMask() const override { return m_bots->AreaMask(); }
+    std::string TypeAgentName() const override { return m_bots->TypeAgentName(); }
+    float RadiusSearchPointOnNavmesh() const override { return m_bots->RadiusSearchPointOnNavmesh(); }
+
+    OrderedMap<std::string, float> m_scalers{{"Seek", 1.f}, {"Flee", 1.f}, {"Avoidance", 1.f}};
+    Injected<IBotSettings> m_bots;
+};
 }
 
 TEST_F(OtherVehiclesTest, AWeaponThatHeatsUpStopsFiring)
@@ -82,6 +123,48 @@ TEST_F(OtherVehiclesTest, TheOlderBotControllerTakesItsAxesFromItsAI)
     bot.BotAI()->Rotate(0.5f);
     EXPECT_EQ(Cast<VehicleController>(&bot)->XAxisControl(), 0.5f);
     Kill(bot, Car());
+}
+
+TEST_F(OtherVehiclesTest, DISABLED_TheOlderBotControllerDrivesToAnEnemyAndHitsIt)
+{
+    Begin(Dustfinch);
+    Park(Car(), {0, 0, 0});
+    MakeTough(Car());
+    IUnitBehaviour& bot = Replace(Enemy(), {60, 0, 70}, [](SceneObject& model) { model.Add<SlidingBot>(); });
+    EXPECT_TRUE(RunUntil([&] { return DamageTaken(Car()) > 0; }, 30));
+    EXPECT_LT(Distance(bot.Position(), Car().Position()), bot.Settings()[Setting::AttackLength]->Max() + 5);
+}
+
+/// A mech has no weapon of its own, so it borrows the car's.
+TEST_F(OtherVehiclesTest, AMechTurnsItsBodyToAnEnemyAndHitsIt)
+{
+    Begin(Dustfinch);
+    Park(Car(), {0, 0, -30});
+    Park(Enemy(), {15, 0, 0});
+    Ref<SceneObject> mech = Create(R"({ "MechController": { "body": "Top", "animator": "." }, "ClipPlayer": {},
+        "children": [{ "name": "Top", "position": [0, 0.9, 0] }] })");
+    InputPlayer& input = InputPlayer::Get();
+    auto holdFire = [&] {
+        input.Feed("Fire Primary", 1);
+        RunUntil(
+            [&] {
+                if (mech->Get<MechController>()->FireButtonPressed())
+                    Cast<Weapon>(&*Car().Weapon())
+                        ->Shoot({mech->Find("Top")->Position(), mech->Find("Top")->Turn(), 0, ~LayerMask(), true});
+                return false;
+            },
+            1);
+        input.Feed("Fire Primary", 0);
+    };
+    holdFire();
+    EXPECT_EQ(DamageTaken(Enemy()), 0);
+    input.Feed("Turret Rotation", 1);
+    Run(0.9);
+    input.Feed("Turret Rotation", 0);
+    holdFire();
+    const Clamper& damage = *Car().Settings()[Setting::Damage];
+    EXPECT_GE(DamageTaken(Enemy()), int(damage.Min()));
+    EXPECT_LE(DamageTaken(Enemy()), damage.Max()) << "one press is one shot";
 }
 
 TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)

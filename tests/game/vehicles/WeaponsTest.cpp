@@ -93,10 +93,7 @@ TEST_P(EachCarTest, ClimbsTheRampEmptiesItsMagazineAndHitsACrossingCarAtItsRange
 
     // The enemy crosses at 14 m/s, and the car fires once, when the enemy is straight ahead.
     Park(Enemy(), {-3, 0, range - 1}, 90);
-    Pointer::Set(0, true);   // lifts the gun, which still points down at the near target
-    Run(0.4);
-    Pointer::Set(0, false);
-    Run(2);
+    Run(2.4);
     const int before = DamageTaken(Enemy());
     for (float x = -3; x < 12; x += 14 * 0.02f)
     {
@@ -106,6 +103,48 @@ TEST_P(EachCarTest, ClimbsTheRampEmptiesItsMagazineAndHitsACrossingCarAtItsRange
     }
     Run(0.4);
     EXPECT_GT(DamageTaken(Enemy()), before);
+}
+
+TEST_F(WeaponsTest, TheGunWaitsForItsElevationAndFiresAtItsLimit)
+{
+    Begin(Tinhorn);
+    MakeTough(Enemy());
+    Park(Car(), {0, 0, 0});
+    Park(Enemy(), {0, 0, 30}, 90);
+    Ref<ShotLog> shots = New<ShotLog>();
+    Car().Weapon()->AddSubscriber(shots);
+    auto fireOnce = [&] {
+        shots->times.clear();
+        Pointer::Set(0, true);
+        const bool hasFired = RunUntil([&] { return !shots->times.empty(); }, 3);
+        Pointer::Set(0, false);
+        Run(1);
+        return hasFired;
+    };
+    Car().TurretController()->SetCannonAngle(-40);
+    ASSERT_TRUE(fireOnce());
+    EXPECT_GT(DamageTaken(Enemy()), 0);
+
+    Car().TurretController()->SetVerticalAngles({-30, -20, -10});
+    EXPECT_TRUE(fireOnce());
+}
+
+TEST_F(WeaponsTest, WithoutAutoAimOnlyAnEnemyStraightAheadIsShotAt)
+{
+    EditContent("resources/_ProjectContext/Options.object.json",
+        [](Json& object) { object.At("Options").At("controlsApplier").Set("autoAim", false); });
+    Begin(Dustfinch);
+    MakeTough(Enemy());
+    Park(Car(), {0, 0, 0});
+    Pointer::Set(0, true);
+    for (auto [place, isHit] : {std::pair(Vec3{8, 0, 20}, false), {{1, 0, 20}, true}, {{0, 0, -20}, false}})
+    {
+        Park(Enemy(), place);
+        Run(1);
+        const int before = DamageTaken(Enemy());
+        Run(1);
+        EXPECT_EQ(DamageTaken(Enemy()) > before, isHit) << place.x << " " << place.z;
+    }
 }
 
 TEST_F(WeaponsTest, ASteeringCarFiresAtAnyFrameRate)
