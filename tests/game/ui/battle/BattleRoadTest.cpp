@@ -1,8 +1,13 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/devtools/script/BattleProbe.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/progression/TaskState.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 using namespace engine;
@@ -145,6 +150,82 @@ TEST_P(BattleRoadTest, FromTheSearchToTheResult)
     EXPECT_FALSE(View(KELWindow::BattleResult, "Page/Next").IsEnabled());
     Click(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
     EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult));
+}
+
+/// Pictures to look at, not a check: run it with PICTURES set and --gtest_also_run_disabled_tests.
+TEST_P(BattleRoadTest, DISABLED_PicturesOfTheOtherWindows)
+{
+    SetOption("GameData", "baseCaptureTime", 20);
+    StartInHangar();
+    for (VNPage page : {VNPage::BattleSlots, VNPage::Settings})
+    {
+        NIMBOManager::Layout(page);
+        Run(2);
+        Look("e-" + NameOf(page));
+    }
+    ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_GraphicsAndControlling"));
+    Run(0.5);
+    Look("f-quality");
+    Press(Key::Esc);
+    Run(1);
+
+    EnterQuietBattle(9);
+    Press(Key::Tab);
+    Run(1.5);
+    Look("g-table");
+    Press(Key::Tab);
+    const std::vector<Unit> enemies = Enemies();
+    Park(*enemies[1], {6, 0, 4});
+    Await("the capture", [&] {
+        BattleProbe::HoldAgainstBase(*enemies[0], Me().Team());
+        return ShowsText(KELWindow::BattleCenter, KELGUI::Localize("UI_Battle_BaseCaptureFail"));
+    });
+    Run(0.4);
+    Look("h-captured");
+    Run(3);
+    Press(Key::Digit4);
+    Press(Key::Digit5);
+    Kill(*enemies[2], Me());
+    Hit(Me(), *enemies[1], HitPoints(Me()) * 9 / 10);
+    Run(0.5);
+    Look("i-kill");
+
+    KELGUI::Event(KELEvent::TutorialTask,
+        {0, /*element*/ 1, "UI_Lesson_Base", "UI_Lesson_Repair", "", 2.f, true, false, TaskState::Begin});
+    for (const char* name : {"j-coach", "k-task"})
+    {
+        Run(1.6);
+        Look(name);
+    }
+    QuitBattle();
+    Run(7);
+    Look("l-defeat");
+    ReturnToHangar();
+    AwaitWindow(KELWindow::BattleResult);
+    Look("m-ten");
+    View(KELWindow::BattleResult, "Page/Panels/Team").Here().SetActive(false);
+    View(KELWindow::BattleResult, "Page/Panels/Rewards").Here().SetActive(true);
+    Run(1);
+    Look("n-rewards");
+}
+
+TEST_P(BattleRoadTest, DISABLED_PicturesOfADeathmatch)
+{
+    SetDeathmatch();
+    StartInHangar();
+    LoadBattle();
+    AwaitWindow(KELWindow::UnitSelection);
+    Run(3);
+    Look("o-choice");
+    ClickCar(0);
+    AwaitDisplay();
+    Kill(*Enemies()[0], Me());
+    Run(1);
+    Look("p-battle");
+    QuitBattle();
+    ReturnToHangar();
+    AwaitWindow(KELWindow::BattleResult);
+    Look("q-result");
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, BattleRoadTest,
