@@ -103,7 +103,8 @@ void TeamManager::UnitBattleDestroyed(IUnitBehaviour& destroyed)
 Routine TeamManager::SendIndicator(Message message, Ref<IUnitIndicator> indicator, std::vector<KELWindow> windows)
 {
     co_await NextFrame();
-    if (indicator && !(message == Message::AddIndicator && indicator->IsDestroyed()))
+    // A remote vehicle's object is gone by now. The windows then remove the markers of all vehicles that are gone.
+    if (message == Message::RemoveIndicator || (indicator && !indicator->IsDestroyed()))
         Event(message, {indicator, windows});
 }
 }

@@ -18,7 +18,7 @@ public:
 
 private:
     ChatMessage m_chatByttonName = ChatMessage::TextMessage;
-    std::string m_testMessage;   // a text key, so that each player reads it in his language
+    std::string m_testMessage;   // a text key, so that every player reads it in their own language
 };
 
 /// The panel of quick phrases. It destroys itself when it has closed.

@@ -62,6 +62,7 @@ void WndBattleEquipment::CreateAreas()
 
         KELController& group = m_groups.AddGroup(*m_panel, area.Here(), type, *m_maindata, -area.Height());
         group.Rect().SetAnchoredPosition(groupPosition);
+        group.Rect().SetSize(area.Size());
         group.View().SetWidget("Text", Upper(NameOf(type)));
     }
     for (const SlotGroups::Slot& slot : Slots())

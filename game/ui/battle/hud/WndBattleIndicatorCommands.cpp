@@ -64,13 +64,15 @@ void WndBattleIndicatorCommands::AddUnitIndicatorItem(const Ref<IUnitIndicator>&
     SortIndicators();
 }
 
+/// Also marks the icons of vehicles whose objects are gone as destroyed.
 void WndBattleIndicatorCommands::RemoveUnitIndicatorItem(const Ref<IUnitIndicator>& unit)
 {
-    auto icon = std::ranges::find(m_icons, unit, &PlayerIcon::unit);
-    if (!unit || icon == m_icons.end())
-        return;
-    icon->unit = nullptr;
-    icon->item->Setup({false, StateUnitIndicator::UnitDestroy});
+    for (PlayerIcon& icon : m_icons)
+        if (!icon.unit || icon.unit == unit)
+        {
+            icon.unit = nullptr;
+            icon.item->Setup({false, StateUnitIndicator::UnitDestroy});
+        }
     SortIndicators();
 }
 

@@ -243,8 +243,8 @@ TEST_F(HudTest, TouchesSteerFireAndUseSlots)
     Run(0.3);
     Click(View(KELWindow::BattleShooting, "Magazine"));
     EXPECT_FALSE(Me().Weapon()->IsCageReady());
-    Click(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2"));
-    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").IsSelected());
+    Click(View(KELWindow::BattleConsumables, "Bar/ItemConsumable_2"));
+    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable_2").IsSelected());
 }
 
 TEST_F(HudTest, TheFixedStickSettingActsInTheRunningBattleAndSurvivesARestart)
@@ -299,7 +299,7 @@ TEST_F(HudTest, AGamepadAloneChoosesACarFightsAndLeavesTheBattle)
     Park(Me(), {0, 0, -6});
     Park(*Enemies()[0], {0, 0, 6});
     PressPad(PadButton::Y);
-    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").IsSelected());
+    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable_2").IsSelected());
     Gamepads::Set(PadAxis::RightTrigger, 1);
     EXPECT_TRUE(RunUntil([&] { return Enemies()[0]->Indicator()->Percent() < 1; }, 5));
     Gamepads::Set(PadAxis::RightTrigger, 0);
@@ -341,7 +341,7 @@ TEST_F(HudTest, ThePlayersTableStaysOpenUntilTabOrEscAndGivesTheControlsBack)
     }
     Press(Key::Digit4);
     Run(0.3);
-    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").IsSelected());
+    EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable_2").IsSelected());
 }
 
 TEST_F(HudTest, AGamepadSteersChatsAndOpensTheSettings)
@@ -435,6 +435,7 @@ TEST_F(HudTest, TheResultsRowsAreOrderedByKillsThenDeathsThenDamage)
 TEST_F(HudTest, TheCoachLiftsOneControlAtATimeAndPutsItBack)
 {
     constexpr int noElement = -1, firstSlot = 1, secondSlot = 2;
+    gameOptions.push_back("--touch");   // where the slots of the unused bar get no frame
     EnterQuietBattle(1);
     const auto step = [&](int id, int element) {
         KELGUI::Event(KELEvent::TutorialTask,
@@ -442,8 +443,8 @@ TEST_F(HudTest, TheCoachLiftsOneControlAtATimeAndPutsItBack)
                 false, TaskState::Begin});
         Run(1.5);
     };
-    SceneObject& first = View(KELWindow::BattleConsumables, "Bar/ItemConsumable1").Here();
-    SceneObject& second = View(KELWindow::BattleConsumables, "Bar/ItemConsumable2").Here();
+    SceneObject& first = View(KELWindow::BattleConsumables, "Bar/ItemConsumable_1").Here();
+    SceneObject& second = View(KELWindow::BattleConsumables, "Bar/ItemConsumable_2").Here();
     const Ref<SceneObject> bar = first.Parent();
     const Vec2 place = PixelOf(first);
 

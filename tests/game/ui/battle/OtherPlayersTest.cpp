@@ -4,6 +4,8 @@
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/battle/map/ItemBattleIndicatorCommand.h"
+#include "game/ui/battle/map/MinimapMarkers.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -47,6 +49,28 @@ TEST_F(OtherPlayersTest, OnlyCallOutsOfTheOwnTeamShowOnTheMinimap)
         EXPECT_EQ(bool(picture.Find("Background/BattleMapIndicatorWarning")), isShown);
         EXPECT_EQ(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, "C4"); }, 5), isShown);
     }
+}
+
+TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& wrecked = AddPeer("Wrecked");
+    Peer& leaver = AddPeer("Leaver");
+    AddPeer("Enemy");
+    RunUntilBattleStarts();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleCenter));
+    const auto marks = [&] {
+        Run(1);
+        const auto rhombs = View(KELWindow::BattleIndicatorCommands).Here().AllBelow<ItemBattleIndicatorCommand>(Inactive::Skip);
+        return std::tuple(View(KELWindow::BattleIndicators, "Markers").Children().size(),
+            View(KELWindow::BattleMiniMap).Here().AllBelow<ItemBattleMapIndicatorAnyUnit>(Inactive::Skip).size(),
+            std::ranges::count_if(rhombs, [](const auto& rhomb) { return !rhomb->Destroyed(); }));
+    };
+    EXPECT_EQ(marks(), std::tuple(4u, 3u, 4));
+    wrecked.Send(EventId::UnitKilled, EventInfo_II(wrecked.Id(), me));
+    EXPECT_EQ(marks(), std::tuple(3u, 2u, 3));
+    leaver.Leave();
+    EXPECT_EQ(marks(), std::tuple(2u, 1u, 2));
 }
 
 TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)

@@ -37,7 +37,7 @@ TEST_F(SparePartsTest, TheCompactBarUsesItsSlots)
     KELGUI::Hide({KELWindow::BattleConsumables});
     KELGUI::Show(std::vector{KELWindow::WndBattleConsumablesCompact});
     Run(1);
-    KELView& slot = View(KELWindow::WndBattleConsumablesCompact, "Image/ItemConsumable_2");
+    KELView& slot = View(KELWindow::WndBattleConsumablesCompact, "Image/ItemConsumable2");
     slot.Click();
     Run(0.2);
     EXPECT_TRUE(slot.IsSelected());
@@ -52,7 +52,7 @@ TEST_F(SparePartsTest, EquipmentAreasStandSideBySide)
     EnterQuietBattle(1);
     Picture("equipment-areas");
     float left = 0;
-    for (auto [area, width] : {std::pair("Panel_0", 280.f), {"Panel_1", 190.f}, {"Panel_2", 280.f}})
+    for (auto [area, width] : {std::pair("Panel_0", 400.f), {"Panel_1", 270.f}, {"Panel_2", 400.f}})
     {
         const LayoutRect& rect = View(KELWindow::BattleEquipment, "Areas").GetWidget(area)->Rect();
         EXPECT_EQ(rect.AnchoredPosition().x, left) << area;
