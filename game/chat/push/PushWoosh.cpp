@@ -8,6 +8,7 @@
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/KELGUI.h"
 
 using namespace engine;
@@ -44,7 +45,21 @@ void PushWoosh::Init(EventId, const EventInfo&)
     service.SetCallbacks({.registered = [this](const std::string& token) { OnRegistered(token); },
         .failed = [this](const std::string& error) { OnFailed(error); },
         .received = [this](const std::string& payload) { OnReceived(payload); }});
-    service.Register();
+    m_isWanted = m_options->Notifications();
+    if (m_isWanted)
+        service.Register();
+    m_options->RemoveSubscriber(*this);
+    m_options->AddSubscriber(*this);
+}
+
+void PushWoosh::Reaction(Message message, Params&)
+{
+    if (message != Message::SettingsChanged || std::exchange(m_isWanted, m_options->Notifications()) == m_options->Notifications())
+        return;
+    if (m_isWanted)
+        Service().Register();
+    else
+        UnregisterForPushNotifications();
 }
 
 void PushWoosh::OnRegistered(const std::string& token)

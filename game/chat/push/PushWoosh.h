@@ -2,19 +2,22 @@
 
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
+#include "game/core/bus/ISubscriber.h"
 #include "game/interfaces/chat/IPushWoosh.h"
 
 namespace KV
 {
 class EventInfo;
 class ILogger;
+class IOptions;
 class IProfile;
 class IPushService;
 enum class EventId : int;
 
 /// Registers the device for push messages once the options are there, and tags the registration with the player.
+/// The option Notifications switches the registration off and on.
 /// The platform's IPushService is a component of the same object.
-class PushWoosh final : public engine::Component, public virtual IPushWoosh
+class PushWoosh final : public engine::Component, public virtual IPushWoosh, public virtual ISubscriber
 {
 public:
     bool IsInitialized() const { return m_isInitialized; }
@@ -22,6 +25,8 @@ public:
     const std::string& NotificationString() const { return m_notificationString; }   // the last message's payload
     void UnregisterForPushNotifications();
 
+    std::string Description() const override { return "PushWoosh"; }
+    void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
     void StepCreate() override;
     void StepStart() override;
@@ -40,7 +45,9 @@ private:
     std::string m_tokenString;
     std::string m_notificationString = "{}";
     bool m_isInitialized = false;
+    bool m_isWanted = false;   // the option, as last passed on to the service
 
+    engine::Injected<IOptions> m_options;
     engine::Injected<IProfile> m_profile;
     engine::Injected<ILogger> m_logger{"chat"};
 };

@@ -5,9 +5,13 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/Manager.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "server/http/HttpListener.h"
@@ -232,4 +236,16 @@ TEST_F(NotificationRoadTest, OnlyARegisteredDeviceIsTaggedWithThePlayer)
     push()->UnregisterForPushNotifications();
     EXPECT_FALSE(push()->IsInitialized());
     EXPECT_THAT(service->calls, ElementsAre("code app", "sender ", "register", "unregister"));
+
+    service = useService("token");
+    for (bool isOn : {false, true, false})
+    {
+        KELGUI::Event(KELEvent::SettingsChanged, {SettingsTab::Main, GameSettingsParameter::Notifications, isOn});
+        Run(0.1);
+        EXPECT_EQ(push()->IsInitialized(), isOn);
+    }
+    NIMBOManager::Layout(VNPage::Settings);   // the options are saved when this window closes
+    Run(1);
+    Press(Key::Esc);
+    EXPECT_THAT(useService("token")->calls, ElementsAre("code app", "sender "));
 }

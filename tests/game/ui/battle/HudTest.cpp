@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Text.h"
 #include "game/battle/bases/TeamBase.h"
@@ -17,6 +18,7 @@
 #include "game/interfaces/progression/TaskState.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -30,6 +32,7 @@
 #include "game/ui/battle/hud/BattleNotification.h"
 #include "game/ui/battle/map/BaseIndicators.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
+#include "game/ui/battle/touch/WndBattleCruiseControl.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 #include <chrono>
@@ -245,6 +248,44 @@ TEST_F(HudTest, TouchesSteerFireAndUseSlots)
     EXPECT_FALSE(Me().Weapon()->IsCageReady());
     Click(View(KELWindow::BattleConsumables, "Bar/ItemConsumable_2"));
     EXPECT_TRUE(View(KELWindow::BattleConsumables, "Bar/ItemConsumable_2").IsSelected());
+
+    // The zoom's frame stands in for the blur, which the low quality lacks.
+    KELGUI::Event(KELEvent::SettingsChanged, {SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, 0});
+    for (bool isOn : {true, false})
+    {
+        Click(View(KELWindow::CruiseControl, "Button"));
+        EXPECT_EQ(WindowOf<WndBattleCruiseControl>(KELWindow::CruiseControl).CruiseIsActive(), isOn);
+        Click(View(KELWindow::BattleBinoculars, "Zoom"));
+        Run(1);
+        EXPECT_EQ(View(KELWindow::BattleBinoculars, "Frame").Here().Get<OpacityGroup>()->Alpha(), isOn ? 1 : 0);
+    }
+}
+
+TEST_F(HudTest, TheCentreAnnouncesKillsRevengeAndACompletedTask)
+{
+    EditTable("rules", [](Json& rules) {
+        std::erase_if(rules.At("dailyTasks").Items(), [](const Json& task) { return task["action"].Text() != "Kill"; });
+        for (Json& task : rules.At("dailyTasks").Items())
+            task.Set("amount", 2);
+    });
+    EnterQuietBattle(5);
+    const std::vector<Unit> enemies = Enemies();
+    Kill(Me(), *enemies[1]);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Run(0.5);
+    ChooseCar(Tinhorn);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+    for (auto [victim, key] : {std::pair(0, "UI_Battle_UnitDestroyed"), {1, "UI_Battle_Revenge"}})
+    {
+        const std::string name = ShownName(enemies[victim]->Indicator()->Nick());
+        Kill(*enemies[victim], Me());
+        EXPECT_TRUE(ShowsText(KELWindow::BattleCenter, KELGUI::Localize(key) + " " + name)) << key;
+        Run(1.5);
+        EXPECT_EQ(View(KELWindow::BattleCenter, "TaskDone").IsOpened(), victim == 1);
+    }
+    Picture("task-done");
+    Run(3);
+    EXPECT_FALSE(View(KELWindow::BattleCenter, "TaskDone").IsOpened());
 }
 
 TEST_F(HudTest, TheFixedStickSettingActsInTheRunningBattleAndSurvivesARestart)

@@ -6,6 +6,8 @@
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
+#include <iostream>
+
 using namespace engine;
 using namespace KV;
 
@@ -20,9 +22,12 @@ class InputDevicesTest : public BattleScreensTest, public testing::WithParamInte
 protected:
     static constexpr int tappingFinger = 1, steeringFinger = 2, firingFinger = 3;
 
-    void Activate(const KELView& control)
+    void Activate(KELView& control)
     {
+        const Ref<KELView> alive = control;
         Run(0.6);
+        if (!alive)   // the battle has ended meanwhile
+            return;
         if (GetParam() == Controls::KeysAndMouse)
             return Click(control);
         if (GetParam() == Controls::Gamepad)
@@ -95,21 +100,39 @@ protected:
         Hold(0, /*fires*/ false);
     }
 
+    void LeaveHangar()
+    {
+    if (GetParam() == Controls::Touch)
+        gameOptions.push_back("--touch");
+    StartInHangar();
+    if (GetParam() == Controls::Gamepad)
+        PressPad(PadButton::Y);   // any button switches the interface to the gamepad
+    Activate(View(KELWindow::PanelBot, "Battle/Button"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker, 2));
+    }
+
+    void LeaveEndAndResult()
+    {
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+    KELView& toHangar = View(KELWindow::EndBattle, "Content/Hangar");
+    Await("the button", [&] { return toHangar.IsEnabled(); });
+    Activate(toHangar);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+    Activate(View(KELWindow::BattleResult, "Page/Previous"));
+    EXPECT_TRUE(View(KELWindow::BattleResult, "Page/Panels/Personal").Here().IsActive());
+    Activate(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
+    EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
+    }
+
 private:
     Vec2 m_stick;   // pixels
 };
 
 TEST_P(InputDevicesTest, FromTheHangarToTheResult)
 {
-    if (GetParam() == Controls::Touch)
-        gameOptions.push_back("--touch");
     SetBots(3);
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
-    StartInHangar();
-    if (GetParam() == Controls::Gamepad)
-        PressPad(PadButton::Y);   // any button switches the interface to the gamepad
-    Activate(View(KELWindow::PanelBot, "Battle/Button"));
-    ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker, 2));
+    LeaveHangar();
 
     // The enemies wait unarmed on open ground, so that the outcome doesn't depend on the balance.
     const auto holdEnemies = [] {
@@ -135,14 +158,29 @@ TEST_P(InputDevicesTest, FromTheHangarToTheResult)
 
     ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
     EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::EndBattle, "Victory"); }, 1));
-    KELView& toHangar = View(KELWindow::EndBattle, "Content/Hangar");
-    Await("the button", [&] { return toHangar.IsEnabled(); });
-    Activate(toHangar);
-    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
-    Activate(View(KELWindow::BattleResult, "Page/Previous"));
-    EXPECT_TRUE(View(KELWindow::BattleResult, "Page/Panels/Personal").Here().IsActive());
-    Activate(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
-    EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
+    LeaveEndAndResult();
+}
+
+/// The same against the shipped number of armed bots, without any help. It takes minutes of game time.
+TEST_P(InputDevicesTest, DISABLED_AnUnstagedBattle)
+{
+    LeaveHangar();
+    ASSERT_NO_FATAL_FAILURE(ChooseAndStart(0));
+    const double started = Time().Time();
+    const auto isWrecked = [] { return !Battle().CurrentUnit() || !Me().IsMine() || Me().IsDestroyed(); };
+    int car = 0;
+    for (; !Battle().BattleEnded(); Run(0.1))
+    {
+        if (!isWrecked())
+            ChaseUntil(isWrecked);
+        else if (KELGUI::WindowExists(KELWindow::UnitSelection) && ++car < 3)
+            ChooseAndStart(car);
+        else if (KELGUI::WindowExists(KELWindow::UnitSelection))
+            Activate(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate"));
+    }
+    const double seconds = Time().Time() - started;
+    LeaveEndAndResult();
+    std::cout << NameOf(GetParam()) << ": " << seconds << " s, " << car << " cars lost\n";
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, InputDevicesTest,
