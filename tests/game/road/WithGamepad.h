@@ -50,8 +50,10 @@ protected:
         constexpr std::pair<PadButton, Vec2> directions[] = {{PadButton::Up, {0, 1}}, {PadButton::Down, {0, -1}},
             {PadButton::Left, {-1, 0}}, {PadButton::Right, {1, 0}}};
         std::map<std::pair<const SceneObject*, PadButton>, int> tries;
+        const Ref<SceneObject> alive = control.Get<LayoutRect>()->Here();
+        const std::string name = control.Name;
         std::set<std::string> visited;
-        for (int press = 0; press < mostPresses && Selection::Current(); ++press)
+        for (int press = 0; press < mostPresses && alive && Selection::Current(); ++press)
         {
             const SceneObject& focus = Selection::Current()->Here();
             if (&focus == &control || control.IsBelow(focus))
@@ -69,6 +71,6 @@ protected:
                 PressPad(button);
         }
         throw std::runtime_error(
-            "the focus doesn't reach " + control.Name + ", only " + testing::PrintToString(visited));
+            "the focus doesn't reach " + name + ", only " + testing::PrintToString(visited));
     }
 };

@@ -238,12 +238,13 @@ void WndUnitSelection::UpdateTanks()
     DelayedFunction(0, [this] { FocusFirstCar(); });
 }
 
-/// Without this the gamepad's focus would start on the last card, which may be an empty slot.
+/// Without this the gamepad's focus would start on the last card, which may be an empty slot. With no car
+/// left it starts on the spectator button.
 void WndUnitSelection::FocusFirstCar()
 {
     const auto card = std::ranges::find_if(m_items, [](const auto& item) { return item->View().IsSelectable(); });
-    if (NIMBOManager::IsGamepad() && card != m_items.end())
-        card->As<VNController>()->JoyFocus();
+    if (NIMBOManager::IsGamepad())
+        (card != m_items.end() ? card->As<VNController>() : m_buttonBack)->JoyFocus();
 }
 
 void WndUnitSelection::AddItem(const Ref<IUIItemBottom>& entry)

@@ -110,7 +110,7 @@ void NIMBOInput::Add(VNController& controller)
         SetPriorityMode(true);
     }
     else if (m_isPriorityMode && controller.Selectable())
-        controller.Selectable()->SetInteractable(false);
+        controller.Selectable()->SetInteractable(controller.Monopolist());   // an inactive one may be shown later
     if (!m_current)
         SelectNew();
 }

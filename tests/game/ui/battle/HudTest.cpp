@@ -187,6 +187,7 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
 {
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
     EnterQuietBattle(7);
+    PressPad(PadButton::A);   // switches the interface to the gamepad
     for (int next : {Tinhorn, Millstone, 0})
     {
         Kill(Me(), *Enemies()[0]);
@@ -197,7 +198,7 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
         ChooseCar(next);
         ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
     }
-    PressPad(PadButton::Y);
+    PressPad(PadButton::Down);
     MoveFocusTo(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate").Here());
     PressPad(PadButton::A, 0.5);
     const Unit watched = Service<IMainCamera>().CurrentTarget();
