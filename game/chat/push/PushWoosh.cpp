@@ -54,7 +54,8 @@ void PushWoosh::Init(EventId, const EventInfo&)
 
 void PushWoosh::Reaction(Message message, Params&)
 {
-    if (message != Message::SettingsChanged || std::exchange(m_isWanted, m_options->Notifications()) == m_options->Notifications())
+    if (message != Message::SettingsChanged ||
+        std::exchange(m_isWanted, m_options->Notifications()) == m_options->Notifications())
         return;
     if (m_isWanted)
         Service().Register();

@@ -70,7 +70,6 @@ protected:
             else
                 PressPad(button);
         }
-        throw std::runtime_error(
-            "the focus doesn't reach " + name + ", only " + testing::PrintToString(visited));
+        throw std::runtime_error("the focus doesn't reach " + name + ", only " + testing::PrintToString(visited));
     }
 };

@@ -102,26 +102,26 @@ protected:
 
     void LeaveHangar()
     {
-    if (GetParam() == Controls::Touch)
-        gameOptions.push_back("--touch");
-    StartInHangar();
-    if (GetParam() == Controls::Gamepad)
-        PressPad(PadButton::Y);   // any button switches the interface to the gamepad
-    Activate(View(KELWindow::PanelBot, "Battle/Button"));
-    ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker, 2));
+        if (GetParam() == Controls::Touch)
+            gameOptions.push_back("--touch");
+        StartInHangar();
+        if (GetParam() == Controls::Gamepad)
+            PressPad(PadButton::Y);   // any button switches the interface to the gamepad
+        Activate(View(KELWindow::PanelBot, "Battle/Button"));
+        ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker, 2));
     }
 
     void LeaveEndAndResult()
     {
-    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
-    KELView& toHangar = View(KELWindow::EndBattle, "Content/Hangar");
-    Await("the button", [&] { return toHangar.IsEnabled(); });
-    Activate(toHangar);
-    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
-    Activate(View(KELWindow::BattleResult, "Page/Previous"));
-    EXPECT_TRUE(View(KELWindow::BattleResult, "Page/Panels/Personal").Here().IsActive());
-    Activate(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
-    EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
+        ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+        KELView& toHangar = View(KELWindow::EndBattle, "Content/Hangar");
+        Await("the button", [&] { return toHangar.IsEnabled(); });
+        Activate(toHangar);
+        ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+        Activate(View(KELWindow::BattleResult, "Page/Previous"));
+        EXPECT_TRUE(View(KELWindow::BattleResult, "Page/Panels/Personal").Here().IsActive());
+        Activate(View(KELWindow::BattleResult, "Page/Rewards/General/Button"));
+        EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult, 2));
     }
 
 private:

@@ -61,7 +61,8 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleCenter));
     const auto marks = [&] {
         Run(1);
-        const auto rhombs = View(KELWindow::BattleIndicatorCommands).Here().AllBelow<ItemBattleIndicatorCommand>(Inactive::Skip);
+        const auto rhombs =
+            View(KELWindow::BattleIndicatorCommands).Here().AllBelow<ItemBattleIndicatorCommand>(Inactive::Skip);
         return std::tuple(View(KELWindow::BattleIndicators, "Markers").Children().size(),
             View(KELWindow::BattleMiniMap).Here().AllBelow<ItemBattleMapIndicatorAnyUnit>(Inactive::Skip).size(),
             std::ranges::count_if(rhombs, [](const auto& rhomb) { return !rhomb->Destroyed(); }));
