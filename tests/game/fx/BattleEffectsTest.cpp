@@ -355,6 +355,7 @@ TEST_F(BattleEffectsTest, TheEngineRisesShotsStandOutAndFarThingsAreQuieter)
     EXPECT_LT(firing.peak, 32767);
 
     constexpr int cannonShot = 102;
+    Park(*enemy, {60, 0, 60});   // out of its range: it still fires, without damage
     Pointer::Set(0, false);
     Park(Me(), {-6, 0, -2});
     Run(3);
