@@ -70,6 +70,9 @@ std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize s
     }
     SDL_DisableScreenSaver();
 
+    // Without post-processing the scene is drawn straight into the window, and outlines need its stencil buffer.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width,
         size.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!window)
