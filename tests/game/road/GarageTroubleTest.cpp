@@ -410,7 +410,7 @@ TEST_F(LargeGarageTest, TreeAndShopShowEverything)
     EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::TavroTree), "Kettle"), vehicleCopies + 1);
     Back();
     View(KELWindow::Hangar, "CarsPlace/Cars").Click();
-    Run(0.1);
+    Run(0.6);
     EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "Hayfork"))
         << "the fourth column is in view, so it doesn't wait its turn";
     Run(2);

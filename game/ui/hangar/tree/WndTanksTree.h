@@ -27,7 +27,7 @@ class WndTanksTree final : public VNController
 public:
     const std::vector<engine::Ref<ItemTankTree>>& Items() const { return m_items; }
 
-    /// Builds the tree anew: the cards in view at once, then one card in each frame.
+    /// Builds the tree anew: one card in each frame, first those in view and their wires.
     void UpdateUI();
     void PreviewMode(const engine::Ref<ItemTankTree>& item, bool on);
 

@@ -81,24 +81,19 @@ void WndTanksTree::SizeContents(const Grid& grid)
 Routine WndTanksTree::AddChildrenRoutine(Grid grid)
 {
     SizeContents(grid);
-    co_await NextFrame();
     const auto isInView = FirstView(grid);
-    std::vector<Ref<IUIUnit>> outOfView;
-    for (const auto& [level, vehicles] : grid.levels)
-        for (const Ref<IUIUnit>& vehicle : vehicles)
-            if (isInView(*vehicle))
-                PlaceCard(*vehicle, grid);
-            else
-                outOfView.push_back(vehicle);
-    BuildWires(0);
-
-    const size_t cardsInView = m_items.size();
-    for (const Ref<IUIUnit>& vehicle : outOfView)
+    for (bool isFirstPass : {true, false})
     {
-        co_await NextFrame();
-        PlaceCard(*vehicle, grid);
+        const size_t placed = m_items.size();
+        for (const auto& [level, vehicles] : grid.levels)
+            for (const Ref<IUIUnit>& vehicle : vehicles)
+                if (isInView(*vehicle) == isFirstPass)
+                {
+                    co_await NextFrame();
+                    PlaceCard(*vehicle, grid);
+                }
+        BuildWires(placed);
     }
-    BuildWires(cardsInView);
     m_firstUpdate = false;
 }
 
