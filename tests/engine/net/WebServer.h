@@ -50,6 +50,12 @@ public:
         if (isLast)
             shutdown(m_connections[connection], SHUT_RDWR);
     }
+    /// Closes the next connection without reading it.
+    void Drop()
+    {
+        m_connections.push_back(accept(m_socket, nullptr, nullptr));
+        shutdown(m_connections.back(), SHUT_RDWR);
+    }
     /// Whether somebody has connected whom Take has not met.
     bool HasCaller()
     {

@@ -174,3 +174,24 @@ TEST_F(BundleDownloadTest, TheManifestIsStoredLast)
     RunUntil([&] { return ui->Count(Message::MessageBox) > 0; });
     EXPECT_EQ(bundleSignals, 0);
 }
+
+TEST_F(BundleDownloadTest, AnInterruptedDownloadKeepsItsFinishedBundles)
+{
+    WriteBundle("units/01", R"({ "name": "Fox" })");
+    PackAll();
+    serverUrl = web.url;
+    auto startAndTakeManifest = [&] {
+        StartClient();
+        EXPECT_EQ(Answer(Packed("Linux")), "Linux");
+        EXPECT_EQ(Answer(Packed("Linux.json")), "Linux.json");
+    };
+    startAndTakeManifest();
+    EXPECT_EQ(Answer(Packed("units/01")), "units/01");
+    RunUntil([&] { return web.HasCaller(); });
+    Stop();
+    for (; web.HasCaller(); ++answers)
+        web.Drop();
+
+    startAndTakeManifest();
+    EXPECT_TRUE(Answer().starts_with("Linux")) << "only the manifest is still to be stored";
+}

@@ -43,7 +43,6 @@ protected:
     }
     void SetUp() override
     {
-        Write("resources/System/HangarTutorial.object.json", "{}");
         GarageTest::SetUp();
         player = Services::Project().Get<IProfile>();
         player->AddSubscriber(listener);
@@ -155,6 +154,19 @@ TEST_F(ProfileTest, TheStoredProfileIsAppliedWhole)
     EXPECT_EQ(Vehicle(2)->Status(), Status::Locked);
     EXPECT_EQ(listener->Count(Message::UnitBought), 0);
     EXPECT_EQ(PickByValue<int>(listener->Last(Message::ProfileUpdated)), 4);
+}
+
+TEST_F(ProfileTest, AnExceptionWhileLoadingDoesNotBlockLaterSaves)
+{
+    Destroy(Services::Project().Get<IMainData>().As<Component>()->Here());
+    Frame();
+    Expect("the profile could not be loaded");
+    Expect("Can't load profile!");
+    EXPECT_FALSE(Load(Stored()));
+    player->SaveToServer();
+    do
+        TakeForm();   // the failure is reported too
+    while (request.find("/player/save") == std::string::npos);
 }
 
 TEST_F(ProfileTest, ARefusedProfileChangesNothing)

@@ -170,6 +170,7 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
     BeginWithSale();
     Picture("sale");
     EXPECT_TRUE(ShowsText(KELWindow::FullScreenSale, "600"));
+    EXPECT_TRUE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened()) << "the sale's tile";
     Use(KELWindow::FullScreenSale, "Buy");
     Run(2);
     Picture("sale-preview");

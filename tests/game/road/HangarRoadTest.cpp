@@ -1,4 +1,5 @@
 #include "engine/inject/Services.h"
+#include "engine/rooms/RoomClient.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/ads/ThirdPartyAdsManager.h"
@@ -6,6 +7,7 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/economy/HangarController.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/views/KELView.h"
@@ -55,6 +57,59 @@ TEST_F(HangarRoadTest, TheManagerOfInterstitialAdsOutlivesTheStartScene)
     EnterHangar();
 
     EXPECT_EQ(FindAll<ThirdPartyAdsManager>(Inactive::Include).size(), 1u);
+}
+
+TEST_F(HangarRoadTest, TheSmallButtonsLeadSomewhere)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+
+    auto named = [](KELWindow window, const char* name) -> KELView& {
+        const auto views = KELGUI::GetWindowController(window).As<Component>()->Here().AllBelow<KELView>(Inactive::Skip);
+        return **std::ranges::find(views, name, [](const Ref<KELView>& view) { return view->Here().Name; });
+    };
+    Click(named(KELWindow::PanelTop, "Other"));
+    Run(0.5);
+    Click(named(KELWindow::PanelTop, "Support"));
+    EXPECT_NE(OpenedAddress().find("/public/profile/feedback"), std::string::npos);
+
+    Click(named(KELWindow::PanelBot, "Slots"));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::BattleSlots, 2));
+}
+
+TEST_F(HangarRoadTest, AStaleOrNegativeIndexPicksNoCard)
+{
+    StartServer();
+    StartGame();
+    EnterHangar();
+
+    for (int index : {-1, 99})
+        KELGUI::Event(KELEvent::ForceSelectItemBottom, {index, ConsumableSlotType::Upgrade});
+    EXPECT_EQ(SelectedCar(), 1);
+}
+
+TEST_F(HangarRoadTest, LeavingTheHangarClearsTheRoomClientsListeners)
+{
+    struct Counter final : Component, virtual IRoomListener
+    {
+        int notices = 0;
+        void OnDisconnected() override { ++notices; }
+    };
+    StartServer();
+    StartGame();
+    EnterHangar();
+    RoomClient& rooms = *Services::Project().Get<RoomClient>();
+    SceneObject& listener = MakeObject("Listener");
+    const Counter& counter = listener.Add<Counter>();
+    rooms.AddListeners(listener);
+    ASSERT_TRUE(RunUntil([&] { return rooms.IsConnected(); }));
+
+    Destroy(*FindFirst<HangarController>(Inactive::Include));
+    Frame();
+    rooms.Disconnect();
+    Run(0.2);
+    EXPECT_EQ(counter.notices, 0);
 }
 
 TEST_F(HangarRoadTest, ShowsWhatThePlayerHas)

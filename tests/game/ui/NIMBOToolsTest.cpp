@@ -21,7 +21,9 @@ TEST_F(NIMBOToolsTest, KnowsSpritesByTheirNames)
     EXPECT_EQ(NIMBOTools::GetPriceIcon(CurrencyType::Silver)->AssetName, "Icon_Silver");
     EXPECT_EQ(NIMBOTools::LoadSprite("../Icon_Gold")->AssetName, "Missing");
     EXPECT_EQ(NIMBOTools::LoadSprite("Nobody", false)->AssetName, "Empty");
-    EXPECT_FALSE(NIMBOTools::TryGetSprite("Nobody"));
+    Ref<Sprite> substitute;
+    EXPECT_FALSE(NIMBOTools::TryGetSprite("Nobody", substitute, false));
+    EXPECT_EQ(substitute->AssetName, "Empty");
 }
 
 TEST_F(NIMBOToolsTest, NamesACurrencyWithoutAnIcon)

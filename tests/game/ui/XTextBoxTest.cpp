@@ -3,6 +3,8 @@
 #include "engine/base/Creatable.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/ui/framework/text/XTextBoxPage.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/ui/UITest.h"
 
@@ -74,4 +76,16 @@ TEST_F(XTextBoxTest, AWideWordWithAPictureIsShown)
     box->SetPage("wide", "", std::string(80, 'W') + "{none," + std::string(80, 'W') + "}");
     Run(0.1);
     EXPECT_EQ(std::ranges::count(text->Content(), 'W'), 160);
+}
+
+TEST_F(XTextBoxTest, TheBoxIsMeasuredWithTheSizesThatItIsGiven)
+{
+    auto heightWith = [&](int textSize) {
+        const Ref<XTextBoxPage> page = New<XTextBoxPage>("page", "Rules", "Drive fast and shoot straight.\nThen do it again.");
+        box->Setup(KELParams::New({page})->AddByID("TextSize", textSize));
+        return box->Rect().Height();
+    };
+    const float small = heightWith(15);
+    EXPECT_GT(heightWith(45), small + 50);
+    EXPECT_EQ(heightWith(15), small);
 }
