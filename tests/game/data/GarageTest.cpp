@@ -70,10 +70,12 @@ Json GarageTest::Catalogue()
 
 GarageTest::GarageTest()
 {
-    std::string templates = "content/resources/_ProjectContext";
-    std::filesystem::create_directories(folder / templates);
-    for (std::string name : {"/MainData.object.json", "/Profile.object.json"})
-        std::filesystem::copy(templates + name, folder / templates);
+    for (const char* name : {"_ProjectContext/MainData", "_ProjectContext/Profile", "System/HangarTutorial"})
+    {
+        const std::filesystem::path shipped = std::string("content/resources/") + name + ".object.json";
+        std::filesystem::create_directories(folder / shipped.parent_path());
+        std::filesystem::copy(shipped, folder / shipped);
+    }
     Write("resources/_ProjectContext/DataContainer.object.json", R"({ "DataContainer": {} })");
     Write("resources/Entities/HangarVehicles/GlobalMax.asset.json", R"({ "GlobalMaxSettings": { "maximalSettings": {
         "HP": 500, "Damage": 100, "MovingSpeed": 80, "BatteringDamage": 10 } } })");

@@ -22,6 +22,7 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "tests/engine/net/WebServer.h"
+#include "tests/fakes/FakeInput.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/game/data/GarageTest.h"
 
@@ -39,6 +40,7 @@ protected:
         GarageTest::Install(bind);
         bind.Contract<IServerList>().FromInstance(servers);
         bind.Contract<IOptions>().FromInstance(options);
+        bind.Contract<IInput>().FromInstance(input);
         services.BindProfile(bind);
     }
     void SetUp() override
@@ -118,6 +120,7 @@ protected:
     size_t answers = 0;
     Ref<FakeServerList> servers = New<FakeServerList>();
     Ref<FakeOptions> options = New<FakeOptions>();
+    Ref<FakeInput> input = New<FakeInput>();
     Ref<FakeListener> listener = New<FakeListener>();
     Ref<IProfile> player;
 };

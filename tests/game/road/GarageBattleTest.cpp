@@ -11,6 +11,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/GarageRoadTest.h"
 
 using namespace engine;

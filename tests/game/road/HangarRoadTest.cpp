@@ -66,7 +66,8 @@ TEST_F(HangarRoadTest, TheSmallButtonsLeadSomewhere)
     EnterHangar();
 
     auto named = [](KELWindow window, const char* name) -> KELView& {
-        const auto views = KELGUI::GetWindowController(window).As<Component>()->Here().AllBelow<KELView>(Inactive::Skip);
+        const auto views =
+            KELGUI::GetWindowController(window).As<Component>()->Here().AllBelow<KELView>(Inactive::Skip);
         return **std::ranges::find(views, name, [](const Ref<KELView>& view) { return view->Here().Name; });
     };
     Click(named(KELWindow::PanelTop, "Other"));
@@ -103,6 +104,7 @@ TEST_F(HangarRoadTest, LeavingTheHangarClearsTheRoomClientsListeners)
     SceneObject& listener = MakeObject("Listener");
     const Counter& counter = listener.Add<Counter>();
     rooms.AddListeners(listener);
+    rooms.Connect("1");
     ASSERT_TRUE(RunUntil([&] { return rooms.IsConnected(); }));
 
     Destroy(*FindFirst<HangarController>(Inactive::Include));

@@ -81,7 +81,8 @@ TEST_F(XTextBoxTest, AWideWordWithAPictureIsShown)
 TEST_F(XTextBoxTest, TheBoxIsMeasuredWithTheSizesThatItIsGiven)
 {
     auto heightWith = [&](int textSize) {
-        const Ref<XTextBoxPage> page = New<XTextBoxPage>("page", "Rules", "Drive fast and shoot straight.\nThen do it again.");
+        const Ref<XTextBoxPage> page =
+            New<XTextBoxPage>("page", "Rules", "Drive fast and shoot straight.\nThen do it again.");
         box->Setup(KELParams::New({page})->AddByID("TextSize", textSize));
         return box->Rect().Height();
     };
