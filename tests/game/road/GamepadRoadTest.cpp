@@ -130,3 +130,18 @@ TEST_F(GamepadRoadTest, TheLessonsAreSkippedInTheSettings)
     PressPad(PadButton::A);
     EXPECT_TRUE(RunUntilOpen(KELWindow::Tutorial));
 }
+
+TEST_F(GamepadRoadTest, AStickerIsBoughtAndSent)
+{
+    constexpr KELWindow chat = KELWindow::Chat;
+    StartServer();
+    Begin();
+    Use(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
+    Use(View(chat, "Page/Input/Smile").Here());
+    Use(View(chat, "Page/Stickers/Buy").Here());
+    Use(KELGUI::GetController(KELItem::Smile, 0)->Here());
+    EXPECT_TRUE(KELGUI::GetController(KELItem::Chat, 0));
+    Use(View(chat, "Page/Tabs/Clan").Here());
+    EXPECT_TRUE(ShowsText(chat, KELGUI::Localize("UI_Chat_JoinClan")));
+    ExpectBackCloses(chat);
+}
