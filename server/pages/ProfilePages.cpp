@@ -22,7 +22,7 @@ std::string WriteProfile(Exchange& exchange)
     page.Row({"Silver", player["Silver"].NumberText()});
     page.Row({"Gold", player["Gold"].NumberText()});
     for (const auto& [name, count] : player["OverallBattleStatistics"].Members())
-        page.Row({name, count.NumberText()});
+        page.Row({name.c_str(), count.NumberText()});
     return page.Write();
 }
 

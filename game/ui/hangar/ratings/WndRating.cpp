@@ -279,6 +279,7 @@ void WndRating::ChangeTab1(int index)
 {
     m_currentTab1 = RatingArea(index);
     m_oldPlace.reset();
+    View().EnableWidget("BgrRight", m_currentTab1 == RatingArea::Clan);
     UpdateUI();
 }
 }
