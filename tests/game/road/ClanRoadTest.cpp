@@ -2,6 +2,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextLayout.h"
@@ -18,7 +19,9 @@
 #include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/progression/DailyBonus.h"
+#include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELTools.h"
@@ -169,13 +172,38 @@ INSTANTIATE_TEST_SUITE_P(, ClanLanguageTest, testing::Values("en_GB.UTF-8", "ru_
     [](const auto& language) { return std::string(language.param, 2); });
 }
 
-TEST_F(ClanRoadTest, BelowTheLevelTheTileNamesIt)
+TEST_F(ClanRoadTest, BelowTheLevelOneBoxNamesIt)
 {
-    SetStartValue("Experience", 1000);
+    SetStartValue("Experience", 0);
+    SetStartValue("LastLevelUpAward", 1);
     Begin();
     OpenClans();
     AnswerBox("from level 4", "OK");
     EXPECT_FALSE(IsOpen(clans));
+
+    SetStartValue("Experience", 1500);
+    StartServer();
+    PostForm(OtherPlayer("Veteran"), "/public/clan", "name=Rust&slogan=&image=clan_1");
+    Expect("CLAN_LOW_LEVEL_FOR_JOIN_CLAN");
+    KELGUI::Event(KELEvent::PlayerRequest, {1, PlayerActionRequest::JoinClanRequest});
+    AnswerBox("from level 3", "OK");
+    EXPECT_FALSE(IsOpen(box));
+}
+
+TEST_F(ClanRoadTest, MalformedNoticesAreSkippedAndAMissingTournamentIsSaid)
+{
+    SetStartValue("ClanNotification", Json::Parse(R"([{ "id": "no event" }, { "Event": "league", "id": "no victory" },
+        { "Event": "league", "id": "good", "victory": true, "league": 4, "place": 7, "award": { "value": 12 } }])").value());
+    EditTable("options", [](Json& options) { options.Set("ClanTournamentAwards", Json::Object()); });
+    Begin();
+    EXPECT_TRUE(ShowsText(KELWindow::ClanAward, "Place 7"));
+    UseText(KELWindow::ClanAward, "Collect");
+    EXPECT_FALSE(IsOpen(KELWindow::ClanAward));
+
+    UseText(KELWindow::Hangar, "Ratings");
+    UseText(KELWindow::Rating, "Clan");
+    Picture("clan-no-tournament");
+    EXPECT_TRUE(View(KELWindow::Rating, "Page/PanelTournament/Leagues/View/Cards").Children().empty());
 }
 
 TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
@@ -198,7 +226,7 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
         int steps = 0;
         for (; IsOpen(coach) && steps < 5; ++steps)
         {
-            EXPECT_EQ(View(coach).Here().AllBelow<KELView>(Inactive::Skip).size() > 2, true)
+            EXPECT_GT(View(coach).Here().AllBelow<KELView>(Inactive::Skip).size(), 2u)
                 << tabs[tab] << ", step " << steps << " lifts no control";
             Look(Format("coach-{0}-{1}", tab, steps));
             Use(coach, "Next");
@@ -277,8 +305,15 @@ TEST_F(ClanRoadTest, MoneyAgreesWithTheServerToTheCoin)
 
     Tab(4);
     Do("Fees/Fees/Common");
-    Do("Fees/Change/Plate/Share/Plus");
-    Do("Fees/Change/Plate/Share/Minus");
+    PointAt(View(clans, "Page/Fees/Change/Plate/Share/Plus").Here());
+    Pointer::Set(0, true);
+    Run(1.5);
+    Pointer::Set(0, false);
+    Settle();
+    const int held = std::stoi(Shown("Fees/Change", "Value4"));
+    EXPECT_GT(held, 1) << "a held button repeats";
+    for (int step = 0; step < held; ++step)
+        Do("Fees/Change/Plate/Share/Minus");
     EXPECT_FALSE(Offers("Fees/Change/Confirm")) << "back at the present fee";
     Click(*View(clans).Here().Find("Page/Fees/Change/Plate/Share/Slider"));   // the middle of 0 to 60
     Do("Fees/Change/Confirm");

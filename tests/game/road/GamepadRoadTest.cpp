@@ -145,3 +145,19 @@ TEST_F(GamepadRoadTest, AStickerIsBoughtAndSent)
     EXPECT_TRUE(ShowsText(chat, KELGUI::Localize("UI_Chat_JoinClan")));
     ExpectBackCloses(chat);
 }
+
+TEST_F(GamepadRoadTest, AFeeIsChangedInTheClanWindow)
+{
+    constexpr KELWindow clans = KELWindow::Clans;
+    StartServer();
+    Begin();
+    Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().Token, "");
+    Use(KELWindow::Hangar, "Clans");
+    Use(clans, "Fees");
+    Use(clans, "Change my fee");
+    Use(View(clans, "Page/Fees/Change/Plate/Share/Plus").Here());
+    Use(clans, "Change");
+    EXPECT_TRUE(ShowsText(clans, "Your fee: 1%"));
+    Use(clans, "Members");
+    ExpectBackCloses(clans);
+}

@@ -233,7 +233,8 @@ void NIMBOInput::OnContDisabled(VNController& controller)
     std::erase(m_selectable, Ref<VNController>(controller));
     std::erase(m_lastWindowControllers, Ref<VNController>(controller));
     KELDebug::Log(Source::NIMBOInput, "cont disabled and removed from list; {0} left", int(m_selectable.size()));
-    if (m_current != Ref<VNController>(controller))
+    const bool wasLastMonopolist = m_isPriorityMode && !PriorityExists();
+    if (m_current != Ref<VNController>(controller) && !wasLastMonopolist)
         return;
     KELDebug::Log(Source::NIMBOInput, "current GAMEPAD cont was disabled");
     SelectNew();
