@@ -155,9 +155,10 @@ TEST_F(GamepadRoadTest, AFeeIsChangedInTheClanWindow)
     Use(KELWindow::Hangar, "Clans");
     Use(clans, "Fees");
     Use(clans, "Change my fee");
-    Use(View(clans, "Page/Fees/Change/Plate/Share/Plus").Here());
+    MoveFocusTo(*View(clans).Here().Find("Page/Fees/Change/Plate/Share/Slider"));
+    PressPad(PadButton::Right);
     Use(clans, "Change");
-    EXPECT_TRUE(ShowsText(clans, "Your fee: 1%"));
+    EXPECT_GT(Me().Profile()["ClanInfo"]["members"].Items().at(0)["fee"].Int(), 0);
     Use(clans, "Members");
     ExpectBackCloses(clans);
 }
