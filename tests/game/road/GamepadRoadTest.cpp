@@ -156,8 +156,8 @@ TEST_F(GamepadRoadTest, AFeeIsChangedInTheClanWindow)
     Use(clans, "Fees");
     Use(clans, "Change my fee");
     MoveFocusTo(*View(clans).Here().Find("Page/Fees/Change/Plate/Share/Slider"));
-    PressPad(PadButton::Right);
-    Use(clans, "Change");
+    for (PadButton button : {PadButton::Right, PadButton::Down, PadButton::Right, PadButton::A})   // raise, confirm
+        PressPad(button, 1);
     EXPECT_GT(Me().Profile()["ClanInfo"]["members"].Items().at(0)["fee"].Int(), 0);
     Use(clans, "Members");
     ExpectBackCloses(clans);
