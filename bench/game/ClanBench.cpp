@@ -48,8 +48,10 @@ Ref<Clan> LargestClan()
     for (int id = 0; id < 30; ++id)
         members.Add(Json::Object({{"id", id}, {"nickName", "Sandpiper"}, {"rank", 1 + id % 4}, {"battleRating", id}}));
     for (int gift = 1; gift <= 100; ++gift)
-        gifts.Add(Json::Object({{"nickName", "Sandpiper"}, {"time", gift}, {"price", Json::Object({{"value", gift}})}}));
-    return Clan::Create(JsonPrefs(Json::Object({{"name", "Rust"}, {"members", members}, {"contributionsLast", gifts}})));
+        gifts.Add(
+            Json::Object({{"nickName", "Sandpiper"}, {"time", gift}, {"price", Json::Object({{"value", gift}})}}));
+    return Clan::Create(
+        JsonPrefs(Json::Object({{"name", "Rust"}, {"members", members}, {"contributionsLast", gifts}})));
 }
 }
 

@@ -52,7 +52,8 @@ TEST_F(ClanModelTest, EntriesThatAreNoObjectsAreSkipped)
 
 TEST_F(ClanModelTest, AnUpkeepTotalOfZeroFollowsFromThePriceOfOnePlace)
 {
-    const Ref<Clan> clan = ClanOf(R"({ "maxMembersCount": 25, "maintenancePriceTotal": { "currency": "Silver", "value": 0 },
+    const Ref<Clan> clan =
+        ClanOf(R"({ "maxMembersCount": 25, "maintenancePriceTotal": { "currency": "Silver", "value": 0 },
         "maintenancePricePerSlot": { "currency": "silver", "value": 30 } })");
     EXPECT_EQ(clan->MaintenancePriceTotal()->ToString(), "Silver: 750");
     EXPECT_FALSE(clan->MaintenancePriceTotalPremium());
@@ -66,7 +67,7 @@ TEST_F(ClanModelTest, StandingsFillTheLeaguesThatTheyName)
     ASSERT_EQ(clans.LeaguesCurrent().size(), 2u);
     EXPECT_EQ(clans.LeaguesCurrent()[0]->Awards().size(), 1u);
 
-    const std::pair<const char*, const char*> steps[] = {   // an answer, then this week's two leagues and last week's
+    const std::pair<const char*, const char*> steps[] = {// an answer, then this week's two leagues and last week's
         {R"({ "previous": [{ "leagueId": 1, "result": [{ "name": "A" }] }] })", "||"},
         {R"({ "current": [5, { "leagueId": 3, "result": [{ "name": "X" }] },
               { "leagueId": "Gold", "result": [{ "name": "B" }, "junk", { "name": "C" }] }] })",
@@ -77,8 +78,8 @@ TEST_F(ClanModelTest, StandingsFillTheLeaguesThatTheyName)
     for (const auto& [answer, expected] : steps)
     {
         clans.SetLeagueData(Parsed(answer));
-        EXPECT_EQ(NamesOf(clans.LeaguesCurrent()[0]->Places()) + "|" + NamesOf(clans.LeaguesCurrent()[1]->Places()) + "|" +
-                NamesOf(clans.LeaguesPrevious()[0]->Places()),
+        EXPECT_EQ(NamesOf(clans.LeaguesCurrent()[0]->Places()) + "|" + NamesOf(clans.LeaguesCurrent()[1]->Places()) +
+                "|" + NamesOf(clans.LeaguesPrevious()[0]->Places()),
             expected);
     }
 }

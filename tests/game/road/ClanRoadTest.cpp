@@ -192,8 +192,10 @@ TEST_F(ClanRoadTest, BelowTheLevelOneBoxNamesIt)
 
 TEST_F(ClanRoadTest, MalformedNoticesAreSkippedAndAMissingTournamentIsSaid)
 {
-    SetStartValue("ClanNotification", Json::Parse(R"([{ "id": "no event" }, { "Event": "league", "id": "no victory" },
-        { "Event": "league", "id": "good", "victory": true, "league": 4, "place": 7, "award": { "value": 12 } }])").value());
+    SetStartValue("ClanNotification",
+        Json::Parse(R"([{ "id": "no event" }, { "Event": "league", "id": "no victory" },
+        { "Event": "league", "id": "good", "victory": true, "league": 4, "place": 7, "award": { "value": 12 } }])")
+            .value());
     EditTable("options", [](Json& options) { options.Set("ClanTournamentAwards", Json::Object()); });
     Begin();
     EXPECT_TRUE(ShowsText(KELWindow::ClanAward, "Place 7"));
@@ -247,8 +249,8 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
     // Every dialog opens, and Esc closes it without leaving the window.
     const std::tuple<int, const char*, const char*> dialogs[] = {{1, "Members/Card/Enlarge", "Members/Increase"},
         {1, "Members/Card/Exclude", "Members/Excluding"}, {1, "Members/Card/Leave", "Members/Leaving"},
-        {2, "Coffers/Coffers/Contribute", "Coffers/Contribution"}, {3, "Research/Details/Upgrade", "Research/Upgrading"},
-        {4, "Fees/Fees/Common", "Fees/Change"}};
+        {2, "Coffers/Coffers/Contribute", "Coffers/Contribution"},
+        {3, "Research/Details/Upgrade", "Research/Upgrading"}, {4, "Fees/Fees/Common", "Fees/Change"}};
     for (const auto& [tab, button, dialog] : dialogs)
     {
         Tab(tab);
@@ -327,7 +329,8 @@ TEST_F(ClanRoadTest, MoneyAgreesWithTheServerToTheCoin)
     TestClient me = Me();
     Fight({&me, 1}, 1);
     const Json after = me.Profile();
-    const int64_t reward = after["Silver"].Whole() + after["ClanInfo"]["coffersAccount"].Items()[1]["value"].Whole() - 72'500;
+    const int64_t reward =
+        after["Silver"].Whole() + after["ClanInfo"]["coffersAccount"].Items()[1]["value"].Whole() - 72'500;
     const int64_t fee = reward * 60 / 100;
     ASSERT_GT(fee, 0);
     StartServer();
