@@ -98,12 +98,14 @@ TEST_F(SandboxTest, TheTesterGetsARoomAndACarThatSteers)
 
     Run(0.1);
     const Vec3 cameraOffset = Camera::Main()->Here().Position() - car.Position();
+    screenshots.Save("sandbox-start");
     Run(1.5);
     EXPECT_GT(car.Position().x, pointOne.x + 3);
     Keyboard::Set(Key::A, true);
     Run(0.8);
     EXPECT_GT(car.Transform()->Forward().z, 0.7f) << "from east to north";
     EXPECT_LT(Distance(Camera::Main()->Here().Position() - car.Position(), cameraOffset), 8);
+    screenshots.Save("sandbox-steered");
 
     // Once more in the same program
     Keyboard::Set(Key::A, false);
@@ -139,6 +141,7 @@ TEST_F(SandboxTest, BotsDriveTheirLoopsAndArePutBack)
     EXPECT_EQ(TextAt("UIRoot", "Control/Spawn/Text").Content(), "Respawn");
     ClickSpawn();
     Frame();
+    screenshots.Save("sandbox-respawned");
     EXPECT_EQ(FindAll<BotController>(Inactive::Include).size(), 3u);
     for (const TDDBotDispatcher::SpawnPreset& preset : presets)
         EXPECT_LT(Distance(preset.VehicleTransform->Position(),
@@ -155,6 +158,7 @@ TEST_F(SandboxTest, TheAidsAnswerTheirKeys)
     EXPECT_FALSE(TextAt("Meter", "Box/Lowest").Here().IsActive());
     Run(9);
     EXPECT_TRUE(TextAt("Meter", "Box/Lowest").Content().starts_with("MIN: "));
+    screenshots.Save("sandbox-meter");
 
     for (auto [key, scale] : {std::pair{Key::I, 0.05f}, {Key::I, 1.f}, {Key::B, 4.f}, {Key::T, 0.f}, {Key::G, 1.f}})
     {
@@ -165,6 +169,7 @@ TEST_F(SandboxTest, TheAidsAnswerTheirKeys)
     {
         Press(Key::O);
         EXPECT_EQ(FindObject("UIRoot")->Get<OpacityGroup>()->Alpha(), alpha);
+        screenshots.Save(alpha == 0 ? "sandbox-hidden" : "sandbox-shown");
     }
 }
 
