@@ -1,5 +1,6 @@
 #include "game/wiring/BattleInstaller.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/battle/buffs/BattleBuffFactory.h"
@@ -7,8 +8,10 @@
 #include "game/battle/flow/GameController.h"
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/data/link/BattleServer.h"
+#include "game/devtools/aids/GizmoDrawer.h"
 #include "game/fx/destruction/DebrisPartsController.h"
 #include "game/fx/ground/Skidmarks.h"
+#include "game/fx/world/PostProcessingQualityChanger.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/IBattleEventQueue.h"
 #include "game/interfaces/battle/IBonusPointsContainer.h"
@@ -42,6 +45,13 @@ void BattleInstaller::Install(Binder& bind)
     bind.Contract<BattleBuff::Factory>().To<BattleBuff::Factory>();
     bind.Contract<Dustline::IBonusPointsContainer>().FromScene(Inactive::Include);
     bind.Contract<Skidmarks>().FromScene(Inactive::Include);
+    if (Ref<PostProcessingQualityChanger> look = FindFirst<PostProcessingQualityChanger>(Inactive::Include))
+    {
+        bind.Contract<PostProcessingQualityChanger>().FromInstance(look);
+        bind.Contract<IPostProcessing>("Map").FromInstance(look);
+    }
+    if (App::Setting("debug.gizmos") == "on")
+        bind.Contract<GizmoDrawer>().To<GizmoDrawer>().AtOnce();
     BotsInstaller(BotsInstaller::Scene::Battle, m_giveBotsConsumables).Install(bind);
 }
 }

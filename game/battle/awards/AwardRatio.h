@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Format.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/battle/StatisticParameter.h"
 
@@ -11,6 +12,7 @@ struct AwardRatio
     StatisticParameter Parameter = StatisticParameter::None;
     float Value = 0.3f;
 
+    std::string Name() const { return engine::Format("{0}: {1}", Parameter, Value); }
     void Fields(engine::FieldList& fields) { fields("parameter", Parameter)("value", Value); }
 };
 }

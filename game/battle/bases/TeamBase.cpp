@@ -2,6 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/DebugDraw.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
@@ -180,5 +181,13 @@ void TeamBase::FollowProgress()
 {
     m_fill = Approach(m_fill, 1 - Progress(), m_fillSpeed, progressSmoothTime, Time().FrameTime());
     m_capturingState->SetProgress(m_fill, m_rotateClockwise);
+}
+
+void TeamBase::DrawGizmos()
+{
+    constexpr float captureRadius = 20;
+    const Colour colour = m_team == 1 ? Colour{0, 1, 1} : Colour::Red;
+    DebugDraw::Box(Bounds::Around(Position() + Vec3::Up * 2, {0.5f, 4, 0.5f}), colour);
+    DebugDraw::Sphere(Position(), captureRadius, colour);
 }
 }

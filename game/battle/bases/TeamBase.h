@@ -5,6 +5,7 @@
 #include "game/core/bus/NodeFSM.h"
 #include "game/interfaces/battle/CaptureState.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
+#include "game/interfaces/devtools/IGizmos.h"
 
 namespace engine
 {
@@ -41,7 +42,7 @@ struct StateObject
 };
 
 /// A turnstile that the other team's cars push round. It only shows what the base dispatcher tells it.
-class TeamBase final : public NodeFSM<CaptureState>, public virtual IBaseIndicator
+class TeamBase final : public NodeFSM<CaptureState>, public virtual IBaseIndicator, public virtual IGizmos
 {
 public:
     TeamBase();
@@ -63,6 +64,7 @@ public:
     std::string Description() const override;
 
     void Reaction(Message message, engine::Params& parameters) override;
+    void DrawGizmos() override;
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
 

@@ -3,7 +3,9 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 
@@ -14,7 +16,7 @@ ENGINE_CLASS(CritZoneController)
 void CritZoneController::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("critZones", m_critZones);
+    fields("critZones", m_critZones)("wiredGizmos", m_wiredGizmos);
 }
 
 CritZone* CritZoneController::GetCritZoneByCollider(Collider& collider)
@@ -63,5 +65,14 @@ void CritZoneController::RepairAll()
 {
     for (CritZone& zone : m_critZones)
         zone.Repair();
+}
+
+void CritZoneController::DrawGizmos()
+{
+    if (!m_wiredGizmos)
+        return;
+    for (const Ref<Collider>& collider : Here().AllBelow<Collider>(Inactive::Skip))
+        if (GetCritZoneByCollider(*collider))
+            DebugDraw::Box(collider->WorldBounds(), Colour::Red);
 }
 }

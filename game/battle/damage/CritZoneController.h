@@ -3,10 +3,11 @@
 #include "engine/scene/Component.h"
 #include "game/battle/damage/CritZone.h"
 #include "game/interfaces/battle/ICritZoneController.h"
+#include "game/interfaces/devtools/IGizmos.h"
 
 namespace KV
 {
-class CritZoneController final : public engine::Component, public virtual ICritZoneController
+class CritZoneController final : public engine::Component, public virtual ICritZoneController, public virtual IGizmos
 {
 public:
     float GetCoefficient(engine::Ref<engine::Collider> collider) override;
@@ -19,9 +20,11 @@ public:
     CritZone* GetCritZoneByCollider(engine::Collider& collider);   // null when there is none
     CritZone* GetCritZoneByType(CritZoneType type);
 
+    void DrawGizmos() override;
     void Fields(engine::FieldList& fields) override;
 
 private:
     std::vector<CritZone> m_critZones;
+    bool m_wiredGizmos = true;
 };
 }

@@ -31,6 +31,10 @@ public:
     int Place() const override { return m_place; }
     int Exp() const override { return m_exp; }
     int Kills() const override { return m_kills; }
+    void SetBattleResult(KV::BattleResult result) { m_battleResult = result; }
+    void SetPlace(int place) { m_place = place; }
+    void SetExp(int exp) { m_exp = exp; }
+    void SetKills(int kills) { m_kills = kills; }
 
 private:
     KV::BattleResult m_battleResult;

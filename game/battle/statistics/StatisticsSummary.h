@@ -19,6 +19,8 @@ public:
     {
     }
 
+    KV::BattleResult Condition = {};   // a second result, for whoever wants to note one
+
     int Place() const override;
     KV::BattleResult BattleResult() const override { return m_battleResult; }
     int Level() const override;

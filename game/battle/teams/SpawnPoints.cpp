@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
@@ -50,7 +51,7 @@ bool SpawnPoints::FitsMode() const { return Here().Name.ends_with(GameData::IsTe
 void SpawnPoints::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("terrainAligning", m_terrainAligning);
+    fields("terrainAligning", m_terrainAligning)("drawPoints", m_drawPoints);
 }
 
 void SpawnPoints::StepCreate()
@@ -239,5 +240,18 @@ void SpawnPoints::OnPlayerTeamChange(EventId, const EventInfo& info)
     const auto& change = info.As<EventInfo_IIII>();   // player, new team, old team, index
     if (!m_rooms->IsMaster())
         SetReserved(change.int2, change.int4, change.int1, true);
+}
+
+void SpawnPoints::DrawGizmos()
+{
+    if (!m_drawPoints || !FitsMode())
+        return;
+    for (const TeamPoints& team : Points())
+        for (const Ref<SceneObject>& point : team)
+        {
+            const Colour colour = CheckPointAccessibility(point->Position()) ? Colour::Green : Colour::Red;
+            DebugDraw::Sphere(point->Position(), CHECK_SPHERE_RADIUS, colour);
+            DebugDraw::Line(point->Position(), point->Position() + point->Forward() * CHECK_SPHERE_RADIUS, colour);
+        }
 }
 }

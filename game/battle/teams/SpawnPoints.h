@@ -3,6 +3,7 @@
 #include "engine/inject/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
+#include "game/interfaces/devtools/IGizmos.h"
 
 namespace engine
 {
@@ -20,7 +21,7 @@ enum class EventId : int;
 
 /// A map has two: the name of the one for team battles ends in "_T", that of the one for free-for-all battles in "_D".
 /// The points are the children of its children "0" and "1". In a free-for-all battle everybody uses those of "0".
-class SpawnPoints : public NodeSenderBase, public virtual ISpawnPoints
+class SpawnPoints : public NodeSenderBase, public virtual ISpawnPoints, public virtual IGizmos
 {
 public:
     static constexpr float CHECK_SPHERE_RADIUS = 4;
@@ -46,6 +47,7 @@ public:
     void CheckPointsOnBlock(engine::Vec3 wreck);
 
     void Reaction(Message message, engine::Params& parameters) override;
+    void DrawGizmos() override;
     void Fields(engine::FieldList& fields) override;
     void StepCreate() override;
     void StepStart() override;
@@ -57,6 +59,7 @@ private:
     void OnPlayerTeamChange(EventId id, const EventInfo& info);
 
     float m_terrainAligning = 2;
+    bool m_drawPoints = true;
     std::optional<std::vector<TeamPoints>> m_points;
     std::map<std::pair<int, int>, int> m_reservedPoints;   // (list, player id) to index
     bool m_didSpawnForTutorial = false;

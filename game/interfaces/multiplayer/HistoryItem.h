@@ -14,6 +14,8 @@ struct HistoryItem
     float DmgAbsorp = 0;
     float DmgAbsorpProb = 0;
     bool IsDestroyed = false;
+    int Ping = 0;   // these two don't travel
+    int SendRate = 0;
 
     std::vector<uint8_t> Serialize() const;
     /// None for a record of another size and for numbers that are not finite.

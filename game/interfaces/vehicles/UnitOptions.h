@@ -2,6 +2,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "game/interfaces/devtools/IGizmos.h"
 #include "game/interfaces/fx/ShellNames.h"
 
 namespace engine
@@ -15,7 +16,7 @@ namespace KV
 class SuspensionController;
 
 /// What makes a vehicle drive as it does. The values stand in the vehicle's template.
-class UnitOptions final : public engine::Component
+class UnitOptions final : public engine::Component, public virtual IGizmos
 {
 public:
     int id = 0;
@@ -47,6 +48,7 @@ public:
     engine::Vec3 CenterOfMass();
     void SetCenterOfMass(engine::Vec3 position);
 
+    void DrawGizmos() override;
     void Fields(engine::FieldList& fields) override;
 
 private:

@@ -2,7 +2,9 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/render/Camera.h"
+#include "engine/render/DebugDraw.h"
 #include "engine/render/Screen.h"
+#include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Clamper.h"
@@ -29,6 +31,12 @@ namespace KV
 {
 ENGINE_CLASS(AimingBehaviour)
 ENGINE_CLASS(DummyAimingBehaviour)
+
+void AimingBehaviour::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("aimCapture", m_aimCapture)("checkingVectors", m_checkingVectors);
+}
 
 std::string AimingBehaviour::Description() const { return Here().Name; }
 
@@ -166,23 +174,35 @@ Ref<IUnitBehaviour> AimingBehaviour::BestCandidate() const
 
 bool AimingBehaviour::CheckTarget2(const Ref<IUnitBehaviour>& candidate) const
 {
-    constexpr float widestAngle = 0.05f;   // degrees
-    constexpr float farthestDetail = 300;   // beyond it only the middle of the candidate is probed
-    static constexpr Vec3 probes[] = {{0, 1, 0}, {0.75f, 1, 0}, {-0.75f, 1, 0}, {0, 1, 2.25f}, {0, 1, -2.25f}};
+    return candidate && !candidate->IsDestroyed() &&
+        Angle(m_shotPoint->Forward(), candidate->Position() - m_shotPoint->Position()) <= m_aimCapture.x &&
+        FirstVisibleVector(*candidate);
+}
+
+AimPointInfo AimingBehaviour::VisiblePointOf(const Ref<IUnitBehaviour>& candidate, AimPointInfo otherwise) const
+{
+    std::optional<Vec3> local = candidate ? FirstVisibleVector(*candidate) : std::nullopt;
+    if (!local)
+        return otherwise;
+    AimPointInfo info(candidate->Transform()->ToWorld(*local), *candidate.As<ICollider>());
+    info.LocalPoint = *local;
+    return info;
+}
+
+std::optional<Vec3> AimingBehaviour::FirstVisibleVector(const IUnitBehaviour& candidate) const
+{
+    constexpr float farthestDetail = 300;   // beyond it only the first vector is probed
 
     const Vec3 muzzle = m_shotPoint->Position();
-    if (!candidate || candidate->IsDestroyed() ||
-        Angle(m_shotPoint->Forward(), candidate->Position() - muzzle) > widestAngle)
-        return false;
-    for (const Vec3& probe : probes)
+    for (const Vec3& probe : m_checkingVectors)
     {
-        const Vec3 way = candidate->Transform()->ToWorld(probe) - muzzle;
-        if (&probe != probes && Length(way) > farthestDetail)
-            return false;
+        const Vec3 way = candidate.Transform()->ToWorld(probe) - muzzle;
+        if (&probe != m_checkingVectors.data() && Length(way) > farthestDetail)
+            break;
         if (Hit obstacle; !Physics::Ray(muzzle, way, Length(way), m_unit->CheckObstacleMask(), obstacle))
-            return true;
+            return probe;
     }
-    return false;
+    return std::nullopt;
 }
 
 // The camera's ray
@@ -254,5 +274,17 @@ Rectangle AimingBehaviour::GetScreenRect(const Bounds& bounds) const
             for (float z : {bounds.Min.z, bounds.Max.z})
                 seen = seen.With(camera.ToScreen({x, y, z}));
     return {seen.Min.x, float(Screen::Size().height) - seen.Max.y, seen.Size().x, seen.Size().y};
+}
+
+void AimingBehaviour::DrawGizmos()
+{
+    Ref<IUnitBehaviour> target = m_aimPointInfo.Target();
+    if (m_lockingState != LockingStates::Locked || !target)
+        return;
+    DebugDraw::Line(m_shotPoint->Position(), target->Position(), Colour{1, 0, 1});
+    DebugDraw::Sphere(target->Position(), 1, Colour::Red);
+    for (const auto& [id, unit] : m_battleController->Units())
+        if (unit && !unit->IsDestroyed() && AreEnemies(*m_unit, *unit))
+            DebugDraw::Box(unit->GetEntireAimBounds(), Colour{0, 0, 1});
 }
 }

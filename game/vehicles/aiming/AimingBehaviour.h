@@ -3,6 +3,7 @@
 #include "engine/inject/Injected.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
+#include "game/interfaces/devtools/IGizmos.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/IAimingBehaviour.h"
 
@@ -19,7 +20,7 @@ class IOptions;
 /// The target lock of the player's own vehicle. While fire is held it locks the nearest enemy in range; an enemy under
 /// the camera's centre ray is locked too. Without the option AutoAim nothing is locked: the player has to steer at
 /// an enemy, and the gun takes it only while it is straight ahead.
-class AimingBehaviour final : public engine::Component, public virtual IAimingBehaviour
+class AimingBehaviour final : public engine::Component, public virtual IAimingBehaviour, public virtual IGizmos
 {
 public:
     enum class LockingStates
@@ -41,9 +42,14 @@ public:
     void SetLockingState(LockingStates state);
     /// Returns whether the barrel points at the candidate and some part of it is in plain sight.
     bool CheckTarget2(const engine::Ref<IUnitBehaviour>& candidate) const;
+    /// A record for the first part of the candidate that is in plain sight, whatever the barrel does; else `otherwise`.
+    AimPointInfo VisiblePointOf(const engine::Ref<IUnitBehaviour>& candidate, AimPointInfo otherwise) const;
+    float MaxAimDistance() const { return m_aimingDistance; }
     /// Returns whether the vehicle lost the lock within the last moments.
     bool WasReleasedRecently(const engine::Ref<IUnitBehaviour>& unit) const;
 
+    void DrawGizmos() override;
+    void Fields(engine::FieldList& fields) override;
     std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
@@ -52,12 +58,17 @@ private:
     void FindTarget();
     bool IsStraightAhead(const IUnitBehaviour& other) const;
     engine::Ref<IUnitBehaviour> BestCandidate() const;
+    std::optional<engine::Vec3> FirstVisibleVector(const IUnitBehaviour& candidate) const;
     void OnCameraPointChanged();
     void FollowCamera();
     void MovePoint();
     AimPointInfo GetAimPointFromHit(const engine::Hit& hit) const;
     engine::Rectangle GetScreenRect(const engine::Bounds& bounds) const;
     void AnnounceAim(int targetId, bool isAimed) const;
+
+    engine::Vec3 m_aimCapture{0.05f, 0.05f, 0};   // x: the widest angle between barrel and candidate, in degrees
+    std::vector<engine::Vec3> m_checkingVectors{
+        {0, 1, 0}, {0.75f, 1, 0}, {-0.75f, 1, 0}, {0, 1, 2.25f}, {0, 1, -2.25f}};
 
     engine::Ref<IUnitBehaviour> m_unit;
     engine::Ref<engine::SceneObject> m_shotPoint;

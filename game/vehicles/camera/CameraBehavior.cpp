@@ -1,6 +1,7 @@
 #include "game/vehicles/camera/CameraBehavior.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/input/Pointer.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"
@@ -69,6 +70,8 @@ void CameraBehavior::StepStart()
 
     m_ui->EnableListener(false);
     m_camera->Far = float(m_options->RenderDistance());
+    if (!m_postProcessingMap)
+        m_postProcessingMap = m_lookOfMap.TheRef();
     SetPostProcessing(m_options->PostProc() >= 0);
     if (m_postProcessingZoom)
         m_postProcessingZoom->SetDofEnabled(false);
@@ -105,6 +108,7 @@ void CameraBehavior::SetTarget(Ref<IUnitBehaviour> unit)
     if (!unit || !unit->Transform())
         return;
 
+    m_offsets = {};
     Event(Message::SetAimer, {unit->Aimer()});
     if (m_battleController->SpectatorMode())
         Event(Message::OnSpectate, {unit});
@@ -208,8 +212,10 @@ void CameraBehavior::CastAimRay()
 
 void CameraBehavior::ShowDebugText() const
 {
+    KELGUI::Debug("Cam", Format("x:{0},y:{1}", m_offsets.x, m_offsets.y));
     KELGUI::Debug("Cam Cntrl", Format("x:{0},y:{1}", m_stick.x, m_stick.y));
     KELGUI::Debug("Cam State", Format("{0}, defRoll:{1}", m_state, StateSettings().DefaultRoll));
+    KELGUI::Debug("MouseEnabled", Format("{0}", !m_input->IsMobile() && !Cursor::IsVisible()));
 }
 
 // Zoom
@@ -317,6 +323,8 @@ void CameraBehavior::OnButton(const Params& parameters)
         NextUnit(-1);
     else if (key == ButtonKey::Zoom)
         SetState(Zoom() ? CameraState::Default : CameraState::Zoom);
+    else if (key == ButtonKey::CameraAlign)
+        m_offsets = {StateSettings().DefaultRoll, 0};
 }
 
 void CameraBehavior::OnAxis(const Params& parameters)
@@ -353,5 +361,8 @@ void CameraBehavior::OnSettingChanged(const Params& parameters)
         m_logger->Log(this, "Reset camera transform rotation");
         Here().SetTurn({});
     }
+    if (m_target &&
+        (setting == GameSettingsParameter::AlternativeCamera || setting == GameSettingsParameter::CameraLock))
+        m_offsets = {};
 }
 }

@@ -87,6 +87,7 @@ private:
     float m_zoomProgress = 0;
     engine::Run m_zoomRoutine;
     engine::Vec2 m_stick;
+    engine::Vec2 m_offsets;   // pitch and yaw; only the debug text shows them
     engine::Vec3 m_shiftVelocity;
     bool m_blockAfterFire = true;   // no pinch zoom
     int m_ignoredLayer = -1;
@@ -98,6 +99,7 @@ private:
     engine::Injected<IGameManager> m_gameManager;
     engine::Injected<IInput> m_input;
     engine::Injected<IOptions> m_options;
+    engine::Injected<IPostProcessing> m_lookOfMap{"Map", engine::Optional};
     engine::Injected<ITimeDispatcher> m_timeDispatcher;
     engine::Injected<ITriggerSystem> m_triggerSystem;
     engine::Injected<IUI> m_ui;

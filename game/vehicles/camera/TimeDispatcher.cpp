@@ -24,7 +24,10 @@ public:
     {
         StopRoutine(m_routine);
         Time().Scale = 1;
+        m_state = SlomoState::None;
     }
+
+    SlomoState State() const { return m_state; }
 
     void StepDestroy() override { StopSlomo(); }
 
@@ -34,10 +37,16 @@ private:
     Routine SlomoRoutine(float fadeIn, float target, float stay, float fadeOut)
     {
         co_await Fade(target, fadeIn);
-        Event(Message::SlomoStateChanged, {SlomoState::Full});
+        SetState(SlomoState::Full);
         co_await RealSeconds(stay);
         co_await Fade(1, fadeOut);
-        Event(Message::SlomoStateChanged, {SlomoState::None});
+        SetState(SlomoState::None);
+    }
+
+    void SetState(SlomoState state)
+    {
+        m_state = state;
+        Event(Message::SlomoStateChanged, {state});
     }
 
     /// `seconds` is the game time for one unit of scale.
@@ -51,6 +60,7 @@ private:
     }
 
     Run m_routine;
+    SlomoState m_state = SlomoState::None;
 };
 
 ENGINE_CLASS(TimeDispatcher)

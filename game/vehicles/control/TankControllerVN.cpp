@@ -61,6 +61,8 @@ void TankControllerVN::InitComponents(bool force)
 void TankControllerVN::SetUp()
 {
     TankController::SetUp();
+    if (m_transmission && IsBot())
+        m_transmission->InitComponents();
     RigidBody().SetCentreOfMass(UnitOptions().CenterOfMass());
     if (IsMine())
         AssetBundleManager::LoadAssetAsync<Template>("battle/common", "MoveDirectionHelper")

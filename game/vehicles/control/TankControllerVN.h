@@ -25,8 +25,8 @@ public:
     void InitWheels(bool realWheels);
     /// Switches between full wheel physics and a car that slides on its hull.
     void SwitchPhysics(bool enablePhysics);
-    float Gravity() const { return m_gravity; }   // an extra pull, as a factor of the body's drag
-    void SetGravity(float gravity) { m_gravity = gravity; }
+    float Gravity() const override { return m_gravity; }
+    void SetGravity(float gravity) override { m_gravity = gravity; }
 
     // Copies estimate these two from their motion.
     engine::Vec3 Velocity() const override;

@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/physics/PhysicsWheel.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 
@@ -22,6 +23,7 @@ void UnitOptions::Fields(FieldList& fields)
         "yAxisAccelerationStep", yAxisAccelerationStep)("xAxisInertion", xAxisInertion)("yAxisInertion", yAxisInertion)(
         "yAxisChangingDirectionInertion", yAxisChangingDirectionInertion)("shellName", shellName)(
         "isKeyboardControl", isKeyboardControl)("stuckTimer", stuckTimer)("dropHeight", dropHeight)("mTorque", mTorque);
+    fields("COM", COM);
 }
 
 Vec3 UnitOptions::CenterOfMass() { return CenterOfMassObject().LocalPosition(); }
@@ -38,5 +40,11 @@ SceneObject& UnitOptions::CenterOfMassObject()
         COM->SetLocalPosition({0, -0.3f, 0});
     }
     return *COM;
+}
+
+void UnitOptions::DrawGizmos()
+{
+    const Vec3 front = Here().Position() + Here().Forward() * halfCarLength;
+    DebugDraw::Line(front, front + Vec3::Up * 2, Colour::Yellow);
 }
 }

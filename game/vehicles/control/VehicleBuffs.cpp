@@ -35,7 +35,7 @@ void VehicleController::InitConsumables(const Consumables& hangarConsumables)
 {
     m_installedBattleConsumables = hangarConsumables.Clone();
     m_installedBattleConsumables->Init(*this);
-    UseEquipment();
+    UseConsumablesByType(ConsumableSlotType::Equipment);
 }
 
 void VehicleController::InstallOwnConsumables()
@@ -74,18 +74,23 @@ void VehicleController::InstallBotConsumables()
     InitConsumables(supplies);
 }
 
-void VehicleController::UseEquipment()
+void VehicleController::ResetConsumables()
 {
-    constexpr ConsumableSlotType equipment = ConsumableSlotType::Equipment;
+    for (const Ref<IConsumable>& item : m_installedBattleConsumables->GetList())
+        item->Reset();
+}
+
+void VehicleController::UseConsumablesByType(ConsumableSlotType slotType)
+{
     for (const Ref<IConsumableBattle>& item :
-        m_installedBattleConsumables->GetListBySlotType<IConsumableBattle>(equipment))
+        m_installedBattleConsumables->GetListBySlotType<IConsumableBattle>(slotType))
         try
         {
             item->Use(*m_battleController, *m_buffDispatcher);
         }
         catch (const std::exception&)
         {
-            m_logger->Error(this, "Error while try use consumable {0} {1}", equipment, item->Name());
+            m_logger->Error(this, "Error while try use consumable {0} {1}", slotType, item->Name());
             Log::Exception("the use of a consumable failed", this);
         }
 }

@@ -50,6 +50,7 @@ class IUI;
 class IVehicleMarker;
 class SettingsContainer;
 class Weapon;
+enum class ConsumableSlotType : int;
 enum class EventId : int;
 enum class WeaponType : int;
 
@@ -111,6 +112,11 @@ public:
     engine::Ref<IBuffController> BuffController() override { return *this; }
     engine::LayerMask CheckObstacleMask() const override { return m_checkObstacleMask; }
     engine::LayerMask HitMask() const { return m_hitMask; }
+    int OwnLayer() const { return m_ownLayer; }
+    engine::Ref<engine::SceneObject> Bumper() const { return m_bumper; }
+    engine::Ref<engine::SceneObject> IndicatorPoint() const { return m_indicatorPoint; }
+    engine::Ref<engine::Collider> BodyCollider() const;
+    const std::vector<engine::Ref<engine::Collider>>& BoundColliders() const { return m_boundColliders; }
 
     // Parameters
     KV::Settings& Settings() const override;
@@ -125,6 +131,10 @@ public:
     engine::Vec3 ApproachPoint() const override;
     engine::Vec3 FrontPoint() const override;
     engine::Vec3 IndicatorPointPosition() const override;
+    virtual engine::Vec3 IndicatorDeltaOffset() const { return {}; }
+    virtual engine::Vec3 TargetPoint() const { return Position(); }
+    virtual float VelocityWeight() const { return 1; }   // these two make up the potential point
+    virtual float ForwardWeight() const { return 1; }
     engine::Vec3 PotentialPoint() const override;
     engine::Vec3 TargetPosition() const override;
     AimPointInfo AimPoint() const override;
@@ -139,6 +149,7 @@ public:
 
     // Extent, and the vehicle as a target and obstacle of bots
     engine::Bounds BodyMeshBounds() const override { return m_bodyMeshBounds; }
+    float SqrBodyZSize() const { return m_bodyMeshBounds.Size().z * m_bodyMeshBounds.Size().z; }
     engine::Bounds GetEntireAimBounds() const override;
     const std::vector<engine::Vec3>& GabaritPoints() const override;
     const std::vector<engine::Vec3>& GabaritPointsMove() const override;
@@ -165,6 +176,8 @@ public:
     // Driving: subclasses fill these in
     float XAxisAcceleration() const override { return 0; }
     float YAxisAcceleration() const override { return 0; }
+    virtual float Gravity() const { return 0; }   // an extra pull, as a factor of the body's drag
+    virtual void SetGravity(float gravity) {}
     void MovePlayer() override {}
     void AnimateClone() override {}
     void StoreCloneRotation() override {}
@@ -191,6 +204,10 @@ public:
     float GetHeating(ShellType shellType) const override { return 0; }
     float GetDamage() const override;
     bool PrimaryFire(engine::Vec3 position, engine::Rotation rotation) override { return false; }
+    virtual void SecondaryFire(ShellType shellType, int targetId) {}
+    virtual ShellType DefaultShellType() const;
+    bool StopFire() const { return m_stopFire; }
+    void SetStopFire(bool value) { m_stopFire = value; }
     bool Burst() const override { return false; }   // every shot is announced on its own
     void StartBurst() override {}
     void StopBurst() override {}
@@ -199,6 +216,8 @@ public:
     Consumables& InstalledBattleConsumables() const override { return *m_installedBattleConsumables; }
     void InitConsumables(const Consumables& hangarConsumables);
     void ConsumableUse(int slotID);
+    void UseConsumablesByType(ConsumableSlotType slotType);
+    void ResetConsumables();
     bool UseConsumable(int consumableId) override;
     IBuffDispatcher& BuffDispatcher() const override { return *m_buffDispatcher; }
     const std::vector<engine::Ref<BattleBuff>>& ActiveBuffs() const override { return m_activeBuffs; }
@@ -262,6 +281,7 @@ protected:
     bool MayFire() const;   // the battle goes on and the weapon is ready
     void FireMainWeapon(engine::Vec3 position, engine::Rotation rotation, float currentAcceleration);
     void StoreVehiclePosition();   // advances the odometer
+    int CheckBotStat(const std::string& propertyKey) const;   // a number among the room's properties, else 0
     bool IsAboutMe(const EventInfo& objectList) const;   // its first item is this vehicle's player id
 
     engine::LayerMask m_othersLayerMask;
@@ -310,7 +330,6 @@ private:
     // Consumables and buffs
     void InstallOwnConsumables();
     void InstallBotConsumables();
-    void UseEquipment();
     void ActivateBuffFromIndividualProduction();
     void ActivateClanBuff();
     engine::Ref<UnitsDB::IBuff> FindBuff(int id) const;

@@ -119,8 +119,7 @@ void VehicleController::AnnounceOwnDeath(int attackerId)
     if (UnitBattle() && !m_mainData->BattleEnded())
         UnitBattle()->SetIsDestroyed(true);
     Event(Message::StatisticUpdate, {StatisticParameter::Deaths, 1.f});
-    for (const Ref<IConsumable>& item : m_installedBattleConsumables->GetList())
-        item->Reset();
+    ResetConsumables();
 }
 
 void VehicleController::AnnounceKillByMe()

@@ -20,6 +20,7 @@
 #include "game/interfaces/ui/TypeMapIndicator.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/ITurretController.h"
+#include "game/interfaces/vehicles/ShellType.h"
 #include "game/interfaces/vehicles/UnitOptions.h"
 #include "game/vehicles/aiming/Aimer.h"
 #include "game/vehicles/aiming/AimingBehaviour.h"
@@ -151,8 +152,19 @@ Vec3 VehicleController::PotentialPoint() const
     constexpr float standingSpeed = 0.1f;
     if (Length(Velocity()) < standingSpeed)
         return Vec3::Zero;
-    Vec3 direction = Normalised(Normalised(CurrentVelocity()) + m_transform->Forward());
+    Vec3 direction =
+        Normalised(Normalised(CurrentVelocity()) * VelocityWeight() + m_transform->Forward() * ForwardWeight());
     return Vec3{direction.x, 0, direction.z} * m_opts->halfCarLength;
+}
+
+Ref<Collider> VehicleController::BodyCollider() const { return m_body ? m_body->Get<Collider>() : nullptr; }
+
+ShellType VehicleController::DefaultShellType() const { return ShellType::Usual; }
+
+int VehicleController::CheckBotStat(const std::string& propertyKey) const
+{
+    Ref<Room> room = m_rooms->CurrentRoom();
+    return room ? room->Properties().Get(propertyKey).Or(0) : 0;
 }
 
 AimPointInfo VehicleController::AimPoint() const { return AimingBehaviour()->AimPoint(); }

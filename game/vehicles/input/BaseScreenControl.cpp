@@ -15,21 +15,33 @@ ENGINE_CLASS(BaseScreenControl)
 void BaseScreenControl::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("isDebugEnabled", m_isDebugEnabled);
+    fields("isDebugEnabled", m_isDebugEnabled)("areaExtendQualifier", areaExtendQualifier);
+    fields("areaX", Area.x)("areaY", Area.y)("areaWidth", Area.width)("areaHeight", Area.height);
+    fields("colorNormalState", colorNormalState)("colorDisabledState", colorDisabledState);
 }
 
 void BaseScreenControl::StepActivate()
 {
     if (!std::exchange(m_isInitialized, true))
         Init();
+    Enabled();
+}
+
+void BaseScreenControl::Enabled()
+{
     Log("Enabled");
     SetIsEnabled(true);
 }
 
 void BaseScreenControl::StepDeactivate()
 {
-    Log("Disabled");
     m_isPressed = false;
+    Disabled();
+}
+
+void BaseScreenControl::Disabled()
+{
+    Log("Disabled");
     SetIsEnabled(false);
 }
 

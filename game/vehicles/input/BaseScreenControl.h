@@ -12,6 +12,11 @@ class BaseScreenControl : public engine::Component, public virtual engine::IPoin
 public:
     /// Raised with the new value of IsActive.
     engine::Action<BaseScreenControl&, bool> StateChangedAction;
+    // Template values for subclasses
+    float areaExtendQualifier = 0.07f;
+    engine::Colour colorNormalState = engine::Colour::White;
+    engine::Colour colorDisabledState = engine::Colour::White;
+    engine::Rectangle Area;
 
     bool IsEnabled() const { return m_isEnabled; }
     void SetIsEnabled(bool value);
@@ -29,10 +34,14 @@ public:
     void Fields(engine::FieldList& fields) override;
     void StepActivate() override;
     void StepDeactivate() override;
-    void StepDestroy() override { Log("Destroyed"); }
+    void StepDestroy() override { Destroyed(); }
 
 protected:
     virtual void Init() { Log("Init"); }   // before it is first enabled
+    virtual void Destroyed() { Log("Destroyed"); }
+    virtual void Enabled();
+    virtual void Disabled();
+    virtual void CalcArea() {}
     virtual void OnStateChanged();
     virtual void OnDown() { Log("OnDown"); }
     virtual void OnUp() { Log("OnUp"); }

@@ -10,11 +10,18 @@ namespace KV
 void DrawEngineJet::DrawJet(const std::vector<Ref<Particles>>& particleSystems, float minSpeed, float maxSpeed,
     float minAlpha, float maxAlpha, bool disableForLowSpeed, float speed)
 {
+    if (!disableForLowSpeed)
+        return SetEffectsAlpha(particleSystems, Lerp(minAlpha, maxAlpha, Share(minSpeed, maxSpeed, speed)));
     for (const Ref<Particles>& system : particleSystems)
-        if (system && disableForLowSpeed)
+        if (system)
             system->Here().SetActive(speed >= minSpeed);
-        else if (system)
-            SetEffectAlpha(Lerp(minAlpha, maxAlpha, Share(minSpeed, maxSpeed, speed)), *system);
+}
+
+void DrawEngineJet::SetEffectsAlpha(const std::vector<Ref<Particles>>& systems, float alpha)
+{
+    for (const Ref<Particles>& system : systems)
+        if (system)
+            SetEffectAlpha(alpha, *system);
 }
 
 std::vector<Ref<Particles>> DrawEngineJet::FindEffects(SceneObject& baseRoot, const std::string& parentName)

@@ -14,6 +14,7 @@ public:
         engine::SceneObject& baseRoot, const std::string& parentName) override;
 
     static void SetEffectAlpha(float alpha, engine::Particles& system);
+    static void SetEffectsAlpha(const std::vector<engine::Ref<engine::Particles>>& systems, float alpha);
 };
 
 /// For vehicles without jets.

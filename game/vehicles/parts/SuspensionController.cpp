@@ -12,6 +12,7 @@ using namespace engine;
 
 namespace KV
 {
+ENGINE_CLASS(Body)
 ENGINE_CLASS(Suspension)
 ENGINE_CLASS(SuspensionController)
 
@@ -30,7 +31,7 @@ void SuspensionController::ResetToDefaults()
     m_pullSpeed = defaultPullSpeed;
 }
 
-void SuspensionController::StepCreate() { m_wheels = Here().AllBelow<Wheel>(Inactive::Include); }
+void SuspensionController::StepCreate() { Init(Here().AllBelow<Wheel>(Inactive::Include)); }
 
 void SuspensionController::NormalUpdate(Vec3 velocity, float yawVelocity, bool isActive)
 {

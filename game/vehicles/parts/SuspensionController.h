@@ -7,6 +7,11 @@ namespace KV
 {
 class Wheel;
 
+/// Marks a vehicle's hull for whoever builds its template.
+class Body final : public engine::Component
+{
+};
+
 /// Marks the object that holds a vehicle's suspension.
 class Suspension final : public engine::Component
 {
@@ -16,6 +21,7 @@ class Suspension final : public engine::Component
 class SuspensionController final : public engine::Component
 {
 public:
+    void Init(std::vector<engine::Ref<Wheel>> wheels) { m_wheels = std::move(wheels); }   // in place of all below it
     /// The velocities are in the vehicle's space; `isActive` tells whether the battle is on.
     void NormalUpdate(engine::Vec3 velocity, float yawVelocity, bool isActive);
     /// Returns whether one of the wheels' own colliders takes part in the contact.

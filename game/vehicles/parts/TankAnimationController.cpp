@@ -17,7 +17,7 @@ ENGINE_CLASS(TankAnimationController)
 void TankAnimationController::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("startClip", m_startClip)("stopClip", m_stopClip);
+    fields("shotClip", m_shotClip)("startClip", m_startClip)("stopClip", m_stopClip);
 }
 
 void TankAnimationController::StepCreate()

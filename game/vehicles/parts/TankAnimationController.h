@@ -21,6 +21,7 @@ private:
     void OnEngineStateChanged(EventId id, const EventInfo& info);
     void Play(const std::string& clip);
 
+    std::string m_shotClip;   // a template value that nothing plays
     std::string m_startClip;
     std::string m_stopClip;
     double m_lastClipEnds = 0;

@@ -13,6 +13,12 @@ ENGINE_CLASS(TransmissionControllerVN)
 
 void TransmissionController::StepCreate() { m_wheels = Here().AllBelow<Wheel>(Inactive::Include); }
 
+void TransmissionController::InitComponents()
+{
+    for (const Ref<Wheel>& wheel : m_wheels)
+        wheel->Init();
+}
+
 void TransmissionController::EaseTurn(float required, float share)
 {
     m_requiredTurnValue = required;

@@ -12,6 +12,8 @@ class TransmissionController : public engine::Component
 public:
     /// Eases the steering towards the wanted turn. It is called every physics step.
     virtual void Receive(float turn) { EaseTurn(m_requiredTurnValue, 0.125f); }
+    virtual float SpinRatio() const { return 2.8f; }
+    void InitComponents();   // switches the wheel colliders on
     void Turn(float value);
     void Spin(float velocity, float angularVelocity);
     float CurrentTurn() const { return m_currentTurnValue; }
@@ -32,5 +34,6 @@ class TransmissionControllerVN final : public TransmissionController
 {
 public:
     void Receive(float turn) override { EaseTurn(turn, 0.5f); }
+    float SpinRatio() const override { return 8; }
 };
 }

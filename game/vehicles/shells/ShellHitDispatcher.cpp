@@ -3,6 +3,8 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/values/Setting.h"
+#include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
@@ -18,6 +20,8 @@ void ShellHitDispatcher::AccumulateDamage(
     const IUnitBehaviour& victim, int attackerId, int damage, Vec3 position, ShellType shellType)
 {
     ShellHitInfo& sum = (*m_shellHits)[{attackerId, victim.OwnerID(), shellType}];
+    if (sum.Damage == 0)
+        sum.CurrentHP = victim.Settings()[Setting::HP]->Vector3();
     sum.Damage += damage;
     sum.LastHitPosition = position;
 }

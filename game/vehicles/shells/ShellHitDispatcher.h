@@ -39,6 +39,7 @@ private:
     {
         int Damage = 0;
         engine::Vec3 LastHitPosition;
+        engine::Vec3 CurrentHP;   // the victim's before the first hit; it is not sent
     };
 
     void SyncShellHits();

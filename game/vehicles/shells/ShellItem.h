@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "engine/scene/Layers.h"
 #include "game/interfaces/vehicles/ShellType.h"
 
 #include <string>
@@ -45,6 +46,11 @@ public:
     int ownerId = 0;
     int Damage = 0;
     float OwnerSpeed = 0;
+    ShellType shellType = ShellType::Usual;
+    int victimId = 0;
+    float deltaPos = 0;
+    float flightDistance = 0;
+    engine::LayerMask hitMask;
 
     bool IsLocal() const;   // this client simulates the owner's vehicle
     bool BotOwns() const;

@@ -22,7 +22,7 @@ public:
     void Fields(FieldList& fields) override
     {
         Asset::Fields(fields);
-        fields("content", m_content);
+        fields("content", m_content)("maxId", m_maxId)("freeIds", m_freeIds);
         if (!fields.IsReading())
             return;
         m_names.clear();
@@ -45,6 +45,8 @@ private:
 
     mutable std::vector<ShellItem> m_content;   // entries carry run-time values
     std::vector<std::string> m_names;
+    int m_maxId = 0;   // these two are notes for whoever adds entries
+    std::vector<int> m_freeIds;
 };
 
 ENGINE_CLASS(ShellItemHolder)

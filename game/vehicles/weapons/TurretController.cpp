@@ -77,8 +77,12 @@ void TurretController::SetTargetPoint(Vec3 point)
 
 float TurretController::AngleToTarget(const SceneObject& part, Vec3 axis) const
 {
-    return AngleAbout(Vec3::Forward, part.DirectionToLocal(m_targetPoint - part.Position()), axis);
+    return AngleAbout(Vec3::Forward, part.DirectionToLocal(AimingDirection(part.Position())), axis);
 }
+
+float TurretController::TurretAxisControl() const { return Limit(AngleToTarget(*m_turret, Vec3::Up), -1.f, 1.f); }
+
+float TurretController::CannonAxisControl() const { return Limit(AngleToTarget(*m_shotPoint, Vec3::Right), -1.f, 1.f); }
 
 void TurretController::TurretRotation(float deltaTime)
 {

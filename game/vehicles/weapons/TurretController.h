@@ -31,6 +31,10 @@ public:
 
     // For vehicles that this client simulates
     void SetTargetPoint(engine::Vec3 point) override;
+    engine::Vec3 AimingDirection(engine::Vec3 position) const { return m_targetPoint - position; }
+    // The way to the target point as axes of -1 to 1, full from one degree on
+    float TurretAxisControl() const;
+    float CannonAxisControl() const;
     void TurretRotation(float deltaTime) override;   // bots: towards the target point
     void TurretJoystickRotation() override;   // the player: towards the turret direction
     void CannonRotation(float deltaTime) override;

@@ -34,7 +34,8 @@ TEST_F(BattleCameraTest, ShowsTheCarZoomsAndShakesOnHeavyHits)
     Run(0.5);
     EXPECT_EQ(camera.FieldOfView, wide);
 
-    for (auto [damage, shakes] : {std::pair(80, false), std::pair(81, true)})
+    const int tenth = Car().HPSystem()->MaxArmor() / 10;
+    for (auto [damage, shakes] : {std::pair(tenth, false), std::pair(tenth + 1, true)})
     {
         Car().HPSystem()->ChangeHitPoints(damage, Enemy().OwnerID(), false);
         EXPECT_EQ(RunUntil([&] { return camera.Here().Parent()->LocalPosition() != Vec3::Zero; }, 0.1), shakes);

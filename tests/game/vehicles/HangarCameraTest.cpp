@@ -142,3 +142,23 @@ TEST_F(HangarCameraTest, TouchesCountWhereTheCarIsWhatMatters)
             << NameOf(c.message) << " " << c.parameters[0].Text();
     }
 }
+
+TEST_F(HangarCameraTest, AListOfLookPointsTakesThePlaceOfTheChildren)
+{
+    const std::string point = R"({ "LookPoint": "Spot", "Pivot": "Spot/Back" })";
+    std::vector<std::string> points;
+    for (std::string name : {"Cannon", "Tracks", "Armor", "Engine", "Reloader"})
+        points.push_back('"' + name + "\": " + point);
+    Write("resources/Listed.object.json",
+        R"({ "BodykitController": {}, "Model": {}, "HangarVehicleCamParams": {},
+        "children": [{ "name": "CamLookPoints", "CameraLookPoints": {)" +
+            Join(points, ",") + R"(}, "children": [
+          { "name": "Spot", "position": [-4, 1, 0], "children": [{ "name": "Back", "position": [0, 0, 2] }] }] }] })");
+    Destroy(rig);
+    showroom->selectedModel = Services::Active().Create("Listed")->Get<IModel>();
+    rig = Services::Active().Create("Rig");
+    Frame();
+    OpenUpgrades();
+    Run(3.2);
+    EXPECT_LT(Distance(rig->Find("Camera")->Position(), {-4, 1, 0}), 0.05f);
+}

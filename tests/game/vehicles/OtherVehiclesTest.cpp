@@ -23,6 +23,7 @@
 #include "game/vehicles/parts/EngineJets.h"
 #include "game/vehicles/parts/MovingParts.h"
 #include "game/vehicles/parts/PhysicEffects.h"
+#include "game/vehicles/parts/SuspensionController.h"
 #include "game/vehicles/parts/TankAnimationController.h"
 #include "game/vehicles/walkers/MechController.h"
 #include "game/vehicles/weapons/TurretController.h"
@@ -125,12 +126,13 @@ TEST_F(OtherVehiclesTest, TheOlderBotControllerTakesItsAxesFromItsAI)
     Kill(bot, Car());
 }
 
-TEST_F(OtherVehiclesTest, DISABLED_TheOlderBotControllerDrivesToAnEnemyAndHitsIt)
+TEST_F(OtherVehiclesTest, TheOlderBotControllerDrivesToAnEnemyAndHitsIt)
 {
     Begin(Dustfinch);
     Park(Car(), {0, 0, 0});
     MakeTough(Car());
     IUnitBehaviour& bot = Replace(Enemy(), {60, 0, 70}, [](SceneObject& model) { model.Add<SlidingBot>(); });
+    Hit(bot, Car(), 1);   // so that it goes for this enemy
     EXPECT_TRUE(RunUntil([&] { return DamageTaken(Car()) > 0; }, 30));
     EXPECT_LT(Distance(bot.Position(), Car().Position()), bot.Settings()[Setting::AttackLength]->Max() + 5);
 }
@@ -178,6 +180,7 @@ TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
           { "name": "Rotor", "Rotor": { "idleSpinning": true, "turnOver": "Y" } },
           { "name": "Propeller", "Propeller": { "inverseSpinning": true } },
           { "name": "Rudder", "Aileron": { "turnOverY": true, "steering": "Vertical" } },
+          { "name": "Springs", "Suspension": {}, "Body": {} },
           { "name": "Jets", "Particles": { "rate": 5, "loop": true } }] })");
     Write("resources/Test/Track.asset.json", R"({ "Material": { "shader": "Dustline/Unlit" } })");
     Begin(Dustfinch);
@@ -185,6 +188,8 @@ TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
     Run(0.1);
     EXPECT_TRUE(model.Get<TankAnimationController>()->IsPlaying());
     EXPECT_TRUE(model.Get<ClipPlayer>()->IsPlaying("Start"));
+
+    EXPECT_EQ(model.Get<SuspensionController>()->Suspension(), model.Find("Springs"));
 
     auto offset = [&](const char* track) {
         return model.Find(track)->Get<DrawnMesh>()->OwnMaterial().GetTextureOffset("_MainTex").y;
@@ -197,7 +202,7 @@ TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
     EXPECT_NEAR(offset("Left") - offsetBefore, -0.015 * Dot(Car().Position() - start, Car().Here().Forward()), 0.005);
     InputPlayer::Get().Feed("Horizontal", 1);
     Run(1);
-    EXPECT_NEAR(offset("Left") - offset("Right"), 2 * 0.18 * 2, 0.05);
+    EXPECT_NEAR(offset("Left") - offset("Right"), 2 * 0.18 * Car().LocalAngularVelocity().y, 0.05);
 
     model.Find("Propeller")->Get<Propeller>()->Rotate(50);
     EXPECT_NEAR(model.Find("Propeller")->LocalAngles().z, 320, 0.1);
@@ -213,6 +218,7 @@ TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
         engine.SetAcceleration(0);
     EXPECT_NEAR(engine.Torque(), 0.5 - 0.5 / 8, 0.001);
 
+    EXPECT_TRUE(NoEngineJet().FindEffects(model, "Jets").empty());
     DrawEngineJet jet;
     const std::vector<Ref<Particles>> flames = jet.FindEffects(model, "Jets");
     jet.DrawJet(flames, 10, 30, 0.2f, 1, false, 20);

@@ -189,6 +189,20 @@ TEST_F(WeaponsTest, WallsStopShellsFriendsTakeNothingAndSpentAmmunitionIsReplace
     EXPECT_EQ(Car().Weapon()->Consumable()->SlotID(), Weapon::SECOND_AMMUNITION_SLOT);
 }
 
+TEST_F(WeaponsTest, ShellsPassAMarkedWallButSightDoesNot)
+{
+    Begin(Dustfinch);
+    Park(Car(), {0, 0, 0});
+    Park(Enemy(), {0, 0, 20}, 90);
+    Ref<SceneObject> wall = Wall({-3, 2, 18}, {7, 4, 0.1f});   // the enemy's front stands out
+    wall->Add("IgnoreShellCollisionMark");
+    Pointer::Set(0, true);
+    Run(1);
+    EXPECT_GT(DamageTaken(Enemy()), 0);
+    const AimPointInfo seen = Car().AimingBehaviour().As<AimingBehaviour>()->VisiblePointOf(Enemy(), {});
+    EXPECT_EQ(seen.LocalPoint, Vec3({0, 1, 2.25f}));
+}
+
 TEST_F(WeaponsTest, HitsAreSentInBatchesAndGoldShellsCritAndSetFire)
 {
     constexpr int fire = 3;
