@@ -1,6 +1,7 @@
 #include "engine/render/Texture.h"
 
 #include "engine/base/Log.h"
+#include "engine/render/Jpeg.h"
 #include "engine/resources/Resources.h"
 
 #define STB_IMAGE_IMPLEMENTATION
@@ -36,6 +37,11 @@ std::optional<Decoded> DecodePixels(std::string_view bytes)
         return std::nullopt;
     picture.pixels.assign(pixels.get(), pixels.get() + size_t(picture.width) * size_t(picture.height) * 4);
     return picture;
+}
+
+void AppendBytes(void* text, void* bytes, int size)
+{
+    static_cast<std::string*>(text)->append(static_cast<char*>(bytes), size_t(size));
 }
 
 Owned<Asset> TextureFromFile(const std::string& bytes, const std::string& file)
@@ -100,10 +106,14 @@ void Texture::SetPixel(int x, int y, Colour colour)
 std::string EncodePng(int width, int height, const std::vector<uint8_t>& pixels)
 {
     std::string png;
-    auto append = [](void* into, void* data, int size) {
-        static_cast<std::string*>(into)->append(static_cast<char*>(data), size_t(size));
-    };
-    stbi_write_png_to_func(append, &png, width, height, 4, pixels.data(), width * 4);
+    stbi_write_png_to_func(AppendBytes, &png, width, height, 4, pixels.data(), width * 4);
     return png;
+}
+
+std::string EncodeJpeg(const Texture& picture, int quality)
+{
+    std::string jpeg;
+    stbi_write_jpg_to_func(AppendBytes, &jpeg, picture.Width(), picture.Height(), 4, picture.Pixels().data(), quality);
+    return jpeg;
 }
 }

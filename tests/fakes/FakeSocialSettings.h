@@ -46,6 +46,8 @@ public:
     bool IsLoggedIn() const override { return isLoggedIn; }
     bool SocialJoined() const override { return socialJoined; }
     bool SocialAwarded() const override { return socialAwarded; }
+    bool IsAvailable(SocialPlatform) const override { return false; }
+    bool IsRewardOffered() const override { return !socialAwarded; }
     void ReportSocialActivity(SocialAction action) override { reported.push_back(action); }
     engine::Action<>& LoginSucceed() override { return loginSucceed; }
     ISocialService& GetSocialService() const override { return *service; }

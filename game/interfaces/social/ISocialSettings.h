@@ -31,6 +31,10 @@ public:
     virtual bool IsLoggedIn() const = 0;
     virtual bool SocialJoined() const = 0;
     virtual bool SocialAwarded() const = 0;
+    /// Returns whether the player can log in through this network from inside the game.
+    virtual bool IsAvailable(SocialPlatform platform) const = 0;
+    /// Returns whether the reward for joining a group is still open and this build has a way to earn it.
+    virtual bool IsRewardOffered() const = 0;
 
     virtual void ReportSocialActivity(SocialAction action) = 0;
     virtual engine::Action<>& LoginSucceed() = 0;

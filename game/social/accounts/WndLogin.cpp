@@ -7,6 +7,7 @@
 #include "engine/widgets/TextField.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
+#include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -29,6 +30,7 @@ void WndLogin::Fields(FieldList& fields)
 {
     WndMail::Fields(fields);
     fields("input", m_nameInput)("nameParts", m_nameParts)("mailParts", m_mailParts);
+    fields("networkStrip", m_networkStrip)("networkButtons", m_networkButtons);
 }
 
 void WndLogin::OnSetup(KELParams& param) { m_guestName = param.String(); }
@@ -48,6 +50,7 @@ void WndLogin::ChangeMode(bool mail)
         part->SetActive(!mail);
     for (const Ref<SceneObject>& part : m_mailParts)
         part->SetActive(mail);
+    ShowNetworks();
     m_buttonM->View().SetWidget("Text", mail ? "UI_PasswordRecovery" : "UI_Later");
     if (mail)
         return ShowTab();
@@ -57,6 +60,17 @@ void WndLogin::ChangeMode(bool mail)
         return;
     m_nameInput->ActivateInput();
     m_nameInput->Input().SelectAll();   // typing replaces the proposed name
+}
+
+void WndLogin::ShowNetworks()
+{
+    bool hasNetwork = false;
+    for (const auto& [platform, button] : m_networkButtons)
+    {
+        button->SetActive(m_socialSettings->IsAvailable(platform));
+        hasNetwork = hasNetwork || button->IsActive();
+    }
+    m_networkStrip->SetActive(hasNetwork && !m_mailMode);
 }
 
 void WndLogin::CheckInput()

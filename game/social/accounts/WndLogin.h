@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/interfaces/social/SocialPlatform.h"
 #include "game/social/accounts/WndMail.h"
 
 namespace engine
@@ -10,6 +11,7 @@ class SceneObject;
 
 namespace KV
 {
+class ISocialSettings;
 class KELParams;
 class KELViewEventArgs;
 class VNInput;
@@ -29,13 +31,18 @@ public:
 private:
     void CheckInput() override;
     void OnRegistered() override;
+    void ShowNetworks();
     void ClickInNameMode(Button button);
 
     engine::Ref<VNInput> m_nameInput;
     std::vector<engine::Ref<engine::SceneObject>> m_nameParts;   // seen in name mode only
     std::vector<engine::Ref<engine::SceneObject>> m_mailParts;
+    engine::Ref<engine::SceneObject> m_networkStrip;
+    engine::OrderedMap<SocialPlatform, engine::Ref<engine::SceneObject>> m_networkButtons;
 
     std::string m_guestName;
     bool m_mailMode = false;
+
+    engine::Injected<ISocialSettings> m_socialSettings;
 };
 }

@@ -12,30 +12,45 @@ ENGINE_CLASS(CallbackPool)
 void CallbackPool::Fields(FieldList& fields)
 {
     NodeSingleton::Fields(fields);
-    fields(
-        "callbackLimit", [this] { return int(m_callbackLimit); },
-        [this](int limit) { m_callbackLimit = size_t(limit); });
+    fields("initializeAtStart", m_initializeAtStart)("initPoolSize", m_initPoolSize);
+    fields("warningOnCallbackExceedLimit", m_warningOnCallbackExceedLimit)("callbackLimit", m_callbackLimit);
     fields.Operation("callbackHandler", this, &CallbackPool::CallbackHandler);
     fields.Operation("setMailruEventId", this, &CallbackPool::SetMailruEventId);
 }
 
+void CallbackPool::StepStart()
+{
+    if (m_initializeAtStart)
+        Initialize();
+}
+
+void CallbackPool::Initialize()
+{
+    if (std::exchange(m_isInitialized, true))
+        return;
+    Log::Info("HS: CallbackPool initialize");
+    if (m_initPoolSize < 1)
+        return Log::Error("pool size must be greater than 0", this);
+    for (int i = 0; i < m_initPoolSize; ++i)
+        m_free.push_back(CreateNewCallback());
+}
+
+Ref<Callback> CallbackPool::CreateNewCallback()
+{
+    Ref<Callback> callback = New<Callback>();
+    m_callbacks[callback->Id()] = callback;
+    const int count = int(m_callbacks.size());
+    if (m_warningOnCallbackExceedLimit && count >= m_callbackLimit)
+        Log::Warning(Format("total amount of callback is {0}: some permanent ones may be forgotten", count), this);
+    return callback;
+}
+
 Ref<Callback> CallbackPool::GetCallback(CallbackType type)
 {
-    Ref<Callback> callback;
     if (m_free.empty())
-    {
-        callback = New<Callback>();
-        m_callbacks[callback->Id()] = callback;
-        if (m_callbacks.size() >= m_callbackLimit)
-            Log::Warning(Format("total amount of callback is {0}: some permanent ones may be forgotten",
-                             int(m_callbacks.size())),
-                this);
-    }
-    else
-    {
-        callback = m_free.front();
-        m_free.erase(m_free.begin());
-    }
+        m_free.push_back(CreateNewCallback());
+    Ref<Callback> callback = m_free.front();
+    m_free.erase(m_free.begin());
     callback->type = type;
     return callback;
 }

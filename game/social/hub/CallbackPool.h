@@ -9,18 +9,30 @@ namespace KV
 class CallbackPool final : public NodeSingleton<CallbackPool>
 {
 public:
+    /// Prepares the first callbacks. Later calls do nothing.
+    void Initialize();
     engine::Ref<Callback> GetCallback(CallbackType type);
+    /// Has no effect: the page may still answer a permanent callback.
+    void ReleasePermanentCallback(const Callback& callback) {}
+    void InitHtmlJS() {}
 
     // The page calls these by name, with the text of a JSON object.
     void CallbackHandler(std::string answer);   // "id", "object"
     void SetMailruEventId(std::string parameters);   // "callbackId", "mailruEventId"
 
     void Fields(engine::FieldList& fields) override;
+    void StepStart() override;
 
 private:
+    engine::Ref<Callback> CreateNewCallback();
     engine::Ref<Callback> Find(const engine::Json& number) const;
 
-    size_t m_callbackLimit = 10;   // more than these look forgotten
+    bool m_initializeAtStart = true;
+    int m_initPoolSize = 5;
+    bool m_warningOnCallbackExceedLimit = true;
+    int m_callbackLimit = 10;
+
+    bool m_isInitialized = false;
     std::map<int64_t, engine::Ref<Callback>> m_callbacks;
     std::vector<engine::Ref<Callback>> m_free;
 };

@@ -32,6 +32,8 @@ public:
     engine::Action<std::string> Joined;   // the group's id
     engine::Action<> JoinFailed;
 
+    /// Has no effect: the networks let the player join on their own web page.
+    void Join() {}
     /// Before a join: its end is then noticed once.
     void AddEventHandlers();
     void RemoveEventHandlers();

@@ -5,8 +5,8 @@
 
 namespace KV
 {
-/// No network: it stands in while nobody is logged in through one.
-class SocialService final : public SenderBase, public virtual ISocialService
+/// The events and records of a social service, and defaults that do nothing, on a plain or a component sender.
+template<class Sender> class SocialServiceOf : public Sender, public virtual ISocialService
 {
 public:
     engine::Action<ISocialService&, SocialInitializationState>& InitializationFinished() override
@@ -22,7 +22,7 @@ public:
     bool IsLoggedIn() const override { return false; }
     bool IsInitialized() const override { return false; }
     engine::Ref<KV::SocialNetworkInfo> SocialNetworkInfo() const override { return {}; }
-    engine::Ref<Tavro::Models::Player> Player() const override { return {}; }
+    engine::Ref<Tavro::Models::Player> Player() const override { return m_player; }
     const std::vector<engine::Ref<SocialNetworkGroup>>& AllSocialGroups() const override { return m_groups; }
 
     void Login() override {}
@@ -32,7 +32,7 @@ public:
     void InviteFriend() override {}
     void ShowPayment(const std::string& itemID) override {}
     engine::OrderedMap<std::string, std::string> GetAuthParams() const override { return {}; }
-    engine::Ref<SocialPrice> GetPriceById(const std::string& itemID) const override;
+    engine::Ref<SocialPrice> GetPriceById(const std::string& itemID) const override { return {}; }
     std::string GetPriceStringById(const std::string& itemID) const override { return {}; }
     void PostNewLevelToWall() override {}
     void Post(const std::string& text, const std::string& png) override {}
@@ -44,7 +44,7 @@ public:
 
     void Reaction(Message message, engine::Params& parameters) override {}
 
-private:
+protected:
     engine::Action<ISocialService&, SocialInitializationState> m_initializationFinished;
     engine::Action<ISocialService&> m_loginSucceed;
     engine::Action<std::string> m_groupJoined;
@@ -52,5 +52,13 @@ private:
     engine::Action<> m_logoutSucceed;
     engine::Action<> m_groupJoinErrorOccured;
     std::vector<engine::Ref<SocialNetworkGroup>> m_groups;
+    engine::Ref<Tavro::Models::Player> m_player;
+};
+
+/// The hub's current service while nobody is logged in through a network.
+class SocialService final : public SocialServiceOf<SenderBase>
+{
+public:
+    engine::Ref<SocialPrice> GetPriceById(const std::string& itemID) const override;
 };
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/log/ILogger.h"
@@ -20,7 +21,10 @@
 #include "game/interfaces/ui/SystemLanguage.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/social/hub/NetworkAnswers.h"
 #include "game/social/hub/SocialService.h"
+#include "game/social/hub/SocialSites.h"
+#include "game/social/web/WebTools.h"
 
 using namespace engine;
 
@@ -33,7 +37,8 @@ ENGINE_CLASS(SocialSettings)
 void SocialSettings::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
-    fields("sites", m_sites);
+    fields.Operation("SetPlatform", this, &SocialSettings::SetPlatformByName);
+    fields.Operation<SocialSettings, std::string>("ReportSocialActivity", this, &SocialSettings::ReportSocialActivity);
 }
 
 void SocialSettings::StepCreate()
@@ -47,9 +52,14 @@ void SocialSettings::StepCreate()
 void SocialSettings::AddService(const Ref<ISocialService>& service)
 {
     m_services.push_back(service);
-    service->InitializationFinished().Add(Bind<&SocialSettings::OnSocialInitialized>(this));
-    service->LoginSucceed().Add(Bind<&SocialSettings::OnSocialLogin>(this));
-    service->LogoutSucceed().Add(Bind<&SocialSettings::OnSocialLogout>(this));
+    Listen(*service);
+}
+
+void SocialSettings::Listen(ISocialService& service)
+{
+    service.InitializationFinished().Add(Bind<&SocialSettings::OnSocialInitialized>(this));
+    service.LoginSucceed().Add(Bind<&SocialSettings::OnSocialLogin>(this));
+    service.LogoutSucceed().Add(Bind<&SocialSettings::OnSocialLogout>(this));
 }
 
 void SocialSettings::StepStart()
@@ -58,7 +68,10 @@ void SocialSettings::StepStart()
     m_localization->AddSubscriber(*this);
     AddSubscriber(m_localization.TheRef());
     AddSubscriber(m_ui.TheRef());
-    RunRoutine(InitializeUnconditionally());
+    WebTools::Init(*m_localization);
+    if (IsWebPlatform())
+        SetPlatform(WebTools::GetPlatform());
+    StartTimerUnconditionalInitialization();
 }
 
 void SocialSettings::StepDestroy()
@@ -69,12 +82,39 @@ void SocialSettings::StepDestroy()
         m_localization->RemoveSubscriber(*this);
 }
 
+// The portals of browser builds
+
+bool SocialSettings::IsWebPlatform() const { return WebTools::HasPage(); }
+
+void SocialSettings::SetPlatformByName(std::string platform)
+{
+    SetPlatform(Parse<SocialPlatform>(platform).value_or(SocialPlatform::Undefined));
+}
+
+void SocialSettings::SetPlatform(SocialPlatform platform)
+{
+    static const std::map<SocialPlatform, const char*> classes = {{SocialPlatform::Facebook, "Facebook"},
+        {SocialPlatform::Vkontakte, "VKManager"}, {SocialPlatform::Odnoklassniki, "Odnoklassniki"},
+        {SocialPlatform::Mail, "Moimir"}};
+    m_logger->Log("Got platform {0}", platform);
+    if (m_portal || !classes.contains(platform))
+        return;
+    // Facebook has one service for all builds, which may be there already.
+    m_portal = platform == SocialPlatform::Facebook ? GetSocialService(platform) : nullptr;
+    if (!m_portal)
+    {
+        m_portal = Here().Add(classes.at(platform)).As<ISocialService>();
+        Listen(*m_portal);
+    }
+    m_service = m_portal;
+}
+
 // Whether somebody is logged in
 
 /// A network that never answers must not keep the game from starting.
 Routine SocialSettings::InitializeUnconditionally()
 {
-    co_await Seconds(m_services.empty() ? 0 : 15);
+    co_await Seconds(m_services.empty() && !m_portal ? 0 : 15);
     m_logger->Verbose("Initializing By Timer");
     SendPlatformDefined();
 }
@@ -93,7 +133,8 @@ void SocialSettings::OnSocialInitialized(ISocialService& service, SocialInitiali
         std::erase(m_services, Ref<ISocialService>(service));
     bool areInitialized = std::ranges::all_of(m_services, [](const auto& other) { return other->IsInitialized(); });
     bool isLoggedIn = std::ranges::any_of(m_services, [](const auto& other) { return other->IsLoggedIn(); });
-    if (areInitialized && !isLoggedIn)
+    bool waitsForPortal = m_portal && (!m_portal->IsInitialized() || m_portal->IsLoggedIn());
+    if (areInitialized && !isLoggedIn && !waitsForPortal)
         SendPlatformDefined();
 }
 
@@ -151,7 +192,21 @@ bool SocialSettings::HasJoined() const { return std::ranges::count(m_profile->So
 bool SocialSettings::SocialJoined() const { return m_service->SocialNetworkInfo() && HasJoined(); }
 bool SocialSettings::SocialAwarded() const { return m_profile->SocialActivated(); }
 
+bool SocialSettings::IsRewardOffered() const
+{
+    const bool canJoin = IsAvailable(SocialPlatform::Facebook) || IsAvailable(SocialPlatform::Vkontakte);
+    return !SocialAwarded() && (canJoin || SocialJoined());
+}
+
 // Actions that the game server rewards
+
+void SocialSettings::ReportSocialActivity(std::string action)
+{
+    if (std::optional<SocialAction> known = Parse<SocialAction>(action))
+        ReportSocialActivity(*known);
+    else
+        Log::Warning("there is no social action named " + action);
+}
 
 void SocialSettings::ReportSocialActivity(SocialAction action)
 {
@@ -173,10 +228,10 @@ void SocialSettings::OpenGroup(SocialPlatform platform)
     if (key == keys.end())
         return;
     const Json* group = GameData::options->socialGroups.Find(key->second);
-    const std::string* site = m_sites.Find(platform);
-    if (!group || group->Text().empty() || !site)
+    if (!group || TextIn(*group).empty())
         return m_logger->Warning("there is no group of the game at {0}", platform);
-    m_webPageManager->OpenURL(*site + group->Text());
+    const SocialSites& sites = SocialSites::Instance();
+    m_webPageManager->OpenURL((platform == SocialPlatform::Vkontakte ? sites.vk : sites.facebook) + TextIn(*group));
     m_isAppPageOpened = true;
 }
 
@@ -212,6 +267,8 @@ void SocialSettings::Reaction(Message message, Params& parameters)
         ReportSocialActivity(SocialAction::getSocialReward);
     else if (message == Message::Button && PickByValue<ButtonKey>(parameters) == ButtonKey::SocialJoin)
         OpenGroup(PickByValue<SocialPlatform>(parameters));
+    else if (message == Message::LanguageChanged)
+        WebTools::Init(*m_localization);
     else if (message == Message::PlatformScreenshotPost && !CanPost(*m_service))
         Event(Message::LayoutRequest, {VNPage::Social, true});
 }

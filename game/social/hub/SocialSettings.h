@@ -20,12 +20,12 @@ class IUI;
 class IWebPageManager;
 enum class SocialInitializationState : int;
 
-/// Knows the networks and which of them the player is logged in through. The networks stand on its own object, so its
-/// template says which there are. The game's options wait until it is settled whether anybody is logged in.
+/// Knows the networks and which of them the player is logged in through. The networks are components on its own
+/// object; one whose library is absent reports an error and is dropped. The game's options wait until it is settled whether anybody is logged in.
 class SocialSettings final : public NodeSenderBase, public virtual ISocialSettings
 {
 public:
-    bool IsWebPlatform() const override { return false; }
+    bool IsWebPlatform() const override;
     SocialPlatform Platform() const override { return m_platform; }
     bool PlatformMoimirOrGCMail() const override { return m_platform == SocialPlatform::Mail; }
     bool PlatformOdnoklassniki() const override { return m_platform == SocialPlatform::Odnoklassniki; }
@@ -45,7 +45,17 @@ public:
     bool IsLoggedIn() const override { return !PlatformUndefined(); }
     bool SocialJoined() const override;
     bool SocialAwarded() const override;
+    bool IsAvailable(SocialPlatform platform) const override { return bool(GetSocialService(platform)); }
+    bool IsRewardOffered() const override;
+    bool IsBonusForInviteAvailable() const { return false; }
 
+    /// In a browser: creates the service of the portal whose page hosts the game.
+    void SetPlatform(SocialPlatform platform);
+    /// Settles the platform question after 15 seconds, unless a network has done so by then.
+    void StartTimerUnconditionalInitialization() { RunRoutine(InitializeUnconditionally()); }
+
+    /// For the hosting page, which names the action as text.
+    void ReportSocialActivity(std::string action);
     void ReportSocialActivity(SocialAction action) override;
     engine::Action<>& LoginSucceed() override { return m_loginSucceed; }
     engine::Action<>& LogoutSucceed() { return m_logoutSucceed; }
@@ -65,6 +75,8 @@ public:
     void StepDestroy() override;
 
 private:
+    void Listen(ISocialService& service);
+    void SetPlatformByName(std::string platform);
     engine::Routine InitializeUnconditionally();
     void SendPlatformDefined();
     void OnSocialInitialized(ISocialService& service, SocialInitializationState state);
@@ -77,10 +89,9 @@ private:
     void FocusGained();
     void UpdateSocialActivity();
 
-    engine::OrderedMap<SocialPlatform, std::string> m_sites;   // the addresses before the names of groups
-
     std::vector<engine::Ref<ISocialService>> m_services;
     engine::Ref<ISocialService> m_service;   // that the player is logged in through, or one without a network
+    engine::Ref<ISocialService> m_portal;   // of the hosting page; it logs the player in by itself
     SocialPlatform m_platform = SocialPlatform::Undefined;
     bool m_isPlatformDefined = false;
     bool m_dataInited = false;   // the hangar has its data

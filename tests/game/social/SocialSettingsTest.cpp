@@ -23,8 +23,8 @@ class SocialSettingsTest : public LinkTest
 protected:
     void SetUp() override
     {
-        Write(
-            "resources/Hub.object.json", R"({ "SocialSettings": { "sites": { "Vkontakte": "http://vk.example/" } } })");
+        Write("resources/Hub.object.json", R"({ "SocialSettings": {} })");
+        Write("resources/SocialNetworksSettings/SocialSites.asset.json", R"({ "SocialSites": { "vk": "http://vk.example/" } })");
         LinkTest::SetUp();
         Dispatcher::Subscribe(EventId::AfterWebPlatformDefined, Bind<&SocialSettingsTest::Counter::Count>(&*defined));
         Http::Manager::Instance().server = web.url;

@@ -129,6 +129,8 @@ void NIMBOManager::NavigateBackHangar()
         return Layout(VNPage::Stat, KELParams::New({Notes().statContent}));
     if (!WindowExists(KELWindow::Social) && !WindowExists(KELWindow::PickServer))
         return NavigateBackFromPage();
+    if (WindowExists(KELWindow::Social) && !WindowExists(KELWindow::Settings))
+        return NavigateBackFromSocial();
 
     if (m_page != VNPage::Hangar)
     {

@@ -167,7 +167,7 @@ void WndHangar::ShowActions(const INotification& note)
 void WndHangar::ShowSocialButton()
 {
     Ref<CurrencyValue> reward = m_maindata->RewardConnectSocialNet();
-    if (m_socialSettings->SocialAwarded())
+    if (!m_socialSettings->IsRewardOffered())
         ShowSocialOpen();
     else
         ShowSocialReward(reward && reward->AmountWhole() != -1 ? reward : nullptr);

@@ -24,7 +24,6 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
-#include "game/ui/framework/parts/NeedsWindow.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -92,7 +91,8 @@ void WndStat::ShowOwn()
 void WndStat::InitNonSteam()
 {
     const SocialPlatform network = NetworkOf(*m_socialSettings);
-    const bool leadsSomewhere = network != SocialPlatform::Undefined || NeedsWindow::IsThere(KELWindow::Social);
+    const bool leadsSomewhere = network != SocialPlatform::Undefined ||
+        m_socialSettings->IsAvailable(SocialPlatform::Facebook) || m_socialSettings->IsAvailable(SocialPlatform::Vkontakte);
     if (m_content && m_content->Me() && leadsSomewhere && network != SocialPlatform::Facebook &&
         !m_socialSettings->PlatformMoimirOrGCMail())
         m_buttonPost->View().Open();

@@ -1,0 +1,92 @@
+#include "game/social/windows/LinkingWindow.h"
+
+#include "engine/resources/Fields.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/social/ISocialSettings.h"
+#include "game/interfaces/social/SocialPlatform.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/social/windows/ItemSocial.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+void LinkingWindow::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("connectCont", m_connectCont)("btnReceive", m_btnReceive);
+}
+
+void LinkingWindow::Init() { UpdateUI(); }
+
+/// To the hub, Mail is the Mail.Ru portal; in these windows it is the e-mail account.
+bool LinkingWindow::IsLinked(SocialPlatform platform) const
+{
+    return platform == SocialPlatform::Mail ? m_profile->PlayerEmailConfirmed()
+                                            : platform == m_socialSettings->Platform();
+}
+
+/// A player who is linked to one network is offered no second one.
+void LinkingWindow::ShowPlatform(ItemSocial& line, SocialPlatform platform) const
+{
+    const bool isMail = platform == SocialPlatform::Mail;
+    line.Show(platform, "UI_Social_" + NameOf(platform), int(platform));
+    if (IsLinked(platform) && isMail)
+        line.ShowLinkedMail();
+    else if (IsLinked(platform))
+        line.ShowButton("UI_UnlinkSocial", false);
+    else if (isMail || !m_socialSettings->IsLoggedIn())
+        line.ShowButton("UI_LinkSocial");
+}
+
+void LinkingWindow::KELEventHandler(KELEvent event, KELParams& param)
+{
+    VNController::KELEventHandler(event, param);
+    if (event == KELEvent::PlatformUserLoginned || event == KELEvent::PlatformUserLogout)
+        UpdateUI();
+    else if (event == KELEvent::SocialEnableButton && m_btnReceive)
+        m_btnReceive->View().Enable();
+    else if (event == KELEvent::SocialDisableBlock && m_connectCont)
+    {
+        m_connectCont->View().Close();
+        UpdateUI();
+    }
+}
+
+void LinkingWindow::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() != KELItem::Button)
+        return;
+    switch (e.IndexAs<Button>())
+    {
+    case Button::JoinFacebook:
+        return KELGUI::Event(KELEvent::Button, {ButtonKey::SocialJoin, SocialPlatform::Facebook});
+    case Button::JoinVkontakte:
+        return KELGUI::Event(KELEvent::Button, {ButtonKey::SocialJoin, SocialPlatform::Vkontakte});
+    case Button::TakeReward:
+        return KELGUI::Event(KELEvent::Button, {ButtonKey::SocialAward});
+    case Button::Back:
+        return NIMBOManager::NavigateBack();
+    }
+    const auto platform = e.IndexAs<SocialPlatform>();
+    KELGUI::Event(KELEvent::Button, {ButtonKey::SocialLogin, platform, !IsLinked(platform)});
+}
+
+void LinkingWindow::OnWindowOpened(KELWindow window)
+{
+    if (window == KELWindow::Mail)
+        View().Disable();
+}
+
+void LinkingWindow::OnWindowClosed(KELWindow window)
+{
+    if (window != KELWindow::Mail || !View().IsOpened())
+        return;
+    View().Enable();
+    UpdateUI();   // the player may have registered an address
+}
+}
