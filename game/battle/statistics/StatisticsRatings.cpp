@@ -86,6 +86,10 @@ void Statistics::OnResponse(const Params& parameters)
 
 Ref<IUIRatings> Statistics::GetRatings(RatingArea area, RatingPeriod period) const
 {
+    // Friends come and go while the ratings are open.
+    Ref<IFriendsManager> friends = Services::Active().Find<IFriendsManager>();
+    if (area == RatingArea::Friends && friends && m_ratingsByPeriod.Has(period))
+        return Ratings::OfFriends(*m_profile, *friends);
     for (const Ref<IUIRatings>& board : m_ratingsByPeriod.Get(period))
         if (board->Area() == area)
             return board;

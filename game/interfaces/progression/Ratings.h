@@ -21,6 +21,7 @@ public:
     /// All leaderboards of the game server's answer. The friends' one comes from the friends manager.
     static engine::OrderedMap<RatingPeriod, std::vector<engine::Ref<IUIRatings>>> Create(
         const engine::Json& data, const IProfile& profile, const IFriendsManager& friends);
+    static engine::Ref<IUIRatings> OfFriends(const IProfile& profile, const IFriendsManager& friends);
 
     RatingArea Area() const override { return m_area; }
     RatingPeriod Period() const override { return m_period; }

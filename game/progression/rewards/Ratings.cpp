@@ -30,6 +30,16 @@ Rating::Prizes PrizesOf(const std::string& area)
             prizes.Set(ExtractOrDefault(entry, "place", 0), New<CurrencyValue>(entry["price"]));
     return prizes;
 }
+
+Ref<IUIRatings> WeekBoard(
+    RatingArea area, const std::string& name, const Json& rows, const IProfile& profile, const IFriendsManager& friends)
+{
+    const int duration =
+        int(GameData::options->weeklyTournamentEndTime - int64_t(GameData::CorrectedCurrentTimeStamp()));
+    const Ref<IFriendsManager> manager = const_cast<IFriendsManager&>(friends);   // rows only ask it
+    auto list = Rating::GetList(PrizesOf(Lower(NameOf(area))), rows, area, profile, manager);
+    return New<Ratings>(name, RatingPeriod::Week, area, std::move(list), duration);
+}
 }
 
 Ratings::Ratings(std::string name, RatingPeriod period, RatingArea area, std::vector<Ref<IUIRating>> list, int duration)
@@ -52,14 +62,6 @@ OrderedMap<RatingPeriod, std::vector<Ref<IUIRatings>>> Ratings::Create(
         Log::Error("Ratings does not contains 'week'");
         return boards;
     }
-    const int duration =
-        int(GameData::options->weeklyTournamentEndTime - int64_t(GameData::CorrectedCurrentTimeStamp()));
-    const Ref<IFriendsManager> manager = const_cast<IFriendsManager&>(friends);   // rows only ask it
-    auto add = [&](RatingArea area, const std::string& name, const Json& rows) {
-        auto list = Rating::GetList(PrizesOf(Lower(NameOf(area))), rows, area, profile, manager);
-        boards[RatingPeriod::Week].push_back(New<Ratings>(name, RatingPeriod::Week, area, std::move(list), duration));
-    };
-
     for (RatingArea area : {RatingArea::World, RatingArea::Country, RatingArea::Region})
     {
         const std::string key = Lower(NameOf(area));
@@ -71,10 +73,17 @@ OrderedMap<RatingPeriod, std::vector<Ref<IUIRatings>>> Ratings::Create(
         }
         if (!board["leaderBoard"].IsList())
             Log::Error("[Rating] Friends list is null!");
-        add(area, ExtractOrDefault(board, "name", ""), board["leaderBoard"]);
+        boards[RatingPeriod::Week].push_back(
+            WeekBoard(area, ExtractOrDefault(board, "name", ""), board["leaderBoard"], profile, friends));
     }
-    add(RatingArea::Friends, "UI_RatingArea_Friends", friends.FriendListFromServer());   // empty until it has arrived
+    boards[RatingPeriod::Week].push_back(OfFriends(profile, friends));
     return boards;
+}
+
+/// Empty until the friends list has arrived.
+Ref<IUIRatings> Ratings::OfFriends(const IProfile& profile, const IFriendsManager& friends)
+{
+    return WeekBoard(RatingArea::Friends, "UI_RatingArea_Friends", friends.FriendListFromServer(), profile, friends);
 }
 
 Ref<IUIRating> Ratings::Me() const

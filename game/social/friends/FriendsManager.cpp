@@ -211,6 +211,7 @@ void FriendsManager::Apply(PlayerActionRequest action, int playerID)
     {
         m_friendsIds.erase(playerID);
         m_friendsOnlineIds.erase(playerID);
+        std::erase_if(m_rows.Items(), [&](const Json& row) { return row["id"].Int() == playerID; });
     }
     Event(Message::PlayerResponse, {action, playerID});
     if (action != PlayerActionRequest::BlackList)

@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "game/core/log/ILogger.h"
+#include "game/core/tools/Game.h"
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/ui/Localizer.h"

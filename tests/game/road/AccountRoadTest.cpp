@@ -1,5 +1,4 @@
 #include "engine/base/Json.h"
-#include "engine/base/Log.h"
 #include "engine/inject/Services.h"
 #include "engine/input/Key.h"
 #include "engine/scene/SceneObject.h"
@@ -72,6 +71,7 @@ TEST_F(AccountRoadTest, TheNameWindowStaysUsableAfterEachRefusal)
     OtherPlayer("Sandpiper");
     OpenLogin();
     Picture("nickname");
+    EXPECT_FALSE(View(KELWindow::Login).Here().Find("Networks")->IsActive());
     for (const auto& [name, hint] : {std::pair("Abe", "Too short"), std::pair("Abcdefghijklmnopqrstu", "Too long")})
     {
         Fill("Name/Input", name);
@@ -104,15 +104,10 @@ TEST_F(AccountRoadTest, ASkippedNameIsNotAskedForAgain)
 TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
 {
     const std::string password = "tumbleweed-42";
-    gameOptions = {"--development"};
+    RecordAllLogs();
     StartServer();
     TestClient other = OtherPlayer("Sandpiper");
     other.Ask("/data/Register", {{"email", "taken@example.org"}, {"password", "another"}});
-    auto log = std::make_shared<std::string>();
-    const int listener = Log::AddHandler([log](const Log::Line& line, const auto& next) {
-        *log += line.text + "\n";
-        next(line);
-    });
 
     OpenLogin();
     Use("Strip/UseMail");
@@ -148,6 +143,7 @@ TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
     EXPECT_EQ(MyName(), "Kestrel");
     for (const char* key : {"Gold", "Silver", "TavroSlots", "Tavro"})
         EXPECT_EQ(Me().Profile()[key], first[key]) << key;
-    Log::RemoveHandler(listener);
-    EXPECT_EQ(log->find(password), std::string::npos);
+    EXPECT_EQ(LogLineWith(password), "");
+    for (const char* carrier : {"password=***", "PlatformRegister"})
+        EXPECT_NE(LogLineWith(carrier), "") << "the log leaves out what carries the password: " << carrier;
 }

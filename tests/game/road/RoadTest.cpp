@@ -2,6 +2,7 @@
 
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
+#include "engine/inject/Binder.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/net/WebCall.h"
@@ -9,8 +10,10 @@
 #include "engine/resources/BundlePacker.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
+#include "game/core/log/LogsManager.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/tools/KELDebug.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/wiring/ProjectInstaller.h"
@@ -77,7 +80,11 @@ RoadTest::RoadTest()
     // The interface warns of missing widgets only while its log is on.
     EditContent(
         "resources/Entities/UI/KELDebug.asset.json", [](Json& log) { log.At("KELDebug").Set("enabled", true); });
-    m_missingContentHandler = Log::AddHandler([](const Log::Line& line, const auto& next) {
+    m_missingContentHandler = Log::AddHandler([this](const Log::Line& line, const auto& next) {
+        if (m_recordsLogs)
+            m_logLines.push_back(line.text);
+        if (m_recordsLogs && line.kind == LogKind::Info)
+            return;   // too many to print
         next(TellsOfMissingContent(line) ? Log::Line{LogKind::Error, line.text} : line);
     });
 }
@@ -109,6 +116,22 @@ void RoadTest::EditContent(const std::string& path, const std::function<void(Jso
 void RoadTest::EditTable(const std::string& name, const std::function<void(Json&)>& edit)
 {
     EditContent("server/" + name + ".json", edit);
+}
+
+void RoadTest::RecordAllLogs()
+{
+    m_recordsLogs = true;
+    gameOptions.push_back("--development");
+    EditContent("resources/Entities/UI/KELDebug.asset.json", [](Json& log) {
+        for (Source source : Members<Source>())
+            log.At("KELDebug").At("items").Add(Json::Object({{"type", NameOf(source)}, {"enabled", true}}));
+    });
+}
+
+std::string RoadTest::LogLineWith(const std::string& text) const
+{
+    auto line = std::ranges::find_if(m_logLines, [&](const std::string& line) { return line.find(text) != line.npos; });
+    return line == m_logLines.end() ? "" : *line;
 }
 
 void RoadTest::StartServer()
@@ -148,6 +171,11 @@ void RoadTest::StartGame()
     auto install = [this](Binder& bind) {
         Time().SetUtcNow({m_now});
         InstallProject(bind);
+        if (installPlatform)
+            installPlatform(bind);
+        if (m_recordsLogs)
+            for (const auto& channel : bind.TheServices().Get<Logger::LogsManager>()->Channels())
+                channel->level = Logger::LogLevel::Verbose;
     };
     Start({.Name = "dustline", .Install = install}, options);
     Screen::SetSize(screenSize);

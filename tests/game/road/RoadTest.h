@@ -10,6 +10,11 @@
 #include "tests/Screenshots.h"
 #include "tests/server/TestClient.h"
 
+namespace engine
+{
+class Binder;
+}
+
 namespace KV
 {
 class KELView;
@@ -43,6 +48,13 @@ protected:
     std::string locale = "en_GB.UTF-8";
     engine::PixelSize screenSize{1920, 1080};
     std::vector<std::string> gameOptions;   // such as "--touch"
+    /// Binds the doubles of platform libraries, after the game's own bindings.
+    std::function<void(engine::Binder&)> installPlatform;
+
+    /// Before StartGame: a development run with every log channel at Verbose, whose lines are kept for LogLineWith.
+    void RecordAllLogs();
+    /// Returns the first recorded line that contains the text, or an empty text.
+    std::string LogLineWith(const std::string& text) const;
 
     // Server and game
 
@@ -112,4 +124,6 @@ private:
     BrowserSpy m_browser{folder};
     Screenshots m_screenshots;
     int m_missingContentHandler;
+    bool m_recordsLogs = false;
+    std::vector<std::string> m_logLines;
 };

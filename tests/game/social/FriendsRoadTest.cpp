@@ -72,6 +72,8 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
     OpenList("UI_RatingArea_World");
     UseRow("Sandpiper", "UI_AddFriend");
     EXPECT_TRUE(Friends().CheckOnOnline(sandpiper));
+    Use(KELWindow::Rating, "UI_RatingArea_Friends");
+    EXPECT_TRUE(Row("Sandpiper"));
 
     Later(5 * Minute);
     StartGame();
@@ -83,6 +85,8 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
     EXPECT_FALSE(Row(CyrillicName));
     UseRow("Sandpiper", "UI_RemoveFriend");
     EXPECT_FALSE(Friends().CheckOnFriendShip(sandpiper));
+    Picture("friends-removed");
+    EXPECT_FALSE(Row("Sandpiper"));
 
     LeaveList();
     Use(KELWindow::Hangar, "UI_Ratings");

@@ -139,6 +139,7 @@ void WndRating::UpdateUI()
     m_ratings = m_statistics->GetRatings(m_currentTab1, RatingPeriod::Week);
     if (!m_ratings)
         return Clear();
+    View().SetWidget("Nobody", m_currentTab1 == RatingArea::Friends ? "UI_Rating_NoFriends" : "UI_Rating_Empty");
     View().PlayAnimation(Animation::revealPodium);
     ShowHead();
     ShowPodium();

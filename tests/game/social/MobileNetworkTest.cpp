@@ -1,0 +1,306 @@
+#include "engine/inject/Binder.h"
+#include "engine/resources/Resources.h"
+#include "engine/scene/World.h"
+#include "game/economy/bank/payments/IapPayment.h"
+#include "game/interfaces/chat/Player.h"
+#include "game/interfaces/progression/AchievementsIds.h"
+#include "game/interfaces/social/AnaliticTypeEvent.h"
+#include "game/interfaces/social/SocialPrice.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/social/facebook/Facebook.h"
+#include "game/social/facebook/FacebookManager.h"
+#include "game/social/hub/SocialNetworkGroup.h"
+#include "game/social/ok/OkMobile.h"
+#include "game/social/vk/FriendToInvite.h"
+#include "game/social/windows/SettingsSocialGroupItemView.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/fakes/FakeFacebookSdk.h"
+#include "tests/fakes/FakeOkSdk.h"
+#include "tests/fakes/FakeVk.h"
+#include "tests/game/social/SocialRoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// A mobile build: all three libraries are there.
+class MobileNetworkTest : public SocialRoadTest
+{
+protected:
+    MobileNetworkTest()
+    {
+        EditContent("resources/SocialNetworksSettings/SocialSites.asset.json",
+            [&](Json& sites) { sites.At("SocialSites").Set("vkApi", vk->ApiUrl()); });
+        installPlatform = [this](Binder& bind) {
+            bind.Contract<IJavaBridge>().FromInstance(vk);
+            bind.Contract<IOkSdk>().FromInstance(ok);
+            bind.Contract<IFacebookSdk>().FromInstance(facebook);
+        };
+    }
+    template<class T> static T& NetworkAs() { return *Ref<ISocialService>(Network()).As<T>(); }
+
+    Ref<FakeVk> vk = New<FakeVk>();
+    Ref<FakeOkSdk> ok = New<FakeOkSdk>();
+    Ref<FakeFacebookSdk> facebook = New<FakeFacebookSdk>();
+};
+
+class MobileLoginTest : public MobileNetworkTest, public testing::WithParamInterface<SocialPlatform>
+{
+protected:
+    NetworkScript& Script()
+    {
+        if (GetParam() == SocialPlatform::Vkontakte)
+            return *vk;
+        return GetParam() == SocialPlatform::Facebook ? static_cast<NetworkScript&>(*facebook) : *ok;
+    }
+    void ClickLogin()
+    {
+        Click(View(KELWindow::Login, "Networks/Row/" + NameOf(GetParam())));
+        Run(1);
+    }
+    /// The library lets the player in, but the network fails to say who he is.
+    void FailToLoadTheUser()
+    {
+        const bool isVk = GetParam() == SocialPlatform::Vkontakte;
+        std::string& answer = Script().answers[isVk ? "users.get" : "GET /me?"];
+        const std::string good = std::exchange(answer, R"({"error":{"error_code":5}})");
+        if (isVk)
+            Expect("me == NULL");
+        ClickLogin();
+        answer = good;
+    }
+};
+}
+
+TEST_P(MobileLoginTest, TheLoginLinksThePlayerAndBringsHisFriends)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("NickEntered", false); });
+    StartWithFriend(Lower(NameOf(GetParam())));
+    StartGame();
+    PassStartScreen();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
+    EXPECT_LT(Time().RealTime(), 10) << "the options have waited for the hub's timer";
+    Run(0.8);
+    Picture("login-networks");
+
+    Script().grantsLogin = false;
+    ClickLogin();
+    Script().grantsLogin = true;
+    if (GetParam() != SocialPlatform::Odnoklassniki)   // its library has no such failure
+        FailToLoadTheUser();
+    EXPECT_FALSE(Hub().IsLoggedIn());
+    ASSERT_TRUE(IsOpen(KELWindow::Login));
+
+    ClickLogin();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot, 2));
+    EXPECT_EQ(Hub().Platform(), GetParam());
+    EXPECT_EQ(Network().Player()->Social->FirstName, "Vera");
+    const int first = MyId();
+
+    device = "second";   // on which the library remembers the login
+    Restart();
+    EXPECT_EQ(MyId(), first);
+    EXPECT_TRUE(FriendsBoardShows("Sandpiper"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Networks, MobileLoginTest,
+    testing::Values(SocialPlatform::Vkontakte, SocialPlatform::Facebook, SocialPlatform::Odnoklassniki),
+    [](const auto& info) { return NameOf(info.param); });
+
+TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
+{
+    locale = "ru_RU.UTF-8";
+    StartServer();
+    Restart();
+    const int64_t gold = Gold();
+    EXPECT_TRUE(ShowsText(KELWindow::Hangar, KELGUI::Localize("UI_Facebook2") + " 50"));
+    Picture("social-tile");
+    OpenSocialWindow();
+    Picture("social-networks-ru");
+    Use(KELWindow::Social, "UI_Take");
+    EXPECT_EQ(Gold(), gold);
+
+    UseLine("UI_Social_Vkontakte");
+    EXPECT_EQ(vk->LastCall("friends.getAppUsers"), "friends.getAppUsers v=5.21 access_token=vk-secret");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot, 2));
+    OpenSocialWindow();
+    UseLine("UI_Social_JoinGame_Title_1");
+    EXPECT_EQ(OpenedAddress(), "https://vk.example.invalid/11");
+    ReturnFromBrowser();
+    Picture("social-linked-ru");
+    Use(KELWindow::Social, "UI_Take");
+    EXPECT_EQ(Gold(), gold + 50);
+    Picture("social-rewarded-ru");
+
+    UseLine("UI_Social_Vkontakte");
+    EXPECT_FALSE(vk->isLoggedIn);
+    EXPECT_TRUE(Network().GetAuthParams().IsEmpty());
+    EXPECT_TRUE(RunUntil([] { return IsOpen(KELWindow::Hangar) && !IsOpen(KELWindow::Social); }));
+}
+
+TEST_F(MobileNetworkTest, VkInvitesPostsAndChecksTheMembership)
+{
+    vk->isLoggedIn = true;
+    vk->answers["apps.getFriendsList"] = R"({"response":{"count":900,"items":[{"id":1,"first_name":"Ada","last_name":"L"},
+        {"id":2,"first_name":"<b>Борис</b>","last_name":"Г"},{"id":3,"first_name":"Cy","last_name":"Twombly"}]}})";
+    vk->answers["apps.sendRequest"] = R"({"error":{"error_code":17,"redirect_uri":"https://vk.example/check"}})";
+    vk->answers["groups.getById"] = R"({"response":[{"gid":11,"name":"Drivers","screen_name":"d","is_member":0}]})";
+    StartServer();
+    Restart();
+    OpenSocialWindow();
+    Network().InviteFriend();
+    Network().InviteFriend();
+    Run(0.8);
+    Picture("social-invitations");
+    const auto rows = View(KELWindow::Social).Here().AllBelow<FriendToInvite>(Inactive::Skip);
+    ASSERT_EQ(rows.size(), 3u);
+    Click(*rows[1]->Here().Find("Invite"));
+    EXPECT_EQ(OpenedAddress(), "https://vk.example/check");
+    EXPECT_TRUE(vk->LastCall("apps.sendRequest").starts_with("apps.sendRequest user_id=2 text=Come+"));
+    Use(KELWindow::Social, "UI_OK");
+    EXPECT_FALSE(ShowsText(KELWindow::Social, "Ada"));
+
+    Network().PostNewLevelToWall();
+    EXPECT_NE(vk->LastCall("ShowShareDialog").find("level 4 in Dustline!, , l4, Dustline, https://vk."), std::string::npos);
+    Network().PostAchievement(AchievementId::ReachedLevel3, "has no picture");
+    Network().Post("look", "png");
+    EXPECT_EQ(vk->CountCalls("ShowShareDialog"), 2);
+    EXPECT_TRUE(vk->LastCall("ShowShareDialog").starts_with("ShowShareDialog [look, cG5n, , "));
+
+    for (bool isMember : {false, true})
+    {
+        vk->answers["groups.getById"] = isMember ? R"({"response":[{"is_member":1}]})" : R"({"response":[{}]})";
+        Network().JoinGroup("");
+        EXPECT_EQ(OpenedAddress(), "https://vk.example.invalid/dustline");
+        ReturnFromBrowser();
+        EXPECT_EQ(Hub().SocialJoined(), isMember);
+    }
+
+    // The group as a line of the settings
+    const Ref<SocialNetworkGroup> group = Network().AllSocialGroups().at(0);
+    Ref<KELController> line =
+        KELGUI::GetWindowController(KELWindow::Social)->AddChild(Resources::Load<Template>("UI/Social/Group"));
+    line.As<SettingsSocialGroupItemView>()->Initialize(group);
+    Run(0.5);
+    Picture("social-group-line");
+    Click(*line->Here().Find("Join"));
+    group->Joined("11");
+    Run(0.5);
+    Use(KELWindow::Social, "UI_Social_VisitGroup");
+    EXPECT_EQ(OpenedAddress(), "https://vk.example.invalid/d");
+}
+
+TEST_F(MobileNetworkTest, OdnoklassnikiLogsInItsCataloguesPlayerAndShowsItsDialogs)
+{
+    ok->answers["sdk.getInstallSource"] = "1";
+    ok->answers["group.getUserGroupsByIds group_id=33"] = R"([{"status":"BLOCKED"}])";
+    StartServer();
+    Restart();
+    ASSERT_TRUE(Hub().PlatformOdnoklassniki());
+    EXPECT_EQ(ok->CountCalls("sdk.reportStats"), 1);
+    EXPECT_FALSE(Network().AllSocialGroups().at(0)->IsMember());
+    Network().UpdateSocialActivity();
+    EXPECT_TRUE(RunUntil([] { return Hub().SocialJoined(); }, 1));
+
+    Network().PostAchievement(AchievementId::ReachedLevel2, "done");
+    EXPECT_EQ(std::get<IOkSdk::AppItem>(ok->published.at(1)).imageUrl,
+        "https://pictures.example/achievements/ReachedLevel2.png");
+    OpenSocialWindow();
+    EXPECT_FALSE(IsOpen(KELWindow::Social)) << "a click has passed the dialog";
+    ok->endDialog();
+    Network().InviteFriend();
+    EXPECT_EQ(ok->CountCalls("invite Come "), 1);
+    ok->endDialog();
+    OpenSocialWindow();
+    EXPECT_TRUE(IsOpen(KELWindow::Social));
+
+    IapPayment payment;
+    payment.product.localizedPriceString = "99";
+    payment.product.isoCurrencyCode = "RUB";
+    for (const char* receipt : {R"({"json":{"orderId":"A"}})", R"({"json":"{\"orderId\":\"A\"}"})", "broken"})
+    {
+        payment.product.receipt = receipt;
+        NetworkAs<SocialNetworks::OkMobile>().HandlePurchase(payment);
+    }
+    EXPECT_EQ(ok->CountCalls("sdk.reportPayment trx_id=A amount=99 currency=RUB"), 2);
+    EXPECT_EQ(ok->CountCalls("sdk.reportPayment"), 2);
+
+    ok->tokenExpiry = {};
+    Run(59, 0.5);
+    EXPECT_EQ(ok->CountCalls("refresh"), 1);
+    Run(3, 0.5);
+    EXPECT_EQ(ok->CountCalls("refresh"), 2);
+
+    ok->answers["users.hasAppPermission"] = "false";
+    ok->published.clear();
+    Network().Login();
+    Run(1);
+    Network().InviteFriend();
+    Network().Post("look", SmallPng());
+    EXPECT_EQ(ok->CountCalls("invite"), 1);
+    EXPECT_TRUE(ok->published.empty());
+}
+
+TEST_F(MobileNetworkTest, FacebookPostsTheScoreSharesAndCreditsNoPayment)
+{
+    using SocialNetworks::Facebook;
+    facebook->isLoggedIn = true;
+    facebook->permissions = {"public_profile"};
+    facebook->answers["GET /me/likes/22"] = R"({"data":[{}]})";
+    facebook->answers["GET me/permissions"] = R"({"data":[{"permission":"email","status":"declined"}]})";
+    ok->initializes = false;
+    StartServer();
+    Restart();
+    EXPECT_FALSE(Hub().IsAvailable(SocialPlatform::Odnoklassniki));
+    EXPECT_EQ(facebook->CountCalls("login"), 1) << "the remembered token lacks a permission";
+    EXPECT_EQ(facebook->CountCalls("publish"), 1);
+    EXPECT_EQ(facebook->LastCall("POST"), "POST /me/scores score=" + Me().Profile()["Experience"].NumberText());
+    OpenSocialWindow();
+    Picture("social-facebook");
+
+    Network().JoinGroup("22");
+    EXPECT_EQ(OpenedAddress(), "https://facebook.example.invalid/22");
+    ReturnFromBrowser();
+    EXPECT_TRUE(Hub().SocialJoined());
+    std::vector<bool> listed;
+    for (const char* status : {"granted", "declined"})
+        FacebookManager::CheckPermission({"email", status}, [&](bool isListed) { listed.push_back(isListed); });
+    KELGUI::Event(KELEvent::PlatformScreenshotPost);
+    Run(1);
+    EXPECT_EQ(listed, (std::vector{false, true}));
+    EXPECT_EQ(facebook->LastCall("share"), "share https://apps.facebook.example.invalid/dustline");
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+
+    const int64_t gold = Gold();
+    EXPECT_EQ(Network().GetPriceById("gold_small")->PriceString, "UI_FBCurrency30");
+    const Facebook::PaymentResult paid({.text = R"({"payment_id":1,"signed_request":"s"})"}, "gold_small");
+    EXPECT_TRUE(paid.IsOk());
+    Expect("/billing/fb/check failed");
+    NetworkAs<Facebook>().PaymentCallback(paid);
+    Run(0.5);
+    EXPECT_EQ(Gold(), gold);
+    Network().SendAnalitic({AnaliticTypeEvent::Purchase, "gold_small", "USD", 0.5});
+    EXPECT_EQ(facebook->LastCall("purchase"), "purchase 0.5 USD mygame_packagename=gold_small");
+}
+
+TEST_F(MobileNetworkTest, FacebookGivesUpOnScoresAndLeavesWhenAPermissionIsRevoked)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("IsSocialActivated", true); });
+    facebook->answers["GET /app/scores"] = R"({"error":{}})";
+    facebook->answers["GET /me/permissions"] = R"({"data":[{"permission":"publish_actions","status":"declined"}]})";
+    facebook->permissions.push_back("publish_actions");
+    facebook->isLoggedIn = true;
+    StartServer();
+    Restart();
+    EXPECT_EQ(facebook->CountCalls("GET /app/scores"), 5);
+    EXPECT_FALSE(facebook->isLoggedIn);
+
+    // The automatic login asks until the player has cancelled it once.
+    FacebookManager::SetAutologin(true);
+    facebook->grantsLogin = false;
+    Restart();
+    EXPECT_EQ(facebook->CountCalls("login"), 1);
+    EXPECT_FALSE(FacebookManager::IsAutologinUse());
+}

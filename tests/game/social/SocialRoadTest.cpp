@@ -1,0 +1,80 @@
+#include "tests/game/social/SocialRoadTest.h"
+
+#include "engine/base/App.h"
+#include "engine/inject/Services.h"
+#include "engine/render/Texture.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/social/windows/ItemSocial.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+
+using namespace engine;
+using namespace KV;
+
+SocialRoadTest::SocialRoadTest()
+{
+    EditTable("options", [](Json& options) {
+        options.Set("SocialSettings", *Json::Parse(R"({
+            "groups": { "vk": "11", "fb": "22", "ok": "33" }, "prices": { "gold_small": 30 },
+            "vkImages": { "levels": ["l1", "l2", "l3", "l4"], "achievements": { "ReachedLevel2": "a2" } } })"));
+    });
+}
+
+void SocialRoadTest::StartWithFriend(const std::string& network)
+{
+    StartServer();
+    others.push_back(OtherPlayer("Sandpiper"));
+    others[0].Common = {{network, "7002"}};
+    others[0].Profile();
+}
+
+void SocialRoadTest::Restart()
+{
+    StartGame();
+    EnterHangar();
+}
+
+void SocialRoadTest::Use(KELWindow window, const std::string& key)
+{
+    ClickText(window, KELGUI::Localize(key));
+    Run(0.8);
+}
+
+void SocialRoadTest::UseLine(const std::string& title)
+{
+    for (const Ref<ItemSocial>& line : View(KELWindow::Social).Here().AllBelow<ItemSocial>(Inactive::Skip))
+        if (line->View().GetWidget("Text")->Content() == KELGUI::Localize(title))
+        {
+            Click(*line->Here().Find("Button"));
+            return Run(0.8);
+        }
+    FAIL() << "there is no line " << title;
+}
+
+void SocialRoadTest::OpenSocialWindow()
+{
+    Click(View(KELWindow::Hangar, "SocialPlace/Social"));
+    Run(0.8);
+}
+
+void SocialRoadTest::ReturnFromBrowser()
+{
+    (*App::FocusGained)();
+    Run(1);
+}
+
+bool SocialRoadTest::FriendsBoardShows(const std::string& name)
+{
+    Use(KELWindow::Hangar, "UI_Ratings");
+    Use(KELWindow::Rating, "UI_RatingArea_Friends");
+    const bool shows = ShowsText(KELWindow::Rating, name);
+    Press(Key::Esc);
+    Run(0.8);
+    return shows;
+}
+
+ISocialSettings& SocialRoadTest::Hub() { return *Services::Project().Get<ISocialSettings>(); }
+int SocialRoadTest::MyId() { return Services::Project().Get<IProfile>()->ID(); }
+std::string SocialRoadTest::SmallPng() { return EncodePng(8, 8, std::vector<uint8_t>(8 * 8 * 4, 200)); }
+bool SocialRoadTest::IsOpen(KELWindow window) { return KELGUI::WindowExists(window); }

@@ -1,0 +1,144 @@
+#include "engine/inject/Binder.h"
+#include "engine/scene/World.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/TextField.h"
+#include "game/core/json/JsonPrefs.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/social/IMailRuData.h"
+#include "game/interfaces/social/ISteamData.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/social/SocialRoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// A desktop: no network's library is there.
+class SocialWindowsTest : public SocialRoadTest, public testing::WithParamInterface<const char*>
+{
+protected:
+    void SetUp() override
+    {
+        locale = GetParam() + std::string(".UTF-8");
+        StartServer();
+        Restart();
+    }
+    void Picture(const std::string& name) { RoadTest::Picture(name + "-" + GetParam()); }
+    void Back()
+    {
+        Press(Key::Esc);
+        Run(0.8);
+    }
+    void Register(const std::string& address)
+    {
+        for (const auto& [field, text] : {std::pair("Address", address), {"Password", "tumbleweed"}})
+        {
+            Click(*View(KELWindow::Mail).Here().Find("Form/Mail/" + std::string(field) + "/Field"));
+            Type(text);
+            Run(0.3);
+        }
+        Use(KELWindow::Mail, "UI_OK");
+        Use(KELWindow::MessageBox, "UI_OK");
+    }
+    static std::vector<std::string> Texts(std::vector<std::string> keys)
+    {
+        for (std::string& key : keys)
+            key = KELGUI::Localize(key);
+        return keys;
+    }
+};
+
+class LauncherTest : public SocialRoadTest
+{
+};
+}
+
+TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
+{
+    EXPECT_LT(Time().RealTime(), 10) << "the options have waited for the hub's timer";
+    EXPECT_FALSE(ShowsText(KELWindow::Hangar, KELGUI::Localize("UI_Facebook2")));
+    OpenSocialWindow();
+    Picture("social");
+    EXPECT_EQ(VisibleTexts(KELWindow::Social),
+        Texts({"UI_Social_Heading", "UI_Social_Hint", "UI_Social_Mail", "UI_LinkSocial"}));
+    UseLine("UI_Social_Mail");
+    Picture("social-mail");
+    Back();
+    UseLine("UI_Social_Mail");
+    Register("kestrel@example.org");
+    EXPECT_EQ(VisibleTexts(KELWindow::Social),
+        Texts({"UI_Social_Heading", "UI_Social_Hint", "UI_Social_Mail", "kestrel@example.org"}));
+    Picture("social-linked");
+    Back();
+    EXPECT_FALSE(IsOpen(KELWindow::Social) || IsOpen(KELWindow::Background));
+
+    NIMBOManager::Layout(VNPage::Settings);
+    Run(0.8);
+    Picture("settings");
+    Use(KELWindow::Settings, "UI_SaveAccount");
+    EXPECT_TRUE(ShowsText(KELWindow::Social, "kestrel@example.org"));
+    Back();
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, KELGUI::Localize("UI_Page_Settings")));
+    EXPECT_TRUE(View(KELWindow::Settings).Here().IsActive());
+}
+
+TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
+{
+    NIMBOManager::Layout(VNPage::CapWebGL);
+    KELGUI::Show({KELWindow::ScreenController});
+    Run(0.8);
+    Picture("browser-start");
+    Use(KELWindow::CapWebGL, "UI_Page_SelectPlatformCapWebGL");
+    Picture("browser-stores");
+    Use(KELWindow::SelectPlatformCapWebGL, "UI_Store_Steam");
+    EXPECT_EQ(OpenedAddress(), "https://steam.example.invalid/dustline");
+    Click(View(KELWindow::SelectPlatformCapWebGL, "Back"));
+    Run(0.8);
+
+    Use(KELWindow::CapWebGL, "UI_Page_Social");
+    Picture("browser-social");
+    Use(KELWindow::SocialCapWebGL, "UI_LinkSocial");
+    Register("kestrel@example.org");
+    EXPECT_TRUE(ShowsText(KELWindow::SocialCapWebGL, "kestrel@example.org"));
+    Click(View(KELWindow::SocialCapWebGL, "Back"));
+    EXPECT_TRUE(RunUntilClosed(KELWindow::SocialCapWebGL, 1));
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, SocialWindowsTest, testing::Values("en_GB", "ru_RU"),
+    [](const auto& info) { return std::string(info.param); });
+
+TEST_F(LauncherTest, ALaunchersIdFindsThePlayerOnAnotherDevice)
+{
+    Write("resources/MailRu.object.json", R"({ "MailRuUserData": { "userId": "7001", "token": "hush" } })");
+    Write("resources/Steam.object.json", R"({ "SteamUserData": { "userId": "7001" } })");
+    RecordAllLogs();
+    StartServer();
+    for (const char* field : {"steamId", "mailruGCId"})
+    {
+        TestClient elsewhere = NewClient();
+        elsewhere.Common = {{field, "7001"}};
+        elsewhere.Enter();
+        elsewhere.Ask("/data/ChangeNickName", {{"nick", field}});
+        installPlatform = [isSteam = field == std::string("steamId")](Binder& bind) {
+            if (isSteam)
+                bind.Contract<ISteamData>().FromTemplate("Steam");
+            else
+                bind.Contract<IMailRuData>().FromTemplate("MailRu");
+        };
+        device = field;
+        Restart();
+        EXPECT_TRUE(ShowsText(KELWindow::PanelTop, field));
+    }
+    EXPECT_EQ(LogLineWith("hush"), "");
+
+    IDataHandler& server = *Services::Project().Get<IDataHandler>();
+    Expect("answer doesn't have URL");
+    for (const char* answer : {"{}", R"({"url":"https://pay.example/1"})"})
+        server.Event(Message::DataResponse, {DataKey::BuyProductForCashGC, true, JsonPrefs::Parse(answer)});
+    EXPECT_EQ(OpenedAddress(), "https://pay.example/1");
+}
