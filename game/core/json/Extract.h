@@ -13,6 +13,12 @@
 /// A part of an answer travels in messages as it is.
 template<> inline constexpr bool engine::isValueType<engine::Json> = true;
 
+namespace engine
+{
+/// How log lines show it.
+inline std::string TextOf(const Json& value) { return value.Write(); }
+}
+
 namespace KV
 {
 // Server answers are read field by field: a missing or unreadable one gives the reader's default.

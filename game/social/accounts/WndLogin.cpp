@@ -8,6 +8,7 @@
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/social/ISocialSettings.h"
+#include "game/interfaces/social/SocialPlatform.h"
 #include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -65,9 +66,9 @@ void WndLogin::ChangeMode(bool mail)
 void WndLogin::ShowNetworks()
 {
     bool hasNetwork = false;
-    for (const auto& [platform, button] : m_networkButtons)
+    for (const Ref<SceneObject>& button : m_networkButtons)
     {
-        button->SetActive(m_socialSettings->IsAvailable(platform));
+        button->SetActive(m_socialSettings->IsAvailable(Parse<SocialPlatform>(button->Name).value()));
         hasNetwork = hasNetwork || button->IsActive();
     }
     m_networkStrip->SetActive(hasNetwork && !m_mailMode);

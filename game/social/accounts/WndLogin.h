@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/interfaces/social/SocialPlatform.h"
 #include "game/social/accounts/WndMail.h"
 
 namespace engine
@@ -38,7 +37,7 @@ private:
     std::vector<engine::Ref<engine::SceneObject>> m_nameParts;   // seen in name mode only
     std::vector<engine::Ref<engine::SceneObject>> m_mailParts;
     engine::Ref<engine::SceneObject> m_networkStrip;
-    engine::OrderedMap<SocialPlatform, engine::Ref<engine::SceneObject>> m_networkButtons;
+    std::vector<engine::Ref<engine::SceneObject>> m_networkButtons;   // each is named as its SocialPlatform
 
     std::string m_guestName;
     bool m_mailMode = false;

@@ -26,7 +26,7 @@ public:
 void VKAuth::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("buttonsSets", m_buttonsSets);
+    fields("CBButtons", m_cobaltineButtons)("MXButtons", m_meridexButtons);
     fields.Operation("LoginVK", this, &VKAuth::LoginVK).Operation("NotNow", this, &VKAuth::NotNow);
 }
 
@@ -34,7 +34,9 @@ void VKAuth::StepCreate() { m_instance = Ref<VKAuth>(this); }
 
 void VKAuth::EnableButtons(bool enable)
 {
-    for (const Ref<SceneObject>& button : m_buttonsSets.Get(GameData::CurInterface()))
+    const OrderedMap<Interface, std::vector<Ref<SceneObject>>> buttonsSets = {
+        {Interface::Cobaltine, m_cobaltineButtons}, {Interface::Meridex, m_meridexButtons}};
+    for (const Ref<SceneObject>& button : buttonsSets.Get(GameData::CurInterface()))
         button->SetActive(enable);
 }
 

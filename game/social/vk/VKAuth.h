@@ -1,9 +1,7 @@
 #pragma once
 
 #include "engine/base/Global.h"
-#include "engine/base/OrderedMap.h"
 #include "engine/scene/Component.h"
-#include "game/core/tools/Interface.h"
 
 namespace KV
 {
@@ -27,7 +25,8 @@ public:
 private:
     class PlainButton;
 
-    engine::OrderedMap<Interface, std::vector<engine::Ref<engine::SceneObject>>> m_buttonsSets;
+    std::vector<engine::Ref<engine::SceneObject>> m_cobaltineButtons;
+    std::vector<engine::Ref<engine::SceneObject>> m_meridexButtons;
     std::map<std::string, engine::Ref<PlainButton>> m_plainButtons;
 
     static inline engine::Global<engine::Ref<VKAuth>> m_instance;

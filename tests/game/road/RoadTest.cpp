@@ -11,9 +11,9 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
 #include "game/core/log/LogsManager.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
-#include "game/ui/framework/tools/KELDebug.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/wiring/ProjectInstaller.h"
@@ -123,7 +123,7 @@ void RoadTest::RecordAllLogs()
     m_recordsLogs = true;
     gameOptions.push_back("--development");
     EditContent("resources/Entities/UI/KELDebug.asset.json", [](Json& log) {
-        for (Source source : Members<Source>())
+        for (KELDebugSource source : Members<KELDebugSource>())
             log.At("KELDebug").At("items").Add(Json::Object({{"type", NameOf(source)}, {"enabled", true}}));
     });
 }

@@ -1,14 +1,19 @@
 #include "engine/inject/Binder.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/LayoutRect.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/IDataHandler.h"
 #include "game/interfaces/social/IMailRuData.h"
 #include "game/interfaces/social/ISteamData.h"
+#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/VNPage.h"
+#include "game/social/vk/VKAuth.h"
+#include "game/social/vk/VKSdk.h"
+#include "game/social/vk/VkMessageHandler.h"
+#include "game/social/web/WebTools.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/social/SocialRoadTest.h"
@@ -53,7 +58,7 @@ protected:
     }
 };
 
-class LauncherTest : public SocialRoadTest
+class PlatformRecordsTest : public SocialRoadTest
 {
 };
 }
@@ -77,8 +82,9 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
     Back();
     EXPECT_FALSE(IsOpen(KELWindow::Social) || IsOpen(KELWindow::Background));
 
-    NIMBOManager::Layout(VNPage::Settings);
+    Click(View(KELWindow::PanelTop, "Balances/OtherPlace/Other"));
     Run(0.8);
+    Use(KELWindow::PanelTop, "UI_Page_Settings");
     Picture("settings");
     Use(KELWindow::Settings, "UI_SaveAccount");
     EXPECT_TRUE(ShowsText(KELWindow::Social, "kestrel@example.org"));
@@ -112,7 +118,33 @@ TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
 INSTANTIATE_TEST_SUITE_P(Languages, SocialWindowsTest, testing::Values("en_GB", "ru_RU"),
     [](const auto& info) { return std::string(info.param); });
 
-TEST_F(LauncherTest, ALaunchersIdFindsThePlayerOnAnotherDevice)
+TEST_F(PlatformRecordsTest, VksHelpersWorkWithoutItsPlugin)
+{
+    StartServer();
+    Restart();
+    Vkontakte::VkMessageHandler& handler = Vkontakte::VkMessageHandler::Instance();
+    std::string heard;
+    handler.AuthorizationFinished.Add(&handler, [&](std::string result) { heard = result; });
+    Vkontakte::VKSdk::Instance().LoginSucceed.Add(&handler, [&] { heard += " and login"; });
+    Expect("authorizationResult: ");
+    WebTools::Receive("VkMessageHandler", "OnAuthorizationFinished", "token");
+    Vkontakte::VKSdk::Instance().Login();
+    EXPECT_EQ(heard, "token and login");
+    EXPECT_FALSE(Hub().IsLoggedIn()) << "a desktop has no VK to log in to";
+
+    SceneObject& prompt = MakeObject("Prompt", Services::Project().Get<IUI>()->Canvas()->Here());
+    LayoutRect::Of(prompt);
+    VKAuth& auth = prompt.Add<VKAuth>();
+    int presses = 0;
+    auth.Button("Log in");
+    World::Current().AtFrameStart().Add(&auth, [&] { presses += auth.Button("Log in"); });
+    Click(*prompt.Find("Log in"));
+    Run(0.2);
+    EXPECT_EQ(presses, 1);
+    StopGame();
+}
+
+TEST_F(PlatformRecordsTest, ALaunchersIdFindsThePlayerOnAnotherDevice)
 {
     Write("resources/MailRu.object.json", R"({ "MailRuUserData": { "userId": "7001", "token": "hush" } })");
     Write("resources/Steam.object.json", R"({ "SteamUserData": { "userId": "7001" } })");
