@@ -5,19 +5,18 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/views/KELView.h"
-#include "tests/game/road/SampleWorldTest.h"
+#include "tests/game/social/SocialRoadTest.h"
 
 using namespace engine;
 using namespace KV;
 
 namespace
 {
-class FriendsRoadTest : public SampleWorldTest
+class FriendsRoadTest : public SocialRoadTest
 {
 protected:
     void SetUp() override
     {
-        SampleWorldTest::SetUp();
         StartServer();
         others.push_back(OtherPlayer("Sandpiper"));
         others.push_back(OtherPlayer(CyrillicName));
@@ -26,16 +25,11 @@ protected:
         StartGame();
         EnterHangar();
     }
-    void Use(KELWindow window, const std::string& text)
-    {
-        ClickText(window, KELGUI::Localize(text));
-        Run(0.8);
-    }
     void OpenList(const std::string& tab)
     {
-        Use(KELWindow::Hangar, "UI_Ratings");
-        Use(KELWindow::Rating, tab);
-        Use(KELWindow::Rating, "UI_Rating_WholeList");
+        UseKey(KELWindow::Hangar, "UI_Ratings");
+        UseKey(KELWindow::Rating, tab);
+        UseKey(KELWindow::Rating, "UI_Rating_WholeList");
         Run(1);
     }
     void LeaveList()
@@ -43,14 +37,14 @@ protected:
         for (int presses = 0; presses < 2; ++presses)
         {
             Press(Key::Esc);
-            Run(0.8);
+            Settle();
         }
     }
     void UseRow(const std::string& name, const std::string& action)
     {
         Click(*Row(name));
-        Run(0.8);
-        Use(KELWindow::PopupPlayer, action);
+        Settle();
+        UseKey(KELWindow::PopupPlayer, action);
     }
     /// The name in the list, not the one on the podium behind it.
     Ref<SceneObject> Row(const std::string& name)
@@ -72,7 +66,7 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
     OpenList("UI_RatingArea_World");
     UseRow("Sandpiper", "UI_AddFriend");
     EXPECT_TRUE(Friends().CheckOnOnline(sandpiper));
-    Use(KELWindow::Rating, "UI_RatingArea_Friends");
+    UseKey(KELWindow::Rating, "UI_RatingArea_Friends");
     EXPECT_TRUE(Row("Sandpiper"));
 
     Later(5 * Minute);
@@ -89,8 +83,8 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
     EXPECT_FALSE(Row("Sandpiper"));
 
     LeaveList();
-    Use(KELWindow::Hangar, "UI_Ratings");
-    Use(KELWindow::Rating, "UI_RatingArea_Friends");
+    UseKey(KELWindow::Hangar, "UI_Ratings");
+    UseKey(KELWindow::Rating, "UI_RatingArea_Friends");
     Picture("friends-none");
     EXPECT_FALSE(Row("Sandpiper"));
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));

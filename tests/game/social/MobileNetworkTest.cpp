@@ -76,13 +76,13 @@ protected:
 
 TEST_P(MobileLoginTest, TheLoginLinksThePlayerAndBringsHisFriends)
 {
-    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("NickEntered", false); });
+    SetStartValue("NickEntered", false);
     StartWithFriend(Lower(NameOf(GetParam())));
     StartGame();
     PassStartScreen();
     ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
     EXPECT_LT(Time().RealTime(), 10) << "the options have waited for the hub's timer";
-    Run(0.8);
+    Settle();
     Picture("login-networks");
 
     Script().grantsLogin = false;
@@ -119,7 +119,7 @@ TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
     Picture("social-tile");
     OpenSocialWindow();
     Picture("social-networks-ru");
-    Use(KELWindow::Social, "UI_Take");
+    UseKey(KELWindow::Social, "UI_Take");
     EXPECT_EQ(Gold(), gold);
 
     UseLine("UI_Social_Vkontakte");
@@ -130,7 +130,7 @@ TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
     EXPECT_EQ(OpenedAddress(), "https://vk.example.invalid/11");
     ReturnFromBrowser();
     Picture("social-linked-ru");
-    Use(KELWindow::Social, "UI_Take");
+    UseKey(KELWindow::Social, "UI_Take");
     EXPECT_EQ(Gold(), gold + 50);
     Picture("social-rewarded-ru");
 
@@ -152,14 +152,14 @@ TEST_F(MobileNetworkTest, VkInvitesPostsAndChecksTheMembership)
     OpenSocialWindow();
     Network().InviteFriend();
     Network().InviteFriend();
-    Run(0.8);
+    Settle();
     Picture("social-invitations");
     const auto rows = View(KELWindow::Social).Here().AllBelow<FriendToInvite>(Inactive::Skip);
     ASSERT_EQ(rows.size(), 3u);
     Click(*rows[1]->Here().Find("Invite"));
     EXPECT_EQ(OpenedAddress(), "https://vk.example/check");
     EXPECT_TRUE(vk->LastCall("apps.sendRequest").starts_with("apps.sendRequest user_id=2 text=Come+"));
-    Use(KELWindow::Social, "UI_OK");
+    UseKey(KELWindow::Social, "UI_OK");
     EXPECT_FALSE(ShowsText(KELWindow::Social, "Ada"));
 
     Network().PostNewLevelToWall();
@@ -188,7 +188,7 @@ TEST_F(MobileNetworkTest, VkInvitesPostsAndChecksTheMembership)
     Click(*line->Here().Find("Join"));
     group->Joined("11");
     Run(0.5);
-    Use(KELWindow::Social, "UI_Social_VisitGroup");
+    UseKey(KELWindow::Social, "UI_Social_VisitGroup");
     EXPECT_EQ(OpenedAddress(), "https://vk.example.invalid/d");
 }
 
@@ -287,7 +287,7 @@ TEST_F(MobileNetworkTest, FacebookPostsTheScoreSharesAndCreditsNoPayment)
 
 TEST_F(MobileNetworkTest, FacebookGivesUpOnScoresAndLeavesWhenAPermissionIsRevoked)
 {
-    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("IsSocialActivated", true); });
+    SetStartValue("IsSocialActivated", true);
     facebook->answers["GET /app/scores"] = R"({"error":{}})";
     facebook->answers["GET /me/permissions"] = R"({"data":[{"permission":"publish_actions","status":"declined"}]})";
     facebook->permissions.push_back("publish_actions");

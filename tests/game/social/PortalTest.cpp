@@ -69,7 +69,7 @@ const Portal portals[] = {
         .auth = {{"mailru", "7001"}, {"signature", "hush1"}, {"params", "app_id=55session_key=hush2vid=7001"}},
         .uploadStep = "MM.Api UploadPhoto",
         .post = R"(MM.Api PostToWall {"title":"Hull Storm","text":"look https://portal.example.invalid/apps/55")",
-        .payment = R"(MM.Payment {"service_id":"8","service_name":"UI_gold_small","mailiki_price":30})",
+        .payment = R"(MM.Payment {"service_id":"8","service_name":"Gold","mailiki_price":30})",
         .paid = {"PaymentCallback", R"({"status":"success"})"},
         .price = "30 UI_MMCurrency",
         .invitationLevelAchievement = {"MM.Invite", "MM.NewLevel 4",
@@ -87,6 +87,8 @@ protected:
         installPlatform = [this](Binder& bind) { bind.Contract<IWebPage>().FromInstance(page); };
         for (const char* file : {"/texts/English.txt", "/texts/Russian.txt"})
             std::ofstream(content + file, std::ios::app) << "gold_small = Gold\n";
+        for (const std::string language : {"English", "Russian"})
+            Write("texts/" + language + ".portal.json", R"({ "UI_gold_small": "Gold" })");
         if (portal.platform == SocialPlatform::Mail)
             EditTable("options", [](Json& options) {
                 options.At("SocialSettings").At("prices").Set("gold_small", *Json::Parse(R"({"id":"8","price":30})"));

@@ -29,17 +29,7 @@ void SocialRoadTest::StartWithFriend(const std::string& network)
     others[0].Profile();
 }
 
-void SocialRoadTest::Restart()
-{
-    StartGame();
-    EnterHangar();
-}
-
-void SocialRoadTest::Use(KELWindow window, const std::string& key)
-{
-    ClickText(window, KELGUI::Localize(key));
-    Run(0.8);
-}
+void SocialRoadTest::UseKey(KELWindow window, const std::string& key) { UseText(window, KELGUI::Localize(key)); }
 
 void SocialRoadTest::UseLine(const std::string& title)
 {
@@ -47,16 +37,12 @@ void SocialRoadTest::UseLine(const std::string& title)
         if (line->View().GetWidget("Text")->Content() == KELGUI::Localize(title))
         {
             Click(*line->Here().Find("Button"));
-            return Run(0.8);
+            return Settle();
         }
     FAIL() << "there is no line " << title;
 }
 
-void SocialRoadTest::OpenSocialWindow()
-{
-    Click(View(KELWindow::Hangar, "SocialPlace/Social"));
-    Run(0.8);
-}
+void SocialRoadTest::OpenSocialWindow() { Use(KELWindow::Hangar, "SocialPlace/Social"); }
 
 void SocialRoadTest::ReturnFromBrowser()
 {
@@ -66,15 +52,14 @@ void SocialRoadTest::ReturnFromBrowser()
 
 bool SocialRoadTest::FriendsBoardShows(const std::string& name)
 {
-    Use(KELWindow::Hangar, "UI_Ratings");
-    Use(KELWindow::Rating, "UI_RatingArea_Friends");
+    UseKey(KELWindow::Hangar, "UI_Ratings");
+    UseKey(KELWindow::Rating, "UI_RatingArea_Friends");
     const bool shows = ShowsText(KELWindow::Rating, name);
     Press(Key::Esc);
-    Run(0.8);
+    Settle();
     return shows;
 }
 
 ISocialSettings& SocialRoadTest::Hub() { return *Services::Project().Get<ISocialSettings>(); }
 int SocialRoadTest::MyId() { return Services::Project().Get<IProfile>()->ID(); }
 std::string SocialRoadTest::SmallPng() { return EncodePng(8, 8, std::vector<uint8_t>(8 * 8 * 4, 200)); }
-bool SocialRoadTest::IsOpen(KELWindow window) { return KELGUI::WindowExists(window); }

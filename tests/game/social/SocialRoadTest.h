@@ -13,9 +13,8 @@ protected:
     SocialRoadTest();
     /// Starts the server. Sandpiper has the id 7002 at the network that the game server knows by this field.
     void StartWithFriend(const std::string& network);
-    void Restart();
     /// Clicks the text of this key.
-    void Use(KV::KELWindow window, const std::string& key);
+    void UseKey(KV::KELWindow window, const std::string& key);
     /// Clicks the button of the social window's line with this title.
     void UseLine(const std::string& title);
     void OpenSocialWindow();
@@ -26,6 +25,5 @@ protected:
     static KV::ISocialService& Network() { return Hub().GetSocialService(); }
     static int MyId();
     static std::string SmallPng();
-    static bool IsOpen(KV::KELWindow window);
     int64_t Gold() const { return Me().Profile()["Gold"].Whole(); }
 };

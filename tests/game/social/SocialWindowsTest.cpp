@@ -34,10 +34,10 @@ protected:
         Restart();
     }
     void Picture(const std::string& name) { RoadTest::Picture(name + "-" + GetParam()); }
-    void Back()
+    void Escape()
     {
         Press(Key::Esc);
-        Run(0.8);
+        Settle();
     }
     void Register(const std::string& address)
     {
@@ -47,8 +47,8 @@ protected:
             Type(text);
             Run(0.3);
         }
-        Use(KELWindow::Mail, "UI_OK");
-        Use(KELWindow::MessageBox, "UI_OK");
+        UseKey(KELWindow::Mail, "UI_OK");
+        UseKey(KELWindow::MessageBox, "UI_OK");
     }
     static std::vector<std::string> Texts(std::vector<std::string> keys)
     {
@@ -73,22 +73,22 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
         Texts({"UI_Social_Heading", "UI_Social_Hint", "UI_Social_Mail", "UI_LinkSocial"}));
     UseLine("UI_Social_Mail");
     Picture("social-mail");
-    Back();
+    Escape();
     UseLine("UI_Social_Mail");
     Register("kestrel@example.org");
     EXPECT_EQ(VisibleTexts(KELWindow::Social),
         Texts({"UI_Social_Heading", "UI_Social_Hint", "UI_Social_Mail", "kestrel@example.org"}));
     Picture("social-linked");
-    Back();
+    Escape();
     EXPECT_FALSE(IsOpen(KELWindow::Social) || IsOpen(KELWindow::Background));
 
     Click(View(KELWindow::PanelTop, "Balances/OtherPlace/Other"));
-    Run(0.8);
-    Use(KELWindow::PanelTop, "UI_Page_Settings");
+    Settle();
+    UseKey(KELWindow::PanelTop, "UI_Page_Settings");
     Picture("settings");
-    Use(KELWindow::Settings, "UI_SaveAccount");
+    UseKey(KELWindow::Settings, "UI_SaveAccount");
     EXPECT_TRUE(ShowsText(KELWindow::Social, "kestrel@example.org"));
-    Back();
+    Escape();
     EXPECT_TRUE(ShowsText(KELWindow::PanelTop, KELGUI::Localize("UI_Page_Settings")));
     EXPECT_TRUE(View(KELWindow::Settings).Here().IsActive());
 }
@@ -97,18 +97,18 @@ TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
 {
     NIMBOManager::Layout(VNPage::CapWebGL);
     KELGUI::Show({KELWindow::ScreenController});
-    Run(0.8);
+    Settle();
     Picture("browser-start");
-    Use(KELWindow::CapWebGL, "UI_Page_SelectPlatformCapWebGL");
+    UseKey(KELWindow::CapWebGL, "UI_Page_SelectPlatformCapWebGL");
     Picture("browser-stores");
-    Use(KELWindow::SelectPlatformCapWebGL, "UI_Store_Steam");
+    UseKey(KELWindow::SelectPlatformCapWebGL, "UI_Store_Steam");
     EXPECT_EQ(OpenedAddress(), "https://steam.example.invalid/dustline");
     Click(View(KELWindow::SelectPlatformCapWebGL, "Back"));
-    Run(0.8);
+    Settle();
 
-    Use(KELWindow::CapWebGL, "UI_Page_Social");
+    UseKey(KELWindow::CapWebGL, "UI_Page_Social");
     Picture("browser-social");
-    Use(KELWindow::SocialCapWebGL, "UI_LinkSocial");
+    UseKey(KELWindow::SocialCapWebGL, "UI_LinkSocial");
     Register("kestrel@example.org");
     EXPECT_TRUE(ShowsText(KELWindow::SocialCapWebGL, "kestrel@example.org"));
     Click(View(KELWindow::SocialCapWebGL, "Back"));

@@ -123,6 +123,8 @@ void NIMBOManager::NavigateBackHangar()
 {
     if (WindowExists(KELWindow::Mail))
         return HideAndGoTo(KELWindow::Mail, VNPage::Social);
+    if (WindowExists(KELWindow::SocialCapWebGL))   // its e-mail form leaves another page behind
+        return HideAndGoTo(KELWindow::SocialCapWebGL, VNPage::Hangar);
     if (WindowExists(KELWindow::TutorialClans))
         return;
     if (WindowExists(KELWindow::Ranks) && (WindowExists(KELWindow::Stat) || WindowExists(KELWindow::StatPlayer)))
