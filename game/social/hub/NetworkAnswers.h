@@ -12,7 +12,10 @@ inline std::string TextIn(const engine::Json& value) { return value.IsNull() ? "
 
 inline bool FlagIn(const engine::Json& value) { return AsBool(value).value_or(false); }
 
-inline engine::Json FirstIn(const engine::Json& list) { return list.Items().empty() ? engine::Json() : list.Items()[0]; }
+inline engine::Json FirstIn(const engine::Json& list)
+{
+    return list.Items().empty() ? engine::Json() : list.Items()[0];
+}
 
 inline std::vector<std::string> TextsIn(const engine::Json& list)
 {

@@ -152,9 +152,8 @@ Reply<Json> SocialNetwork::UploadToGameServer(const char* path, WebFields form, 
     Ref<Http::Request> request = Http::Manager::Instance().CreateRequest(path);
     request->Form = std::move(form);
     request->Form.emplace_back("image", ToBase64(EncodeJpeg(*picture)));
-    auto finish = [receive = reply.Receiver()](Http::Response& answer) {
-        receive(answer.HaveErrors ? Json() : answer.Data());
-    };
+    auto finish = [receive = reply.Receiver()](
+                      Http::Response& answer) { receive(answer.HaveErrors ? Json() : answer.Data()); };
     Http::Manager::StartAsyncRequest(request, finish, finish);
     return reply;
 }

@@ -21,7 +21,8 @@ class IWebPageManager;
 enum class SocialInitializationState : int;
 
 /// Knows the networks and which of them the player is logged in through. The networks are components on its own
-/// object; one whose library is absent reports an error and is dropped. The game's options wait until it is settled whether anybody is logged in.
+/// object; one whose library is absent reports an error and is dropped. The game's options wait until it is settled
+/// whether anybody is logged in.
 class SocialSettings final : public NodeSenderBase, public virtual ISocialSettings
 {
 public:

@@ -10,7 +10,10 @@ namespace KV
 {
 ENGINE_CLASS(SocialSites)
 
-const SocialSites& SocialSites::Instance() { return *Resources::Load<SocialSites>("SocialNetworksSettings/SocialSites"); }
+const SocialSites& SocialSites::Instance()
+{
+    return *Resources::Load<SocialSites>("SocialNetworksSettings/SocialSites");
+}
 
 void SocialSites::Fields(FieldList& fields)
 {

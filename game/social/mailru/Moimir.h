@@ -27,7 +27,10 @@ public:
     std::vector<std::string> GetFriendsAppUsersIds() const override;
     void InviteFriend() override;
 
-    engine::Ref<SocialPrice> GetPriceById(const std::string& itemID) const override { return m_goods.Get(itemID).price; }
+    engine::Ref<SocialPrice> GetPriceById(const std::string& itemID) const override
+    {
+        return m_goods.Get(itemID).price;
+    }
     std::string GetPriceStringById(const std::string& itemID) const override;
     void ShowPayment(const std::string& itemID) override;
 

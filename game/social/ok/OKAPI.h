@@ -8,7 +8,10 @@ namespace KV::SocialNetworks::OKAPI
 {
 using Text = const std::string&;
 
-inline void HostApiCall(Text json, Text object, Text callback) { WebTools::Call("OK.HostApiCall", {json, object, callback}); }
+inline void HostApiCall(Text json, Text object, Text callback)
+{
+    WebTools::Call("OK.HostApiCall", {json, object, callback});
+}
 inline void GetAppParams(Text object, Text callback) { WebTools::Call("OK.GetAppParams", {object, callback}); }
 inline void GetPageInfo() { WebTools::Call("OK.GetPageInfo"); }
 inline void GetUrlVars() { WebTools::Call("OK.GetUrlVars"); }

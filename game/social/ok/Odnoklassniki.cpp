@@ -110,8 +110,8 @@ void Odnoklassniki::InviteFriend()
 
 Routine Odnoklassniki::GetUserInfo(std::vector<std::string> uids, std::vector<std::string> fields, UsersHandler finish)
 {
-    const Reply<Json> users =
-        CallByCallbackAndParams({{"method", "users.getInfo"}, {"uids", Join(uids, ",")}, {"fields", Join(fields, ",")}});
+    const Reply<Json> users = CallByCallbackAndParams(
+        {{"method", "users.getInfo"}, {"uids", Join(uids, ",")}, {"fields", Join(fields, ",")}});
     co_await Until(users);
     OKAPI::Log("callByCallbackAndParams " + (*users).Write());
     if ((*users)["status"].Text() != "ok")
@@ -125,8 +125,8 @@ Routine Odnoklassniki::ReportActivity()
     bool hasJoined = HasReported(SocialAction::joined);
     if (!hasJoined && !GameGroup("ok").empty())
     {
-        const Reply<Json> memberships = CallByCallbackAndParams({{"method", "group.getUserGroupsByIds"}, {"uids", Uid()},
-            {"group_id", GameData::options->socialGroups["ok"]}});
+        const Reply<Json> memberships = CallByCallbackAndParams({{"method", "group.getUserGroupsByIds"},
+            {"uids", Uid()}, {"group_id", GameData::options->socialGroups["ok"]}});
         co_await Until(memberships);
         hasJoined = IsOkGroupMember((*memberships)["data"]);
         if (hasJoined)

@@ -22,7 +22,10 @@ public:
     void InviteFriend() override;
     void UpdateSocialActivity() override { RunRoutine(ReportActivity()); }
 
-    engine::Ref<SocialPrice> GetPriceById(const std::string& itemID) const override { return m_items.Get(itemID).price; }
+    engine::Ref<SocialPrice> GetPriceById(const std::string& itemID) const override
+    {
+        return m_items.Get(itemID).price;
+    }
     std::string GetPriceStringById(const std::string& itemID) const override;
     void ShowPayment(const std::string& itemID) override;
 

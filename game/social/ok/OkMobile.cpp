@@ -59,8 +59,8 @@ Routine OkMobile::StartUp()
     const Reply<bool> initialized;
     m_sdk->Init(initialized.Receiver());
     co_await Until(initialized);
-    const Reply<Json> source =
-        Ask({.method = "sdk.getInstallSource", .parameters = {{"adv_id", m_sdk->AdvertisingId()}}, .isAnonymous = true});
+    const Reply<Json> source = Ask(
+        {.method = "sdk.getInstallSource", .parameters = {{"adv_id", m_sdk->AdvertisingId()}}, .isAnonymous = true});
     co_await Until(source);
     const bool isFromCatalogue = Convert<int>(*source).value_or(0) > 0;
 
@@ -168,7 +168,8 @@ void OkMobile::RefreshToken()
 void OkMobile::ReportLaunch()
 {
     const int64_t now = LocalMilliseconds();
-    const Json launch = Json::Object({{"id", "launch"}, {"time", now}, {"type", "launch"}, {"data", Json::List({true})}});
+    const Json launch =
+        Json::Object({{"id", "launch"}, {"time", now}, {"type", "launch"}, {"data", Json::List({true})}});
     const Json stats = Json::Object({{"time", now}, {"version", App::Version()}, {"stats", Json::List({launch})}});
     Ask({"sdk.reportStats", {{"stats", stats.Write()}}});
 }

@@ -24,7 +24,8 @@ ENGINE_CLASS(VkMobile)
 void VkMobile::StartNetwork()
 {
     VkontakteBase& sdk = VKSdk::Instance();
-    sdk.InitializationFinished.Add(this, [this] { m_initializationFinished(*this, SocialInitializationState::Success); });
+    sdk.InitializationFinished.Add(
+        this, [this] { m_initializationFinished(*this, SocialInitializationState::Success); });
     sdk.LoginSucceed.Add(this, [this] { RunRoutine(Init()); });
     sdk.LoginFail.Add(this, [this] { m_loginFail(); });
     sdk.LogoutSucceed.Add(this, [this] { m_logoutSucceed(); });

@@ -29,7 +29,7 @@ constexpr float socialLineGap = 10;
 void WndSocial::Fields(FieldList& fields)
 {
     LinkingWindow::Fields(fields);
-    fields("lineTemplate", m_lineTemplate)("lines", m_lines);
+    fields("lineTemplate", m_lineTemplate)("lines", m_lines)("cars", m_cars);
     fields("widthBesideReward", m_widthBesideReward)("widthAlone", m_widthAlone);
 }
 
@@ -52,7 +52,8 @@ void WndSocial::ShowReward()
 /// VK is offered in Russian only, but whoever is linked to a network can always leave it.
 bool WndSocial::Offers(SocialPlatform platform) const
 {
-    const bool fitsLanguage = platform == SocialPlatform::Facebook || platform == m_socialSettings->CurrentRegionSocial();
+    const bool fitsLanguage =
+        platform == SocialPlatform::Facebook || platform == m_socialSettings->CurrentRegionSocial();
     return m_socialSettings->IsAvailable(platform) && (fitsLanguage || platform == m_socialSettings->Platform());
 }
 
@@ -85,6 +86,7 @@ void WndSocial::UpdateUI()
         ShowPlatform(AddLine(row + i / columns, left, left + share), platforms[size_t(i)]);
     }
     row += (int(platforms.size()) + columns - 1) / columns;
+    m_cars->SetActive(row == 1);
     m_lines->SetSizeDelta({hasReward ? m_widthBesideReward : m_widthAlone, float(row) * socialRowStep});
 }
 

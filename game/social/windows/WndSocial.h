@@ -21,6 +21,7 @@ private:
 
     engine::Ref<engine::Template> m_lineTemplate;
     engine::Ref<engine::LayoutRect> m_lines;   // stands on the foot of the window and grows upwards
+    engine::Ref<engine::SceneObject> m_cars;   // of the backdrop; more than one row would cover them
     float m_widthBesideReward = 0;
     float m_widthAlone = 0;
 

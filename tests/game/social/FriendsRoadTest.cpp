@@ -87,6 +87,18 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
     UseKey(KELWindow::Rating, "UI_RatingArea_Friends");
     Picture("friends-none");
     EXPECT_FALSE(Row("Sandpiper"));
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, KELGUI::Localize("UI_Rating_NoFriends")));
+
+    // The player's card has the same button.
+    UseKey(KELWindow::Rating, "UI_RatingArea_World");
+    UseKey(KELWindow::Rating, "UI_Rating_WholeList");
+    Run(1);
+    UseRow("Sandpiper", "UI_PlayerProfile");
+    Settle();
+    UseKey(KELWindow::StatPlayer, "UI_AddFriend");
+    EXPECT_TRUE(Friends().CheckOnFriendShip(sandpiper));
+    UseKey(KELWindow::StatPlayer, "UI_RemoveFriend");
+    EXPECT_FALSE(Friends().CheckOnFriendShip(sandpiper));
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
 }
 

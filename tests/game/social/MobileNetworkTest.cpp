@@ -143,7 +143,8 @@ TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
 TEST_F(MobileNetworkTest, VkInvitesPostsAndChecksTheMembership)
 {
     vk->isLoggedIn = true;
-    vk->answers["apps.getFriendsList"] = R"({"response":{"count":900,"items":[{"id":1,"first_name":"Ada","last_name":"L"},
+    vk->answers["apps.getFriendsList"] =
+        R"({"response":{"count":900,"items":[{"id":1,"first_name":"Ada","last_name":"L"},
         {"id":2,"first_name":"<b>Борис</b>","last_name":"Г"},{"id":3,"first_name":"Cy","last_name":"Twombly"}]}})";
     vk->answers["apps.sendRequest"] = R"({"error":{"error_code":17,"redirect_uri":"https://vk.example/check"}})";
     vk->answers["groups.getById"] = R"({"response":[{"gid":11,"name":"Drivers","screen_name":"d","is_member":0}]})";
@@ -163,7 +164,8 @@ TEST_F(MobileNetworkTest, VkInvitesPostsAndChecksTheMembership)
     EXPECT_FALSE(ShowsText(KELWindow::Social, "Ada"));
 
     Network().PostNewLevelToWall();
-    EXPECT_NE(vk->LastCall("ShowShareDialog").find("level 4 in Dustline!, , l4, Dustline, https://vk."), std::string::npos);
+    EXPECT_NE(
+        vk->LastCall("ShowShareDialog").find("level 4 in Dustline!, , l4, Dustline, https://vk."), std::string::npos);
     Network().PostAchievement(AchievementId::ReachedLevel3, "has no picture");
     Network().Post("look", "png");
     EXPECT_EQ(vk->CountCalls("ShowShareDialog"), 2);

@@ -81,7 +81,8 @@ class PortalTest : public SocialRoadTest
 protected:
     void Host(const Portal& portal)
     {
-        page->address = "https://portal.example/?viewer_id=1&api_id=55&flag&viewer_id=7001&auth_key=hush1&access_token=hush2";
+        page->address =
+            "https://portal.example/?viewer_id=1&api_id=55&flag&viewer_id=7001&auth_key=hush1&access_token=hush2";
         page->platform = portal.platform;
         page->answers = portal.answers;
         installPlatform = [this](Binder& bind) { bind.Contract<IWebPage>().FromInstance(page); };
@@ -177,7 +178,8 @@ TEST_F(PortalTest, VkReportsWhatThePlayerHasDoneThere)
     page->answers["Jsonp"] = "script";
     WebAvatarDownloader& avatars = *WebAvatarDownloader::Instance();
     avatars.Download("https://p", [&](std::string text) { heard.push_back(text); });
-    avatars.RunRoutine(WebTools::Jsonp("https://q", {}, [&](std::string text) { heard.push_back(text); }, "f"));
+    avatars.RunRoutine(WebTools::Jsonp(
+        "https://q", {}, [&](std::string text) { heard.push_back(text); }, "f"));
     Run(0.2);
     EXPECT_EQ(heard, (std::vector<std::string>{"picture", "script"}));
     Expect("which does not exist");

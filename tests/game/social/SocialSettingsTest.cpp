@@ -24,7 +24,8 @@ protected:
     void SetUp() override
     {
         Write("resources/Hub.object.json", R"({ "SocialSettings": {} })");
-        Write("resources/SocialNetworksSettings/SocialSites.asset.json", R"({ "SocialSites": { "vk": "http://vk.example/" } })");
+        Write("resources/SocialNetworksSettings/SocialSites.asset.json",
+            R"({ "SocialSites": { "vk": "http://vk.example/" } })");
         LinkTest::SetUp();
         Dispatcher::Subscribe(EventId::AfterWebPlatformDefined, Bind<&SocialSettingsTest::Counter::Count>(&*defined));
         Http::Manager::Instance().server = web.url;

@@ -85,7 +85,7 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
     Click(View(KELWindow::PanelTop, "Balances/OtherPlace/Other"));
     Settle();
     UseKey(KELWindow::PanelTop, "UI_Page_Settings");
-    Picture("settings");
+    Run(1);   // its lines appear one by one
     UseKey(KELWindow::Settings, "UI_SaveAccount");
     EXPECT_TRUE(ShowsText(KELWindow::Social, "kestrel@example.org"));
     Escape();

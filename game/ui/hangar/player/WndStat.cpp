@@ -58,7 +58,8 @@ SocialPlatform NetworkOf(const ISocialSettings& settings)
 void WndStat::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("buttonPost", m_buttonPost)("buttonInvite", m_buttonInvite)("invite", m_invite);
+    fields("buttonPost", m_buttonPost)("buttonInvite", m_buttonInvite)("invite", m_invite)(
+        "buttonFriend", m_buttonFriend);
 }
 
 void WndStat::OnSetup(KELParams& param) { m_content = param.Get<IUIStatistics>(); }
@@ -92,7 +93,8 @@ void WndStat::InitNonSteam()
 {
     const SocialPlatform network = NetworkOf(*m_socialSettings);
     const bool leadsSomewhere = network != SocialPlatform::Undefined ||
-        m_socialSettings->IsAvailable(SocialPlatform::Facebook) || m_socialSettings->IsAvailable(SocialPlatform::Vkontakte);
+        m_socialSettings->IsAvailable(SocialPlatform::Facebook) ||
+        m_socialSettings->IsAvailable(SocialPlatform::Vkontakte);
     if (m_content && m_content->Me() && leadsSomewhere && network != SocialPlatform::Facebook &&
         !m_socialSettings->PlatformMoimirOrGCMail())
         m_buttonPost->View().Open();
@@ -102,6 +104,12 @@ void WndStat::ShowOther()
 {
     View().SetWidget("Chevron", NIMBOTools::LoadSprite("Chevron_Small_" + std::to_string(m_content->Chevron())));
     m_buttonInvite->View().SetDisableOnStart(!MayInvite());
+    ShowFriendship();
+}
+
+void WndStat::ShowFriendship()
+{
+    m_buttonFriend->View().SetWidget("Text", m_content->IsFriend() ? "UI_RemoveFriend" : "UI_AddFriend");
 }
 
 bool WndStat::MayInvite() const
@@ -115,8 +123,10 @@ void WndStat::KELEventHandler(KELEvent event, KELParams& param)
     if (event != KELEvent::PlayerResponse || !m_content || m_content->Me() || param.Int() != m_content->ID())
         return;
     const PlayerActionRequest action = param.Get<PlayerActionRequest>();
-    if (action == PlayerActionRequest::AddFriend || action == PlayerActionRequest::RemoveFriend)
-        m_content->SetIsFriend(action == PlayerActionRequest::AddFriend);
+    if (action != PlayerActionRequest::AddFriend && action != PlayerActionRequest::RemoveFriend)
+        return;
+    m_content->SetIsFriend(action == PlayerActionRequest::AddFriend);
+    ShowFriendship();
 }
 
 void WndStat::OnChildClick(const KELViewEventArgs& e)

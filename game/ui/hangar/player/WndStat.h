@@ -23,13 +23,15 @@ private:
 
     void ShowOwn();
     void ShowOther();
+    void ShowFriendship();
     bool MayInvite() const;
     void ShowInvitation();
 
     engine::Injected<ISocialSettings> m_socialSettings;
 
     engine::Ref<VNController> m_buttonPost;   // only in the own window
-    engine::Ref<VNController> m_buttonInvite;   // these two only in another player's
+    engine::Ref<VNController> m_buttonInvite;   // these three only in another player's
+    engine::Ref<VNController> m_buttonFriend;
     engine::Ref<VNController> m_invite;
     engine::Ref<IUIStatistics> m_content;
 };

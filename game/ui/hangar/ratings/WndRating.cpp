@@ -63,6 +63,11 @@ namespace
 {
 constexpr size_t podiumSteps = 3;
 
+const char* EmptyBoardText(RatingArea area)
+{
+    return area == RatingArea::Friends ? "UI_Rating_NoFriends" : "UI_Rating_Empty";
+}
+
 /// The widest area in which the player has gained places and stands high enough for that to be shown.
 std::optional<RatingArea> ClimbArea(const IUIRatingsPlaces& places)
 {
@@ -139,7 +144,7 @@ void WndRating::UpdateUI()
     m_ratings = m_statistics->GetRatings(m_currentTab1, RatingPeriod::Week);
     if (!m_ratings)
         return Clear();
-    View().SetWidget("Nobody", m_currentTab1 == RatingArea::Friends ? "UI_Rating_NoFriends" : "UI_Rating_Empty");
+    View().SetWidget("Nobody", EmptyBoardText(m_currentTab1));
     View().PlayAnimation(Animation::revealPodium);
     ShowHead();
     ShowPodium();
@@ -220,6 +225,8 @@ void WndRating::SetupPlace(KELView& block, const IUIRating& row)
 
 void WndRating::UpdateList()
 {
+    const bool isEmpty = m_ratings && m_ratings->List().empty();
+    m_listCont->View().SetWidget("NoRows", isEmpty ? EmptyBoardText(m_currentTab1) : "");
     m_scrollC->Fill(m_ratings ? m_ratings->List() : RatingList::Rows(), std::exchange(m_oldPlace, {}));
 }
 
