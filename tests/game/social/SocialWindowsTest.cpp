@@ -1,4 +1,5 @@
 #include "engine/inject/Binder.h"
+#include "engine/input/Pointer.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
@@ -86,6 +87,9 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
     Settle();
     UseKey(KELWindow::PanelTop, "UI_Page_Settings");
     Run(1);   // its lines appear one by one
+    PointAt(View(KELWindow::Settings).Here());
+    Pointer::Turn(-10);
+    Settle();
     UseKey(KELWindow::Settings, "UI_SaveAccount");
     EXPECT_TRUE(ShowsText(KELWindow::Social, "kestrel@example.org"));
     Escape();
