@@ -22,7 +22,6 @@
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
-#include "game/ui/framework/parts/NeedsWindow.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/hangar/main/WndPanelBot.h"
@@ -292,7 +291,7 @@ void WndPanelBot::ClickPlace(int index) const
     const bool isLast = index == int(m_content.size()) - 1;
     if (isLast && !m_profile->HasMaxSlots())
         KELGUI::Event(KELEvent::BuySlot);
-    else if (NeedsWindow::IsThere(KELWindow::TavroTree))
+    else
         NIMBOManager::Layout(VNPage::Tree);
 }
 
