@@ -125,15 +125,14 @@ TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
     const SceneObject& arm = *theirs->Here().Find("Arm");
     Place(Me(), arm.ToWorld({-5, 0, 5}), arm.Angles().y + 90);
     const double start = Time().Time();
-    auto steerAlongTheRing = [&] {
-        Vec3 onRing = Normalised(OnPlane(Me().Position() - arm.Position(), Vec3::Up)) * 6;
-        Vec3 goal = arm.Position() + onRing + Cross(Vec3::Up, onRing);
+    auto steerAtTheArm = [&] {
+        Vec3 goal = arm.ToWorld({2, 0, 4.5f});   // just beyond its middle
         float error = SignedAngle(Me().Transform()->Forward(), OnPlane(goal - Me().Position(), Vec3::Up), Vec3::Up);
         Keyboard::Set(Key::D, error > 5);
         Keyboard::Set(Key::A, error < -5);
         return theirs->State() == CaptureState::Captured;
     };
-    Await("the capture", steerAlongTheRing, 25);
+    Await("the capture", steerAtTheArm, 25);
     EXPECT_NEAR(Time().Time() - start, 16, 1.5);
     EXPECT_EQ(own->State(), CaptureState::Blocked);
 
