@@ -50,7 +50,9 @@ void Awards::Fields(FieldList& fields)
 {
     Component::Fields(fields);
     fields("debug", m_debug)("awardCurrencies", m_awardCurrencies)("ratios", m_ratios);
-    fields("currency", m_currencyRatios)("vip", m_vipRatios);
+    fields("currency", m_currencyRatios)("vip", m_vipRatios)("awards", m_storedAwards);
+    if (fields.IsReading())
+        m_awards = GetAwardParametersFromList(m_storedAwards);
 }
 
 void Awards::StepStart()

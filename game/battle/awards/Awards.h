@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Json.h"
 #include "engine/inject/Injected.h"
 #include "game/battle/awards/AwardRatio.h"
 #include "game/core/bus/SenderBase.h"
@@ -61,6 +62,7 @@ private:
 
     bool m_debug = false;
     std::vector<CurrencyType> m_awardCurrencies;
+    engine::Json m_storedAwards;   // in the server's form; they hold until it has sent its own
     std::vector<AwardParameter> m_awards;
     std::vector<AwardRatio> m_ratios;
     engine::OrderedMap<CurrencyType, float> m_currencyRatios;

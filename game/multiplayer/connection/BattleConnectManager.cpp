@@ -118,7 +118,7 @@ void BattleConnectManager::OnRoomCreated()
     m_logger->Verbose("OnCreatedRoom");
     Dispatcher::SendLocalEvent(EventId::NowImMaster, EventInfo_B(true));
     m_rooms->CurrentRoom()->SetProperties({{RoomKey::LastMaster, m_rooms->Me().actor}});
-    ShowDebugLine("!");
+    ShowDebugLine(App::IsDevelopment() ? "[master]" : "!");
 }
 
 void BattleConnectManager::OnRoomEntered()
@@ -224,7 +224,7 @@ void BattleConnectManager::OnMasterChanged(const RoomPlayer& master)
     bool isTaken = master.actor == m_rooms->Me().actor && TakeOrPassMaster();
     Dispatcher::SendLocalEvent(EventId::MasterSwitched, EventInfo_B(isTaken));
     if (m_logger->IsLogEnabled())
-        ShowDebugLine("!");
+        ShowDebugLine(App::IsDevelopment() ? "[" + master.name + "]" : "!");
 }
 
 /// Returns whether this client keeps the role that it was just given.

@@ -37,6 +37,7 @@ class BattleConnectManager final : public RtmSenderBase, public virtual IConnect
 {
 public:
     bool FirstConnect = true;
+    int LastMasterId = 0;
 
     bool InBattle() const override { return m_state == CatcherState::InBattle; }
     bool IsEnabled() const;   // reconnecting is allowed

@@ -34,6 +34,8 @@ public:
 
     float XAxisAcceleration() const override { return m_xAxisAcceleration; }
     float YAxisAcceleration() const override { return m_yAxisAcceleration; }
+    bool IsBackwardInverted() const { return BackInverse(); }
+    virtual float AccelerateWheels(float oldSpeed, float newSpeed) const { return newSpeed; }
     void MovePlayer() override;
     void AnimateClone() override;
     void StoreCloneRotation() override;
