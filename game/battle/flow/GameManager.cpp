@@ -39,6 +39,7 @@ namespace KV
 namespace
 {
 constexpr float longestJoinWait = 4;   // seconds
+constexpr float longestWaitForOpening = 5;
 constexpr int tutorialGroup = 1;
 constexpr int handheldDevice = 1;
 constexpr int desktopDevice = 3;
@@ -143,6 +144,10 @@ Routine GameManager::WaitForRandomTime()
     auto isOfThisMap = [&](const RoomInfo& room) { return room.properties.Get(roomMapKey) == int(m_mapId); };
     if (std::ranges::none_of(m_rooms->Rooms(), isOfThisMap))
         co_await Seconds(Clamper(longestJoinWait).RandomValue());
+    // A new room is closed until the game server has answered its creator. Its opening starts this routine anew.
+    auto isOpenOnThisMap = [&](const RoomInfo& room) { return isOfThisMap(room) && room.open; };
+    if (std::ranges::any_of(m_rooms->Rooms(), isOfThisMap) && std::ranges::none_of(m_rooms->Rooms(), isOpenOnThisMap))
+        co_await Seconds(longestWaitForOpening);
     m_rooms->RefreshTime();
 
     std::string name = IMatchMaker::SelectedRooms->Get(m_mapId);

@@ -3,6 +3,7 @@
 #include "game/interfaces/bots/BotBehaviours.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/MapId.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
@@ -35,8 +36,11 @@ protected:
         RoomClient& host = ConnectPeer("host").Client();
         host.Create(options);
         Run(0.2);
-        return host.CurrentRoom()->Name();
+        newestRoom = host.CurrentRoom();
+        return newestRoom->Name();
     }
+
+    Ref<Room> newestRoom;
 };
 }
 
@@ -60,6 +64,19 @@ TEST_F(MatchMakerTest, TheSearchPassesOverUnsuitableRoomsAndTheBattleEntersTheOn
     ASSERT_TRUE(RunUntil([] { return bool(Rooms().CurrentRoom()); }));
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), suitable);
     EXPECT_EQ(Maker().PreviousRoom(), suitable);
+}
+
+TEST_F(MatchMakerTest, ARoomThatIsAboutToOpenIsWaitedFor)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    const std::string opensLate = Host({}, 10, false);
+    Params request{NameOf(MapId(saltYard))};
+    Service<ISceneManager>().Reaction(Message::LoadMapRequest, request);
+    Await("the lobby", [] { return Rooms().State() == RoomState::Lobby; });
+    Run(4.5);   // longer than the random wait
+    newestRoom->SetOpen(true);
+    Await("a room", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), opensLate);
 }
 
 TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)
