@@ -115,7 +115,7 @@ public:
         using namespace engine;
         Services& project = Services::Project();
         project.Get<IBattleStatistics>()->OverallBattleStats().Set(
-            "BattlesCount", 10);   // in a first battle, bots have one life
+            "BattlesCount", 10);   // in a player's first battles bots have one life
         Ref<ISceneManager> scenes = project.Get<ISceneManager>();
         Params request{scenes->BattleMaps().at(0)->Path()};
         Random::Global().Seed(seed);

@@ -6,6 +6,8 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/scene/World.h"
+#include "game/core/values/Setting.h"
+#include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/bots/ITarget.h"
 #include "game/interfaces/bots/ITargetManager.h"
@@ -28,6 +30,13 @@ void HoldControls(float turn, bool fire)
     Keyboard::Set(Key::D, turn > 0);
     Pointer::Set(0, fire);
 }
+
+/// Taps the keys of patch kit, hot mix and shield at about the shares of health at which bots use them.
+void TapItemKeys(float health)
+{
+    for (auto [key, below] : {std::pair(Key::Digit3, 0.5f), {Key::Digit4, 0.95f}, {Key::Digit5, 0.7f}})
+        Keyboard::Set(key, health < below && !Keyboard::Held(key));
+}
 }
 
 void Autopilot::StepFrame()
@@ -38,6 +47,7 @@ void Autopilot::StepFrame()
     if (!car || car->IsDestroyed() || !m_battleController->BattleStarted())
     {
         HoldControls(0, false);
+        TapItemKeys(1);
         return ChooseCar();
     }
     m_hasChosen = false;
@@ -46,7 +56,11 @@ void Autopilot::StepFrame()
     Steer(*car);
 }
 
-void Autopilot::StepDestroy() { HoldControls(0, false); }
+void Autopilot::StepDestroy()
+{
+    HoldControls(0, false);
+    TapItemKeys(1);
+}
 
 void Autopilot::ChooseCar()
 {
@@ -63,6 +77,7 @@ void Autopilot::Plan(IUnitBehaviour& car)
     constexpr float searchRadius = 8, leastProgress = 0.5f;
 
     m_nextPlan = Time().Time() + planInterval;
+    TapItemKeys(car.Settings()[Setting::HP]->Percent());
     NavAgent agent;
     Ref<ITarget> enemy = m_targetManager->GetClosestEnemy(car, std::numeric_limits<float>::max(), nullptr);
     if (enemy && agent.Place(NavMesh::Nearest(car.Position(), searchRadius, agent.Areas).value_or(car.Position())))

@@ -15,7 +15,7 @@ class IUnitBehaviour;
 namespace KV::Trials
 {
 /// Plays the player's car about as well as a bot, with the keys and the mouse button: it chooses a car whenever it is
-/// asked to, holds fire, and steers along the navigation mesh towards the nearest enemy.
+/// asked to, holds fire, uses its items, and steers along the navigation mesh towards the nearest enemy.
 class Autopilot final : public engine::Component
 {
 public:

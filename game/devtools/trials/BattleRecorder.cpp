@@ -135,7 +135,8 @@ void BattleRecorder::Reaction(Message message, Params& parameters)
         m_figures.captureBegun |= PickByValue<float>(parameters) < 1;
     else if (message == Message::CapturedBase)
         m_figures.captureFinished = true;
-    else if (message == Message::ConsumableCoolDownStatusChanged && PickByValue<bool>(parameters))
+    else if (message == Message::ConsumableCoolDownStatusChanged && PickByValue<bool>(parameters) &&
+        IBotDispatcher::IsBotId(PickByValue<int>(parameters, 1)))
         ++m_figures.consumablesUsed[PickByValue<int>(parameters)];
     else if (message == Message::PrepareToEndBattle)
         Finish(PickByValue<BattleResult>(parameters));

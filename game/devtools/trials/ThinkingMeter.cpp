@@ -104,12 +104,17 @@ void ThinkingMeter::Measure(const std::function<void()>& work)
     work();
     --m_depth;
     double elapsed = SteadySeconds() - start;
-    m_thisFrame += elapsed < longSpan ? elapsed : std::min(elapsed, ThreadCpuTime() - m_cpuTime);
+    double spent = elapsed < longSpan ? elapsed : std::min(elapsed, ThreadCpuTime() - m_cpuTime);
+    m_thisFrame += spent;
+    m_wasPreempted |= spent < elapsed;
 }
 
+/// A frame in which the thread was preempted doesn't count for the longest: its CPU time includes the switches.
 void ThinkingMeter::EndFrame()
 {
     Figures.thinkingCpu += m_thisFrame;
-    Figures.longestThinking = std::max(Figures.longestThinking, std::exchange(m_thisFrame, 0));
+    if (!std::exchange(m_wasPreempted, false))
+        Figures.longestThinking = std::max(Figures.longestThinking, m_thisFrame);
+    m_thisFrame = 0;
 }
 }

@@ -35,6 +35,7 @@ public:
 private:
     int m_depth = 0;
     double m_thisFrame = 0;
+    bool m_wasPreempted = false;   // in this frame
     double m_cpuTime = 0;
     double m_cpuReadAt = 0;   // by the steady clock
 };

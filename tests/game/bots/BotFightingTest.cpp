@@ -206,7 +206,7 @@ TEST_P(BotSeedTest, AWholeBattleIsFoughtOut)
 {
     SetOption("GameData", "battleDuration", 60);
     StartInHangar();
-    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 1);
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 10);
     LoadBattle();
     Random::Global().Seed(GetParam());
     MakeObject().Add<Trials::Autopilot>();

@@ -64,7 +64,7 @@ TEST_P(BotLivesTest, AKilledBotReturnsInAnotherCarWhileItHasLives)
     SetBots(3);
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", respawns);
     StartInHangar();
-    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 1);
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 10);
     EnterBattle();
 
     std::set<int> cars;
