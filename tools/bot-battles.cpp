@@ -135,6 +135,7 @@ private:
 void PrintBattle(const BattleFigures& battle)
 {
     constexpr float longStuck = 5;
+    constexpr double longThinking = 0.002;   // on a busy machine, run the seed again to see whether it repeats
     std::cout << "seed " << battle.seed << ": " << battle.Fingerprint() << "\n";
     for (const std::string& error : std::set(battle.errors.begin(), battle.errors.end()))
         std::cout << "    error, " << std::ranges::count(battle.errors, error) << " times: " << error << "\n";
@@ -142,6 +143,8 @@ void PrintBattle(const BattleFigures& battle)
         if (seconds > longStuck)
             std::cout << Format(
                 "    stuck for {0:F1} s at x {1:F0}, z {2:F0}, in state {3}\n", seconds, place.x, place.z, state);
+    if (battle.longestThinking > longThinking)
+        std::cout << Format("    thought for {0:F1} ms in one frame\n", 1e3 * battle.longestThinking);
     std::cout.flush();
 }
 
