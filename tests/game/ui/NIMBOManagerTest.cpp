@@ -90,7 +90,7 @@ TEST_F(NIMBOManagerTest, PagesAreSetsOfWindows)
         {VNPage::Ranks, "PanelBot PanelTop Background Ranks", hangar},
         {VNPage::Stat, "PanelBot PanelTop StatPlayer", hangar},
         {VNPage::Social, "PanelBot PanelTop Equipment Hangar Social Background",
-            "PanelBot PanelTop Equipment Hangar Background"},
+            "PanelBot PanelTop Equipment Hangar"},
     };
     ToHangar();
     for (const Case& test : cases)
