@@ -18,6 +18,9 @@ enum class AdEvent
     Closed,
     Dismissed,
     Failed,
+    AboutToShow,
+    VideoAhead,   // the interstitial is a video
+    ClickNotRecorded,
 };
 
 /// The library of an advertising network. Each video module asks for one under its own name; a module without one has
@@ -32,6 +35,7 @@ public:
     /// The event, and the placement or an error text.
     engine::Action<AdEvent, const std::string&> Events;
 
+    virtual bool IsSupported() const { return true; }   // on this device
     virtual void Connect(const Settings& settings) = 0;
     virtual bool IsConnected() const = 0;
     virtual void Configure(const Settings& settings) {}

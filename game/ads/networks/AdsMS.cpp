@@ -5,6 +5,8 @@
 #include "game/interfaces/ads/AdvertisingSwowStatus.h"
 #include "game/interfaces/ads/TypeAdsSerevvice.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -18,18 +20,35 @@ void AdsMS::Init(const std::string& appID, const std::string& groupID, bool)
 
 void AdsMS::RequestAdByPlacement(AdsPlacementName placement)
 {
-    OnShowRequested();
+    Log::Error("HS: AdsMS: ad.Request -> ");
+    TimeoutSend();
     if (m_network)
         m_network->Load(NameAtNetwork(placement));
+    Log::Info("HS: AdsMS: ad.Request <- ");
 }
 
-void AdsMS::OnShowRequested()
+void AdsMS::ShowAdByPlacement(AdsPlacementName placement)
 {
-    constexpr double longestAnswer = 60;   // s, for loading as for showing
-    StartTimeout(longestAnswer, AdvertisingSwowStatus::None);
+    if (!AdsVideoContentInByPlacementReady(placement))
+        return;
+    Log::Info("HS: AdsMS: ad.Show() -> ");
+    TimeoutSend();
+    m_network->Show(NameAtNetwork(placement));
+    Log::Info("HS: AdsMS: ad.Show() <- ");
 }
 
-void AdsMS::OnNetworkEvent(AdEvent event)
+void AdsMS::TimeoutSend(int counter)
+{
+    constexpr int timerWaiting = 60;   // s
+    StopTimeout();
+    Log::Info(Format("HS: AdsMS: TimeoutSend, counter: {0}", counter));
+    if (counter >= timerWaiting)
+        return ReportNextFrame(AdvertisingSwowStatus::None);
+    const auto count = [=, this] { TimeoutSend(counter + 1); };
+    CallAfter(1, count, timeoutCall);
+}
+
+void AdsMS::OnNetworkEvent(AdEvent event, const std::string& detail)
 {
     if (event == AdEvent::Loaded)
     {
@@ -41,6 +60,17 @@ void AdsMS::OnNetworkEvent(AdEvent event)
     else if (event == AdEvent::Dismissed)
         ReportNextFrame(AdvertisingSwowStatus::ShowSkipped);
     else if (event == AdEvent::Failed || event == AdEvent::LoadFailed)
+    {
+        Log::Info("HS: AdsMS: OnAdError: AdErrorEventArgs: " + detail);
         ReportNextFrame(AdvertisingSwowStatus::ShowFailed);
+    }
+}
+
+void AdsMS::LogOutcome(AdvertisingSwowStatus status) const
+{
+    if (status == AdvertisingSwowStatus::None)
+        Log::Info("HS: flagOnCallback: SwowOrRequestTimeout");
+    else
+        LogShowResult("HS: flagOnCallback: ", status);
 }
 }

@@ -15,11 +15,14 @@ public:
 
     void Init(const std::string& appID, const std::string& groupID, bool testMode) override;
     void RequestAdByPlacement(AdsPlacementName placement) override;
+    void ShowAdByPlacement(AdsPlacementName placement) override;
 
 private:
     std::string NameAtNetwork(AdsPlacementName) const override { return m_adUnitId; }
-    void OnShowRequested() override;
-    void OnNetworkEvent(AdEvent event) override;
+    void OnNetworkEvent(AdEvent event, const std::string& detail) override;
+    void LogOutcome(AdvertisingSwowStatus status) const override;
+    /// Counts the seconds without an answer, for loading as for showing.
+    void TimeoutSend(int counter = 0);
 
     std::string m_adUnitId;
 };

@@ -17,9 +17,12 @@ public:
     ChartboostImplimentation() : VideoModule("ChartBoost") {}
 
     void Init(const std::string& appID, const std::string& groupID, bool testMode) override;
+    bool AdsVideoContentInByPlacementReady(AdsPlacementName placement) const override;
 
 private:
-    std::string NameAtNetwork(AdsPlacementName) const override { return "Default"; }
-    void OnNetworkEvent(AdEvent event) override;
+    static constexpr const char* location = "Default";
+
+    std::string NameAtNetwork(AdsPlacementName) const override { return location; }
+    void OnNetworkEvent(AdEvent event, const std::string& detail) override;
 };
 }

@@ -12,9 +12,12 @@ public:
     HostAds() : VideoModule("HostAds") {}
 
     void Init(const std::string& appID, const std::string& groupID, bool testMode) override;
+    bool AdsVideoContentInByPlacementReady(AdsPlacementName placement) const override;
+    void RequestAdByPlacement(AdsPlacementName placement) override;
+    void ShowAdByPlacement(AdsPlacementName placement) override;
 
 private:
-    void OnShowRequested() override;
-    void OnNetworkEvent(AdEvent event) override;
+    void OnNetworkEvent(AdEvent event, const std::string& detail) override;
+    void LogOutcome(AdvertisingSwowStatus status) const override;
 };
 }

@@ -26,8 +26,30 @@ bool TapJoy::IsTapjoyable() const { return m_gameData->IsTapJoyEnabled(); }
 
 void TapJoy::OnOptionsLoaded(EventId, const EventInfo&)
 {
-    if (!std::exchange(m_isInitialized, true) || IsTapjoyable())
+    Log("HS: TapJoy.Init()");
+    if (m_isInitialized)
+    {
+        Log("HS: TapJoy.Init(): if (isInitialized); RETURN;");
+        if (IsTapjoyable() && !IsConnected())
+            Reconnect();
+        return;
+    }
+    Log("HS: TapJoy.Init() -> InstantiateTapjoy()");
+    if (!m_network)
+        Log("HS: TapJoy.Init(): tapjoy == null; RETURN;");
+    else
+        Log(IsConnected() ? "HS: TapJoy.Init() -> Tapjoy.IsConnected" : "HS: TapJoy.Init(): Connecting tapjoy");
+    ConnectWithKeys();
+    m_isInitialized = bool(m_network);
+}
+
+void TapJoy::Reconnect()
+{
+    constexpr double pause = 2;   // s
+    CallAfter(pause, [this] {
+        Log("HS: Retrying to connect TapJoy");
         ConnectWithKeys();
+    });
 }
 
 void TapJoy::ConnectWithKeys()
@@ -37,30 +59,56 @@ void TapJoy::ConnectWithKeys()
         {"iosSdkKey", options.tapJoyIosSdkKey}});
 }
 
-void TapJoy::OnShowRequested()
+void TapJoy::RequestAdByPlacement(AdsPlacementName placement)
 {
-    m_isCompleted = false;
-    StartTimeout(longestStart, AdvertisingSwowStatus::ShowFailed);
+    m_requested = NameAtNetwork(placement);
+    Log("HS: Tapjoy RequestAdByPlacement(): {0}", m_requested);
+    VideoModule::RequestAdByPlacement(placement);
 }
 
-void TapJoy::OnNetworkEvent(AdEvent event)
+void TapJoy::ShowAdByPlacement(AdsPlacementName placement)
 {
-    constexpr double reconnectPause = 2;   // s
-    if (event == AdEvent::Connected)
-        m_network->Configure({{"userId", std::to_string(m_profile->ID())}});
-    else if (event == AdEvent::ConnectionFailed)
-        CallAfter(reconnectPause, [this] { ConnectWithKeys(); });
-    else if (event == AdEvent::Started)
-        StopTimeout();
-    else if (event == AdEvent::Completed)
+    Log("HS: Tapjoy ShowAdByPlacement(): {0}", NameAtNetwork(placement));
+    m_isCompleted = false;
+    RunTimerShow();
+    VideoModule::ShowAdByPlacement(placement);
+}
+
+void TapJoy::OnNetworkEvent(AdEvent event, const std::string& detail)
+{
+    switch (event)
     {
+    case AdEvent::Connected:
+        Log("HS: TapJoy connect success");
+        return m_network->Configure({{"userId", std::to_string(m_profile->ID())}});
+    case AdEvent::ConnectionFailed:
+        Log("HS: Tapjoy connect failed!!!");
+        return Reconnect();
+    case AdEvent::Loaded:
+        return Log("HS: Tapjoy HandleOnPlacementContentReady({0})", detail);
+    case AdEvent::LoadFailed:
+        return Log("HS: Tapjoy: HandleOnRequestFailure: placement: {0}; error: {1}", m_requested, detail);
+    case AdEvent::Started:
+        return StopTimeout();
+    case AdEvent::Completed:
         m_isCompleted = true;
-        ReportNextFrame(AdvertisingSwowStatus::ShowFinised);
+        return ReportNextFrame(AdvertisingSwowStatus::ShowFinised);
+    case AdEvent::Dismissed:
+        if (!m_isCompleted)
+            ReportNextFrame(AdvertisingSwowStatus::ShowSkipped);
+        return;
+    case AdEvent::Failed:
+        if (!IsOutcomeWaiting())
+            ReportNextFrame(AdvertisingSwowStatus::ShowFailed);
+        return Log("HS: Tapjoy HandleOnVideoError(): error: {0}", detail);
+    default:
+        return;
     }
-    else if (event == AdEvent::Dismissed && !m_isCompleted)
-        ReportNextFrame(AdvertisingSwowStatus::ShowSkipped);
-    else if (event == AdEvent::Failed && !IsOutcomeWaiting())
-        ReportNextFrame(AdvertisingSwowStatus::ShowFailed);
+}
+
+void TapJoy::LogOutcome(AdvertisingSwowStatus status) const
+{
+    Log("HS: Tapjoy: flagOnCallback == true; SendEvet: {0}", status);
 }
 
 void TapJoy::Track(const std::string& name, const AdNetwork::Settings& values)

@@ -1,21 +1,16 @@
 #include "game/ads/networks/VideoModule.h"
 
 #include "game/core/bus/Message.h"
-#include "game/core/log/ILogger.h"
 #include "game/interfaces/ads/AdsPlacementName.h"
 #include "game/interfaces/ads/AdvertisingSwowStatus.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
 namespace KV
 {
-namespace
-{
-constexpr const char* showTimeout = "timeout";
-}
-
 std::string VideoModule::NameAtNetwork(AdsPlacementName placement) const { return NameOf(placement); }
 
 void VideoModule::Connect(const AdNetwork::Settings& settings)
@@ -24,10 +19,7 @@ void VideoModule::Connect(const AdNetwork::Settings& settings)
     if (!m_network)
         return;
     if (!std::exchange(m_isListening, true))
-        m_network->Events.Add(this, [this](AdEvent event, const std::string& detail) {
-            m_logger->Log(this, "network event {0}: {1}", int(event), detail);
-            OnNetworkEvent(event);
-        });
+        m_network->Events.Add(this, [this](AdEvent event, const std::string& detail) { OnNetworkEvent(event, detail); });
     if (!m_network->IsConnected())
         m_network->Connect(settings);
 }
@@ -41,19 +33,18 @@ void VideoModule::Destroy()
 
 bool VideoModule::AdsVideoContentInByPlacementReady(AdsPlacementName placement) const
 {
-    return m_network && m_network->IsConnected() && placement != AdsPlacementName::None &&
+    return IsConnected() && placement != AdsPlacementName::None &&
         m_network->IsReady(NameAtNetwork(placement));
 }
 
 void VideoModule::RequestAdByPlacement(AdsPlacementName placement)
 {
-    if (m_network && m_network->IsConnected() && !AdsVideoContentInByPlacementReady(placement))
+    if (IsConnected() && !AdsVideoContentInByPlacementReady(placement))
         m_network->Load(NameAtNetwork(placement));
 }
 
 void VideoModule::ShowAdByPlacement(AdsPlacementName placement)
 {
-    OnShowRequested();
     if (AdsVideoContentInByPlacementReady(placement))
         m_network->Show(NameAtNetwork(placement));
 }
@@ -71,16 +62,31 @@ void VideoModule::ReportNextFrame(AdvertisingSwowStatus status)
 
 void VideoModule::StepFrame()
 {
-    if (m_outcome)
-        Report(*std::exchange(m_outcome, std::nullopt));
+    if (!m_outcome)
+        return;
+    LogOutcome(*m_outcome);
+    Report(*std::exchange(m_outcome, std::nullopt));
 }
 
-void VideoModule::StartTimeout(double seconds, AdvertisingSwowStatus outcome)
+void VideoModule::LogShowResult(const std::string& prefix, AdvertisingSwowStatus status)
 {
-    StopTimeout();
-    CallAfter(
-        seconds, [=, this] { m_outcome = outcome; }, showTimeout);
+    if (status != AdvertisingSwowStatus::ShowFailed)
+        return Log::Info(prefix + (status == AdvertisingSwowStatus::ShowSkipped ? "Skipped" : "Finished"));
+    Log::Info(prefix + "Failed");
+    Log::Warning("The ad did not finish due to an error.");
 }
 
-void VideoModule::StopTimeout() { CancelCalls(showTimeout); }
+void VideoModule::RunTimerShow()
+{
+    constexpr double longestStart = 15;   // s
+    StopTimeout();
+    Log::Info("HS: Waiting 10 second...");
+    const auto giveUp = [this] {
+        Log::Info("HS: Done!");
+        ReportNextFrame(AdvertisingSwowStatus::ShowFailed);
+    };
+    CallAfter(longestStart, giveUp, timeoutCall);
+}
+
+void VideoModule::StopTimeout() { CancelCalls(timeoutCall); }
 }

@@ -7,7 +7,6 @@
 
 namespace KV
 {
-class ILogger;
 class IUI;
 enum class AdsPlacementName : int;
 enum class AdvertisingSwowStatus : int;
@@ -31,24 +30,29 @@ protected:
 
     /// The network's name for a placement.
     virtual std::string NameAtNetwork(AdsPlacementName placement) const;
-    virtual void OnNetworkEvent(AdEvent event) = 0;
-    virtual void OnShowRequested() {}
+    /// `detail` is the placement or an error text.
+    virtual void OnNetworkEvent(AdEvent event, const std::string& detail) = 0;
+    /// Logs an outcome of ReportNextFrame just before it is sent.
+    virtual void LogOutcome(AdvertisingSwowStatus) const {}
 
+    bool IsConnected() const { return m_network && m_network->IsConnected(); }
     void Connect(const AdNetwork::Settings& settings);
     void Report(AdvertisingSwowStatus status);
     /// Of several outcomes within a frame the last one counts. Stops the time-out.
     void ReportNextFrame(AdvertisingSwowStatus status);
     bool IsOutcomeWaiting() const { return m_outcome.has_value(); }
-    void StartTimeout(double seconds, AdvertisingSwowStatus outcome);
+    /// Reports a failure unless StopTimeout is called within 15 s, by when a video must have begun.
+    void RunTimerShow();
     void StopTimeout();
+    /// Logs "Finished", "Skipped" or, with a warning, "Failed".
+    static void LogShowResult(const std::string& prefix, AdvertisingSwowStatus status);
 
-    static constexpr double longestStart = 15;   // s until a video must have begun
+    static constexpr const char* timeoutCall = "timeout";   // the tag of the timed calls that StopTimeout cancels
     engine::Injected<AdNetwork> m_network;
 
 private:
     std::optional<AdvertisingSwowStatus> m_outcome;
     bool m_isListening = false;
     engine::Injected<IUI> m_ui;
-    engine::Injected<ILogger> m_logger{"adsServices"};
 };
 }

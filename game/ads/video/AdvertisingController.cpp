@@ -30,6 +30,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/MessageBoxType.h"
+#include "engine/base/Class.h"
 
 using namespace engine;
 
@@ -95,6 +96,8 @@ void AdvertisingController::Init()
     for (const AdsVideoSetting& setting : m_gameData->AdsVideoSettings())
     {
         const auto module = bound.find(setting.TypeAdsService);
+        if (setting.TypeAdsService == TypeAdsSerevvice::ChartBoost && !m_chartBoost)
+            Log::Info("HS: m_ChartBoost == null");
         if (module == bound.end() || !module->second)
             continue;
         m_adsProviderModule.push_back(module->second);
@@ -153,7 +156,10 @@ void AdvertisingController::ShowAdByPlacement(AdsPlacementName placement)
 {
     constexpr double longestSilence = 120;   // s
     const auto ready = std::ranges::find_if(
-        m_adsProviderModule, [=](const auto& module) { return module->AdsVideoContentInByPlacementReady(placement); });
+        m_adsProviderModule, [=](const Ref<IAdsVideo>& module) {
+            const Object& object = *module.As<Object>();
+            Log::Info("HS: AdvertisingController.ShowAd(): adsProviderModule[i]: " + Class::Of(typeid(object)).FullName());
+            return module->AdsVideoContentInByPlacementReady(placement); });
     if (ready == m_adsProviderModule.end())
         return ReportOwn(AdvertisingSwowStatus::ShowNotVideoContent);
 

@@ -28,5 +28,6 @@ TYPED_TEST(AnalyticsServiceTest, PassesOnLevelsAtOnceAndOnlyTheClanPageOnceStart
     this->Frame();
     service->SendEvent(EventUniversalAnalitic::VipPurchase);
     service->SendEvent(EventUniversalAnalitic::OpenWebPageClanInfo);
-    EXPECT_EQ(sent, (std::vector<std::string>{"LevelUpUser level=7", "OpenWebPageClanInfo "}));
+    service->AnalyticsLogin();
+    EXPECT_EQ(sent, (std::vector<std::string>{"LevelUpUser level=7", "OpenWebPageClanInfo ", "Login "}));
 }

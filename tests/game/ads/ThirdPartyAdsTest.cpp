@@ -5,6 +5,7 @@
 #include "game/interfaces/ads/ThirdPartyAdsManager.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeProfile.h"
+#include "tests/fakes/FakeDevelopmentData.h"
 
 using namespace engine;
 using namespace KV;
@@ -31,7 +32,8 @@ protected:
         // The shipped manager, with two services more: its own one declines.
         Write("resources/Ads.object.json", R"({ "extends": "System/InterstitialAds",
             "ThirdPartyAdsManager": { "services": ["HostAds", "A", "B"] }, "children": [
-            { "name": "A", "TestAds": { "parsingKey": "A" } }, { "name": "B", "TestAds": { "parsingKey": "B" } }] })");
+            { "name": "A", "TestAds": { "parsingKey": "A", "supportedPlatforms": ["ios", "android"] } },
+            { "name": "B", "TestAds": { "parsingKey": "B", "supportedPlatforms": ["ios"] } }] })");
         std::ifstream shipped("content/resources/System/InterstitialAds.object.json");
         Write("resources/System/InterstitialAds.object.json", std::string(std::istreambuf_iterator<char>(shipped), {}));
         GameTest::SetUp();
@@ -45,6 +47,7 @@ protected:
     }
 
     Ref<FakeProfile> profile = Fake<FakeProfile>();
+    Ref<FakeDevelopmentData> development = Fake<FakeDevelopmentData>();
     Ref<SceneObject> ads;
     int closings = 0;
 };
@@ -76,4 +79,11 @@ TEST_F(ThirdPartyAdsTest, EachServiceHasItsTurnUntilOneHasShownSomething)
     profile->battleTutorialCompleted = false;
     Show();
     EXPECT_EQ(closings, 4);
+}
+
+TEST_F(ThirdPartyAdsTest, AServiceKnowsItsPlatforms)
+{
+    development->platform = "android";
+    EXPECT_TRUE(Service("A").IsSupportedOnCurrentPlatform());
+    EXPECT_FALSE(Service("B").IsSupportedOnCurrentPlatform());
 }

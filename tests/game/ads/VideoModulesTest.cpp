@@ -13,6 +13,7 @@
 #include "tests/fakes/FakeGameData.h"
 #include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeUI.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 using namespace KV;
@@ -23,12 +24,13 @@ class ScriptedNetwork final : public Object, public AdNetwork
 {
 public:
     void Connect(const Settings&) override { isConnected = true; }
+    void Track(const std::string& name, const Settings& values) override { tracked = name + " " + values.Get("price"); }
     bool IsConnected() const override { return isConnected; }
     bool IsReady(const std::string&) const override { return true; }
     void Show(const std::string& placement) override { shown = placement; }
 
     bool isConnected = false;
-    std::string shown;
+    std::string shown, tracked;
 };
 
 class VideoModulesTest : public GameTest
@@ -112,8 +114,50 @@ TEST_F(VideoModulesTest, EachModuleTurnsItsNetworksEventsIntoOutcomes)
     }
 }
 
+TEST_F(VideoModulesTest, EachModuleLogsAFailureWithItsCauseAndReportsNothingAfterDestroy)
+{
+    const std::tuple<std::string, AdEvent, std::string> cases[] = {
+        {"TapJoy", AdEvent::Failed, "HS: Tapjoy HandleOnVideoError(): error: {0} no codec"},
+        {"ChartBoost", AdEvent::LoadFailed, "HS: didFailToLoadInterstitial: {0} no codec at location Default"},
+        {"HostAds", AdEvent::Failed, "HS: OnHostAdsDidError: {0} no codec"},
+        {"AdsMS", AdEvent::Failed, "HS: AdsMS: OnAdError: AdErrorEventArgs: {0} no codec"},
+    };
+    const auto modules = StartModules();
+    std::vector<std::string> lines;
+    const int handler = Log::AddHandler([&](const Log::Line& line, const auto& next) {
+        lines.push_back(line.text);
+        next(line);
+    });
+    for (const auto& [name, event, line] : cases)
+        for (const Outcomes& outcomes : {Outcomes{AdvertisingSwowStatus::ShowFailed}, Outcomes{}})
+        {
+            Services::Project().Get<AdNetwork>(name)->Events(event, "{0} no codec");
+            Frame();
+            EXPECT_EQ(std::ranges::count(std::exchange(lines, {}), line), 1) << line;
+            EXPECT_EQ(TakeOutcomes(), outcomes) << name;
+            modules.at(name)->Destroy();
+        }
+    Log::RemoveHandler(handler);
+}
+
+TEST_F(VideoModulesTest, TheOfferNetworkIsReconnectedAfterTwoSecondsAndTracksPremium)
+{
+    Ref<TapJoy> module = StartModules().at("TapJoy").As<TapJoy>();
+    Ref<ScriptedNetwork> network = Services::Project().Get<AdNetwork>("TapJoy").As<ScriptedNetwork>();
+    network->isConnected = false;
+    network->Events(AdEvent::ConnectionFailed, "");
+    Run(1.9);
+    EXPECT_FALSE(network->isConnected);
+    Run(0.2);
+    EXPECT_TRUE(network->isConnected);
+    module->TrackVipPurchase("vip_1", "50");
+    EXPECT_EQ(network->tracked, "VipPurchase 50");
+}
+
 TEST_F(UnboundVideoModulesTest, AModuleWithoutANetworkHasNoContent)
 {
+    Expect("HS: AdsMS: ad.Request -> ");
+    Expect("HS: HostAds.isInitialized FALSE ");
     for (const auto& [name, module] : StartModules())
     {
         module->RequestAdByPlacement(AdsPlacementName::Forced);

@@ -22,6 +22,7 @@
 #include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/GarageRoadTest.h"
 #include "tests/game/road/LossyLine.h"
+#include "game/economy/bank/BankController.h"
 
 using namespace engine;
 using namespace KV;
@@ -175,6 +176,21 @@ TEST_F(BankRoadTest, AStoreThatCouldNotStartIsTriedAgainWhenThePlayerAgrees)
     EXPECT_EQ(Balance().Gold(), 1550);
 }
 
+TEST_F(BankRoadTest, TheDelayedLaunchStartsTheStoreAfterFifteenSeconds)
+{
+    SetStartValue("TutorialIndex", 0);   // until the hangar's tutorial is over, the bank doesn't start it by itself
+    SetStartValue("CompletedTutorials", Json::List());
+    StartServer();
+    StartGame();
+    Run(3);
+    BankController& controller = *Services::Project().Get<IBank>().As<BankController>();
+    controller.RunRoutine(controller.InitializePurchasingDelayedLaunch());
+    Run(14.8, 0.1);
+    EXPECT_FALSE(controller.IsInitialized());
+    Run(0.5, 0.1);
+    EXPECT_TRUE(controller.IsInitialized());
+}
+
 TEST_F(BankRoadTest, PremiumLastsItsDay)
 {
     Begin();
@@ -297,6 +313,7 @@ TEST_F(BankRoadTest, AMineOffersItsIncomeExactlyWhenTheServerPays)
     auto take = [&](int64_t goldAfterwards) {
         ASSERT_EQ(CaptionOf(mine), "Take");
         ActOn(mine);
+        Picture("production-mine");
         UseText(box, "Take");
         EXPECT_EQ(Balance().Gold(), goldAfterwards);
         EXPECT_FALSE(ProductionButton(mine).IsEnabled());
