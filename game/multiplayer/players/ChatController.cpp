@@ -204,6 +204,8 @@ void ChatController::SendRPC(const Line& line)
 void ChatController::ChatMessageRPC(Message message, const std::string& nick, const std::string& icon,
     const std::string& text, int team, int playerId, ChatMessage kind)
 {
+    if (!GameData::IsTeamMode())   // everybody reads along
+        team = MyTeam();
     bool isMyTeam = team == MyTeam();
     if (kind == ChatMessage::TextMessage && !isMyTeam)
         return;
@@ -218,11 +220,11 @@ void ChatController::ChatMessageRPC(Message message, const std::string& nick, co
 void ChatController::MiniMapRPC(int playerId, int team, const std::string&, const std::string& icon,
     const std::string& messageText, const std::string& additionalText, Vec2 position)
 {
-    if (team != MyTeam())
+    if (GameData::IsTeamMode() && team != MyTeam())
         return;
     std::string text = KELGUI::Localize(messageText) + " " + additionalText;
     Event(Message::ChatMessage,
-        {ListedName(playerId), team, VehicleOf(playerId), icon, text, position, ChatMessage::MiniMap, true});
+        {ListedName(playerId), MyTeam(), VehicleOf(playerId), icon, text, position, ChatMessage::MiniMap, true});
 }
 
 std::string ChatController::GetIcon(ChatMessage messageType) const

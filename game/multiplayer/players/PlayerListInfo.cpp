@@ -5,6 +5,7 @@
 #include "game/interfaces/battle/StatisticParameter.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/data/GameData.h"
 
 using namespace engine;
 
@@ -68,7 +69,7 @@ Ref<IUIPlayer> PlayerListInfo::GetPlayer(int id) const
     return nullptr;
 }
 
-/// By damage within the player's team. There is no place while nobody of the team has dealt any.
+/// By damage within the player's team, or among all in a Deathmatch. There is no place while none of them has dealt any.
 int PlayerListInfo::GetPlayerPlace(int playerID) const
 {
     Ref<IUIPlayer> player = GetPlayer(playerID);
@@ -78,7 +79,7 @@ int PlayerListInfo::GetPlayerPlace(int playerID) const
         return 0;
     }
     int damage = player->GetStatisticItem(StatisticParameter::Damage, 0);
-    Players team = GetPlayersByTeam(player->Team());
+    Players team = GameData::IsTeamMode() ? GetPlayersByTeam(player->Team()) : m_players;
     int place = int(team.size());
     bool anyDamage = false;
     for (const Ref<IUIPlayer>& mate : team)

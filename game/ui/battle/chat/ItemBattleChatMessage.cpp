@@ -12,6 +12,10 @@
 #include "game/ui/battle/common/ShownName.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 
 using namespace engine;
 
@@ -39,19 +43,28 @@ void ItemBattleChatMessage::Fields(FieldList& fields)
 
 void ItemBattleChatMessage::OnSetup(KELParams& param)
 {
+    const std::string name = param.Get<std::string>(0);
     const std::string icon = param.Get<std::string>(1);
     const std::string text = param.Get<std::string>(2);
     const bool isOurs = param.Bool();
     const bool namesVictim = NamesVictim(param.Get<ChatMessage>());
 
-    View().SetPlainWidget("TextLeft", ShownName(param.Get<std::string>(0)));
-    View().SetWidget("TextLeft", isOurs ? m_colorOurTeam : m_colorOtherTeam);
+    View().SetPlainWidget("TextLeft", ShownName(name));
+    View().SetWidget("TextLeft", ColourOf(name, isOurs));
     View().SetWidget("Image", NIMBOTools::LoadSprite(icon));
     View().SetPlainWidget("TextRight",
         namesVictim && !text.empty() ? ShownName(text)
                                      : KELGUI::Localize(text.empty() ? "UI_BattleChatMessage_" + icon : text));
-    View().SetWidget("TextRight", !namesVictim ? m_colorNeutralTeam : isOurs ? m_colorOtherTeam : m_colorOurTeam);
+    View().SetWidget("TextRight", namesVictim ? ColourOf(text, !isOurs) : m_colorNeutralTeam);
     FitToTexts();
+}
+
+/// In a Deathmatch only the own name has the own team's colour.
+Colour ItemBattleChatMessage::ColourOf(const std::string& name, bool isOfOwnTeam) const
+{
+    const Ref<IUIPlayer> me = m_maindata->PlayerListInfo().MyPlayer();
+    const bool isOurs = GameData::IsTeamMode() ? isOfOwnTeam : me && me->Name() == name;
+    return isOurs ? m_colorOurTeam : m_colorOtherTeam;
 }
 
 /// Texts that don't fit become smaller and then end in "…".

@@ -13,6 +13,7 @@ public:
     void OnSetup(KELParams& param) override;
 
 private:
+    engine::Colour ColourOf(const std::string& name, bool isOfOwnTeam) const;
     void FitToTexts();
 
     engine::Colour m_colorOurTeam = engine::Colour::Green;

@@ -99,7 +99,15 @@ void WndBattleChat::ToggleTextLine()
         m_textMess->Focus();
 }
 
-void WndBattleChat::SendMessages() { OutgoingMessage(m_textMess->Content()); }
+/// Enter and a click on the button both end the typing, so the line takes the keyboard again.
+void WndBattleChat::SendMessages()
+{
+    OutgoingMessage(m_textMess->Content());
+    DelayedFunction(0, [this] {
+        if (m_inputCount->View().IsEnabled() && !NIMBOManager::IsGamepad())
+            m_textMess->Focus();
+    });
+}
 
 void WndBattleChat::OutgoingMessage(const std::string& message)
 {

@@ -5,6 +5,9 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/vehicles/IIndicator.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 
 using namespace engine;
 
@@ -28,5 +31,13 @@ std::vector<Ref<IIndicator>> IndicatorsOf(const IUI& ui, KELWindow window)
 bool IsListedFor(const KELParams& param, KELWindow window)
 {
     return std::ranges::count(param.Get<std::vector<KELWindow>>(), window) > 0;
+}
+
+bool IsOnOwnSide(const IUIPlayer& player, const IPlayerListInfo& list)
+{
+    if (GameData::IsTeamMode())
+        return player.Team() == list.MyTeam();
+    const Ref<IUIPlayer> me = list.MyPlayer();
+    return player.IsMe() || (me && me->HasClan() && me->ClanID() == player.ClanID());
 }
 }

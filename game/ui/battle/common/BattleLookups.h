@@ -6,8 +6,10 @@
 namespace KV
 {
 class IIndicator;
+class IPlayerListInfo;
 class IUI;
 class IUIConsumable;
+class IUIPlayer;
 class KELParams;
 
 class Consumables;
@@ -20,4 +22,7 @@ std::vector<engine::Ref<IIndicator>> IndicatorsOf(const IUI& ui, KELWindow windo
 
 /// Returns whether an AddIndicator or RemoveUnitIndicator event concerns a window.
 bool IsListedFor(const KELParams& param, KELWindow window);
+
+/// Returns whether it is the own player or an ally. In a Deathmatch only members of the own clan are allies.
+bool IsOnOwnSide(const IUIPlayer& player, const IPlayerListInfo& list);
 }

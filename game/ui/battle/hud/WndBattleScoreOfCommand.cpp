@@ -14,6 +14,10 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/PlayerStat.h"
 
 using namespace engine;
 
@@ -48,13 +52,27 @@ void WndBattleScoreOfCommand::StepFrame()
 {
     if (m_timerActive && !m_signalOnViewClose && m_battleController)
         m_clock.Show(*m_timer, m_battleController->TimeRemaining());
+    if (!GameData::IsTeamMode() && m_battleController)
+        ShowDeathmatchScore();
+}
+
+void WndBattleScoreOfCommand::ShowDeathmatchScore()
+{
+    const Ref<IUIPlayer> me = m_maindata->PlayerListInfo().MyPlayer();
+    int own = 0, bestRival = 0;
+    for (const auto& [playerId, stat] : m_battleController->GameStat())
+    {
+        int& best = me && playerId == me->ID() ? own : bestRival;
+        best = std::max(best, stat->Stats().Get(StatisticParameter::Damage));
+    }
+    ShowScore(own, bestRival);
 }
 
 void WndBattleScoreOfCommand::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::UnitBattleGot)   // the scores stay: a new vehicle doesn't change them
         StartTimer();
-    if (event != KELEvent::ScoreUpdate)
+    if (event != KELEvent::ScoreUpdate || !GameData::IsTeamMode())
         return;
     const int ourPlace = m_maindata->PlayerListInfo().MyTeam() == 0 ? 0 : 1;
     ShowScore(param.Get<int>(ourPlace), param.Get<int>(1 - ourPlace));

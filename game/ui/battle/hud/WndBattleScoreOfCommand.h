@@ -12,7 +12,8 @@ namespace KV
 {
 class IBattleController;
 
-/// The scores of both teams and the remaining time. A press on it asks for the table of players.
+/// The scores of both teams and the remaining time; in a Deathmatch the own score and the best rival's. A press on it
+/// asks for the table of players.
 class WndBattleScoreOfCommand final : public VNController
 {
 public:
@@ -28,6 +29,7 @@ public:
 
 private:
     void StartTimer();
+    void ShowDeathmatchScore();
     void ShowScore(int ours, int enemy);
 
     engine::Ref<engine::Text> m_timer;

@@ -15,12 +15,27 @@
 #include "game/ui/battle/selection/ItemBattlePlayer.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/interfaces/data/GameData.h"
 
 using namespace engine;
 
 namespace KV
 {
 ENGINE_CLASS(PanelResultTeam)
+
+namespace
+{
+std::pair<int, int> OwnAndBestRivalDamage(const std::vector<Ref<IUIPlayer>>& players)
+{
+    int own = 0, bestRival = 0;
+    for (const Ref<IUIPlayer>& player : players)
+    {
+        int& best = player->IsMe() ? own : bestRival;
+        best = std::max(best, player->GetStatisticItem(StatisticParameter::Damage, 0));
+    }
+    return {own, bestRival};
+}
+}
 
 void PanelResultTeam::Fields(FieldList& fields)
 {
@@ -36,13 +51,28 @@ void PanelResultTeam::OnSetup(KELParams& param)
 
 void PanelResultTeam::Init()
 {
-    SortByTeam();
+    if (GameData::IsTeamMode())
+        SortByTeam();
+    else
+        RankByDamage();
     CreatePlayersByPanel(*m_panelL, *m_gridL, m_playersLeft);
     CreatePlayersByPanel(*m_panelR, *m_gridR, m_playersRight);
-    View().SetWidget("Result",
-        Format("<color=#8aff98>{0}</color>:<color=#f95565>{1}</color>",
-            GetTotalValue(m_playersLeft, StatisticParameter::Damage),
-            GetTotalValue(m_playersRight, StatisticParameter::Damage)));
+    const auto [ours, theirs] = GameData::IsTeamMode()
+        ? std::pair(GetTotalValue(m_playersLeft, StatisticParameter::Damage),
+              GetTotalValue(m_playersRight, StatisticParameter::Damage))
+        : OwnAndBestRivalDamage(m_players);
+    View().SetWidget("Result", Format("<color=#8aff98>{0}</color>:<color=#f95565>{1}</color>", ours, theirs));
+}
+
+/// A Deathmatch has one ranking, which goes on in the right column.
+void PanelResultTeam::RankByDamage()
+{
+    SortPlayers(m_players);
+    std::ranges::stable_sort(m_players, std::greater(),
+        [](const Ref<IUIPlayer>& player) { return player->GetStatisticItem(StatisticParameter::Damage, 0); });
+    const auto middle = m_players.begin() + (std::ssize(m_players) + 1) / 2;
+    m_playersLeft.assign(m_players.begin(), middle);
+    m_playersRight.assign(middle, m_players.end());
 }
 
 void PanelResultTeam::SortByTeam()

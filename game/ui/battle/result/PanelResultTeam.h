@@ -21,6 +21,7 @@ private:
     using Players = std::vector<engine::Ref<IUIPlayer>>;
 
     void SortByTeam();
+    void RankByDamage();
     static void SortPlayers(Players& players);
     static void CreatePlayersByPanel(VNController& panel, engine::SceneObject& grid, const Players& players);
     static int GetTotalValue(const Players& team, StatisticParameter parameter);
@@ -31,7 +32,7 @@ private:
     engine::Ref<engine::SceneObject> m_gridR;
 
     Players m_players;
-    Players m_playersLeft;   // the own team
+    Players m_playersLeft;   // the own team, or the upper half of a Deathmatch's ranking
     Players m_playersRight;
     int m_myTeam = -1;
     engine::Ref<ItemBattlePlayer> m_currentClickedItem;

@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/battle/common/ShownName.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/battle/common/BattleLookups.h"
 
 using namespace engine;
 
@@ -59,7 +60,7 @@ void ItemBattlePlayer::UpdateUI(Ref<IUIPlayer> player)
 
 void ItemBattlePlayer::ShowColours()
 {
-    const Relation relation = IsMe() ? Me : Team() == m_maindata->PlayerListInfo().MyTeam() ? Ally : Enemy;
+    const Relation relation = IsMe() ? Me : IsOnOwnSide(*m_player, m_maindata->PlayerListInfo()) ? Ally : Enemy;
     if (relation >= m_colors.size())
         return Log::Error("A player's row needs three pairs of colours", this);
     View().SetWidget("BackgroundLeft", m_colors[relation].Left);

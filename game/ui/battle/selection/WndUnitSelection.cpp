@@ -41,6 +41,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "game/interfaces/data/GameData.h"
 
 using namespace engine;
 
@@ -347,7 +348,8 @@ void WndUnitSelection::SetTeamPlayers(const OrderedMap<int, Players>& teams)
             if (free == rows.end() || rowOf(player->ID()) != rows.end())
                 continue;
             (*free)->SetPlayer(player);
-            (*free)->View().SetWidget("IconTeam", teamIcons[team]);
+            const size_t side = GameData::IsTeamMode() ? team : !IsOnOwnSide(*player, m_maindata->PlayerListInfo());
+            (*free)->View().SetWidget("IconTeam", teamIcons[side]);
         }
 }
 

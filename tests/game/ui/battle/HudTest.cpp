@@ -183,6 +183,32 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     EXPECT_EQ(ChatLines().size(), 4u);
 }
 
+TEST_F(HudTest, SixTypedLinesLeaveTheLastFive)
+{
+    EnterQuietBattle(1);
+    Run(3);
+    Press(Key::Enter);
+    Run(0.4);
+    Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
+    Run(0.4);
+    std::vector<std::string> typed, shown;
+    for (int line = 1; line <= 6; ++line)
+    {
+        Type(typed.emplace_back("line " + std::to_string(line)));
+        Keyboard::Edit(Key::Enter);
+        Press(Key::Enter);
+        Run(3.2);
+    }
+    Picture("chat-six");
+    Keyboard::Edit(Key::Esc);
+    Press(Key::Esc);
+    Run(0.5);
+    EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "Team chat")) << "one Esc closes it";
+    for (const Ref<KELController>& line : ChatLines())
+        shown.push_back(TextOf(line->View(), "TextRight"));
+    EXPECT_EQ(shown, std::vector(typed.begin() + 1, typed.end()));
+}
+
 TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
 {
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);

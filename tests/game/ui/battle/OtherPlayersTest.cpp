@@ -8,6 +8,9 @@
 #include "game/ui/battle/map/MinimapMarkers.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
+#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/core/values/Currency.h"
 
 using namespace engine;
 using namespace KV;
@@ -110,4 +113,60 @@ TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)
     Picture("names-result");
     for (const std::string& typed : {enemyName, allyName})
         ExpectShownAsTyped(KELWindow::BattleResult, typed);
+}
+
+TEST_F(OtherPlayersTest, EverybodyReadsTheChatOfADeathmatch)
+{
+    SetDeathmatch();
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& rival = AddPeer("Rival");
+    RunUntilBattleStarts();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleChatMessage));
+    ASSERT_NE(rival.Team(), Me().Team());
+    rival.Call(masterView, "ChatMessageRPC", {95, "", "chat_text", "hello", rival.Team(), rival.Id(), ChatMessage::TextMessage});
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, "hello"); }, 5));
+}
+
+TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfTheResult)
+{
+    EditTable("rules", [&](Json& rules) { rules.At("readyPlayer").At("record").Set("VipExpiration", Now() + Day); });
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    const std::string token = Http::Manager::Instance().sessionToken;
+    NewClient().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + token, "");
+    TestClient leader = NewClient();
+    leader.Token = token;
+    ASSERT_EQ(leader.Ask("/data/ClanActionPersonalFee", {{"fee", "50"}})["status"].Int(), 1);
+    Service<IProfile>().SaveToServer();
+    TestClient guest = OtherPlayer("Guest");
+    Run(0.5);
+    const int64_t before = Service<IProfile>().Balance().Silver();
+
+    LoadBattle();
+    ASSERT_TRUE(RunUntil([] { return Rooms().CurrentRoom() && Rooms().CurrentRoom()->IsOpen(); }));
+    Run(0.1);
+    Peer& peer = AddPeer("Guest", {.innerId = Service<IProfile>().ID() + 1});   // the server counts its players
+    RunUntilBattleStarts();
+    Run(20);   // the server pays only for what the time allows
+    Hit(Vehicle(peer.Id()), Me(), 300);
+    Run(1);
+    QuitBattle();
+    ReturnToHangar();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+    Run(1);
+    ClickText(KELWindow::BattleResult, "Guest");
+    Run(0.3);
+    ClickText(KELWindow::BattleResult, "Invite to the clan");
+    Run(1);
+    Picture("result-invited");
+    EXPECT_NE(guest.Profile().Write().find("Rust"), std::string::npos) << "the guest has the invitation";
+    ClickText(KELWindow::MessageBox, "OK");
+    Run(1);
+
+    View(KELWindow::BattleResult, "Page/Panels/Team").Here().SetActive(false);
+    View(KELWindow::BattleResult, "Page/Panels/Rewards").Here().SetActive(true);
+    Run(1);
+    Picture("result-premium-clan");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Clan fee"));
+    const std::string paid = std::to_string(Service<IProfile>().Balance().Silver() - before);
+    EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::BattleResult), paid), 1) << paid << " is left after the fee";
 }

@@ -1,0 +1,139 @@
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "game/interfaces/data/ConsumableType.h"
+#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/ui/battle/selection/ItemMap.h"
+#include "tests/game/ui/battle/BattleScreensTest.h"
+
+using namespace engine;
+using namespace KV;
+
+/// The battle's controls and windows that few battles meet.
+class SmallControlsTest : public BattleScreensTest
+{
+protected:
+    static float AlphaOf(const KELView& view) { return view.Here().Get<OpacityGroup>()->Alpha(); }
+};
+
+TEST_F(SmallControlsTest, TheHidingDialShowsWhileTheTurretIsTurned)
+{
+    EditContent("resources/UI/Windows/BattleTurretRotationIndicator.object.json",
+        [](Json& window) { window.At("WndBattleTurretRotationIndicator").Set("hide", true); });
+    EnterQuietBattle(1);
+    const KELView& dial = View(KELWindow::BattleTurretRotationIndicator, "Dial");
+    IUnitBehaviour& enemy = *Enemies()[0];
+    for (int round = 0; round < 2; ++round)
+    {
+        Park(enemy, {10, 0, -6});
+        Pointer::Set(0, true);
+        Run(1.5);
+        Picture("target-lock");
+        EXPECT_EQ(AlphaOf(dial), 1);
+        EXPECT_NEAR(dial.Here().Find("Mirror/Needle")->LocalAngles().z, 90, 10);
+        Pointer::Set(0, false);
+        Park(enemy, {0, 0, 60});
+        Run(2);
+        EXPECT_EQ(AlphaOf(dial), 1) << "it waits for two seconds of a straight turret";
+        EXPECT_TRUE(RunUntil([&] { return AlphaOf(dial) == 0; }, 8));
+    }
+}
+
+TEST_F(SmallControlsTest, TheFreedMouseDragsAMarker)
+{
+    EnterQuietBattle(1);
+    const KELView& marker = View(KELWindow::BattleControls, "Indicator");
+    const Vec2 start{500, 700};
+    Keyboard::Set(Key::LeftAlt, true);
+    Run(0.2);
+    Pointer::MoveTo(start);
+    Pointer::Set(0, true);
+    Run(0.3);
+    Pointer::MoveTo(start + Vec2{30, 25});
+    Run(0.1);
+    Picture("mouse-marker");
+    EXPECT_EQ(AlphaOf(marker), 1);
+    EXPECT_LT(Distance(PixelOf(marker.Here()), start), 1);
+    EXPECT_LT(Distance(PixelOf(*marker.Here().Find("Float")), start + Vec2{30, 0}), 1);
+    Pointer::Set(0, false);
+    Run(0.4);
+    EXPECT_EQ(AlphaOf(marker), 0);
+}
+
+TEST_F(SmallControlsTest, TheTurretStickShiftsTheViewToItsSide)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(1);
+    Run(3);
+    const Vec2 stick = PixelOf(*View(KELWindow::BattleJoystickTurret).Here().Find("Stick"));
+    const SceneObject& camera = Camera::Main()->Here();
+    for (float side : {1.f, -1.f})
+    {
+        const Vec3 right = camera.Right(), position = camera.Position(), forward = camera.Forward();
+        Touches::Set(1, stick);
+        Run(0.1);
+        Touches::Set(1, stick + Vec2{60 * side, 0});
+        Run(1);
+        Picture("turret-stick");
+        const Vec3 moved = camera.Position() - position + (camera.Forward() - forward) * 30;
+        EXPECT_GT(Dot(moved, right) * side, 1);
+        Touches::Lift(1);
+        Run(2);
+    }
+}
+
+TEST_F(SmallControlsTest, AShellChangerHasABuffCellWhileItActs)
+{
+    constexpr int hotMix = 12;
+    EditTable("options", [](Json& options) {
+        for (Json& item : options.At("TavroData").At("consumables").Items())
+            if (item["id"].Int() == hotMix)
+                item.Set("type", int(ConsumableType::ShellChanger));
+    });
+    EnterQuietBattle(1);
+    Press(Key::Digit4);
+    Run(2.2);
+    const Ref<KELController> cell = KELGUI::GetController(KELItem::BattleDebuf, -1);
+    ASSERT_TRUE(cell);
+    Picture("consumable-cell");
+    EXPECT_TRUE(IsShown(cell->View(), "Image"));
+    EXPECT_TRUE(RunUntil([&] { return !cell; }));
+}
+
+TEST_F(SmallControlsTest, EqualDamageEndsInADraw)
+{
+    SetOption("GameData", "battleDuration", 8);
+    EnterQuietBattle(1);
+    Hit(Me(), *Enemies()[0], 100);
+    Hit(*Enemies()[0], Me(), 100);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+    Run(6);
+    Picture("end-draw");
+    EXPECT_TRUE(ShowsText(KELWindow::EndBattle, KELGUI::Localize("UI_EndGameCondition_Draw")));
+    Click(View(KELWindow::EndBattle, "Content/Hangar"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
+    Run(1);
+    Picture("result-draw");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Draw"));
+}
+
+TEST_F(SmallControlsTest, ADevelopersSearchListsTheMaps)
+{
+    gameOptions.push_back("--development");
+    SetBots(1);
+    StartInHangar();
+    Click(View(KELWindow::PanelBot, "Battle/Button"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MatchMaker));
+    Run(0.5);
+    Picture("development-maps");
+    const Ref<ItemMap> card = View(KELWindow::MatchMaker).Here().GetBelow<ItemMap>(Inactive::Skip);
+    ASSERT_TRUE(card);
+    const int map = card->Map()->ID();
+    EXPECT_TRUE(ShowsText(KELWindow::MatchMaker, "Salt Yard\n" + card->Map()->Path()));
+    Click(card->View());
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    EXPECT_EQ(Service<ISceneManager>().CurrentMap()->ID(), map);
+}
