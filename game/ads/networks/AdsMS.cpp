@@ -1,12 +1,12 @@
 #include "game/ads/networks/AdsMS.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/ads/AdsPlacementName.h"
 #include "game/interfaces/ads/AdvertisingSwowStatus.h"
 #include "game/interfaces/ads/TypeAdsSerevvice.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "engine/base/Format.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "game/ads/networks/ChartboostImplimentation.h"
 
-#include "engine/resources/Prefs.h"
-#include "game/interfaces/ads/AdvertisingSwowStatus.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/resources/Prefs.h"
+#include "game/interfaces/ads/AdvertisingSwowStatus.h"
 
 using namespace engine;
 
@@ -19,7 +19,8 @@ void ChartboostImplimentation::Init(const std::string&, const std::string&, bool
 bool ChartboostImplimentation::AdsVideoContentInByPlacementReady(AdsPlacementName placement) const
 {
     const bool isCached = VideoModule::AdsVideoContentInByPlacementReady(placement);
-    Log::Info(IsConnected() ? Format("HS: interstitial cached: {0}", isCached) : "HS: Chartboost.isInitialized(): FALSE");
+    Log::Info(
+        IsConnected() ? Format("HS: interstitial cached: {0}", isCached) : "HS: Chartboost.isInitialized(): FALSE");
     return isCached;
 }
 
@@ -31,7 +32,8 @@ void ChartboostImplimentation::OnNetworkEvent(AdEvent event, const std::string& 
         std::optional<AdvertisingSwowStatus> outcome = {};
     };
     static const std::map<AdEvent, Callback> callbacks = {
-        {AdEvent::LoadFailed, {"HS: didFailToLoadInterstitial: {0} at location {1}", AdvertisingSwowStatus::ShowFailed}},
+        {AdEvent::LoadFailed,
+            {"HS: didFailToLoadInterstitial: {0} at location {1}", AdvertisingSwowStatus::ShowFailed}},
         {AdEvent::Dismissed, {"HS: didDismissInterstitial: {1}", AdvertisingSwowStatus::ShowSkipped}},
         {AdEvent::Closed, {"HS: didCloseInterstitial: {1}", AdvertisingSwowStatus::ShowFinised}},
         {AdEvent::Clicked, {"HS: didClickInterstitial: {1}", AdvertisingSwowStatus::ShowFinised}},

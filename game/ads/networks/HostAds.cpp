@@ -1,11 +1,11 @@
 #include "game/ads/networks/HostAds.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/ads/AdvertisingSwowStatus.h"
 #include "game/interfaces/ads/TypeAdsSerevvice.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "engine/base/Format.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -19,7 +19,8 @@ void HostAds::Init(const std::string& appID, const std::string&, bool testMode)
     if (!IsConnected())
     {
         Log::Info(Format("HS: HostAds.Init() -> Advertisement.isInitialized: {0}", false));
-        Log::Info(Format("HS: HostAds.Init() -> Advertisement.Initialize(appId, testMode): {0}; mode: {1}", appID, testMode));
+        Log::Info(
+            Format("HS: HostAds.Init() -> Advertisement.Initialize(appId, testMode): {0}; mode: {1}", appID, testMode));
     }
     Connect({{"appId", appID}, {"testMode", testMode ? "true" : "false"}});
 }

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/inject/Injected.h"
 #include "game/ads/networks/AdNetwork.h"
 #include "game/ads/networks/VideoModule.h"
 #include "game/interfaces/ads/ITapJoy.h"
-#include "engine/base/Format.h"
-#include "engine/base/Log.h"
 
 namespace KV
 {

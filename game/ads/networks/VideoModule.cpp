@@ -1,11 +1,11 @@
 #include "game/ads/networks/VideoModule.h"
 
+#include "engine/base/Log.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/ads/AdsPlacementName.h"
 #include "game/interfaces/ads/AdvertisingSwowStatus.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -19,7 +19,8 @@ void VideoModule::Connect(const AdNetwork::Settings& settings)
     if (!m_network)
         return;
     if (!std::exchange(m_isListening, true))
-        m_network->Events.Add(this, [this](AdEvent event, const std::string& detail) { OnNetworkEvent(event, detail); });
+        m_network->Events.Add(
+            this, [this](AdEvent event, const std::string& detail) { OnNetworkEvent(event, detail); });
     if (!m_network->IsConnected())
         m_network->Connect(settings);
 }
@@ -33,8 +34,7 @@ void VideoModule::Destroy()
 
 bool VideoModule::AdsVideoContentInByPlacementReady(AdsPlacementName placement) const
 {
-    return IsConnected() && placement != AdsPlacementName::None &&
-        m_network->IsReady(NameAtNetwork(placement));
+    return IsConnected() && placement != AdsPlacementName::None && m_network->IsReady(NameAtNetwork(placement));
 }
 
 void VideoModule::RequestAdByPlacement(AdsPlacementName placement)

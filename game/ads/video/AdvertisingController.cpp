@@ -1,5 +1,6 @@
 #include "game/ads/video/AdvertisingController.h"
 
+#include "engine/base/Class.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
@@ -30,7 +31,6 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/MessageBoxType.h"
-#include "engine/base/Class.h"
 
 using namespace engine;
 
@@ -155,11 +155,11 @@ void AdvertisingController::RequestAdsAllByPlacement(AdsPlacementName placement)
 void AdvertisingController::ShowAdByPlacement(AdsPlacementName placement)
 {
     constexpr double longestSilence = 120;   // s
-    const auto ready = std::ranges::find_if(
-        m_adsProviderModule, [=](const Ref<IAdsVideo>& module) {
-            const Object& object = *module.As<Object>();
-            Log::Info("HS: AdvertisingController.ShowAd(): adsProviderModule[i]: " + Class::Of(typeid(object)).FullName());
-            return module->AdsVideoContentInByPlacementReady(placement); });
+    const auto ready = std::ranges::find_if(m_adsProviderModule, [=](const Ref<IAdsVideo>& module) {
+        const Object& object = *module.As<Object>();
+        Log::Info("HS: AdvertisingController.ShowAd(): adsProviderModule[i]: " + Class::Of(typeid(object)).FullName());
+        return module->AdsVideoContentInByPlacementReady(placement);
+    });
     if (ready == m_adsProviderModule.end())
         return ReportOwn(AdvertisingSwowStatus::ShowNotVideoContent);
 

@@ -3,9 +3,9 @@
 #include "engine/scene/Component.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
-#include "game/interfaces/data/GameData.h"
 
 using namespace engine;
 
@@ -69,7 +69,8 @@ Ref<IUIPlayer> PlayerListInfo::GetPlayer(int id) const
     return nullptr;
 }
 
-/// By damage within the player's team, or among all in a Deathmatch. There is no place while none of them has dealt any.
+/// By damage within the player's team, or among all in a Deathmatch. There is no place while none of them has dealt
+/// any.
 int PlayerListInfo::GetPlayerPlace(int playerID) const
 {
     Ref<IUIPlayer> player = GetPlayer(playerID);

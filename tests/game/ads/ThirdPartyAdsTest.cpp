@@ -4,8 +4,8 @@
 #include "game/core/bus/RoutineManager.h"
 #include "game/interfaces/ads/ThirdPartyAdsManager.h"
 #include "tests/GameTest.h"
-#include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeDevelopmentData.h"
+#include "tests/fakes/FakeProfile.h"
 
 using namespace engine;
 using namespace KV;

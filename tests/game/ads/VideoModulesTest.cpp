@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "game/ads/networks/AdsMS.h"
 #include "game/ads/networks/ChartboostImplimentation.h"
 #include "game/ads/networks/HostAds.h"
@@ -13,7 +14,6 @@
 #include "tests/fakes/FakeGameData.h"
 #include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeUI.h"
-#include "engine/base/Log.h"
 
 using namespace engine;
 using namespace KV;

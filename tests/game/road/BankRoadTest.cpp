@@ -7,6 +7,7 @@
 #include "game/core/bus/Message.h"
 #include "game/core/log/LogsManager.h"
 #include "game/core/values/Currency.h"
+#include "game/economy/bank/BankController.h"
 #include "game/interfaces/ads/IUIOurGame.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -22,7 +23,6 @@
 #include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/GarageRoadTest.h"
 #include "tests/game/road/LossyLine.h"
-#include "game/economy/bank/BankController.h"
 
 using namespace engine;
 using namespace KV;

@@ -1,4 +1,6 @@
 #include "engine/input/Gamepads.h"
+#include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Atlas.h"
 #include "engine/widgets/Selectable.h"
@@ -9,6 +11,10 @@
 #include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/GarageRoadTest.h"
 #include "tests/game/road/WithGamepad.h"
@@ -136,4 +142,39 @@ TEST_F(GarageStickTest, WatchesAVideoAndUsesTheWindowsWithoutAWayIn)
     Choose(KELWindow::PickParty, "Party2");
     Choose(KELWindow::PickParty, "Confirm");
     EXPECT_FALSE(IsOpen(KELWindow::PickParty));
+}
+
+TEST_F(GarageStickTest, ReadsTheBanksDetailsComparesACarAndOpensAnotherGame)
+{
+    EditContent("resources/UI/Windows/OurGames.object.json", [](Json& window) {
+        window.At("WndOurGames").Set("games", *Json::Parse(R"([
+            {"name": "First", "sprite": "icon_car", "urlPM": "http://localhost/first"},
+            {"name": "Second", "sprite": "icon_car", "urlPM": "http://localhost/second"}])"));
+    });
+    Begin();
+    PressPad(PadButton::Y);
+    Choose(KELWindow::PanelTop, "Balances/Gold");
+    ChooseText(KELWindow::Donation, "Premium");
+    Choose(*View(KELWindow::Donation).Here().Find("Row/Cards")->Children().front()->Find("Info"));
+    Picture("stick-details");
+    EXPECT_TRUE(ShowsText(KELWindow::Donation, "Premium for 1 day"));
+    Choose(KELWindow::Donation, "Details/Close");
+    EXPECT_FALSE(View(KELWindow::Donation, "Details").IsOpened());
+    ChooseText(KELWindow::Donation, "50");
+    EXPECT_EQ(Balance().Gold(), 950);
+    PressPad(PadButton::Start, pageChange);
+
+    NIMBOManager::Layout(VNPage::OurGames);
+    Settle();
+    ChooseText(KELWindow::OurGames, "Second");
+    EXPECT_EQ(OpenedAddress(), "http://localhost/second");
+
+    Ref<KELController> compare =
+        KELGUI::GetWindowController(KELWindow::Hangar)->AddChild(Resources::Load<Template>("UI/Elements/Compare"));
+    compare->View().Open();
+    Settle();
+    compare->Set(*KELParams::New({Ref(Car(6))}));
+    Settle();
+    ChooseText(compare->Here(), "Buy");
+    EXPECT_EQ(Car(6).Status(), Status::Bought);
 }

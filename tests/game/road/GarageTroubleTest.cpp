@@ -1,11 +1,14 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/input/Gamepads.h"
+#include "engine/resources/Resources.h"
+#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
@@ -326,6 +329,79 @@ TEST_F(GarageDevicesTest, EveryPageHasItsRussianTexts)
         Picture("ru-" + NameOf(window));
         KELGUI::Hide({window});
     }
+}
+
+TEST_F(GarageDevicesTest, BoxesAndDetailsHaveTheirRussianTexts)
+{
+    constexpr int workshop = 1;
+    auto useKey = [&](KELWindow window, const char* key) { UseText(window, KELGUI::Localize(key)); };
+    auto lookAndClose = [&](const char* name) {
+        ASSERT_TRUE(IsOpen(KELWindow::MessageBox)) << name;
+        Picture(std::string("ru-box-") + name);
+        Press(Key::Esc);
+        Settle();
+    };
+    locale = "ru_RU.UTF-8";
+    SetStartValue("TavroSlots", 3);
+    SetStartValue("Silver", 4000);
+    Begin();
+    OpenTree();
+    Preview("Twinfork");
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    Picture("ru-box-slot");
+    useKey(KELWindow::MessageBox, "UI_Buy");
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    lookAndClose("money");
+    Back();
+    Run(2);
+    Preview("Tinhorn");
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    lookAndClose("sell");
+    Back();
+    Back();
+
+    OpenBank(KELGUI::Localize("UI_Donation_Gold"));
+    UseText(KELWindow::Donation, "4.99 " + KELGUI::Localize("chits"));
+    Picture("ru-box-store");
+    useKey(KELWindow::MessageBox, "UI_Cancel");
+    useKey(KELWindow::Donation, "UI_Donation_Premium");
+    UseText(KELWindow::Donation, "50");
+    Click(*View(KELWindow::Donation).Here().Find("Row/Cards")->Children().front()->Find("Info"));
+    Run(1.5);
+    Picture("ru-bank-details");
+    Back();
+
+    Use(KELWindow::Hangar, "MapPlace/Map");
+    Run(1);
+    Click(ProductionButton(workshop));
+    Settle();
+    Use(KELWindow::GlobalMessageBox, "Center/Buttons/Accept");
+    Later(30 * Minute);
+    Click(ProductionButton(workshop));
+    Settle();
+    Picture("ru-install");
+    Use(KELWindow::GlobalMessageBox, "Center/Buttons/Accept");
+    lookAndClose("installed");
+    Back();
+
+    KELGUI::Show({KELWindow::Ammunition});
+    Settle();
+    Use(KELWindow::Ammunition, "Main/Shells2/Info");
+    Picture("ru-ammunition-info");
+    KELGUI::Hide({KELWindow::Ammunition});
+
+    Ref<KELController> compare =
+        KELGUI::GetWindowController(KELWindow::Hangar)->AddChild(Resources::Load<Template>("UI/Elements/Compare"));
+    compare->View().Open();
+    Settle();
+    compare->Set(*KELParams::New({Ref(Car(6))}));
+    Settle();
+    Picture("ru-compare");
+
+    OfferVideos();
+    useKey(KELWindow::AdvertisingModule, "UI_Advertising_TextVideo_1");
+    Run(1);
+    Picture("ru-tip-card");
 }
 
 /// 200 vehicles, and 300 goods on one tab. Prints the longest frames; only a release build's figures mean anything.

@@ -264,6 +264,7 @@ TEST_F(StoreRoadTest, OwnedPaintsAreChangedForFreeAndKitsShowOnTheCar)
     EXPECT_NE(worn()->ID(), first);
     UseCard(1);
     Picture("shop-camouflage");
+    EXPECT_TRUE(ShowsText(KELWindow::Shop, "Damage"));
     Buy();
     EXPECT_EQ(worn()->ID(), first);
     EXPECT_EQ(Balance().Silver(), 100'000 - 375 - 500);

@@ -1,13 +1,13 @@
 #include "game/ui/battle/common/BattleLookups.h"
 
 #include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/vehicles/IIndicator.h"
-#include "game/interfaces/data/GameData.h"
-#include "game/interfaces/multiplayer/IPlayerListInfo.h"
-#include "game/interfaces/multiplayer/IUIPlayer.h"
 
 using namespace engine;
 

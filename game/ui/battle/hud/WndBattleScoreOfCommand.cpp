@@ -5,19 +5,19 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/PlayerStat.h"
+#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
-#include "game/interfaces/data/GameData.h"
-#include "game/interfaces/multiplayer/IUIPlayer.h"
-#include "game/interfaces/battle/StatisticParameter.h"
-#include "game/interfaces/battle/PlayerStat.h"
 
 using namespace engine;
 

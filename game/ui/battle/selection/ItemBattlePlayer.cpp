@@ -10,9 +10,9 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/battle/common/BattleLookups.h"
 #include "game/ui/battle/common/ShownName.h"
 #include "game/ui/framework/views/KELView.h"
-#include "game/ui/battle/common/BattleLookups.h"
 
 using namespace engine;
 

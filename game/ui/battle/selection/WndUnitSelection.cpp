@@ -8,6 +8,7 @@
 #include "game/core/bus/Message.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IMapEntity.h"
@@ -41,7 +42,6 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
-#include "game/interfaces/data/GameData.h"
 
 using namespace engine;
 

@@ -1,5 +1,8 @@
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Text.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/Manager.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
@@ -8,9 +11,6 @@
 #include "game/ui/battle/map/MinimapMarkers.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
-#include "game/interfaces/data/Manager.h"
-#include "game/interfaces/data/IProfile.h"
-#include "game/core/values/Currency.h"
 
 using namespace engine;
 using namespace KV;
@@ -123,7 +123,8 @@ TEST_F(OtherPlayersTest, EverybodyReadsTheChatOfADeathmatch)
     RunUntilBattleStarts();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleChatMessage));
     ASSERT_NE(rival.Team(), Me().Team());
-    rival.Call(masterView, "ChatMessageRPC", {95, "", "chat_text", "hello", rival.Team(), rival.Id(), ChatMessage::TextMessage});
+    rival.Call(masterView, "ChatMessageRPC",
+        {95, "", "chat_text", "hello", rival.Team(), rival.Id(), ChatMessage::TextMessage});
     EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, "hello"); }, 5));
 }
 

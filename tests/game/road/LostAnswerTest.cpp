@@ -1,0 +1,108 @@
+#include "engine/base/Log.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "tests/game/road/LossyLine.h"
+#include "tests/game/road/SampleWorldTest.h"
+
+using namespace engine;
+using namespace KV;
+
+/// The server carries a request out, and its answer is lost on the way.
+class LostAnswerTest : public SampleWorldTest
+{
+protected:
+    ~LostAnswerTest() override { Log::RemoveHandler(m_filter); }
+
+    /// Expects that the click leads to a box and a free screen, and that the change shows once, without a restart.
+    void ExpectPaidOnce(const std::string& path, const std::function<void()>& click, int64_t silver, int64_t gold)
+    {
+        const std::pair expected(Balance().Silver() + silver, Balance().Gold() + gold);
+        line.emplace(NewClient());
+        line->LoseAnswers(path, 1);
+        m_path = path;
+        click();
+        ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+        Settle();
+        Picture("lost-" + path.substr(path.rfind('/') + 1));
+        EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "answer"));
+        UseText(KELWindow::MessageBox, "OK");
+        EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "one box is enough";
+        Run(6);
+        Picture("lost-later-" + path.substr(path.rfind('/') + 1));
+        EXPECT_FALSE(IsOpen(KELWindow::Locker));
+        EXPECT_EQ(line->Posts(path), 1);
+        EXPECT_EQ(std::pair(Balance().Silver(), Balance().Gold()), expected);
+        const Json profile = Me().Profile();
+        EXPECT_EQ(std::pair(profile["Silver"].Whole(), profile["Gold"].Whole()), expected);
+    }
+
+    std::optional<LossyLine> line;
+
+private:
+    std::string m_path;
+    int m_filter = Log::AddHandler([this](const Log::Line& logged, const auto& next) {
+        if (m_path.empty() || logged.text.find(m_path) == std::string::npos)
+            next(logged);
+    });
+};
+
+TEST_F(LostAnswerTest, OfAGarageSlot)
+{
+    SetStartValue("TavroSlots", 3);
+    Begin();
+    OpenTree();
+    Preview("Twinfork");
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    ExpectPaidOnce(
+        "/data/BuyHangarSlot", [&] { AnswerBox("The garage is full", "Buy"); }, 0, -50);
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    EXPECT_EQ(Car(6).Status(), Status::Bought);
+}
+
+TEST_F(LostAnswerTest, OfATasksReward)
+{
+    EditTable("rules", [](Json& rules) {
+        std::erase_if(rules.At("dailyTasks").Items(),
+            [](const Json& task) { return task["action"].Text() != "Kill" && task["action"].Text() != "Win"; });
+    });
+    Begin();
+    TestClient me = Me();
+    StopGame();
+    Fight({&me, 1}, 5);
+    Restart();
+    UseText(KELWindow::Hangar, KELGUI::Localize("UI_Tasks"));
+    const std::string claim = KELGUI::Localize("UI_Task_ReceiveReward");
+    ExpectPaidOnce(
+        "/data/TaskUpdate", [&] { UseText(KELWindow::Tasks, claim); }, 1500, 0);
+    EXPECT_TRUE(ShowsText(KELWindow::Tasks, "Reward taken"));
+}
+
+TEST_F(LostAnswerTest, OfAVideosReward)
+{
+    SetBots(1);
+    SetOption("AdsVideoSettings", "maxAdsWatches", 6);
+    EnterBattle();
+    Truce();
+    Run(20);   // the server pays only for what the time allows
+    Kill(*Enemies().at(0), BattleTest::Me());
+    Run(2.1);
+    ReturnToHangar();
+    Use(KELWindow::BattleResult, "Page/Rewards/General/Button");
+    Run(2);
+    if (IsOpen(KELWindow::RankUp))
+        Press(Key::Esc);
+    Run(2);
+    UseText(KELWindow::AdvertisingModule, "Watch");
+    ASSERT_TRUE(RunUntil([&] { return ShowsText(KELWindow::AdvertisingModule, "Take"); }));
+    Settle();
+    ExpectPaidOnce(
+        "/data/AdsGetReward", [&] { UseText(KELWindow::AdvertisingModule, "Take"); }, 500, 0);
+
+    const int64_t silver = Balance().Silver();
+    UseText(KELWindow::AdvertisingModule, "Take");   // the card doesn't know that it was paid
+    Picture("lost-again");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "already"));
+    EXPECT_EQ(Me().Profile()["Silver"].Whole(), silver);
+}
