@@ -38,8 +38,9 @@ struct Fighter
         EXPECT_GE(fought, won);
         EXPECT_LE(fought, won + 1);
         int payments = fought > 0 ? fought + 1 : 0;   // the first battle pays double
-        EXPECT_EQ(profile["Experience"].Int(), 20 * payments);
-        EXPECT_EQ(profile["ExperiencePoints"].Int(), profile["Experience"].Int());
+        constexpr int startExperience = 450;
+        EXPECT_EQ(profile["Experience"].Int(), startExperience + 20 * payments);
+        EXPECT_EQ(profile["ExperiencePoints"].Int(), 20 * payments);
         won = fought;
     }
 };

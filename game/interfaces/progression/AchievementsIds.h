@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "game/core/tools/Interface.h"
 
 namespace KV
 {
@@ -17,15 +18,28 @@ ENGINE_ENUM(AchievementId, ReachedLevel2 = 2, ReachedLevel3 = 3, ReachedLevel4 =
 
 ENGINE_ENUM(PlayServiceType, Disabled = 0, GooglePlay = 1, IOSGameCenter = 2, MACGameCenter = 3, SocialNetworks = 4)
 
-/// Under which names achievements and the leaderboard are known at the play services. Who asks for one that is missing
-/// gets an error line and an empty text.
+/// The identifiers of achievements and of the leaderboard at the play services. A lookup that fails logs an error and
+/// returns an empty result.
 class AchievementsIds
 {
 public:
     using Id = AchievementId;
     using PlayServiceType = KV::PlayServiceType;
 
+    /// The identifiers of one product at one play service.
+    struct Registration
+    {
+        Interface Product;
+        PlayServiceType Service;
+        std::string Leaderboard;
+        std::map<Id, std::string> Achievements;
+    };
+
+    /// A product that is published at a play service registers its identifiers at start. Dustline has none.
+    static void Register(Registration registration);
     static PlayServiceType CurrentPlayService();
+    /// Fills the maps that the two reverse lookups read. Without identifiers it can be called again later.
+    static void Init();
     static std::optional<Id> GetAchievementIdFromStoreId(const std::string& storeId);
     static std::optional<Id> GetAchieveIdFromEnumString(const std::string& name);
     static std::string GetLeaderboardId();

@@ -55,6 +55,8 @@ using namespace engine;
 namespace KV
 {
 ENGINE_CLASS(BattleTutorial)
+ENGINE_CLASS(BattleTutorialCars)
+ENGINE_CLASS(BattleTutorialTavro)
 
 namespace
 {
@@ -73,7 +75,7 @@ void BattleTutorial::Fields(FieldList& fields)
     fields("customAllySpawnPoint", m_customAllySpawnPoint)("currentBattleLesson", m_currentBattleLesson);
 }
 
-// Life
+// Lifecycle
 
 std::vector<Ref<ISender>> BattleTutorial::Senders() const
 {
@@ -129,7 +131,7 @@ void BattleTutorial::Reaction(Message message, Params& parameters)
         SendTask(*CurrentStep());
 }
 
-// Questions and registers
+// Queries and registration
 
 bool BattleTutorial::IsCompleted() const
 {
@@ -190,7 +192,7 @@ Routine BattleTutorial::RunStep()
     if (std::optional<Routine> lesson = LessonOf(step))
     {
         m_lessonRoutine = RunRoutine(*lesson);
-        co_await Until([this] { return !m_lessonRoutine.IsRunning(); });
+        co_await Until([this] { return !TaskWaiter(); });
     }
     else
         co_await Seconds(step.CompleteDelay);
@@ -226,17 +228,8 @@ void BattleTutorial::StartStep(const TutorStep& step)
 
 void BattleTutorial::ApplyStepActions(const TutorStep& step)
 {
-    if (step.StepType == TutorStepType::Gretings)   // the lessons are laid out from the first spawn point
-    {
-        const SceneObject& start = FirstSpawnPoint();
-        SceneObject& vehicle = *Player().Transform();
-        const Vec3 away = vehicle.Position() - start.Position();
-        if (SqrLength(Vec2{away.x, away.z}) >= 1)
-        {
-            Log::Error(Format("something wrong pos! {0} {1}", start.Position(), vehicle.Position()), this);
-            vehicle.SetPose(start.Position(), start.Turn());
-        }
-    }
+    if (step.StepType == TutorStepType::Gretings)
+        MoveToStart();
     for (const auto& [id, target] : m_tutorialTargets)
         if (std::ranges::count(step.DisableTaskTargets, id))
             target->SetActive(false);
@@ -245,6 +238,21 @@ void BattleTutorial::ApplyStepActions(const TutorStep& step)
     ShowWindows(step);
     Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     AllowControls(step.AllowAxises, step.AllowButtons, true);
+}
+
+/// The lessons are laid out from the first spawn point. Height and tilt are ignored: the vehicle settles on its springs.
+void BattleTutorial::MoveToStart()
+{
+    constexpr float mostMetres = 1, mostDegrees = 1;
+    const SceneObject& start = FirstSpawnPoint();
+    SceneObject& vehicle = *Player().Transform();
+    if (Length(OnPlane(vehicle.Position() - start.Position(), Vec3::Up)) >= mostMetres)
+        Log::Error(Format("something wrong pos! {0} {1}", start.Position(), vehicle.Position()), this);
+    else if (Angle(OnPlane(vehicle.Forward(), Vec3::Up), OnPlane(start.Forward(), Vec3::Up)) >= mostDegrees)
+        Log::Error(Format("something wrong rot! {0} {1}", start.Forward(), vehicle.Forward()), this);
+    else
+        return;
+    vehicle.SetPose(start.Position(), start.Turn());
 }
 
 /// On a touch device either of the two consumable panels may be the one on the screen.
@@ -327,7 +335,8 @@ void BattleTutorial::LeaveRoom()
     m_rooms->SetOffline(false);
 }
 
-/// The vehicle of the battle shares its slots with that of the hangar, and the game server knows nothing of the loan.
+/// Removes the tutorial's consumables: the battle vehicle shares its slots with the hangar's, and the server never
+/// granted them.
 void BattleTutorial::TakeBackConsumables()
 {
     if (!m_vehicle)
@@ -338,7 +347,7 @@ void BattleTutorial::TakeBackConsumables()
         installed.AddBySlot(slot, item);
 }
 
-// What happens in the battle
+// Battle events
 
 void BattleTutorial::OnMainTankAppeared(EventId, const EventInfo&)
 {
@@ -355,7 +364,7 @@ void BattleTutorial::OnMainTankAppeared(EventId, const EventInfo&)
     NextStep();
 }
 
-/// The player's first hit wakes the enemy. He himself never stays below half his hit points.
+/// The player's first hit unfreezes the enemy. The player's hit points are raised back to half after each hit.
 void BattleTutorial::OnUnitTakesDamage(EventId, const EventInfo& info)
 {
     constexpr int victimItem = 0, attackerItem = 2;

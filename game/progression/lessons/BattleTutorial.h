@@ -12,6 +12,7 @@
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/progression/lessons/DirectionArrow.h"
 #include "game/progression/tutorial/TutorStep.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
 
 namespace engine
 {
@@ -68,6 +69,9 @@ public:
     void AddTutorialTarget(engine::Ref<ITutorialTarget> target) override;
 
     const TutorStep* CurrentStep() const;   // none before the first and after the last
+    bool TaskWaiter() const { return m_lessonRoutine.IsRunning(); }   // a lesson waits for the player
+    const std::map<int, engine::Ref<ITutorialTarget>>& TutorialTargets() const { return m_tutorialTargets; }
+    virtual VoiceEventKey KeyVoiceReminder() const { return VoiceEventKey::ChatCommandBattle; }
 
     void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
@@ -90,6 +94,7 @@ private:
     engine::Routine RunStep();
     void StartStep(const TutorStep& step);
     void ApplyStepActions(const TutorStep& step);
+    void MoveToStart();
     void ShowWindows(const TutorStep& step);
     void SendTask(const TutorStep& step);
     void SkipTooltip();
@@ -98,7 +103,7 @@ private:
     void LeaveRoom();
     void TakeBackConsumables();
 
-    // What happens in the battle
+    // Battle events
     void OnMainTankAppeared(EventId id, const EventInfo& info);
     void OnUnitTakesDamage(EventId id, const EventInfo& info);
     void OnBattleEnd(EventId id, const EventInfo& info);
@@ -173,5 +178,14 @@ private:
     engine::Injected<ITeamManager> m_teamManager;
     engine::Injected<IBaseDispatcher> m_baseDispatcher;
     engine::Injected<IAppsFlyerImpl> m_attribution{engine::Optional};
+};
+
+/// The editions of the game differ only in the steps that their maps list.
+class BattleTutorialCars final : public BattleTutorial
+{
+};
+
+class BattleTutorialTavro final : public BattleTutorial
+{
 };
 }

@@ -249,7 +249,7 @@ Routine BattleTutorial::WaitForCaptureComplete(Ref<SceneObject> base)
 Routine BattleTutorial::ChangeCapturing()
 {
     constexpr double interval = 0.1;
-    while (true)
+    while (!m_isBaseCaptured)   // the player may have captured it during an earlier lesson
     {
         co_await Seconds(interval);
         m_baseDispatcher->SendToInterfaceTutorial();

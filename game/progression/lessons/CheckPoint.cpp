@@ -33,6 +33,12 @@ void CheckPoint::SetActive(bool active)
     Here().SetActive(active);
 }
 
+void CheckPoint::DrawGizmos(Gizmos& gizmos) const
+{
+    gizmos.Color = {1, 0, 1};
+    gizmos.Sphere(Position(), m_radius);
+}
+
 void CheckPoint::Apply()
 {
     const SceneObject& pivot = m_effectPivot ? *m_effectPivot : Here();

@@ -6,6 +6,7 @@
 #include "game/interfaces/progression/ICheckPoint.h"
 #include "game/interfaces/ui/TypeMapIndicator.h"
 #include "game/interfaces/vehicles/IIndicator.h"
+#include "game/fx/gizmos/Gizmos.h"
 
 namespace engine
 {
@@ -17,7 +18,7 @@ namespace KV
 class IEffects;
 
 /// A marked place to drive through. It is hidden until the tutorial shows it.
-class CheckPoint final : public engine::Component, public virtual ICheckPoint, public virtual IIndicator
+class CheckPoint final : public engine::Component, public virtual ICheckPoint, public virtual IIndicator, public IGizmoSource
 {
 public:
     engine::Action<> CheckPointDisabledEvent;   // just before it is hidden
@@ -33,6 +34,7 @@ public:
     engine::Vec3 Position() const override;
     bool IsMine() const override { return false; }
 
+    void DrawGizmos(Gizmos& gizmos) const override;
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
 

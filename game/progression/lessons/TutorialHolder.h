@@ -9,7 +9,7 @@ class SceneObject;
 
 namespace KV
 {
-/// Names the object that holds the tutorial's things.
+/// Refers to the object that groups the showcases of the tutorial's map.
 class TutorialHolder final : public engine::Component
 {
 public:

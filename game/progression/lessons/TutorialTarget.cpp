@@ -30,6 +30,13 @@ Ref<SceneObject> TutorialTarget::Root() const { return m_root ? m_root : Ref<Sce
 Vec3 TutorialTarget::Position() const { return Here().Position(); }
 void TutorialTarget::SetActive(bool active) { Here().SetActive(active); }
 
+void TutorialTarget::DrawGizmos(Gizmos& gizmos) const
+{
+    constexpr Vec3 size{3, 10, 3};
+    gizmos.Color = {0, 1, 1};
+    gizmos.Box(Bounds::Around(Position() + Vec3::Up * (size.y / 2), size));
+}
+
 void TutorialTarget::Complete()
 {
     if (m_disableOnComplete)

@@ -5,6 +5,7 @@
 #include "game/interfaces/progression/ITutorialTarget.h"
 #include "game/interfaces/ui/TypeMapIndicator.h"
 #include "game/interfaces/vehicles/IIndicator.h"
+#include "game/fx/gizmos/Gizmos.h"
 
 namespace engine
 {
@@ -16,7 +17,7 @@ namespace KV
 class IBattleTutorial;
 
 /// A thing on the tutorial's map that steps refer to by its id. It can be marked on the minimap.
-class TutorialTarget final : public engine::Component, public virtual ITutorialTarget, public virtual IIndicator
+class TutorialTarget final : public engine::Component, public virtual ITutorialTarget, public virtual IIndicator, public IGizmoSource
 {
 public:
     int ID() const override { return m_id; }
@@ -29,6 +30,7 @@ public:
     engine::Vec3 Position() const override;
     bool IsMine() const override { return true; }
 
+    void DrawGizmos(Gizmos& gizmos) const override;
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
 

@@ -1,8 +1,8 @@
 #include "game/interfaces/progression/AchievementsIds.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Global.h"
 #include "engine/base/Log.h"
-#include "game/core/tools/Interface.h"
 #include "game/interfaces/data/GameData.h"
 
 using namespace engine;
@@ -11,67 +11,79 @@ namespace KV
 {
 namespace
 {
-/// Under which names one product is registered at one play service.
-struct Registration
+using AchievementsByText = std::map<std::string, AchievementId>;
+
+struct AchievementTables
 {
-    Interface product;
-    PlayServiceType service;
-    std::string leaderboard;
-    std::map<AchievementId, std::string> achievements;
+    std::vector<AchievementsIds::Registration> registrations;
+    bool isInited = false;
+    AchievementsByText storeIdToEnum;
+    AchievementsByText enumStringToEnum;
 };
 
-/// A product that is published at a play service gets a row here. Dustline has none yet.
-const Registration* CurrentRegistration()
+Global<AchievementTables> achievementTables;
+
+constexpr const char* noAchievementsError = "!!! YOU MUST DEFINE ACHIEVEMENTS IDs !!!";
+
+/// Returns the row of this product and platform; logs the error when there is none.
+const AchievementsIds::Registration* CurrentRegistration(const char* error)
 {
-    static const std::vector<Registration> registrations;
-    for (const Registration& row : registrations)
-        if (row.product == GameData::CurInterface() && row.service == AchievementsIds::CurrentPlayService())
+    for (const AchievementsIds::Registration& row : achievementTables->registrations)
+        if (row.Product == GameData::CurInterface() && row.Service == AchievementsIds::CurrentPlayService())
             return &row;
+    Log::Error(error);
     return nullptr;
 }
 
-const std::map<AchievementId, std::string>& RegisteredAchievements()
+std::optional<AchievementId> FindAchievement(const AchievementsByText& map, const char* mapName, const std::string& key)
 {
-    static const std::map<AchievementId, std::string> none;
-    if (const Registration* row = CurrentRegistration())
-        return row->achievements;
-    Log::Error("!!! YOU MUST DEFINE ACHIEVEMENTS IDs !!!");
-    return none;
+    if (auto found = map.find(key); found != map.end())
+        return found->second;
+    Log::Error(Format("!!! {0} not contains key {1} !!!", mapName, key));
+    return std::nullopt;
 }
+}
+
+void AchievementsIds::Register(Registration registration)
+{
+    achievementTables->registrations.push_back(std::move(registration));
 }
 
 /// A Linux desktop has no play service.
 PlayServiceType AchievementsIds::CurrentPlayService() { return PlayServiceType::Disabled; }
 
+void AchievementsIds::Init()
+{
+    const Registration* row = achievementTables->isInited ? nullptr : CurrentRegistration(noAchievementsError);
+    if (!row)
+        return;
+    for (const auto& [id, storeId] : row->Achievements)
+    {
+        achievementTables->storeIdToEnum[storeId] = id;
+        achievementTables->enumStringToEnum[NameOf(id)] = id;
+    }
+    achievementTables->isInited = true;
+}
+
 std::optional<AchievementId> AchievementsIds::GetAchievementIdFromStoreId(const std::string& storeId)
 {
-    for (const auto& [id, registered] : RegisteredAchievements())
-        if (registered == storeId)
-            return id;
-    Log::Error(Format("!!! storeIdToEnum not contains key {0} !!!", storeId));
-    return std::nullopt;
+    return FindAchievement(achievementTables->storeIdToEnum, "storeIdToEnum", storeId);
 }
 
 std::optional<AchievementId> AchievementsIds::GetAchieveIdFromEnumString(const std::string& name)
 {
-    if (std::optional<Id> id = Parse<Id>(name); id && RegisteredAchievements().contains(*id))
-        return id;
-    Log::Error(Format("!!! enumStringToEnum not contains key {0} !!!", name));
-    return std::nullopt;
+    return FindAchievement(achievementTables->enumStringToEnum, "enumStringToEnum", name);
 }
 
 std::string AchievementsIds::GetLeaderboardId()
 {
-    if (const Registration* row = CurrentRegistration())
-        return row->leaderboard;
-    Log::Error("!!! YOU MUST DEFINE LEADERBOARD ID !!!");
-    return "";
+    const Registration* row = CurrentRegistration("!!! YOU MUST DEFINE LEADERBOARD ID !!!");
+    return row ? row->Leaderboard : "";
 }
 
 std::string AchievementsIds::GetAchievementIdFromDataDic(Id id)
 {
-    const auto& achievements = RegisteredAchievements();
-    auto found = achievements.find(id);
-    return found == achievements.end() ? "" : found->second;
+    const Registration* row = CurrentRegistration(noAchievementsError);
+    return row && row->Achievements.contains(id) ? row->Achievements.at(id) : "";
 }
 }

@@ -80,9 +80,11 @@ void ClanTutorial::NextStep()
 
 void ClanTutorial::End()
 {
+    m_logger->Verbose("End");
     Params none;
     m_ui->Reaction(Message::TutorialComplete, none);   // the profile would take it for the end of the hangar tutorial
     Event(Message::ClanTutorialComplete, {int(m_currentTab)});
+    m_logger->Verbose("Save");
     m_profile->SaveToServer();
 }
 }

@@ -140,6 +140,7 @@ void HangarTutorial::SendTutorialLayout(bool same)
 
 bool HangarTutorial::NextStep()
 {
+    m_logger->Verbose("Next step");
     if (*m_current + 1 >= m_steps.size() || *m_current == lastOfFirstStage)
     {
         End();
@@ -153,6 +154,7 @@ bool HangarTutorial::NextStep()
 
 void HangarTutorial::End()
 {
+    m_logger->Verbose("End");
     m_completed = true;
     Save();
     Event(Message::TutorialComplete);
@@ -167,6 +169,7 @@ void HangarTutorial::Save()
     if (m_attribution)
         m_attribution->TrackHangarTutorComplere(m_profile->ID());
     m_profile->SetHangarTutorialCompleted(true);
+    m_logger->Verbose("Save");
     m_profile->SaveToServer();
 }
 }

@@ -13,7 +13,7 @@ void TutorialInfoPanel::Fields(FieldList& fields) { fields("type", Type)("panelN
 
 void TutorUIElemetnActivater::Fields(FieldList& fields)
 {
-    fields("window", Window)("enabled", Enabled)("forMobile", ForMobile);
+    fields("name", Name)("window", Window)("enabled", Enabled)("forMobile", ForMobile);
 }
 
 void TutorStep::Fields(FieldList& fields)

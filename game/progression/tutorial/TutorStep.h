@@ -30,6 +30,7 @@ struct TutorialInfoPanel
 /// Shows or hides a battle window when a step starts.
 struct TutorUIElemetnActivater
 {
+    std::string Name = "new_element";   // a label for authors
     KELWindow Window = KELWindow::Ammunition;
     bool Enabled = true;
     bool ForMobile = true;   // applies under touch input only; false: under all other input only

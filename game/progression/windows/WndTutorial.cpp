@@ -41,7 +41,7 @@ namespace
 constexpr int elementClickedTwice = 7;   // stays lifted from one step to the next
 constexpr int elementsWithCoachInPlace[] = {5, 6, 7, 13};
 
-/// One that is lifted while it moves in would move on, away from its frame.
+/// Returns whether the controls have finished opening. A control lifted earlier would slide out of its frame.
 bool AreAtRest(const std::vector<Ref<VNController>>& controls)
 {
     return !controls.empty() && controls.back()->View().IsOpened() && !controls.back()->View().IsAnimating();
@@ -120,7 +120,7 @@ Routine WndTutorial::Point(int elementID, float delay)
     m_pointedAt = last;
 }
 
-/// A click that code makes doesn't end a step by itself. Where nothing can be clicked, the button skips.
+/// Clicks the control and reports the step, which only mouse clicks do by themselves. Skips when nothing is clickable.
 void WndTutorial::ClickForGamepad()
 {
     constexpr float reportDelay = 0.1f;   // as after the mouse's click
@@ -159,7 +159,8 @@ void WndTutorial::ShowArrow(const LayoutRect& control)
 /// The coach goes to the half of the screen in which the control isn't.
 void WndTutorial::MakeWayFor(const LayoutRect& control)
 {
-    m_instructorY = control.AnchoredPosition().y > 0 ? m_lowerY : m_upperY;
+    constexpr float alternativeLayoutY = -130;
+    m_instructorY = IsBq() ? alternativeLayoutY : control.AnchoredPosition().y > 0 ? m_lowerY : m_upperY;
     if (View().GetWidget("Background")->Position().y != m_instructorY)
         View().PlayAnimation(Animation::coachLeaves);
 }

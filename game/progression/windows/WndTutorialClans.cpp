@@ -18,7 +18,7 @@ ENGINE_CLASS(WndTutorialClans)
 
 void WndTutorialClans::OnSetup(KELParams& param)
 {
-    constexpr float textMargins = 40;
+    const float textMargins = IsBq() ? 70 : 40;
     Clear();
     View().SetWidget("Text", param.GetLast<std::string>());
     PlaceCoach(param.GetLast<Vec2>());

@@ -11,6 +11,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/game/road/WithGamepad.h"
+#include "engine/widgets/Slider.h"
 
 using namespace engine;
 using namespace KV;
@@ -32,6 +33,15 @@ protected:
             if (shown->IsLive() && shown->Content() == text)
                 return Use(shown->Here());
         throw std::runtime_error("the window " + NameOf(window) + " doesn't show " + text);
+    }
+
+    /// Enters a field of the login window, types on the keyboard and leaves the field.
+    void Fill(const std::string& path, const std::string& text)
+    {
+        Use(View(KELWindow::Login, path).Here());
+        Type(text);
+        Run(0.3);
+        PressPad(PadButton::A);
     }
 
     void ExpectBackCloses(KELWindow window)
@@ -102,13 +112,71 @@ TEST_F(GamepadRoadTest, ANameIsTypedAndConfirmed)
     ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
     Run(1);
     PressPad(PadButton::Up);
-    Use(View(KELWindow::Login, "Form/Name/Input").Here());
-    Type("Kestrel");
-    Run(0.3);
-    PressPad(PadButton::A);
+    Fill("Form/Name/Input", "Kestrel");
     Use(View(KELWindow::Login, "Form/Confirm").Here());
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     EXPECT_EQ(Services::Project().Get<IProfile>()->PlayerName(), "Kestrel");
+}
+
+TEST_F(GamepadRoadTest, AnAddressIsRegistered)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("NickEntered", false); });
+    StartServer();
+    StartGame();
+    PassStartScreen();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
+    Run(1);
+    PressPad(PadButton::Up);
+    Use(View(KELWindow::Login, "Strip/UseMail").Here());
+    Fill("Form/Mail/Address", "kestrel@example.org");
+    Fill("Form/Mail/Password", "tumbleweed");
+    Picture("pad-mail");
+    Use(View(KELWindow::Login, "Form/Confirm").Here());
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "Your account is ready"));
+    PressPad(PadButton::A, 1);
+    Use(View(KELWindow::Login, "Form/Other").Here());
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    EXPECT_EQ(Me().Profile()["Email"].Text(), "kestrel@example.org");
+}
+
+TEST_F(GamepadRoadTest, TheWeeklyPrizeIsTaken)
+{
+    StartServer();
+    Begin();
+    TestClient me = Me();
+    StopGame();
+    Fight({&me, 1}, 3);
+    Later(Week);
+    StartGame();
+    PassStartScreen();
+    for (KELWindow window : {KELWindow::TorneioAward, KELWindow::DailyBonus})
+    {
+        ASSERT_TRUE(RunUntilOpen(window, 5)) << NameOf(window);
+        Run(1.5);
+        PressPad(PadButton::A, 1);
+        EXPECT_FALSE(KELGUI::WindowExists(window)) << NameOf(window);
+    }
+}
+
+TEST_F(GamepadRoadTest, TheGameIsRatedAfterTheThirdVictory)
+{
+    SetStartValue("IsGameRated", false);
+    StartServer();
+    Begin();
+    for (int victories = 0; victories < 3; ++victories)
+    {
+        ASSERT_FALSE(KELGUI::WindowExists(KELWindow::RateGame));
+        Service<IProfile>().CheckRate();
+        Run(1);
+    }
+    MoveFocusTo(*View(KELWindow::RateGame).Here().Find("Main/Stars/Slider"));
+    for (int stars = 0; stars < 4; ++stars)
+        PressPad(PadButton::Right);
+    Picture("pad-rate-game");
+    EXPECT_EQ(View(KELWindow::RateGame).Here().Find("Main/Stars/Slider")->Get<Slider>()->Value(), 4);
+    Use(KELWindow::RateGame, KELGUI::Localize("UI_Send"));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::RateGame));
+    EXPECT_TRUE(Me().Profile()["IsGameRated"].Bool());
 }
 
 TEST_F(GamepadRoadTest, TheLessonsAreSkippedInTheSettings)

@@ -41,6 +41,9 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/road/BattleTest.h"
+#include "tests/game/road/WithGamepad.h"
+#include "engine/widgets/Text.h"
+#include "game/progression/lessons/TutorialHolder.h"
 
 #include <gmock/gmock.h>
 
@@ -48,7 +51,7 @@ using namespace engine;
 using namespace KV;
 
 /// A new player's way from an empty data folder, by keys and clicks alone. He does whatever the screen asks of him.
-class NewcomerTest : public BattleTest
+class NewcomerTest : public WithGamepad<BattleTest>
 {
 protected:
     NewcomerTest()
@@ -137,7 +140,9 @@ protected:
             return skipsLessons ? SkipLessons() : Learn(*Lesson());
         if (station == "battle")
             return Fight();
-        if (station == "Loader")
+        if (hasGamepad)
+            ActWithGamepad(station);
+        else if (station == "Loader")
             Press(Key::J);
         else if (station == "License")
             for (const char* path : {"Ticket/Tick", "Ticket/Accept"})
@@ -154,7 +159,7 @@ protected:
             Click(View(KELWindow::Login, "Form/Confirm"));
         }
         else if (station.starts_with("coach"))
-            hasGamepad ? PressPad(PadButton::A) : Click(PointedAt()->View());
+            Click(PointedAt()->View());
         else if (station == "EndBattle")
         {
             if (const std::string leave = KELGUI::Localize("UI_Battle_ToHangar");
@@ -168,12 +173,24 @@ protected:
         Run(station.empty() ? 0.1 : 1);
     }
 
-    void PressPad(PadButton button)
+    void ActWithGamepad(const std::string& station)
     {
-        Gamepads::Set(button, true);
-        Frame();
-        Gamepads::Set(button, false);
-        Frame();
+        auto use = [this](KELWindow window, const char* path) {
+            PressPad(PadButton::Up);   // shows the focus frame
+            MoveFocusTo(View(window, path).Here());
+            PressPad(PadButton::A, 0.5);
+        };
+        if (station == "License")
+        {
+            use(KELWindow::License, "Ticket/Tick");
+            use(KELWindow::License, "Ticket/Accept");
+        }
+        else if (station == "Login")
+            use(KELWindow::Login, "Form/Other");
+        else if (station == "AdvertisingModule" || station == "BattleResult")
+            PressPad(PadButton::Start);
+        else if (!station.empty() && station != "hangar")
+            PressPad(PadButton::A);
     }
 
     void SkipLessons()
@@ -203,7 +220,7 @@ protected:
 
     void Fight()
     {
-        Pointer::Set(0, true);
+        Fire(true);
         if (const std::vector<Unit> enemies = Enemies(); !enemies.empty())
             SteerTo(enemies[0]->Position());
         Frame();
@@ -212,6 +229,8 @@ protected:
     void Learn(const TutorStep& lesson)
     {
         const std::vector<Unit> enemies = Enemies();
+        if (hasGamepad && lesson.Dark)
+            return PressPad(PadButton::A);   // goes on without waiting for the line's end
         Fire(lesson.StepType == TutorStepType::Attack);
         if (Ref<CheckPoint> ring = FindFirst<CheckPoint>(Inactive::Skip))
             SteerTo(ring->Position());
@@ -222,20 +241,14 @@ protected:
         Frame();
     }
 
-    Vec2 PixelOf(KELWindow window, const std::string& path)
-    {
-        const SceneObject& object = *View(window).Here().Find(path);
-        LayoutRect& rect = *object.Get<LayoutRect>();
-        const Vec3 middle = object.ToWorld({rect.Rect().Centre().x, rect.Rect().Centre().y, 0});
-        return Vec2{middle.x, middle.y} / rect.TheCanvas()->UnitsPerPixel();
-    }
-
     void Fire(bool isFiring)
     {
-        if (!hasTouchScreen)
+        if (hasGamepad)
+            Gamepads::Set(PadAxis::RightTrigger, isFiring);
+        else if (!hasTouchScreen)
             Pointer::Set(0, isFiring);
         else if (isFiring)
-            Touches::Set(firingFinger, PixelOf(KELWindow::BattleShooting, "Fire"));
+            Touches::Set(firingFinger, PixelOf(*View(KELWindow::BattleShooting).Here().Find("Fire")));
         else
             Touches::Lift(firingFinger);
     }
@@ -246,7 +259,7 @@ protected:
         constexpr float reach = 120;   // pixels
         if (!m_stickMiddle)
         {
-            m_stickMiddle = PixelOf(KELWindow::BattleJoystick, "Left/Stick");
+            m_stickMiddle = PixelOf(*View(KELWindow::BattleJoystick).Here().Find("Left/Stick"));
             Touches::Set(steeringFinger, *m_stickMiddle);
             Run(0.1);
         }
@@ -259,6 +272,8 @@ protected:
         if (hasTouchScreen)
             return DragStick(Normalised(way));
         const float angle = std::atan2(ahead.z * way.x - ahead.x * way.z, ahead.x * way.x + ahead.z * way.z);
+        if (hasGamepad)
+            return Gamepads::Set(PadAxis::LeftX, std::clamp(angle * 6, -1.f, 1.f));
         Keyboard::Set(Key::D, angle > 0.08f);
         Keyboard::Set(Key::A, angle < -0.08f);
     }
@@ -278,6 +293,8 @@ protected:
         Keyboard::Set(Key::A, false);
         Keyboard::Set(Key::D, false);
         Pointer::Set(0, false);
+        Gamepads::Set(PadAxis::LeftX, 0);
+        Gamepads::Set(PadAxis::RightTrigger, 0);
         Touches::Lift(firingFinger);
         Touches::Lift(steeringFinger);
         m_stickMiddle.reset();
@@ -330,7 +347,7 @@ protected:
     std::vector<std::string> way;
     bool skipsLessons = false;
     bool hasTouchScreen = false;
-    bool hasGamepad = false;   // for the hangar's coach
+    bool hasGamepad = false;
     std::function<void(const std::string&)> atEachStation;
 
 private:
@@ -358,7 +375,8 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     ExpectFreeHangar();
     EXPECT_THAT(way,
         testing::IsSupersetOf({"License", "Login", "lesson-steering", "lesson-ram", "lesson-fire", "lesson-repair",
-            "coach-1", "coach-4", "coach-9", "battle", "DailyBonus", "Notification"}));
+            "coach-1", "coach-4", "coach-9", "battle", "RankUp", "DailyBonus", "Notification"}));
+    EXPECT_EQ(std::ranges::count(way, "RankUp"), 1);
 }
 
 TEST_F(NewcomerTest, WhoQuitsComesBackWhereHeBelongs)
@@ -419,13 +437,16 @@ TEST_F(NewcomerTest, WhoSkipsEverythingFindsBankAndMapFilled)
         << Join(VisibleTexts(KELWindow::GlobalMap), " | ");
 }
 
-TEST_F(NewcomerTest, AGamepadFollowsTheCoach)
+TEST_F(NewcomerTest, AGamepadGoesTheWholeWayInRussian)
 {
-    skipsLessons = true;
-    Begin();
-    GoTo("coach-1");
+    locale = "ru_RU.UTF-8";
     hasGamepad = true;
-    GoTo("UnitSelection", 60);
+    Begin();
+    GoTo("Notification");
+    GoTo("hangar");
+    EXPECT_THAT(way,
+        testing::IsSupersetOf({"License", "Login", "lesson-fire", "lesson-farewell", "coach-1", "coach-9", "battle",
+            "BattleResult", "RankUp", "DailyBonus"}));
 }
 
 TEST_F(NewcomerTest, StrayClicksAndKeysLeadNowhereElse)
@@ -468,6 +489,7 @@ TEST_F(NewcomerTest, AServerThatGoesAwayLeavesAGameThatGoesOn)
 
 TEST_F(NewcomerTest, TheFinalStageBuysTheCarIntoAFreeSlot)
 {
+    locale = "ru_RU.UTF-8";
     BeginBeforeFinalStage(4, 0);
     GoTo("coach-7");
     ExpectFreeHangar();
@@ -512,6 +534,36 @@ TEST_F(NewcomerTest, TheLessonsBonusesActWithoutARoomService)
         Place(Me(), OnPlane(FindObject("Bonuses")->Find(group)->Position(), Vec3::Up) - Vec3::Right * 7, 90);
         EXPECT_TRUE(RunUntil([&] { return (HitPoints(Me()) - before) * sign > 0; }, 4)) << group;
     }
+}
+
+TEST_F(NewcomerTest, FlaresGreetTheLastRingAndMarkTheBase)
+{
+    auto burns = [](const char* path) { return FindFirst<TutorialHolder>(Inactive::Skip)->Wrapper()->Find(path)->IsActive(); };
+    Begin();
+    GoTo("lesson-steering");
+    EXPECT_FALSE(burns("Finish/Flares"));
+    GoTo("lesson-enemy");
+    EXPECT_TRUE(burns("Finish/Flares"));
+    GoTo("lesson-base");
+    EXPECT_FALSE(burns("Finish/Flares"));
+    EXPECT_FALSE(burns("Beacon/Flare"));
+    GoTo("lesson-farewell");
+    EXPECT_TRUE(burns("Beacon/Flare"));
+}
+
+TEST_F(NewcomerTest, ABaseCapturedTooEarlyDoesNotStopTheLessons)
+{
+    Begin();
+    GoTo("lesson-ram");
+    Await(
+        "the capture",
+        [this] {
+            PushArm();
+            return Allies().empty();   // it wrecks all bots
+        },
+        90);
+    GoTo("coach-1");
+    EXPECT_THAT(way, testing::Contains("lesson-farewell"));
 }
 
 TEST_F(NewcomerTest, TheAllyKeepsDrivingClearOfTheWall)

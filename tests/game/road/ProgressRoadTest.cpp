@@ -18,6 +18,13 @@
 #include "game/ui/hangar/player/ItemDailyBonus.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/server/TestClient.h"
+#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/progression/IUIRating.h"
+#include "game/interfaces/progression/IUIRatings.h"
+#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/progression/RatingPeriod.h"
+#include "game/core/values/LevelCalculator.h"
+#include "game/ui/framework/core/VNController.h"
 
 using namespace engine;
 using namespace KV;
@@ -57,6 +64,8 @@ protected:
         StopGame();
         Fight({&me, 1}, kills);
     }
+    static IUIRatings& WorldBoard() { return *Service<IStatistics>().GetRatings(RatingArea::World, RatingPeriod::Week); }
+
     static ItemTask& Card(int slot)
     {
         return *KELGUI::GetWindowController(KELWindow::Tasks).As<WndTasks>()->GetItem(slot);
@@ -225,6 +234,47 @@ TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
     Run(0.5);
     Picture("player-card");
     EXPECT_TRUE(ShowsText(KELWindow::StatPlayer, "Driver 23"));
+
+    const std::vector<Ref<IUIRating>>& rows = WorldBoard().List();
+    EXPECT_EQ(rows.size(), others.size() + 1);
+    EXPECT_TRUE(std::ranges::is_sorted(rows, std::greater(), &IUIRating::Score));
+    EXPECT_EQ(WorldBoard().Me()->ID(), Service<IProfile>().ID());
+}
+
+TEST_F(ProgressRoadTest, AnotherPlayersCardShowsHisRank)
+{
+    StartServer();
+    others.push_back(OtherPlayer("Sandpiper"));
+    for (int battle = 0; battle < 3; ++battle)
+        Fight(others, 30);
+    const int level = LevelCalculator::LevelForExperience(others[0].Profile()["Experience"].Int());
+    Restart();
+    ASSERT_GT(level, Service<IProfile>().LevelCalculator().Level());
+    ClickAndWait(KELWindow::Hangar, "UI_Ratings");
+    ClickAndWait(KELWindow::Rating, "UI_Rating_WholeList");
+    Click(View(KELWindow::Rating, "Page/List/Rows").Controller().GetChild(KELItem::Rating, 0)->View());
+    Run(0.8);
+    ClickAndWait(KELWindow::PopupPlayer, "UI_PlayerProfile");
+    Run(0.8);
+    EXPECT_TRUE(ShowsText(KELWindow::StatPlayer, KELGUI::Localize("UI_NameRank_" + std::to_string(level - 1))));
+}
+
+TEST_F(ProgressRoadTest, ANewRankLeadsToAllRanksAndIsPaidOnce)
+{
+    SetRecord("LastLevelUpAward", 3);
+    StartServer();
+    Restart();
+    const int64_t silver = OnServer("Silver");
+    ClickAndWait(KELWindow::RankUp, "UI_AllRanks");
+    Run(1);
+    EXPECT_TRUE(ShowsText(KELWindow::Ranks, "Reached"));
+    Press(Key::Esc);
+    Run(1);
+    EXPECT_FALSE(IsOpen(KELWindow::Ranks) || IsOpen(KELWindow::RankUp));
+    EXPECT_TRUE(ShowsText(KELWindow::PanelBot, "Millstone"));
+    Restart();
+    EXPECT_FALSE(IsOpen(KELWindow::RankUp));
+    EXPECT_EQ(OnServer("Silver"), silver + 1500);
 }
 
 TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
@@ -256,6 +306,10 @@ TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)
     Restart();
     EXPECT_FALSE(IsOpen(KELWindow::TorneioAward));
     EXPECT_EQ(OnServer("Gold"), gold + 30);
+    ClickAndWait(KELWindow::Hangar, "UI_Ratings");
+    Picture("ratings-new-week");
+    for (const Ref<IUIRating>& row : WorldBoard().List())
+        EXPECT_EQ(row->Score(), 0);
 }
 
 TEST_F(ProgressRoadTest, TheRatingPromptSendsOnlyWithStars)

@@ -82,6 +82,7 @@ void WndBattleCenter::Init()
 {
     ShowFullHealth();
     View().SetWidget("Id", Format("ID {0}", m_battleServer->BattleID()));
+    View().EnableWidget("IdPlate", !m_battleController->IsTutorial());   // the server doesn't number that battle
     if (m_battleController->SpectatorMode())
         m_progressBars->Here().SetActive(false);
     if (m_profile->BattleTutorialCompleted())

@@ -1,0 +1,159 @@
+#include "engine/base/Json.h"
+#include "engine/input/Key.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "game/interfaces/battle/IBuffController.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/progression/lessons/BattleTutorial.h"
+#include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/BattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// The battle tutorial on its map with other steps: the kinds of lessons that the shipped script doesn't use.
+class LessonsTest : public BattleTest
+{
+protected:
+    /// Starts a script of these steps, followed by an endless one named "end". Unless they say otherwise, steps start
+    /// at once and have a target.
+    void Begin(const std::vector<std::string>& steps)
+    {
+        Json script = Json::List();
+        for (const std::string& fields : steps)
+            script.Add(Step(fields));
+        script.Add(Step(R"("stepName": "end", "completeDelay": 1000)"));
+        EditContent("bundles/maps/scnb_tutor/Lessons.object.json",
+            [&](Json& lessons) { lessons.At("BattleTutorialCars").Set("steps", script); });
+        serverOptions.ReadyPlayers = false;
+        EditTable("rules", [](Json& rules) {
+            for (const char* done : {"eula", "NickEntered"})
+                rules.At("newPlayer").At("record").Set(done, true);
+        });
+        StartServer();
+        StartGame();
+        PassStartScreen();
+        Await("the first step", [] { return !StepName().empty(); });
+    }
+
+    static std::string StepName()
+    {
+        Ref<BattleTutorial> tutorial = FindFirst<BattleTutorial>(Inactive::Skip);
+        return tutorial && tutorial->CurrentStep() ? tutorial->CurrentStep()->StepName : "";
+    }
+
+    /// The step waits for the player, and ends after this action.
+    void ExpectEndsAfter(const std::string& step, const std::function<void()>& action, double seconds = 2)
+    {
+        Run(2.5);
+        ASSERT_EQ(StepName(), step);
+        action();
+        EXPECT_TRUE(RunUntil([&] { return StepName() != step; }, seconds)) << step;
+    }
+
+private:
+    static Json Step(const std::string& fields)
+    {
+        Json step = Json::Parse(R"({ "targetID": 0, "text": "", "taskText": "", "startDelay": 0, "waitForWindow": "None" })").value();
+        const Json own = Json::Parse("{" + fields + "}").value();
+        for (const auto& [name, value] : own.Members())
+            step.Set(name, value);
+        return step;
+    }
+};
+}
+
+TEST_F(LessonsTest, EachLessonWaitsForItsAction)
+{
+    Begin({
+        R"("stepName": "stick", "stepType": "RotateStick", "allowAxises": ["Vertical"])",
+        R"("stepName": "shoot", "stepType": "Shoot", "allowButtons": ["Fire1"])",
+        R"("stepName": "barrel", "stepType": "BarrelTaran")",
+        R"("stepName": "repair", "stepType": "Repair", "buffOn": 3)",
+    });
+    Park(Me(), {0, 0, -40});
+    ExpectEndsAfter("stick", [] { Keyboard::Set(Key::S, true); });
+    Keyboard::Set(Key::S, false);
+    ExpectEndsAfter("shoot", [] { Pointer::Set(0, true); });
+    Pointer::Set(0, false);
+    ExpectEndsAfter("barrel", [] { Place(Me(), {28, 0, 24}, 90); }, 4);
+    Park(Me(), {0, 0, -40});
+    ExpectEndsAfter("repair", [] {}, 20);   // the fire burns out
+    EXPECT_TRUE(Me().ActiveBuffs().empty());
+}
+
+TEST_F(LessonsTest, TheEnemyWaitsForTheFirstHitAndThePlayerKeepsHalfHisHitPoints)
+{
+    Begin({
+        R"("stepType": "Capturing", "enableTaskTargets": [4], "botPoints": [[38, 0, -6]])",
+        R"("stepType": "EnemyAppears")",
+        R"("stepName": "ram", "stepType": "AttackTaran")",
+        R"("stepName": "escape", "stepType": "EnemyEscape")",
+    });
+    Park(Me(), {0, 0, -40});
+    Run(3);
+    const Unit enemy = Enemies().at(0);
+    const Vec3 start = enemy->Position();
+    const int full = HitPoints(Me());
+    Hit(Me(), *enemy, full * 7 / 10);
+    Run(2);
+    EXPECT_EQ(HitPoints(Me()), full / 2);
+    EXPECT_LT(Distance(enemy->Position(), start), 1);
+
+    ExpectEndsAfter("ram", [&] {
+        Park(*enemy, start);
+        Park(Me(), start + Vec3::Right * 4);
+        Hit(*enemy, Me(), 1);
+    });
+    ExpectEndsAfter("escape", [] { Park(Me(), {0, 0, -40}); }, 0.5);
+    Place(*enemy, start);
+    Run(3);
+    EXPECT_GT(Distance(enemy->Position(), start), 3);
+}
+
+TEST_F(LessonsTest, ATaskWaitsForItsWindowAndSkippingALineStartsOneStep)
+{
+    Begin({
+        R"("stepName": "hide", "completeDelay": 2,
+            "enableElements": [{ "window": "BattleMiniMap", "enabled": false, "forMobile": false },
+                               { "window": "BattleConsumables", "enabled": false, "forMobile": true }])",
+        R"("stepName": "show", "taskText": "UI_Lesson_Ram", "waitForWindow": "BattleMiniMap", "completeDelay": 2,
+            "enableElements": [{ "window": "BattleMiniMap", "forMobile": false }])",
+        R"("stepName": "line", "text": "UI_Lesson_Base", "startDelay": 2)",
+        R"("stepName": "lasting", "text": "UI_Lesson_Base", "infinityTooltip": true, "completeDelay": 10)",
+    });
+    Run(1.5);
+    EXPECT_FALSE(View(KELWindow::BattleMiniMap).IsEnabled());
+    EXPECT_TRUE(View(KELWindow::BattleConsumables).IsEnabled());
+    auto showsTask = [this] { return ShowsText(KELWindow::BattleTutorialTask, "Ram the enemy"); };
+    Await("the second step", [] { return StepName() == "show"; });
+    Run(0.2);
+    EXPECT_FALSE(showsTask());
+    Run(1.5);
+    EXPECT_TRUE(showsTask());
+
+    Await("the line", [] { return StepName() == "line"; });
+    for (int clicks = 0; clicks < 2; ++clicks)
+    {
+        KELGUI::Event(KELEvent::Button, {ButtonKey::SkipTooltip, ButtonMode::Down});
+        Run(3);
+        EXPECT_EQ(StepName(), "lasting");
+    }
+}
+
+TEST_F(LessonsTest, StepsWithoutTheirEnemyOrCheckpointsAreLoggedAndPassed)
+{
+    for (const char* error : {"needs an enemy", "needs an enemy", "checkPoints is zero", "checkPoints is zero"})
+        Expect(error);
+    Begin({R"("stepType": "Attack")", R"("stepType": "EnemyEscape")", R"("stepType": "CheckPoints")",
+        R"("stepType": "Heal", "targetID": 99)"});
+    EXPECT_TRUE(RunUntil([] { return StepName() == "end"; }, 4));
+}

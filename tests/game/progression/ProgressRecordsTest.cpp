@@ -1,0 +1,124 @@
+#include "engine/base/Json.h"
+#include "game/core/values/Clamper.h"
+#include "game/core/values/CurrencyValue.h"
+#include "game/core/values/Setting.h"
+#include "game/interfaces/battle/BattleEventType.h"
+#include "game/interfaces/battle/IBattleEvent.h"
+#include "game/interfaces/battle/IBattleEventFactory.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/data/IUnitData.h"
+#include "game/interfaces/data/TankData.h"
+#include "game/interfaces/progression/AchievementsIds.h"
+#include "game/interfaces/progression/BattleTask.h"
+#include "game/interfaces/progression/IUIRating.h"
+#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/progression/RatingPeriod.h"
+#include "game/interfaces/progression/Ratings.h"
+#include "game/interfaces/progression/Task.h"
+#include "game/interfaces/progression/TaskAction.h"
+#include "game/interfaces/data/Status.h"
+#include "game/interfaces/social/IFriendsManager.h"
+#include "tests/game/road/BattleTest.h"
+
+using namespace engine;
+using namespace KV;
+
+namespace
+{
+/// The records of tasks, leaderboards and achievements.
+class ProgressRecordsTest : public BattleTest
+{
+protected:
+    /// The counter of a task that stands at 3 of 4.
+    static Ref<BattleTask> Counter(const char* action)
+    {
+        return BattleTask::Create(Tasks::Task::Create(
+            0, Json::Object({{"action", action}, {"progress", 3}, {"amount", 4}, {"isRewardReceived", false}})));
+    }
+};
+}
+
+TEST_F(ProgressRecordsTest, ABattleEventAdvancesOnlyTheTasksThatCountIt)
+{
+    using enum BattleEventType;
+    constexpr int me = 1, victim = 2, silverShell = 1, goldShell = 2, patchKit = 11, notCarried = 999, noShell = -1;
+    const std::vector<Setting> slowed{Setting::MovingSpeed};
+    const std::pair<ValueList, std::set<std::string>> cases[] = {
+        {{Shot, me, silverShell}, {"ShootSilver"}},
+        {{Shot, me, goldShell}, {"ShootGold"}},
+        {{Shot, me, notCarried}, {}},
+        {{BattleEventType::Hit, me, victim, silverShell}, {"HitSilver"}},
+        {{BattleEventType::Hit, me, victim, goldShell, slowed}, {"HitGold", "DebuffEnemy"}},
+        {{BattleEventType::Hit, me, victim, noShell, slowed}, {}},
+        {{UseConsumable, me, patchKit}, {"UseConsumable"}},
+        {{UseConsumable, me, goldShell}, {}},
+        {{BattleEventType::Kill, me}, {"Kill"}},
+        {{Capture, me}, {"WinCapture"}},
+        {{Detection, me}, {"Reveal"}},
+    };
+    SetBots(1);
+    EnterBattle();
+    const IUnitBattle& unit = *Me().Data().UnitBattle();
+    IBattleEventFactory& events = Service<IBattleEventFactory>();
+    for (const auto& [event, expected] : cases)
+    {
+        std::set<std::string> completed;
+        for (TaskAction action : Members<TaskAction>())
+            if (Ref<BattleTask> counter = Counter(NameOf(action).c_str());
+                counter->UpdateProgress(*events.Create(event), unit) && counter->Status() == Status::Completed)
+                completed.insert(NameOf(action));
+        EXPECT_EQ(completed, expected);
+    }
+
+    Ref<BattleTask> survive = Counter("WinNotDie");
+    survive->UpdateProgress(*events.Create({Death, me}), unit);
+    EXPECT_EQ(survive->Status(), Status::Failed);
+
+    Ref<BattleTask> drive = Counter("Move");
+    EXPECT_FALSE(drive->UpdateMove(0.6f));
+    EXPECT_FALSE(drive->UpdateMove(0.9f)) << "the odometer is the battle's total, not a further distance";
+    EXPECT_TRUE(drive->UpdateMove(5));
+    EXPECT_EQ(drive->Progress()->Current(), 4);
+    EXPECT_EQ(drive->Task()->Progress()->Current(), 3);
+}
+
+TEST_F(ProgressRecordsTest, ABoardSkipsABadRowAndGivesPrizesByPlace)
+{
+    StartInHangar();
+    const Json answer = Json::Parse(R"({ "week": { "world": { "name": "All", "leaderBoard": [
+        { "id": 901, "nickName": "Ada#12", "place": 1 }, "text", { "id": 902, "nickName": "#Bo", "place": 4 }] } } })").value();
+    Expect("is no object");
+    const auto boards = Ratings::Create(answer, Service<IProfile>(), Service<IFriendsManager>()).Get(RatingPeriod::Week);
+    ASSERT_EQ(boards.size(), 2u);
+    EXPECT_EQ(boards[1]->Area(), RatingArea::Friends);
+    const std::vector<Ref<IUIRating>>& rows = boards[0]->List();
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[0]->Name(), "Ada");
+    EXPECT_EQ(rows[1]->Name(), "#Bo");
+    EXPECT_TRUE(rows[0]->Award());
+    EXPECT_FALSE(rows[1]->Award());
+    EXPECT_FALSE(boards[0]->Me());
+}
+
+using AchievementsTest = EngineTest;
+
+TEST_F(AchievementsTest, IdentifiersAreFoundOnlyForThisProductAndService)
+{
+    using Ids = AchievementsIds;
+    Start();
+    Ids::Register({Interface::Hullstorm, Ids::CurrentPlayService(), "other", {{Ids::Id::Survivor, "grp.1"}}});
+    Ids::Register({Interface::Dustline, PlayServiceType::GooglePlay, "other", {{Ids::Id::Survivor, "grp.2"}}});
+    for (const char* error : {"DEFINE ACHIEVEMENTS", "DEFINE LEADERBOARD", "enumStringToEnum not contains key Survivor"})
+        Expect(error);
+    Ids::Init();
+    EXPECT_EQ(Ids::GetLeaderboardId(), "");
+    EXPECT_FALSE(Ids::GetAchieveIdFromEnumString("Survivor"));
+
+    Ids::Register({Interface::Dustline, Ids::CurrentPlayService(), "board", {{Ids::Id::Survivor, "grp.3"}}});
+    Ids::Init();
+    EXPECT_EQ(Ids::GetLeaderboardId(), "board");
+    EXPECT_EQ(Ids::GetAchievementIdFromDataDic(Ids::Id::Survivor), "grp.3");
+    EXPECT_EQ(Ids::GetAchievementIdFromStoreId("grp.3"), Ids::Id::Survivor);
+    EXPECT_EQ(Ids::GetAchieveIdFromEnumString("Survivor"), Ids::Id::Survivor);
+}
