@@ -240,7 +240,8 @@ void BattleTutorial::ApplyStepActions(const TutorStep& step)
     AllowControls(step.AllowAxises, step.AllowButtons, true);
 }
 
-/// The lessons are laid out from the first spawn point. Height and tilt are ignored: the vehicle settles on its springs.
+/// The lessons are laid out from the first spawn point. Height and tilt are ignored: the vehicle settles on its
+/// springs.
 void BattleTutorial::MoveToStart()
 {
     constexpr float mostMetres = 1, mostDegrees = 1;

@@ -4,6 +4,7 @@
 #include "engine/scene/Routine.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/values/Settings.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/progression/BattleLessons.h"
 #include "game/interfaces/progression/IBattleTutorial.h"
@@ -12,7 +13,6 @@
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/progression/lessons/DirectionArrow.h"
 #include "game/progression/tutorial/TutorStep.h"
-#include "game/interfaces/fx/VoiceEventKey.h"
 
 namespace engine
 {

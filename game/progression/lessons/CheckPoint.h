@@ -3,10 +3,10 @@
 #include "engine/base/Action.h"
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
+#include "game/fx/gizmos/Gizmos.h"
 #include "game/interfaces/progression/ICheckPoint.h"
 #include "game/interfaces/ui/TypeMapIndicator.h"
 #include "game/interfaces/vehicles/IIndicator.h"
-#include "game/fx/gizmos/Gizmos.h"
 
 namespace engine
 {
@@ -18,7 +18,10 @@ namespace KV
 class IEffects;
 
 /// A marked place to drive through. It is hidden until the tutorial shows it.
-class CheckPoint final : public engine::Component, public virtual ICheckPoint, public virtual IIndicator, public IGizmoSource
+class CheckPoint final : public engine::Component,
+                         public virtual ICheckPoint,
+                         public virtual IIndicator,
+                         public IGizmoSource
 {
 public:
     engine::Action<> CheckPointDisabledEvent;   // just before it is hidden

@@ -2,10 +2,10 @@
 
 #include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
+#include "game/fx/gizmos/Gizmos.h"
 #include "game/interfaces/progression/ITutorialTarget.h"
 #include "game/interfaces/ui/TypeMapIndicator.h"
 #include "game/interfaces/vehicles/IIndicator.h"
-#include "game/fx/gizmos/Gizmos.h"
 
 namespace engine
 {
@@ -17,7 +17,10 @@ namespace KV
 class IBattleTutorial;
 
 /// A thing on the tutorial's map that steps refer to by its id. It can be marked on the minimap.
-class TutorialTarget final : public engine::Component, public virtual ITutorialTarget, public virtual IIndicator, public IGizmoSource
+class TutorialTarget final : public engine::Component,
+                             public virtual ITutorialTarget,
+                             public virtual IIndicator,
+                             public IGizmoSource
 {
 public:
     int ID() const override { return m_id; }

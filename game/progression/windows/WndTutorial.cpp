@@ -80,9 +80,12 @@ void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
     if (event == KELEvent::TutorialStepComplete && param.Int() == CurrentElement() &&
         param.Int() != elementClickedTwice)
         Clear();
-    else if (event == KELEvent::Input && param.Get<ButtonKey>() == ButtonKey::UIFocus &&
-        !KELGUI::WindowExists(KELWindow::MessageBox))
+    if (event != KELEvent::Input || KELGUI::WindowExists(KELWindow::MessageBox))
+        return;
+    if (param.Get<ButtonKey>() == ButtonKey::UIFocus)
         ClickForGamepad();
+    else if (param.Get<ButtonKey>() == ButtonKey::Esc)   // only a gamepad's gets through
+        m_btnAction->View().Click();
 }
 
 void WndTutorial::Clear()

@@ -8,8 +8,8 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
-#include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/progression/lessons/BattleTutorial.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/BattleTest.h"
@@ -62,7 +62,9 @@ protected:
 private:
     static Json Step(const std::string& fields)
     {
-        Json step = Json::Parse(R"({ "targetID": 0, "text": "", "taskText": "", "startDelay": 0, "waitForWindow": "None" })").value();
+        Json step = Json::Parse(
+            R"({ "id": 0, "targetID": 0, "text": "", "taskText": "", "startDelay": 0, "waitForWindow": "None" })")
+                        .value();
         const Json own = Json::Parse("{" + fields + "}").value();
         for (const auto& [name, value] : own.Members())
             step.Set(name, value);
@@ -75,28 +77,33 @@ TEST_F(LessonsTest, EachLessonWaitsForItsAction)
 {
     Begin({
         R"("stepName": "stick", "stepType": "RotateStick", "allowAxises": ["Vertical"])",
-        R"("stepName": "shoot", "stepType": "Shoot", "allowButtons": ["Fire1"])",
         R"("stepName": "barrel", "stepType": "BarrelTaran")",
         R"("stepName": "repair", "stepType": "Repair", "buffOn": 3)",
     });
     Park(Me(), {0, 0, -40});
     ExpectEndsAfter("stick", [] { Keyboard::Set(Key::S, true); });
     Keyboard::Set(Key::S, false);
-    ExpectEndsAfter("shoot", [] { Pointer::Set(0, true); });
-    Pointer::Set(0, false);
-    ExpectEndsAfter("barrel", [] { Place(Me(), {28, 0, 24}, 90); }, 4);
+    ExpectEndsAfter(
+        "barrel",
+        [] {
+            Place(Me(), {28, 0, 24}, 90);
+        },
+        4);
     Park(Me(), {0, 0, -40});
-    ExpectEndsAfter("repair", [] {}, 20);   // the fire burns out
+    ExpectEndsAfter(
+        "repair", [] {}, 20);   // the fire burns out
     EXPECT_TRUE(Me().ActiveBuffs().empty());
 }
 
 TEST_F(LessonsTest, TheEnemyWaitsForTheFirstHitAndThePlayerKeepsHalfHisHitPoints)
 {
     Begin({
-        R"("stepType": "Capturing", "enableTaskTargets": [4], "botPoints": [[38, 0, -6]])",
+        R"("enableTaskTargets": [4])",
+        R"("stepType": "Capturing", "botPoints": [[38, 0, -6]])",
         R"("stepType": "EnemyAppears")",
         R"("stepName": "ram", "stepType": "AttackTaran")",
         R"("stepName": "escape", "stepType": "EnemyEscape")",
+        R"("stepName": "shoot", "stepType": "Shoot", "allowButtons": ["Fire1"])",
     });
     Park(Me(), {0, 0, -40});
     Run(3);
@@ -113,7 +120,11 @@ TEST_F(LessonsTest, TheEnemyWaitsForTheFirstHitAndThePlayerKeepsHalfHisHitPoints
         Park(Me(), start + Vec3::Right * 4);
         Hit(*enemy, Me(), 1);
     });
-    ExpectEndsAfter("escape", [] { Park(Me(), {0, 0, -40}); }, 0.5);
+    ExpectEndsAfter(
+        "escape", [&] { Park(Me(), start + Vec3::Right * 15); }, 0.5);
+    ExpectEndsAfter(
+        "shoot", [] { Pointer::Set(0, true); }, 4);
+    Pointer::Set(0, false);
     Place(*enemy, start);
     Run(3);
     EXPECT_GT(Distance(enemy->Position(), start), 3);

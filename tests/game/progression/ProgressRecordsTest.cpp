@@ -1,13 +1,14 @@
 #include "engine/base/Json.h"
+#include "game/battle/events/BattleEventFactory.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/battle/BattleEventType.h"
 #include "game/interfaces/battle/IBattleEvent.h"
-#include "game/interfaces/battle/IBattleEventFactory.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/IUnitData.h"
+#include "game/interfaces/data/Status.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/progression/AchievementsIds.h"
 #include "game/interfaces/progression/BattleTask.h"
@@ -17,7 +18,6 @@
 #include "game/interfaces/progression/Ratings.h"
 #include "game/interfaces/progression/Task.h"
 #include "game/interfaces/progression/TaskAction.h"
-#include "game/interfaces/data/Status.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "tests/game/road/BattleTest.h"
 
@@ -33,8 +33,11 @@ protected:
     /// The counter of a task that stands at 3 of 4.
     static Ref<BattleTask> Counter(const char* action)
     {
-        return BattleTask::Create(Tasks::Task::Create(
-            0, Json::Object({{"action", action}, {"progress", 3}, {"amount", 4}, {"isRewardReceived", false}})));
+        Json task = Json::Parse(R"({ "progress": 3, "amount": 4, "condition": "AnyBattles", "difficulty": "Easy",
+            "reward": { "replaceActivePrice": { "currency": "Gold" }, "replaceFinishedPrice": { "currency": "Gold" } } })")
+                        .value();
+        task.Set("action", action);
+        return BattleTask::Create(Tasks::Task::Create(0, task));
     }
 };
 }
@@ -60,7 +63,7 @@ TEST_F(ProgressRecordsTest, ABattleEventAdvancesOnlyTheTasksThatCountIt)
     SetBots(1);
     EnterBattle();
     const IUnitBattle& unit = *Me().Data().UnitBattle();
-    IBattleEventFactory& events = Service<IBattleEventFactory>();
+    BattleEventFactory events;
     for (const auto& [event, expected] : cases)
     {
         std::set<std::string> completed;
@@ -87,9 +90,11 @@ TEST_F(ProgressRecordsTest, ABoardSkipsABadRowAndGivesPrizesByPlace)
 {
     StartInHangar();
     const Json answer = Json::Parse(R"({ "week": { "world": { "name": "All", "leaderBoard": [
-        { "id": 901, "nickName": "Ada#12", "place": 1 }, "text", { "id": 902, "nickName": "#Bo", "place": 4 }] } } })").value();
+        { "id": 901, "nickName": "Ada#12", "place": 1 }, "text", { "id": 902, "nickName": "#Bo", "place": 4 }] } } })")
+                            .value();
     Expect("is no object");
-    const auto boards = Ratings::Create(answer, Service<IProfile>(), Service<IFriendsManager>()).Get(RatingPeriod::Week);
+    const auto boards =
+        Ratings::Create(answer, Service<IProfile>(), Service<IFriendsManager>()).Get(RatingPeriod::Week);
     ASSERT_EQ(boards.size(), 2u);
     EXPECT_EQ(boards[1]->Area(), RatingArea::Friends);
     const std::vector<Ref<IUIRating>>& rows = boards[0]->List();
@@ -109,7 +114,8 @@ TEST_F(AchievementsTest, IdentifiersAreFoundOnlyForThisProductAndService)
     Start();
     Ids::Register({Interface::Hullstorm, Ids::CurrentPlayService(), "other", {{Ids::Id::Survivor, "grp.1"}}});
     Ids::Register({Interface::Dustline, PlayServiceType::GooglePlay, "other", {{Ids::Id::Survivor, "grp.2"}}});
-    for (const char* error : {"DEFINE ACHIEVEMENTS", "DEFINE LEADERBOARD", "enumStringToEnum not contains key Survivor"})
+    for (const char* error :
+        {"DEFINE ACHIEVEMENTS", "DEFINE LEADERBOARD", "enumStringToEnum not contains key Survivor"})
         Expect(error);
     Ids::Init();
     EXPECT_EQ(Ids::GetLeaderboardId(), "");

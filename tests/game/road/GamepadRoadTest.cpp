@@ -3,6 +3,7 @@
 #include "engine/input/Gamepads.h"
 #include "engine/widgets/Atlas.h"
 #include "engine/widgets/Selectable.h"
+#include "engine/widgets/Slider.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -11,7 +12,6 @@
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/game/road/WithGamepad.h"
-#include "engine/widgets/Slider.h"
 
 using namespace engine;
 using namespace KV;
@@ -149,7 +149,7 @@ TEST_F(GamepadRoadTest, TheWeeklyPrizeIsTaken)
     Later(Week);
     StartGame();
     PassStartScreen();
-    for (KELWindow window : {KELWindow::TorneioAward, KELWindow::DailyBonus})
+    for (KELWindow window : {KELWindow::DailyBonus, KELWindow::TorneioAward})
     {
         ASSERT_TRUE(RunUntilOpen(window, 5)) << NameOf(window);
         Run(1.5);

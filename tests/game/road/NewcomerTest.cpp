@@ -13,6 +13,7 @@
 #include "engine/widgets/Atlas.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/battle/flow/EndBattle.h"
@@ -34,6 +35,7 @@
 #include "game/multiplayer/rooms/MatchMaker.h"
 #include "game/progression/lessons/BattleTutorial.h"
 #include "game/progression/lessons/CheckPoint.h"
+#include "game/progression/lessons/TutorialHolder.h"
 #include "game/progression/tutorial/TutorStep.h"
 #include "game/progression/tutorial/TutorStepType.h"
 #include "game/ui/framework/core/VNController.h"
@@ -42,8 +44,6 @@
 #include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/road/BattleTest.h"
 #include "tests/game/road/WithGamepad.h"
-#include "engine/widgets/Text.h"
-#include "game/progression/lessons/TutorialHolder.h"
 
 #include <gmock/gmock.h>
 
@@ -230,7 +230,12 @@ protected:
     {
         const std::vector<Unit> enemies = Enemies();
         if (hasGamepad && lesson.Dark)
-            return PressPad(PadButton::A);   // goes on without waiting for the line's end
+        {
+            const std::string line = lesson.StepName;
+            PressPad(PadButton::A);
+            EXPECT_TRUE(!Lesson() || Lesson()->StepName != line) << "A doesn't end the line " << line;
+            return;
+        }
         Fire(lesson.StepType == TutorStepType::Attack);
         if (Ref<CheckPoint> ring = FindFirst<CheckPoint>(Inactive::Skip))
             SteerTo(ring->Position());
@@ -449,6 +454,18 @@ TEST_F(NewcomerTest, AGamepadGoesTheWholeWayInRussian)
             "BattleResult", "RankUp", "DailyBonus"}));
 }
 
+TEST_F(NewcomerTest, AGamepadSkipsTheCoach)
+{
+    skipsLessons = true;
+    Begin();
+    GoTo("coach-1");
+    hasGamepad = true;
+    GoTo("coach-3");
+    PressPad(PadButton::Start, 1);
+    EXPECT_FALSE(IsOpen(KELWindow::Tutorial));
+    EXPECT_TRUE(IsOpen(KELWindow::Shop)) << "the same press must not also lead back";
+}
+
 TEST_F(NewcomerTest, StrayClicksAndKeysLeadNowhereElse)
 {
     atEachStation = [&](const std::string& station) {
@@ -538,7 +555,9 @@ TEST_F(NewcomerTest, TheLessonsBonusesActWithoutARoomService)
 
 TEST_F(NewcomerTest, FlaresGreetTheLastRingAndMarkTheBase)
 {
-    auto burns = [](const char* path) { return FindFirst<TutorialHolder>(Inactive::Skip)->Wrapper()->Find(path)->IsActive(); };
+    auto burns = [](const char* path) {
+        return FindFirst<TutorialHolder>(Inactive::Skip)->Wrapper()->Find(path)->IsActive();
+    };
     Begin();
     GoTo("lesson-steering");
     EXPECT_FALSE(burns("Finish/Flares"));

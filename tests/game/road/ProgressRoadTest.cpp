@@ -5,26 +5,26 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Atlas.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/core/values/LevelCalculator.h"
+#include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/clans/ClanAction.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/progression/ITask.h"
+#include "game/interfaces/progression/IUIRating.h"
+#include "game/interfaces/progression/IUIRatings.h"
+#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/progression/RatingPeriod.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/progression/windows/ItemTask.h"
 #include "game/progression/windows/WndTasks.h"
+#include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/player/ItemDailyBonus.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/server/TestClient.h"
-#include "game/interfaces/battle/IStatistics.h"
-#include "game/interfaces/progression/IUIRating.h"
-#include "game/interfaces/progression/IUIRatings.h"
-#include "game/interfaces/progression/RatingArea.h"
-#include "game/interfaces/progression/RatingPeriod.h"
-#include "game/core/values/LevelCalculator.h"
-#include "game/ui/framework/core/VNController.h"
 
 using namespace engine;
 using namespace KV;
@@ -64,7 +64,10 @@ protected:
         StopGame();
         Fight({&me, 1}, kills);
     }
-    static IUIRatings& WorldBoard() { return *Service<IStatistics>().GetRatings(RatingArea::World, RatingPeriod::Week); }
+    static IUIRatings& WorldBoard()
+    {
+        return *Service<IStatistics>().GetRatings(RatingArea::World, RatingPeriod::Week);
+    }
 
     static ItemTask& Card(int slot)
     {

@@ -259,19 +259,22 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
     if (isBlocked)
         return;
 
+    const bool isForCoach = IsCoachInCharge();   // read first: the coach's last click closes his window
     KELGUI::Event(KELEvent::Input, {key});
     if (NIMBOManager::IsBattle())
         JoyInputBattle(key);
-    else if (!IsCoachInCharge())   // he knows what to click
+    else if (!isForCoach)
         JoyInputHangar(key);
 }
 
 bool NIMBOInput::IsInputAllowed(ButtonKey key) const
 {
-    if (NIMBOManager::IsTutorial() && NIMBOManager::IsBattle())   // a gamepad skips the lessons in the settings
-        return key == ButtonKey::Esc || (key == ButtonKey::UIFocus && KELGUI::WindowExists(KELWindow::Settings));
+    // In the lessons A ends the coach's line by its hot key; only in the settings does it click the focused control.
+    if (NIMBOManager::IsTutorial() && NIMBOManager::IsBattle())
+        return key == ButtonKey::Esc ||
+            key == (KELGUI::WindowExists(KELWindow::Settings) ? ButtonKey::UIFocus : ButtonKey::UIAction);
     if (IsCoachInCharge())
-        return key == ButtonKey::UIFocus;
+        return key == ButtonKey::UIFocus || (key == ButtonKey::Esc && NIMBOManager::IsGamepad());
     // The tutorial's battle has no choice of a car, which is what sets BattleUIInited.
     return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited() || KELGUI::WindowExists(KELWindow::EndBattle);
 }
