@@ -237,6 +237,8 @@ protected:
             return;
         }
         Fire(lesson.StepType == TutorStepType::Attack);
+        if (!lesson.Dark && IsStuck())
+            TurnAway();
         if (Ref<CheckPoint> ring = FindFirst<CheckPoint>(Inactive::Skip))
             SteerTo(ring->Position());
         else if (lesson.StepType == TutorStepType::CapturingWithAlly)
@@ -244,6 +246,31 @@ protected:
         else if (!enemies.empty())
             SteerTo(enemies[0]->Position());
         Frame();
+    }
+
+    /// Returns whether the car has hardly moved for some seconds.
+    bool IsStuck()
+    {
+        constexpr float metres = 2;
+        constexpr double seconds = 4;
+        if (Distance(Me().Position(), m_restPlace) > metres)
+        {
+            m_restPlace = Me().Position();
+            m_restStart = Time().Time();
+        }
+        return Time().Time() - m_restStart > seconds;
+    }
+
+    /// Steers to the left for a moment, as a player does in front of an obstacle.
+    void TurnAway()
+    {
+        const double end = Time().Time() + 1;
+        while (Time().Time() < end && Lesson())
+        {
+            SteerTo(Me().Position() - Me().Transform()->Right());
+            Frame();
+        }
+        m_restStart = Time().Time();
     }
 
     void Fire(bool isFiring)
@@ -360,6 +387,8 @@ private:
 
     std::string m_coachLine;   // at the last station of the way
     bool m_isRunningUp = false;
+    Vec3 m_restPlace;
+    double m_restStart = 0;
     std::optional<Vec2> m_stickMiddle;   // while a finger is on the stick
 };
 
