@@ -17,6 +17,9 @@ namespace
 
 constexpr const char* CountryRoom = "country";
 
+/// The id of the last line that the client has of a room, or 0.
+int LastKnownLine(Exchange& exchange, const char* field) { return exchange.Fields.Has(field) ? exchange.Whole(field) : 0; }
+
 int64_t BanOf(Exchange& exchange)
 {
     Rows row = exchange.Books.Store.Query("SELECT chat_ban_until FROM players WHERE id = ?", exchange.Player().Id());
@@ -56,11 +59,21 @@ void CheckBattleLine(Exchange& exchange)
     exchange.Answer.Set("messages", std::move(lines));
 }
 
+/// Returns whether the text is the player's latest line in the room, and newer than any line that his client has.
+/// He then repeats a line whose answer was lost.
+bool IsStoredAlready(Exchange& exchange, const std::string& room, const std::string& text)
+{
+    Rows latest = exchange.Books.Store.Query(
+        "SELECT text FROM chat WHERE room = ? AND sender = ? AND id > ? ORDER BY id DESC LIMIT 1", room,
+        exchange.PlayerId(), LastKnownLine(exchange, "lastMessageId"));
+    return latest.Next() && latest.Text(0) == text;
+}
+
 void Store(Exchange& exchange, const std::string& room, const std::string& text)
 {
     constexpr int keptLines = 500;
     Books& books = exchange.Books;
-    if (BanOf(exchange) > books.Now)
+    if (BanOf(exchange) > books.Now || IsStoredAlready(exchange, room, text))
         return;
     Require(
         books.ChatLines.Allows(std::to_string(exchange.PlayerId()), books.Now), Error::INTERNAL_INVALID_CHAT_MESSAGE);
@@ -81,7 +94,7 @@ Json LinesOf(Exchange& exchange, const std::string& room, const char* lastField)
         "FROM chat JOIN players ON players.id = sender LEFT JOIN clan_members ON clan_members.player = sender "
         "LEFT JOIN clans ON clans.id = clan WHERE room = ? AND chat.id > ? AND sender NOT IN "
         "(SELECT other FROM black_list WHERE black_list.player = ?) ORDER BY chat.id DESC LIMIT ?) ORDER BY 1",
-        room, exchange.Fields.Has(lastField) ? exchange.Whole(lastField) : 0, exchange.Player().Id(), most);
+        room, LastKnownLine(exchange, lastField), exchange.Player().Id(), most);
     Json lines = Json::List();
     while (rows.Next())
         lines.Add(Json::Object(

@@ -1,11 +1,15 @@
 #include "game/chat/model/WeeklyAward.h"
 
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
 #include "game/core/json/Extract.h"
 
 using namespace engine;
 
 namespace Tavro::Models
 {
+ENGINE_CLASS(AwardForPlace)
+
 WeeklyAward::WeeklyAward(WeeklyAwardsArea area, const Json& dictionary)
     : Area(area),
       AreaName(KV::ExtractOrDefault(dictionary, "name", "")),
@@ -17,5 +21,13 @@ WeeklyAward::WeeklyAward(WeeklyAwardsArea area, const Json& dictionary)
     if (!price)
         throw std::invalid_argument("price: Cannot be null!");
     Award = *price;
+}
+
+void MoneyIcon::Fields(FieldList& fields) { fields("currency", m_currency); }
+
+void AwardForPlace::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("awardContainer", awardContainer)("moneyIcon", moneyIcon);
 }
 }

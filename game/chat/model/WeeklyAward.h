@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/values/Price.h"
 
@@ -21,20 +22,25 @@ struct WeeklyAward
 };
 
 /// The currency that an award's icon shows.
-class MoneyIcon final : public engine::Object
+class MoneyIcon
 {
 public:
     KV::PriceCurrency Currency() const { return m_currency; }
     void SetCurrency(KV::PriceCurrency currency) { m_currency = currency; }
+
+    void Fields(engine::FieldList& fields);
 
 private:
     KV::PriceCurrency m_currency = KV::PriceCurrency::Silver;
 };
 
 /// The scene object that shows an award, and its icon.
-struct AwardForPlace
+class AwardForPlace final : public engine::Component
 {
+public:
+    void Fields(engine::FieldList& fields) override;
+
     engine::Ref<engine::SceneObject> awardContainer;
-    engine::Ref<MoneyIcon> moneyIcon;
+    MoneyIcon moneyIcon;
 };
 }

@@ -40,11 +40,13 @@ namespace
 constexpr const char* lastIdField = "lastMessageId";
 constexpr const char* lastClanLinePref = "IdLastChatClanMessage";
 
+bool IsPoll(DataKey key) { return key == DataKey::GetChatMessages || key == DataKey::GetClanChatMessages; }
+bool IsSend(DataKey key) { return key == DataKey::SetChatMessage || key == DataKey::SetClanChatMessage; }
+
 /// The field in which a request names the last line that the client has of a room.
 std::string LastIdField(DataKey key, ChatTab tab)
 {
-    const bool isPoll = key == DataKey::GetChatMessages || key == DataKey::GetClanChatMessages;
-    return isPoll && tab != ChatTab::Clan ? Lower(NameOf(tab)) : lastIdField;
+    return IsPoll(key) && tab != ChatTab::Clan ? Lower(NameOf(tab)) : lastIdField;
 }
 
 bool IsAboutClanRoom(DataKey key) { return key == DataKey::GetClanChatMessages || key == DataKey::SetClanChatMessage; }
@@ -178,6 +180,7 @@ void ChatControllerCommon::Send(ChatTab tab, const std::string& text)
     if (Ref<IUIChat> room = m_chat.Get(tab); room && room->FirstReseived())
         lastID.Set(lastIdField, room->LastID());
     m_inProcess = true;
+    m_lastSendFailed = false;
     Event(Message::DataRequest,
         {DataType::Server, tab == ChatTab::Clan ? DataKey::SetClanChatMessage : DataKey::SetChatMessage,
             Texts{{"room", Lower(NameOf(tab))}, {"message", text}}, lastID});
@@ -193,16 +196,20 @@ void ChatControllerCommon::OnResponse(const Params& parameters)
     const bool success = PickByValue<bool>(parameters);
     if (key == DataKey::CheckForNewMessagesChat && success)
         return TakeClanNews(PickByValue<Json>(parameters));
-    if (key != DataKey::GetChatMessages && key != DataKey::SetChatMessage && !IsAboutClanRoom(key))
+    if (!IsPoll(key) && !IsSend(key))
         return;
 
     if (key == DataKey::GetChatMessages)
         m_friendsManager->GetFriendsRequest();
     m_inProcess = false;
+    const Json answer = success ? PickByValue<Json>(parameters) : Json();
+    const int64_t banLeft =
+        std::max<int64_t>(ExtractOrDefault<int64_t>(answer, "ban", 0), 0) - int64_t(GameData::CorrectedCurrentTimeStamp());
+    if (IsSend(key))
+        m_lastSendFailed = !success || banLeft > 0;
     if (!success)
         return;
-    const Json answer = PickByValue<Json>(parameters);
-    ShowBan(answer);
+    ShowBan(banLeft);
     if (m_chat.IsEmpty())
         return;
     if (IsAboutClanRoom(key))
@@ -211,13 +218,11 @@ void ChatControllerCommon::OnResponse(const Params& parameters)
         TakeRooms(key, answer, PickByValue<Numbers>(parameters));
 }
 
-void ChatControllerCommon::ShowBan(const Json& answer)
+void ChatControllerCommon::ShowBan(int64_t secondsLeft)
 {
-    const int64_t end = ExtractOrDefault<int64_t>(answer, "ban", 0);
-    const auto now = int64_t(GameData::CorrectedCurrentTimeStamp());
-    if (end <= now || KELGUI::WindowExists(KELWindow::MessageBox))   // else each poll would queue one more box
+    if (secondsLeft <= 0 || KELGUI::WindowExists(KELWindow::MessageBox))   // else each poll would queue one more box
         return;
-    const std::string rest = KELTools::GetTimeString(int(std::min<int64_t>(end - now, INT_MAX)));
+    const std::string rest = KELTools::GetTimeString(int(std::min<int64_t>(secondsLeft, INT_MAX)));
     Event(Message::LayoutRequest,
         {KELWindow::MessageBox, "UI_MB_BannedMsg", m_localization->Localize("UI_MB_Ban_Text") + " " + rest, "UI_OK"});
 }
@@ -265,7 +270,7 @@ void ChatControllerCommon::TakeLines(DataKey key, ChatTab tab, const Json& lines
         return;
     std::vector<Ref<IUIChatItem>> items;
     for (const Json& line : lines.Items())
-        if (Ref<IUIChatItem> item = ReadLine(line, !IsAboutClanRoom(key)))
+        if (Ref<IUIChatItem> item = ReadLine(line))
             items.push_back(item);
         else
             m_logger->Warning(this, "skipped a malformed chat line");
@@ -273,7 +278,7 @@ void ChatControllerCommon::TakeLines(DataKey key, ChatTab tab, const Json& lines
 }
 
 /// Returns none for a line without id or text.
-Ref<IUIChatItem> ChatControllerCommon::ReadLine(const Json& line, bool withClan) const
+Ref<IUIChatItem> ChatControllerCommon::ReadLine(const Json& line) const
 {
     const int id = ExtractOrDefault(line, "messageId", 0);
     const std::string text = ExtractOrDefault(line, "message", "");
@@ -286,10 +291,9 @@ Ref<IUIChatItem> ChatControllerCommon::ReadLine(const Json& line, bool withClan)
     if (isMe)
         type = ChatUserType::Me;
     const int level = m_profile->LevelCalculator().GetLevelFromExpa(ExtractOrDefault(line, "experience", 0));
-    const Json clan = withClan ? line : Json();
     Ref<UIPlayerInfo> player = New<UIPlayerInfo>(*m_friendsManager, sender, ExtractOrDefault(line, "nickName", ""),
-        type, level, "", isMe, ExtractOrDefault(clan, "clanName", ""), ExtractOrDefault(clan, "clanImage", "Empty"),
-        ExtractOrDefault(clan, "clanId", -1));
+        type, level, "", isMe, ExtractOrDefault(line, "clanName", ""), ExtractOrDefault(line, "clanImage", "Empty"),
+        ExtractOrDefault(line, "clanId", -1));
     return New<ChatItem>(player, id, text, ExtractOrDefault(line, "createTime", 0), NIMBOTools::FindSprite(text));
 }
 

@@ -29,6 +29,7 @@ public:
     std::vector<engine::Ref<IUISmileKit>> SmileKits() const override { return {m_kits.begin(), m_kits.end()}; }
     const engine::OrderedMap<ChatTab, engine::Ref<IUIChat>>& Chat() override;
     int CountNewClanMessages() const override { return m_countNewClanMessages; }
+    bool LastSendFailed() const override { return m_lastSendFailed; }
 
     void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
@@ -50,11 +51,11 @@ private:
 
     // Answers
     void OnResponse(const engine::Params& parameters);
-    void ShowBan(const engine::Json& answer);
+    void ShowBan(int64_t secondsLeft);
     void TakeRooms(DataKey key, const engine::Json& answer, const Numbers& asked);
     void TakeClanRoom(DataKey key, const engine::Json& answer, const Numbers& asked);
     void TakeLines(DataKey key, ChatTab tab, const engine::Json& lines, const Numbers& asked);
-    engine::Ref<IUIChatItem> ReadLine(const engine::Json& line, bool withClan) const;
+    engine::Ref<IUIChatItem> ReadLine(const engine::Json& line) const;
 
     // Unread clan lines
     void CheckClanNews();
@@ -77,6 +78,7 @@ private:
     engine::Run m_pollRoutine;
     engine::OrderedMap<ChatTab, engine::Ref<IUIChat>> m_chat;   // empty while the window is closed
     bool m_inProcess = false;   // a poll or a sent line waits for its answer
+    bool m_lastSendFailed = false;
     int m_countEnableSmile = 0;   // kits owned at the last refresh
     int m_idLastChatClanMessage = 0;
     int m_countNewClanMessages = 0;

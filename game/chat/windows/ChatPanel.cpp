@@ -78,11 +78,20 @@ void ChatPanel::SetChat(const Ref<IUIChat>& chat, ChatTab tab)
         EnableEvents(true);
     m_chat = chat;
     m_tab = tab;
-    if (tab == ChatTab::Clan && !chat->ErrorMessage().empty())
+    m_showsError = IsLockedOut();
+    if (m_showsError)
         ShowError();
     else
         ShowRows();
     ScrollToTop();
+}
+
+bool ChatPanel::IsLockedOut() const { return m_tab == ChatTab::Clan && !m_chat->ErrorMessage().empty(); }
+
+void ChatPanel::FollowAccess()
+{
+    if (m_showsError != IsLockedOut())
+        Remake();
 }
 
 void ChatPanel::ShowError()
@@ -95,7 +104,8 @@ void ChatPanel::ShowError()
     if (Ref<CurrencyValue> reward = m_maindata->RewardJoinToClan(); reward && reward->AmountWhole() != -1)
     {
         constexpr float roomForReward = 26;
-        button.GetWidget("Text1")->SetPosY(roomForReward, true);
+        if (!button.GetWidget("Text2")->Widget().Here().IsActive())   // not again when the panel is rebuilt
+            button.GetWidget("Text1")->SetPosY(roomForReward, true);
         button.EnableWidget("Text2", true);
         button.SetWidget("Text2", KELGUI::Localize("UI_Clan2") + " " + reward->Amount().ToText());
         button.SetWidget("Icon", NIMBOTools::GetPriceIcon(reward->Type()));
@@ -107,9 +117,7 @@ void ChatPanel::ShowRows()
 {
     View().EnableWidget("Nobody", true);
     m_button->View().Disable();
-    const std::vector<Ref<IUIChatItem>>& messages = m_chat->Items();
-    for (int i = std::max(0, int(messages.size()) - m_maximumItems); i < int(messages.size()); ++i)
-        AddMessage(messages[size_t(i)]);
+    AddMessages(m_chat->Items());
     m_chat->AddSubscriber(*this);
 }
 
@@ -130,7 +138,8 @@ void ChatPanel::Reaction(Message message, Params& parameters)
     const auto messages = PickByValue<std::vector<Ref<IUIChatItem>>>(parameters);
     KELDebug::Log(
         KELDebug::Source::Temp, "IncomingChatMessage {0} {1}", PickByValue<ChatTab>(parameters), int(messages.size()));
-    AddNewMessages(messages);
+    AddMessages(messages);
+    m_loadingHistory = false;
 }
 
 void ChatPanel::KELEventHandler(KELEvent event, KELParams& param)
@@ -154,7 +163,7 @@ void ChatPanel::KELEventHandler(KELEvent event, KELParams& param)
 // Rows
 
 /// A date row stands below the lines of its day.
-void ChatPanel::AddNewMessages(const std::vector<Ref<IUIChatItem>>& messages)
+void ChatPanel::AddMessages(const std::vector<Ref<IUIChatItem>>& messages)
 {
     for (int i = std::max(0, int(messages.size()) - m_maximumItems); i < int(messages.size()); ++i)
     {
@@ -163,7 +172,6 @@ void ChatPanel::AddNewMessages(const std::vector<Ref<IUIChatItem>>& messages)
             AddMessage(DateRow(time));
         AddMessage(messages[size_t(i)]);
     }
-    m_loadingHistory = false;
 }
 
 /// Rows hang at the content's lower edge, and the content at the panel's upper edge.

@@ -20,6 +20,8 @@ public:
     void SetChat(const engine::Ref<IUIChat>& chat, ChatTab tab);
     void AddMessage(const engine::Ref<IUIChatItem>& message);
     void Remake();   // builds the rows anew from the room
+    /// Rebuilds the panel if the player has joined or left a clan since it was filled.
+    void FollowAccess();
 
     void SetStickerSize(int size) { m_stickerSize = size; }
     void SetScrollable(bool scrollable);
@@ -34,9 +36,10 @@ public:
     void StepDestroy() override;
 
 private:
+    bool IsLockedOut() const;
     void ShowError();
     void ShowRows();
-    void AddNewMessages(const std::vector<engine::Ref<IUIChatItem>>& messages);
+    void AddMessages(const std::vector<engine::Ref<IUIChatItem>>& messages);
     bool FollowsNewRows() const;
 
     int m_maximumItems = 50;   // taken from one batch
@@ -53,6 +56,7 @@ private:
     ChatTab m_tab = ChatTab::Unspecified;
     std::vector<engine::Ref<ItemChat>> m_items;   // oldest first
     int m_size = 0;   // the height of all rows
+    bool m_showsError = false;
     bool m_loadingHistory = true;   // until the first batch is shown
 };
 }

@@ -52,6 +52,15 @@ Ref<Sprite> SpriteOrEmpty(const std::string& name)
     Ref<Sprite> sprite = NIMBOTools::FindSprite(name);
     return sprite ? sprite : NIMBOTools::EmptySprite();
 }
+
+/// Sets a name, in smaller letters if it would be cut otherwise.
+void ShowWholeName(KELWidget& widget, const std::string& name)
+{
+    widget.SetPlain(name);
+    Text& text = *widget.Text();
+    if (const float room = widget.Size().x; text.PreferredWidth() > room)
+        text.SetSize(std::floor(text.Size() * room / text.PreferredWidth()));
+}
 }
 
 void ItemChat::Fields(FieldList& fields)
@@ -88,8 +97,8 @@ void ItemChat::ShowPlayer()
     KELView& view = View();
 
     view.SetWidget("Online", NIMBOTools::LoadSprite(player.IsOnline() ? "icon_online" : "icon_offline"), true);
-    view.SetPlainWidget("Name", m_content->Name());
-    view.SetPlainWidget("ClanName", player.ClanName());
+    ShowWholeName(*view.GetWidget("Name"), m_content->Name());
+    ShowWholeName(*view.GetWidget("ClanName"), player.ClanName());
     view.EnableWidget("ClanName", isClanShown);
     KELWidget& name = *view.GetWidget("Name");
     name.SetSize({name.Size().x, layout.height});

@@ -114,6 +114,8 @@ void WndChat::OnChildClick(const KELViewEventArgs& e)
     switch (e.Item())
     {
     case KELItem::Button:
+        if (hadPopup && NIMBOManager::IsGamepad() && e.IndexAs<Button>() == Button::Back)
+            return;   // a gamepad has no other way to dismiss the pop-up
         return OnButton(e.Index());
     case KELItem::Tab:
         return TabClicked(e.Index());
@@ -183,9 +185,10 @@ void WndChat::TabClicked(int index)
     KELGUI::Event(KELEvent::ChatTab, {tab});
     m_currentPanel = m_panels.At(tab);
     m_currentPanel->View().Enable();
+    const std::string error = m_chatControllerCommon->Chat().At(tab)->ErrorMessage();
+    m_currentPanel->FollowAccess();
 
     // Below the level the hint says why a line will be refused.
-    const std::string error = m_chatControllerCommon->Chat().At(tab)->ErrorMessage();
     const bool isClan = tab == ChatTab::Clan;
     m_inputCont->View().SetWidget("Hint", error.empty() || isClan ? "UI_ChatHint_" + NameOf(tab) : error);
     ShowInput(error.empty() || !isClan);
@@ -224,7 +227,8 @@ void WndChat::NotificationNevMessagesClanChat(int count)
 
 void WndChat::OutgoingMessage(const std::string& text)
 {
-    if (text == m_lastSended || Trimmed(text).empty())
+    const bool isRepeated = text == m_lastSended && !m_chatControllerCommon->LastSendFailed();
+    if (isRepeated || Trimmed(text).empty())
     {
         KELDebug::Log(KELDebug::Source::Temp, "EMPTY MESSAGE OR DUPLICATE IGNORED");
         return m_field->Focus();

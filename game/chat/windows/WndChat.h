@@ -69,6 +69,7 @@ private:
     void CreatePopup();
     void ShowPopup(const engine::Ref<ItemChat>& row);
     void HidePopup();
+    void FocusSelectedRow();
     void OfferBan(bool offered);
     void UpdateButtons();
     void PopupButtonReaction(PopupButton button);

@@ -13,6 +13,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -33,6 +34,7 @@ void WndChat::InitPopup()
     if (IsBelowClanLevel() || (m_profile->Clan() && !LeadsClan()))
         std::erase(m_popupButtons, PopupButton::Clan);
     CreatePopup();
+    m_popup->OnDisabled().Add(this, [this](VNController&) { CallAfter(0, [this] { FocusSelectedRow(); }); });
 }
 
 void WndChat::CreatePopup()
@@ -80,6 +82,15 @@ void WndChat::HidePopup()
     m_currentPanel->SetScrollable(true);
     if (m_lastSelectedItem)
         m_lastSelectedItem->View().PlayAnimation(KELAnimationEvent::Deselect);
+}
+
+/// A gamepad's frame returns from the pop-up to its row, unless another window has taken it.
+void WndChat::FocusSelectedRow()
+{
+    Ref<engine::Selectable> focus = Selection::Current();
+    if (NIMBOManager::IsGamepad() && focus && focus->Here().IsBelow(Here()) && m_lastSelectedItem &&
+        m_lastSelectedItem->Here().IsActiveInTree())
+        m_lastSelectedItem->JoyFocus();
 }
 
 void WndChat::OfferBan(bool offered)

@@ -19,5 +19,7 @@ public:
     /// The first call opens the rooms; every call looks anew whether the player may read them.
     virtual const engine::OrderedMap<ChatTab, engine::Ref<IUIChat>>& Chat() = 0;
     virtual int CountNewClanMessages() const = 0;
+    /// Returns whether the player's last line got no answer, or was refused.
+    virtual bool LastSendFailed() const = 0;
 };
 }

@@ -1,5 +1,6 @@
 #include "game/chat/model/ChatAnswer.h"
 
+#include "engine/inject/Services.h"
 #include "game/chat/model/WeeklyAward.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/GameData.h"
@@ -47,4 +48,16 @@ TEST(WeeklyAwardTest, NeedsAPlaceAndAPrice)
     EXPECT_EQ(award.Award, (KV::Price{50, KV::PriceCurrency::Gold}));
     EXPECT_THROW(read(R"({ "place": 0, "price": { "currency": "Gold", "value": 50 } })"), std::invalid_argument);
     EXPECT_THROW(read(R"({ "place": 1 })"), std::invalid_argument);
+}
+
+using AwardForPlaceTest = EngineTest;
+
+TEST_F(AwardForPlaceTest, GetsItsPartsFromATemplate)
+{
+    Write("resources/Place.object.json", R"({ "children": [{ "name": "Prize" }],
+        "AwardForPlace": { "awardContainer": "Prize", "moneyIcon": { "currency": "Gold" } } })");
+    Start();
+    Ref<AwardForPlace> award = Services::Active().Create("Place")->Get<AwardForPlace>();
+    EXPECT_EQ(award->awardContainer->Name, "Prize");
+    EXPECT_EQ(award->moneyIcon.Currency(), KV::PriceCurrency::Gold);
 }

@@ -1,5 +1,6 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "engine/base/App.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextField.h"
@@ -9,6 +10,8 @@
 #include "game/interfaces/chat/IChatControllerCommon.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"
 #include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -174,18 +177,21 @@ TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
         AnswerBox("SetChatMessage", "OK");
         Http::Manager::Instance().server = server;
     }
+    ASSERT_THAT(Lines(), IsEmpty());
+    Send("Accepted");   // the player can't know that it has arrived
+    EXPECT_THAT(Lines(), ElementsAre("Accepted"));
     StopServer();
     Expect("Route /data/GetChatMessages");
     Use("Page/Tabs/Country");   // polls at once
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "a failed poll is silent";
     Expect("Route /data/SetChatMessage");
-    Send("Never arrived");
+    Send("Second try");
     AnswerBox("SetChatMessage", "OK");
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
     StartServer();
+    Send("Second try");
     Run(pollSeconds);
-    Send("Afterwards");
-    EXPECT_THAT(Lines(), ElementsAre("Afterwards", "Accepted"));
+    EXPECT_THAT(Lines(), ElementsAre("Second try", "Accepted"));
 }
 
 TEST_F(ChatRoadTest, MalformedEntriesAreSkippedAndDaysAreToldApartOverNewYear)
@@ -288,15 +294,28 @@ TEST_F(ChatRoadTest, APlayerWithoutAClanAsksToJoinAndASoldierHasNoClanButton)
     ada.Post("/public/clan", "name=Rust&slogan=Never&image=clan_2&token=" + ada.Token, "");
     Say(ada, "Join us");
     Restart();
+    Service<IMainData>().SetRewardJoinToClan(New<CurrencyValue>(CurrencyType::Gold, 50));   // our server offers none
     OpenChat();
     Use("Page/Tabs/Clan");
+    EXPECT_TRUE(ShowsText(chat, "Reward: 50"));
+    Picture("chat-join-reward");
     UseText("UI_Chat_JoinClan");
     EXPECT_THAT(OpenedAddress(), testing::HasSubstr("/public/clan/search"));
     Use("Page/Tabs/Country");
     ClickRow("Join us");
     UseText("UI_ChatPopup_Clan_Del");
+    AnswerBox("", "OK");
     TestClient me = Me();
     Request(ada, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(me)}});
+
+    // The game learns of the clan while the chat is open.
+    Say(ada, "Welcome", "clan");
+    (*App::FocusGained)();   // back from the browser
+    Run(pollSeconds);
+    ASSERT_TRUE(Service<IProfile>().Clan());
+    Use("Page/Tabs/Clan");
+    EXPECT_THAT(Lines(), ElementsAre("Welcome"));
+    EXPECT_FALSE(ShowsText(chat, "Join a clan"));
 
     Request(bob, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
     Restart();
@@ -313,6 +332,9 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     TestClient ada = OtherPlayer("Adaline"), bob = OtherPlayer("Bobcat");
     Say(ada, "One");
     Say(bob, "Two");
+    Later(Day);
+    ada.Enter();
+    bob.Enter();
     Say(ada, "Three");
     Restart();
     OpenChat();
@@ -346,11 +368,11 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     EXPECT_THAT(PopupOffers(), Contains("Remove friend"));
 
     UseText("UI_ChatPopup_BlackList");
-    EXPECT_THAT(Lines(), ElementsAre("Mine", "Two"));
+    EXPECT_THAT(Lines(), ElementsAre("Mine", "September 22", "Two", "September 21"));
     Say(ada, "Four");
     Say(bob, "Five");
     Run(pollSeconds);
-    EXPECT_THAT(Lines(), ElementsAre("Five", "Mine", "Two"));
+    EXPECT_THAT(Lines(), ElementsAre("Five", "Mine", "September 22", "Two", "September 21"));
 }
 
 TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
@@ -372,14 +394,15 @@ TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
     me = Me();
     MakeModerator(ada);
     Request(ada, DataKey::ChatBan, {{"playerId", IdOf(me)}});
-    Send("Not stored");
+    Send("Sorry");
     Picture("chat-ban");
     Run(2 * pollSeconds);
     AnswerBox("You can write in the chat again in", "OK");
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "boxes have piled up";
     Later(Hour);
-    Send("Back again");
-    EXPECT_THAT(Lines(), ElementsAre("Back again", "Rude"));
+    EXPECT_THAT(Lines(), ElementsAre("Rude"));
+    Send("Sorry");
+    EXPECT_THAT(Lines(), ElementsAre("Sorry", "Rude"));
 }
 
 TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
@@ -431,6 +454,39 @@ TEST_F(ChatRoadTest, AKitThatIsTooDearNamesTheShortfall)
     EXPECT_EQ(Me().Profile()["ChatSmileKits"].Count(), 0u);
 }
 
+TEST_F(ChatRoadTest, EachKitHasItsOwnPriceAndALockedOneIsHidden)
+{
+    EditContent("resources/HangarContext/ChatControllerCommon.object.json", [](Json& object) {
+        Json& kits = object.At("ChatControllerCommon").At("smileKits");
+        kits.Add(*Json::Parse(R"({ "name": "Locked", "id": 1, "icon": "clan_1", "status": "Locked" })"));
+        kits.Add(*Json::Parse(R"({ "name": "Emblems", "id": 2, "icon": "clan_2", "status": "Unlocked",
+            "items": [{ "id": 9, "icon": "clan_3" }] })"));
+    });
+    EditTable("options", [](Json& options) {
+        options.At("ChatSmileKits")
+            .Add(*Json::Parse(R"({ "name": "Emblems", "price": { "currency": "SILVER", "value": 1500 } })"));
+    });
+    Begin();
+    const auto silver = Balance().Silver();
+    OpenChat();
+    Use("Page/Input/Smile");
+    EXPECT_EQ(View(chat).Here().Find("Page/Stickers/Kits")->Children().size(), 2u);
+    Use("Page/Stickers/Kits/KitIcon_2");
+    EXPECT_FALSE(ShowsText(chat, "Road faces"));
+    Picture("chat-second-kit");
+    Use("Page/Stickers/Buy");
+    EXPECT_EQ(Balance().Silver(), silver - 1500);
+    EXPECT_FALSE(ShowsText(chat, "Buy"));
+
+    Use("Page/Stickers/Kits/KitIcon_0");
+    EXPECT_EQ(Seen(View(chat, "Page/Stickers/Buy"), "Value"), "25");
+    EXPECT_TRUE(ShowsText(chat, "Buy"));
+    Use("Page/Stickers/Kits/KitIcon_2");
+    Click(KELGUI::GetController(KELItem::Smile, 9)->View());
+    Settle();
+    EXPECT_TRUE(Row("clan_3").ShowsSticker());
+}
+
 class ChatLanguageTest : public ChatRoadTest, public testing::WithParamInterface<std::string>
 {
 protected:
@@ -467,6 +523,8 @@ TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlac
     {
         KELView& row = Row(line).View();
         EXPECT_EQ(Seen(row, "Name"), name);
+        const Text& nameText = *row.GetWidget("Name")->Text();
+        EXPECT_EQ(nameText.Laid().Width(), nameText.PreferredWidth()) << name << " is cut";
         EXPECT_EQ(Seen(row, "Text"), line);
         const Text& text = *row.GetWidget("Text")->Text();
         EXPECT_LE(text.Laid().Height(), text.Rect().Height());
@@ -481,7 +539,7 @@ TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlac
     EXPECT_EQ(Row("Привет всем!").View().GetWidget("Portrait")->Image()->Sprite()->AssetName, "clan_2");
 
     PointAt(Panel().Here());
-    Pointer::Turn(-5);
+    Pointer::Turn(-6);
     Run(0.2);
     Picture("chat-scrolled");
     const float place = Row("Привет всем!").Here().Position().y;
@@ -503,6 +561,7 @@ TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlac
     Use("Page/Tabs/Clan");
     Texts titles{Seen(View(chat, "Page/Rooms/Offer"), "Title")};
     Picture("chat-clan");
+    EXPECT_EQ(Seen(Rows().at(0)->View(), "ClanName"), "Night Shift");
     Use("Page/Rooms/Offer/Previous");
     titles.push_back(Seen(View(chat, "Page/Rooms/Offer"), "Title"));
     EXPECT_THAT(

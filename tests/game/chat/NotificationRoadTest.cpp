@@ -1,6 +1,12 @@
 #include "engine/base/Creatable.h"
 #include "engine/widgets/Image.h"
 #include "game/chat/push/PushWoosh.h"
+#include "engine/widgets/ScrollView.h"
+#include "game/interfaces/chat/INotification.h"
+#include "game/interfaces/chat/INotificationDispatcher.h"
+#include "game/interfaces/chat/NotificationState.h"
+#include "game/interfaces/chat/NotificationType.h"
+#include "tests/fakes/FakeService.h"
 #include "game/interfaces/chat/UINotificationPointer.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -142,6 +148,7 @@ TEST_F(NotificationRoadTest, TheWelcomeWaitsForTwoRanksAndTheBonus)
 
 TEST_F(NotificationRoadTest, APointerStandsAtItsControlAndLeavesBehindASmallNotice)
 {
+    locale = "ru_RU.UTF-8";   // the longer texts
     Begin();
     const struct
     {
@@ -151,10 +158,10 @@ TEST_F(NotificationRoadTest, APointerStandsAtItsControlAndLeavesBehindASmallNoti
         const char* arrow;
         std::string text;
     } cases[] = {
-        {NPointerType::Chat, KELItem::ButtonChat, -1, "ArrowR", "Other drivers are waiting in the chat"},
-        {NPointerType::Rating, KELItem::ButtonRating, -1, "ArrowL", "You have climbed in the ratings"},
+        {NPointerType::Chat, KELItem::ButtonChat, -1, "ArrowR", "Другие водители ждут в чате"},
+        {NPointerType::Rating, KELItem::ButtonRating, -1, "ArrowL", "Вы поднялись в рейтинге"},
         {NPointerType::Camouflage, KELItem::EquipGroup, 0, "ArrowB",
-            "Your car has an empty slot. Fill it before the battle, and you will last longer."},
+            "У машины есть пустая ячейка. Заполните её перед боем, и вы продержитесь дольше."},
     };
     for (const auto& [type, target, index, arrow, text] : cases)
     {
@@ -172,7 +179,7 @@ TEST_F(NotificationRoadTest, APointerStandsAtItsControlAndLeavesBehindASmallNoti
 
         ASSERT_TRUE(RunUntilClosed(KELWindow::NotificationPointer, 4));
         Settle();
-        EXPECT_TRUE(ShowsText(KELWindow::NotificationMini, "Not so fast!"));
+        EXPECT_TRUE(ShowsText(KELWindow::NotificationMini, KELGUI::Localize("UI_PointerJoke")));
         Picture("mini");
         ASSERT_TRUE(RunUntilClosed(KELWindow::NotificationMini, 4));
         Settle();
@@ -206,6 +213,43 @@ TEST_F(NotificationRoadTest, TheModuleBadgeFollowsTheSelectedCarAndItsWarningsSu
     EXPECT_EQ(BadgeSign(), "more");
     UseCard(1);
     EXPECT_EQ(BadgeSign(), "!");
+}
+
+TEST_F(NotificationRoadTest, TheActionsAndTasksBadgesKeepTheirOwnStates)
+{
+    Begin();
+    auto announce = [&](NotificationType type, NotificationState state) {
+        Params parameters{type, state};
+        Service<INotificationDispatcher>().Reaction(Message::Notification, parameters);
+        Settle();
+    };
+    auto showsActionsBadge = [&] { return View(KELWindow::Hangar, "ActionsPlace/Note").IsOpened(); };
+    announce(NotificationType::Actions, NotificationState::Warning);
+    EXPECT_TRUE(showsActionsBadge());
+    announce(NotificationType::Actions, NotificationState::Inactive);
+    EXPECT_FALSE(showsActionsBadge());
+
+    Ref<FakeListener> listener = New<FakeListener>();
+    Service<INotificationDispatcher>().AddSubscriber(listener);
+    announce(NotificationType::Tasks, NotificationState::Warning);
+    Ref<INotification> tasks = PickByValue<INotification>(listener->Last(Message::NotificationUpdate));
+    EXPECT_EQ(tasks->State(), NotificationState::Warning);
+    EXPECT_FALSE(showsActionsBadge());
+    Use(KELWindow::Hangar, "TasksPlace/Tasks");
+    EXPECT_EQ(tasks->State(), NotificationState::Default);
+}
+
+TEST_F(NotificationRoadTest, AWindowWithoutContentShowsASampleThatScrolls)
+{
+    Begin();
+    KELGUI::Event(KELEvent::LayoutRequest, {notice});
+    Settle();
+    EXPECT_TRUE(ShowsText(notice, "TEST WINDOW"));
+    Picture("notification-long");
+    const ScrollView& message = *View(notice).Here().AllBelow<ScrollView>(Inactive::Skip).at(0);
+    EXPECT_GT(message.Content().Height(), message.Rect().Height());
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(notice, 1));
 }
 
 TEST_F(NotificationRoadTest, OnlyARegisteredDeviceIsTaggedWithThePlayer)

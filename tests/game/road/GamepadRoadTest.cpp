@@ -214,6 +214,29 @@ TEST_F(GamepadRoadTest, AStickerIsBoughtAndSent)
     ExpectBackCloses(chat);
 }
 
+TEST_F(GamepadRoadTest, TheWriterOfAnOldChatLineBecomesAFriend)
+{
+    constexpr KELWindow chat = KELWindow::Chat;
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline"), bob = OtherPlayer("Bobcat");
+    Say(ada, "Out of sight");
+    for (int line = 0; line < 9; ++line)
+        Say(bob, std::to_string(line));
+    Begin();
+    Use(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
+    Use(chat, "Out of sight");
+    Picture("pad-chat-popup");
+    PressPad(PadButton::Start, 1);
+    EXPECT_FALSE(ShowsText(chat, "Add as friend")) << "back closes the pop-up first";
+    PressPad(PadButton::A, 1);   // the frame is on the row again
+    Use(chat, "Add as friend");
+    Picture("pad-chat-row");
+    Use(chat, "Out of sight");
+    EXPECT_TRUE(ShowsText(chat, "Remove friend"));
+    PressPad(PadButton::Start, 1);
+    ExpectBackCloses(chat);
+}
+
 TEST_F(GamepadRoadTest, AFeeIsChangedInTheClanWindow)
 {
     constexpr KELWindow clans = KELWindow::Clans;
