@@ -18,7 +18,10 @@ namespace
 constexpr const char* CountryRoom = "country";
 
 /// The id of the last line that the client has of a room, or 0.
-int LastKnownLine(Exchange& exchange, const char* field) { return exchange.Fields.Has(field) ? exchange.Whole(field) : 0; }
+int LastKnownLine(Exchange& exchange, const char* field)
+{
+    return exchange.Fields.Has(field) ? exchange.Whole(field) : 0;
+}
 
 int64_t BanOf(Exchange& exchange)
 {

@@ -203,8 +203,8 @@ void ChatControllerCommon::OnResponse(const Params& parameters)
         m_friendsManager->GetFriendsRequest();
     m_inProcess = false;
     const Json answer = success ? PickByValue<Json>(parameters) : Json();
-    const int64_t banLeft =
-        std::max<int64_t>(ExtractOrDefault<int64_t>(answer, "ban", 0), 0) - int64_t(GameData::CorrectedCurrentTimeStamp());
+    const int64_t banLeft = std::max<int64_t>(ExtractOrDefault<int64_t>(answer, "ban", 0), 0) -
+        int64_t(GameData::CorrectedCurrentTimeStamp());
     if (IsSend(key))
         m_lastSendFailed = !success || banLeft > 0;
     if (!success)

@@ -1,6 +1,6 @@
+#include "engine/base/App.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
-#include "engine/base/App.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextField.h"

@@ -1,12 +1,11 @@
 #include "engine/base/Creatable.h"
 #include "engine/widgets/Image.h"
-#include "game/chat/push/PushWoosh.h"
 #include "engine/widgets/ScrollView.h"
+#include "game/chat/push/PushWoosh.h"
 #include "game/interfaces/chat/INotification.h"
 #include "game/interfaces/chat/INotificationDispatcher.h"
 #include "game/interfaces/chat/NotificationState.h"
 #include "game/interfaces/chat/NotificationType.h"
-#include "tests/fakes/FakeService.h"
 #include "game/interfaces/chat/UINotificationPointer.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -22,6 +21,7 @@
 #include "game/ui/framework/views/KELWidget.h"
 #include "server/http/HttpListener.h"
 #include "tests/fakes/FakePushService.h"
+#include "tests/fakes/FakeService.h"
 #include "tests/game/road/SampleWorldTest.h"
 
 #include <gmock/gmock.h>

@@ -33,7 +33,13 @@ struct WndBackground::Animation
 
 namespace
 {
-constexpr int siblingIndexBelowPanels = 3;
+/// After a long frame the closed windows are gone already, and the panels and the page have moved down.
+int SiblingIndexBelowPanels()
+{
+    constexpr int usual = 3;
+    const int panel = KELGUI::GetWindowSiblingIndex(KELWindow::PanelBot);
+    return panel < 0 ? usual : std::min(panel, usual);
+}
 
 bool ShowsOnVehicle(ConsumableSlotType type)
 {
@@ -53,7 +59,7 @@ void WndBackground::Init()
             gradient->SetPos({0, 0, 0});
     }
     else
-        Here().MoveToIndex(siblingIndexBelowPanels);
+        Here().MoveToIndex(SiblingIndexBelowPanels());
     if (KELGUI::WindowExists(KELWindow::Shop) && ShowsOnVehicle(m_ui->CurrentSlotType()))
         View().SetAnimationValue(KELAnimationEvent::Open, Animation::sheetColorItem, Vec4());
 }
