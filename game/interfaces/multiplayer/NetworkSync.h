@@ -44,6 +44,7 @@ private:
     HistoryItem CollectState() const;
     void ApplyHitPoints(int hitPoints);
 
+    double m_lastReceiveDataMoment = 0;   // game time of the last record, written or read
     HistoryItem m_currentHistoryItem;
     std::optional<CachedRespawn> m_cachedRespawn;
     engine::Ref<ITurretController> m_turretController;

@@ -49,6 +49,7 @@ void NetworkSync::Respawn(Vec3 position, Rotation rotation, bool restoreLife, bo
 void NetworkSync::WriteState(ValueList& out)
 {
     m_currentHistoryItem = m_unit ? CollectState() : HistoryItem();
+    m_lastReceiveDataMoment = Time().Time();
     out.push_back(m_currentHistoryItem.Serialize());
 }
 
@@ -74,6 +75,7 @@ void NetworkSync::ReadState(const ValueList& in)
     if (!item)
         return Log::Warning("dropped: a malformed state of a vehicle", this);
     m_currentHistoryItem = *item;
+    m_lastReceiveDataMoment = Time().Time();
     if (!m_unit)
         return;
     ApplyHitPoints(item->HP);
