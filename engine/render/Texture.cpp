@@ -23,13 +23,20 @@ struct Decoded
     std::vector<uint8_t> pixels;
 };
 
+/// Returns whether the bytes begin like a picture of an allowed size.
+bool ReadSize(std::string_view bytes, int& width, int& height)
+{
+    const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
+    return stbi_info_from_memory(data, int(bytes.size()), &width, &height, nullptr) &&
+        std::max(width, height) <= longestSide;
+}
+
 std::optional<Decoded> DecodePixels(std::string_view bytes)
 {
     const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
     Decoded picture;
     int channels = 0;
-    if (!stbi_info_from_memory(data, int(bytes.size()), &picture.width, &picture.height, &channels) ||
-        std::max(picture.width, picture.height) > longestSide)
+    if (!ReadSize(bytes, picture.width, picture.height))
         return std::nullopt;
     std::unique_ptr<uint8_t, decltype(&stbi_image_free)> pixels(
         stbi_load_from_memory(data, int(bytes.size()), &picture.width, &picture.height, &channels, 4), stbi_image_free);
@@ -69,9 +76,30 @@ Ref<Texture> Texture::Decode(std::string_view bytes)
     return picture ? New<Texture>(picture->width, picture->height, std::move(picture->pixels)) : nullptr;
 }
 
+Ref<Texture> Texture::DecodeOnDemand(std::string bytes)
+{
+    Ref<Texture> texture = New<Texture>(0, 0, std::vector<uint8_t>());
+    if (!ReadSize(bytes, texture->m_width, texture->m_height))
+        return nullptr;
+    texture->m_encoded = std::move(bytes);
+    return texture;
+}
+
+const std::vector<uint8_t>& Texture::Pixels() const
+{
+    if (m_encoded.empty())
+        return m_pixels;
+    if (std::optional<Decoded> picture = DecodePixels(std::exchange(m_encoded, {})))
+        m_pixels = std::move(picture->pixels);
+    else
+        Log::Error("a picture's pixels are damaged; it stays transparent");
+    m_pixels.resize(size_t(m_width) * size_t(m_height) * 4);
+    return m_pixels;
+}
+
 void Texture::SetPixels(std::vector<uint8_t> pixels)
 {
-    pixels.resize(m_pixels.size());
+    pixels.resize(Pixels().size());
     m_pixels = std::move(pixels);
     ++m_version;
 }
@@ -86,7 +114,7 @@ size_t Texture::Offset(int x, int y) const
 
 Colour Texture::Pixel(int x, int y) const
 {
-    const uint8_t* bytes = &m_pixels[Offset(x, y)];
+    const uint8_t* bytes = &Pixels()[Offset(x, y)];
     return {float(bytes[0]) / 255, float(bytes[1]) / 255, float(bytes[2]) / 255, float(bytes[3]) / 255};
 }
 
@@ -97,6 +125,7 @@ Colour Texture::PixelAt(Vec2 uv) const
 
 void Texture::SetPixel(int x, int y, Colour colour)
 {
+    Pixels();   // decodes them
     uint8_t* bytes = &m_pixels[Offset(x, y)];
     for (float part : {colour.r, colour.g, colour.b, colour.a})
         *bytes++ = uint8_t(std::lround(Limit01(part) * 255));

@@ -18,10 +18,12 @@ public:
     Texture(int width, int height, std::vector<uint8_t> pixels);
     /// From the bytes of a PNG or JPEG file; none when they are no picture.
     static Ref<Texture> Decode(std::string_view bytes);
+    /// Like Decode, but reads only the size now and the pixels at their first use, which must be on the main thread.
+    static Ref<Texture> DecodeOnDemand(std::string bytes);
 
     int Width() const { return m_width; }
     int Height() const { return m_height; }
-    const std::vector<uint8_t>& Pixels() const { return m_pixels; }
+    const std::vector<uint8_t>& Pixels() const;
     void SetPixels(std::vector<uint8_t> pixels);   // as many as before
     /// y counts from the bottom. Places outside are wrapped when the texture repeats, else clamped.
     Colour Pixel(int x, int y) const;
@@ -36,7 +38,8 @@ private:
     size_t Offset(int x, int y) const;
 
     int m_width, m_height;
-    std::vector<uint8_t> m_pixels;
+    mutable std::vector<uint8_t> m_pixels;
+    mutable std::string m_encoded;   // the file's bytes, until they are decoded
     uint32_t m_version = 0;
 };
 

@@ -37,7 +37,7 @@ const bool registered = [] {
         return MakeOwned<Sprite>(std::make_unique<SpriteDrawing>(description, file));
     });
     Resources::RegisterRawKind(".png", [](const std::string& bytes, const std::string& file) -> Owned<Asset> {
-        if (Ref<Texture> texture = Texture::Decode(bytes))
+        if (Ref<Texture> texture = Texture::DecodeOnDemand(bytes))
             return MakeOwned<Sprite>(texture);
         Log::Error(file + " is no picture");
         return nullptr;

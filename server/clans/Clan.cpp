@@ -159,8 +159,8 @@ void Clan::SetLevelOf(const char* list, int id, int level)
 
 void Clan::Add(int player, ClanRank rank)
 {
-    m_books->Store.Run("INSERT INTO clan_members (player, clan, rank, fee) VALUES (?, ?, ?, ?)", player, m_id,
-        int(rank), m_state["commonFee"].Int());
+    m_books->Store.Run("INSERT INTO clan_members (player, clan, rank, fee, joined_at) VALUES (?, ?, ?, ?, ?)", player,
+        m_id, int(rank), m_state["commonFee"].Int(), m_books->Now);
     m_books->Store.Run("DELETE FROM clan_requests WHERE player = ?", player);
     LoadMembers();
 }
@@ -206,12 +206,12 @@ Json Clan::Describe() const
     int league = m_state["league"].Int();
     Leagues::Place standing = Leagues::PlaceOf(*m_books, m_id);
     Amount prize = Leagues::LastPrizeOf(*m_books, m_id);
+    int64_t weekBegan = EndOfWeek(books.Now) - Week;
     Json members = Json::List();
-    for (const ClanMember& member : m_members)
-        members.Add(Describe(member, prize));
+    for (const ClanMember& member : m_members)   // last week's prize went to those who were members at its end
+        members.Add(Describe(member, member.JoinedAt < weekBegan ? prize : Amount(prize.Currency, 0)));
     Amount perPlace = Upkeep(false), perPlacePremium = Upkeep(true);
     Amount total = perPlace * Places(), totalPremium = perPlacePremium * Places();
-    int64_t weekBegan = EndOfWeek(books.Now) - Week;
     Json coffers = Json::List();
     for (CurrencyType currency : CofferOrder)
         coffers.Add(Amount(currency, Coffers(currency)).ToJson());
@@ -252,12 +252,12 @@ void Clan::LoadMembers()
     m_members.clear();
     Rows rows = m_books->Store.Query(
         "SELECT player, rank, fee, m.week_score, m.last_week_score, total_score, record ->> 'NickName', "
-        "record ->> 'Experience' FROM clan_members m JOIN players ON players.id = player WHERE clan = ? ORDER BY "
-        "player",
+        "record ->> 'Experience', joined_at FROM clan_members m JOIN players ON players.id = player WHERE clan = ? "
+        "ORDER BY player",
         m_id);
     while (rows.Next())
         m_members.push_back({rows.Int(0), ClanRank(rows.Int(1)), rows.Int(2), rows.Int(3), rows.Int(4), rows.Int(5),
-            rows.Text(6), rows.Int(7)});
+            rows.Text(6), rows.Int(7), rows.Long(8)});
 }
 
 void Clan::End()

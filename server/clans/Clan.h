@@ -17,6 +17,7 @@ struct ClanMember
     int TotalScore = 0;
     std::string Name;
     int Experience = 0;
+    int64_t JoinedAt = 0;   // Unix seconds
 
     bool Leads() const { return Rank == KV::ClanRank::Commander || Rank == KV::ClanRank::DepCommander; }
 };

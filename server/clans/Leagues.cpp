@@ -1,5 +1,7 @@
 #include "server/clans/Leagues.h"
 
+#include "server/books/Time.h"
+
 using namespace engine;
 
 namespace server
@@ -76,7 +78,8 @@ Json Leagues::Standings(Books& books)
                               "WHERE last_league = ? AND last_place <= ? ORDER BY last_place",
                 league, ShownClans)));
     }
-    return Json::Object({{"current", std::move(current)}, {"previous", std::move(previous)}});
+    return Json::Object(
+        {{"current", std::move(current)}, {"previous", std::move(previous)}, {"endTime", EndOfWeek(books.Now)}});
 }
 
 }

@@ -70,30 +70,32 @@ void Notify(Books& books, const Clan& clan, Json notice, const Amount& prize)
         });
 }
 
-int64_t SilverContributed(Books& books, int clan)
+int64_t SilverContributed(Books& books, int clan, int64_t weekEnd)
 {
     Rows row = books.Store.Query(
         "SELECT coalesce(sum(value), 0) FROM clan_transfers WHERE clan = ? AND currency = 'Silver' AND time >= ?", clan,
-        books.Now - Week);
+        weekEnd - Week);
     row.Next();
     return row.Long(0);
 }
 
-/// The first clan rises, the last of three or more falls.
-int NextLeague(int league, int place, size_t clans)
+/// The first clan rises if it has scored, the last of three or more falls.
+int NextLeague(int league, const Leagues::Place& place, size_t clans)
 {
-    if (place == 1)
+    if (place.Number == 1 && place.Score > 0)
         return std::max(league - 1, Leagues::Highest);
-    return clans >= 3 && place == int(clans) ? std::min(league + 1, Leagues::Lowest) : league;
+    return clans >= 3 && place.Number == int(clans) ? std::min(league + 1, Leagues::Lowest) : league;
 }
 
-void PayClan(Books& books, const std::string& week, int league, int next, const Leagues::Place& place)
+void PayClan(Books& books, int64_t weekEnd, int league, int next, const Leagues::Place& place)
 {
+    const std::string week = std::to_string(weekEnd);
     std::optional<Clan> clan = Clan::Load(books, place.Clan);
     if (!clan)
         return;
-    Json notice = Json::Object({{"Event", "league"}, {"id", week + "-prize"}, {"victory", true}, {"league", next},
-        {"prevLeague", league}, {"place", place.Number}, {"investment", SilverContributed(books, place.Clan)}});
+    Json notice = Json::Object(
+        {{"Event", "league"}, {"id", week + "-prize"}, {"victory", true}, {"league", next}, {"prevLeague", league},
+            {"place", place.Number}, {"investment", SilverContributed(books, place.Clan, weekEnd)}});
     Amount prize = Leagues::PrizeOf(books, league, place.Number);
     if (place.Score > 0 && prize.Value > 0)
         Notify(books, *clan, notice, prize);
@@ -109,7 +111,7 @@ void PayClan(Books& books, const std::string& week, int league, int next, const 
 }
 
 /// Only the few clans that win a prize or change their league are loaded.
-void PayClans(Books& books, const std::string& week)
+void PayClans(Books& books, int64_t weekEnd)
 {
     books.Store.Run(
         "UPDATE standings SET last_league = league, last_score = standings.score, last_place = place, score = 0 FROM "
@@ -124,10 +126,10 @@ void PayClans(Books& books, const std::string& week)
             places.push_back({rows.Int(0), rows.Int(1), rows.Int(2)});
         for (const Leagues::Place& place : places)
         {
-            const int next = NextLeague(league, place.Number, places.size());
+            const int next = NextLeague(league, place, places.size());
             if (next != league || Leagues::PrizeOf(books, league, place.Number).Value > 0)
                 Guarded(
-                    books, "clan " + std::to_string(place.Clan), [&] { PayClan(books, week, league, next, place); });
+                    books, "clan " + std::to_string(place.Clan), [&] { PayClan(books, weekEnd, league, next, place); });
         }
     }
 }
@@ -143,7 +145,7 @@ int64_t EndWeekWhenOver(Books& books)
     {
         Clan::EndAbandoned(books);
         PayPlayers(books);
-        PayClans(books, std::to_string(end));
+        PayClans(books, end);
         books.Store.Run("UPDATE clan_members SET last_week_score = week_score, week_score = 0 "
                         "WHERE week_score <> 0 OR last_week_score <> 0");
     }

@@ -169,6 +169,9 @@ constexpr const char* Versions[]{
     INSERT INTO feedback SELECT time, player, pairs ->> 'text' FROM log
         WHERE location = 'Support' AND player IN (SELECT id FROM players) AND pairs ->> 'text' NOT NULL;
     )",
+    R"(
+    ALTER TABLE clan_members ADD COLUMN joined_at INTEGER NOT NULL DEFAULT 0;
+    )",
 };
 
 }

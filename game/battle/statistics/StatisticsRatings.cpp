@@ -106,11 +106,11 @@ void Statistics::TakeRatings(const Json& answer)
 
     if (const Json& stats = answer["stats"]; stats.IsObject())
     {
-        m_ratingsByPeriod = Ratings::Create(stats, *m_profile, *friends);
         if (!stats["clanTournament"].IsObject())
             Log::Error(Here().Name + " tournament stats is null!");
         else if (GameData::options->clans)
-            GameData::options->clans->SetLeagueData(stats["clanTournament"]);
+            GameData::options->clans->SetLeagueData(stats["clanTournament"]);   // also moves the week's end on
+        m_ratingsByPeriod = Ratings::Create(stats, *m_profile, *friends);
     }
     else
         Log::Error(Here().Name + " response stats is null!");

@@ -40,6 +40,9 @@ void Clans::SetLeagueData(const Json& standings)
     };
     if (!standings.Find("current"))
         return;
+    int64_t& weekEnd =
+        GameData::options->weeklyTournamentEndTime;   // the options name only the week of the game's start
+    weekEnd = ExtractOrDefault(standings, "endTime", weekEnd);
     fill(m_leaguesCurrent, standings["current"]);
     fill(m_leaguesPrevious, standings["previous"]);
 }

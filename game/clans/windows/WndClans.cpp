@@ -87,7 +87,9 @@ void WndClans::UpdateUI()
     top.SetWidget("Text4", m_clan->LeagueName());
     top.SetPlainWidget("Title", m_clan->Name());
     ShowUpkeep();
-    top.SetWidget("Time3", m_tournament ? KELTools::GetTimeString(m_tournament->TimeLeft(), TimeFormat::Short(2)) : "");
+    // Past the week's end the time is unknown until the next standings arrive.
+    const int weekLeft = m_tournament ? m_tournament->TimeLeft() : 0;
+    top.SetWidget("Time3", weekLeft > 0 ? KELTools::GetTimeString(weekLeft, TimeFormat::Short(2)) : "");
 }
 
 void WndClans::ShowUpkeep()

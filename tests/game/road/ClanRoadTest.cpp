@@ -163,7 +163,13 @@ protected:
 class ClanLanguageTest : public ClanRoadTest, public testing::WithParamInterface<const char*>
 {
 protected:
-    ClanLanguageTest() { locale = GetParam(); }
+    /// The Russian walk also covers a wide screen.
+    ClanLanguageTest()
+    {
+        locale = GetParam();
+        if (locale.starts_with("ru"))
+            screenSize = {2400, 1080};
+    }
     std::string Named(const std::string& picture) const { return "clan-" + locale.substr(0, 2) + "-" + picture; }
     void Look(const std::string& picture) { Picture(Named(picture)); }
 };
@@ -499,14 +505,13 @@ TEST_F(ClanRoadTest, UnpaidUpkeepStopsTheResearchUntilItIsPaid)
     Give("Gold", 50);
     ComeBackAfter(12 * Day);
     AnswerBox("less than four days", "OK");
-    UseText(KELWindow::ClanAward, "Onward");   // a lone clan leads its league
+    EXPECT_FALSE(IsOpen(KELWindow::ClanAward)) << "a clan without a score doesn't rise";
     OpenClans();
     Back();
     EXPECT_FALSE(IsOpen(box)) << "once a day";
 
     ComeBackAfter(4 * Day);
     AnswerBox("dissolved: 58", "OK");
-    UseText(KELWindow::ClanAward, "Onward");
     OpenClans();
     Tab(3);
     Picture("clan-unpaid");
@@ -556,6 +561,7 @@ TEST_P(ClanLanguageTest, AnInvitedPlayerJoinsTheSampleWorldAndWinsWithIt)
     Do("Members/Table/Pager/Previous");
     EXPECT_EQ(Shown("Members/Table", "Title"), Text("UI_TableTab_ContributionLastWeek"));
     Look("world-members-last-week");
+    EXPECT_EQ(Column(members, "Prize"), "25|25|25|25|0") << "the player joined after the week's end";
     DoRow(members, 4);
     EXPECT_FALSE(IsOpen(KELWindow::PopupPlayer)) << "the own row";
     DoRow(members, 0);
@@ -584,6 +590,7 @@ TEST_P(ClanLanguageTest, AnInvitedPlayerJoinsTheSampleWorldAndWinsWithIt)
     AnswerBox(Text("UI_MB_ClansWarning1"), Text("UI_OK"));
     Look("award");
     EXPECT_TRUE(ShowsText(award, "50"));
+    EXPECT_TRUE(ShowsText(award, KELTools::CurrencyFormat(int64_t(12'800)))) << "the silver given in that week";
     UseText(award, Text("UI_ClanAward_Collect"));
     Settle();
     Look("award-league");
@@ -592,6 +599,95 @@ TEST_P(ClanLanguageTest, AnInvitedPlayerJoinsTheSampleWorldAndWinsWithIt)
     Restart();
     EXPECT_FALSE(IsOpen(award));
     EXPECT_EQ(Balance().Gold(), gold + 50);
+}
+
+/// The dialogs that the other tests see in English are seen here in Russian, on a screen of 4:3.
+TEST_F(ClanRoadTest, ACommanderOfAGrownClanUsesTheRemainingControlsUntilTheWeekEnds)
+{
+    locale = "ru_RU.UTF-8";
+    screenSize = {1440, 1080};
+    SetStartValue("Silver", 500'000);
+    SetBots(1);
+    Later(6 * Day + 9 * Hour);   // Sunday, 23:13
+    Begin();
+    TestClient rival = OtherPlayer("Rival"), mate = OtherPlayer(CyrillicName), me = Me();
+    PostForm(rival, "/public/clan", "name=Rivals&slogan=&image=clan_3");
+    Request(rival, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
+    Restart();
+    Use(KELWindow::Invitation, "Main/Refuse");
+    me = Me();
+    EXPECT_EQ(me.Profile()["ClanNotification"].Count() + me.Profile()["ClanInfo"].Count(), 0u);
+
+    PostForm(me, "/public/clan", "name=Rust&slogan=&image=clan_1");
+    Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "2"}});
+    Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(mate)}});
+    Give("Silver", 450'000);
+    Give("Gold", 300);
+    Request(mate, DataKey::ClanActionContribute, {{"prices", R"([{"currency": "Gold", "value": "5"}])"}});
+    for (int level = 1; level < 4; ++level)
+        Request(me, DataKey::ClanActionIncrease, {});
+    OpenClans();
+
+    const std::pair<int, const char*> lists[] = {{0, "Tournament/Details/View/Mass/Rows"},
+        {2, "Coffers/Table/List/View/Rows"}, {4, "Fees/Table/List/View/Rows"}};
+    for (const auto& [tab, list] : lists)
+    {
+        Tab(tab);
+        Picture(std::string("clan-grown-") + tabs[tab]);
+        DoRow(list, Column(list, "Name").starts_with(CyrillicName) ? 0 : 1);
+        UseText(KELWindow::PopupPlayer, Text("UI_PlayerProfile"));
+        EXPECT_TRUE(ShowsText(KELWindow::StatPlayer, CyrillicName)) << list;
+        Press(Key::Esc);
+        Settle();
+    }
+
+    Tab(1);
+    Do("Members/Card/Manage");
+    EXPECT_NE(OpenedAddress().find("/public/clan?"), std::string::npos);
+    Do("Members/Card/Enlarge");
+    Do("Members/Increase/Confirm");
+    EXPECT_FALSE(Offers("Members/Card/Enlarge")) << "the highest level";
+    Picture("clan-grown-Members");
+
+    Tab(2);
+    Do("Coffers/Coffers/Gift");
+    EXPECT_NE(OpenedAddress().find("/public/profile/shop"), std::string::npos);
+    Do("Coffers/Coffers/Contribute");
+    for (const char* button : {"Plus", "Plus", "Minus"})
+        Do(std::string("Coffers/Contribution/Plate/SilverSlider/") + button);
+    Do("Coffers/Contribution/Confirm");
+    Do("Coffers/Upkeep/Payment/Premium");
+    Picture("clan-grown-payment");
+    Do("Coffers/Paying/Confirm");
+    ExpectMoney(5, 80'001, 700, 44'999);
+
+    // The premium upkeep lifts the lock on replacing the bonus.
+    Tab(3);
+    Do("Research/Bonus/Card");
+    const std::tuple<size_t, const char*, int> choices[] = {
+        {1, "Cancel", 601}, {1, "Confirm", 602}, {0, "Confirm", 601}};
+    for (const auto& [card, button, bonus] : choices)
+    {
+        Do("Research/Details/Background2/Action");
+        DoRow("Research/Replacing/Scroll/Cards", card);
+        Picture("clan-grown-replace");
+        Do(std::string("Research/Replacing/") + button);
+        EXPECT_EQ(me.Profile()["ClanInfo"]["enabledBuff"].Int(), bonus);
+    }
+    Do("Research/Details/Upgrade");
+    Picture("clan-grown-upgrade");
+    Do("Research/Upgrading/BackgroundLine/Buttons/Cancel");
+
+    Later(Hour);
+    Tab(0);
+    const std::string weekLeft = View(clans, "Top").GetWidget("Time3")->Content();
+    EXPECT_TRUE(weekLeft.starts_with("6 ")) << weekLeft;
+
+    Back();
+    const float speed = Car(1).Settings()[Setting::MovingSpeed]->Max() / 10;   // the options' moveSpeedKoefficient
+    EnterBattle();
+    Run(1);
+    EXPECT_NEAR(BattleTest::Me().Settings()[Setting::MovingSpeed]->Max() / speed, 1.02, 0.001) << "the premium bonus";
 }
 
 TEST_F(ClanRoadTest, WhoLeavesOrIsExcludedReturnsToTheHangarAndAsksAgainFromTheRatings)
