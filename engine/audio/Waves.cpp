@@ -69,11 +69,16 @@ void Noise(const WaveSource& source, std::span<float> wave)
 /// Single grains, some hundred a second: fire, gravel, falling pieces.
 void Crackle(const WaveSource& source, std::span<float> wave)
 {
-    constexpr double grains = 150;
+    constexpr double grains = 150;   // a second
+    constexpr float grainSeconds = 0.004f;   // a grain of a single sample would be heard as a fault in the mix
+    constexpr float loudest = 0.75f;
+    const float fade = std::exp(-1 / (grainSeconds * source.Rate));
+    float level = 0;
     for (float& sample : wave)
     {
         double draw = source.Noise.Unit() * source.Rate / grains;
-        sample = draw < 1 ? float(draw * 2 - 1) * 4 : 0;
+        level = std::max(level * fade, draw < 1 ? float(draw) * loudest : 0);
+        sample = float(source.Noise.Unit() * 2 - 1) * level;
     }
 }
 

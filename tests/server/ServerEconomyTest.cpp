@@ -245,10 +245,10 @@ TEST_F(ServerEconomyTest, ProductionsTakeTheirTime)
         table.At("IndividualProduction").Set("productions", *Json::Parse(R"([
             {"type": 3, "id": 1, "consumableId": 11, "amount": 4, "exp": 0, "gold": 10, "silver": 100, "duration": 60},
             {"type": 3, "id": 2, "ammunition": {"currency": "gold", "value": 50}, "gold": 2000, "duration": 60},
-            {"type": 2, "id": 3, "buffId": 511, "duration": 60, "timeout": 30},
+            {"type": 2, "id": 3, "buffId": 512, "duration": 60, "timeout": 30},
             {"type": 1, "id": 4, "award": {"currency": "Silver", "value": 700}, "duration": 172800, "innapId": "mine"}])"));
         for (Json& buff : table.At("TavroData").At("buffs").Items())
-            if (buff["id"].Int() == 511)
+            if (buff["id"].Int() == 512)
                 buff.Set("levels", *Json::Parse(R"([{"level": 0, "unlockCost": {"silver": 50}}])"));
     });
     Enter();

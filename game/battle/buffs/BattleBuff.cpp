@@ -121,9 +121,11 @@ void BattleBuff::End()
 void BattleBuff::PlayEffect(bool play) const
 {
     constexpr bool setParent = true;
-    for (auto [id, effect] : effectsByBuffId)
-        if (id == ID())
-            Unit()->SendMessageToFX(Message::EffectRequest, {effect, play, setParent});
+    auto listed = std::ranges::find(effectsByBuffId, ID(), &std::pair<int, EffectTarget>::first);
+    if (listed != std::end(effectsByBuffId))
+        Unit()->SendMessageToFX(Message::EffectRequest, {listed->second, play, setParent});
+    else if (Unit())   // the vehicle's BuffEffects may know the id
+        Unit()->SendMessageToFX(Message::EffectRequest, {EffectTarget::None, play, setParent, ID()});
     if (ID() == fireBuffId)
         Unit()->SendMessageToFX(
             Message::SoundRequest, {SoundRequestType::Continuous, SoundContinuousType::Fire, play ? 1.f : 0.f});

@@ -12,12 +12,14 @@
 #include "engine/render/PostVolume.h"
 #include "engine/resources/Resources.h"
 #include "game/core/bus/StaticContainer.h"
+#include "game/core/values/Setting.h"
 #include "game/fx/destruction/CrashableObjectDebris.h"
 #include "game/fx/destruction/CrashableObjectTree.h"
 #include "game/fx/distance/ImpostorRenderer.h"
 #include "game/fx/effects/EffectPoolDispatcher.h"
 #include "game/fx/effects/PoolableEffect.h"
 #include "game/fx/ground/Skidmarks.h"
+#include "game/fx/music/VoiceDispatcher.h"
 #include "game/fx/props/AdditionalItems.h"
 #include "game/fx/props/GateControl.h"
 #include "game/fx/world/PostProcessingSettings.h"
@@ -27,6 +29,7 @@
 #include "game/interfaces/fx/ISounds.h"
 #include "game/interfaces/fx/ShellNames.h"
 #include "game/interfaces/fx/VoiceEventKey.h"
+#include "game/interfaces/multiplayer/EventInfo.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/settings/SettingsTab.h"
@@ -115,14 +118,25 @@ TEST_F(BattleEffectsTest, ShotsHitsSmokeAndTheExplosionAreSeenAndHeard)
     Picture("wreck");
 }
 
+TEST_F(BattleEffectsTest, TheVoiceHandlerForKillsSpeaksOnlyOfTheOwnCar)
+{
+    EnterDuel();
+    Run(3);   // the start's line has ended
+    VoiceDispatcher& voice = *FindAll<VoiceDispatcher>(Inactive::Skip).at(0);
+    voice.OnTankKilled(EventId::UnitKilled, EventInfo_II(enemy->OwnerID(), Me().OwnerID()));
+    Run(0.2);
+    EXPECT_FALSE(Sounding("Down"));
+    Expect("MyTankDestroyed");
+    voice.OnTankKilled(EventId::UnitKilled, EventInfo_II(Me().OwnerID(), enemy->OwnerID()));
+    Await("the line", [] { return bool(Sounding("Down")); }, 1);
+}
+
 TEST_F(BattleEffectsTest, EachShellShowsAndSoundsOnEachSurface)
 {
     EnterDuel();
     const std::string surfaces[] = {"Metal", "Sand", "Wood", "Stone", "Rubber"};
-    const std::pair<ShellNames, size_t> shells[] = {// and how many different hits it has; the last two have one big one
-        {ShellNames::MachineGun, 5}, {ShellNames::Machine, 5}, {ShellNames::Shotgun, 5}, {ShellNames::BigGun, 5},
-        {ShellNames::Rocket01, 1}, {ShellNames::Railgun01, 1}};
-    for (auto [shell, different] : shells)
+    for (ShellNames shell : {ShellNames::MachineGun, ShellNames::Machine, ShellNames::Shotgun, ShellNames::BigGun,
+             ShellNames::Rocket01, ShellNames::Railgun01})
     {
         std::vector<Ref<SceneObject>> hits;
         Vec3 place = Me().Position() + Vec3{-12, 0.5f, -6};
@@ -139,8 +153,8 @@ TEST_F(BattleEffectsTest, EachShellShowsAndSoundsOnEachSurface)
             looks.insert(hit->Name);
             sounds.insert(hit->Get<SoundSource>()->Clip->AssetName);
         }
-        EXPECT_EQ(looks.size(), different) << NameOf(shell);
-        EXPECT_EQ(sounds.size(), different) << NameOf(shell);
+        EXPECT_EQ(looks.size(), std::size(surfaces)) << NameOf(shell);
+        EXPECT_EQ(sounds.size(), std::size(surfaces)) << NameOf(shell);
         Run(0.1);
         Picture("hits" + NameOf(shell));
         Run(2);
@@ -252,16 +266,38 @@ TEST_F(BattleEffectsTest, DryBasinIsDressedInsideAndOnItsRim)
     }));
 }
 
-TEST_F(BattleEffectsTest, EachBuffShowsUntilItEnds)
+TEST_F(BattleEffectsTest, EachBuffHasItsOwnLookAndSoundUntilItEnds)
 {
+    constexpr int deepWater = 200, slowed = 209;   // the second is not shipped, but vehicles know its id
+    std::map<int, std::pair<std::string, std::string>> buffs = {{3, {"Fire", "Burning"}}, {100, {"Stop", "Brakes"}},
+        {deepWater, {"Slow", "Slow"}}, {slowed, {"Slow", "Slow"}}, {310, {"KinetickShield", "ScrapShield"}},
+        {401, {"CapturedGuns", "CapturedGuns"}}, {402, {"CapturedPlates", "CapturedPlates"}},
+        {509, {"HealContinuous", "Ratchet"}}, {512, {"HotMix", "HotMix"}}, {611, {"ClanPatchKit", "ClanPatchKit"}},
+        {612, {"ClanHotMix", "ClanHotMix"}}, {613, {"ClanShield", "ClanShield"}}, {10001, {"AttackBuff", "Power"}},
+        {10002, {"Heal", "Repair"}}, {10003, {"BarrelSplash", "DrumBurst"}}, {10004, {"Shield", "Shield"}}};
+    EditTable("options", [&](Json& options) {
+        std::vector<Json>& shipped = options.At("TavroData").At("buffs").Items();
+        Json copy;
+        for (Json& buff : shipped)
+        {
+            if (buff["impactType"].Text() == "Permanent")
+                continue;
+            EXPECT_TRUE(buffs.contains(buff["id"].Int())) << buff["name"].Text() << " has no look";
+            for (Json& setting : buff.At("settings").Items())   // long buffs would only make the test long
+                if (setting["setting"].Int() == int(Setting::Duration) && setting["value"]["max"].Number() > 1)
+                    setting.Set("value", *Json::Parse(R"({ "min": 0, "current": 1.5, "max": 1.5 })"));
+            if (buff["id"].Int() == deepWater)
+                copy = buff;
+        }
+        copy.Set("id", slowed);
+        shipped.push_back(copy);
+    });
     EnterDuel();
-    const std::tuple<int, const char*, const char*> buffs[] = {{3, "Fire", "Burning"},
-        {509, "HealContinuous", "Ratchet"}, {310, "KinetickShield", "ScrapShield"}, {511, "AttackBuff", "Power"},
-        {10002, "Heal", "Repair"}, {10004, "Shield", "Shield"}, {10001, "AttackBuff", "Power"}};
-    for (auto [id, effect, clip] : buffs)
+    for (const auto& [id, look] : buffs)
     {
-        Hit(Me(), *enemy, 50);
-        Run(0.5);
+        const auto& [effect, clip] = look;
+        Hit(Me(), *enemy, 20);
+        Run(0.3);
         ASSERT_TRUE(Service<IBuffDispatcher>().AddBuff(Me().BuffController(), enemy->OwnerID(), id, 0, false, false))
             << id;
         AwaitBoth(effect, clip);

@@ -6,6 +6,7 @@
 #include "engine/render/Quality.h"
 #include "engine/resources/Resources.h"
 #include "game/fx/ground/Skidmarks.h"
+#include "game/fx/world/SkyDome.h"
 #include "game/interfaces/fx/IPostProcessing.h"
 #include "game/interfaces/fx/ISkidmarksPoint.h"
 #include "game/interfaces/fx/IVehicleMarker.h"
@@ -135,6 +136,13 @@ TEST_F(LooksTest, TheSkyDomeSurroundsTheCamera)
     const MeshData& mesh = dome.Shape->Data();
     auto top = std::ranges::max_element(mesh.Vertices, {}, [](const MeshVertex& vertex) { return vertex.Normal.y; });
     EXPECT_NEAR(mesh.Uv[1][size_t(top - mesh.Vertices.begin())].x, 0.05f, 0.002);
+}
+
+TEST_F(LooksTest, TheSkyDomeTurnsCounterClockwiseAndRemapsToShares)
+{
+    EXPECT_LT(Length(SkyDome::RotateVector({3, 2}, {1, 1}, 90) - Vec2{0, 3}), 1e-5);
+    EXPECT_FLOAT_EQ(SkyDome::Remap(15, 10, 30), 0.25f);
+    EXPECT_EQ(SkyDome::Remap(15, 10, 10), 0);
 }
 
 TEST_F(LooksTest, ZoomBlursOnlyWhereTheOptionAllowsIt)

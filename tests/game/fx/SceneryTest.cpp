@@ -3,6 +3,7 @@
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
+#include "game/fx/destruction/CrashableObjectDebris.h"
 #include "game/fx/destruction/DebrisPartsController.h"
 #include "game/fx/props/GateControl.h"
 #include "game/interfaces/fx/ICrashTrigger.h"
@@ -81,6 +82,22 @@ TEST_F(SceneryTest, ACrateBurstsAndGrowsBack)
     battle->battleEnded = true;
     crate.Get<ICrashTrigger>()->CallCrash();
     EXPECT_TRUE(whole->IsActive());
+}
+
+TEST_F(SceneryTest, ResetGivesDebrisThePiecesOfTheReplaceComponentBesideIt)
+{
+    Expect("A replaced object needs a crashObject");
+    SceneObject& thing = *Build(R"({ "children": [{ "name": "Thing",
+        "CrashableObjectDebris": { "_visualRoot": "Whole" }, "CrashableObjectReplace": { "crashObject": "Pieces" },
+        "children": [{ "name": "Whole" }, { "name": "Pieces", "active": false }] }] })").Child(0);
+    Ref<SceneObject> pieces = thing.Find("Pieces");
+    Ref<CrashableObjectDebris> debris = thing.Get<CrashableObjectDebris>();
+    Run(0.6);
+    EXPECT_FALSE(debris->ReadyForCrash());
+    debris->Reset();
+    ASSERT_TRUE(debris->ReadyForCrash());
+    debris->Crash({});
+    EXPECT_TRUE(pieces->IsActive());
 }
 
 TEST_F(SceneryTest, ATreeFallsAwayFromTheCarAndLeavesItsStump)

@@ -64,7 +64,7 @@ protected:
     static void Place(KV::IUnitBehaviour& unit, engine::Vec3 position, float yaw = 0);
     /// Puts it there and holds it. It still aims and fires.
     static void Park(KV::IUnitBehaviour& unit, engine::Vec3 position, float yaw = 0);
-    /// Parks every vehicle where it is and takes the bots' weapons away, so that only the test acts.
+    /// Parks every vehicle where it is and sets the bots' damage to 0. They still aim, fire and hit.
     static void Truce();
     /// Reports a hit to the master, as a shell does. It takes effect with the next batch of hits.
     static void Hit(KV::IUnitBehaviour& victim, KV::IUnitBehaviour& attacker, int damage);

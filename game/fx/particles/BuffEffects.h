@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/inject/Injected.h"
+#include "engine/scene/Component.h"
+#include "game/fx/particles/EffectPositioner.h"
+#include "game/interfaces/fx/IEffectsSettings.h"
+
+namespace KV
+{
+class ISounds;
+
+/// A vehicle's effects and sounds for the buffs that have no EffectTarget. It plays them on an EffectRequest that
+/// carries a buff's id. A buff without an entry shows nothing.
+class BuffEffects final : public engine::Component, public virtual IEffectsSettings
+{
+public:
+    std::string Description() const override;
+    void Reaction(Message message, engine::Params& parameters) override;
+
+    void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
+
+private:
+    struct Entry
+    {
+        int buffId = 0;
+        int sound = 0;   // played when the buff begins
+        EffectPositioner look;
+
+        void Fields(engine::FieldList& fields);
+    };
+
+    std::vector<Entry> m_buffs;
+    engine::Injected<ISounds> m_sounds{engine::Optional};
+};
+}
