@@ -66,7 +66,7 @@ void Noise(const WaveSource& source, std::span<float> wave)
         sample = float(source.Noise.Unit() * 2 - 1);
 }
 
-/// Single grains, some hundred a second: fire, gravel, falling pieces.
+/// Short grains of noise, some hundred a second: fire, gravel, falling pieces.
 void Crackle(const WaveSource& source, std::span<float> wave)
 {
     constexpr double grains = 150;   // a second

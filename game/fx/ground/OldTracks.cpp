@@ -23,7 +23,7 @@ constexpr float sectionLength = 2;
 constexpr float halfAxle = 0.8f;
 constexpr float oldTyreWidth = 0.34f;
 constexpr float oldTextureLength = 2;
-constexpr float oldIntensity = 0.45f;
+constexpr float oldIntensity = 0.7f;
 }
 
 void OldTracks::Fields(FieldList& fields)

@@ -128,7 +128,8 @@ TEST_F(BattleEffectsTest, TheVoiceHandlerForKillsSpeaksOnlyOfTheOwnCar)
     EXPECT_FALSE(Sounding("Down"));
     Expect("MyTankDestroyed");
     voice.OnTankKilled(EventId::UnitKilled, EventInfo_II(Me().OwnerID(), enemy->OwnerID()));
-    Await("the line", [] { return bool(Sounding("Down")); }, 1);
+    Await(
+        "the line", [] { return bool(Sounding("Down")); }, 1);
 }
 
 TEST_F(BattleEffectsTest, EachShellShowsAndSoundsOnEachSurface)

@@ -89,7 +89,8 @@ TEST_F(SceneryTest, ResetGivesDebrisThePiecesOfTheReplaceComponentBesideIt)
     Expect("A replaced object needs a crashObject");
     SceneObject& thing = *Build(R"({ "children": [{ "name": "Thing",
         "CrashableObjectDebris": { "_visualRoot": "Whole" }, "CrashableObjectReplace": { "crashObject": "Pieces" },
-        "children": [{ "name": "Whole" }, { "name": "Pieces", "active": false }] }] })").Child(0);
+        "children": [{ "name": "Whole" }, { "name": "Pieces", "active": false }] }] })")
+                              .Child(0);
     Ref<SceneObject> pieces = thing.Find("Pieces");
     Ref<CrashableObjectDebris> debris = thing.Get<CrashableObjectDebris>();
     Run(0.6);
