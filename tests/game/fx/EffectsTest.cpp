@@ -27,6 +27,7 @@ protected:
         UseResource("_ProjectContext/Effects.object.json");
         UseResource("Audio");
         UseContent("styles/fx");
+        UseContent("bundles/vfx/FX/RocketBlast/Common");   // the other blasts extend it
         BundlesTest::SetUp();
         effects = Services::Project().Create("_ProjectContext/Effects")->Get<Effects>();
         Frame();
@@ -97,7 +98,7 @@ TEST_F(EffectsTest, TheHitFitsTheSurface)
         return effect ? effect->Name : "";
     };
     EXPECT_EQ(nameOf("Sand", ShellNames::MachineGun), "GroundHit");
-    EXPECT_EQ(nameOf("Sand", ShellNames::Rocket01), "RocketBlast");
+    EXPECT_EQ(nameOf("Sand", ShellNames::Rocket01), "RocketGroundBlast");
     EXPECT_EQ(nameOf("Glass", ShellNames::MachineGun), "Hit");
     EXPECT_EQ(nameOf("", ShellNames::MachineGun), "Hit");
 }
