@@ -65,7 +65,10 @@ void GamesContainer::ReadOffers()
 void GamesContainer::AddToQueue(const std::string& bundleID)
 {
     if (std::ranges::count(m_queue, bundleID) == 0)
+    {
+        Log::Info("Queued for the install check: " + bundleID);
         m_queue.push_back(bundleID);
+    }
     if (!m_check.IsRunning())
         m_check = RunRoutine(Check());
 }
@@ -74,11 +77,13 @@ void GamesContainer::AddToQueue(const std::string& bundleID)
 Routine GamesContainer::Check()
 {
     constexpr double afterInstalled = 1, afterMissing = 3;   // s
+    Log::Info("The install check starts");
     while (!m_queue.empty())
     {
         const std::string package = m_queue.front();
         const bool isInstalled = GameData::IsPackageIntalled(package);
         m_queue.pop_front();
+        Log::Info((isInstalled ? "Installed: " : "Not installed: ") + package);
         auto requeueUnless = [this, package](bool isDone) {
             if (!isDone)
                 m_queue.push_back(package);
@@ -89,6 +94,7 @@ Routine GamesContainer::Check()
             requeueUnless(false);
         co_await Seconds(isInstalled ? afterInstalled : afterMissing);
     }
+    Log::Info("The install check has ended");
 }
 
 void GamesContainer::OfferInstalled(const std::string&, const Result& result)

@@ -23,6 +23,9 @@
 #include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/GarageRoadTest.h"
 #include "tests/game/road/LossyLine.h"
+#include "game/economy/bank/items/SaleOffers.h"
+#include "game/economy/store/StoreConsumables.h"
+#include "game/interfaces/economy/IStore.h"
 
 using namespace engine;
 using namespace KV;
@@ -191,6 +194,26 @@ TEST_F(BankRoadTest, TheDelayedLaunchStartsTheStoreAfterFifteenSeconds)
     EXPECT_TRUE(controller.IsInitialized());
 }
 
+TEST_F(BankRoadTest, AReadyBankKeepsItsCardsUnlessAnUpdateIsForced)
+{
+    constexpr int goldpan = 10;   // on sale
+    Begin();
+    BankController& controller = *Services::Project().Get<IBank>().As<BankController>();
+    const auto card = controller.UnitItems().at(goldpan);
+    for (bool isForced : {false, true})
+    {
+        controller.UpdateProducstData(isForced);
+        EXPECT_EQ(controller.UnitItems().at(goldpan) != card, isForced);
+    }
+    TankOffer offer(Json::Object({{"id", goldpan}}));
+    EXPECT_TRUE(offer.ToString().ends_with("ID '10'")) << offer.ToString();
+
+    Ref<IStore> store = Services::Project().Get<IStore>();
+    StoreConsumables& goods = *store.As<Component>()->Here().Get<StoreConsumables>();
+    goods.SetCurrentConsumableID(2);
+    EXPECT_EQ(std::pair(goods.CurrentConsumableID(), store->CurrentUnitID()), std::pair(2, 2));
+}
+
 TEST_F(BankRoadTest, PremiumLastsItsDay)
 {
     Begin();
@@ -353,5 +376,7 @@ TEST_F(BankRoadTest, AnotherGameOpensInTheBrowser)
     bool isReported = false;
     games.OfferClick("sample", [&](bool success) { isReported = success; });
     Settle();
-    EXPECT_TRUE(isReported);
+    EXPECT_TRUE(std::exchange(isReported, false));
+    games.OfferInstalled("a.b", [&](bool success) { isReported = success; });
+    EXPECT_TRUE(isReported) << "without an answer the install check would stop";
 }
