@@ -8,10 +8,13 @@
 #include "game/core/log/LogsManager.h"
 #include "game/core/values/Currency.h"
 #include "game/economy/bank/BankController.h"
+#include "game/economy/bank/items/SaleOffers.h"
+#include "game/economy/store/StoreConsumables.h"
 #include "game/interfaces/ads/IUIOurGame.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/Status.h"
+#include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
@@ -23,9 +26,6 @@
 #include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/GarageRoadTest.h"
 #include "tests/game/road/LossyLine.h"
-#include "game/economy/bank/items/SaleOffers.h"
-#include "game/economy/store/StoreConsumables.h"
-#include "game/interfaces/economy/IStore.h"
 
 using namespace engine;
 using namespace KV;
