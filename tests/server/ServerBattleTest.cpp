@@ -81,18 +81,18 @@ TEST_F(ServerBattleTest, AVictoryPaysByTheTables)
     Report(Shot + "," + Hit);
     Json answer = End(Kill);
 
-    // (50 damage + 200 for the kill) × 2 for the first battle of the day × 1.5 for the victory
+    // (50 damage × 0.8 + 200 for the kill) × 2 for the first battle of the day × 1.5 for the victory
     const Json& result = answer["result"];
-    EXPECT_EQ(ValueOf(result["award"], "Silver"), 750);
-    EXPECT_EQ(ValueOf(result["award"], "Exp"), 75);
-    EXPECT_EQ(result["rating"].Int(), 75);
+    EXPECT_EQ(ValueOf(result["award"], "Silver"), 720);
+    EXPECT_EQ(ValueOf(result["award"], "Exp"), 72);
+    EXPECT_EQ(result["rating"].Int(), 72);
     EXPECT_EQ(ValueOf(result["spend"]["ammo"], "Silver"), 2);
     EXPECT_TRUE(result["spend"]["consumables"].IsList());
 
     Json after = client.Profile();
-    EXPECT_EQ(after["Silver"].Whole(), before["Silver"].Whole() + 750 - 2);
-    EXPECT_EQ(after["Experience"].Whole(), before["Experience"].Whole() + 75);
-    EXPECT_EQ(after["ExperiencePoints"].Whole(), before["ExperiencePoints"].Whole() + 75);
+    EXPECT_EQ(after["Silver"].Whole(), before["Silver"].Whole() + 720 - 2);
+    EXPECT_EQ(after["Experience"].Whole(), before["Experience"].Whole() + 72);
+    EXPECT_EQ(after["ExperiencePoints"].Whole(), before["ExperiencePoints"].Whole() + 72);
     EXPECT_EQ(after["DoubleExpTavro"].Write(), "[2,3]");
     EXPECT_EQ(after["Tavro"]["1"]["battlesCount"].Int(), 1);
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8));
@@ -124,7 +124,7 @@ TEST_F(ServerBattleTest, ABatchThatComesAgainCountsOnce)
     Json answer = Report(Kill + "," + Hit);
     EXPECT_EQ(answer["status"].Int(), 1);
     EXPECT_FALSE(answer.Find("profileChanges"));
-    EXPECT_EQ(ValueOf(End(Kill + "," + Hit + "," + Hit, 3)["result"]["award"], "Silver"), 2 * (200 + 2 * 50));
+    EXPECT_EQ(ValueOf(End(Kill + "," + Hit + "," + Hit, 3)["result"]["award"], "Silver"), 2 * (200 + 2 * 40));
 }
 
 TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)

@@ -39,9 +39,13 @@ protected:
         ASSERT_TRUE(RunUntilOpen(KELWindow::Settings));
         Run(1.6);
     }
+    /// Without the master group's headroom.
     static float DecibelsOf(const std::string& group)
     {
-        return Resources::Load<MixerGroup>("Audio/Mixer/" + group)->Decibels();
+        auto total = [](const std::string& name) {
+            return Resources::Load<MixerGroup>("Audio/Mixer/" + name)->Decibels();
+        };
+        return total(group) - total("Master");
     }
     SceneObject& Control(Option option)
     {
