@@ -78,7 +78,8 @@ void RealtimeConsole::StepDestroy() { m_hook = nullptr; }
 
 void RealtimeConsole::StepFrame()
 {
-    if (Keyboard::Pressed(m_openButton))
+    const bool isTypingElsewhere = !m_console && Keyboard::WantsText();   // the key is a letter in Russian
+    if (Keyboard::Pressed(m_openButton) && !isTypingElsewhere)
         Switch();
     if (App::IsDevelopment())
         Draw();

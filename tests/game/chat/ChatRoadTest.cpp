@@ -557,15 +557,23 @@ TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlac
     Say(others[12], "I have driven with them. Good shots, take them both.", "clan");
     TestClient marked = OtherPlayer("<size=90>Big");
     AskToJoin(marked);
-    AskToJoin(others[13]);
+    const std::string widest = Replaced(LongName, "W", "Щ");
+    TestClient wide = OtherPlayer(widest);
+    AskToJoin(wide);
     Use("Page/Tabs/Clan");
-    Texts titles{Seen(View(chat, "Page/Rooms/Offer"), "Title")};
     Picture("chat-clan");
     EXPECT_EQ(Seen(Rows().at(0)->View(), "ClanName"), "Night Shift");
-    Use("Page/Rooms/Offer/Previous");
-    titles.push_back(Seen(View(chat, "Page/Rooms/Offer"), "Title"));
+    Texts titles;
+    for (int offer = 0; offer < 2; ++offer)
+    {
+        KELView& strip = View(chat, "Page/Rooms/Offer");
+        titles.push_back(Seen(strip, "Title"));
+        const Text& title = *strip.GetWidget("Title")->Text();
+        EXPECT_EQ(title.Lines().at(0).letters.size(), ReadMarkup(title.Content(), {}).size()) << "the title is cut";
+        Use("Page/Rooms/Offer/Previous");
+    }
     EXPECT_THAT(
-        titles, testing::UnorderedElementsAre(testing::StartsWith("<size=90>Big,"), testing::StartsWith("Driver 14,")));
+        titles, testing::UnorderedElementsAre(testing::StartsWith("<size=90>Big,"), testing::StartsWith(widest + ",")));
 }
 
 INSTANTIATE_TEST_SUITE_P(

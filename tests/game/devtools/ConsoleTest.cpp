@@ -57,6 +57,9 @@ TEST_F(ConsoleTest, TypedCommandsReachTheBus)
 {
     const Ref<FakeListener> listener = New<FakeListener>();
     Console().AddSubscriber(listener);
+    Keyboard::WantText(true);
+    Press(Key::BackQuote);   // typed into a text field
+    Keyboard::WantText(false);
     EXPECT_FALSE(FindFirst<ConsoleWindow>(Inactive::Include)) << "a closed console has no widgets";
     Press(Key::BackQuote);
 
