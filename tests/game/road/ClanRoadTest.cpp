@@ -56,7 +56,8 @@ protected:
         const std::string address = OpenedAddress();
         const size_t query = address.find(path + "?");
         ASSERT_NE(query, std::string::npos) << address;
-        NewClient().Post(path, form + "&" + address.substr(query + path.size() + 1), "");
+        const std::string page = NewClient().Post(path, form + "&" + address.substr(query + path.size() + 1), "").Body;
+        EXPECT_EQ(page.find("клан") != std::string::npos, locale.starts_with("ru")) << "the game's language";
         (*App::FocusGained)();
         Settle();
     }
