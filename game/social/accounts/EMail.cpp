@@ -29,12 +29,15 @@ namespace
 {
 using FormFields = OrderedMap<std::string, std::string>;
 
-bool IsUnknownAddress(const Params& answer)
+/// Returns the key of the text that says why a login has failed.
+const char* LoginFailureText(const Params& answer)
 {
-    constexpr int playerNotRegistered = int(Http::Error::INTERNAL_PLAYER_NOT_REGISTERED);
-    if (Ref<JsonPrefs> fields = PickByValue<JsonPrefs>(answer))
-        return fields->Value("error", 0) == playerNotRegistered;
-    return PickByValue<Json>(answer)["error"].Int() == playerNotRegistered;
+    const Ref<JsonPrefs> document = PickByValue<JsonPrefs>(answer);
+    const Json fields = document ? document->Data() : PickByValue<Json>(answer);
+    if (!fields.IsObject())
+        return "UI_MB_LoginNoAnswer";
+    const bool isUnknown = fields["error"].Int() == int(Http::Error::INTERNAL_PLAYER_NOT_REGISTERED);
+    return isUnknown ? "UI_MB_UnknownEmail" : "Email or password incorret!";
 }
 }
 
@@ -95,7 +98,7 @@ void EMail::RecoverPassword(const std::string& address)
     Notify("UI_Email_Registration", "UI_MB_ForgotPassword");
 }
 
-/// Why a registration was refused is shown by its route.
+/// The request's ServerDataTransfer shows why a registration was refused.
 void EMail::OnRegistered(bool success)
 {
     Log::Info(Format("HS: Message.DataResponse  Mail Register {0}", success ? "TRUE" : "FALSE"));
@@ -109,7 +112,7 @@ void EMail::OnLoggedIn(bool success, const Params& answer)
     if (!success)
     {
         Log::Info("HS: Message.DataResponse  Mail LOGIN FALSE");
-        return Notify("Warning", IsUnknownAddress(answer) ? "UI_MB_UnknownEmail" : "Email or password incorret!");
+        return Notify("Warning", LoginFailureText(answer));
     }
     m_socialSettings->SetAfterWebPlatformDefinedSended(true);
     Dispatcher::SendLocalEvent(EventId::AfterWebPlatformDefined, EventInfo_SimpleEvent());

@@ -13,7 +13,7 @@ public:
     TypeExternalPlatform TypePlatform() const override { return m_typePlatform; }
 
 protected:
-    explicit Platform(TypeExternalPlatform type) : m_typePlatform(type) {}
+    explicit Platform(TypeExternalPlatform type);
 
 private:
     TypeExternalPlatform m_typePlatform;

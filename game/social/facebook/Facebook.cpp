@@ -11,8 +11,10 @@
 #include "game/interfaces/social/AnaliticTypeEvent.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/SocialPrice.h"
+#include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/social/facebook/FacebookManager.h"
+#include "game/social/hub/ScreenTrace.h"
 #include "game/social/hub/SocialSites.h"
 
 using namespace engine;
@@ -21,10 +23,31 @@ namespace KV::SocialNetworks
 {
 ENGINE_CLASS(Facebook)
 
+// Log lines
+
+void Facebook::TraceIfVerbose(const std::string& line) const
+{
+    if (m_logger->IsVerboseEnabled())
+        TraceOnScreen(line);
+}
+
+void Facebook::LogLoginButton(TypeExternalPlatform account, bool logsIn) const
+{
+    if (account == TypeExternalPlatform::Undefined)
+        m_logger->Verbose("[Facebook] ButtonKey.SocialLogin: {0}", logsIn);
+    m_logger->Verbose(logsIn ? "[Facebook] Platform Login {0}" : "[Facebook] Platform Logout {0}", account);
+}
+
+void Facebook::LogScreenshot() const
+{
+    m_logger->Log("[Facebook] PlatformScreenshotPost: {0}", TypeExternalPlatform::Facebook);
+}
+
 // Start-up and login
 
 void Facebook::StartNetwork()
 {
+    m_logger->Verbose("[Facebook] Start");
     if (m_sdk->IsInitialized())
         return OnInitComplete();
     m_logger->Log("[Facebook] Init Start");
@@ -40,19 +63,23 @@ void Facebook::StepDestroy()
 void Facebook::OnInitComplete()
 {
     m_logger->Verbose("[Facebook] Complete Init");
+    TraceIfVerbose("[Facebook] Complete Init");
     m_initializationFinished(*this, SocialInitializationState::Success);
     const std::optional<IFacebookSdk::AccessToken> token = m_sdk->CurrentAccessToken();
     if (!token)
         return;
     if (std::ranges::all_of(FacebookManager::ReadPermissions(), [&](auto& needed) { return token->Allows(needed); }))
+    {
+        m_logger->Verbose("[Facebook] LoginCallback(new LoginResult(new ResultContainer()));");
         RunRoutine(FinishLogin());
-    else
-        Login();
+        return;
+    }
+    m_logger->Verbose("[Facebook] Login Start");
+    Login();
 }
 
 void Facebook::Login()
 {
-    m_logger->Verbose("[Facebook] Login Start");
     m_sdk->LogInWithReadPermissions(
         FacebookManager::ReadPermissions(), [this](IFacebookSdk::Result) { RunRoutine(FinishLogin()); });
 }
@@ -65,23 +92,35 @@ Routine Facebook::FinishLogin()
         m_loginFail();
         co_return m_logger->Warning("[Facebook] Login failed!");
     }
+    m_logger->Log("[Facebook] IsLoggined");
+    TraceIfVerbose("[Facebook] IsLoggined");
     const Reply<IFacebookSdk::Result> me;
     m_sdk->Get("/me?fields=first_name,last_name", me.Receiver());
     co_await Until(me);
+    m_logger->Log("[Facebook] FB.API(/ me ? fields = first_name, last_name, HttpMethod.GET, graphResult =>");
     if (!(*me).error.empty())
     {
         // The game goes on without the network.
-        m_logger->Verbose("[Facebook] graphResult.Error: {0}", (*me).error);
+        m_logger->Verbose(
+            "[Facebook] if NOT  (string.IsNullOrEmpty(graphResult.Error)); graphResult.Error: {0}", (*me).error);
         m_socialSettings->SetAfterWebPlatformDefinedSended(true);
         co_return Dispatcher::SendLocalEvent(EventId::AfterWebPlatformDefined, EventInfo_SimpleEvent());
     }
 
+    m_logger->Log("[Facebook] if (string.IsNullOrEmpty(graphResult.Error))");
     const Json names = ParseAnswer((*me).text);
     SetPlayer(TextIn(names["first_name"]), TextIn(names["last_name"]));
     if (m_sceneManager->InBattle())
+    {
+        m_logger->Verbose("[Facebook] if (m_sceneManager.InBattle)");
+        TraceIfVerbose("[Facebook] if (m_sceneManager.InBattle);");
         Dispatcher::Subscribe(EventId::ServerDataReceived, Bind<&Facebook::CheckAppPageAgain>(this));
+    }
     else
+    {
+        m_logger->Verbose("[Facebook] if (!m_sceneManager.InBattle)");
         co_await CheckAppPage();
+    }
     m_loginSucceed(*this);
 }
 
@@ -122,9 +161,20 @@ Routine Facebook::CheckAppPage()
     const bool isMember = !ParseAnswer((*likes).text)["data"].Items().empty();
     m_groups.clear();
     AddGroup(page, App::Product() + " App Page", "Facebook", SocialSites::Instance().facebook + page, isMember);
+    m_logger->Verbose("[Facebook] CheckAppPage: AllSocialGroups.Count: {0}", int(m_groups.size()));
 }
 
-void Facebook::JoinGroup(const std::string& id) { OpenGroupPage(SocialSites::Instance().facebook + id); }
+void Facebook::CheckAppPageAgain(EventId, const EventInfo&)
+{
+    m_logger->Verbose("[Facebook] CheckAppPage!");
+    RunRoutine(CheckAppPage());
+}
+
+void Facebook::JoinGroup(const std::string& id)
+{
+    m_logger->Verbose("[Facebook] JoinGroup");
+    OpenGroupPage(SocialSites::Instance().facebook + id);
+}
 
 void Facebook::UpdateSocialActivity()
 {
@@ -132,6 +182,7 @@ void Facebook::UpdateSocialActivity()
     if (GameGroup("fb").empty())
         return;
     m_groupJoined(GameGroup("fb"));
+    m_logger->Verbose("[Facebook] UpdateSocialActivity joined: {0}", HasReported(SocialAction::joined));
     if (HasReported(SocialAction::joined))
         return;
     m_socialSettings->ReportSocialActivity(SocialAction::joined);

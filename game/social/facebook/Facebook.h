@@ -53,11 +53,14 @@ private:
     bool HasLibrary() const override { return bool(m_sdk); }
     void StartNetwork() override;
     void PopulatePrices(const engine::Json& prices) override;
+    void LogLoginButton(TypeExternalPlatform account, bool logsIn) const override;
+    void LogScreenshot() const override;
+    void TraceIfVerbose(const std::string& line) const;
 
     void OnInitComplete();
     engine::Routine FinishLogin();
     engine::Routine CheckAppPage();
-    void CheckAppPageAgain(EventId, const EventInfo&) { RunRoutine(CheckAppPage()); }
+    void CheckAppPageAgain(EventId, const EventInfo&);
 
     engine::OrderedMap<std::string, engine::Ref<SocialPrice>> m_prices;
 

@@ -109,15 +109,16 @@ Routine FacebookManager::LogIn()
     co_await Until(login);
     if (!(*login).error.empty())
         co_return Log::Error("Facebook login error: " + (*login).error);
-    SetAutologin(m_sdk->IsLoggedIn());
-    if (m_sdk->IsLoggedIn())
-        OnLoggedIn();
+    if (!m_sdk->IsLoggedIn())
+        co_return DisableAutologin();   // the player has cancelled
+    EnableAutologin();
+    OnLoggedIn();
 }
 
 void FacebookManager::OnLoggedIn()
 {
     if (IsFirstLogin())
-        SetAutologin(true);
+        ActivateFacebook();
     RunRoutine(LoadScores());
     RunRoutine(CheckPermissions());
 }

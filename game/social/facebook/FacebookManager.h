@@ -41,13 +41,16 @@ public:
     std::vector<std::string> GetFriendsAppUsersIds() const;
     bool IsFirstLogin() const;
     static bool IsAutologinUse();
-    static void SetAutologin(bool isOn);
+    static void EnableAutologin() { SetAutologin(true); }
+    static void DisableAutologin() { SetAutologin(false); }
+    static void ActivateFacebook() { SetAutologin(true); }
 
     void StepCreate() override;
     void StepStart() override;
     void StepDestroy() override;
 
 private:
+    static void SetAutologin(bool isOn);
     void StartInit(EventId, const EventInfo&);
     void OnInitComplete();
     engine::Routine LogIn();

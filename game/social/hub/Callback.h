@@ -10,7 +10,7 @@ namespace KV
 /// Whether a callback serves one answer or any number of them.
 ENGINE_ENUM(CallbackType, UNKNOWN = 0, DISPOSABLE = 1, PERMANENT = 2)
 
-/// What a web page is to call when it has an answer. It knows it by its number.
+/// A handler that the hosting web page calls by its id.
 class Callback final : public engine::Object
 {
 public:

@@ -37,11 +37,15 @@ void CallbackPool::Initialize()
 
 Ref<Callback> CallbackPool::CreateNewCallback()
 {
+    constexpr const char* limitWarning =
+        "total amount of callback is {0}\n probably you forget to destroy some permanent callback \n"
+        " if you want to increase amount of callback limit change [callbackLimit] in  CallbackPool \n"
+        " If you want to disable this check, please make  [warningOnCallbackExceedLimit] = false";
     Ref<Callback> callback = New<Callback>();
     m_callbacks[callback->Id()] = callback;
     const int count = int(m_callbacks.size());
     if (m_warningOnCallbackExceedLimit && count >= m_callbackLimit)
-        Log::Warning(Format("total amount of callback is {0}: some permanent ones may be forgotten", count), this);
+        Log::Warning(Format(limitWarning, count), this);
     return callback;
 }
 
@@ -67,6 +71,7 @@ void CallbackPool::CallbackHandler(std::string answer)
     Ref<Callback> callback = Find(json["id"]);
     if (!callback)
         return Log::Error("the page answers a callback that nobody has", this);
+    Log::Info(Format("HS: callbackId={0}", callback->Id()));
     if (callback->action)
         callback->action(json["object"], *callback);
     if (callback->type != CallbackType::DISPOSABLE)
@@ -77,6 +82,7 @@ void CallbackPool::CallbackHandler(std::string answer)
 
 void CallbackPool::SetMailruEventId(std::string parameters)
 {
+    Log::Info("setMailruEventId params=" + parameters);
     Json json = Json::Parse(parameters).value_or(Json());
     Ref<Callback> callback = Find(json["callbackId"]);
     if (!callback || !json["mailruEventId"].IsNumber())

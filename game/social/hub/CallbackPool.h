@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Gives the web page around the game numbers to call back, and passes its answers on.
+/// Hands out numbered callbacks for calls of the hosting web page, and dispatches the page's answers to them.
 class CallbackPool final : public NodeSingleton<CallbackPool>
 {
 public:

@@ -37,7 +37,6 @@ void SocialNetwork::StepStart()
 {
     if (!HasLibrary())
         return m_initializationFinished(*this, SocialInitializationState::Error);
-    m_logger->Verbose("[{0}] Start", m_traits.platform);
     m_ui->AddSubscriber(*this);
     AddSubscriber(m_ui.TheRef());
     App::FocusGained->Add(Bind<&SocialNetwork::OnFocusGained>(this));
@@ -75,7 +74,7 @@ void SocialNetwork::HearLoginButtons(Message message, const Params& parameters)
     if (!isLoginWindow && !isSocialWindow)
         return;
     const bool logsIn = isLoginWindow || PickByValue<bool>(parameters);
-    m_logger->Verbose("[{0}] Platform {1}", m_traits.platform, logsIn ? "Login" : "Logout");
+    LogLoginButton(PickByValue<TypeExternalPlatform>(parameters), logsIn);
     if (logsIn)
         Login();
     else
@@ -85,9 +84,11 @@ void SocialNetwork::HearLoginButtons(Message message, const Params& parameters)
 Routine SocialNetwork::ShareScreenshot(std::string description)
 {
     co_await AfterDrawing();
-    Log::Info("HS: PlatformScreenshotPost: " + NameOf(m_traits.platform));
+    LogScreenshot();
     Post(description, Screen::Picture());
 }
+
+void SocialNetwork::LogScreenshot() const { Log::Info("HS: PlatformScreenshotPost: " + NameOf(m_traits.platform)); }
 
 // The player and his groups
 
@@ -118,13 +119,13 @@ void SocialNetwork::AddGroup(std::string id, std::string name, std::string pictu
 
 void SocialNetwork::OpenGroupPage(const std::string& url)
 {
-    m_logger->Verbose("[{0}] JoinGroup", m_traits.platform);
     m_isAppPageOpened = true;
     Http::Manager::OpenDirectURL(url);
 }
 
 void SocialNetwork::OnFocusGained()
 {
+    m_logger->Verbose("[{0}] focus gained, isAppPageOpened: {1}", m_traits.platform, m_isAppPageOpened);
     if (std::exchange(m_isAppPageOpened, false))
         UpdateSocialActivity();
 }
@@ -140,20 +141,22 @@ void SocialNetwork::LeaveFullScreen()
     Screen::SetSize(windowSize);
 }
 
-Reply<Json> SocialNetwork::UploadToGameServer(const char* path, WebFields form, const std::string& png)
+Reply<SocialNetwork::UploadAnswer> SocialNetwork::UploadToGameServer(
+    const char* path, WebFields form, const std::string& png)
 {
-    Reply<Json> reply;
+    Reply<UploadAnswer> reply;
     Ref<Texture> picture = Texture::Decode(png);
     if (!picture)
     {
-        reply.Receiver()(Json());
+        reply.Receiver()({});
         return reply;
     }
     Ref<Http::Request> request = Http::Manager::Instance().CreateRequest(path);
     request->Form = std::move(form);
     request->Form.emplace_back("image", ToBase64(EncodeJpeg(*picture)));
-    auto finish = [receive = reply.Receiver()](
-                      Http::Response& answer) { receive(answer.HaveErrors ? Json() : answer.Data()); };
+    auto finish = [receive = reply.Receiver()](Http::Response& answer) {
+        receive({answer.HaveErrors ? Json() : answer.Data(), answer.text});
+    };
     Http::Manager::StartAsyncRequest(request, finish, finish);
     return reply;
 }

@@ -17,6 +17,7 @@ class IProfile;
 class ISocialSettings;
 class IUI;
 enum class EventId : int;
+enum class TypeExternalPlatform : int;
 
 /// The base of the services of real networks: a component on the hub's object that hears the login buttons and the wish
 /// to post a screenshot, and reads the network's prices from the game options.
@@ -41,6 +42,12 @@ protected:
         const char* screenshotText = "";
         bool hasLoginButtons = true;   // false for portals, whose page has logged the player in
     };
+    struct UploadAnswer
+    {
+        engine::Json data;   // null on failure
+        std::string text;
+    };
+
     explicit SocialNetwork(const Traits& traits) : m_traits(traits) {}
 
     /// Without it the service reports an error at its start and stays idle.
@@ -49,6 +56,9 @@ protected:
     virtual void StartNetwork() = 0;
     /// Called each time that the game options arrive.
     virtual void PopulatePrices(const engine::Json& prices) {}
+    /// Writes the network's log lines for a login or logout button. The account is Undefined for the social window's.
+    virtual void LogLoginButton(TypeExternalPlatform account, bool logsIn) const {}
+    virtual void LogScreenshot() const;
 
     bool HasReported(SocialAction action) const;
     int PlayerLevel() const;
@@ -60,8 +70,8 @@ protected:
     void OpenGroupPage(const std::string& url);
     /// A page's dialogs can't be seen over a full screen.
     static void LeaveFullScreen();
-    /// Sends the picture as a JPEG in the field "image". The reply is the game server's answer, or null on failure.
-    static Reply<engine::Json> UploadToGameServer(const char* path, engine::WebFields form, const std::string& png);
+    /// Sends the picture as a JPEG in the field "image". A picture that can't be read fails without a request.
+    static Reply<UploadAnswer> UploadToGameServer(const char* path, engine::WebFields form, const std::string& png);
 
     engine::Injected<ISocialSettings> m_socialSettings;
     engine::Injected<IProfile> m_profile;

@@ -1,16 +1,19 @@
 #include "game/social/hub/SocialSettings.h"
 
 #include "engine/base/App.h"
+#include "engine/base/Class.h"
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/log/ILogger.h"
+#include "game/core/log/Secrets.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/IWebPageManager.h"
 #include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/Response.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/social/SocialAction.h"
@@ -22,6 +25,7 @@
 #include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/social/hub/NetworkAnswers.h"
+#include "game/social/hub/ScreenTrace.h"
 #include "game/social/hub/SocialService.h"
 #include "game/social/hub/SocialSites.h"
 #include "game/social/web/WebTools.h"
@@ -31,6 +35,23 @@ using namespace engine;
 namespace KV
 {
 ENGINE_CLASS(SocialSettings)
+
+namespace
+{
+constexpr const char* hubPrefix = "[SocialSettings] ";
+
+void TraceHubOnScreen(bool isWanted, const std::string& line)
+{
+    if (isWanted)
+        TraceOnScreen(hubPrefix + line);
+}
+}
+
+void SocialSettings::Trace(const std::string& line) const
+{
+    m_logger->Verbose(line);
+    TraceHubOnScreen(m_logger->IsVerboseEnabled(), line);
+}
 
 // Life
 
@@ -43,9 +64,16 @@ void SocialSettings::Fields(FieldList& fields)
 
 void SocialSettings::StepCreate()
 {
+    m_logger->Verbose("StepCreate");
     m_service = New<SocialService>();
     for (const Ref<ISocialService>& service : Here().GetAll<ISocialService>())
+    {
+        const ISocialService& network = *service;
+        const std::string line = "Add " + Class::Of(typeid(network)).Name();
+        m_logger->Verbose(hubPrefix + line);
+        TraceHubOnScreen(m_logger->IsVerboseEnabled(), line);
         AddService(service);
+    }
     App::FocusGained->Add(Bind<&SocialSettings::FocusGained>(this));
 }
 
@@ -103,6 +131,7 @@ void SocialSettings::SetPlatform(SocialPlatform platform)
     m_portal = platform == SocialPlatform::Facebook ? GetSocialService(platform) : nullptr;
     if (!m_portal)
     {
+        m_logger->Log("Adding the portal's service {0}", classes.at(platform));
         m_portal = Here().Add(classes.at(platform)).As<ISocialService>();
         Listen(*m_portal);
     }
@@ -115,7 +144,8 @@ void SocialSettings::SetPlatform(SocialPlatform platform)
 Routine SocialSettings::InitializeUnconditionally()
 {
     co_await Seconds(m_services.empty() && !m_portal ? 0 : 15);
-    m_logger->Verbose("Initializing By Timer");
+    Trace("Initializing By Timer");
+    TraceHubOnScreen(m_logger->IsVerboseEnabled() && !m_isPlatformDefined, "AfterWebPlatformDefined");
     SendPlatformDefined();
 }
 
@@ -127,20 +157,35 @@ void SocialSettings::SendPlatformDefined()
 
 void SocialSettings::OnSocialInitialized(ISocialService& service, SocialInitializationState state)
 {
-    m_logger->Verbose(
-        "OnSocialInitialized: socialService == {0}; initializationState == {1}", service.Description(), state);
+    Trace(
+        Format("OnSocialInitialized: socialService == {0}; initializationState == {1}", service.Description(), state));
     if (state == SocialInitializationState::Error)
+    {
+        Trace(Format("OnSocialInitialized: initializationState == {0}; services.Remove", state));
         std::erase(m_services, Ref<ISocialService>(service));
-    bool areInitialized = std::ranges::all_of(m_services, [](const auto& other) { return other->IsInitialized(); });
-    bool isLoggedIn = std::ranges::any_of(m_services, [](const auto& other) { return other->IsLoggedIn(); });
-    bool waitsForPortal = m_portal && (!m_portal->IsInitialized() || m_portal->IsLoggedIn());
-    if (areInitialized && !isLoggedIn && !waitsForPortal)
+    }
+    bool initialized = true, loggedIn = false;
+    for (const Ref<ISocialService>& other : m_services)
+    {
+        initialized = initialized && other->IsInitialized();
+        loggedIn = loggedIn || other->IsLoggedIn();
+        Trace(Format(
+            "OnSocialInitialized: initialized: {0}; service.IsInitialized: {1}; loggedIn: {2}; service.IsLoggedIn: {3}",
+            initialized, other->IsInitialized(), loggedIn, other->IsLoggedIn()));
+    }
+    const bool waitsForPortal = m_portal && (!m_portal->IsInitialized() || m_portal->IsLoggedIn());
+    const bool isSettled = initialized && !loggedIn && !waitsForPortal;
+    m_logger->Log("OnSocialInitialized. if (initialized && !loggedIn).{0}",
+        isSettled ? "Dispatcher.Send(EventId.AfterWebPlatformDefined" : "FALSE ");
+    TraceHubOnScreen(m_logger->IsLogEnabled(), isSettled ? "All Initialized Success" : "All Initialized Unsuccess");
+    if (isSettled)
         SendPlatformDefined();
 }
 
 void SocialSettings::OnSocialLogin(ISocialService& service)
 {
     m_logger->Log("OnSocialLogin");
+    TraceHubOnScreen(m_logger->IsLogEnabled(), "OnSocialLogin: " + service.Description());
     m_service = Ref<ISocialService>(service);
     m_platform = service.SocialNetworkInfo()->Platform;
     if (m_platform == SocialPlatform::Odnoklassniki)
@@ -189,7 +234,14 @@ Ref<ISocialService> SocialSettings::GetSocialService(SocialPlatform platform) co
 }
 
 bool SocialSettings::HasJoined() const { return std::ranges::count(m_profile->SocialActivity(), SocialAction::joined); }
-bool SocialSettings::SocialJoined() const { return m_service->SocialNetworkInfo() && HasJoined(); }
+
+bool SocialSettings::SocialJoined() const
+{
+    const bool joined = m_service->SocialNetworkInfo() && HasJoined();
+    m_logger->Log("[SocialSettings] SocialJoined.get: {0}", joined);
+    return joined;
+}
+
 bool SocialSettings::SocialAwarded() const { return m_profile->SocialActivated(); }
 
 bool SocialSettings::IsRewardOffered() const
@@ -212,12 +264,19 @@ void SocialSettings::ReportSocialActivity(SocialAction action)
 {
     Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/player/socialActivity");
     request->Form.emplace_back("action", NameOf(action));
-    auto remember = [self = Ref<SocialSettings>(*this), action](Http::Response&, bool) {
-        self->m_profile->SocialActivity().push_back(action);
-        self->m_service->UpdateSocialActivity();
-    };
-    Http::Manager::StartAsyncRequest(request,
-        [self = Ref<SocialSettings>(*this), remember](Http::Response&) { self->m_profile->SaveToServer(remember); });
+    m_logger->Log("[SocialSettings] ReportSocialActivity(): request:{0}", Secrets::Hidden(request->Url));
+    Http::Manager::StartAsyncRequest(request, [self = Ref<SocialSettings>(*this), action](Http::Response& response) {
+        self->m_profile->SaveToServer(
+            [self, action, answer = response.text](Http::Response&, bool) { self->OnReported(action, answer); });
+    });
+}
+
+void SocialSettings::OnReported(SocialAction action, const std::string& answer)
+{
+    m_logger->Log("[SocialSettings] ReportSocialActivity(): Response->delegate:{0}", action);
+    m_logger->Log("[SocialSettings] ReportSocialActivity(): result:{0}", Secrets::Hidden(answer));
+    m_profile->SocialActivity().push_back(action);
+    m_service->UpdateSocialActivity();
 }
 
 void SocialSettings::OpenGroup(SocialPlatform platform)
@@ -227,6 +286,7 @@ void SocialSettings::OpenGroup(SocialPlatform platform)
     auto key = keys.find(platform);
     if (key == keys.end())
         return;
+    Log::Info("HS: JoineGroup, GetSocialService(): " + m_service->Description());
     const Json* group = GameData::options->socialGroups.Find(key->second);
     if (!group || TextIn(*group).empty())
         return m_logger->Warning("there is no group of the game at {0}", platform);
@@ -243,16 +303,18 @@ void SocialSettings::FocusGained()
 
 void SocialSettings::UpdateSocialActivity()
 {
-    bool isNew = !HasJoined() && m_service->SocialNetworkInfo();
+    m_logger->Log("[SocialSettings] UpdateSocialActivity(): joined:{0}", HasJoined());
+    const bool isNew = !HasJoined() && m_service->SocialNetworkInfo();
     if (!isNew && !m_profile->PlayerEmailConfirmed())
         return;
+    m_logger->Log("[SocialSettings] UpdateSocialActivity(): {0}", isNew ? "if 1" : "if 2");
     ReportSocialActivity(SocialAction::joined);
     Event(Message::SocialEnableButton);
 }
 
 // Messages
 
-/// An e-mail account has no wall to post on.
+/// Returns whether the player is logged in through Facebook, VK or Odnoklassniki.
 static bool CanPost(ISocialService& service)
 {
     const auto network = service.SocialNetworkInfo();
@@ -264,7 +326,10 @@ void SocialSettings::Reaction(Message message, Params& parameters)
     if (message == Message::DataInited)
         m_dataInited = true;
     else if (message == Message::Button && PickByValue<ButtonKey>(parameters) == ButtonKey::SocialAward)
+    {
+        m_logger->Log("[SocialSettings] ButtonKey.SocialAward, Call ReportSocialActivity(SocialAction.getReward)");
         ReportSocialActivity(SocialAction::getSocialReward);
+    }
     else if (message == Message::Button && PickByValue<ButtonKey>(parameters) == ButtonKey::SocialJoin)
         OpenGroup(PickByValue<SocialPlatform>(parameters));
     else if (message == Message::LanguageChanged)

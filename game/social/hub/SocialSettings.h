@@ -62,9 +62,9 @@ public:
     engine::Action<>& LogoutSucceed() { return m_logoutSucceed; }
     ISocialService& GetSocialService() const override { return *m_service; }
     engine::Ref<ISocialService> GetSocialService(SocialPlatform platform) const;
-    /// Those that have not failed to start.
+    /// Returns the services that have not failed to start.
     const std::vector<engine::Ref<ISocialService>>& AvailableSocialServices() const { return m_services; }
-    /// One more network to log in through.
+    /// Adds a network that the player can log in through.
     void AddService(const engine::Ref<ISocialService>& service);
     int GetIdleThreshold() const override { return 300; }
 
@@ -76,6 +76,8 @@ public:
     void StepDestroy() override;
 
 private:
+    /// Writes a verbose log line, and shows it on the screen too.
+    void Trace(const std::string& line) const;
     void Listen(ISocialService& service);
     void SetPlatformByName(std::string platform);
     engine::Routine InitializeUnconditionally();
@@ -85,6 +87,7 @@ private:
     void OnSocialLogout();
     engine::Routine SaveToServer();
 
+    void OnReported(SocialAction action, const std::string& answer);
     bool HasJoined() const;
     void OpenGroup(SocialPlatform platform);
     void FocusGained();

@@ -1,6 +1,8 @@
 #include "game/social/mailru/Moimir.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/data/IProfile.h"
@@ -32,6 +34,15 @@ Reply<Json> AskPortal(
     };
     MMAPI::Api(request, Json::Object(std::move(parameters)).Write(), WebTools::CallbackFor(take, type));
     return reply;
+}
+
+/// Returns the goods as the portal's payment dialog takes them.
+std::string JSONFormat(const SocialGoods& goods)
+{
+    const int price = int(goods.price->Value);
+    Log::Info(Format(
+        "HS: MoiMir: JSONFormat: service_id: {0}; service_name: {1}; mailiki_price: {2}", goods.id, goods.name, price));
+    return Json::Object({{"service_id", goods.id}, {"service_name", goods.name}, {"mailiki_price", price}}).Write();
 }
 }
 
@@ -132,6 +143,7 @@ void Moimir::InviteFriend()
 
 void Moimir::PopulatePrices(const Json& prices)
 {
+    Log::Info("HS: PopulatePrices");
     for (const auto& [key, entry] : prices.Members())
     {
         Ref<SocialPrice> price = New<SocialPrice>(float(ExtractOrDefault(entry, "price", 0)), SocialCurrency::Mailik);
@@ -149,12 +161,11 @@ void Moimir::ShowPayment(const std::string& itemID)
     const SocialGoods* goods = m_goods.Find(itemID);
     if (!goods)
         return;
-    const Json order = Json::Object(
-        {{"service_id", goods->id}, {"service_name", goods->name}, {"mailiki_price", int(goods->price->Value)}});
+    const std::string order = JSONFormat(*goods);
     LeaveFullScreen();
     MMAPI::HostHide();
-    MMAPI::Log("ShowPayment " + order.Write());
-    MMAPI::Payment(order.Write());
+    MMAPI::Log("ShowPayment " + order);
+    MMAPI::Payment(order);
 }
 
 void Moimir::PaymentCallback(std::string text)
@@ -189,6 +200,8 @@ void Moimir::PostAchievement(AchievementId achievement, const std::string& text)
         NameOf(achievement), text + " " + SocialSites::Instance().portalApps + TextIn(m_appParams["app_id"]));
 }
 
+void Moimir::LogScreenshot() const { Log::Info("HS: Moimir.ShareScreenshot"); }
+
 Routine Moimir::PostPicture(std::string text, std::string png)
 {
     const Reply<Upload> upload;
@@ -206,11 +219,13 @@ Routine Moimir::PostPicture(std::string text, std::string png)
 /// The portal fetches the picture from the game server, once the player has confirmed that.
 Routine Moimir::UploadImage(std::string png, std::function<void(Upload)> finish)
 {
-    const Reply<Json> stored = UploadToGameServer("/upload/screenshot", {}, png);
+    const Reply<UploadAnswer> stored = UploadToGameServer("/upload/screenshot", {}, png);
     co_await Until(stored);
-    const std::string url = TextIn((*stored)["url"]);
+    if ((*stored).data.IsNull())
+        co_return finish({.failure = "/upload/screenshot failed? result - " + (*stored).text});
+    const std::string url = TextIn((*stored).data["url"]);
     if (url.empty())
-        co_return finish({.failure = (*stored).IsNull() ? "/upload/screenshot failed" : "Empty img_url"});
+        co_return finish({.failure = "Empty img_url"});
 
     const Reply<Json> dialog = AskPortal("UploadPhoto", {{"url", url}, {"aid", photoAlbum}}, CallbackType::PERMANENT);
     co_await Until(dialog);

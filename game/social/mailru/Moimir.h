@@ -51,6 +51,7 @@ private:
     bool HasLibrary() const override { return WebTools::HasPage(); }
     void StartNetwork() override { RunRoutine(Init()); }
     void PopulatePrices(const engine::Json& prices) override;
+    void LogScreenshot() const override;
 
     engine::Routine Init();
     engine::Routine PostPicture(std::string text, std::string png);

@@ -1,8 +1,10 @@
 #include "game/social/ok/Odnoklassniki.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/log/Secrets.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/progression/AchievementsIds.h"
@@ -33,10 +35,18 @@ void Odnoklassniki::Fields(FieldList& fields)
     fields.Operation("FriendInviteCallback", this, &Odnoklassniki::FriendInviteCallback);
 }
 
+void Odnoklassniki::Reaction(Message message, Params& parameters)
+{
+    if (message == Message::PlatformScreenshotPost)
+        Log::Info("HS: Odnoklassniki.Reaction.PlatformScreenshotPost");
+    OdnoklassnikiWebplayerAPI::Reaction(message, parameters);
+}
+
 // Start-up
 
 Routine Odnoklassniki::Init()
 {
+    Log::Info("Odnoklassniki asks for the launch parameters; the page answers to " + Here().Name);
     OKAPI::GetAppParams(Here().Name, "GetAppParametersCallback");
     CallApiMethod({{"method", "users.getCurrentUser"}}, "GetProfileInfoCallback");
     co_await Until([this] { return m_appParams.IsObject() && m_profileInfo.IsObject(); });
@@ -51,6 +61,9 @@ void Odnoklassniki::GetAppParametersCallback(std::string parameters)
 {
     OKAPI::Log("App parameters string: " + parameters);
     m_appParams = ParseAnswer(parameters);
+    OKAPI::Log("App parameters dictionary: ");
+    for (const auto& [name, value] : std::as_const(m_appParams).Members())
+        OKAPI::Log(name + ": " + Secrets::Shown(name, TextIn(value)));
 }
 
 void Odnoklassniki::GetProfileInfoCallback(std::string profile)
@@ -61,8 +74,7 @@ void Odnoklassniki::GetProfileInfoCallback(std::string profile)
 
 OrderedMap<std::string, std::string> Odnoklassniki::GetAuthParams() const
 {
-    return {{"odnoklassniki", Uid()}, {"session_key", m_appParams["session_key"].Text()},
-        {"signature", m_appParams["auth_sig"].Text()}};
+    return {{"odnoklassniki", UserId()}, {"session_key", SessionKey()}, {"signature", AuthSig()}};
 }
 
 // Payments
@@ -85,7 +97,7 @@ std::string Odnoklassniki::GetPriceStringById(const std::string& itemID) const
 void Odnoklassniki::ShowPayment(const std::string& itemID)
 {
     if (const SocialGoods* goods = m_items.Find(itemID))
-        OKAPI::ShowPayment(goods->name, "", goods->id, int(goods->price->Value), "", "", "ok", "true");
+        JSshowPayment(goods->name, "", goods->id, int(goods->price->Value), "", "", "ok", "true");
     Event(Message::LockUI, {false});
 }
 
@@ -115,8 +127,10 @@ Routine Odnoklassniki::GetUserInfo(std::vector<std::string> uids, std::vector<st
     co_await Until(users);
     OKAPI::Log("callByCallbackAndParams " + (*users).Write());
     if ((*users)["status"].Text() != "ok")
-        OKAPI::Log("GetUserInfo error: " + (*users)["error"].Write());
-    else if (finish)
+        co_return OKAPI::Log("GetUserInfo error: " + (*users)["error"].Write());
+    for (const Json& user : (*users)["data"].Items())
+        OKAPI::Log(user.Write());
+    if (finish)
         finish((*users)["data"].Items());
 }
 
@@ -177,9 +191,9 @@ Routine Odnoklassniki::UploadImage(std::string png, std::function<void(std::stri
     if (uploadUrl.empty())
         co_return finish("");
 
-    const Reply<Json> upload = UploadToGameServer("/upload/ok/wall", {{"uploadUrl", uploadUrl}}, png);
+    const Reply<UploadAnswer> upload = UploadToGameServer("/upload/ok/wall", {{"uploadUrl", uploadUrl}}, png);
     co_await Until(upload);
-    const std::vector<Json::Member>& photos = (*upload)["photos"].Members();
+    const std::vector<Json::Member>& photos = (*upload).data["photos"].Members();
     finish(photos.empty() ? "" : TextIn(photos.back().second["token"]));
 }
 }

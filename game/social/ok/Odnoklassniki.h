@@ -13,7 +13,12 @@ public:
 
     Odnoklassniki();
 
-    std::string Uid() const override { return m_appParams["logged_user_id"].Text(); }
+    // The launch parameters
+    std::string UserId() const { return m_appParams["logged_user_id"].Text(); }
+    std::string SessionKey() const { return m_appParams["session_key"].Text(); }
+    std::string AuthSig() const { return m_appParams["auth_sig"].Text(); }
+
+    std::string Uid() const override { return UserId(); }
     std::string AvatarUrl() const override { return m_profileInfo["pic_1"].Text(); }
     engine::OrderedMap<std::string, std::string> GetAuthParams() const override;
     std::vector<std::string> GetFriendsAppUsersIds() const override { return m_friends; }
@@ -33,6 +38,7 @@ public:
     void PostAchievement(AchievementId achievement, const std::string& text) override;
     void Post(const std::string& text, const std::string& png) override { RunRoutine(PostPicture(text, png)); }
 
+    void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
 
 private:

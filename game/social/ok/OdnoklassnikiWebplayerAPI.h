@@ -14,6 +14,16 @@ public:
 
     /// The page answers by calling the named operation of this object.
     void CallApiMethod(Parameters parameters, const std::string& callback);
+
+    // Functions of the page
+    static constexpr auto JSgetPageInfo = OKAPI::GetPageInfo;
+    static constexpr auto JSscrollToTop = OKAPI::ScrollToTop;
+    static constexpr auto JSsetWindowSize = OKAPI::SetWindowSize;
+    static constexpr auto JSshowInvite = OKAPI::ShowInvite;
+    static constexpr auto JSshowNotification = OKAPI::ShowNotification;
+    static constexpr auto JSshowPayment = OKAPI::ShowPayment;
+    static constexpr auto GetUrlVars = OKAPI::GetUrlVars;
+    static constexpr auto Publish = OKAPI::Publish;
     static void JSshowPermissions(const std::vector<std::string>& permissions);
 
     void Fields(engine::FieldList& fields) override;

@@ -7,11 +7,13 @@
 #include "engine/inject/Services.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
+#include "game/core/log/Secrets.h"
 #include "game/economy/bank/payments/IapPayment.h"
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/economy/HangarController.h"
 #include "game/interfaces/progression/AchievementsIds.h"
 #include "game/interfaces/social/ISocialSettings.h"
+#include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/Localizer.h"
 #include "game/social/hub/SocialSites.h"
@@ -41,10 +43,12 @@ OkMobile::OkMobile()
 {
 }
 
-Reply<Json> OkMobile::Ask(const IOkSdk::Request& request)
+Reply<Json> OkMobile::Ask(const IOkSdk::Request& request, std::string label)
 {
     Reply<Json> reply;
-    m_sdk->Call(request, [receive = reply.Receiver(), method = request.method](IOkSdk::Response response) {
+    m_sdk->Call(request, [receive = reply.Receiver(), method = request.method, label](IOkSdk::Response response) {
+        if (!label.empty())
+            Log::Info(label + Secrets::Hidden(response.text));
         if (!response.error.empty())
             Log::Warning(method + " failed: " + response.error);
         receive(response.error.empty() ? ParseAnswer(response.text) : Json());
@@ -59,8 +63,10 @@ Routine OkMobile::StartUp()
     const Reply<bool> initialized;
     m_sdk->Init(initialized.Receiver());
     co_await Until(initialized);
-    const Reply<Json> source = Ask(
-        {.method = "sdk.getInstallSource", .parameters = {{"adv_id", m_sdk->AdvertisingId()}}, .isAnonymous = true});
+    Log::Info("ADVERTISING ID is " + m_sdk->AdvertisingId());
+    const Reply<Json> source =
+        Ask({.method = "sdk.getInstallSource", .parameters = {{"adv_id", m_sdk->AdvertisingId()}}, .isAnonymous = true},
+            "sdk.getInstallSource raw result: ");
     co_await Until(source);
     const bool isFromCatalogue = Convert<int>(*source).value_or(0) > 0;
 
@@ -72,6 +78,13 @@ Routine OkMobile::StartUp()
         co_await Init();
     else
         m_initializationFinished(*this, SocialInitializationState::Success);
+}
+
+void OkMobile::LogLoginButton(TypeExternalPlatform account, bool logsIn) const
+{
+    if (account == TypeExternalPlatform::Undefined)
+        Log::Info(Format("HS: OKMobile: ButtonKey.SocialLogin: {0}", logsIn));
+    Log::Info(Format(logsIn ? "HS: Platform Login {0}" : "HS: Platform Logout {0}", account));
 }
 
 void OkMobile::Login()
@@ -179,10 +192,12 @@ void OkMobile::HandlePurchase(const IapPayment& payment)
     const Json order = ParseAnswer(payment.product.receipt)["json"];
     const std::string orderId = TextIn((order.IsText() ? ParseAnswer(order.Text()) : order)["orderId"]);
     if (orderId.empty())
-        return Log::Warning("the receipt names no order, so the payment is not reported");
-    Ask({"sdk.reportPayment",
-        {{"trx_id", orderId}, {"amount", payment.product.localizedPriceString},
-            {"currency", payment.product.isoCurrencyCode}}});
+        return Log::Info("Exception thrown:the receipt names no order");
+    const WebFields report = {{"trx_id", orderId}, {"amount", payment.product.localizedPriceString},
+        {"currency", payment.product.isoCurrencyCode}};
+    for (const auto& [name, value] : report)
+        Log::Info(name + " = " + value);
+    Ask({"sdk.reportPayment", report}, "sdk.reportPayment response: ");
 }
 
 // The game's group
@@ -196,7 +211,8 @@ Routine OkMobile::CheckMembership()
 {
     if (HasReported(SocialAction::joined) || GameGroup("ok").empty())
         co_return;
-    const Reply<Json> memberships = Ask({"group.getUserGroupsByIds", {{"group_id", GameGroup("ok")}, {"uids", Uid()}}});
+    const Reply<Json> memberships = Ask({"group.getUserGroupsByIds", {{"group_id", GameGroup("ok")}, {"uids", Uid()}}},
+        "group.getUserGroupsByIds response: ");
     co_await Until(memberships);
     if (IsOkGroupMember(*memberships))
         m_socialSettings->ReportSocialActivity(SocialAction::joined);
@@ -221,6 +237,7 @@ void OkMobile::InviteFriend()
 
 void OkMobile::Post(const std::string& text, const std::string& png)
 {
+    Log::Info("HS: OKMobile.ShowShareDialog");
     if (!m_hasValuableAccessPermission)
         return Log::Info("HS: OKMobile.ShowShareDialog -> if (!hasValuableAccessPermission). RETURN");
     m_sdk->OpenPublishDialog({IOkSdk::TextItem{text}, IOkSdk::PhotoItem{png}}, CreateCanvas());

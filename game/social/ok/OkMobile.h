@@ -40,9 +40,10 @@ public:
 private:
     bool HasLibrary() const override { return bool(m_sdk); }
     void StartNetwork() override { RunRoutine(StartUp()); }
+    void LogLoginButton(TypeExternalPlatform account, bool logsIn) const override;
 
-    /// The reply is null when the network reports an error.
-    Reply<engine::Json> Ask(const IOkSdk::Request& request);
+    /// The reply is null when the network reports an error. With a label, the answer is logged behind it.
+    Reply<engine::Json> Ask(const IOkSdk::Request& request, std::string label = "");
     engine::Routine StartUp();
     engine::Routine Init();
     engine::Routine GetFriends();

@@ -39,6 +39,12 @@ Reply<Json> VKManager::VKApiCall(const std::string& method, std::vector<Json::Me
 
 // Start-up
 
+void VKManager::StepCreate()
+{
+    SocialNetwork::StepCreate();
+    m_instance = Ref<VKManager>(this);
+}
+
 void VKManager::StartNetwork()
 {
     engine::Scenes::Activated().Add(Bind<&VKManager::OnSceneChanged>(this));
@@ -58,7 +64,7 @@ void VKManager::GetUrlVars()
 
 Routine VKManager::Init()
 {
-    const Reply<Json> app = VKApiCall("apps.get", {{"app_id", m_urlVars.Get("api_id")}});
+    const Reply<Json> app = VKApiCall("apps.get", {{"app_id", API_id()}});
     co_await Until(app);
     m_appInfo = (*app)["response"];
 
@@ -94,7 +100,7 @@ std::string VKManager::AvatarUrl() const
 
 OrderedMap<std::string, std::string> VKManager::GetAuthParams() const
 {
-    return {{"vkontakte", Uid()}, {"api_id", m_urlVars.Get("api_id")}, {"signature", m_urlVars.Get("auth_key")}};
+    return {{"vkontakte", Uid()}, {"api_id", API_id()}, {"signature", AuthKey()}};
 }
 
 // Payments
@@ -181,8 +187,10 @@ void VKManager::PostAchievement(AchievementId achievement, const std::string& te
 {
     LeaveFullScreen();
     if (std::optional<std::string> photo = VkImages::OfAchievement(achievement))
-        VKAPI::PostAchievementToWall(*photo, text + " " + SocialSites::Instance().vk + "app" + m_urlVars.Get("api_id"));
+        VKAPI::PostAchievementToWall(*photo, text + " " + SocialSites::Instance().vk + "app" + API_id());
 }
+
+void VKManager::LogScreenshot() const { Log::Info("HS: VKontakte.ShareScreenshot"); }
 
 void VKManager::Post(const std::string& text, const std::string& png)
 {
@@ -200,16 +208,16 @@ void VKManager::PostPhoto(const std::string& text, const Json& photo)
 Routine VKManager::UploadImage(std::string png, UploadResult onSuccess, UploadResult onFail)
 {
     constexpr const char* failure = "Error uploading photo";
-    const std::string token = m_urlVars.Get("access_token");
+    const std::string token = AccessToken();
     const Reply<Json> server = VKApiCall("photos.getWallUploadServer", {{"access_token", token}});
     co_await Until(server);
     const std::string uploadUrl = TextIn((*server)["response"]["upload_url"]);
     if (uploadUrl.empty())
         co_return onFail(failure);
 
-    const Reply<Json> upload = UploadToGameServer("/upload/vk/wall", {{"uploadUrl", uploadUrl}}, png);
+    const Reply<UploadAnswer> upload = UploadToGameServer("/upload/vk/wall", {{"uploadUrl", uploadUrl}}, png);
     co_await Until(upload);
-    const Json& stored = *upload;
+    const Json& stored = (*upload).data;
     if (TextIn(stored["photo"]).empty())
         co_return onFail(failure);
 

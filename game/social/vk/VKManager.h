@@ -18,8 +18,17 @@ public:
 
     VKManager() : SocialNetwork({.platform = SocialPlatform::Vkontakte, .name = "ВК", .hasLoginButtons = false}) {}
 
+    /// None unless VK's page hosts the game.
+    static engine::Ref<VKManager> Instance() { return *m_instance; }
+
+    // The launch parameters
+    std::string UserId() const { return m_urlVars.Get("viewer_id"); }
+    std::string API_id() const { return m_urlVars.Get("api_id"); }
+    std::string AuthKey() const { return m_urlVars.Get("auth_key"); }
+    std::string AccessToken() const { return m_urlVars.Get("access_token"); }
+
     const VKData& MyData() const { return m_myData; }
-    std::string Uid() const override { return m_urlVars.Get("viewer_id"); }
+    std::string Uid() const override { return UserId(); }
     std::string AvatarUrl() const override;
     engine::OrderedMap<std::string, std::string> GetAuthParams() const override;
     std::vector<std::string> GetFriendsAppUsersIds() const override { return m_friendsAppUsers; }
@@ -37,11 +46,13 @@ public:
     engine::Routine UploadImage(std::string png, UploadResult onSuccess, UploadResult onFail);
 
     void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
 
 private:
     bool HasLibrary() const override { return WebTools::HasPage(); }
     void StartNetwork() override;
     void PopulatePrices(const engine::Json& prices) override;
+    void LogScreenshot() const override;
 
     static Reply<engine::Json> VKApiCall(const std::string& method, std::vector<engine::Json::Member> parameters = {});
     void GetUrlVars();
@@ -64,5 +75,7 @@ private:
 
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<ITapJoy> m_tapjoy{engine::Optional};
+
+    static inline engine::Global<engine::Ref<VKManager>> m_instance;
 };
 }

@@ -3,10 +3,12 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "game/core/log/ILogger.h"
+#include "game/core/log/Secrets.h"
 #include "game/core/tools/Game.h"
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/ui/Localizer.h"
+#include "game/social/hub/ScreenTrace.h"
 #include "game/social/hub/SocialSites.h"
 #include "game/social/vk/FriendInviteListController.h"
 #include "game/social/vk/VKSdk.h"
@@ -23,6 +25,7 @@ ENGINE_CLASS(VkMobile)
 
 void VkMobile::StartNetwork()
 {
+    TraceOnScreen("VkMobile Starting Module", false);
     VkontakteBase& sdk = VKSdk::Instance();
     sdk.InitializationFinished.Add(
         this, [this] { m_initializationFinished(*this, SocialInitializationState::Success); });
@@ -48,8 +51,12 @@ Routine VkMobile::Init()
     co_await GetFriendForInviteList();
     co_await GetGroupsInfo();
     if (!m_me)
+    {
+        TraceOnScreen("HS: VKMobile.Init(); me == NULL", false);
         co_return Log::Error("HS: VKMobile.Init(); me == NULL ");
+    }
     Log::Info("HS: VKMobile.Init(); me != NULL ");
+    TraceOnScreen("HS: VKMobile.Init(); GOOD; me != NULL;", false);
     SetPlayer(m_me->FirstName, m_me->LastName);
     if (IsInitialized() && IsLoggedIn())
         m_loginSucceed(*this);
@@ -124,18 +131,24 @@ void VkMobile::InviteFriend()
         window->Fill();
 }
 
-void VkMobile::JoinGroup(const std::string& id) { OpenGroupPage(SocialSites::Instance().vkGroupPage); }
+void VkMobile::JoinGroup(const std::string& id)
+{
+    m_logger->Verbose("[VKMobile] JoinGroup");
+    OpenGroupPage(SocialSites::Instance().vkGroupPage);
+}
 
 Routine VkMobile::CheckMembership()
 {
     m_logger->Verbose("[VKMobile] UpdateSocialActivity");
     if (HasReported(SocialAction::joined))
         co_return;
+    m_logger->Verbose("[VKMobile] !joined");
     if (GameGroup("vk").empty())
         co_return m_logger->Warning("[VKMobile] the options name no group of the game");
     const VkRequest request = VkApi::Groups().GetById({{"group_ids", GameGroup("vk")}});
     co_await Until(request);
     const bool isMember = FlagIn(FirstIn(request.Answer()["response"])["is_member"]);
+    m_logger->Log("[VKMobile] UpdateSocialActivity: {0}", Secrets::Hidden(request.Answer().Write()));
     m_logger->Log("[VKMobile] isMember: {0}", isMember);
     if (isMember)
         m_socialSettings->ReportSocialActivity(SocialAction::joined);

@@ -4,6 +4,8 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/SocialPlatform.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/social/windows/ItemSocial.h"
@@ -21,7 +23,12 @@ void LinkingWindow::Fields(FieldList& fields)
     fields("connectCont", m_connectCont)("btnReceive", m_btnReceive);
 }
 
-void LinkingWindow::Init() { UpdateUI(); }
+/// A Steam build has no lines: Steam identifies the player.
+void LinkingWindow::Init()
+{
+    if (!m_ui->IsSteam() || m_socialSettings->PlatformMoimirOrGCMail())
+        UpdateUI();
+}
 
 /// To the hub, Mail is the Mail.Ru portal; in these windows it is the e-mail account.
 bool LinkingWindow::IsLinked(SocialPlatform platform) const
@@ -35,6 +42,9 @@ void LinkingWindow::ShowPlatform(ItemSocial& line, SocialPlatform platform) cons
 {
     const bool isMail = platform == SocialPlatform::Mail;
     line.Show(platform, "UI_Social_" + NameOf(platform), int(platform));
+    const char* state = IsLinked(platform) ? "Linked" : "Isn't linked";
+    KELGUI::Debug(NameOf(platform), state);
+    KELDebug::Log(KELDebug::Source::Temp, "--- {0} {1}", platform, state);
     if (IsLinked(platform) && isMail)
         line.ShowLinkedMail();
     else if (IsLinked(platform))

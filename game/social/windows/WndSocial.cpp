@@ -74,9 +74,10 @@ void WndSocial::UpdateUI()
             line.ShowButton("UI_Social_JoinGame_Text");
         }
 
+    const bool isOnPortal = m_socialSettings->PlatformMoimirOrGCMail();   // where no other network can be linked
     std::vector<SocialPlatform> platforms;
     std::ranges::copy_if(Members<SocialPlatform>(), std::back_inserter(platforms),
-        [this](SocialPlatform platform) { return platform == SocialPlatform::Mail || Offers(platform); });
+        [&](SocialPlatform platform) { return platform == SocialPlatform::Mail || (!isOnPortal && Offers(platform)); });
     const bool hasReward = m_socialSettings->IsRewardOffered();
     const int columns = hasReward && platforms.size() > 1 ? 2 : 1;
     const float share = 1 / float(columns);

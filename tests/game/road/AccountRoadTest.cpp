@@ -147,3 +147,44 @@ TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
     for (const char* carrier : {"password=***", "PlatformRegister"})
         EXPECT_NE(LogLineWith(carrier), "") << "the log leaves out what carries the password: " << carrier;
 }
+
+TEST_F(AccountRoadTest, ALoginWithoutAServerIsNotCalledAWrongPassword)
+{
+    StartServer();
+    OtherPlayer("Sandpiper").Ask("/data/Register", {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
+    OpenLogin();
+    Use("Strip/UseMail");
+    Use("Strip/Tab");
+    StopServer();
+    Expect("Error on response");
+    EXPECT_TRUE(MailAnswers("sandpiper@example.org", "tumbleweed", "hasn't answered"));
+
+    StartServer();
+    Use("Form/Confirm");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    EXPECT_EQ(MyName(), "Sandpiper");
+}
+
+TEST_F(AccountRoadTest, ANameOrARegistrationWithoutAServerGivesABox)
+{
+    StartServer();
+    for (bool isName : {true, false})
+    {
+        OpenLogin();
+        StopServer();
+        Expect("Error on response");
+        if (isName)
+            Fill("Name/Input", MarkupName);
+        else
+        {
+            Use("Strip/UseMail");
+            Fill("Mail/Address", "kestrel@example.org");
+            Fill("Mail/Password", "tumbleweed");
+        }
+        Use("Form/Confirm");
+        EXPECT_TRUE(CloseBoxThatSays("hasn't answered"));
+        EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
+        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::Login));
+        StartServer();
+    }
+}

@@ -51,7 +51,7 @@ protected:
     {
         Ref<SceneObject> row;
         for (const Ref<Text>& text : View(KELWindow::Rating).Here().AllBelow<Text>(Inactive::Skip))
-            if (text->Content() == name)
+            if (text->Content() == EscapeMarkup(name))
                 row = text->Here();
         return row;
     }
@@ -120,4 +120,28 @@ TEST_F(FriendsRoadTest, WhatTheServerDidNotDoIsNotAnnounced)
     Run(0.6);
     EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_ApplicationErrorTitle")));
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
+}
+
+TEST_F(FriendsRoadTest, OddNamesAreShownAsTypedAndAMissingServerGivesABox)
+{
+    const std::vector<std::string> names = {CyrillicName, MarkupName, LongName};
+    others.push_back(OtherPlayer(MarkupName));
+    others.push_back(OtherPlayer(LongName));
+    TestClient me = Me();
+    for (TestClient& other : std::span(others).subspan(1))
+        Request(me, DataKey::AddFriend, {{"playerId", IdOf(other)}});
+    Friends().GetFriendsRequest();
+    Run(0.2);
+    OpenList("UI_RatingArea_Friends");
+    Picture("friends-odd-names");
+    for (const std::string& name : names)
+        ASSERT_TRUE(Row(name)) << name;
+
+    const int id = std::stoi(IdOf(others[1]));
+    StopServer();
+    Expect("Error on response");
+    UseRow(CyrillicName, "UI_RemoveFriend");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+    EXPECT_TRUE(RunUntilClosed(KELWindow::Locker, 2));
+    EXPECT_TRUE(Friends().CheckOnFriendShip(id));
 }

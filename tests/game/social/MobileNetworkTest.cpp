@@ -3,9 +3,11 @@
 #include "engine/scene/World.h"
 #include "game/economy/bank/payments/IapPayment.h"
 #include "game/interfaces/chat/Player.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/progression/AchievementsIds.h"
 #include "game/interfaces/social/AnaliticTypeEvent.h"
 #include "game/interfaces/social/SocialPrice.h"
+#include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/social/facebook/Facebook.h"
@@ -46,6 +48,13 @@ protected:
     Ref<FakeFacebookSdk> facebook = New<FakeFacebookSdk>();
 };
 
+class VkSheetsTest : public MobileNetworkTest, public testing::WithParamInterface<const char*>
+{
+protected:
+    VkSheetsTest() { locale = GetParam() + std::string(".UTF-8"); }
+    void Picture(const std::string& name) { RoadTest::Picture(name + "-" + GetParam()); }
+};
+
 class MobileLoginTest : public MobileNetworkTest, public testing::WithParamInterface<SocialPlatform>
 {
 protected:
@@ -76,6 +85,9 @@ protected:
 
 TEST_P(MobileLoginTest, TheLoginLinksThePlayerAndBringsHisFriends)
 {
+    if (GetParam() == SocialPlatform::Vkontakte)
+        locale = "ru_RU.UTF-8";
+    RecordAllLogs();
     SetStartValue("NickEntered", false);
     StartWithFriend(Lower(NameOf(GetParam())));
     StartGame();
@@ -83,7 +95,7 @@ TEST_P(MobileLoginTest, TheLoginLinksThePlayerAndBringsHisFriends)
     ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
     EXPECT_LT(Time().RealTime(), 10) << "the options have waited for the hub's timer";
     Settle();
-    Picture("login-networks");
+    Picture("login-networks-" + NameOf(GetParam()));
 
     Script().grantsLogin = false;
     ClickLogin();
@@ -103,6 +115,7 @@ TEST_P(MobileLoginTest, TheLoginLinksThePlayerAndBringsHisFriends)
     Restart();
     EXPECT_EQ(MyId(), first);
     EXPECT_TRUE(FriendsBoardShows("Sandpiper"));
+    EXPECT_EQ(LogLineWith("vk-secret"), "");
 }
 
 INSTANTIATE_TEST_SUITE_P(Networks, MobileLoginTest,
@@ -118,6 +131,9 @@ TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
     EXPECT_TRUE(ShowsText(KELWindow::Hangar, KELGUI::Localize("UI_Facebook2") + " 50"));
     Picture("social-tile");
     OpenSocialWindow();
+    UseLine("UI_Social_Mail");   // the way back from the form must not enable the reward
+    Press(Key::Esc);
+    Settle();
     Picture("social-networks-ru");
     UseKey(KELWindow::Social, "UI_Take");
     EXPECT_EQ(Gold(), gold);
@@ -132,6 +148,10 @@ TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
     Picture("social-linked-ru");
     UseKey(KELWindow::Social, "UI_Take");
     EXPECT_EQ(Gold(), gold + 50);
+    UseLine("UI_Social_Mail");
+    Press(Key::Esc);
+    Settle();
+    EXPECT_FALSE(ShowsText(KELWindow::Social, KELGUI::Localize("UI_Take")));
     Picture("social-rewarded-ru");
 
     UseLine("UI_Social_Vkontakte");
@@ -140,7 +160,7 @@ TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
     EXPECT_TRUE(RunUntil([] { return IsOpen(KELWindow::Hangar) && !IsOpen(KELWindow::Social); }));
 }
 
-TEST_F(MobileNetworkTest, VkInvitesPostsAndChecksTheMembership)
+TEST_P(VkSheetsTest, VkInvitesPostsAndChecksTheMembership)
 {
     vk->isLoggedIn = true;
     vk->answers["apps.getFriendsList"] =
@@ -159,13 +179,15 @@ TEST_F(MobileNetworkTest, VkInvitesPostsAndChecksTheMembership)
     ASSERT_EQ(rows.size(), 3u);
     Click(*rows[1]->Here().Find("Invite"));
     EXPECT_EQ(OpenedAddress(), "https://vk.example/check");
-    EXPECT_TRUE(vk->LastCall("apps.sendRequest").starts_with("apps.sendRequest user_id=2 text=Come+"));
+    const bool isEnglish = locale.starts_with("en");
+    EXPECT_TRUE(vk->LastCall("apps.sendRequest")
+                    .starts_with(std::string("apps.sendRequest user_id=2 text=") + (isEnglish ? "Come+" : "%D0")));
     UseKey(KELWindow::Social, "UI_OK");
     EXPECT_FALSE(ShowsText(KELWindow::Social, "Ada"));
 
     Network().PostNewLevelToWall();
-    EXPECT_NE(
-        vk->LastCall("ShowShareDialog").find("level 4 in Dustline!, , l4, Dustline, https://vk."), std::string::npos);
+    const std::string levelText = isEnglish ? "level 4 in Dustline!" : "4-й уровень в Dustline!";
+    EXPECT_NE(vk->LastCall("ShowShareDialog").find(levelText + ", , l4, Dustline, https://vk."), std::string::npos);
     Network().PostAchievement(AchievementId::ReachedLevel3, "has no picture");
     Network().Post("look", "png");
     EXPECT_EQ(vk->CountCalls("ShowShareDialog"), 2);
@@ -193,6 +215,9 @@ TEST_F(MobileNetworkTest, VkInvitesPostsAndChecksTheMembership)
     UseKey(KELWindow::Social, "UI_Social_VisitGroup");
     EXPECT_EQ(OpenedAddress(), "https://vk.example.invalid/d");
 }
+
+INSTANTIATE_TEST_SUITE_P(Languages, VkSheetsTest, testing::Values("en_GB", "ru_RU"),
+    [](const auto& info) { return std::string(info.param); });
 
 TEST_F(MobileNetworkTest, OdnoklassnikiLogsInItsCataloguesPlayerAndShowsItsDialogs)
 {
@@ -300,9 +325,33 @@ TEST_F(MobileNetworkTest, FacebookGivesUpOnScoresAndLeavesWhenAPermissionIsRevok
     EXPECT_FALSE(facebook->isLoggedIn);
 
     // The automatic login asks until the player has cancelled it once.
-    FacebookManager::SetAutologin(true);
+    FacebookManager::EnableAutologin();
     facebook->grantsLogin = false;
     Restart();
     EXPECT_EQ(facebook->CountCalls("login"), 1);
     EXPECT_FALSE(FacebookManager::IsAutologinUse());
+}
+
+TEST_F(MobileNetworkTest, AFacebookLoginInABattleChecksThePageAtTheNextOptions)
+{
+    facebook->answers["GET /me/likes/22"] = R"({"data":[{}]})";
+    SetBots(1);
+    EnterBattle();
+    KELGUI::Event(KELEvent::PlatformLogin, {TypeExternalPlatform::Facebook});
+    ASSERT_TRUE(RunUntil([] { return Hub().PlatformFacebook(); }, 1));
+    Run(1);
+    EXPECT_TRUE(Battle().BattleStarted() && !Battle().BattleEnded());
+    EXPECT_FALSE(IsOpen(KELWindow::Locker) || IsOpen(KELWindow::PanelBot));
+
+    QuitBattle();
+    ReturnToHangar();
+    EXPECT_EQ(facebook->CountCalls("GET /me/likes"), 0);
+    Dispatcher::SendLocalEvent(EventId::ServerDataReceived, EventInfo_SimpleEvent());
+    Run(0.1);
+    EXPECT_EQ(facebook->CountCalls("GET /me/likes/22"), 1);
+    EXPECT_TRUE(Network().AllSocialGroups().at(0)->IsMember());
+    const int first = MyId();
+    device = "second";
+    Restart();
+    EXPECT_EQ(MyId(), first);
 }

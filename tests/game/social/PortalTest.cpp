@@ -1,11 +1,18 @@
 #include "engine/base/Log.h"
 #include "engine/inject/Binder.h"
 #include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/World.h"
 #include "game/interfaces/progression/AchievementsIds.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/social/ok/Odnoklassniki.h"
+#include "game/social/vk/VKManager.h"
 #include "game/social/web/WebAvatarDownloader.h"
+#include "game/ui/framework/pages/WndScreenController.h"
+#include "game/ui/framework/views/KELView.h"
+#include "server/store/Database.h"
+#include "tests/fakes/FakeFacebookSdk.h"
 #include "tests/fakes/FakeWebPage.h"
 #include "tests/game/social/SocialRoadTest.h"
 
@@ -97,6 +104,14 @@ protected:
         StartWithFriend(portal.serverField);
     }
 
+    /// Returns the last picture that the game server has stored.
+    Ref<Texture> LastUpload() const
+    {
+        server::Database database(serverOptions.Database);
+        server::Rows row = database.Query("SELECT data FROM pictures ORDER BY id DESC");
+        return row.Next() ? Texture::Decode(row.Text(0)) : nullptr;
+    }
+
     Ref<FakeWebPage> page = New<FakeWebPage>();
 };
 
@@ -124,11 +139,30 @@ TEST_P(EachPortalTest, ThePageLogsInPostsAndCreditsNothing)
     Network().Post("look", SmallPng());
     Run(1);
     EXPECT_EQ(page->CountCalls(portal.post), 1);
+    EXPECT_EQ(LastUpload()->Width(), 8);
     page->answers[portal.uploadStep] = R"({"status":"closed"})";
     Network().Post("look", SmallPng());
     Run(1);
     EXPECT_EQ(page->CountCalls(portal.post), 1);
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
+
+    // A screenshot needs a display. Without one the post fails, and must free the screen.
+    page->answers = portal.answers;
+    const std::string anyPost = portal.post.substr(0, portal.post.find("look"));
+    Picture("portal-" + portal.serverField);
+    if (portal.platform == SocialPlatform::Mail)   // its statistics have no button for it
+        KELGUI::Event(KELEvent::PlatformScreenshotPost);
+    else
+    {
+        Use(KELWindow::PanelTop, "StatPlace/Stat");
+        Picture("portal-post-" + portal.serverField);
+        UseKey(KELWindow::Stat, "UI_PostPicture");
+    }
+    Run(1);
+    EXPECT_EQ(page->CountCalls(anyPost), Screenshots::AreWanted() ? 2 : 1);
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    if (Screenshots::AreWanted())
+        EXPECT_EQ(LastUpload()->Width(), Screen::Size().width);
 
     const int64_t gold = Gold();
     EXPECT_EQ(Network().GetPriceStringById("gold_small"), portal.price);
@@ -160,7 +194,7 @@ TEST_F(PortalTest, VkReportsWhatThePlayerHasDoneThere)
     page->answers["VK.Api account.getAppPermissions"] = R"({"response":262})";
     page->answers["VK.Api friends.getAppUsers"] = R"({"response":[1,2]})";
     Restart();
-    Network().UpdateSocialActivity();
+    VKManager::Instance()->UpdateSocialActivity();
     Run(2);
     EXPECT_EQ(page->LastCall("VK.Update"),
         R"(VK.UpdateSocialActivity {"shared":false,"invited":false,"joined":true,"bookmarked":true})");
@@ -189,6 +223,7 @@ TEST_F(PortalTest, VkReportsWhatThePlayerHasDoneThere)
 
 TEST_F(PortalTest, OdnoklassnikiReportsTheMembershipAndTellsOfUsers)
 {
+    RecordAllLogs();
     Host(portals[1]);
     page->answers[R"(FAPI.Client.call {"method":"group.)"] = R"({"data":[{"status":"ACTIVE"}]})";
     page->answers[R"(FAPI.Client.call {"method":"users.getInfo","uids":"1,2")"] = R"({"status":"ok","data":[{},{}]})";
@@ -201,6 +236,62 @@ TEST_F(PortalTest, OdnoklassnikiReportsTheMembershipAndTellsOfUsers)
     EXPECT_EQ(users, 2u);
     EXPECT_TRUE(Hub().IsRewardOffered());
     EXPECT_EQ(page->LastCall("OK.Update"), R"(OK.UpdateSocialActivity {"shared":false,"invited":false,"joined":true})");
+
+    // The page's functions that the service offers but doesn't use itself
+    service.JSgetPageInfo();
+    service.JSscrollToTop();
+    service.JSsetWindowSize("960", "600");
+    service.JSshowInvite("come", "p", "1");
+    service.JSshowNotification("news", "p", "2");
+    service.JSshowPermissions({"A", "B\""});
+    service.GetUrlVars();
+    service.Publish("d", "m", "{}", "[]");
+    WebTools::HideHost();
+    WebTools::ShowHost();
+    WebTools::ReloadPage();
+    WebTools::OpenURL("https://a.example");
+    WebTools::OpenURL("javascript:steal()");
+    for (const char* call : {"OK.GetPageInfo", "OK.ScrollToTop", "OK.SetWindowSize 960 600", "OK.ShowInvite come p 1",
+             "OK.ShowNotification news p 2", R"(OK.ShowPermissions ["A","B\""])", "OK.GetUrlVars",
+             "OK.Publish d m {} []", "HideHost", "ShowHost", "ReloadPage", "OpenURL"})
+        EXPECT_EQ(page->CountCalls(call), 1) << call;
+    for (const char* answer : {"APIMethodCallback", "GetUrlVarsCallback", "PublishCallback", "FriendInviteCallback"})
+        page->Send(answer, "https://portal.example/?session_key=hush3&heard=" + std::string(answer));
+    Frame();
+    EXPECT_NE(LogLineWith("heard=PublishCallback"), "");
+    EXPECT_EQ(LogLineWith("hush"), "");
+}
+
+TEST_F(PortalTest, FacebookLogsInOnItsPageBesideTheFullScreenButton)
+{
+    Ref<FakeFacebookSdk> facebook = New<FakeFacebookSdk>();
+    facebook->isLoggedIn = true;
+    Host({.platform = SocialPlatform::Facebook, .serverField = "facebook"});
+    installPlatform = [&, bindPage = installPlatform](Binder& bind) {
+        bindPage(bind);
+        bind.Contract<IFacebookSdk>().FromInstance(facebook);
+    };
+    Restart();
+    ASSERT_TRUE(Hub().PlatformFacebook());
+    EXPECT_LT(Time().RealTime(), 10) << "the options have waited for the hub's timer";
+    EXPECT_EQ(facebook->CountCalls("GET /me?"), 1) << "there are two services";
+    const int first = MyId();
+    device = "second";
+    Restart();
+    EXPECT_EQ(MyId(), first);
+    EXPECT_TRUE(FriendsBoardShows("Sandpiper"));
+
+    // The button has outlived the start screen and the ratings.
+    const Ref<WndScreenController> sign = FindFirst<WndScreenController>(Inactive::Skip);
+    ASSERT_TRUE(sign);
+    for (int presses = 0; presses < 2; ++presses)
+    {
+        const bool wasFullScreen = Screen::IsFullScreen();
+        Click(*sign->Here().Find("Button"));
+        Settle();
+        EXPECT_NE(Screen::IsFullScreen(), wasFullScreen);
+    }
+    Picture("portal-facebook");
 }
 
 TEST_F(PortalTest, ASilentPageDelaysTheGameButDoesNotStopIt)

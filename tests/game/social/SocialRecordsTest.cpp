@@ -3,6 +3,7 @@
 #include "game/interfaces/social/SocialPrice.h"
 #include "game/social/hub/CallbackPool.h"
 #include "game/social/hub/SocialNetworkGroup.h"
+#include "game/social/vk/VKData.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeSocialSettings.h"
@@ -14,6 +15,12 @@ TEST(SocialPriceTest, DollarsStandBeforeTheAmount)
 {
     EXPECT_EQ(SocialPrice(5, SocialCurrency::Ok).PriceString, "5 UI_OKCurrency");
     EXPECT_EQ(SocialPrice(1, SocialCurrency::Dollar).PriceString, "UI_FBCurrency1");
+}
+
+TEST(VKDataTest, ALongNameIsCutToTwentyCharacters)
+{
+    EXPECT_EQ((VKData{"1", "Александра", "Кузнецова", ""}).FormatName(), "Александра Кузнецова");
+    EXPECT_EQ((VKData{"1", "Александра", "Кузнецовая", ""}).FormatName(), "Александра Кузнец...");
 }
 
 class SocialNetworkGroupTest : public GameTest

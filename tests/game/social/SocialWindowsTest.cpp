@@ -3,6 +3,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/TextLayout.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/IDataHandler.h"
@@ -16,6 +17,7 @@
 #include "game/social/vk/VkMessageHandler.h"
 #include "game/social/web/WebTools.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/pages/WndScreenController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/social/SocialRoadTest.h"
 
@@ -68,6 +70,7 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
 {
     EXPECT_LT(Time().RealTime(), 10) << "the options have waited for the hub's timer";
     EXPECT_FALSE(ShowsText(KELWindow::Hangar, KELGUI::Localize("UI_Facebook2")));
+    EXPECT_FALSE(FindFirst<WndScreenController>(Inactive::Skip)) << "the full-screen button is for browser builds";
     OpenSocialWindow();
     Picture("social");
     EXPECT_EQ(VisibleTexts(KELWindow::Social),
@@ -100,7 +103,6 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
 TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
 {
     NIMBOManager::Layout(VNPage::CapWebGL);
-    KELGUI::Show({KELWindow::ScreenController});
     Settle();
     Picture("browser-start");
     UseKey(KELWindow::CapWebGL, "UI_Page_SelectPlatformCapWebGL");
@@ -113,8 +115,11 @@ TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
     UseKey(KELWindow::CapWebGL, "UI_Page_Social");
     Picture("browser-social");
     UseKey(KELWindow::SocialCapWebGL, "UI_LinkSocial");
-    Register("kestrel@example.org");
-    EXPECT_TRUE(ShowsText(KELWindow::SocialCapWebGL, "kestrel@example.org"));
+    const std::string longest = "<b>Почта</b>" + std::string(225, 'W') + "@example.org";   // 254 bytes
+    Register(longest);
+    EXPECT_TRUE(ShowsText(KELWindow::SocialCapWebGL, EscapeMarkup(longest)));
+    EXPECT_FALSE(ShowsText(KELWindow::SocialCapWebGL, KELGUI::Localize("UI_LinkSocial")));
+    Picture("browser-social-linked");
     Click(View(KELWindow::SocialCapWebGL, "Back"));
     EXPECT_TRUE(RunUntilClosed(KELWindow::SocialCapWebGL, 1));
 }
@@ -124,6 +129,9 @@ INSTANTIATE_TEST_SUITE_P(Languages, SocialWindowsTest, testing::Values("en_GB", 
 
 TEST_F(PlatformRecordsTest, VksHelpersWorkWithoutItsPlugin)
 {
+    Write("resources/Prompt.object.json",
+        R"({ "rect": {}, "VKAuth": { "CBButtons": ["Cobaltine"], "MXButtons": ["Meridex"] },
+        "children": [{ "name": "Cobaltine", "active": false }, { "name": "Meridex", "active": false }] })");
     StartServer();
     Restart();
     Vkontakte::VkMessageHandler& handler = Vkontakte::VkMessageHandler::Instance();
@@ -136,9 +144,12 @@ TEST_F(PlatformRecordsTest, VksHelpersWorkWithoutItsPlugin)
     EXPECT_EQ(heard, "token and login");
     EXPECT_FALSE(Hub().IsLoggedIn()) << "a desktop has no VK to log in to";
 
-    SceneObject& prompt = MakeObject("Prompt", Services::Project().Get<IUI>()->Canvas()->Here());
-    LayoutRect::Of(prompt);
-    VKAuth& auth = prompt.Add<VKAuth>();
+    SceneObject& prompt =
+        *Services::Project().Create("Prompt", {.parent = Services::Project().Get<IUI>()->Canvas()->Here()});
+    VKAuth& auth = *VKAuth::Instance();
+    auth.EnableButtons(true);
+    EXPECT_FALSE(prompt.Find("Cobaltine")->IsActive() || prompt.Find("Meridex")->IsActive())
+        << "buttons of another product";
     int presses = 0;
     auth.Button("Log in");
     World::Current().AtFrameStart().Add(&auth, [&] { presses += auth.Button("Log in"); });

@@ -9,6 +9,7 @@
 #include "game/interfaces/data/IMapEntity.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/SettingsTab.h"
+#include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -55,6 +56,13 @@ void NIMBOManager::ManagerAwake() { m_currentFont = m_baseFont; }
 void NIMBOManager::Init()
 {
     m_animatedLoader = FindFirst<ILoader3D>(Inactive::Skip);
+    const Ref<ISocialSettings> social = Here().TheServices().Find<ISocialSettings>();
+    if (social && social->IsWebPlatform() && !m_input->IsMobile())
+    {
+        // The full-screen button of a browser build is kept out of the window stack, so no page hides it.
+        Show(KELWindow::ScreenController);
+        Unregister(KELWindow::ScreenController);
+    }
     if (!m_pcResolutionBattleOnly && !m_input->IsMobile())
         m_ui->SetPCScale(true);
 }
