@@ -1,10 +1,14 @@
+#include "engine/base/Format.h"
 #include "engine/inject/Services.h"
 #include "engine/widgets/Text.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/Manager.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/views/KELView.h"
+#include "tests/game/social/SignedAnswer.h"
 #include "tests/game/social/SocialRoadTest.h"
 
 using namespace engine;
@@ -144,4 +148,21 @@ TEST_F(FriendsRoadTest, OddNamesAreShownAsTypedAndAMissingServerGivesABox)
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
     EXPECT_TRUE(RunUntilClosed(KELWindow::Locker, 2));
     EXPECT_TRUE(Friends().CheckOnFriendShip(id));
+}
+
+TEST_F(FriendsRoadTest, AMalformedRowIsSkippedAndTheRestIsShown)
+{
+    const std::string answer = Format(R"({{"status":1,"stats":[
+        {{"id":7,"nickName":"Awake","lastActiveTime":{0}}}, "stray", {{"id":8,"nickName":"Asleep"}}]}})",
+        int(Now()));
+    WebServer web;
+    const std::string realServer = std::exchange(Http::Manager::Instance().server, web.url);
+    Friends().GetFriendsRequest();
+    Http::Manager::Instance().server = realServer;
+    AnswerSigned(web, GameData::AuthenticationKey(), answer);
+    OpenList("UI_RatingArea_Friends");
+    EXPECT_TRUE(Row("Awake") && Row("Asleep"));
+    EXPECT_TRUE(Friends().CheckOnOnline(7));
+    EXPECT_TRUE(Friends().CheckOnFriendShip(8) && !Friends().CheckOnOnline(8));
+    EXPECT_FALSE(Friends().CheckOnFriendShip(0));
 }

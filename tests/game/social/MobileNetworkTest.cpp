@@ -151,7 +151,7 @@ TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
     UseLine("UI_Social_Mail");
     Press(Key::Esc);
     Settle();
-    EXPECT_FALSE(ShowsText(KELWindow::Social, KELGUI::Localize("UI_Take")));
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, KELGUI::Localize("UI_Page_Social")));
     Picture("social-rewarded-ru");
 
     UseLine("UI_Social_Vkontakte");

@@ -8,10 +8,10 @@
 #include "game/interfaces/social/SocialInitializationState.h"
 #include "game/interfaces/social/SocialNetworkInfo.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
-#include "tests/engine/net/WebServer.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeWebPageManager.h"
 #include "tests/game/data/LinkTest.h"
+#include "tests/game/social/SignedAnswer.h"
 
 using namespace engine;
 using namespace KV;
@@ -55,15 +55,10 @@ protected:
         network.loginSucceed(network);
     }
     void Tell(Message message, Params parameters = {}) { hub->Reaction(message, parameters); }
-    /// The action that the game server is told next. It takes it well.
+    /// Accepts the next report as the game server does, and returns its action.
     std::string Reported()
     {
-        std::string request = web.Take();
-        std::string answer = R"({"status":1})";
-        std::string signature = request.substr(request.find("X-SIGNATURE: ") + 13, 128);
-        web.Answer(0,
-            "HTTP/1.1 200 OK\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + answer) +
-                "\r\nContent-Length: " + std::to_string(answer.size()) + "\r\n\r\n" + answer);
+        const std::string request = AnswerSigned(web, signingKey, R"({"status":1})");
         RunUntil([&] { return !profile->saves.empty(); });
         size_t start = request.find("action=") + 7;
         return request.substr(start, request.find('&', start) - start);

@@ -118,7 +118,7 @@ TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
     const std::string longest = "<b>Почта</b>" + std::string(225, 'W') + "@example.org";   // 254 bytes
     Register(longest);
     EXPECT_TRUE(ShowsText(KELWindow::SocialCapWebGL, EscapeMarkup(longest)));
-    EXPECT_FALSE(ShowsText(KELWindow::SocialCapWebGL, KELGUI::Localize("UI_LinkSocial")));
+    EXPECT_FALSE(View(KELWindow::SocialCapWebGL, "Line/Button").Here().IsActive());
     Picture("browser-social-linked");
     Click(View(KELWindow::SocialCapWebGL, "Back"));
     EXPECT_TRUE(RunUntilClosed(KELWindow::SocialCapWebGL, 1));

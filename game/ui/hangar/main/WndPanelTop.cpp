@@ -250,7 +250,7 @@ void WndPanelTop::OnWindowClosed(KELWindow window)
         SetText(VNPage::Settings);
     else if (window == StatPlayer && m_page == VNPage::Stat)
         ShowPage(PageBelowPlayerCard());
-    else if (window == Mail && !m_socialJustLinked)
+    else if (window == Mail && (!m_socialJustLinked || m_page == VNPage::Mail))
         SetText(VNPage::Social);
 }
 
