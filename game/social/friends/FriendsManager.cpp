@@ -163,14 +163,11 @@ void FriendsManager::UpdateFriendList(const Json& answer)
     m_friendsIds.clear();
     m_friendsOnlineIds.clear();
     m_rows = answer["stats"];
+    if (m_rows.IsList() && std::erase_if(m_rows.Items(), [](const Json& row) { return !row.IsObject(); }) > 0)
+        m_logger->Warning("a row of the friends list is not an object");
     const int64_t now = std::llround(GameData::CorrectedCurrentTimeStamp());
     for (const Json& row : std::as_const(m_rows).Items())
     {
-        if (!row.IsObject())
-        {
-            m_logger->Warning("a row of the friends list is not an object");
-            continue;
-        }
         const int id = row["id"].Int();
         const int64_t lastActiveTime = row["lastActiveTime"].Int();
         m_logger->Log("{0} {1}", now - lastActiveTime, id);
