@@ -16,7 +16,8 @@ template<class Job> auto RunInBackground(Job job)
         struct Running
         {
             ~Running() { --backgroundJobs; }
-        } running;
+        };
+        thread_local Running running;   // it ends with the thread, so the job counts until its future is ready
         return job();
     });
 }
