@@ -35,7 +35,8 @@ std::vector<Ref<IUIRating>> Rating::GetList(const Prizes& awards, const Json& li
         row->m_score = ExtractOrDefault(entry, "score", 0);
         row->m_expa = ExtractOrDefault(entry, "experience", 0);
         row->m_place = area == RatingArea::Friends ? int(rows.size()) + 1 : ExtractOrDefault(entry, "place", 0);
-        row->m_award = awards.Get(row->m_place);
+        if (row->m_score > 0)   // the server lists players without a score too, but pays them no prize
+            row->m_award = awards.Get(row->m_place);
         const int id = ExtractOrDefault(entry, "id", 0);
         row->m_player = New<UIPlayerInfo>(friends, id, ExtractOrDefault(entry, "nickName", ""), ChatUserType::Simple,
             profile.LevelCalculator().GetLevelFromExpa(row->m_expa), Lower(ExtractOrDefault(entry, "countryCode", "")),

@@ -90,7 +90,7 @@ TEST_F(ProgressRecordsTest, ABoardSkipsABadRowAndGivesPrizesByPlace)
 {
     StartInHangar();
     const Json answer = Json::Parse(R"({ "week": { "world": { "name": "All", "leaderBoard": [
-        { "id": 901, "nickName": "Ada#12", "place": 1 }, "text", { "id": 902, "nickName": "#Bo", "place": 4 }] } } })")
+        { "id": 901, "nickName": "Ada#12", "place": 1, "score": 9 }, "text", { "id": 902, "nickName": "#Bo", "place": 2 }] } } })")
                             .value();
     Expect("is no object");
     const auto boards =
@@ -102,7 +102,7 @@ TEST_F(ProgressRecordsTest, ABoardSkipsABadRowAndGivesPrizesByPlace)
     EXPECT_EQ(rows[0]->Name(), "Ada");
     EXPECT_EQ(rows[1]->Name(), "#Bo");
     EXPECT_TRUE(rows[0]->Award());
-    EXPECT_FALSE(rows[1]->Award());
+    EXPECT_FALSE(rows[1]->Award()) << "he has no score";
     EXPECT_FALSE(boards[0]->Me());
 }
 

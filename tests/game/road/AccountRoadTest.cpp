@@ -89,6 +89,21 @@ TEST_F(AccountRoadTest, TheNameWindowStaysUsableAfterEachRefusal)
     EXPECT_EQ(MyName(), "Пустельга");
 }
 
+TEST_F(AccountRoadTest, PasswordRecoveryNeedsAnAddressAndPromisesNoMail)
+{
+    StartServer();
+    OtherPlayer("Sandpiper").Ask("/data/Register", {{"email", "taken@example.org"}, {"password", "another"}});
+    OpenLogin();
+    Use("Strip/UseMail");
+    Use("Strip/Tab");
+    Fill("Mail/Address", "taken");
+    Use("Form/Other");
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+    Fill("Mail/Address", "taken@example.org");
+    Use("Form/Other");
+    EXPECT_TRUE(CloseBoxThatSays("sends no mail"));
+}
+
 TEST_F(AccountRoadTest, ASkippedNameIsNotAskedForAgain)
 {
     StartServer();

@@ -12,6 +12,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/game/road/WithGamepad.h"
+#include "game/interfaces/data/Manager.h"
 
 using namespace engine;
 using namespace KV;
@@ -137,6 +138,25 @@ TEST_F(GamepadRoadTest, AnAddressIsRegistered)
     Use(View(KELWindow::Login, "Form/Other").Here());
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     EXPECT_EQ(Me().Profile()["Email"].Text(), "kestrel@example.org");
+}
+
+TEST_F(GamepadRoadTest, TheClanCoachIsFollowed)
+{
+    SetStartValue("ClanTutorial1", 0);
+    StartServer();
+    Begin();
+    NewClient().Post(
+        "/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Http::Manager::Instance().sessionToken, "");
+    Service<IProfile>().SaveToServer();
+    Run(0.5);
+    Use(View(KELWindow::Hangar, "ClansPlace/Clans").Here());
+    ASSERT_TRUE(RunUntilOpen(KELWindow::TutorialClans, 3));
+    Run(1);
+    Picture("pad-clan-coach");
+    for (int presses = 0; presses < 5 && KELGUI::WindowExists(KELWindow::TutorialClans); ++presses)
+        PressPad(PadButton::A, 1);
+    EXPECT_EQ(Me().Profile()["ClanTutorial1"].Int(), 1);
+    ExpectBackCloses(KELWindow::Clans);
 }
 
 TEST_F(GamepadRoadTest, TheWeeklyPrizeIsTaken)

@@ -93,7 +93,7 @@ protected:
             return PointedAt() ? Format("coach-{0}", NIMBOManager::Notes().tutorialID) : "";
         if (Service<ISceneManager>().InBattle())
             return Battle().BattleIsOn() && Battle().CurrentUnit() ? "battle" : "";
-        if (IsOpen(TavroTree) || IsOpen(Shop))
+        if (IsOpen(TavroTree) || IsOpen(Shop) || IsOpen(Ranks))
             return "page";
         return IsOpen(Hangar) && IsOpen(PanelBot) && !IsOpen(MatchMaker) ? "hangar" : "";
     }
@@ -187,7 +187,7 @@ protected:
         }
         else if (station == "Login")
             use(KELWindow::Login, "Form/Other");
-        else if (station == "AdvertisingModule" || station == "BattleResult")
+        else if (station == "AdvertisingModule" || station == "BattleResult" || station == "page")
             PressPad(PadButton::Start);
         else if (!station.empty() && station != "hangar")
             PressPad(PadButton::A);
@@ -550,6 +550,15 @@ TEST_F(NewcomerTest, TheFinalStageBuysASlotFirstWhenAllAreFull)
     EXPECT_TRUE(OwnsTwinfork());
 }
 
+TEST_F(NewcomerTest, AGamepadFollowsTheFinalStage)
+{
+    hasGamepad = true;
+    BeginBeforeFinalStage(4, 0);
+    GoTo("coach-7", 30);
+    GoTo("hangar", 30);
+    EXPECT_TRUE(OwnsTwinfork());
+}
+
 TEST_F(NewcomerTest, TheFinalStageEndsAlsoWithoutGoldForASlot)
 {
     BeginBeforeFinalStage(3, 0);
@@ -738,7 +747,7 @@ TEST_P(NewcomerMishapTest, NoStepIsADeadEnd)
     TryAtEveryStep({"Loader", "License", "Login", "lesson-greeting", "lesson-steering", "lesson-enemy", "lesson-ram",
         "lesson-fire", "lesson-burning", "lesson-repair", "lesson-base", "lesson-capture", "lesson-farewell",
         "EndBattle", "coach-1", "coach-3", "coach-4", "coach-3", "coach-8", "coach-9", "UnitSelection", "battle",
-        "BattleResult", "DailyBonus"});
+        "BattleResult", "RankUp", "DailyBonus"});
 }
 
 TEST_P(NewcomerMishapTest, NoStepOfTheFinalStageIsADeadEnd)

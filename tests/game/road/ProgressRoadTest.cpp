@@ -25,6 +25,8 @@
 #include "game/ui/hangar/player/ItemDailyBonus.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/server/TestClient.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "engine/widgets/Graphic.h"
 
 using namespace engine;
 using namespace KV;
@@ -207,6 +209,8 @@ TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
     EXPECT_FALSE(IsOpen(KELWindow::Rating));
     ClickAndWait(KELWindow::Hangar, "UI_Ratings");
     Picture("ratings-alone");
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, "Nobody has scored yet"));
+    EXPECT_FALSE(View(KELWindow::Rating).GetWidget("Wreath1")->Widget().IsLive()) << "the winner's car covers that text";
 
     StopGame();
     FillWorld();

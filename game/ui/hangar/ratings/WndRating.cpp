@@ -183,12 +183,14 @@ void WndRating::ShowHead()
 void WndRating::ShowPodium()
 {
     const std::vector<Ref<IUIRating>>& rows = m_ratings->List();
+    const bool needsScore = m_currentTab1 != RatingArea::Friends;   // a friend is shown also before his first battle
     for (size_t i = 0; i < podiumSteps; ++i)
     {
         KELView& step = m_places.at(i)->View();
-        View().EnableWidget(Format("Wreath{0}", int(i) + 1), i < rows.size());
-        step.Perform(i < rows.size() ? KELViewEvent::Enable : KELViewEvent::Disable);
-        if (i < rows.size())
+        const bool isTaken = i < rows.size() && (!needsScore || rows[i]->Score() > 0);
+        View().EnableWidget(Format("Wreath{0}", int(i) + 1), isTaken);
+        step.Perform(isTaken ? KELViewEvent::Enable : KELViewEvent::Disable);
+        if (isTaken)
             SetupPlace(step, *rows[i]);
     }
 }
