@@ -34,10 +34,17 @@ server::Player& Exchange::Player()
     return *m_player;
 }
 
+server::Player& Exchange::PlayerOfShownDay()
+{
+    m_renewsDay = false;
+    return Player();
+}
+
 void Exchange::LoadPlayer()
 {
     m_player = Players::Load(Books, m_session->Player());
-    GameDay::Renew(Books, *m_player);
+    if (m_renewsDay)
+        GameDay::Renew(Books, *m_player);
     m_player->EndWhatIsOver(Books.Now);
 }
 

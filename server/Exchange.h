@@ -24,6 +24,9 @@ public:
 
     /// The player who asks. Refused without a session.
     server::Player& Player();
+    /// The same without beginning a new game day, for collecting what the client shows of the old one. The caller then
+    /// calls GameDay::Renew.
+    server::Player& PlayerOfShownDay();
     server::Session& Session();
     bool HasPlayer() const { return m_player.has_value(); }
     int PlayerId() const { return m_player ? m_player->Id() : 0; }
@@ -52,6 +55,7 @@ private:
 
     std::optional<server::Session> m_session;
     std::optional<server::Player> m_player;
+    bool m_renewsDay = true;
     bool m_sendsChanges = true;
     bool m_isFinished = false;
 };

@@ -38,11 +38,11 @@ void GameDay::Begin(Books& books, Player& player)
     player.Change("NextDayServerTime") = EndOfDay(books.Now);
 }
 
-void GameDay::Renew(Books& books, Player& player)
+bool GameDay::Renew(Books& books, Player& player)
 {
     int64_t lastDayEnded = player["NextDayServerTime"].Whole();
     if (books.Now < lastDayEnded)
-        return;
+        return false;
 
     bool cameYesterday = books.Now < lastDayEnded + Day;
     int daysInARow = cameYesterday ? player["DaysInARow"].Int() + 1 : 1;
@@ -51,6 +51,7 @@ void GameDay::Renew(Books& books, Player& player)
     player.Edit("DailyBonusIndex") = (daysInARow - 1) % bonuses;
     player.Change("DailyBonusIsObtained") = false;
     Begin(books, player);
+    return true;
 }
 
 }

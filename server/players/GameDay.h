@@ -14,8 +14,8 @@ namespace GameDay
 /// Gives a player the present day.
 void Begin(Books& books, Player& player);
 
-/// Does so when his last day is over, and counts the days that he came in a row.
-void Renew(Books& books, Player& player);
+/// Begins a new day when his last one is over, and counts the days that he came in a row. Returns whether it did.
+bool Renew(Books& books, Player& player);
 
 /// A task of this difficulty, ready to be worked on.
 engine::Json DrawTask(Books& books, const std::string& difficulty);

@@ -43,16 +43,19 @@ void PickParty(Exchange& exchange)
 
 void AcceptAgreement(Exchange& exchange) { exchange.Player().Take("eula") = true; }
 
-/// Asked each time the window is closed; the day is paid once.
+/// Asked each time the window is closed; a day is paid once. A window left open over midnight pays the day it shows.
 void GetDailyBonus(Exchange& exchange)
 {
-    Player& player = exchange.Player();
+    Player& player = exchange.PlayerOfShownDay();
+    if (player["DailyBonusIsObtained"].Bool())
+        GameDay::Renew(exchange.Books, player);
     const std::vector<Json>& days = exchange.Books.Content.Options["DailyBonus"].Items();
-    size_t day = player["DailyBonusIndex"].Int();
-    if (player["DailyBonusIsObtained"].Bool() || day >= days.size())
-        return;
-    player.Earn(Amount(days[day]["price"]));
-    player.Change("DailyBonusIsObtained") = true;
+    if (size_t day = player["DailyBonusIndex"].Int(); !player["DailyBonusIsObtained"].Bool() && day < days.size())
+    {
+        player.Earn(Amount(days[day]["price"]));
+        player.Change("DailyBonusIsObtained") = true;
+    }
+    GameDay::Renew(exchange.Books, player);
 }
 
 /// Pays one level, as the client opens one window for each.
@@ -78,25 +81,27 @@ void ConfirmRating(Exchange& exchange)
     player.Change("IsGameRated") = true;
 }
 
-/// Pays a task that is reached; puts a new one in the place of any other.
+/// Pays a task that is reached; puts a new one in the place of any other. The first request after midnight is about a
+/// task of the old day: it is still paid, but not replaced, since the new day replaces all tasks.
 void UpdateTask(Exchange& exchange)
 {
-    Player& player = exchange.Player();
+    Player& player = exchange.PlayerOfShownDay();
     std::string slot = std::to_string(exchange.Whole("slot"));
     Require(player["DailyTasks"]["tasks"].Find(slot));
     Json& day = player.Change("DailyTasks");
     Json& task = day.At("tasks").At(slot);
 
     const Json& reward = task["reward"];
-    bool isPaid = task["isRewardReceived"].Bool();
-    bool isReached = task["progress"].Number() >= task["amount"].Number();
-    if (isReached && !isPaid)
+    const bool isPaid = task["isRewardReceived"].Bool();
+    const bool isDue = !isPaid && task["progress"].Number() >= task["amount"].Number();
+    if (isDue)
     {
         for (const auto& [place, price] : reward["prices"].Members())
             player.Earn(Amount(price));
         task.Set("isRewardReceived", true);
-        return;
     }
+    if (GameDay::Renew(exchange.Books, player) || isDue)
+        return;
 
     int freeReplaces = day["freeReplaces"].Int();
     if (isPaid)

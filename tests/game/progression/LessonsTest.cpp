@@ -4,6 +4,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "game/fx/gizmos/Gizmos.h"
 #include "game/interfaces/battle/IBuffController.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -19,7 +20,8 @@ using namespace KV;
 
 namespace
 {
-/// The battle tutorial on its map with other steps: the kinds of lessons that the shipped script doesn't use.
+/// The battle tutorial on its map, as another edition with other steps: the kinds of lessons that the shipped script
+/// doesn't use.
 class LessonsTest : public BattleTest
 {
 protected:
@@ -31,8 +33,15 @@ protected:
         for (const std::string& fields : steps)
             script.Add(Step(fields));
         script.Add(Step(R"("stepName": "end", "completeDelay": 1000)"));
-        EditContent("bundles/maps/scnb_tutor/Lessons.object.json",
-            [&](Json& lessons) { lessons.At("BattleTutorialCars").Set("steps", script); });
+        EditContent("bundles/maps/scnb_tutor/Lessons.object.json", [&](Json& lessons) {
+            Json tutorial = lessons["BattleTutorialCars"];
+            tutorial.Set("steps", script);
+            lessons.Remove("BattleTutorialCars");
+            lessons.Set("BattleTutorialTavro", tutorial);
+        });
+        EditContent("bundles/maps/scnb_tutor/scnb_tutor.scene.json", [](Json& scene) {
+            std::ranges::replace(scene.At("bind").Items(), Json("BattleTutorialCars"), Json("BattleTutorialTavro"));
+        });
         serverOptions.ReadyPlayers = false;
         EditTable("rules", [](Json& rules) {
             for (const char* done : {"eula", "NickEntered"})
@@ -167,4 +176,21 @@ TEST_F(LessonsTest, StepsWithoutTheirEnemyOrCheckpointsAreLoggedAndPassed)
     Begin({R"("stepType": "Attack")", R"("stepType": "EnemyEscape")", R"("stepType": "CheckPoints")",
         R"("stepType": "Heal", "targetID": 99)"});
     EXPECT_TRUE(RunUntil([] { return StepName() == "end"; }, 4));
+}
+
+TEST_F(LessonsTest, GizmosStandWhereCheckpointsAndTargetsAre)
+{
+    Begin({});
+    const SceneObject& lessons = FindFirst<BattleTutorial>(Inactive::Skip)->Here();
+    for (const auto& [path, reach] : {std::pair("Slalom/Right", 8.f), std::pair("Base", 10.5f)})
+    {
+        const SceneObject& object = *lessons.Find(path);
+        BillboardList lines;
+        Gizmos gizmos(lines, false);
+        object.Get<IGizmoSource>()->DrawGizmos(gizmos);
+        float farthest = 0;
+        for (const Billboard& line : lines)
+            farthest = std::max(farthest, Distance(line.From, object.Position()));
+        EXPECT_NEAR(farthest, reach, 0.6) << path;
+    }
 }

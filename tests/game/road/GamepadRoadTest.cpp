@@ -6,13 +6,13 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/Manager.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/progression/windows/ItemTask.h"
 #include "game/progression/windows/WndTasks.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/game/road/WithGamepad.h"
-#include "game/interfaces/data/Manager.h"
 
 using namespace engine;
 using namespace KV;

@@ -4,6 +4,7 @@
 #include "engine/input/Key.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Atlas.h"
+#include "engine/widgets/Graphic.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/LevelCalculator.h"
 #include "game/interfaces/battle/IStatistics.h"
@@ -22,11 +23,10 @@
 #include "game/progression/windows/WndTasks.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/player/ItemDailyBonus.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/server/TestClient.h"
-#include "game/ui/framework/views/KELWidget.h"
-#include "engine/widgets/Graphic.h"
 
 using namespace engine;
 using namespace KV;
@@ -150,6 +150,34 @@ TEST_F(ProgressRoadTest, TheDailyBonusIsPaidOnceADayAndBeginsAnewAfterAGap)
     EXPECT_EQ(comeBackAfter(Day), 1000);
 }
 
+TEST_F(ProgressRoadTest, TheFirstClaimAfterMidnightIsAboutTheOldDay)
+{
+    SetRecord("DailyBonusIsObtained", false);
+    EditTable("rules", [](Json& rules) {
+        for (Json& task : rules.At("dailyTasks").Items())
+            task.Set("progress", task["amount"]);
+    });
+    StartServer();
+    TestClient player = OtherPlayer("Sandpiper");
+    auto silverFor = [&](DataKey key) {
+        const int64_t before = player.Profile()["Silver"].Whole();
+        Later(Day);
+        Request(player, key, {{"slot", "0"}});
+        return player.Profile()["Silver"].Whole() - before;
+    };
+    EXPECT_EQ(silverFor(DataKey::GetDaily), 500) << "the first day's";
+    EXPECT_FALSE(player.Profile()["DailyBonusIsObtained"].Bool()) << "the second day's is still open";
+
+    const int64_t reward = player.Profile()["DailyTasks"]["tasks"]["0"]["reward"]["prices"]["0"]["value"].Whole();
+    EXPECT_EQ(silverFor(DataKey::TaskUpdate), reward);
+    EXPECT_FALSE(player.Profile()["DailyTasks"]["tasks"]["0"]["isRewardReceived"].Bool()) << "the new day's task";
+
+    Request(player, DataKey::TaskUpdate, {{"slot", "0"}});
+    const int64_t gold = player.Profile()["Gold"].Whole();
+    EXPECT_EQ(silverFor(DataKey::TaskUpdate), 0);
+    EXPECT_EQ(player.Profile()["Gold"].Whole(), gold) << "a paid task of yesterday is renewed for free";
+}
+
 TEST_F(ProgressRoadTest, TwoLevelsAndABonusComeInTurnAndEachIsPaidOnce)
 {
     SetRecord("LastLevelUpAward", 2);
@@ -210,7 +238,8 @@ TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
     ClickAndWait(KELWindow::Hangar, "UI_Ratings");
     Picture("ratings-alone");
     EXPECT_TRUE(ShowsText(KELWindow::Rating, "Nobody has scored yet"));
-    EXPECT_FALSE(View(KELWindow::Rating).GetWidget("Wreath1")->Widget().IsLive()) << "the winner's car covers that text";
+    EXPECT_FALSE(View(KELWindow::Rating).GetWidget("Wreath1")->Widget().IsLive())
+        << "the winner's car covers that text";
 
     StopGame();
     FillWorld();
