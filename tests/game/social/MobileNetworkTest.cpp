@@ -15,6 +15,7 @@
 #include "game/social/hub/SocialNetworkGroup.h"
 #include "game/social/ok/OkMobile.h"
 #include "game/social/vk/FriendToInvite.h"
+#include "game/social/vk/VkApi.h"
 #include "game/social/windows/SettingsSocialGroupItemView.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/fakes/FakeFacebookSdk.h"
@@ -192,6 +193,17 @@ TEST_P(VkSheetsTest, VkInvitesPostsAndChecksTheMembership)
     Network().Post("look", "png");
     EXPECT_EQ(vk->CountCalls("ShowShareDialog"), 2);
     EXPECT_TRUE(vk->LastCall("ShowShareDialog").starts_with("ShowShareDialog [look, cG5n, , "));
+
+    // Methods of VK's API and a listener that the service doesn't use itself
+    using namespace Vkontakte;
+    for (const VkRequest& request : {VkApi::Friends().GetOnline(), VkApi::Groups().IsMember({{"group_id", "11"}}),
+             VkApi::Groups().Join({{"group_id", "11"}})})
+        EXPECT_TRUE(RunUntil([&] { return request.IsDone(); }, 1));
+    for (const char* call : {"friends.getOnline v=5.21", "groups.isMember group_id=11", "groups.join group_id=11"})
+        EXPECT_EQ(vk->CountCalls(call), 1) << call;
+    bool isVkUser = false;
+    New<VkCheckUserInstallListener>([&](bool answer) { isVkUser = answer; })->onUserState(true);
+    EXPECT_TRUE(isVkUser);
 
     for (bool isMember : {false, true})
     {

@@ -32,6 +32,7 @@ struct Portal
     std::string post;
     std::string payment;
     std::pair<std::string, std::string> paid;   // the page's message: operation and text
+    std::pair<std::string, std::string> cancelled;
     std::string price;
     std::vector<std::string> invitationLevelAchievement;
 };
@@ -49,6 +50,7 @@ const Portal portals[] = {
         .post = R"(VK.Api wall.post {"message":"look","attachments":"photo9"})",
         .payment = "VK.BuyMoney gold_small",
         .paid = {"OnGiveMoney", "gold_small"},
+        .cancelled = {"OnOrderCancelFail", ""},
         .price = "30 UI_VKCurrency",
         .invitationLevelAchievement = {"VK.ShowInvite", "VK.PostToWall 4 l4",
             "VK.PostAchievementToWall a2 done https://vk.example.invalid/app55"}},
@@ -63,6 +65,7 @@ const Portal portals[] = {
         .post = "OK.Post look https://ok.example.invalid/game/dustline local",
         .payment = "OK.ShowPayment Gold  gold_small 30   ok true",
         .paid = {"JSMethodCallback", R"({"method":"showPayment","result":"ok"})"},
+        .cancelled = {"JSMethodCallback", R"({"method":"showPayment","result":"cancel"})"},
         .price = "30 UI_OKCurrency",
         .invitationLevelAchievement = {"OK.InviteFriend SocialSettings FriendInviteCallback Come ", "OK.NewLevel 4",
             "OK.AchievementReport ReachedLevel2 done https://ok.example.invalid/game/Dustline"}},
@@ -78,6 +81,7 @@ const Portal portals[] = {
         .post = R"(MM.Api PostToWall {"title":"Hull Storm","text":"look https://portal.example.invalid/apps/55")",
         .payment = R"(MM.Payment {"service_id":"8","service_name":"Gold","mailiki_price":30})",
         .paid = {"PaymentCallback", R"({"status":"success"})"},
+        .cancelled = {"PaymentDialogStatus", R"({"status":"closed"})"},
         .price = "30 UI_MMCurrency",
         .invitationLevelAchievement = {"MM.Invite", "MM.NewLevel 4",
             "MM.AchievementReport ReachedLevel2 done http://portal.example.invalid/apps/55"}},
@@ -166,13 +170,17 @@ TEST_P(EachPortalTest, ThePageLogsInPostsAndCreditsNothing)
 
     const int64_t gold = Gold();
     EXPECT_EQ(Network().GetPriceStringById("gold_small"), portal.price);
-    KELGUI::Event(KELEvent::LockUI, {true});
-    Network().ShowPayment("gold_small");
-    EXPECT_EQ(page->CountCalls(portal.payment), 1);
-    page->Send(portal.paid.first, portal.paid.second);
-    Run(1);
-    EXPECT_EQ(Gold(), gold);
-    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    for (const auto& [operation, text] : {portal.paid, portal.cancelled})
+    {
+        KELGUI::Event(KELEvent::LockUI, {true});
+        Network().ShowPayment("gold_small");
+        page->Send(operation, text);
+        Run(1);
+        EXPECT_EQ(Gold(), gold);
+        EXPECT_FALSE(IsOpen(KELWindow::Locker)) << operation;
+    }
+    EXPECT_EQ(page->CountCalls(portal.payment), 2);
+    EXPECT_EQ(page->CountCalls("MM.HostShow"), portal.platform == SocialPlatform::Mail ? 1 : 0);
 
     Screen::SetFullScreen(true);
     Network().InviteFriend();

@@ -1,8 +1,12 @@
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/social/SocialAction.h"
 #include "game/interfaces/social/SocialPrice.h"
+#include "game/social/accounts/Platform.h"
 #include "game/social/hub/CallbackPool.h"
 #include "game/social/hub/SocialNetworkGroup.h"
+#include "game/social/hub/SocialPlayerInfo.h"
 #include "game/social/vk/VKData.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeProfile.h"
@@ -53,6 +57,59 @@ TEST_F(SocialNetworkGroupTest, AJoinIsNoticedOnce)
     group->AddEventHandlers();
     hub->service->groupJoined("2");
     EXPECT_EQ(hub->reported.size(), 1u);
+}
+
+namespace
+{
+/// The least that a store's platform has to implement.
+class PhoneStore final : public KV::Platform
+{
+public:
+    PhoneStore() : Platform(TypeExternalPlatform::Android) {}
+
+    bool IsLoggedIn() const override { return true; }
+    bool IsInitialized() const override { return true; }
+    Ref<KV::SocialNetworkInfo> SocialNetworkInfo() const override { return {}; }
+    Ref<Tavro::Models::Player> Player() const override { return {}; }
+    std::string UserId() const override { return std::to_string(m_user.id); }
+    void Init() override {}
+    void Login() override { Event(Message::PlatformUserLoginned); }
+    void Logout() override {}
+    void ReportLeaderboardScore(const std::string&, int64_t) override {}
+    std::string AvatarUrl() const override { return {}; }
+    void InviteFriend() override {}
+    void ShowPayment(const std::string&) override {}
+    OrderedMap<std::string, std::string> GetAuthParams() const override { return {}; }
+    Ref<SocialPrice> GetPriceById(const std::string&) const override { return {}; }
+    std::string GetPriceStringById(const std::string&) const override { return {}; }
+    void PostNewLevelToWall() override {}
+    void Post(const std::string&, const std::string&) override {}
+    std::vector<std::string> GetFriendsAppUsersIds() const override { return {}; }
+    void UpdateSocialActivity() override {}
+    void ShowMyLeaderboard() override {}
+    void ShowMyAchievments() override {}
+    void ReportAchievement(const std::string&, double) override {}
+    void JoinGroup(const std::string&) override {}
+
+private:
+    SocialPlayerInfo m_user{7, "Kestrel"};
+};
+}
+
+class PlatformTest : public GameTest
+{
+};
+
+TEST_F(PlatformTest, AStoreIsFoundByItsInterfaceAndSendsOnTheBus)
+{
+    SceneObject& object = MakeObject("Store");
+    Ref<FakeListener> listener = New<FakeListener>();
+    object.Add<PhoneStore>().AddSubscriber(listener);
+    const Ref<IPlatform> store = object.Get<IPlatform>();
+    ASSERT_TRUE(store);
+    store->Login();
+    EXPECT_EQ(store->TypePlatform(), TypeExternalPlatform::Android);
+    EXPECT_EQ(listener->Count(Message::PlatformUserLoginned), 1);
 }
 
 class CallbackPoolTest : public GameTest
