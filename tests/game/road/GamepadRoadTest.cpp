@@ -181,13 +181,18 @@ TEST_F(GamepadRoadTest, TheWeeklyPrizeIsTaken)
 TEST_F(GamepadRoadTest, TheGameIsRatedAfterTheThirdVictory)
 {
     SetStartValue("IsGameRated", false);
-    StartServer();
-    Begin();
+    SetBots(1);
+    StartInHangar();
     for (int victories = 0; victories < 3; ++victories)
     {
-        ASSERT_FALSE(KELGUI::WindowExists(KELWindow::RateGame));
-        Service<IProfile>().CheckRate();
-        Run(1);
+        ASSERT_FALSE(KELGUI::WindowExists(KELWindow::RateGame)) << victories;
+        EnterBattle();
+        Truce();
+        Kill(*Enemies().at(0), BattleTest::Me());
+        Run(2.1);
+        ReturnToHangar();
+        PressPad(PadButton::Up, 1);
+        ExpectBackCloses(KELWindow::BattleResult);
     }
     MoveFocusTo(*View(KELWindow::RateGame).Here().Find("Main/Stars/Slider"));
     for (int stars = 0; stars < 4; ++stars)
