@@ -159,7 +159,7 @@ Json ScriptedPlayer::TakeCost()
 /// The start screen takes a key only once everything is loaded.
 Routine ScriptedPlayer::PassStartScreen()
 {
-    constexpr double pressInterval = 0.2;   // seconds
+    constexpr double pressInterval = 0.04;   // seconds
     for (bool isDown = true; !KELGUI::WindowExists(KELWindow::PanelBot); isDown = !isDown)
     {
         Keyboard::Set(Key::J, isDown);
