@@ -82,15 +82,16 @@ std::string Stack()
 #endif
 }
 
-void Write(LogKind kind, std::string_view text, const Object* about)
+void Write(LogKind kind, std::string_view text, const Object* about, bool isException = false)
 {
-    Line line{kind, std::string(text), kind == LogKind::Error ? Stack() : std::string()};
+    Line line{kind, std::string(text), kind == LogKind::Error ? Stack() : std::string(), about, isException};
     if (about)
         line.text = Class::Of(typeid(*about)).Name() + ": " + line.text;
 
     Book& book = TheBook();
     if (std::this_thread::get_id() == book.mainThread)
         return Deliver(line);
+    line.about = nullptr;
     std::lock_guard lock(book.mutex);
     book.waiting.push_back(std::move(line));
 }
@@ -115,7 +116,7 @@ void Exception(std::string_view doing, const Object* about)
     catch (...)
     {
     }
-    Write(LogKind::Error, std::string(doing) + ": " + what, about);
+    Write(LogKind::Error, std::string(doing) + ": " + what, about, true);
 }
 
 int AddHandler(Handler handler)

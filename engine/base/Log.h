@@ -29,6 +29,8 @@ struct Line
     LogKind kind;
     std::string text;
     std::string stack;   // errors only, in development builds
+    const Object* about = nullptr;   // valid while the handlers run; null for lines of other threads
+    bool isException = false;   // an error that Exception wrote
 };
 
 /// Handlers form a chain: each may pass the line on to the one before it. A handler that logs does not recurse.

@@ -34,6 +34,7 @@ class Component : public Object
 public:
     /// The object that it is a part of.
     SceneObject& Here() const { return *m_here; }
+    bool IsAttached() const { return m_here; }   // Here() may be called
 
     bool SwitchedOn() const { return m_isSwitchedOn; }
     void SwitchOn(bool on);

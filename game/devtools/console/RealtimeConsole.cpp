@@ -66,10 +66,10 @@ void RealtimeConsole::StepCreate()
 {
     const std::filesystem::path path = App::DataFolder() / (m_logFile.empty() ? App::Product() + ".log" : m_logFile);
     if (m_debug)
-        Log::Info(Here().Name + " fullPath: " + FormatString(path.string(), "color:green"));
+        Log::Info(Here().Name + " fullPath: " + FormatString(path.string(), "color:green"), this);
     m_hook = RealtimeDebug::Create(*this, path, m_debug);
     if (m_debug)
-        Log::Info(Here().Name + FormatString(" awake!", "color:green"));
+        Log::Info(Here().Name + FormatString(" awake!", "color:green"), this);
 }
 
 void RealtimeConsole::StepStart() { AddSubscriber(m_ui.TheRef()); }

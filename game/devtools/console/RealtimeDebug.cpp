@@ -1,6 +1,7 @@
 #include "game/devtools/console/RealtimeDebug.h"
 
 #include "engine/base/Text.h"
+#include "engine/scene/SceneObject.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/core/bus/Message.h"
 
@@ -11,11 +12,29 @@ namespace KV
 namespace
 {
 /// The number by which Message::Debug names the kind of a line.
-int CodeOf(LogKind kind)
+int CodeOf(const Log::Line& line)
 {
-    constexpr int error = 0, warning = 2, info = 3;
-    return kind == LogKind::Error ? error : kind == LogKind::Warning ? warning : info;
+    constexpr int error = 0, warning = 2, info = 3, exception = 4;
+    if (line.isException)
+        return exception;
+    return line.kind == LogKind::Error ? error : line.kind == LogKind::Warning ? warning : info;
 }
+
+/// The scene object that a line is about, itself or by one of its components.
+SceneObject* ContextOf(const Log::Line& line)
+{
+    Object* about = const_cast<Object*>(line.about);
+    Component* component = Cast<Component>(about);
+    return component && component->IsAttached() ? &component->Here() : Cast<SceneObject>(about);
+}
+}
+
+void FileDebug::Write(const Log::Line& line)
+{
+    if (line.isException)
+        return;
+    const SceneObject* context = ContextOf(line);
+    m_stream << line.text << (context ? " from " + context->Name : "") << line.stack << "\n\n" << std::flush;
 }
 
 Ref<RealtimeDebug> RealtimeDebug::Create(ISubscriber& subscriber, const std::filesystem::path& path, bool debug)
@@ -38,7 +57,7 @@ Ref<RealtimeDebug> RealtimeDebug::Create(ISubscriber& subscriber, const std::fil
 RealtimeDebug::RealtimeDebug(FileDebug file) : m_file(std::move(file))
 {
     m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto& next) {
-        Event(Message::Debug, {CodeOf(line.kind), line.text, Value(), Split(line.stack, "\n")});
+        Event(Message::Debug, {CodeOf(line), line.text, Ref<SceneObject>(ContextOf(line)), Split(line.stack, "\n")});
         next(line);
         m_file.Write(line);
     });

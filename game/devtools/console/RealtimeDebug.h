@@ -12,7 +12,8 @@ public:
     explicit FileDebug(const std::filesystem::path& path) : m_stream(path, std::ios::trunc) {}
 
     bool IsOpen() const { return m_stream.is_open(); }
-    void Write(const engine::Log::Line& line) { m_stream << line.text << line.stack << "\n\n" << std::flush; }
+    /// Exceptions go only to the engine's own output.
+    void Write(const engine::Log::Line& line);
 
 private:
     std::ofstream m_stream;

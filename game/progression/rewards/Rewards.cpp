@@ -39,7 +39,8 @@ void Rewards::StepStart()
     for (const Ref<ISender>& sender : Senders())
         sender->AddSubscriber(*this);
     AddSubscriber(m_ui.TheRef());
-    AddSubscriber(m_dataHandler.TheRef());
+    if (m_dataHandler)
+        AddSubscriber(m_dataHandler.TheRef());
 }
 
 void Rewards::StepDestroy()

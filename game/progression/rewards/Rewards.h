@@ -35,7 +35,7 @@ private:
 
     engine::Injected<IProfile> m_profile;
     engine::Injected<IDataContainer> m_dataContainer;
-    engine::Injected<IDataHandler> m_dataHandler;
+    engine::Injected<IDataHandler> m_dataHandler{engine::Optional};   // the bot sandbox has no server
     engine::Injected<IUI> m_ui;
     engine::Injected<IAppsFlyerImpl> m_attribution{engine::Optional};
 };

@@ -122,6 +122,18 @@ TEST_F(ConsoleTest, TheHistoryAndTheFileStaySmallAndHoldNoSecret)
     EXPECT_FALSE(FindFirst<ConsoleWindow>(Inactive::Include)) << "a player's build has no window";
 }
 
+TEST_F(ConsoleTest, LinesNameTheirObjectAndExceptionsStayOutOfTheFile)
+{
+    Log::Info("a note", &MakeObject("Crate"));
+    EXPECT_TRUE(Console().Entries().back()->HistoryString().ends_with("a note from <color=yellow>Crate</color>"));
+    EXPECT_NE(LogFile().find("a note from Crate"), std::string::npos);
+
+    Expect("a step failed: broken");
+    World::Guard("a step failed", &Console(), [] { throw std::runtime_error("broken"); });
+    EXPECT_TRUE(LastLine().ends_with("a step failed: broken"));
+    EXPECT_EQ(LogFile().find("broken"), std::string::npos);
+}
+
 TEST_F(ConsoleTest, TheSmallAidsSayWhatTheySee)
 {
     ColoredDebug::Log("a [b] c [d]", nullptr, {"red", "blue"});
