@@ -339,15 +339,20 @@ template<class K, class V> struct Fielded<OrderedMap<K, V>>
         if (!from.json.IsObject())
             return from.Refuse("an object is expected");
         to.Clear();
+        std::vector<K> keys;
         for (const Json::Member& member : from.json.Members())
         {
-            K key{};
+            K& key = keys.emplace_back();
             Json name(member.first);
             if constexpr (std::is_integral_v<K>)
                 name = Json(int64_t(std::atoll(member.first.c_str())));
             Fielded<K>::Read(from.Part(name, member.first), key);
-            Fielded<V>::Read(from.Part(member.second, member.first), to[key]);
+            to[key];
         }
+        // References are filled in later, so the values are read only when they no longer move.
+        auto key = keys.begin();
+        for (const Json::Member& member : from.json.Members())
+            Fielded<V>::Read(from.Part(member.second, member.first), to[*key++]);
     }
     static Json Write(OrderedMap<K, V>& value)
     {

@@ -55,6 +55,7 @@ public:
         Component::Fields(fields);
         fields("turned", turned)("target", target)("moves", moves)(
             "size", [this] { return size; }, [this](int value) { size = value * 2; });
+        fields("named", named);
         fields.Operation("Count", this, &Switch::Count).Operation("Add", this, &Switch::Add);
     }
     void Count() { ++counted; }
@@ -62,6 +63,7 @@ public:
 
     Action<int> turned;
     Ref<SceneObject> target;
+    OrderedMap<std::string, Ref<SceneObject>> named;
     std::vector<Move> moves;
     int size = 1;
     int counted = 0;
@@ -174,6 +176,16 @@ TEST_F(FieldsTest, TemplatesExtendOthersAndBindEventsToOperations)
     for (const Move& move : button->moves)
         moves += move.name + std::to_string(int(move.time)) + " ";
     EXPECT_EQ(moves, "Open2 Close5 Kill1 ");
+}
+
+TEST_F(FieldsTest, AMapHoldsReferences)
+{
+    Write("resources/Board.object.json", R"({ "Switch": { "named": { "a": "A", "b": "B", "c": "A" } },
+        "children": [{ "name": "A" }, { "name": "B" }] })");
+    Start();
+    Ref<SceneObject> made = Services::Active().Create("Board");
+    EXPECT_EQ(made->Get<Switch>()->named.At("a"), made->Find("A"));
+    EXPECT_EQ(made->Get<Switch>()->named.At("b"), made->Find("B"));
 }
 
 TEST_F(FieldsTest, AStyleKeepsItsReferencesInsideAnotherTemplate)
