@@ -10,11 +10,11 @@ namespace engine
 class SoundListener;
 class SoundSource;
 
-/// Everything that sounds in the running program.
+/// The program's audio system: its playing sources, listeners and output device.
 class Audio
 {
 public:
-    /// Without speakers it is silent, and sounds take just as long.
+    /// Without speakers nothing is output, but sources still play for their clips' length.
     explicit Audio(std::unique_ptr<Speakers> speakers);
     ~Audio();
     static Audio& Current();
@@ -22,7 +22,7 @@ public:
     /// Gives a silent program speakers; sounds that are playing come in where they loop.
     void Connect(std::unique_ptr<Speakers> speakers);
 
-    /// For the frame loop, when everything has its place: sounds go on for so many seconds of real time.
+    /// Advances all playing sources by this much real time. Called once a frame, after everything has moved.
     void Frame(float seconds);
 
     // For sources and listeners

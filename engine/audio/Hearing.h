@@ -10,7 +10,7 @@ struct Hearing
 {
     float Gain = 1;
     float Pitch = 1;
-    Vec3 Direction;   // as the listener sees it; the shorter it is, the more the sound comes from all sides
+    Vec3 Direction;   // in the listener's space; a shorter vector is panned less
     float CutOff = LowPass::Open;
 };
 }

@@ -12,13 +12,13 @@ public:
 
     Ref<MixerGroup> Parent;
     float Volume = 0;   // decibels
-    std::string VolumeName;   // by which it can be set from any group of the tree, such as "MusicVolume"
+    std::string VolumeName;   // the name under which its volume is exposed, such as "MusicVolume"
 
     /// Sets the volume of every group of this tree that has this name for it.
     void SetVolume(const std::string& name, float decibels);
-    /// Of the group and all above it.
+    /// The sum of this group's volume and its ancestors'.
     float Decibels() const;
-    /// The same as a factor.
+    /// Decibels() as a linear gain.
     float Gain() const;
 
 private:

@@ -55,7 +55,7 @@ Waveform Mixture::Finish(float drive, float volume)
     for (Sound& side : m_sides)
     {
         SoundFilter still;
-        still.Tune(30, soundRate);   // below that nothing is heard, but it costs loudness
+        still.Tune(30, soundRate);   // removes inaudible lows, which would cost headroom
         SendThrough(side, m_loops, [&](float sample) { return still(sample).High; });
     }
     Scale(volume / Loudest());

@@ -5,16 +5,16 @@
 
 namespace engine
 {
-/// Sounds on their way into one clip.
+/// Mixes several sounds into one clip.
 class Mixture
 {
 public:
     Mixture(size_t samples, bool isStereo, bool loops) : m_loops(loops), m_sides(isStereo ? 2 : 1, Sound(samples)) {}
 
-    /// In a loop, what the end cuts off is heard at the beginning.
+    /// In a loop, samples past the end wrap to the start.
     void Add(const Sound& sound, size_t at, float gain, float pan);
     void AddRoom(float seconds, float gain);
-    /// `volume` is that of the loudest place.
+    /// Normalises the peak to `volume`.
     Waveform Finish(float drive, float volume);
 
 private:

@@ -6,7 +6,7 @@ namespace engine
 {
 Reverb::Reverb(float seconds, float rate)
 {
-    // Lengths without a common measure, or the room would hum at one pitch.
+    // Delay lengths without a common divisor, so that the reverb has no single resonance.
     constexpr std::array<float, wayCount> lengths = {
         0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0533f, 0.0617f, 0.0719f, 0.0797f};
     for (size_t i = 0; i < wayCount; ++i)
@@ -31,7 +31,7 @@ Reverb::Sides Reverb::operator()(float sample)
     for (size_t i = 0; i < wayCount; ++i)
     {
         Way& way = m_ways[i];
-        way.Sound[way.At] = sample + coming[i] - sum * 2 / wayCount;   // each wall sends some of it every way
+        way.Sound[way.At] = sample + coming[i] - sum * 2 / wayCount;   // Householder feedback matrix
         way.At = way.At + 1 == way.Sound.size() ? 0 : way.At + 1;
         (i % 2 ? sides.Left : sides.Right) += coming[i] * (i & 2 ? -0.5f : 0.5f);
     }

@@ -5,7 +5,7 @@
 
 namespace engine
 {
-/// The sound that comes back from the walls of a room.
+/// A feedback delay network that simulates a room's reverberation.
 class Reverb
 {
 public:
@@ -14,7 +14,7 @@ public:
         float Left, Right;
     };
 
-    /// `seconds` until it has faded away.
+    /// `seconds` is the decay time.
     Reverb(float seconds, float rate);
     Sides operator()(float sample);
 

@@ -11,7 +11,7 @@ constexpr float softVolume = 0.5f;
 /// "C#3" or "Db3"; A4 has 440 hertz.
 std::optional<float> Pitch(std::string_view name)
 {
-    constexpr int halfTones[] = {9, 11, 0, 2, 4, 5, 7};   // of A to G above C
+    constexpr int halfTones[] = {9, 11, 0, 2, 4, 5, 7};   // semitones of A to G above C
     size_t letter = name.empty() ? 7 : size_t(std::toupper(uint8_t(name[0])) - 'A');
     int shift = name.size() != 3 ? 0 : name[1] == '#' ? 1 : name[1] == 'b' ? -1 : 99;
     if (letter > 6 || name.size() < 2 || name.size() > 3 || shift == 99 || !std::isdigit(uint8_t(name.back())))

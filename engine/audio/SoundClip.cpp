@@ -60,7 +60,7 @@ SF_VIRTUAL_IO fileCalls = {
     .tell = [](void* file) { return static_cast<FileBytes*>(file)->At; },
 };
 
-/// None when the bytes are no sound with one or two channels.
+/// Returns none unless the bytes are a mono or stereo sound file.
 std::optional<SF_INFO> ReadSound(const std::string& bytes, Waveform* wave)
 {
     FileBytes file{bytes};

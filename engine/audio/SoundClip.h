@@ -7,7 +7,7 @@
 
 namespace engine
 {
-/// A sound that can be played. What it is made from is small; its samples are made when it is first heard.
+/// A playable sound. It holds a small description and synthesises or decodes its samples when first played.
 class SoundClip final : public Asset
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// Parts a sound at a frequency into what lies below and above it.
+/// A filter that splits a signal at a frequency into a low and a high band.
 class SoundFilter
 {
 public:
@@ -15,7 +15,7 @@ public:
         float Low, Band, High;
     };
 
-    /// `ring` from 0 to 1: how much the frequency itself stands out.
+    /// `ring` is the resonance, from 0 to 1.
     void Tune(float frequency, float rate, float ring = 0)
     {
         m_damping = 1.414f - 1.3f * ring;
@@ -38,11 +38,10 @@ private:
     float m_band = 0, m_low = 0;
 };
 
-/// Distorts a sample between -1 and 1: 1 warms, 10 roars.
+/// Soft clipping of a sample in -1..1. A drive of 1 is mild, 10 is heavy.
 inline float Driven(float sample, float drive) { return std::tanh(sample * (1 + drive)) / std::tanh(1 + drive); }
 
-/// Sends a sound through something that remembers. One that loops goes through twice, so that its beginning follows on
-/// its end.
+/// Runs a sound through a stateful filter. A loop goes through twice, so that it has no seam.
 template<class Step> void SendThrough(std::vector<float>& sound, bool loops, Step step)
 {
     if (loops)

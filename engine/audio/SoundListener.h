@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// The ears of the player. The one that was switched on last counts.
+/// The position from which sounds are heard. The listener that was enabled last is used.
 class SoundListener final : public Component
 {
 public:

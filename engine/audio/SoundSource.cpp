@@ -82,7 +82,7 @@ Hearing SoundSource::Heard(const Ref<SoundListener>& listener, float seconds)
     if (Blend <= 0)
         return hearing;
 
-    float volume = 0;   // at its place: without a listener nobody is there
+    float volume = 0;   // of the 3D part; 0 without a listener
     if (listener)
     {
         Vec3 way = listener->Here().DirectionToLocal(Here().Position() - listener->Here().Position());
@@ -98,7 +98,7 @@ Hearing SoundSource::Heard(const Ref<SoundListener>& listener, float seconds)
 float SoundSource::DopplerPitch(float distance, float seconds)
 {
     constexpr float speedOfSound = 343;
-    constexpr float fastest = 100;   // what is faster has not moved but changed its place
+    constexpr float fastest = 100;   // m/s; anything faster is a teleport
     float before = std::exchange(m_distance, distance);
     float speed = before < 0 || seconds <= 0 ? 0 : (before - distance) / seconds;
     float shift = std::abs(speed) > fastest ? 0 : Limit(speed * DopplerLevel, -fastest, fastest);

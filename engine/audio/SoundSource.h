@@ -23,21 +23,22 @@ public:
     float Volume = 1;   // 0 to 1
     float Pitch = 1;
     bool Loop = false;
-    float Blend = 0;   // 0 is the same everywhere, 1 depends on place and distance
+    float Blend = 0;   // spatial blend: 0 is 2D, 1 is fully 3D
     float MaxDistance = 100;   // from there on it is silent
     Curve RollOff;   // volume over the share of that distance; without keys it falls evenly
     float DopplerLevel = 0;   // how much movement changes the pitch, 1 as in nature
     float Spread = 0;   // degrees; kept, not heard
 
-    /// From the beginning, also when it plays already.
+    /// Starts from the beginning, even while playing.
     void Play();
     void Stop();
     bool IsPlaying() const { return m_isPlaying; }
 
     // For the frame loop
-    /// Lets so many seconds pass; false when it is over.
+    /// Advances the playback. Returns false when the clip has ended.
     bool PlayOn(float seconds);
-    /// How it reaches the listener, who may be none. Movement counts from one call to the next, `seconds` later.
+    /// Returns gain, pitch and direction for the listener, which may be none. The Doppler shift comes from the movement
+    /// since the last call, `seconds` ago.
     Hearing Heard(const Ref<SoundListener>& listener, float seconds = 0);
 
 private:
@@ -48,7 +49,7 @@ private:
     bool m_isPlaying = false;
     Ref<SoundClip> m_played;   // Clip may change meanwhile
     double m_time = 0;   // within the clip
-    int m_voice = -1;   // of the speakers; none without a device, or when too many sounds play
+    int m_voice = -1;   // the speakers' voice; -1 without a device or a free voice
     float m_distance = -1;   // from the listener in the last frame
 };
 }

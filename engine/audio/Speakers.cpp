@@ -13,7 +13,7 @@ namespace engine
 {
 namespace
 {
-/// OpenAL pans and mixes. Distance, groups and moving sources are reckoned in by Hearing.
+/// OpenAL only pans and mixes. Hearing already accounts for distance, mixer groups and the Doppler shift.
 class OpenAl final : public Speakers
 {
 public:
@@ -104,7 +104,7 @@ public:
     }
 
 private:
-    /// The device changes volumes smoothly, but ends a sound with a click.
+    /// OpenAL smooths volume changes but stops a source with a click, so sources are faded out first.
     static constexpr double fadeTime = 0.1;
 
     struct Fading
@@ -135,8 +135,7 @@ private:
         LPALFILTERI(alGetProcAddress("alFilteri"))(m_filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     }
 
-    /// The device's filter takes the gain of high tones. It comes closest to a cut-off with the gain that this leaves
-    /// at 6000 Hz.
+    /// OpenAL's low-pass filter takes a high-frequency gain. This uses the gain that the cut-off leaves at 6000 Hz.
     void Muffle(ALuint source, float cutOff)
     {
         constexpr float measured = 6000;

@@ -20,9 +20,9 @@ public:
     static std::unique_ptr<Speakers> OpenRecorder(Waveform& mix);
     virtual ~Speakers() = default;
 
-    /// A clip is made beside the frames when it is first needed; it can be played once this is true.
+    /// Returns whether the clip can be played. The first call starts making its samples on a background thread.
     virtual bool IsReady(const SoundClip& clip) = 0;
-    /// Gives a number for the calls below, or -1 when too many sounds play already.
+    /// Returns a voice number for the calls below, or -1 when no voice is free.
     virtual int Play(const SoundClip& clip, bool loop, const Hearing& hearing) = 0;
     virtual void Change(int voice, bool loop, const Hearing& hearing) = 0;
     virtual bool HasEnded(int voice) const = 0;

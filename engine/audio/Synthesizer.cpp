@@ -22,7 +22,7 @@ public:
         }
     }
 
-    /// Until the last note has faded, unless it loops.
+    /// The time until the last note has faded, or the length of the loop.
     double Length() const
     {
         double length = m_length;
@@ -100,7 +100,7 @@ float Synthesizer::LengthOf(const SoundDescription& description)
     if (!description.Voices.empty() && description.Tempo <= 0)
         throw std::runtime_error("music needs a tempo");
     double length = Length(description, Band(description));
-    constexpr double longest = 600;   // seconds; all of them lie in memory
+    constexpr double longest = 600;   // seconds; clips are kept in memory whole
     if (!(length > 0 && length <= longest))
         throw std::runtime_error("a sound needs a length of up to ten minutes");
     return float(length);

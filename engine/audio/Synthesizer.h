@@ -8,7 +8,7 @@ namespace engine
 /// Makes sounds from their descriptions. The same description gives the same sound everywhere.
 namespace Synthesizer
 {
-/// Seconds. Throws what is wrong with a description.
+/// Returns the length in seconds. Throws for an invalid description.
 float LengthOf(const SoundDescription& description);
 Waveform Make(const SoundDescription& description);
 }

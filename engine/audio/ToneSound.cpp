@@ -7,13 +7,13 @@ namespace engine
 {
 namespace
 {
-/// In a loop, what goes on without fading must fit into it in whole rounds.
+/// Rounds a frequency to a whole number of periods in the loop, so that the loop has no seam.
 float Fitted(float frequency, size_t loop)
 {
     return loop ? std::max(1.f, std::round(frequency * float(loop) / soundRate)) * soundRate / float(loop) : frequency;
 }
 
-/// Quick at first, then ever slower, as everything that is struck or fired.
+/// A pitch glide that starts fast and slows down, like that of something struck or fired.
 Sound Glide(float from, float to, float seconds, size_t count)
 {
     Sound pitch(count, from);
@@ -31,7 +31,7 @@ Sound Glide(float from, float to, float seconds, size_t count)
 
 float GlideOf(const Tone& tone) { return tone.Glide > 0 ? tone.Glide : tone.Decay > 0 ? tone.Decay : tone.Length; }
 
-/// As a player's hand does it: only after a while.
+/// Adds a vibrato that sets in after a short delay.
 void Swing(Sound& pitch, float hundredths)
 {
     constexpr float perSecond = 5.4f;

@@ -6,16 +6,16 @@ namespace engine
 {
 class Random;
 
-/// Samples from -1 to 1, so many a second.
+/// Samples in -1..1.
 using Sound = std::vector<float>;
 constexpr float soundRate = 44100;
 
 inline size_t SamplesOf(double seconds) { return size_t(std::max(0., seconds * soundRate + 0.5)); }
 
-/// How long a tone is heard that is held for so many seconds.
+/// Returns how long a tone is audible when held for `held` seconds.
 float HeardFor(const Tone& tone, float held);
-/// A tone that begins and ends. Without pitches it has its own.
+/// Renders a tone with attack and release. Without `pitches` it uses the tone's own.
 Sound PlayTone(const Tone& tone, const std::vector<float>& pitches, float held, Random& random);
-/// A tone that fills a loop of so many samples and never ends.
+/// Renders a sustained tone as a seamless loop of `loop` samples.
 Sound PlayToneOn(const Tone& tone, size_t loop, Random& random);
 }

@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// A sound as the device takes it. With two channels, left and right alternate.
+/// Samples in the device's format. Stereo samples are interleaved.
 struct Waveform
 {
     int Rate = 44100;

@@ -8,7 +8,7 @@ namespace
 {
 constexpr float silence = 0.001f;   // 60 dB below the beginning
 
-/// The share of a round of the wave that has passed, sample by sample.
+/// Fills `wave` by evaluating a shape at the oscillator's phase for each sample.
 template<class Shape> void Turn(const WaveSource& source, std::span<float> wave, Shape shape)
 {
     double place = 0;
@@ -21,7 +21,7 @@ template<class Shape> void Turn(const WaveSource& source, std::span<float> wave,
     }
 }
 
-/// Rounds off the jump that a wave makes at place 0; sharp ones hold tones that nobody asked for.
+/// Band-limits the step that a wave makes at phase 0, against aliasing.
 float Softened(float place, float step)
 {
     if (place < step)
@@ -103,8 +103,7 @@ void Metal(const WaveSource& source, std::span<float> wave)
     }
 }
 
-/// A plucked string: a burst of noise that goes round in a loop as long as one wave, and is smoothed a little each
-/// time.
+/// A plucked string (Karplus-Strong): a noise burst in a delay line of one period, low-pass filtered on each pass.
 void String(const WaveSource& source, std::span<float> wave)
 {
     constexpr float smoothing = 0.35f;
@@ -112,14 +111,14 @@ void String(const WaveSource& source, std::span<float> wave)
     float length = source.Rate / pitch - smoothing;
     size_t whole = size_t(std::max(2.f, length - 0.5f));
     float rest = length - float(whole);
-    float delay = (1 - rest) / (1 + rest);   // of a filter that holds all tones back by the rest of a sample
+    float delay = (1 - rest) / (1 + rest);   // all-pass coefficient for the fractional delay
     float loss = source.Decay > 0 ? std::pow(silence, 1 / (pitch * source.Decay)) : 1;
 
     std::vector<float> loop(whole);
     float soft = 0;
     for (float& sample : loop)
         sample = soft += 0.5f * (float(source.Noise.Unit() * 2 - 1) - soft);
-    size_t plucked = whole / 5;   // of the string's length from its end: the tones that have a knot there are missing
+    size_t plucked = whole / 5;   // pluck position; harmonics with a node there are missing
     std::vector<float> burst = loop;
     for (size_t i = 0; i < whole; ++i)
         loop[i] = burst[i] - burst[(i + whole - plucked) % whole];

@@ -21,10 +21,10 @@ struct Wave
 {
     std::string_view Name;
     void (*Fill)(const WaveSource& source, std::span<float> wave);
-    bool FadesItself = false;   // its high parts before its low ones
-    bool IsNoise = false;   // its pitch is the end of a filter
+    bool FadesItself = false;   // the wave applies its own decay, highs first
+    bool IsNoise = false;   // its pitch is a filter's cut-off
 
-    /// None for an unknown name.
+    /// Returns null for an unknown name.
     static const Wave* Find(std::string_view name);
 };
 }

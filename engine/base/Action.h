@@ -20,7 +20,7 @@ template<auto method, class T> struct Bound
 
 template<auto method, class T> Bound<method, T> Bind(T* object) { return {object}; }
 
-/// Ends a handler that can't be named again, such as a lambda.
+/// Removes a handler that can't be compared, such as a lambda.
 class Subscription
 {
 public:
@@ -52,7 +52,7 @@ public:
             [object](A... arguments) { (object->*method)(arguments...); }, nullptr});
     }
 
-    /// Takes one of equal handlers, the one added last.
+    /// Removes the handler. Of equal ones, the one added last goes.
     template<auto method, class T> void Remove(Bound<method, T> bound)
     {
         if (!m_handlers)
@@ -67,7 +67,7 @@ public:
             }
     }
 
-    /// The owner says how long the function is wanted.
+    /// Adds a function that is called for as long as `owner` exists.
     template<class Owner> Subscription Add(Owner* owner, std::function<void(A...)> function)
     {
         auto ended = std::make_shared<bool>(false);
@@ -87,7 +87,7 @@ public:
 
     void operator()(A... arguments) const
     {
-        auto handlers = m_handlers;   // the list as it is now; whoever changes it makes a copy
+        auto handlers = m_handlers;   // a snapshot: changes copy the list
         if (!handlers)
             return;
         for (const Handler& handler : *handlers)
@@ -117,7 +117,7 @@ private:
         if (!m_handlers)
             m_handlers = std::make_shared<std::vector<Handler>>();
         else if (m_handlers.use_count() > 1)
-            m_handlers = std::make_shared<std::vector<Handler>>(*m_handlers);   // a delivery walks the old one
+            m_handlers = std::make_shared<std::vector<Handler>>(*m_handlers);   // copy on write, for a running delivery
         std::erase_if(*m_handlers, [](const Handler& handler) { return !handler.IsWanted(); });
         return *m_handlers;
     }

@@ -42,7 +42,7 @@ std::tm Utc(WallTime moment)
 
 WallTime FromUtc(const std::tm& date)
 {
-    std::tm copy = date;   // the library puts it in order
+    std::tm copy = date;   // the library normalises its argument
     return {timegm(&copy), 0};
 }
 }

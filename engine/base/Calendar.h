@@ -7,11 +7,11 @@
 
 namespace engine
 {
-/// A date as a pattern shows it. d, M, y: day, month, year; H and h: hours of 24 and of 12; m, s: minutes, seconds. As
-/// many digits at least as letters; yy are the last two. Everything else stands for itself.
+/// Formats a date. d, M, y: day, month, year; H and h: hours of 24 and of 12; m, s: minutes, seconds. The number of
+/// letters is the least number of digits; yy is the year's last two. Other characters are copied.
 std::string DateText(const std::tm& date, std::string_view pattern);
 
 std::tm Utc(WallTime moment);
-/// The moment of a UTC date. Days and months beyond their range run on into the next.
+/// Converts a UTC date to a time. Days and months out of range carry over.
 WallTime FromUtc(const std::tm& date);
 }

@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// A type as the running program knows it. Names and parents come from the compiler; no class has to declare them.
+/// Run-time type information. Names and base classes come from the compiler's RTTI, so no class has to declare them.
 class Class
 {
 public:

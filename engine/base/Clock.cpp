@@ -8,7 +8,7 @@ namespace engine
 {
 namespace
 {
-constexpr double longestFrame = 0.3;   // a longer one counts as this, or everything would jump after a stall
+constexpr double longestFrame = 0.3;   // longer frames are clamped, so that nothing jumps after a stall
 
 WallTime After(WallTime moment, double seconds)
 {

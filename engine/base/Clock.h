@@ -7,7 +7,7 @@
 
 namespace engine
 {
-/// A moment of the calendar, in whole seconds and a rest.
+/// A calendar time: whole seconds and a fraction.
 struct WallTime
 {
     int64_t seconds = 0;   // since 1970-01-01 00:00 UTC
@@ -22,7 +22,7 @@ struct WallTime
 class Clock final : public Object
 {
 public:
-    /// Where a program without steps reads its time; a stepped clock reads none.
+    /// Whether the clock follows the system's time or only explicit steps.
     enum class Source
     {
         Device,
@@ -43,7 +43,7 @@ public:
     std::tm LocalNow() const;
     std::tm Local(WallTime moment) const;
 
-    /// Lets the real time and the calendar of a stepped clock go on. The next frame is so long.
+    /// Advances a stepped clock's real time and calendar. This becomes the length of the next frame.
     void Step(double seconds);
     void SetUtcNow(WallTime now);   // stepped clocks only
     void SetMinutesEast(int minutes);   // of a stepped clock's local time

@@ -7,7 +7,7 @@
 
 namespace engine
 {
-/// A class that files can name.
+/// A class that content files can instantiate by name.
 struct Creatable
 {
     std::string_view name;   // without its namespace
@@ -39,7 +39,7 @@ template<class T> constexpr uint8_t StepsOfAny()
 }
 }
 
-/// Stands once in the source file of each class that templates, scenes and data files name.
+/// Registers a class for templates, scenes and data files. Put it once into the class's source file.
 #define ENGINE_CLASS(T)                                                                                           \
     static const ::engine::detail::CreatableEntry ENGINE_JOINED(creatable, __COUNTER__)({::engine::TypeName<T>(), \
         [] { return ::engine::Owned<::engine::Object>(new T()); }, ::engine::detail::StepsOfAny<T>()});

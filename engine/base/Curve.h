@@ -4,8 +4,8 @@
 
 namespace engine
 {
-/// A number that changes smoothly through its keys and never swings beyond them. Two keys make a straight line; before
-/// the first and after the last key it stands still.
+/// A monotone cubic curve through its keys: it never overshoots them. Two keys make a straight line. It is constant
+/// before the first key and after the last.
 class Curve
 {
 public:

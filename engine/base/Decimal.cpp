@@ -15,7 +15,7 @@ const Digits512 largestCoefficient = (Digits512(1) << 96) - 1;
 
 Digits512 PowerOfTen(int exponent) { return boost::multiprecision::pow(Digits512(10), unsigned(exponent)); }
 
-/// Takes digits away at the end, halves to the even neighbour.
+/// Drops trailing digits, rounding half to even.
 Digits512 WithoutDigits(const Digits512& value, int count)
 {
     Digits512 unit = PowerOfTen(count);
@@ -229,7 +229,7 @@ Decimal Decimal::operator/(const Decimal& other) const
     quotient = quotient * 10 + int(rest != 0);   // so that a half with a rest rounds up
     Decimal result = FromWide(quotient, highestScale + 2, m_isNegative != other.m_isNegative);
 
-    // No more zeros at the end than the two numbers had.
+    // Keeps no more trailing zeros than the operands had.
     Digits512 coefficient = Wide(result).number;
     int scale = result.m_scale;
     while (scale > std::max(0, m_scale - other.m_scale) && coefficient % 10 == 0)

@@ -26,7 +26,7 @@ public:
     std::string ToText() const;
     double ToDouble() const;
     float ToFloat() const { return float(ToDouble()); }
-    /// Towards zero; throws when it does not fit.
+    /// Truncates towards zero. Throws on overflow.
     int32_t ToInt() const;
     int64_t ToLong() const;
 
@@ -47,7 +47,7 @@ public:
     std::strong_ordering operator<=>(const Decimal& other) const;
     bool operator==(const Decimal& other) const { return (*this <=> other) == 0; }
 
-    /// To so many digits behind the point, halves to the even neighbour.
+    /// Rounds to this many decimals, half to even.
     Decimal Rounded(int digits = 0) const;
     Decimal Floor() const;
     Decimal Ceiling() const;

@@ -11,6 +11,6 @@ std::string Sha512(std::string_view bytes);
 std::string Md5(std::string_view bytes);
 
 std::string ToBase64(std::string_view bytes);
-/// None when the text is no Base64.
+/// Returns none for invalid Base64.
 std::optional<std::string> FromBase64(std::string_view text);
 }

@@ -73,7 +73,7 @@ template<NamedEnum E> const EnumTable& TableOf()
     return table;
 }
 
-/// A member's name; the number when there is none.
+/// Returns a member's name, or the number for a value that is no member.
 template<NamedEnum E> std::string NameOf(E value) { return TableOf<E>().NameOf(static_cast<int>(value)); }
 
 /// All members in declared order.

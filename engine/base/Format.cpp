@@ -66,7 +66,7 @@ void Digits::Round(int decimals)
     }
 }
 
-/// How many digits a number shows.
+/// A custom number format such as "#0.00".
 struct Picture
 {
     int leastWhole = 1;

@@ -7,11 +7,11 @@ namespace engine
 {
 namespace detail
 {
-/// Grows with every program that starts, so that class-wide values begin anew.
+/// Incremented for each Program, which resets all Global values.
 inline uint64_t programNumber = 1;
 }
 
-/// A class-wide value. Every program starts with a fresh one, so no test sees what another left behind.
+/// A static variable that is reset for each Program, so that tests don't affect each other.
 template<class T> class Global
 {
 public:

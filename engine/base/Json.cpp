@@ -13,7 +13,7 @@ namespace
 bool IsUtf8(std::string_view text)
 {
     bool isPlain = std::ranges::all_of(text, [](char c) { return uint8_t(c) < 0x80; });
-    return isPlain || ToUtf8(CodePoints(text)) == text;   // bytes that are none come back as something else
+    return isPlain || ToUtf8(CodePoints(text)) == text;   // invalid UTF-8 doesn't survive the round trip
 }
 
 /// Reads a document in one pass.
@@ -34,7 +34,7 @@ public:
             throw Refusal{"something stands behind the end"};
         return document;
     }
-    /// Where it stopped: "line 3, column 14".
+    /// The position for error messages: "line 3, column 14".
     std::string Place() const
     {
         std::string_view read(m_begin, m_at - m_begin);
@@ -45,7 +45,7 @@ public:
 private:
     static constexpr int deepest = 200;
 
-    /// The next character that counts, without taking it; 0 at the end.
+    /// Returns the next significant character without consuming it, or 0 at the end.
     char Peek()
     {
         while (m_at != m_end)
@@ -209,7 +209,7 @@ private:
             throw Refusal{"there is no such escape"};
     }
 
-    /// Characters beyond the first 65,536 are written as a pair.
+    /// Reads a \u escape, including surrogate pairs.
     char32_t EscapedCodePoint()
     {
         char32_t high = FourDigits();
@@ -241,7 +241,7 @@ private:
 void WriteText(const std::string& text, std::string& out)
 {
     if (!IsUtf8(text))
-        return WriteText(ToUtf8(CodePoints(text)), out);   // or nobody could read the document again
+        return WriteText(ToUtf8(CodePoints(text)), out);   // replaces invalid UTF-8, which no parser would accept
     static const char digits[] = "0123456789abcdef";
     out += '"';
     for (char c : text)

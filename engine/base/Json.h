@@ -10,7 +10,7 @@
 
 namespace engine
 {
-/// A JSON value. Objects keep their members in document order; a key may be looked up but is not unique by force.
+/// A JSON value. Objects keep their members in document order, and duplicate keys are allowed.
 class Json
 {
 public:
@@ -46,7 +46,7 @@ public:
     /// A number that is written with just these digits, such as 5.00.
     static Json NumberOf(std::string digits);
 
-    /// None for a text that is no JSON; `error` then says where and why. Comments with // are allowed.
+    /// Returns none for invalid JSON and sets `error` to the position and reason. Comments with // are allowed.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
     /// On one line, or indented by so many blanks.
     std::string Write(int indent = -1) const;
@@ -60,7 +60,7 @@ public:
     bool IsList() const { return Type() == Kind::List; }
     bool IsObject() const { return Type() == Kind::Object; }
 
-    // Another kind reads as the fallback.
+    // These return the fallback when the value is of another kind.
     bool Bool(bool fallback = false) const;
     int64_t Whole(int64_t fallback = 0) const;   // cut towards zero
     int Int(int fallback = 0) const;   // the fallback too for one that doesn't fit
@@ -72,14 +72,14 @@ public:
     // Another kind has none.
     const std::vector<Json>& Items() const;
     const std::vector<Member>& Members() const;
-    std::vector<Json>& Items();   // makes a list of anything else
-    std::vector<Member>& Members();   // makes an object of anything else
+    std::vector<Json>& Items();   // converts any other kind to an empty list
+    std::vector<Member>& Members();   // converts any other kind to an empty object
     size_t Count() const { return IsObject() ? Members().size() : Items().size(); }
 
     const Json* Find(std::string_view key) const;
     Json* Find(std::string_view key) { return const_cast<Json*>(std::as_const(*this).Find(key)); }
-    const Json& operator[](std::string_view key) const;   // a Null when there is none
-    Json& At(std::string_view key);   // a new Null when there is none
+    const Json& operator[](std::string_view key) const;   // Null when the key is missing
+    Json& At(std::string_view key);   // adds a Null when the key is missing
     void Set(std::string_view key, Json value) { At(key) = std::move(value); }
     bool Remove(std::string_view key);
     void Add(Json item) { Items().push_back(std::move(item)); }

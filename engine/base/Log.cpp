@@ -39,7 +39,7 @@ void Print(const Line& line)
     std::fflush(out);
 }
 
-/// Hands the line to the handler before `place`, the newest first, and prints it at the end of the chain.
+/// Passes the line down the chain of handlers, newest first, and prints it at the end.
 void PassOn(std::map<int, Handler> handlers, const Line& line)
 {
     if (handlers.empty())

@@ -21,7 +21,7 @@ namespace Log
 void Info(std::string_view text, const Object* about = nullptr);
 void Warning(std::string_view text, const Object* about = nullptr);
 void Error(std::string_view text, const Object* about = nullptr);
-/// The exception that is being handled; `doing` says what ended with it.
+/// Logs the exception that is being handled. `doing` names what it interrupted.
 void Exception(std::string_view doing, const Object* about = nullptr);
 
 struct Line
@@ -35,11 +35,11 @@ struct Line
 
 /// Handlers form a chain: each may pass the line on to the one before it. A handler that logs does not recurse.
 using Handler = std::function<void(const Line& line, const std::function<void(const Line&)>& next)>;
-/// The number takes the handler away again.
+/// Returns an id for RemoveHandler.
 int AddHandler(Handler handler);
 void RemoveHandler(int handler);
 
-/// What other threads have written since the last call.
+/// Delivers the lines that other threads have logged since the last call.
 void DeliverWaiting();
 }
 }

@@ -74,18 +74,18 @@ inline float Length(Vec3 v) { return std::sqrt(Dot(v, v)); }
 inline float Distance(Vec2 a, Vec2 b) { return Length(a - b); }
 inline float Distance(Vec3 a, Vec3 b) { return Length(a - b); }
 
-/// Zero at a length of 0.00001 or less.
+/// Returns the zero vector for a length of 0.00001 or less.
 Vec2 Normalised(Vec2 v);
 Vec3 Normalised(Vec3 v);
 /// At most so long.
 Vec2 Limited(Vec2 v, float length);
 Vec3 Limited(Vec3 v, float length);
-/// The part of v that lies in the plane with this normal.
+/// Projects v onto the plane with this normal.
 Vec3 OnPlane(Vec3 v, Vec3 normal);
 /// In degrees, 0 for a zero vector.
 float Angle(Vec2 a, Vec2 b);
 float Angle(Vec3 a, Vec3 b);
-/// From a to b about the axis.
+/// The angle from a to b about the axis, in degrees.
 float SignedAngle(Vec3 a, Vec3 b, Vec3 axis);
 
 struct Rotation
@@ -121,7 +121,7 @@ Rotation Normalised(Rotation r);
 float Dot(Rotation a, Rotation b);
 /// In degrees.
 float Angle(Rotation a, Rotation b);
-Rotation Lerp(Rotation a, Rotation b, float t);   // along the shortest way, at even speed
+Rotation Lerp(Rotation a, Rotation b, float t);   // spherical interpolation, by the shortest arc
 
 /// Practically equal: vectors by a squared distance below 1e-10, rotations by a dot product above 0.999999.
 constexpr bool SameAs(Vec2 a, Vec2 b) { return SqrLength(a - b) < 1e-10f; }
@@ -157,10 +157,10 @@ constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Limit01(t
 constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * Limit01(t); }
 constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * Limit01(t); }
 constexpr Colour Lerp(Colour a, Colour b, float t) { return a * (1 - Limit01(t)) + b * Limit01(t); }
-/// Where x lies between a and b, 0..1; 0 when they are the same.
+/// Inverse lerp: where x lies between a and b, in 0..1. Returns 0 when a equals b.
 constexpr float Share(float a, float b, float x) { return a == b ? 0 : Limit01((x - a) / (b - a)); }
 
-/// By at most a distance or an angle, never past the goal.
+/// Moves towards the goal by at most a distance or an angle, without overshooting.
 float StepTowards(float from, float goal, float most);
 Vec2 StepTowards(Vec2 from, Vec2 goal, float most);
 Vec3 StepTowards(Vec3 from, Vec3 goal, float most);
@@ -174,16 +174,16 @@ Vec3 Approach(Vec3 from, Vec3 goal, Vec3& speed, float time, float step);
 
 /// The shortest way from one angle to the other, above -180 up to 180.
 float AngleDifference(float from, float to);
-/// x in 0..length, also for negative x.
+/// Wraps x into 0..length, also for negative x.
 float Repeat(float x, float length);
 
-/// To the nearest whole number, halves to the even neighbour; out of range gives the nearest limit.
+/// Rounds half to even. Values out of range are clamped.
 int Rounded(double x);
-/// Towards zero; out of range gives the nearest limit, not-a-number gives 0.
+/// Truncates towards zero. Values out of range are clamped, and NaN gives 0.
 int Cut(double x);
 int64_t CutLong(double x);
 
-/// A box along the axes.
+/// An axis-aligned bounding box.
 struct Bounds
 {
     Vec3 Min, Max;

@@ -10,7 +10,7 @@ namespace engine
 {
 namespace
 {
-std::atomic<uint64_t> lastSerial = 0;   // objects of several threads take their numbers here
+std::atomic<uint64_t> lastSerial = 0;   // atomic: any thread may create objects
 std::atomic<uint64_t> endedObjects = 0;
 
 void FreeWhenUnused(detail::Life& life)

@@ -14,12 +14,12 @@ class Object;
 
 namespace detail
 {
-/// What references share of an object. It outlives the object for as long as anybody refers to it.
+/// The control block that an object's references share. It outlives the object while any of them exists.
 struct Life
 {
     Object* object;
-    uint32_t holders = 0;   // Refs: a record ends with the last one
-    uint32_t watchers = 1;   // Weaks, and the object itself
+    uint32_t holders = 0;   // number of Refs; a record is deleted with the last
+    uint32_t watchers = 1;   // number of Weaks, plus 1 for the object
     bool isRecord = false;
 };
 
@@ -30,8 +30,7 @@ void Unwatch(Life& life);
 void MakeRecord(Object& object);
 [[noreturn]] void ThrowNone(const char* signature);
 
-/// The same object as another class or interface, or none. Finding the way costs a walk through the compiler's type
-/// information, so each way is found once for each class and kept.
+/// A dynamic_cast that caches the pointer offset for each class. Returns null when the object is no `To`.
 template<class To, class From> To* Cross(From* from)
 {
     struct Way
@@ -53,7 +52,7 @@ template<class To, class From> To* Cross(From* from)
 }
 }
 
-/// Everything that others refer to. It belongs to one thread.
+/// The base class of everything that a Ref can point to. An object belongs to one thread.
 class Object
 {
 public:
@@ -62,7 +61,7 @@ public:
     Object& operator=(const Object&) { return *this; }
     virtual ~Object();
 
-    /// Never used again: a map key that outlives the object.
+    /// A unique id that is never reused, for map keys that outlive the object.
     uint64_t Serial() const { return m_serial; }
 
 private:
@@ -72,7 +71,7 @@ private:
     detail::Life* m_life = nullptr;
 };
 
-/// The object itself, seen as a T, or none. T is a class or an interface.
+/// Casts to the class or interface T. Returns null when the object is no T.
 template<class T, class From> T* Cast(From* from)
 {
     if constexpr (std::is_convertible_v<From*, T*>)
@@ -81,8 +80,8 @@ template<class T, class From> T* Cast(From* from)
         return from ? detail::Cross<T>(from) : nullptr;
 }
 
-/// The game's only pointer. T may be an interface and needs only be declared. A record lives as long as a Ref to it;
-/// what has an owner (scene objects, components, services, assets) reads none once it is gone.
+/// The game's only pointer type. T may be an interface, and may be incomplete. It keeps a record alive. A Ref to an
+/// owned object (scene object, component, service, asset) becomes null when its owner destroys it.
 template<class T> class Ref
 {
 public:
@@ -122,7 +121,7 @@ public:
     }
 
     explicit operator bool() const { return m_life && m_life->object; }
-    /// Using a reference that reads none throws; the step or delivery that did it ends with a log line.
+    /// Dereferencing a null Ref throws. The step or delivery that did it is aborted and logged.
     T* operator->() const { return &**this; }
     T& operator*() const
     {
@@ -131,7 +130,7 @@ public:
         return *m_target;
     }
 
-    /// The same object under another class or interface, or none.
+    /// Casts to another class or interface. Returns null when the object is no U.
     template<class U> Ref<U> As() const { return *this ? Ref<U>(Cast<U>(m_life->object)) : Ref<U>(); }
 
     /// Tells a reference that was never set from one whose object is gone.
@@ -140,10 +139,10 @@ public:
     template<class U> bool operator==(const Ref<U>& other) const { return Living() == other.Living(); }
     bool operator==(std::nullptr_t) const { return !*this; }
 
-    /// One value for each object, the same before and after its end.
+    /// An identity for hashing that stays the same after the object is destroyed.
     const void* Identity() const { return m_life; }
 
-    /// For a T that is only declared: `target` is the object's T.
+    /// Makes a Ref to an incomplete T. `target` points to the object's T subobject.
     static Ref FromParts(void* target, Object& object)
     {
         Ref ref;
@@ -168,7 +167,7 @@ private:
     detail::Life* m_life = nullptr;
 };
 
-/// Refers to a record without keeping it: the way back between two records that know each other.
+/// A weak reference to a record. Use it to break cycles between records.
 template<class T> class Weak
 {
 public:
@@ -223,7 +222,7 @@ template<class T, class... A> Ref<T> New(A&&... arguments)
     return Ref<T>(made);
 }
 
-/// From now on every reference to the object reads none. Owners call it before they delete what they own.
+/// Makes every reference to the object null. Owners call it before they delete the object.
 void Forget(Object& object);
 
 struct ForgetAndDelete
@@ -238,7 +237,7 @@ struct ForgetAndDelete
 /// The one owner of an object that has one.
 template<class T> using Owned = std::unique_ptr<T, ForgetAndDelete>;
 
-/// Gives a record an owner: from now on its life is no matter of references.
+/// Turns a record into an owned object, which references no longer keep alive.
 Owned<Object> TakeOver(Object& record);
 
 template<class T, class... A> Owned<T> MakeOwned(A&&... arguments)

@@ -11,9 +11,9 @@
 
 namespace engine
 {
-/// A map that is walked in an order every client agrees on. Entries stand in slots: without removals that is the order
-/// of insertion; a removal frees its slot, and the next new key takes the slot that was freed last.
-/// Entries may be added and removed during a walk.
+/// A hash map with a deterministic iteration order, the same on every client. Entries are in slots: without removals
+/// that is the order of insertion; a removal frees its slot, and the next new key takes the slot that was freed last.
+/// Entries may be added and removed while iterating.
 template<class K, class V> class OrderedMap
 {
 public:
@@ -81,7 +81,7 @@ public:
             Insert(key, std::move(value));
     }
 
-    /// Leaves a key that is there as it is; tells whether the entry is new.
+    /// Adds the entry unless the key exists. Returns whether it was added.
     bool Add(const K& key, V value)
     {
         if (Has(key))

@@ -8,14 +8,14 @@
 
 namespace engine
 {
-/// How a piece of work ended: with a value, with an error, or with neither.
+/// The result of an asynchronous operation: a value, an error, or neither.
 template<class T> struct Outcome
 {
     std::optional<T> value;
     std::optional<std::string> error;
 };
 
-/// One wait for a piece of work. A routine can wait for it, then read the value.
+/// A handle to a started operation. A routine can await it and then read the value.
 template<class T> class Waiting
 {
 public:
@@ -29,7 +29,7 @@ public:
 
     bool IsDone() const { return m_state && m_state->outcome; }
     std::optional<T> Value() const { return IsDone() ? m_state->outcome->value : std::nullopt; }
-    /// Nobody is called any more, and the work may stop.
+    /// Cancels the callbacks. The operation may stop.
     void Cancel()
     {
         if (m_state)
@@ -57,7 +57,7 @@ private:
     std::shared_ptr<State> m_state;
 };
 
-/// Where a piece of work delivers its result. Only the first one counts.
+/// The promise through which an operation delivers its result. Only the first result counts.
 template<class T> class Answer
 {
 public:
@@ -67,16 +67,15 @@ public:
     void GiveNothing() { m_waiting.End({}); }
     void Fail(std::string error) { m_waiting.End({std::nullopt, std::move(error)}); }
     void End(Outcome<T> outcome) { m_waiting.End(std::move(outcome)); }
-    /// False when nobody waits any more: the work may stop without a word.
+    /// Returns false once the operation was cancelled; it may then stop silently.
     bool IsWanted() const { return m_waiting.IsWanted(); }
 
 private:
     Waiting<T> m_waiting;
 };
 
-/// A result that somebody may ask for. Nothing starts before; each `Then` starts the work once. It ends with a value
-/// (perhaps none), with nothing, or with an error, which is logged when nobody handles it. What is already there is
-/// delivered before `Then` returns.
+/// A lazy asynchronous operation: each `Then` starts it once. It ends with a value (perhaps null), with nothing, or
+/// with an error, which is logged if unhandled. A result that is available at once is delivered before `Then` returns.
 template<class T> class Pending
 {
 public:
@@ -93,7 +92,7 @@ public:
         return Pending([error = std::move(error)](Answer<T> answer) { answer.Fail(error); });
     }
 
-    /// The owner says how long the result is wanted.
+    /// Starts the operation. The callbacks are dropped when `owner` is destroyed.
     template<class Owner>
     Waiting<T> Then(
         Owner* owner, std::function<void(T)> onValue, std::function<void(const std::string&)> onError = {}) const
@@ -101,13 +100,13 @@ public:
         return Begin([owner = Weak<Object>(*Cast<Object>(owner))] { return bool(owner); }, std::move(onValue),
             std::move(onError));
     }
-    /// For those who want the work done and not its result, or who look at `IsDone` themselves.
+    /// Starts the operation without callbacks, for callers that ignore the result or poll `IsDone`.
     Waiting<T> Start() const
     {
         return Begin([] { return true; }, {}, {});
     }
 
-    /// One piece of work, and one result, for all who ask.
+    /// Returns an operation that runs this one only once and gives its result to all callers.
     Pending Shared() const
     {
         auto desk = std::make_shared<Desk>();
@@ -122,7 +121,7 @@ public:
         });
     }
 
-    /// The same work, whose value the function turns into another.
+    /// Returns an operation whose value is this one's, transformed by the function.
     template<class F> auto Map(F function) const
     {
         using U = std::invoke_result_t<F, T>;
@@ -138,7 +137,7 @@ public:
     }
 
 private:
-    /// Where those who share a result wait.
+    /// The shared state of Shared(): the result and its waiters.
     struct Desk
     {
         bool isStarted = false;

@@ -17,8 +17,8 @@ public:
     static Random& Global();
 
     float Range(float a, float b);   // both ends included
-    int Range(int a, int b);   // without b; a when the range is empty
-    double Unit();   // 0 up to, but without 1
+    int Range(int a, int b);   // b is excluded; a when the range is empty
+    double Unit();   // in [0, 1)
     uint64_t Bits();
     Vec3 InSphere();   // uniform, radius 1
     Vec2 InDisc();

@@ -10,23 +10,22 @@ namespace engine
 std::string ToText(float number);
 std::string ToText(double number);
 
-// Texts are UTF-8. Bytes that are none read as U+FFFD.
-/// Reads the character that begins at `place` and moves behind it.
+// Decodes the UTF-8 character at `place` and advances past it. Invalid bytes read as U+FFFD.
 char32_t NextCodePoint(std::string_view text, size_t& place);
 std::u32string CodePoints(std::string_view text);
 std::string ToUtf8(std::u32string_view codePoints);
 size_t CountCharacters(std::string_view text);
-/// So many characters from the first one on; less when the text ends before.
+/// Returns a substring by character positions. It is shorter when the text ends earlier.
 std::string Characters(std::string_view text, size_t first, size_t count = std::string::npos);
 
-/// Latin, Greek and Cyrillic letters.
+/// Converts Latin, Greek and Cyrillic letters to lower case.
 std::string Lower(std::string_view text);
 std::string Upper(std::string_view text);
 bool SameInAnyCase(std::string_view a, std::string_view b);
 
-/// Without blanks and line ends around it.
+/// Removes leading and trailing blanks and line ends.
 std::string_view Trimmed(std::string_view text);
-/// As many pieces as separators, and one more.
+/// Splits at each separator and keeps empty pieces.
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 std::string Join(const std::vector<std::string>& texts, std::string_view separator);
 std::string Replaced(std::string_view text, std::string_view what, std::string_view with);

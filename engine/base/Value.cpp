@@ -20,7 +20,7 @@ std::string Tuple(std::initializer_list<float> numbers)
     return "(" + Join(texts, ", ") + ")";
 }
 
-/// How often a value counts when a bag is walked: once for each class from its own up to the highest that is wanted.
+/// Returns how often a value counts in a parameter bag: once for each class from its own up to the wanted one.
 int Steps(const Class& own, const Class& wanted)
 {
     int steps = 0;

@@ -43,7 +43,7 @@ namespace detail
 template<class T> inline constexpr bool isRef = false;
 template<class T> inline constexpr bool isRef<Ref<T>> = true;
 
-/// What can be done with a held value whose type is known only at run time.
+/// The type-erased operations of a held value.
 struct ValueKind
 {
     const std::type_info& type;
@@ -256,7 +256,7 @@ public:
         return m_kind && m_kind->enumNumber ? std::optional<int>(m_kind->enumNumber(m_room)) : std::nullopt;
     }
 
-    /// The plain type, or the class of the object. Not to be asked of an empty value.
+    /// Returns the plain type, or the object's class. The value must not be empty.
     const Class& ClassOf() const;
     Ref<Object> HeldObject() const
     {
@@ -294,8 +294,8 @@ template<class T> auto PickAt(const ValueList& values, int place)
 }
 }
 
-/// The index-th value that is a T, each value counted once. Not found: 0, false, none, the member with value 0. An
-/// object of a base class of T counts too, and reading it throws.
+/// Returns the index-th value that is a T, or T's zero value when there is none. An object of a base class of T counts
+/// too, and reading it throws.
 template<class T> auto PickByValue(const ValueList& values, int index = 0)
 {
     return detail::PickAt<T>(values, detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>));
@@ -316,7 +316,7 @@ template<class T> bool Replace(ValueList& values, T value, int index = 0)
     return place >= 0;
 }
 
-/// Whether there is such a value at all.
+/// Returns whether there is an index-th value that is a T.
 template<class T> bool Holds(const ValueList& values, int index = 0)
 {
     return detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>) >= 0;

@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// A value that tells of its changes. Setting the value that it has already is none. Copies start without listeners.
+/// An observable value. Setting the current value notifies nobody. Copies start without listeners.
 template<class T> class Watched
 {
 public:
@@ -26,7 +26,7 @@ public:
     const T& Get() const { return m_value; }
     operator const T&() const { return m_value; }
 
-    /// Gets the current value at once, then every change.
+    /// Calls the handler at once with the current value, then on every change.
     template<auto method, class Listener> void Watch(Bound<method, Listener> bound)
     {
         m_changes.Add(bound);
@@ -39,7 +39,7 @@ public:
         return subscription;
     }
 
-    /// For those who don't want the current value, and to remove a handler.
+    /// The change event, for subscribing without the initial call and for unsubscribing.
     Action<T>& Changes() { return m_changes; }
 
 private:

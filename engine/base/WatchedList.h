@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// A list that tells of what comes and goes, inside the call and after the change.
+/// An observable list. It notifies of additions and removals synchronously, after the change.
 template<class T> class WatchedList
 {
 public:
@@ -16,7 +16,7 @@ public:
         m_items.push_back(value);
         Added(std::move(value));
     }
-    /// Takes the first equal one.
+    /// Removes the first equal element.
     bool Remove(const T& value)
     {
         auto found = std::find(m_items.begin(), m_items.end(), value);

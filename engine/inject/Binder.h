@@ -78,14 +78,14 @@ public:
         return FromFunction(std::move(make)).PerBinding();
     }
     BindingBuilder& PerConsumer();
-    /// Made when the whole installation has finished, in binding order.
+    /// Creates the instance eagerly, in binding order, once the installation has finished.
     BindingBuilder& AtOnce();
 
 private:
     detail::Binding& m_binding;
 };
 
-/// Says which contract is served by what.
+/// Declares which class or instance serves each contract.
 class Binder
 {
 public:
@@ -95,7 +95,7 @@ public:
     {
         return Add(detail::ContractOf<T>(), Class::Of<T>(), std::move(id));
     }
-    /// Hands the object out under a class or interface that is known only at run time.
+    /// Binds the instance to a class or interface that is known only at run time.
     void As(const Class& contract, const Ref<Object>& instance, std::string id = "");
     /// Under all its interfaces.
     void Interfaces(const Ref<Object>& instance);

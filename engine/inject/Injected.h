@@ -10,7 +10,7 @@ namespace engine
 {
 class Services;
 
-/// A member that the container fills. It notes itself while the engine makes its object.
+/// The base of injected members. It registers itself while the engine constructs its object.
 class InjectedBase
 {
 public:
@@ -46,16 +46,16 @@ template<class T> int ContractOf()
 struct OptionalInjection
 {
 };
-/// For what may be unbound: no error line, and the member reads none.
+/// Marks an optional dependency: when it is unbound the member is null and no error is logged.
 inline constexpr OptionalInjection Optional;
 
-/// A collaborator: there before the creation step. T needs only be declared.
+/// An injected dependency, filled before StepCreate. T may be incomplete.
 template<class T> class Injected final : public InjectedBase
 {
 public:
     Injected() : Injected("") {}
     explicit Injected(OptionalInjection) : InjectedBase(detail::ContractOf<T>(), "", true) {}
-    /// The binding with that id; a text that lives as long as the program.
+    /// Injects the binding with this id. The text must outlive the member.
     explicit Injected(std::string_view id) : InjectedBase(detail::ContractOf<T>(), id, false) {}
     Injected(std::string_view id, OptionalInjection) : InjectedBase(detail::ContractOf<T>(), id, true) {}
 
@@ -76,7 +76,7 @@ private:
     Ref<T> m_target;
 };
 
-/// Collects the injected members of what is made while it stands.
+/// Collects the injected members of the objects that are constructed during its lifetime.
 class InjectionNotes
 {
 public:

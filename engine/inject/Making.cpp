@@ -33,14 +33,14 @@ void Making::Finish()
 
     innermost = m_outer;
     for (const Part& part : m_parts)
-        m_ready.push_back(part.part);   // behind the collaborators that were made for it
+        m_ready.push_back(part.part);   // after the dependencies that were created for it
     if (m_outer)
     {
         m_outer->m_ready.insert(m_outer->m_ready.end(), m_ready.begin(), m_ready.end());
         return;
     }
 
-    // A creation step that makes something is an outermost request of its own.
+    // A StepCreate that creates objects starts a new outermost batch.
     World::Current().Created(m_ready);
 }
 }

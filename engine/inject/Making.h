@@ -9,8 +9,8 @@ namespace engine
 class Component;
 class Services;
 
-/// Parts that are made together. Their collaborators may be made on the way; creation steps wait until everything that
-/// the outermost request brought is injected, and then run, collaborators first.
+/// A batch of components that are created together. Injection may create their dependencies; every StepCreate waits
+/// until the outermost batch is injected, and they then run dependencies first.
 class Making
 {
 public:

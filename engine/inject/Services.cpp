@@ -35,7 +35,7 @@ Contracts& TheContracts()
     return contracts;
 }
 
-/// The object's part of a type that is known only at run time, or none.
+/// Returns the object's subobject of a type known only at run time, or null.
 void* PartOf(Object& object, const std::type_info& type)
 {
     auto* wanted = dynamic_cast<const abi::__class_type_info*>(&type);
@@ -346,7 +346,7 @@ void Services::End()
     m_singles.clear();
     m_bindings.clear();
     for (const Owned<Object>& service : m_owned)
-        Forget(*service);   // they end together: none reads another that is gone
+        Forget(*service);   // null them all first, so that none uses a destroyed one
     while (!m_owned.empty())
         m_owned.pop_back();
 }

@@ -14,7 +14,7 @@ namespace engine
 {
 class Binder;
 
-/// A plain service that wants a frame step. Components have their own.
+/// A service that is no component but wants to be called each frame.
 class ITick
 {
 public:
@@ -28,8 +28,9 @@ namespace detail
 struct Binding;
 }
 
-/// The container of a context: the project's for the whole run, and one for each scene. A scene's services see its own
-/// bindings first, then the project's; project services never see a scene's: they ask Active() at the moment of use.
+/// A dependency injection container. The project has one for the whole run, and each scene has its own. A scene's
+/// services see the scene's bindings first, then the project's. Project services never see a scene's; they ask Active()
+/// when they need one.
 class Services final : public Object
 {
 public:
@@ -40,7 +41,7 @@ public:
     static Services& Active();
     static Services& Project();
 
-    /// Unbound: an error line and none.
+    /// Logs an error and returns null when T is unbound.
     template<class T> Ref<T> Get(std::string_view id = "")
     {
         return Typed<T>(Resolve(detail::ContractOf<T>(), id, true));
@@ -60,8 +61,8 @@ public:
         return all;
     }
 
-    /// A record whose Injected members are filled. For a contract that is bound per consumer: a new one of that
-    /// binding, whose id is the argument.
+    /// Creates a record and fills its Injected members. For a contract that is bound per consumer, it creates a new
+    /// instance of the binding whose id is the argument.
     template<class T, class... A> Ref<T> Make(A&&... arguments)
     {
         if constexpr (std::is_abstract_v<T>)
@@ -82,7 +83,7 @@ public:
     /// Fills the members of a data asset that was loaded earlier.
     void Fill(class Asset& asset);
 
-    /// Changes what is bound from now on; consumers that were injected before do not change.
+    /// Adds bindings. Consumers that were already injected keep what they have.
     Binder Bind();
     template<class T> void Unbind(std::string_view id = "") { Unbind(detail::ContractOf<T>(), id); }
 
@@ -94,12 +95,12 @@ public:
     void BecomeActive();   // as those of the scene
     /// Makes the services that are marked "at once"; the others wait for their first need.
     void MakeAtOnce();
-    /// All of them: shows whether each can be made.
+    /// Creates every bound service, to check that each can be created.
     void MakeAll();
     void Tick();
     /// Destroys what it has made, last made first.
     void End();
-    /// The object that services on new objects hang below.
+    /// Sets the parent of the objects that are created for component services.
     void SetRoot(Ref<SceneObject> root) { m_root = root; }
     Ref<SceneObject> Root() const { return m_root; }
 

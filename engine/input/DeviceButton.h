@@ -2,8 +2,8 @@
 
 namespace engine
 {
-/// A key or button as the frames see it. A tap that begins and ends between two frames still lasts for one, and so does
-/// the gap between two quick taps.
+/// The per-frame state of a key or button. A tap between two frames still lasts one frame, and so does the gap between
+/// two quick taps.
 class DeviceButton
 {
 public:

@@ -7,7 +7,7 @@ namespace engine
 {
 namespace
 {
-constexpr float rest = 0.2f;   // how far a stick that nobody touches may stand from its middle
+constexpr float rest = 0.2f;   // dead zone
 
 struct Pads
 {

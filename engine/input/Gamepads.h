@@ -13,9 +13,9 @@ ENGINE_ENUM(PadAxis, LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger, Co
 namespace Gamepads
 {
 bool Held(PadButton button);
-float Axis(PadAxis axis);   // up and right are positive; what a stick at rest reports reads 0
+float Axis(PadAxis axis);   // up and right are positive; 0 within the dead zone
 
-// For devices and tests. It counts from the next frame on.
+// For devices and tests. It takes effect in the next frame.
 void Set(PadButton button, bool isDown);
 void Set(PadAxis axis, float value);
 void BeginFrame();

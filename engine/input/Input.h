@@ -9,7 +9,7 @@ namespace Input
 {
 /// The action maps of the project's data.
 void Begin(const Json& maps);
-/// What devices reported since the last frame counts from now on.
+/// Applies what the devices have reported since the last frame.
 void BeginFrame();
 }
 }

@@ -17,7 +17,7 @@ constexpr float heldFrom = 0.5f;   // how far an axis must go to count as a butt
 
 bool IsDown(float value) { return std::abs(value) >= heldFrom; }
 
-/// What stands for neither a key nor a part of a gamepad.
+/// Action sources that are neither keys nor gamepad controls.
 const std::map<std::string_view, float (*)()> mouseSources = {
     {"MouseLeft", [] { return float(Pointer::Held(0)); }},
     {"MouseRight", [] { return float(Pointer::Held(1)); }},
@@ -149,7 +149,7 @@ InputPlayer::Source InputPlayer::CodeSource(std::string_view text)
 
 // Frames
 
-/// The strongest source of the categories that are on.
+/// Returns the value of the strongest source in the enabled categories.
 float InputPlayer::Value(const State& action) const
 {
     float strongest = action.fed;

@@ -17,9 +17,9 @@ enum class DeviceKind
     Gamepad,
 };
 
-/// What the player wants, by the names of actions. Which keys, buttons and axes drive an action stands in the project's
-/// data: `"input": { "Battle": { "Fire1": ["MouseLeft", "PadRightTrigger"], "Horizontal": ["A/D", "PadLeftX"] } }`.
-/// A pair makes an axis; "touchController.axis0" and "touchController.button3" are elements of a device from code.
+/// Input by named actions. project.json maps keys, buttons and axes to them: `"input": { "Battle": { "Fire1":
+/// ["MouseLeft", "PadRightTrigger"], "Horizontal": ["A/D", "PadLeftX"] } }`. A pair of keys makes an axis;
+/// "touchController.axis0" and "touchController.button3" are elements of a CodeDevice.
 class InputPlayer final : public Object
 {
 public:
@@ -38,7 +38,7 @@ public:
     CodeDevice& DeviceFromCode(std::string_view tag);
 
     Action<DeviceKind> ActiveDeviceChanged;
-    Action<> SourcesUpdated;   // once a frame, before actions are read: what devices from code are given now counts
+    Action<> SourcesUpdated;   // once a frame, before actions are read; set CodeDevices here
 
     /// For tests: what an action reads from the next frame on, besides its sources.
     void Feed(std::string_view action, float value);

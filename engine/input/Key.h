@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// A key by its place on the keyboard, named as on an American one. Pads, wheels and sticks are no keys.
+/// A key by its physical position, with the names of the US layout.
 ENGINE_ENUM(Key, None, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1,
     Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     Left, Right, Up, Down, Home, End, PageUp, PageDown, Insert, Delete, Backspace, Enter, Esc, Tab, Space, BackQuote,

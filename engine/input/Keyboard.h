@@ -16,7 +16,7 @@ struct KeyStroke
     bool withControl = false;
 };
 
-/// Keys as they are, whatever the action maps say.
+/// Raw key states, independent of the action maps.
 namespace Keyboard
 {
 bool Held(Key key);
@@ -26,11 +26,11 @@ bool AnyPressed();
 
 /// What was typed since the last frame, in order.
 const std::vector<KeyStroke>& Typed();
-/// Texts come only while somebody wants them.
+/// Switches text input on or off.
 void WantText(bool wanted);
 bool WantsText();
 
-// For devices and tests. It counts from the next frame on.
+// For devices and tests. It takes effect in the next frame.
 void Set(Key key, bool isDown);
 void Edit(Key key);   // once when it goes down, and again while it repeats
 void Type(const std::string& text);
@@ -42,7 +42,7 @@ namespace Clipboard
 void Write(const std::string& text);
 std::string Read();
 
-/// The system's own one; without it texts stay within the program.
+/// The system's clipboard. Without one, copied text stays within the program.
 struct System
 {
     void (*write)(const std::string& text) = nullptr;

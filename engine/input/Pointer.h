@@ -17,7 +17,7 @@ bool Held(int button);
 bool Pressed(int button);
 bool Released(int button);
 
-// For devices and tests. It counts from the next frame on.
+// For devices and tests. It takes effect in the next frame.
 void MoveTo(Vec2 position);
 void MoveBy(Vec2 movement);   // of a locked cursor
 void Set(int button, bool isDown);

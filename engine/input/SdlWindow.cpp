@@ -38,7 +38,7 @@ Key KeyOf(SDL_Scancode code)
         {SDL_SCANCODE_LCTRL, Key::LeftControl}, {SDL_SCANCODE_RCTRL, Key::RightControl},
         {SDL_SCANCODE_LALT, Key::LeftAlt}, {SDL_SCANCODE_RALT, Key::RightAlt}};
 
-    // In rows SDL counts as we do.
+    // Ranges of keys that SDL numbers in the same order as Key.
     for (auto [first, last, key] : {std::tuple(SDL_SCANCODE_A, SDL_SCANCODE_Z, Key::A),
              {SDL_SCANCODE_1, SDL_SCANCODE_9, Key::Digit1}, {SDL_SCANCODE_F1, SDL_SCANCODE_F12, Key::F1}})
         if (code >= first && code <= last)
@@ -47,7 +47,7 @@ Key KeyOf(SDL_Scancode code)
     return other == others.end() ? Key::Other : other->second;
 }
 
-/// For typing a letter is known by what it prints, wherever it stands on the keyboard.
+/// Editing shortcuts use the key's symbol in the current layout, not its position.
 Key EditKeyOf(const SDL_Keysym& key)
 {
     bool isLetter = key.sym >= SDLK_a && key.sym <= SDLK_z;
@@ -194,7 +194,7 @@ void SdlWindow::TakeFinger(const SDL_Event& event)
 void SdlWindow::TakePad(const SDL_Event& event)
 {
     if (event.type == SDL_CONTROLLERDEVICEADDED)
-        SDL_GameControllerOpen(event.cdevice.which);   // from now on it reports; SDL_Quit closes it
+        SDL_GameControllerOpen(event.cdevice.which);   // opening enables its events; SDL_Quit closes it
     else if (event.type == SDL_CONTROLLERBUTTONDOWN || event.type == SDL_CONTROLLERBUTTONUP)
     {
         if (event.cbutton.button < std::size(padButtons))

@@ -16,11 +16,11 @@ namespace engine
 class SdlWindow final : public Window
 {
 public:
-    /// None when there is no screen; an error line says why.
+    /// Returns null and logs the reason when there is no display.
     static std::unique_ptr<SdlWindow> Open(const std::string& title, PixelSize size);
     ~SdlWindow() override;
 
-    /// Hands on what devices have reported, and gives the window the cursor that the game wants.
+    /// Passes on the devices' events and applies the cursor's state.
     void Poll();
     bool IsMinimised() const;
     int RefreshRate() const;   // of its display, frames a second

@@ -6,7 +6,7 @@ namespace engine
 {
 class Mesh;
 
-/// A part that shows a mesh. A collider without a mesh of its own takes it.
+/// A component that shows a mesh. A MeshShape without its own mesh uses it.
 class IMeshed
 {
 public:

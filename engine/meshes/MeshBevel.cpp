@@ -20,7 +20,7 @@ Vec3 NormalOf(const std::vector<Vec3>& corners)
     return Normalised(normal);
 }
 
-/// Adds a neighbour that hardly differs in direction to the face.
+/// Merges a nearly coplanar neighbour into the face. Returns whether it did.
 bool Join(std::vector<Vec3>& face, const std::vector<Vec3>& other)
 {
     if (Dot(NormalOf(face), NormalOf(other)) < flat)
@@ -103,14 +103,14 @@ private:
         size_t count = m_faces[place.face].Corners.size();
         return {place.face, (place.corner + count - 1) % count};
     }
-    /// The same edge as the neighbouring face runs along it; none where the body is open.
+    /// Returns the same edge in the neighbouring face, or null where the mesh is open.
     const Place* Beyond(Place place) const
     {
         auto other = m_edges.find({KeyOf(At(Next(place))), KeyOf(At(place))});
         return other == m_edges.end() ? nullptr : &other->second;
     }
 
-    /// The corner moves away from those of its two edges that have a neighbour.
+    /// Returns the corner, inset from those of its two edges that have a neighbouring face.
     Vec3 Shrunk(Place place) const
     {
         Vec3 normal = NormalOf(m_faces[place.face].Corners);
@@ -131,7 +131,7 @@ private:
         face.Shade *= shade;
     }
 
-    /// What the faces around a corner leave free.
+    /// Adds the face that closes the gap at a bevelled corner.
     void AddCorner(std::vector<MeshFace>& added, Place first) const
     {
         std::vector<Vec3> corners;

@@ -25,7 +25,7 @@ Vec3 Point(const std::vector<float>& numbers)
     return {numbers[0], numbers[1], numbers[2]};
 }
 
-/// Corners that lie on each other count once; what is then no face is left out.
+/// Adds a face without its duplicate corners. Degenerate faces are dropped.
 void AddFace(Faces& faces, const Ring& corners, int band = 0, int side = 0)
 {
     Ring distinct;

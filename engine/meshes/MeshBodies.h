@@ -15,7 +15,7 @@ struct MeshFace
     std::vector<float> Lines;   // for each corner: -1 wind ripples, 1 salt cracks
 };
 
-/// The skin of a part in its own space. Throws when the part's numbers make no such body.
+/// Returns the faces of a part in its local space. Throws for invalid dimensions.
 std::vector<MeshFace> SkinOf(const MeshPart& part, uint32_t seed);
 
 std::vector<MeshFace> GroundSkin(const MeshPart& part, uint32_t seed);
@@ -23,6 +23,6 @@ std::vector<MeshFace> HullSkin(const MeshPart& part);
 /// A wheel with tread, spokes and hub, for a near view.
 std::vector<MeshFace> FineWheelSkin(const MeshPart& part);
 
-/// Cuts every edge between two faces off, a little lighter than the faces: flat colour then looks like sheet metal.
+/// Chamfers every edge between two faces, a little lighter than the faces, so that flat colour looks like sheet metal.
 void BevelEdges(std::vector<MeshFace>& faces);
 }

@@ -45,7 +45,7 @@ struct Paint
     float Share = 0;   // 1 where the material may change it
 };
 
-/// Lengths end on a tenth of a millimetre, so that machines whose sines differ in the last digit make the same mesh.
+/// Snaps a length to about 0.1 mm, so that machines with slightly different sine functions build the same mesh.
 float OnGrid(float length) { return std::round(length * 8192) / 8192; }
 Vec3 OnGrid(Vec3 place) { return {OnGrid(place.x), OnGrid(place.y), OnGrid(place.z)}; }
 

@@ -7,7 +7,7 @@
 
 namespace engine
 {
-/// What a mesh file refers to. Both throw when there is no such thing.
+/// Looks up the colours and meshes that a mesh file names. Both throw for an unknown name.
 struct MeshSources
 {
     std::function<Colour(const std::string& name)> FindColour;

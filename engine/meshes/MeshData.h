@@ -16,8 +16,8 @@ struct MeshVertex
     Vec3 Normal;
     uint8_t Red = 255, Green = 255, Blue = 255;
     uint8_t Paint = 0;   // how much of the colour the material's paint replaces
-    uint8_t Glow = 0;   // how much of the colour shines by itself
-    uint8_t Gloss = 0;   // painted sheet metal, glass, steel
+    uint8_t Glow = 0;   // emissive share of the colour
+    uint8_t Gloss = 0;   // specular strength
     uint8_t Dust = 0;   // how much sand lies on it
     uint8_t Lines = noLines;   // on the ground: below it ripples of sand, above it cracks of salt
 

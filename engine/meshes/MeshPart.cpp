@@ -8,7 +8,7 @@ namespace
 {
 using Numbers = MeshPart::Numbers;
 
-/// A short list of numbers that are fields of their own; a missing tail keeps its values.
+/// Reads a short list of numbers into separate fields. Missing trailing ones keep their values.
 void ReadNumbers(FieldList& fields, std::string_view name, std::initializer_list<float*> into)
 {
     fields(

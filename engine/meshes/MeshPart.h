@@ -33,8 +33,8 @@ struct MeshPart
     std::vector<std::vector<std::string>> Colours;   // the inner lists go round the sides
     std::string Paint;
     float Glow = 0;
-    float Vary = 0;   // share by which colours differ
-    float Rough = 0;   // metres by which corners do
+    float Vary = 0;   // random variation of the colours
+    float Rough = 0;   // random displacement of the corners, in metres
 
     Vec2 Taper{1, 1};
     float Bevel = 0;

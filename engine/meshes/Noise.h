@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// Chance without a generator: the same numbers always give the same result, in any order and on every machine.
+/// Hash-based randomness: the same input gives the same result, in any order and on every machine.
 constexpr uint32_t Scramble(uint32_t x)
 {
     x ^= x >> 16;
@@ -23,11 +23,11 @@ constexpr uint32_t Mix(std::integral auto... numbers)
     return Scramble(mixed);
 }
 
-/// 0 up to, but without 1.
+/// Returns a hash of the numbers in [0, 1).
 constexpr float Chance(std::integral auto... numbers) { return float(Mix(numbers...) >> 8) / (1 << 24); }
 
-/// Smooth hills of one unit's length, 0 to 1.
+/// Smooth 2D noise with a wavelength of 1, in 0..1.
 float Hills(Vec2 place, uint32_t seed);
-/// A smooth field in space, each value -1 to 1.
+/// Smooth 3D vector noise, each component in -1..1.
 Vec3 Drift(Vec3 place, uint32_t seed);
 }

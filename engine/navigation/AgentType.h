@@ -6,7 +6,7 @@ namespace engine
 {
 class FieldList;
 
-/// Who walks or drives on a navigation mesh. Metres and degrees.
+/// The size of the agents that a navigation mesh is built for, in metres and degrees.
 struct AgentType
 {
     int Id = 0;

@@ -19,8 +19,8 @@ public:
     /// Snaps to the mesh; false when there is none within a metre.
     bool Place(Vec3 point);
     Vec3 Position() const { return m_position; }
-    /// The corners of the way, its start first; none without a way. What can't be reached gives the way to the nearest
-    /// point that can.
+    /// Returns the path's corners, beginning with the start, or none without a path. For an unreachable goal the path
+    /// leads to the nearest reachable point.
     std::vector<Vec3> PathTo(Vec3 goal) const;
 
 private:

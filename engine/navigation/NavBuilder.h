@@ -18,7 +18,7 @@ struct NavHole
     Vec3 half;   // of its size
     Vec3 right, forward;   // its axes
 
-    /// Room enough for it however it is turned.
+    /// A bounding box that holds it at any rotation.
     Bounds Around() const { return Bounds::Around(centre, Vec3::One * (2 * Length(half))); }
     bool operator==(const NavHole&) const = default;
 };
@@ -33,7 +33,7 @@ public:
 
     struct Tile
     {
-        unsigned char* data = nullptr;   // Detour's, who frees it; none where nobody can stand
+        unsigned char* data = nullptr;   // owned and freed by Detour; null for a tile without walkable area
         int size = 0;
     };
     Tile Build(int x, int z, std::span<const NavHole> holes) const;
@@ -53,7 +53,7 @@ private:
 
     AgentType m_agent;
     Bounds m_bounds;
-    float m_cell;   // the width of the smallest thing that it sees
+    float m_cell;   // voxel size
     float m_height;   // and its height
     std::vector<Field> m_floors;   // where the agent can stand, tile by tile
 };

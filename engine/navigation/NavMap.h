@@ -9,7 +9,7 @@ class dtNavMeshQuery;
 
 namespace engine
 {
-/// The navigation mesh of one agent type, asked with Detour.
+/// The navigation mesh of one agent type, queried through Detour.
 class NavMap
 {
 public:

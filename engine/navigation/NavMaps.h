@@ -9,7 +9,7 @@ namespace engine
 class Json;
 class NavObstacle;
 
-/// The navigation meshes of the active scene, and what stands in the way on all of them.
+/// The navigation meshes of the active scene, and the obstacles that carve them.
 class NavMaps
 {
 public:

@@ -9,7 +9,7 @@
 /// "navigation"; here the first one answers. `areas` has a bit for each area that counts; the ground is area 0.
 namespace engine::NavMesh
 {
-/// The nearest point of the mesh that is no further away.
+/// Returns the nearest point of the mesh within `radius`.
 std::optional<Vec3> Nearest(Vec3 point, float radius, int areas);
 /// Whether the straight way leaves the mesh before its end; `stop` is then where, otherwise the end.
 bool Blocked(Vec3 from, Vec3 to, int areas, Vec3* stop = nullptr);

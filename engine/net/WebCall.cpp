@@ -6,7 +6,7 @@ namespace engine
 {
 namespace
 {
-/// What all transfers of the program share. It stays until the last of them is gone.
+/// The libcurl state that all transfers share. It lives until the last of them is gone.
 struct Exchange
 {
     CURLM* multi;
@@ -27,7 +27,7 @@ const std::shared_ptr<Exchange>& TheExchange()
 }
 }
 
-/// One request in the hands of the library.
+/// One running libcurl transfer.
 class WebTransfer
 {
 public:

@@ -28,8 +28,8 @@ struct LessInAnyCase
 };
 using WebHeaders = std::map<std::string, std::string, LessInAnyCase>;
 
-/// A request on its way and its answer, which arrives between two frames. Routines can wait for it. When the last copy
-/// is dropped, the request is cancelled.
+/// An HTTP request and its response, which arrives between two frames. Routines can await it. Dropping the last copy
+/// cancels the request.
 class WebCall
 {
 public:
@@ -52,7 +52,7 @@ private:
 /// Any number of calls may be under way. There is no time limit, and nothing is repeated.
 WebCall Send(WebRequest request);
 
-/// As a part of an address.
+/// Percent-encodes a text for use in a URL.
 std::string EscapeUrl(std::string_view text);
 /// Names and values as a form's body or an address's query part.
 std::string EncodeForm(const WebFields& fields);

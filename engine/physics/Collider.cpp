@@ -12,7 +12,7 @@ namespace engine
 {
 namespace
 {
-/// Smaller differences are left alone: they come from rounding, and Bullet would look for new neighbours.
+/// Ignores differences below a millimetre. They come from rounding and would cause needless broadphase updates.
 bool IsSamePlace(const btTransform& a, const btTransform& b)
 {
     constexpr float millimetre = 0.001f;
@@ -57,7 +57,7 @@ void Collider::ShapeChanged()
         Enter();
 }
 
-/// Made when it is needed, and anew when the object's scale has changed.
+/// Returns the Bullet shape. It is created on demand, and again when the object's scale has changed.
 btCollisionShape& Collider::Shape() const
 {
     Vec3 scale = Here().WorldScale();
@@ -84,7 +84,7 @@ RigidBody* Collider::FindBody() const
     return nullptr;
 }
 
-/// What asks a live collider finds it where its object is now.
+/// Moves a live collider to its object's current pose before a query.
 void Collider::Settle() const
 {
     if (IsLive())
@@ -204,7 +204,7 @@ btTransform Collider::PlaceInBody() const { return m_body->m_body->getWorldTrans
 void Collider::FollowObject()
 {
     if (!m_object && !m_body)
-        return;   // its body has just been switched off, and it is the next
+        return;   // its body was just disabled, and this collider is next
     if (m_body)
         m_body->FollowObject();
     uint32_t moves = Here().MoveCount();

@@ -32,9 +32,10 @@ public:
 
     Ref<RigidBody> Body() const;
     Bounds WorldBounds() const;
-    /// A point inside gives itself.
+    /// Returns the point itself when it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
-    /// Its surface in the world: three corners for each triangle, clockwise seen from outside. Round ones get edges.
+    /// Appends its surface in world space: three corners for each triangle, clockwise seen from outside. Round shapes
+    /// are approximated.
     void AddTriangles(std::vector<Vec3>& corners) const;
 
     void StepActivate() override;
@@ -42,9 +43,9 @@ public:
     void StepDestroy() override;
 
 protected:
-    /// Below a body and for triggers it has to be convex.
+    /// The shape must be convex for triggers and below a RigidBody.
     virtual std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, bool isConvex) const = 0;
-    /// After a change of what MakeShape reads.
+    /// Call it after changing anything that MakeShape reads.
     void ShapeChanged();
 
 private:
@@ -65,11 +66,11 @@ private:
     bool m_isTrigger = false;
 
     mutable std::unique_ptr<btCollisionShape> m_shape;
-    mutable Vec3 m_scale;   // that the shape is made for
+    mutable Vec3 m_scale;   // the scale that m_shape was made for
     mutable bool m_isConvex = false;
     std::unique_ptr<btCollisionObject> m_object;   // of triggers, and of solid ones without a body
     RigidBody* m_body = nullptr;   // while it is live
-    int m_layer = 0;   // these two as they were when it was put where it is
+    int m_layer = 0;   // the object's layer when the shape was last placed
     uint32_t m_moves = 0;   // the object's count
 };
 }

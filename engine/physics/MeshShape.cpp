@@ -40,7 +40,7 @@ struct Triangles
     }
 };
 
-/// Bullet only refers to the triangles, so they come first and live as long.
+/// Bullet doesn't own the triangles, so they are a base class that is constructed first and destroyed last.
 struct TriangleShape final : private Triangles, public btBvhTriangleMeshShape
 {
     TriangleShape(const MeshData& mesh, Vec3 scale) : Triangles(mesh, scale), btBvhTriangleMeshShape(&array, true) {}

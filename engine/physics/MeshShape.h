@@ -13,7 +13,7 @@ class MeshShape final : public Collider
 public:
     void Fields(FieldList& fields) override;
 
-    /// Its own, or the one that its object shows.
+    /// Returns its own mesh, or else the one that its object shows.
     Ref<Mesh> TheMesh() const;
     void SetMesh(Ref<Mesh> mesh);
 

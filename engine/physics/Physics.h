@@ -11,7 +11,7 @@ namespace engine
 {
 class Collider;
 
-/// What a query has found. An empty one has no collider.
+/// The result of a query. `What` is null when nothing was hit.
 struct Hit
 {
     Vec3 Point;
@@ -26,16 +26,16 @@ enum class Triggers
     Hit,
 };
 
-/// Questions to the scene as it stands at this moment. The mask tests each collider's own layer.
+/// Ray casts and overlap queries against the scene's current state. The mask tests each collider's own layer.
 namespace Physics
 {
-/// A ray hits neither what it starts in nor the back of a triangle.
+/// A ray hits neither the collider that it starts in nor the back of a triangle.
 bool Ray(Vec3 origin, Vec3 direction, float length, LayerMask mask, Hit& nearest, Triggers triggers = Triggers::Hit);
 /// Nearest first; a full buffer keeps the nearest. Returns how many.
 int RayAll(
     Vec3 origin, Vec3 direction, float length, LayerMask mask, std::span<Hit> hits, Triggers triggers = Triggers::Hit);
-/// Each collider once, where the sphere first touches it; `Distance` is the way of its centre. What it overlaps at the
-/// start is hit at once, at the centre.
+/// Reports each collider once, where the sphere first touches it; `Distance` is how far its centre has travelled. A
+/// collider that it overlaps at the start is hit at distance 0.
 int SweepSphere(Vec3 origin, float radius, Vec3 direction, float length, LayerMask mask, std::vector<Hit>& hits,
     Triggers triggers = Triggers::Hit);
 int FindInSphere(

@@ -80,7 +80,7 @@ Hit NearestGround(std::span<const Simulation::Candidate> candidates, Vec3 from, 
 }
 }
 
-/// What the wheels of a body have under them, all together.
+/// The ground contact of all wheels of a body, summed up.
 struct PhysicsWheel::Footing
 {
     Vec3 normal, forward;   // sums over the wheels

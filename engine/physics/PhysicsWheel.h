@@ -30,7 +30,7 @@ public:
     float MotorTorque = 0;   // newton metres
     float BrakeTorque = 0;
 
-    /// As the last physics step found it.
+    /// Returns whether the wheel touched the ground in the last physics step.
     bool OnGround(Hit* hit = nullptr) const;
     float Rpm() const;   // negative backwards
     void Pose(Vec3& position, Rotation& turn) const;

@@ -23,7 +23,8 @@ public:
     // For the frame loop
     /// Before the components' physics steps: objects show the poses that physics works with.
     void BeginStep();
-    /// After them: wheels push, bodies move, contacts and triggers are told.
+    /// Runs after the components' physics steps: applies the wheels, moves the bodies, and reports contacts and
+    /// triggers.
     void Step();
     /// After the last step of a frame, and in frames without one: interpolated bodies show a pose between the last two
     /// steps. `share` is how much of the next step has already passed.
@@ -34,9 +35,9 @@ public:
     void Remove(RigidBody& body);
     void Add(Collider& collider);
     void Remove(Collider& collider);
-    /// The last moment at which others can be told that they no longer touch it.
+    /// Reports the end of the collider's contacts and triggers before it is destroyed.
     void Forget(Collider& collider);
-    /// Puts every shape where its object is now.
+    /// Moves every shape to its object's current pose.
     void Refresh();
     Simulation& TheSimulation() { return *m_simulation; }
 

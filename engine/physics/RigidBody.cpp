@@ -27,8 +27,8 @@ RigidBody::RigidBody() : m_shape(std::make_unique<btCompoundShape>())
     btRigidBody::btRigidBodyConstructionInfo info(1, nullptr, m_shape.get());
     m_body = std::make_unique<btRigidBody>(info);
     m_body->setUserPointer(this);
-    m_body->setActivationState(DISABLE_DEACTIVATION);   // what sleeps reports no contacts
-    m_body->setFlags(0);   // none of the forces that make a spinning body tumble
+    m_body->setActivationState(DISABLE_DEACTIVATION);   // sleeping bodies report no contacts
+    m_body->setFlags(0);   // no gyroscopic forces
 }
 
 RigidBody::~RigidBody() = default;
@@ -133,7 +133,7 @@ void RigidBody::SetCentreOfMass(Vec3 centre)
 
 // Its pose
 
-/// What somebody has moved since it was shown counts, and what is only shown between two steps doesn't.
+/// Returns the pose for physics: it includes moves by other code, but not the interpolation between steps.
 RigidBody::Pose RigidBody::PhysicsPose() const
 {
     if (Here().MoveCount() == m_shownMoves)
@@ -254,7 +254,7 @@ void RigidBody::BeforeSolving(float step)
     ApplySettings();
     if (Kinematic)
     {
-        constexpr float jump = 2;   // metres in one step: it was put there, and must not hit others with that speed
+        constexpr float jump = 2;   // metres in one step; more is a teleport, which must give no velocity
         if (m_body->getInterpolationWorldTransform().getOrigin().distance(m_body->getWorldTransform().getOrigin()) >
             jump)
             m_body->setInterpolationWorldTransform(m_body->getWorldTransform());
@@ -292,7 +292,8 @@ void RigidBody::AfterSolving()
     PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body.get());
 }
 
-/// A body that moves further in a step than it is thick could pass through a wall. It is put back to where it met it.
+/// Continuous collision detection: a body that moved further than its thickness in one step is put back to where it met
+/// a wall.
 void RigidBody::StopAtWalls()
 {
     btVector3 low, high;

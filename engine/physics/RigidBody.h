@@ -12,7 +12,7 @@ class btRigidBody;
 
 namespace engine
 {
-/// What holds a body. Places freeze along the world's axes, turns about the body's own.
+/// Constraints of a body. Position freezes along the world's axes, rotation about the body's own.
 ENGINE_ENUM(Freeze, None = 0, PositionX = 1, PositionY = 2, PositionZ = 4, Position = 7, TurnX = 8, TurnY = 16,
     TurnZ = 32, Turn = 56, All = 63)
 
@@ -39,7 +39,7 @@ public:
     float Mass = 1;   // kilograms
     float Drag = 0;   // the share of its velocity that it loses in a second
     float TurnDrag = 0.05f;
-    float MaxSeparationSpeed = 10;   // at which it leaves what it overlaps
+    float MaxSeparationSpeed = 10;   // the highest speed at which overlaps are resolved
     bool Kinematic = false;   // moved by its object alone; pushes others and is never pushed
     bool Falls = true;
     bool Interpolated = false;   // between steps its object shows a pose between the last two
@@ -113,9 +113,9 @@ private:
 
     Pose m_pose;   // of the object, after the last step
     Pose m_previousPose;   // and after the one before
-    Pose m_shown;   // what was written to the object last
-    uint32_t m_shownMoves = 0;   // the object's count then: another one means that somebody else has moved it
-    uint32_t m_moves = 0;   // its count when the shape was put where it is
+    Pose m_shown;   // the pose that was last written to the object
+    uint32_t m_shownMoves = 0;   // the object's MoveCount then; if it differs, other code has moved it
+    uint32_t m_moves = 0;   // the object's MoveCount when the shape was last placed
     Vec3 m_velocityBefore;   // the last step
 };
 }

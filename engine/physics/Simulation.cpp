@@ -26,7 +26,7 @@ const btCollisionObject& ObjectOf(const btBroadphaseProxy* proxy)
 
 btTransform At(const btVector3& place) { return btTransform(btQuaternion::getIdentity(), place); }
 
-/// Says once, when two boxes begin to overlap, whether their objects can ever have to do with each other.
+/// The broadphase filter: drops pairs of one body's own objects and pairs of triggers.
 struct PairFilter final : btOverlapFilterCallback
 {
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
@@ -37,13 +37,13 @@ struct PairFilter final : btOverlapFilterCallback
     }
 };
 
-/// Bullet asks for each pair of child shapes.
+/// The filter that Bullet calls for each pair of child shapes.
 bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b)
 {
     return Simulation::Meet(Simulation::ColliderOf(*a), Simulation::ColliderOf(*b));
 }
 
-/// Takes the points where a trigger is touched as a sign that somebody is in it.
+/// Records a trigger's contact points as overlaps.
 struct TriggerResult final : btManifoldResult
 {
     TriggerResult(const btCollisionObjectWrapper* a, const btCollisionObjectWrapper* b, std::vector<Overlap>& overlaps)
@@ -150,7 +150,7 @@ void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const b
     const btCollisionShape& shapeA = *a.getCollisionShape();
     const btCollisionShape& shapeB = *b.getCollisionShape();
     if (!shapeA.isCompound() && !shapeB.isCompound() && !ShapesMeet(&shapeA, &shapeB))
-        return;   // with a compound shape Bullet asks itself
+        return;   // compound shapes are filtered child by child
     if (IsTrigger(a) || IsTrigger(b))
         TestTrigger(pair, a, b, static_cast<SimulationParts::Dispatcher&>(dispatcher), info);
     else if (a.isStaticOrKinematicObject() && b.isStaticOrKinematicObject())
@@ -202,7 +202,7 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
 
     setGravity({0, 0, 0});   // bodies fall by themselves
     getDispatchInfo().m_useContinuous = false;
-    getSolverInfo().m_splitImpulsePenetrationThreshold = 0;   // parting never leaves a velocity behind
+    getSolverInfo().m_splitImpulsePenetrationThreshold = 0;   // depenetration adds no velocity
     getSimulationIslandManager()->setSplitIslands(false);   // few bodies are solved faster all together
 }
 
@@ -231,8 +231,8 @@ void Simulation::Advance(float step)
     stepSimulation(step, 0);
 }
 
-/// Overlapping bodies part at a limited speed: Bullet is shown no more depth than that speed can mend. Upright
-/// surfaces have no friction, so that cars slide off walls and off each other instead of catching.
+/// Limits the depenetration speed by capping the depth that the solver sees. Upright surfaces have no friction, so that
+/// cars slide off walls and off each other instead of catching.
 void Simulation::solveConstraints(btContactSolverInfo& info)
 {
     constexpr float steepestGrippingNormal = 0.5f;   // its upward part

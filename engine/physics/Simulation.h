@@ -14,10 +14,10 @@ struct Overlap
     Collider* solid;
 };
 
-/// What Bullet needs besides its world, made before it.
+/// The objects that Bullet's world depends on. As a base class they are constructed before it.
 struct SimulationParts
 {
-    /// Also notes who is in which trigger.
+    /// Also collects the triggers' overlaps.
     struct Dispatcher : btCollisionDispatcher
     {
         using btCollisionDispatcher::btCollisionDispatcher;
@@ -30,8 +30,8 @@ struct SimulationParts
     btSequentialImpulseConstraintSolver solver;
 };
 
-/// Bullet's world with our rules: who meets whom, how fast overlapping bodies part, and queries that know colliders.
-/// Its objects are bodies, whose child shapes are their colliders; triggers; and solid colliders without a body.
+/// Bullet's world with this engine's collision filter, depenetration limit and queries. Its objects are bodies, whose
+/// child shapes are their colliders; triggers; and solid colliders without a body.
 class Simulation final : private SimulationParts, public btDiscreteDynamicsWorld
 {
 public:
@@ -39,16 +39,16 @@ public:
 
     void Add(btCollisionObject& object);
     void Remove(btCollisionObject& object);
-    /// After a change of shape or layer: forgets what touched it.
+    /// Drops the object's cached contacts, after a change of shape or layer.
     void ForgetPairs(btCollisionObject& object);
     void Advance(float step);
     /// Whether the body was pressed against an upright surface in the last step.
     bool IsScraping(const RigidBody& body) const { return std::ranges::count(m_scraping, &body) > 0; }
 
-    /// None for a collider without one.
+    /// Returns null for a collider without a body.
     static RigidBody* BodyOf(const btCollisionObject& object);
     static Collider& ColliderOf(const btCollisionShape& shape);
-    /// Colliders whose layers touch, and neither of them dying.
+    /// Returns whether the colliders' layers collide and neither is being destroyed.
     static bool Meet(const Collider& a, const Collider& b);
 
     const std::vector<Overlap>& Overlaps() const { return dispatcher.overlaps; }
@@ -77,11 +77,11 @@ public:
         btVector3 normal;
         btVector3 point;
     };
-    /// Whether the ray hits before `cast.fraction`, which is then where.
+    /// Returns whether the ray hits before `cast.fraction`, and updates `cast` if so.
     static bool CastRay(const Candidate& candidate, const btVector3& from, const btVector3& to, Cast& cast);
     static bool CastSphere(
         const Candidate& candidate, const btVector3& from, const btVector3& to, float radius, Cast& cast);
-    /// The nearest point that is less than `reach` away; a point inside gives itself.
+    /// Finds the collider's nearest point within `reach`. A point inside gives itself.
     static bool FindClosestPoint(const Candidate& candidate, const btVector3& from, float reach, btVector3& point);
 
 private:

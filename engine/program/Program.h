@@ -15,7 +15,7 @@ class Drawer;
 class SdlWindow;
 class World;
 
-/// What makes a program of the engine.
+/// The name and the installer of a program.
 struct Setup
 {
     std::string Name;
@@ -34,9 +34,9 @@ public:
     Program(const Setup& setup, const std::vector<std::string>& options);
     ~Program();
 
-    /// Frames until App::Quit; gives the exit code.
+    /// Runs frames until App::Quit. Returns the exit code.
     int Run();
-    /// One frame; a stepped clock moves by so much.
+    /// Runs one frame. A stepped clock advances by `seconds`.
     void Frame(double seconds = 0.02);
 
 private:

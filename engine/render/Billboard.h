@@ -7,18 +7,18 @@
 
 namespace engine
 {
-/// The soft pictures that sprites are made of.
+/// The built-in textures of billboards.
 ENGINE_ENUM(BillboardLook, Puff, Glow, Flash, Spark, Ring, Cross, Chip)
 
-/// A soft picture in the scene that turns towards the camera: a round one, or a stripe from one place to another.
+/// A camera-facing sprite in the scene: round, or stretched between two points.
 struct Billboard
 {
-    Vec3 From, To;   // the same for a round one
+    Vec3 From, To;   // equal for a round sprite
     float Size = 1;   // width in metres
     float Turn = 0;   // degrees
     Colour Tint;
     BillboardLook Look = BillboardLook::Puff;
-    bool IsLight = false;   // adds to what is behind it instead of covering it
+    bool IsLight = false;   // additive blending
 };
 
 using BillboardList = std::vector<Billboard>;

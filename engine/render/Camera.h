@@ -20,7 +20,7 @@ public:
     void StepActivate() override;
     void StepDeactivate() override;
 
-    /// The one that the player looks through: the live one that came last. Flat cameras don't count.
+    /// Returns the main camera: the one that was activated last. Orthographic cameras don't count.
     static Ref<Camera> Main();
 
     float FieldOfView = 60;   // from bottom to top, in degrees

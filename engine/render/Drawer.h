@@ -17,18 +17,19 @@ enum class Background
     Transparent,
 };
 
-/// Draws what is live, as the main camera sees it. A program without a window has none: every part keeps its values all
-/// the same.
+/// The renderer. It draws the active components as the main camera sees them. A headless program has none, and its
+/// components work all the same.
 class Drawer
 {
 public:
-    /// Draws into the window, or only makes pictures when there is none. Throws when the device can't.
+    /// Opens the renderer for a window, or for offscreen pictures only when `window` is null. Throws when the device
+    /// fails.
     static std::unique_ptr<Drawer> Open(const Window* window);
     static Drawer* Current();
     virtual ~Drawer() = default;
 
     virtual void Draw() = 0;
-    /// One more frame, as a PNG.
+    /// Renders a frame offscreen and returns it as a PNG.
     virtual std::string Picture(PixelSize size) = 0;
     /// The scene as any camera sees it, a flat one too, without the interface and without post-processing.
     virtual Ref<Texture> Capture(const Camera& camera, PixelSize size, Background background) = 0;

@@ -15,7 +15,7 @@ ENGINE_CLASS(DrawnMesh)
 
 namespace
 {
-/// What a mesh wears without a material: sheet metal when it can be painted.
+/// Returns the material of a mesh that has none: car paint for a paintable mesh.
 Material& DefaultMaterial(const Ref<Mesh>& mesh)
 {
     static Global<std::map<std::string, Ref<Material>>> materials;

@@ -22,7 +22,7 @@ public:
     Ref<Mesh> TheMesh() const override { return m_mesh; }
     void SetMesh(Ref<Mesh> mesh);
 
-    /// Shared with others, until somebody asks for a material of its own.
+    /// Returns the material, which other meshes share until OwnMaterial is called.
     Material& SharedMaterial() const;
     void SetSharedMaterial(Ref<Material> material);
     /// A copy that nobody else has, made at the first call. Painted parts take its "_CamColor", which starts as the
@@ -39,7 +39,7 @@ public:
     float Farthest() const { return m_farthest; }
     void SetFarthest(float metres) { m_farthest = metres; }
 
-    /// In the world. Without a mesh the place of its object.
+    /// Returns the bounds in world space, or the object's position when there is no mesh.
     const Bounds& WorldBounds() const;
 
 private:

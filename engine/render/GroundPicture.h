@@ -5,8 +5,7 @@
 
 namespace engine
 {
-/// What the wind and the sun have drawn on the ground, to be laid on it again and again: ripples of sand in one
-/// channel, cracks of dry salt in the other. 0 is no line.
+/// A tiling texture for the ground: sand ripples in one channel, salt cracks in the other. 0 is no line.
 struct GroundPicture
 {
     static constexpr int Side = 1024;   // pixels

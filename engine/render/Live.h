@@ -7,8 +7,8 @@
 
 namespace engine
 {
-/// The live parts of one class, in the order in which they came to life. The drawer walks them each frame, so a part
-/// only keeps its values and needs no window.
+/// The active components of one class, in order of activation. The renderer iterates over them each frame, so a
+/// component only keeps its values and needs no window.
 template<class T> class LiveList
 {
 public:

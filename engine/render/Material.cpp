@@ -12,7 +12,7 @@ ENGINE_CLASS(Material)
 
 namespace
 {
-/// The shaders and what they read.
+/// The shaders and the properties that each reads.
 const std::map<std::string, std::vector<std::string_view>, std::less<>>& Shaders()
 {
     static const std::map<std::string, std::vector<std::string_view>, std::less<>> shaders = {

@@ -9,7 +9,7 @@ namespace engine
 {
 class Texture;
 
-/// How a surface looks: a shader and the values that it reads, by name. Everybody who has it sees a change.
+/// A shader and its property values by name. A change affects every mesh that shares the material.
 class Material final : public Asset
 {
 public:
@@ -25,7 +25,7 @@ public:
 
     const std::string& ShaderName() const { return m_shader; }
     void SetShader(std::string name);   // the values stay; an unknown shader is an error line
-    /// Whether the shader knows the name. What it doesn't know reads 0; writing it is an error line, once.
+    /// Returns whether the shader has this property. An unknown one reads 0, and writing it logs an error once.
     bool Has(std::string_view name) const;
 
     float GetFloat(std::string_view name) const { return GetVector(name).x; }

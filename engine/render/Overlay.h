@@ -11,8 +11,7 @@ namespace engine
 {
 class Texture;
 
-/// Triangles that lie flat on the finished picture, in the order in which they are drawn. Pixels count from the upper
-/// left corner.
+/// The 2D triangles of the interface, drawn in order over the finished scene. Pixels count from the upper left corner.
 struct Overlay
 {
     struct Vertex   // laid out like those of Dear ImGui, so whole lists can be copied
@@ -34,7 +33,7 @@ struct Overlay
 
     /// Fills an empty overlay, once for each picture that is drawn.
     static inline Global<std::function<void(Overlay&)>> Painter;
-    /// How many of those who paint hide the whole scene.
+    /// The number of painters that cover the whole scene.
     static inline Global<int> Covering;
 };
 }

@@ -5,8 +5,7 @@
 
 namespace engine
 {
-/// The pattern of camouflage paint, to be laid on it again and again: angular patches in two tones. 0 is the paint
-/// itself.
+/// A tiling camouflage texture: angular patches in two tones. 0 is the base paint.
 struct PaintPicture
 {
     static constexpr int Side = 256;   // pixels

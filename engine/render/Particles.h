@@ -18,8 +18,8 @@ struct Range
 void ReadField(const FieldSource& from, Range& to);
 Json WriteField(Range value);
 
-/// Sprites that leave the object along its forward direction. What concerns playing includes the particles of objects
-/// below.
+/// A particle emitter that sends sprites along the object's forward direction. Play, Stop and the like also act on the
+/// emitters below it.
 class Particles final : public Component
 {
 public:

@@ -5,11 +5,11 @@
 
 namespace engine
 {
-/// How much the picture may cost. Levels 0 to 3: low, medium, high and, in code only, ultra.
+/// The graphics quality. Levels 0 to 3 are low, medium, high and, from code only, ultra.
 namespace Quality
 {
 int Level();
-/// A change also sets everything below to what belongs to the new level.
+/// A change also resets the settings below to the new level's.
 void SetLevel(int level);
 const std::vector<std::string>& Names();   // of the levels that a player can choose
 void SetNames(std::vector<std::string> names);
@@ -21,11 +21,11 @@ void SetShadows(bool on);
 float ShadowDistance();   // metres from the camera; 0 for the scene's own
 void SetShadowDistance(float metres);
 
-/// What a level means for the drawer.
+/// The renderer's settings for a level.
 struct Grade
 {
-    int samples;   // for each pixel of the picture
-    bool smoothsEdges;   // of the finished picture, at a small part of the price
+    int samples;   // multisampling
+    bool smoothsEdges;   // cheap post-process anti-aliasing
     int shadowSamples;   // for each pixel, from the shadow map
     int indoorShadowSamples;   // indoors the camera is near, and sees each texel of the map
     float detailReach;   // share of the distance up to which small things are drawn

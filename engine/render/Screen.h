@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// What the player sees on. Without a window it has a size and keeps what it is told.
+/// The display. Without a window it still has a size and remembers its settings.
 namespace Screen
 {
 PixelSize Size();

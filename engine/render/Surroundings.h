@@ -20,7 +20,7 @@ struct Surroundings
     float CarSun = 1;   // the same for sunlight
     float Exposure = 0.6f;
 
-    Vec3 Haze{32, 0.0075f, 0.95f};   // from where on, thickness for each metre, most
+    Vec3 Haze{32, 0.0075f, 0.95f};   // start distance, density for each metre, maximum
     std::array<Colour, 4> Sky{Colour{0.984f, 0.867f, 0.667f},   // horizon towards the sun, and away from it
         Colour{0.827f, 0.769f, 0.690f}, Colour{0.686f, 0.769f, 0.749f},
         Colour{0.306f, 0.514f, 0.596f}};   // above, zenith

@@ -10,8 +10,8 @@
 
 namespace engine
 {
-/// A picture of pixels, top row first, four bytes each: red, green, blue, alpha. Content has them as ".texture.png", or
-/// describes a pattern in a ".texture.json" (TexturePattern.h).
+/// An RGBA texture with 8 bits for each channel, top row first. Content has them as ".texture.png", or describes a
+/// pattern in a ".texture.json" (TexturePattern.h).
 class Texture final : public Asset
 {
 public:

@@ -7,7 +7,7 @@
 
 namespace engine
 {
-/// A stripe along the way that the object has come.
+/// A ribbon along the path that the object has travelled.
 class Trail final : public Component
 {
 public:

@@ -11,7 +11,7 @@ class FieldList;
 class InjectedBase;
 class Json;
 
-/// Data that many share. It may hold run-time state; its file never changes.
+/// Shared data that is loaded from a file. It may hold run-time state, which is never written back.
 class Asset : public Object
 {
 public:

@@ -6,12 +6,12 @@
 
 namespace engine
 {
-/// Work of AssetBundleManager that takes several frames. Routines can wait for it.
+/// An asynchronous operation of AssetBundleManager. Routines can await it.
 class AssetBundleLoadOperation : public Object
 {
 public:
     virtual bool IsDone() const = 0;
-    /// A step of the manager; false when the operation needs no more of them.
+    /// Called by the manager each frame. Returns false when the operation has finished.
     virtual bool Update() = 0;
 };
 
@@ -51,7 +51,7 @@ private:
     BundleOpening m_opening;
 };
 
-/// With a hash the file is kept: the next time it needs no web.
+/// With a hash the downloaded file is cached, so the next load needs no request.
 class AssetBundleDownloadWebRequestOperation final : public AssetBundleDownloadOperation
 {
 public:
@@ -67,7 +67,7 @@ private:
     std::optional<WebCall> m_call;   // none for a kept file
 };
 
-/// Something from a loaded bundle. It is done without a result when the bundle, or one that it needs, can't be loaded.
+/// Loads something from a bundle. It finishes without a result when the bundle or a dependency can't be loaded.
 class AssetBundleContentOperation : public AssetBundleLoadOperation
 {
 public:
@@ -86,7 +86,7 @@ private:
     bool m_hasBegun = false;
 };
 
-/// A scene that takes the place of the present one.
+/// Loads a scene in place of the current one.
 class AssetBundleLoadLevelOperation final : public AssetBundleContentOperation
 {
 public:
@@ -114,7 +114,7 @@ public:
           m_asset(std::move(asset))
     {
     }
-    /// None while it is loading, when it is missing, and when it is no T.
+    /// Returns null while loading, for a missing asset, and for one that is no T.
     template<class T> Ref<T> GetAsset() const { return m_loading.Result<T>(); }
 
 private:
@@ -125,7 +125,7 @@ private:
     AssetLoading m_loading;
 };
 
-/// The list of all bundles. From then on the manager finds them.
+/// Loads the manifest of all bundles and hands it to the manager.
 class AssetBundleLoadManifestOperation final : public AssetBundleContentOperation
 {
 public:

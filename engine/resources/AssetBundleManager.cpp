@@ -107,7 +107,7 @@ void AssetBundleManager::UnloadAssets(const std::string& bundle)
         found->second->UnloadAssets();
 }
 
-/// The bundle of that name, or else the first whose name goes on with a "_". Empty when there is none.
+/// Returns the bundle of this name, or else the first whose name continues with "_". Empty when there is none.
 std::string AssetBundleManager::FindAssetBundle(const std::string& name)
 {
     std::string best;
@@ -130,7 +130,7 @@ void AssetBundleManager::LoadAssetBundle(const std::string& name)
         BeginLoading(dependency);
 }
 
-/// Forgets what went wrong before, so that a repaired bundle can be loaded.
+/// Clears an earlier error, so that a repaired bundle can be loaded.
 void AssetBundleManager::BeginLoading(const std::string& name)
 {
     if (state->loaded.contains(name) || state->loading.contains(name) || name.empty())

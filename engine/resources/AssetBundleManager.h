@@ -7,8 +7,7 @@
 
 namespace engine
 {
-/// The one place through which the game loads content from asset bundles. A bundle comes with those that it needs, and
-/// stays loaded for the rest of the run.
+/// Loads content from asset bundles. A bundle is loaded with its dependencies and stays loaded for the rest of the run.
 class AssetBundleManager final : public Component
 {
 public:

@@ -9,23 +9,23 @@ namespace engine
 {
 class Bundle;
 
-/// Which bundles there are, as their packer wrote it down.
+/// The list of bundles that the packer wrote.
 class AssetBundleManifest final : public Object
 {
 public:
     struct Entry
     {
         std::string name;
-        std::string hash;   // of the file; two with the same one hold the same
+        std::string hash;   // of the file's content
         std::vector<std::string> dependencies;   // bundles that it can't be used without
     };
 
-    /// None when this is no bundle with a manifest. Names that lead out of the bundles' folder are left out.
+    /// Returns null when the bundle holds no manifest. Names that lead out of the bundles' folder are dropped.
     static Ref<AssetBundleManifest> Read(const Ref<Bundle>& bundle);
 
     const std::vector<Entry>& Bundles() const { return m_bundles; }
     const Entry* Find(const std::string& name) const;
-    /// Those too that its dependencies need.
+    /// Returns the direct and indirect dependencies.
     std::vector<std::string> AllDependencies(const std::string& name) const;
 
 private:

@@ -47,9 +47,9 @@ public:
     explicit Bundle(std::string file);
     ~Bundle() override;
 
-    /// None when the file is no bundle. The same file is open once.
+    /// Returns null when the file is no bundle. Opening a file again returns the same bundle.
     static Ref<Bundle> Open(const std::string& file);
-    /// Reads the file beside the frames.
+    /// Reads the file on a background thread.
     static BundleOpening OpenAsync(const std::string& file);
 
     Ref<Asset> Load(const std::string& name);
@@ -63,7 +63,7 @@ public:
 
     /// Frees the assets that were loaded from it: a Ref to one reads none afterwards.
     void UnloadAssets();
-    /// Ends the archive; assets in use stay.
+    /// Unmounts the archive. Assets in use stay loaded.
     void Close();
 
 private:
@@ -71,7 +71,7 @@ private:
     std::string PathOf(const std::string& name) const;
 
     std::string m_file;
-    std::string m_root;   // where its files are seen
+    std::string m_root;   // its mount point
     std::map<std::string, std::string> m_assets;   // lower-case name to path, both below the root and without ending
     std::map<std::string, std::string> m_scenes;   // lower-case name to file
 };

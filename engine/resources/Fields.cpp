@@ -88,7 +88,7 @@ template<class T> void ReadNumber(const FieldSource& from, T& to)
         to = T(from.json.Number());
 }
 
-/// Numbers of a vector; a missing tail is 0.
+/// Reads a vector's components. Missing trailing ones are 0.
 template<size_t n> std::optional<std::array<float, n>> ReadNumbers(const FieldSource& from)
 {
     std::array<float, n> numbers{};
@@ -321,9 +321,9 @@ std::vector<Ref<Asset>> LoadListFor(const FieldSource& from)
 
 namespace
 {
-/// Paths begin at the root of the file in which they were written. When that file was laid into another one its root is
-/// no longer known, so the nearest object above the owner counts that has such a child. "self" is the owner, for
-/// a file that is laid into others and so cannot say ".".
+/// Resolves a path of object names. It starts at the root of the file in which it was written. After that file was
+/// merged into another its root is unknown, so the nearest ancestor of the owner that has such a child is used. "self"
+/// is the owner, for files that others extend and that therefore can't say ".".
 Ref<SceneObject> FindByPath(const FieldContext& context, const Ref<SceneObject>& owner, const std::string& path)
 {
     if (path == "self")
@@ -336,7 +336,7 @@ Ref<SceneObject> FindByPath(const FieldContext& context, const Ref<SceneObject>&
     return context.root->Find(path);
 }
 
-/// The operation of one of its parts.
+/// Finds a named operation on one of the object's components.
 Operation FindOperation(
     const Ref<SceneObject>& object, std::string_view className, std::string_view name, Ref<Component>& of)
 {
@@ -384,7 +384,7 @@ void BindLater(const FieldSource& from, std::function<void(Object& owner, Operat
             Operation operation;
             if (colon != std::string::npos)
                 operation = FindOperation(FindByPath(context, owner, text.substr(0, colon)), className, name, part);
-            else   // of the object above that has it; at last the file's root
+            else   // search the ancestors, then the file's root
                 for (Ref<SceneObject> above = owner; above && !operation; above = above->Parent())
                     operation = FindOperation(above, className, name, part);
             if (!operation && colon == std::string::npos)

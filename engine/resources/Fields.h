@@ -19,16 +19,17 @@ class SceneObject;
 /// An operation that files can name: "Component.Operation".
 using Operation = std::function<void(const ValueList& arguments)>;
 
-/// What a file's values are read into: where paths begin, and references that wait until the whole file is made.
+/// The state of reading one file: the root of its paths, and the references that are resolved after all its objects
+/// exist.
 class FieldContext
 {
 public:
     explicit FieldContext(std::string file);
 
     const std::string& File() const { return m_file; }
-    /// A path from the file's own folder, "./name", as one from the root.
+    /// Turns a path relative to the file, "./name", into one from the content's root.
     std::string Resolve(const std::string& path) const;
-    /// Runs when every object of the file is made.
+    /// Defers a function until every object of the file exists.
     void Later(std::function<void()> finding) { m_findings.push_back(std::move(finding)); }
     void FindAll();
 
@@ -40,7 +41,7 @@ private:
     std::vector<std::function<void()>> m_findings;
 };
 
-/// One value of a file, on its way into a field.
+/// One JSON value that is being read into a field, with its place for error messages.
 class FieldSource
 {
 public:
@@ -53,7 +54,7 @@ public:
     }
     FieldSource Part(const Json& part, std::string_view name) const { return {part, context, name, this}; }
 
-    /// One error line with file and place; the field keeps its value.
+    /// Logs an error with file and place. The field keeps its value.
     void Refuse(std::string_view why) const;
     std::string Place() const;
 
@@ -65,8 +66,8 @@ private:
     const FieldSource* m_above;
 };
 
-// How the kinds of values are written in files. A type of the game's own with a short form brings functions like these,
-// next to the type; they are found by it.
+// Readers of the basic types. A game type with a short notation declares such functions next to itself;
+// argument-dependent lookup finds them.
 void ReadField(const FieldSource& from, bool& to);
 void ReadField(const FieldSource& from, uint8_t& to);
 void ReadField(const FieldSource& from, int& to);
@@ -104,18 +105,19 @@ Json WriteField(const Curve& value);
 Json WriteField(const Gradient& value);
 Json WriteField(const Json& value);
 
-/// The list of what files may set in a class. The same list reads and writes, so they cannot differ:
+/// The serialised fields of a class. One list serves for reading and writing, so they cannot differ:
 /// `fields("jumpForce", m_jumpForce)("maxJumpDistance", m_maxJumpDistance);`
 class FieldList
 {
 public:
-    /// Reads an object of a file. `CloseReading` then complains about members that no field has taken.
+    /// Reads from a JSON object. `CloseReading` then reports the members that no field has used.
     explicit FieldList(const FieldSource& source);
     /// Writes.
     FieldList() = default;
 
     template<class T> FieldList& operator()(std::string_view name, T& value);
-    /// A field behind functions, for classes that must notice a change. References to objects need a plain member.
+    /// A field with a getter and a setter, for classes that must notice a change. References to objects need a plain
+    /// member.
     template<class Get, class Set> FieldList& operator()(std::string_view name, Get get, Set set);
 
     /// An operation that events and clips may name. It takes nothing or what the event brings.
@@ -142,7 +144,7 @@ namespace detail
 {
 Ref<Asset> LoadFor(const FieldSource& from, const Class& wanted);
 std::vector<Ref<Asset>> LoadListFor(const FieldSource& from);
-/// Finds the object or part that a path names once the file is made.
+/// Resolves a path to an object or component once the file's objects exist.
 void FindLater(const FieldSource& from, std::function<bool(Object& found)> take, bool wantsObject);
 /// Connects an event with the operations that a file lists for it.
 void BindLater(const FieldSource& from, std::function<void(Object& owner, Operation operation)> add);
@@ -269,7 +271,7 @@ private:
             if (T found = asset.template As<typename T::Target>())
                 to.push_back(found);
     }
-    /// "*base" is the list of a file that this one extends; the other members are laid over it.
+    /// "*base" is the list of the extended file; the other members override its entries.
     static void ReadByKey(const FieldSource& from, std::vector<T>& to)
     {
         if (const Json* base = from.json.Find("*base"))

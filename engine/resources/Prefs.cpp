@@ -49,7 +49,7 @@ bool Put(const std::string& key, Json value)
     return true;
 }
 
-/// Writes everything and makes sure that it is on the disk.
+/// Writes the file and syncs it to the disk.
 bool WriteThrough(const fs::path& file, const std::string& text)
 {
     int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
@@ -141,7 +141,7 @@ void Open(const std::string& file, const Json& startValues)
             store->values = std::move(*values);
         else
         {
-            // Kept aside: somebody may still want what it holds.
+            // Keeps the damaged file under another name, so that it can be recovered.
             std::error_code ignored;
             fs::rename(file, file + ".broken", ignored);
             Log::Error(file + " is put aside as .broken: " + error);

@@ -6,16 +6,16 @@ namespace engine
 {
 class Json;
 
-/// Numbers and texts that outlive the program, by key. Writing changes memory, Save the disk: the file is replaced as a
-/// whole, so an end at any moment leaves the old or the new one. A fresh store holds the project's start values.
+/// The preference store: numbers and texts by key that persist between runs. Set changes memory and Save the disk. The
+/// file is replaced atomically, so a crash leaves the old or the new one. A new store holds the project's defaults.
 namespace Prefs
 {
-// Reading another kind gives the fallback.
+// Returns the fallback for a missing key or a value of another type.
 int Int(const std::string& key, int fallback = 0);
 float Float(const std::string& key, float fallback = 0);
 std::string Text(const std::string& key, const std::string& fallback = "");
 
-// False when there is no room for it; the old value stays.
+// Returns false and keeps the old value when the store is full.
 bool Set(const std::string& key, int value);
 bool Set(const std::string& key, float value);
 bool Set(const std::string& key, const std::string& value);
@@ -23,7 +23,7 @@ inline bool Set(const std::string& key, const char* value) { return Set(key, std
 
 bool Has(const std::string& key);
 void Delete(const std::string& key);
-/// False, with a log line, when the disk refuses.
+/// Returns false and logs when the file can't be written.
 bool Save();
 
 /// For the program's start

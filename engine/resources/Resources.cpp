@@ -107,7 +107,7 @@ void AddEntries(const std::string& name, const Json& description, const Entry& l
 }
 }
 
-/// What a program has loaded.
+/// The loaded assets, by path.
 class AssetCache
 {
 public:

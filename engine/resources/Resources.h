@@ -14,22 +14,22 @@
 
 namespace engine
 {
-/// Files of the content folder and of open bundles, under one root: "resources/UI/Windows/Loader.object.json".
+/// A virtual file system over the content folder and the open bundles: "resources/UI/Windows/Loader.object.json".
 namespace Files
 {
-/// A folder or a zip archive, to be seen below `at`.
+/// Mounts a folder or a zip archive at `at`.
 bool Mount(const std::string& folderOrArchive, const std::string& at);
 void Unmount(const std::string& folderOrArchive);
 std::optional<std::string> Read(const std::string& path);
 bool Exists(const std::string& path);
 /// File names, sorted; folders end with "/".
 std::vector<std::string> List(const std::string& folder);
-/// The parsed file, kept for the process as long as it doesn't change. None: an error line was written.
+/// Returns the parsed file, cached until it changes. On failure it logs an error and returns null.
 std::shared_ptr<const Json> ReadJson(const std::string& path);
 }
 
-/// Everything that code asks for by a path: "UI/Windows/Loader" stands for that file below "resources/", or for an
-/// entry of a table that fills the folder. The same path gives the same object each time.
+/// Loads assets by path: "UI/Windows/Loader" is that file below "resources/", or an entry of a table that fills the
+/// folder. The same path gives the same object each time.
 namespace Resources
 {
 Ref<Asset> LoadAsset(std::string_view path);
@@ -47,7 +47,7 @@ template<class T> std::vector<Ref<T>> LoadAll(std::string_view folder)
     return all;
 }
 
-/// What the tables hold that fill a folder, without loading it.
+/// Returns the names of the entries in a folder's tables, without loading them.
 std::vector<std::string> TableNames(const std::string& folder);
 
 /// A deep copy of the stored fields. It keeps the name and starts without subscribers.

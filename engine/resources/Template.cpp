@@ -15,7 +15,7 @@ bool IsPartName(const std::string& key) { return !key.empty() && key[0] >= 'A' &
 /// A template's children, or a scene's objects.
 bool HoldsObjects(const std::string& key) { return key == "children" || key == "objects"; }
 
-/// Paths from a file's own folder, "./body", as ones from the root: another file will hold them.
+/// Turns relative paths, "./body", into absolute ones, because another file will extend this one.
 void Anchor(Json& json, const std::string& folder)
 {
     if (json.IsText() && json.Text().starts_with("./"))
@@ -50,7 +50,7 @@ const std::string templateEnding = ".object.json";
 const Json* LoadExtended(const std::string& path, const std::string& asker)
 {
     static std::unordered_map<std::string, std::pair<std::shared_ptr<const Json>, Json>> merged;
-    static std::vector<std::string> open;   // what is being merged, to find circles
+    static std::vector<std::string> open;   // the files being merged, to detect cycles
 
     for (const std::string& file : {path + templateEnding, path + ".scene.json", "resources/" + path + templateEnding})
     {
@@ -129,7 +129,7 @@ public:
     }
 
 private:
-    /// Below a rectangle of the interface every object has one.
+    /// In the interface every object below a LayoutRect gets one too.
     Owned<SceneObject> MakeObject(const FieldSource& source, int layer, bool isInRect)
     {
         const Json& json = source.json;

@@ -8,7 +8,7 @@ namespace engine
 {
 class FieldContext;
 
-/// An object with all below it, as a file describes it. What it extends is already merged in.
+/// The description of a tree of scene objects, with everything that it extends already merged in.
 class Template final : public Asset
 {
 public:
@@ -16,7 +16,7 @@ public:
 
     const Json& Description() const { return *m_description; }
     const std::string& File() const { return m_file; }
-    /// Whether the root has a part of this class, without making it.
+    /// Returns whether the root has a component of this class, without instantiating it.
     bool HasPart(std::string_view className) const { return m_description->Find(className); }
 
     /// Makes the objects with their stored values. Injection and steps follow: see Services::Create.
@@ -34,8 +34,8 @@ private:
     std::string m_file;
 };
 
-/// Lays one description over another: objects field by field, parts by class name, children by name.
+/// Merges `over` into `base`: objects field by field, components by class name, children by name.
 Json Extended(const Json& base, const Json& over);
-/// With everything that it and its children extend.
+/// Returns the description with all `extends` resolved, its children's too.
 Json WithExtensions(const Json& description, const std::string& file);
 }

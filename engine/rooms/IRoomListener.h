@@ -6,7 +6,7 @@ namespace engine
 {
 struct RoomPlayer;
 
-/// Hears what happens to the connection and the room, in `RoomClient::Receive` only. Causes are those of RoomCause.
+/// Callbacks for connection and room events. They run only inside `RoomClient::Receive`. Causes are RoomCause values.
 class IRoomListener
 {
 public:

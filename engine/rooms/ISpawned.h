@@ -4,7 +4,7 @@ namespace engine
 {
 class SharedView;
 
-/// A component that hears that its object was made through the room: after its creation step, before its start step.
+/// For components of networked objects: called after StepCreate and before StepStart when the room spawned the object.
 class ISpawned
 {
 public:

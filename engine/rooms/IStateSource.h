@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// A component whose state the other clients follow: the owner of its view writes, all others read the same values.
+/// A component with replicated state: the owner of its view writes it, and all other clients read it.
 class IStateSource
 {
 public:

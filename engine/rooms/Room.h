@@ -33,11 +33,11 @@ public:
     const std::string& Name() const { return m_name; }
     int MaxPlayers() const { return m_maxPlayers; }
 
-    /// What this client has written reads back at once; in the end every member holds what reached the service last.
+    /// A client's own writes read back at once. Eventually every member holds the write that reached the service last.
     const ValueMap& Properties() const { return m_seen.properties; }
     bool IsOpen() const { return m_seen.open; }   // others may join
     bool IsVisible() const { return m_seen.visible; }   // it stands in the lobby's list
-    /// Other keys stay; a key with none as value goes.
+    /// Merges the changes. An empty value removes its key.
     void SetProperties(const ValueMap& changes);
     void SetOpen(bool open);
     void SetVisible(bool visible);
@@ -69,8 +69,8 @@ private:
     std::string m_name;
     int m_maxPlayers = 0;
     Table m_agreed;   // what the service has confirmed
-    std::deque<Write> m_underway;   // own writes that it hasn't yet
+    std::deque<Write> m_underway;   // own writes that aren't confirmed yet
     Table m_seen;   // both together
-    std::function<bool(const Write& write)> m_send;   // none once the room is left; false: it can't travel
+    std::function<bool(const Write& write)> m_send;   // empty after leaving; false: the write can't be encoded
 };
 }

@@ -24,7 +24,7 @@ uint8_t Flags(bool open, bool visible) { return uint8_t((open ? OpenFlag : 0) | 
 
 ValueList Texts(const std::vector<std::string>& texts) { return ValueList(texts.begin(), texts.end()); }
 
-/// Whether it is time; the mean rate is kept also when frames are longer than periods.
+/// Returns whether a periodic action is due. It keeps the mean rate even when frames are longer than the period.
 bool IsDue(double& next, double period, double now)
 {
     if (now < next)
@@ -282,7 +282,7 @@ void RoomClient::Receive()
     if (!link)
         return;
     link->Move();
-    while (m_link == link)   // who hears a notice may disconnect
+    while (m_link == link)   // a listener may disconnect
     {
         std::optional<std::string> frame = link->Receive();
         if (!frame)
@@ -348,7 +348,7 @@ void RoomClient::FollowFrames()
     World::Current().AtFrameEnd().Add(Bind<&RoomClient::Flush>(this));
 }
 
-/// Whoever hears it first may have asked for a room already; the others then don't hear of the lobby.
+/// Stops notifying once a listener has asked for a room: the others then don't hear of the lobby.
 void RoomClient::TellLobby(void (IRoomListener::*notice)())
 {
     m_listeners.Tell([&](IRoomListener& listener) {

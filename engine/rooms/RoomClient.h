@@ -28,11 +28,11 @@ enum class RoomState
     Room,
 };
 
-/// Who owns a view and what hangs on it.
+/// The owner of a view and its object.
 ENGINE_ENUM(Owner, Me, Room)
 
-/// The client's side of the rooms in which the players of one battle meet. Everything arrives, in one order for all
-/// members. Notices, events, objects and states come in `Receive` only, never inside another call.
+/// The client of the room service. Delivery is reliable and in one order for all members. Callbacks, events, objects
+/// and states arrive only in `Receive`, never inside another call.
 class RoomClient final : public Object
 {
 public:
@@ -43,7 +43,7 @@ public:
     void Connect(std::string version);
     /// What was sent before still goes out. Without a connection nothing happens.
     void Disconnect();
-    /// Answers every call on this client alone, from `Create` on.
+    /// In offline mode this client answers every call itself, from `Create` on.
     void SetOffline(bool offline);
     /// Replaces the way to the service, from the next connection on.
     void SetLinks(std::function<Ref<ILink>()> makeLink) { m_makeLink = std::move(makeLink); }
@@ -52,7 +52,7 @@ public:
     bool IsOffline() const { return m_isOffline; }
 
     const std::vector<RoomInfo>& Rooms() const { return m_rooms; }
-    /// True when the request was sent: the answer comes as a notice. The service names the room.
+    /// Returns whether the request was sent; the answer comes to the listeners. The service names the room.
     bool Create(RoomOptions options);
     bool Join(const std::string& room);
 
@@ -65,10 +65,10 @@ public:
     bool IsMaster() const;
     void PassMaster(int actor);   // from now on nobody is master, until OnMasterChanged
 
-    /// False outside a room and offline.
+    /// Returns false outside a room and offline.
     bool Send(uint8_t code, const Value& content, Receivers to, int actor = 0, Kept kept = Kept::No);
-    /// Here the object is made before the call returns. None outside a room, and for a template whose root has no
-    /// SharedView for this owner.
+    /// Creates the object on this client before returning, and on the others later. Returns null outside a room, and
+    /// for a template whose root has no SharedView for this owner.
     Ref<SceneObject> Spawn(const std::string& path, Vec3 position, Rotation rotation, Owner owner, ValueList values);
     int NewViewId(Owner owner);   // the room's: master only
 
@@ -79,12 +79,12 @@ public:
 
     void Receive();   // at the start of the frame
     void Flush();   // at its end
-    void FollowFrames();   // of the running program: both come by themselves
+    void FollowFrames();   // calls Receive and Flush in each frame
 
-    /// They hear in the order in which they came.
+    /// Listeners are called in the order in which they were added.
     void AddListener(const Ref<IRoomListener>& listener) { m_listeners.Add(listener); }
     void RemoveListener(const Ref<IRoomListener>& listener) { m_listeners.Remove(listener); }
-    /// Then those parts of these objects that are listeners. Nobody hears a notice twice.
+    /// Adds the object's components that are listeners; they are called after the single ones. Nobody is called twice.
     void AddListeners(const Ref<SceneObject>& object) { m_listeners.AddObject(object); }
     void RemoveListeners(const Ref<SceneObject>& object) { m_listeners.RemoveObject(object); }
     void ClearListeners() { m_listeners.ClearObjects(); }   // the objects only
@@ -116,7 +116,7 @@ private:
     void MoveClosingLinks();
     void CheckConnection();
     void AskTime();
-    static uint32_t Stamp(double now);   // microseconds; they begin anew after 71 minutes
+    static uint32_t Stamp(double now);   // microseconds; wraps after 71 minutes
     void DropLink();
     void Lose(int cause);
     void LeaveRoom();

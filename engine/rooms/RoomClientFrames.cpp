@@ -1,4 +1,4 @@
-// What a client makes of the frames that arrive.
+// RoomClient's handling of incoming frames.
 #include "engine/rooms/RoomClient.h"
 
 #include "engine/base/Clock.h"
@@ -48,7 +48,7 @@ void RoomClient::Handle(const std::string& frame)
         Lose(int(RoomCause::InternalReceiveException));
 }
 
-/// A member may have written what this client can't read: that reads as nothing, and the frame around it still counts.
+/// Reads a value that another member wrote. An unreadable one reads as empty, and the rest of the frame still counts.
 template<class T> T RoomClient::Content(FrameReader& from) const
 {
     FrameReader bytes(from.RawValue());

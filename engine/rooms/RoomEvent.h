@@ -30,7 +30,7 @@ public:
     virtual void OnRoomEvent(const RoomEvent& event) = 0;
 };
 
-/// Judges what other members send before anybody sees it.
+/// Validates what other members send before any handler sees it.
 class IRoomFilter
 {
 public:

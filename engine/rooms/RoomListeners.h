@@ -5,8 +5,7 @@
 
 namespace engine
 {
-/// Who hears the notices of a client: single listeners in the order in which they came, then the parts of scene
-/// objects.
+/// The listeners of a room client: single ones in the order of adding, then the components of scene objects.
 class RoomListeners
 {
 public:
@@ -16,7 +15,7 @@ public:
     void RemoveObject(const Ref<SceneObject>& object);
     void ClearObjects() { m_objects.clear(); }
 
-    /// Nobody hears it twice. What one of them throws is logged.
+    /// Calls each listener once. Exceptions are logged.
     void Tell(const std::function<void(IRoomListener&)>& tell) const;
     template<class... P>
     void Tell(void (IRoomListener::*notice)(P...), const std::type_identity_t<P>&... arguments) const

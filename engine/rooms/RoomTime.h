@@ -5,15 +5,15 @@
 
 namespace engine
 {
-/// The service's clock, as a client works it out from answers.
+/// The client's estimate of the service's clock, from pings.
 class RoomTime
 {
 public:
     /// A new service: nothing is known yet.
     void Reset();
-    /// An answer that came `roundTrip` seconds after its question; the fastest of the last ten is trusted.
+    /// Adds a sample that took `roundTrip` seconds. The fastest of the last ten is used.
     void Take(double serviceTime, double now, double roundTrip);
-    /// Never runs backwards; it waits.
+    /// Returns the service's time. It pauses rather than running backwards.
     double At(double now) const;
 
 private:

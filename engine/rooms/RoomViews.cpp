@@ -21,7 +21,7 @@ constexpr int firstOfRoom = 100;   // below are the ids of views that stand in s
 constexpr int lastOfRoom = 899;
 constexpr size_t fullFrame = ILink::longestFrame / 2;
 
-/// Members can have only such objects made whose template says so.
+/// Returns whether the template allows this owner to spawn it.
 bool MaySpawn(const std::string& path, Owner owner)
 {
     Ref<Template> made = Resources::Load<Template>(path);
@@ -170,7 +170,7 @@ void RoomViews::TakeCall(int sender, FrameReader& from)
     view->Run(name, list);
 }
 
-/// What the view's parts write, as it travels; nothing when there is nothing new.
+/// Returns the view's encoded state, or none when there is nothing new to send.
 std::optional<std::string> RoomViews::StateOf(SharedView& view)
 {
     ValueList lists;
@@ -188,7 +188,7 @@ std::optional<std::string> RoomViews::StateOf(SharedView& view)
         return std::nullopt;
 
     bool isNew = written.Bytes() != view.m_sentState;
-    bool isRepeat = !isNew && std::exchange(view.m_isStateToRepeat, false);   // tells the others that it stands
+    bool isRepeat = !isNew && std::exchange(view.m_isStateToRepeat, false);   // tells the others that it has stopped
     if (isNew)
     {
         view.m_sentState = written.Bytes();

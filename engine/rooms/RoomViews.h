@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// The objects that a client shares with its room: their views by id, how they come and go, calls and states.
+/// The networked objects of a room client: their views by id, spawning, remote calls and states.
 class RoomViews
 {
 public:
@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> Spawn(const std::string& path, Vec3 position, Rotation rotation, Owner owner, ValueList values);
     void DestroyOf(int actor);
     void SendCall(const SharedView& view, const std::string& name, const ValueList& arguments);
-    /// Of the own views: those that have changed, and each once more after it has stopped changing.
+    /// Sends the states of the own views that have changed, and each once more after it has stopped changing.
     void SendStates();
     void SendAllAgain();
 

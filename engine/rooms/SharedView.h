@@ -32,8 +32,8 @@ template<class T> T TakeArgument(const Value& value)
 }
 }
 
-/// Gives its object one id on all clients of the room: the members see each other's through it. Ids below 1000 belong
-/// to the room, that is to whoever is master; others to the member whose number they begin with.
+/// The network identity of an object: one id on all clients of the room. Ids below 1000 belong to the room, that is to
+/// its master; others to the member whose actor number is the id divided by 1000.
 class SharedView final : public Component
 {
 public:
@@ -42,7 +42,7 @@ public:
     bool IsMine() const;   // the room's too, while this client is master
     bool IsRoomOwned() const { return OwnerId() == 0; }
     const ValueList& Values() const { return m_values; }   // given when the object was made
-    /// When the values were written that ReadState is reading.
+    /// The time at which the state that ReadState is reading was written.
     double StateTime() const { return m_stateTime; }
 
     double RoomTime() const;   // the same on all clients
@@ -52,9 +52,10 @@ public:
 
     std::vector<Ref<IStateSource>> observed;   // written and read in this order
 
-    /// Runs the operation on the other clients; with Receivers::All on this one first, before the call returns.
+    /// A remote call: runs the operation on the other clients. With Receivers::All it first runs here, before
+    /// returning.
     void Call(const std::string& name, Receivers to, ValueList arguments);
-    /// Names an operation for calls. It ends with its object.
+    /// Registers a method for remote calls, for as long as its object exists.
     template<class T, class... A> void Handle(const std::string& name, T& object, void (T::*method)(A...))
     {
         Handle(name, *Cast<Object>(&object), [&object, method](const ValueList& arguments) {
@@ -79,7 +80,7 @@ private:
         return true;
     }
     void Handle(const std::string& name, Object& owner, Handler handler);
-    /// False, and a log line, when nobody handles it.
+    /// Returns false and logs when the call has no handler.
     bool Run(const std::string& name, const ValueList& arguments);
 
     int m_id = 0;

@@ -11,8 +11,8 @@ ENGINE_CLASS(TransformSync)
 
 namespace
 {
-constexpr double delay = 0.16;   // seconds behind the room's time
-constexpr double longestGuess = 0.5;   // seconds beyond the newest pose
+constexpr double delay = 0.16;   // interpolation delay, in seconds
+constexpr double longestGuess = 0.5;   // longest extrapolation, in seconds
 constexpr float farthestGuess = 4;
 constexpr size_t mostPoses = 20;
 }

@@ -12,8 +12,7 @@ bool IsPlausiblePose(Vec3 position, Rotation turn);
 
 class SharedView;
 
-/// Shows an object on the other clients where its owner has it: a little late, so that there are two states to move
-/// between.
+/// Replicates an object's pose. Other clients show it a little late, so that they can interpolate between two states.
 class TransformSync final : public Component, public virtual IStateSource
 {
 public:

@@ -113,7 +113,7 @@ void ClipPlayer::PlayOn(float seconds)
         End();
 }
 
-/// False when one of them has started another clip, or ended this one.
+/// Calls the clip's events up to this time. Returns false when one of them started another clip or ended this one.
 bool ClipPlayer::CallEvents(float until)
 {
     int starts = m_starts;

@@ -7,7 +7,7 @@
 
 namespace engine
 {
-/// Which clip is to play. One without `When` plays when no other does.
+/// A rule that selects a clip. One without `When` is the default.
 struct ClipChoice
 {
     std::string When;   // a trigger, or a value
@@ -18,7 +18,7 @@ struct ClipChoice
     void Fields(FieldList& fields);
 };
 
-/// Moves its object's children as clips from data say, in game time. A clip ends when the object is deactivated.
+/// Plays animation clips on its object's children, in game time. A clip ends when the object is deactivated.
 class ClipPlayer final : public Component
 {
 public:
@@ -29,14 +29,14 @@ public:
     void Play(const std::string& name);
     /// The first clip.
     void Play();
-    /// Goes over to the clip in so many seconds.
+    /// Cross-fades to the clip.
     void BlendTo(const std::string& name, float seconds);
     bool IsPlaying(const std::string& name) const;
     float Length(const std::string& name) const;   // seconds; 0 without such a clip
 
     std::vector<std::string> ClipNames() const;
 
-    // The table of choices says what these play; the first one that fits counts.
+    // These set the parameters of the ClipChoices. The first choice that matches plays.
     void Trigger(const std::string& name);
     void SetFloat(const std::string& name, float value);
     void SetBool(const std::string& name, bool value) { SetFloat(name, value ? 1 : 0); }

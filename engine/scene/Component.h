@@ -16,7 +16,7 @@ struct Contact;
 
 namespace detail
 {
-/// Which steps a class has; a frame walks only those that do something.
+/// The per-frame steps that a class overrides. A frame calls only those.
 enum Steps : uint8_t
 {
     HasPhysicsStep = 1,
@@ -27,12 +27,12 @@ enum Steps : uint8_t
 template<class T> constexpr uint8_t StepsOf();
 }
 
-/// A part of a scene object that does something. Its steps run in the order of their names here; an object's parts, and
-/// the objects of a tree, take each step in file order, parents first.
+/// A behaviour attached to a scene object. Its steps run in the order in which they are declared here. The components
+/// of an object, and the objects of a tree, take each step in file order, parents first.
 class Component : public Object
 {
 public:
-    /// The object that it is a part of.
+    /// The scene object that it is attached to.
     SceneObject& Here() const { return *m_here; }
     bool IsAttached() const { return m_here; }   // Here() may be called
 
@@ -40,12 +40,12 @@ public:
     void SwitchOn(bool on);
     /// Switched on, and its object is active in the tree.
     bool IsLive() const { return m_isLive; }
-    /// It was destroyed, or what it is a part of; it is removed at the end of the frame.
+    /// Returns whether it or its object was destroyed. It is removed at the end of the frame.
     bool IsDying() const { return m_isHalted; }
 
     /// Lists what templates and scenes may set. A class that has fields calls its parent's first.
     virtual void Fields(FieldList& fields);
-    /// For collaborators that no Injected member can name, such as lists. Calls its parent's.
+    /// Override it for dependencies that no Injected member can express, such as lists. Call the base class's.
     virtual void Inject(Services& services) {}
 
     virtual void StepCreate() {}   // once; parent, pose, stored values and collaborators are there
@@ -63,13 +63,14 @@ public:
     virtual void TriggerStayed(Collider& other) {}
     virtual void TriggerLeft(Collider& other) {}
 
-    /// Runs the first section at once, up to its first wait. The run ends with the component, or when its object is
-    /// deactivated; on an inactive object it is refused.
+    /// Starts a routine and runs it at once up to its first wait. It is stopped when the component is destroyed or its
+    /// object deactivated. On an inactive object it is refused.
     Run RunRoutine(Routine routine);
     void StopRoutine(Run& run);
     void StopRoutines();
 
-    /// In game time, never inside the call. They go on while the object is inactive and end with the component.
+    /// Timers in game time; they never fire inside the call. They keep running while the object is inactive and end
+    /// with the component.
     void CallAfter(double seconds, std::function<void()> action, const std::string& key = "");
     void CallEvery(double delay, double period, std::function<void()> action, const std::string& key = "");
     void CancelCalls(const std::string& key);
@@ -95,7 +96,7 @@ private:
 
 namespace detail
 {
-// An override has another type than the base's step, or can't be named from here because it is private.
+// Detects overridden steps: an override has another member pointer type than the base's, or is inaccessible from here.
 template<class T> constexpr uint8_t StepsOf()
 {
     using Step = void (Component::*)();

@@ -16,7 +16,7 @@ namespace engine
 class FieldList;
 class SceneObject;
 
-/// Where a child is at a moment of a clip. What is left out stays as it is.
+/// A keyframe of a child. Properties that it leaves out are not changed.
 struct MotionKey
 {
     float At = 0;   // seconds
@@ -36,13 +36,13 @@ struct MotionEvent
     void Fields(FieldList& fields);
 };
 
-/// A child on its way from key to key.
+/// The keyframes of one child.
 class MotionTrack
 {
 public:
     MotionTrack(SceneObject& child, const std::vector<MotionKey>& keys);
 
-    /// Brings the child to where it belongs at this time, or a share of the way there.
+    /// Moves the child to its pose at this time, or by `share` of the way there.
     void Apply(float time, float share) const;
 
 private:
@@ -68,7 +68,7 @@ struct MotionClip
 
     void Fields(FieldList& fields);
 
-    /// Finds what it moves and calls. `place` names it in error lines.
+    /// Resolves the clip's targets and operations. `place` names it in error messages.
     void MakeReady(SceneObject& object, const std::string& place);
     std::vector<MotionTrack> Tracks;
     std::vector<std::function<void()>> Calls;   // of the events

@@ -99,8 +99,8 @@ template<class Test> struct WaitUntil
 };
 }
 
-/// Work that pauses across frames. It begins when it is run, keeps its own position, and copies are the same routine.
-/// Its parameters are values and Refs. It ends with the object whose method it is.
+/// A coroutine that can wait across frames. It starts when it is run, and copies refer to the same coroutine. Its
+/// parameters must be values and Refs. It is stopped when the object whose method it is gets destroyed.
 class Routine
 {
 public:
@@ -111,7 +111,7 @@ public:
     explicit operator bool() const { return bool(m_frame); }
     bool operator==(const Routine&) const = default;
 
-    // Awaited: it runs as a part of the other, and both are stopped together.
+    // Awaiting a Routine nests it in the caller, and both are stopped together.
     bool await_ready() const { return IsDone(); }
     void await_suspend(std::coroutine_handle<promise_type> handle) const
     {
@@ -133,13 +133,13 @@ inline Routine detail::RoutinePromise::get_return_object()
     return Routine(std::make_shared<RoutineFrame>(std::coroutine_handle<RoutinePromise>::from_promise(*this)));
 }
 
-/// A routine that is under way. Awaiting it waits for its end, which never comes when it was stopped; the two live
-/// apart.
+/// A handle to a running routine. Awaiting it waits for its end, which never comes if it was stopped. The two routines
+/// stay independent.
 class Run
 {
 public:
     Run() = default;
-    bool IsDone() const;   // it came to its end
+    bool IsDone() const;   // it finished, and was not stopped
     bool IsRunning() const;   // neither ended nor stopped
 
     bool await_ready() const { return IsDone(); }

@@ -52,7 +52,7 @@ Run Routines::Start(Component& owner, const Routine& routine)
         return run;
     run.m_state = std::make_shared<RunState>();
     run.m_state->owner = &owner;
-    // A routine that was stopped goes on in the innermost part that it had reached.
+    // A stopped routine resumes in the innermost nested routine that it had reached.
     for (auto frame = routine.m_frame; frame; frame = frame->handle.promise().part)
         run.m_state->frames.push_back(frame);
 
@@ -114,7 +114,7 @@ bool Routines::IsDue(const Waiting& waiting) const
     }
 }
 
-/// Of the kind, or with Nothing all that wait for frames.
+/// Resumes the routines that wait for this kind; with Nothing, all that wait for frames.
 void Routines::ResumeWaiting(WaitKind kind)
 {
     ++m_stage;

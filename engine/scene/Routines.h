@@ -10,7 +10,7 @@ class Clock;
 
 namespace detail
 {
-/// A routine on its way, with the routines that run as its parts; the innermost stands last.
+/// A running routine with its nested routines, the innermost last.
 struct RunState
 {
     std::vector<std::shared_ptr<RoutineFrame>> frames;
@@ -21,7 +21,7 @@ struct RunState
 };
 }
 
-/// Resumes routines and makes timed calls. What is due goes on in the order in which it was started.
+/// The scheduler of routines and timers. Those that are due run in the order in which they were started.
 class Routines
 {
 public:

@@ -27,7 +27,7 @@ SceneObject::~SceneObject() {}
 
 Ref<SceneObject> SceneObject::Parent() const
 {
-    // The roots of the world are nobody's business.
+    // The world's two roots are hidden from callers.
     return m_parent && m_parent->m_parent ? Ref<SceneObject>(m_parent) : Ref<SceneObject>();
 }
 
@@ -196,7 +196,7 @@ const SceneObject::Pose& SceneObject::UpdateWorldPose() const
     return m_pose;
 }
 
-/// Below an object whose pose is old all others are old too, so the walk ends there.
+/// Marks the world pose as dirty. The descendants of a dirty object are dirty already, so the walk ends there.
 void SceneObject::Moved()
 {
     if (m_isPoseOld)

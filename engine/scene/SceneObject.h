@@ -23,22 +23,22 @@ enum class Keep
     Local,   // the place relative to the parent
 };
 
-/// A part that decides where its object is, such as a rectangle of the interface. An object has at most one.
+/// A component that controls its object's position, such as a LayoutRect. An object has at most one.
 class PlaceKeeper
 {
 public:
     /// Code has written the position.
     virtual void PositionWritten() = 0;
-    /// It has a new parent. Where the place in the world is kept, that is written next.
+    /// The object has a new parent. With Keep::World its position is written next.
     virtual void ParentChanged(Keep keep) = 0;
-    /// It comes, goes, appears, vanishes or moves among its siblings.
+    /// The object is added, removed, activated, deactivated or reordered among its siblings.
     virtual void SiblingsChange() = 0;
 
 protected:
     ~PlaceKeeper() = default;
 };
 
-/// Where something made from a template goes. What is left out stays as the template has it.
+/// Where an instance of a template goes. What is left out stays as in the template.
 struct Placement
 {
     std::optional<Vec3> position = {};
@@ -46,7 +46,7 @@ struct Placement
     Ref<class SceneObject> parent = {};   // position and turn are relative to it
 };
 
-/// A thing in the scene and its place: one class. It owns its parts and its children.
+/// A node of the scene tree with its transform. It owns its components and its children.
 class SceneObject final : public Object
 {
 public:
@@ -66,7 +66,7 @@ public:
 
     Ref<SceneObject> Parent() const;
     SceneObject& Root();
-    /// A list of its own, without dying ones: a loop over it may destroy and move them.
+    /// Returns a copy without the dying ones, so a loop over it may destroy and reparent them.
     std::vector<Ref<SceneObject>> Children() const;
     int ChildCount() const;
     Ref<SceneObject> Child(int index) const;   // none beyond the end
@@ -100,7 +100,7 @@ public:
     Vec3 DirectionToWorld(Vec3 direction) const { return Turn() * direction; }
     Vec3 DirectionToLocal(Vec3 direction) const { return Turn().Inverse() * direction; }
     void LookAt(Vec3 point, Vec3 up = Vec3::Up);
-    /// Grows with every move of it or of what is above it; each reader keeps its own copy.
+    /// A counter that grows whenever the object or an ancestor moves. Compare it with a stored copy to detect movement.
     uint32_t MoveCount() const
     {
         WorldPose();   // only a move from a pose that is known is counted
@@ -116,14 +116,14 @@ public:
     template<class T> std::vector<Ref<T>> AllBelow(Inactive inactive) const;
     /// Starts with the object itself; the nearest strict ancestor is Parent()->GetAbove.
     template<class T> Ref<T> GetAbove() const;
-    /// "A/B/C", one child a step, inactive ones too.
+    /// Finds a descendant by a path such as "A/B/C". Inactive ones count.
     Ref<SceneObject> Find(std::string_view path) const;
     /// Every living child, in order, without a list.
     template<class F> void ForEachChild(F function) const;
 
-    /// Makes the part as from a template: injected, created, and activated when the object is active.
+    /// Adds a component as a template would: injected, created, and activated if the object is active.
     template<class T> T& Add();
-    /// By the name that templates use. Nothing, and a log line, when there is no such component.
+    /// Adds a component by its class name. Logs an error and returns null for an unknown one.
     Ref<Component> Add(std::string_view className);
 
     /// Every living part, in order.
@@ -181,8 +181,8 @@ private:
     bool m_isStatic = false;
 };
 
-/// Marks it and all below it; it is removed at the end of the frame. Until then its pose, children, parts and direct
-/// calls answer as before. Destroying twice is harmless.
+/// Destroys the object and its descendants at the end of the frame. Until then its pose, children and components stay
+/// usable. Destroying twice is harmless.
 void Destroy(SceneObject& object);
 void Destroy(Component& part);
 inline void Destroy(const Ref<SceneObject>& object)

@@ -24,7 +24,7 @@ std::vector<std::pair<std::string, KeyHandler>>& KeyHandlers()
 }
 }
 
-/// Holds the active scene and the request for the next one.
+/// Holds the active scene and the pending request for the next.
 class SceneSwitcher
 {
 public:
@@ -64,7 +64,7 @@ public:
             World::Guard("a listener of the new scene failed", nullptr, [&] { activated(); });
     }
 
-    /// First the objects take their last steps, then the services.
+    /// Destroys the scene's objects, then its services.
     void End()
     {
         World::Current().DestroyAll(World::Current().SceneRoot());
@@ -75,7 +75,7 @@ public:
         m_installer.reset();
     }
 
-    /// What stays, and was made for this scene, has other services from now on.
+    /// Detaches objects that survive the scene from its services.
     void Leave(SceneObject& object)
     {
         if (&object.TheServices() == m_services.get())

@@ -42,8 +42,8 @@ const std::string& ActiveName();
 /// Raised for the first scene too.
 Action<>& Activated();
 
-/// Settings of a scene file that a folder above this one understands, such as "light". Called when the scene's objects
-/// have taken their creation steps; without the key with a Null.
+/// Registers a handler for a key of scene files, such as "light". It is called after the scene's StepCreate calls, with
+/// Null when the key is missing.
 void OnKey(const std::string& key, std::function<void(const Json& value, const std::string& file)> handler);
 
 /// A file below the content folder, by its whole path.

@@ -46,7 +46,7 @@ float Eased(Ease ease, float share)
     return share;
 }
 
-/// Sets the value that a step has at this time of its own.
+/// Applies a tween's value at this local time.
 void ApplyAt(TweenStep& step, double time)
 {
     time -= step.delay;
@@ -65,7 +65,7 @@ void ApplyAt(TweenStep& step, double time)
         step.onStep();
 }
 
-/// Plays on by so much, over as many steps as that covers.
+/// Advances the timeline, across as many tweens as that covers.
 void Advance(Timeline& timeline, double seconds)
 {
     timeline.time += seconds;

@@ -26,7 +26,7 @@ namespace detail
 struct TweenStep
 {
     std::function<std::function<void(float)>()>
-        begin;   // finds the start value; what it gives sets the value for a share
+        begin;   // reads the start value and returns the setter for a progress of 0 to 1
     std::function<void(float)> apply;   // once it has begun
     double delay = 0;
     double duration = 0;
@@ -83,7 +83,7 @@ public:
     Tween Loops(int count, Loop loop = Loop::Restart) const { return Step().loops = count, Step().loop = loop, *this; }
     Tween OnStep(std::function<void()> function) const { return Step().onStep = std::move(function), *this; }
     Tween OnDone(std::function<void()> function) const { return Step().onDone = std::move(function), *this; }
-    /// It ends silently with the object.
+    /// The tween stops without OnDone when the object is destroyed.
     Tween Bound(Object& object) const { return m_timeline->owner = object, m_timeline->hasOwner = true, *this; }
     Tween Named(std::string id) const { return m_timeline->id = std::move(id), *this; }
 

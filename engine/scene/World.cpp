@@ -59,7 +59,7 @@ void World::Created(const std::vector<Component*>& parts)
 {
     for (Component* part : parts)
     {
-        part->m_isHalted |= part->Here().IsDying();   // nothing begins any more in a tree that goes
+        part->m_isHalted |= part->Here().IsDying();   // no component starts in a tree that is being destroyed
         if (part->m_isHalted)
             continue;
         part->m_isCreated = true;
@@ -77,7 +77,7 @@ void World::StartWaiting()
 {
     if (!std::exchange(m_hasStarts, false))
         return;
-    for (size_t i = 0; i < m_waitingForStart.size(); ++i)   // a start may make more
+    for (size_t i = 0; i < m_waitingForStart.size(); ++i)   // a StepStart may create more
     {
         Component* part = m_waitingForStart[i];
         if (!part || !part->m_isLive || part->m_isHalted)
@@ -196,7 +196,7 @@ void World::RemoveDestroyed()
         std::vector<SceneObject*> objects;
         std::vector<Component*> parts;
         for (const Ref<SceneObject>& object : std::exchange(m_doomedObjects, {}))
-            if (object && !object->m_parent->IsDying())   // else it goes with what is above it
+            if (object && !object->m_parent->IsDying())   // else it is removed with its ancestor
                 objects.push_back(&*object);
         for (const Ref<Component>& part : std::exchange(m_doomedParts, {}))
             if (part && !part->Here().IsDying())
@@ -212,7 +212,7 @@ void World::DestroyAll(SceneObject& root)
     RemoveDestroyed();
 }
 
-/// False when all of them had taken theirs.
+/// Runs StepDeactivate and StepDestroy where they are still due. Returns whether any StepDestroy ran.
 bool World::TakeLastSteps(const std::vector<Component*>& parts)
 {
     bool hasAny = false;
@@ -235,8 +235,8 @@ void World::Collect(SceneObject& object, std::vector<SceneObject*>& objects)
         Collect(*child, objects);
 }
 
-/// Takes everything that goes through its last steps together, and only then lets the references read none: a last step
-/// still finds its neighbours. What it moves below them goes too.
+/// Runs the last steps of everything that is destroyed, and only then nulls the references, so that a StepDestroy still
+/// finds its neighbours. Objects that a step moves below them are destroyed too.
 void World::End(const std::vector<SceneObject*>& roots, const std::vector<Component*>& singleParts)
 {
     std::vector<SceneObject*> objects;

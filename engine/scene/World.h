@@ -9,8 +9,8 @@ namespace engine
 class Routines;
 class Tweens;
 
-/// Everything that lives in a program: the tree of objects, and the order in which its parts take their steps. The
-/// frame loop calls the stages; folders above (physics, widgets, drawing) work between them.
+/// The scene tree of a program and the scheduling of its components' steps. The frame loop calls the stages; physics,
+/// widgets and drawing run between them.
 class World final : public Object
 {
 public:
@@ -24,29 +24,29 @@ public:
     Routines& TheRoutines() { return *m_routines; }
     Tweens& TheTweens() { return *m_tweens; }
 
-    // The tree. Objects without a parent stand in one of two roots, and nobody meets the roots.
+    // Objects without a parent belong to one of these two hidden roots.
     SceneObject& SceneRoot() { return *m_sceneRoot; }
     SceneObject& StayingRoot() { return *m_stayingRoot; }
 
-    /// For what takes part in the frame at a point that no step names.
+    /// Hooks at points of the frame that have no component step.
     Action<>& AtFrameStart() { return m_atFrameStart; }   // before physics: what came from outside is delivered
     Action<>& AtFrameEnd() { return m_atFrameEnd; }   // behind the late steps: what is to leave is sent
 
     // Stages of a frame
     void StartWaiting();
-    void PhysicsSteps();   // StepPhysics of everything; what moves the bodies runs behind it
+    void PhysicsSteps();   // calls every StepPhysics, before the bodies move
     void FrameSteps();
     void LateSteps();
     void RemoveDestroyed();
 
-    /// Creation steps, then activation steps, of what has just been made and injected.
+    /// Runs StepCreate, then StepActivate, of components that were just created and injected.
     void Created(const std::vector<Component*>& parts);
     void Doom(SceneObject& object);
     void Doom(Component& part);
     void DestroyAll(SceneObject& root);
     SceneObject& Adopt(Owned<SceneObject> object, SceneObject& parent);
 
-    /// Runs one step and logs what it throws.
+    /// Runs a function and logs its exception. Returns whether it finished without one.
     template<class F> static bool Guard(const char* doing, const Object* about, F step)
     {
         try

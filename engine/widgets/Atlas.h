@@ -20,7 +20,7 @@ struct Picture
     Vec2 At(Vec2 share) const { return min + (max - min) * share; }
 };
 
-/// Many small pictures share few textures, so that a whole interface is drawn in few pieces.
+/// A texture atlas for the interface's small pictures, so that it is drawn in few batches.
 class Atlas
 {
 public:
@@ -29,9 +29,9 @@ public:
     /// That of the running program.
     static Atlas& Current();
 
-    /// Pixels of four bytes each. What is drawn next to it never shows in it.
+    /// Adds RGBA pixels, padded so that neighbours don't bleed in.
     Picture Add(int width, int height, const std::vector<uint8_t>& pixels);
-    /// A plain white one, if possible in the texture that is in use already.
+    /// Returns a white texel, from the texture in use if possible.
     Picture White(const Ref<Texture>& inUse);
 
     struct DrawnGlyph
@@ -42,9 +42,9 @@ public:
     /// `quarter`: how many quarters of a pixel the pen stands to the right of a pixel's edge.
     const DrawnGlyph& Glyph(const Font::Glyph& glyph, float pixelSize, int quarter);
 
-    /// Hands new pixels to their textures; after a picture is painted.
+    /// Uploads new pixels to their textures. Called after painting.
     void Finish();
-    /// Grows when everything was forgotten to make room.
+    /// Incremented when the atlas was cleared to make room.
     int Generation() const { return m_generation; }
 
 private:

@@ -75,7 +75,7 @@ void Canvas::Fit() { Rect().SetRoot(Size()); }
 void Canvas::UpdateNow()
 {
     if (std::exchange(m_isUpdating, true))
-        return;   // a layout is under way, and somebody who heard of it wants another
+        return;   // called again from inside a running layout
     for (int round = 0; Rect().m_hasMarked && round < mostRounds; ++round)
         for (int axis : {0, 1})
             Rect().LayOut(axis);

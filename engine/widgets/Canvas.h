@@ -18,7 +18,7 @@ public:
     float UnitsPerPixel() const;
     Vec2 Size() const;   // in units
 
-    /// Lays out what has changed, inside the call. Once a frame it happens by itself.
+    /// Runs the pending layout now. It also runs once a frame by itself.
     void UpdateNow();
     /// The same for every canvas.
     static void UpdateAll();

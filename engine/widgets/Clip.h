@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// Cuts what lies on and below its object off at the rectangle; there the pointer finds nothing either.
+/// Clips its object and all descendants to the rectangle, for drawing and for the pointer.
 class Clip final : public RectPart
 {
 private:

@@ -151,7 +151,7 @@ void DropDown::Deselected()
     SelectionLeft();
 }
 
-/// Somebody else was selected: the list stays only for its own options.
+/// Closes the list when the selection moves to anything but its own options.
 void DropDown::SelectionLeft()
 {
     Ref<Selectable> now = Selection::Current();

@@ -7,7 +7,7 @@ namespace engine
 class Template;
 class Text;
 
-/// One of several texts. A click shows the others.
+/// A drop-down list of texts.
 class DropDown final : public Selectable
 {
 public:
@@ -23,7 +23,7 @@ public:
     static bool ClickSelected();
     bool IsShown() const { return m_isShown; }
 
-    /// Inside the call, also for changes by code, when the index really changes.
+    /// Raised synchronously when the index changes, also by code.
     Action<int> Changed;
 
     void PointerClicked() override;

@@ -20,12 +20,12 @@ public:
         const FontFile* file = nullptr;
         int number = 0;
     };
-    /// A letter that no file has shows the main file's sign for that.
+    /// Returns the glyph, or the main file's missing-glyph sign when no file has it.
     Glyph Find(Face face, char32_t letter) const;
     /// The file that gives the lines of a face their height; none when the system lacks the font.
     const FontFile* MainFile(Face face) const;
 
-    /// For texts that name no font: what the project's data name.
+    /// The project's font, for texts that name none.
     static Ref<Font> Default();
     static void SetDefault(const std::string& path);
 

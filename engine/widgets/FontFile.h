@@ -15,7 +15,7 @@ namespace engine
 class FontFile
 {
 public:
-    /// By its file name, wherever the system keeps it; none when it is missing. Kept for the process.
+    /// Finds a system font by its file name, or returns null. It is cached for the process.
     static const FontFile* Find(const std::string& name);
     ~FontFile();
 

@@ -7,19 +7,19 @@ namespace engine
 {
 class Painter;
 
-/// What is seen of the interface: pictures and texts.
+/// The base of the interface's visible components: images and texts.
 class Graphic : public RectPart
 {
 public:
     Colour Tint() const { return m_colour; }
     void SetTint(Colour colour);   // each part is limited to 0..1
-    /// Laid over its colour: the state of what it belongs to.
+    /// A tint on top of its colour, which shows the state of its control.
     void SetShade(Colour shade) { m_shade = shade; }
     Colour Shown() const { return m_colour * m_shade; }
     bool TakesPointer() const { return m_takesPointer; }
     void SetTakesPointer(bool takes) { m_takesPointer = takes; }
 
-    /// How much room it needs along an axis; none when it fits any.
+    /// Returns its preferred size along an axis, or none when any size will do.
     virtual std::optional<float> Preferred(int axis) const { return std::nullopt; }
     virtual void Paint(Painter& painter) const = 0;
 

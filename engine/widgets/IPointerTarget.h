@@ -4,8 +4,8 @@
 
 namespace engine
 {
-/// A part that the pointer acts on: the mouse, or any finger. The nearest object at or above the graphic under it that
-/// has such parts is told. Positions are in pixels from the lower left corner of the screen.
+/// Receives mouse and touch events. They go to the nearest object at or above the hit graphic that has such components.
+/// Positions are in pixels from the lower left corner of the screen.
 class IPointerTarget
 {
 public:
@@ -18,17 +18,17 @@ public:
     virtual void PointerClicked() {}   // pressed and released on the same one, and not dragged
 };
 
-/// A part that follows a pressed pointer, or its wheel.
+/// Receives drags and the mouse wheel.
 class IDragTarget
 {
 public:
     virtual ~IDragTarget() = default;
 
-    /// Whether it wants a drag that has gone this way, in pixels, so far. If not, those above it are asked.
+    /// Returns whether it accepts a drag with this movement so far, in pixels. If not, its ancestors are asked.
     virtual bool TakesDrag(Vec2 way) const = 0;
     virtual void Dragged(Vec2 from, Vec2 to) = 0;
-    /// A press that becomes a drag of this one is no click any more.
+    /// Returns whether its drag cancels the click.
     virtual bool EndsClicks() const { return false; }
-    virtual bool Scrolled(float notches) { return false; }   // false: not for this one
+    virtual bool Scrolled(float notches) { return false; }   // returns whether it was handled
 };
 }

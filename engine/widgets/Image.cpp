@@ -41,7 +41,7 @@ void Image::Paint(Painter& painter) const
         painter.Fill(picture, place, Shown(), &seen);
 }
 
-/// Nine parts: corners keep their size, edges are stretched one way, the middle both ways.
+/// Nine-slice: corners keep their size, edges are stretched one way, the middle both ways.
 void Image::PaintSliced(Painter& painter, const Rectangle& seen) const
 {
     const Picture& picture = m_sprite->For(m_sprite->Size() * painter.Detail());

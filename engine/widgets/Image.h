@@ -5,7 +5,7 @@
 
 namespace engine
 {
-/// How much of a filled picture is seen: from the left, from below, or clockwise from the top.
+/// The direction in which a filled image is revealed: from the left, from below, or clockwise from the top.
 ENGINE_ENUM(FillKind, None, Horizontal, Vertical, Radial)
 
 /// A picture over its whole rectangle, or a plain colour. A sprite with a border is stretched between its edges.

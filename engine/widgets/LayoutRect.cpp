@@ -151,7 +151,7 @@ Vec3 LayoutRect::PivotPoint(Vec2 sizeAbove) const
     return {point.x, point.y, 0};
 }
 
-/// Gives the object its place and the rectangle its size, by the layout values.
+/// Computes the object's position and the rectangle's size from the layout values.
 void LayoutRect::Place()
 {
     if (m_isRoot || Here().Keeper() != this)
@@ -170,8 +170,8 @@ void LayoutRect::Place()
     SiblingsChange();
 }
 
-/// Layouts don't mind: a child may be moved by an animation until they place it again. A rectangle that encloses its
-/// children follows.
+/// A move doesn't trigger the layout, so an animation can move a child until it is next placed. A rectangle that
+/// encloses its children follows.
 void LayoutRect::Moved()
 {
     if (LayoutRect* above = Above(); above && above->parts.fit && !above->parts.group)
@@ -303,7 +303,7 @@ std::vector<LayoutRect*> LayoutRect::LaidOutChildren() const
     return children;
 }
 
-/// Places along one axis what is marked, from the outside in.
+/// Lays out the dirty rectangles along one axis, parents first.
 void LayoutRect::LayOut(int axis)
 {
     if (!m_hasMarked)

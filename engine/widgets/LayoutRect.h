@@ -34,7 +34,7 @@ Json WriteField(const Anchors& value);
 class LayoutRect final : public Component, public PlaceKeeper
 {
 public:
-    /// That of an object, which gets one if it has none.
+    /// Returns the object's LayoutRect, and adds one if needed.
     static LayoutRect& Of(SceneObject& object);
     static LayoutRect* Find(const SceneObject& object) { return static_cast<LayoutRect*>(object.Keeper()); }
 
@@ -72,20 +72,20 @@ public:
     LayoutRect* Above() const { return static_cast<LayoutRect*>(Here().KeeperAbove()); }
     Ref<Canvas> TheCanvas() const;
 
-    /// Lays out what has changed, inside the call.
+    /// Runs the pending layout now.
     void UpdateNow();
 
     // For the parts of the same object
     /// What its size depends on has changed: children, text, layout values.
     void ContentChanged();
-    /// How large it is to be along an axis: what it holds when its size follows that, else as it is.
+    /// Returns its size along an axis: that of its content when it fits its content, else the current one.
     float Wanted(int axis) const;
-    /// Room for what it holds.
+    /// Returns the size that its content needs.
     float Preferred(int axis) const;
     /// The living, active children that take part in a layout, in order.
     std::vector<LayoutRect*> LaidOutChildren() const;
 
-    /// Parts of the same object that layout and drawing ask for; each enters itself.
+    /// The object's components that layout and drawing use. Each registers itself.
     struct Parts
     {
         Ref<LayoutGroup> group;
@@ -128,6 +128,6 @@ private:
     bool m_isRoot = false;   // the canvas' own
     bool m_isPlacing = false;
     bool m_isMarked = false;   // must be laid out
-    bool m_hasMarked = false;   // something below it must be
+    bool m_hasMarked = false;   // a descendant is dirty
 };
 }

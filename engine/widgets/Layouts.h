@@ -5,7 +5,7 @@
 
 namespace engine
 {
-/// Nine places in a rectangle.
+/// The nine alignments within a rectangle.
 ENGINE_ENUM(Align, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
 /// The share of free room that lies to the left of what is aligned, or above it.
@@ -111,7 +111,7 @@ private:
     bool m_height = false;
 };
 
-/// What layouts are to think of a rectangle.
+/// Overrides what layouts assume about a rectangle.
 class LayoutHint final : public RectPart
 {
 public:

@@ -12,7 +12,7 @@ namespace
 {
 constexpr float slant = 0.2f;   // how far a slanted letter leans over for each unit of height
 
-/// Few scales stand for all, so that a moving one needs few pictures.
+/// Rounds a scale to a few steps, so that an animated one needs few cached pictures.
 float SteadyScale(float scale)
 {
     return scale > 0.7f && scale < 1.3f ? 1 : std::exp2(std::round(std::log2(std::max(scale, 0.05f)) * 2) / 2);

@@ -23,7 +23,7 @@ public:
     /// A picture over a whole place. What lies outside `crop` is left out; the picture does not shrink.
     void Fill(const Picture& picture, const Rectangle& place, const Colour& colour, const Rectangle* crop = nullptr);
     void Fill(const Rectangle& place, const Colour& colour);
-    /// A polygon without dents out of the picture that would cover the place. Corners are shares of it, y upwards.
+    /// Draws a convex polygon of the picture that would cover the place. Its corners are in 0..1, y upwards.
     void Cut(const Picture& picture, const Rectangle& place, std::span<const Vec2> corners, const Colour& colour);
     void Letter(const TextLayout::Letter& letter, Vec2 pen, const Colour& colour);
 

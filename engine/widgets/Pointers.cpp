@@ -14,7 +14,7 @@ namespace engine
 {
 namespace
 {
-/// The last one in drawing order that contains the point.
+/// Finds the topmost graphic that contains the point.
 void FindHit(const SceneObject& object, Vec2 point, Graphic*& hit)
 {
     const LayoutRect* rect = LayoutRect::Find(object);
@@ -64,7 +64,7 @@ struct State
 };
 Global<State> state;
 
-/// All such parts of one object, unless it is going.
+/// Calls each such component of the object, unless it is being destroyed.
 template<class F> void Tell(const Ref<SceneObject>& object, F call)
 {
     if (!object || object->IsDying())
@@ -141,7 +141,7 @@ void Follow(PointerState& pointer, Vec2 position, bool isHeld)
         Release(pointer, target);
 }
 
-/// It was taken away: what it pressed is released, without a click.
+/// The pointer is gone: releases what it pressed, without a click.
 void Leave(PointerState& pointer)
 {
     if (pointer.isHeld)

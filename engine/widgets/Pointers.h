@@ -7,7 +7,7 @@ namespace engine
 {
 class Graphic;
 
-/// Brings mouse and touches to the widgets, once a frame.
+/// Dispatches mouse and touch events to the widgets, once a frame.
 namespace Pointers
 {
 void Frame();

@@ -4,8 +4,8 @@ namespace engine
 {
 namespace
 {
-/// How much of each pixel a shape covers. A line adds, in the pixels that it crosses, the part of them to its right;
-/// the sum along a row is then the coverage.
+/// Computes a shape's coverage of each pixel by accumulation: each edge adds the area to its right in the pixels that
+/// it crosses, and the running sum along a row is the coverage.
 class Coverage
 {
 public:

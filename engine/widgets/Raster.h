@@ -9,14 +9,14 @@ namespace engine
 {
 using Contour = std::vector<Vec2>;   // closed
 
-/// Pixels that smooth shapes are painted on, y downwards. Contours of one shape that run the other way round are holes.
+/// An anti-aliasing rasteriser, y downwards. Contours of one shape with the opposite winding are holes.
 class Raster
 {
 public:
     Raster(int width, int height);
 
     void Fill(const std::vector<Contour>& shape, const Colour& colour);
-    /// Takes a share of what is there.
+    /// Erases `share` of what the shape covers.
     void CutOut(const std::vector<Contour>& shape, float share);
     void CutOut(const Raster& shape, float share);
     void Lay(const Raster& over);

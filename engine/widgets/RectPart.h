@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// A part that needs its object's rectangle, and has it from before its creation step on.
+/// The base of components that need their object's LayoutRect. It is available before StepCreate.
 class RectPart : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
     void Inject(Services& services) override;
 
 protected:
-    /// Enters the part among those that the rectangle asks.
+    /// Registers the component with the LayoutRect.
     virtual void Join(LayoutRect::Parts& parts) {}
 
 private:

@@ -62,7 +62,7 @@ float ScrollBar::AlongWay(Vec2 pixel) const
     return m_isVertical ? Share(place.y, place.Max().y, point.y) : Share(place.x, place.Max().x, point.x);
 }
 
-/// Beside the handle: its middle comes there.
+/// A press beside the handle centres the handle there.
 void ScrollBar::PointerPressed(Vec2 position)
 {
     Selectable::PointerPressed(position);

@@ -15,7 +15,7 @@ public:
     void SetSeen(float share);
     bool IsVertical() const { return m_isVertical; }
 
-    /// Inside the call, also for changes by code, when the value really changes.
+    /// Raised synchronously when the value changes, also by code.
     Action<float> Changed;
 
     void PointerPressed(Vec2 position) override;

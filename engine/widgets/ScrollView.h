@@ -24,7 +24,7 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 position);
 
-    /// Inside the call, also for changes by code, when the position really changes.
+    /// Raised synchronously when the position changes, also by code.
     Action<Vec2> Moved;
 
     bool TakesDrag(Vec2 way) const override;

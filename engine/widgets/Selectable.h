@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// A part that is told when its object is selected, and when another one is.
+/// Is notified when its object is selected and deselected.
 class ISelectTarget
 {
 public:
@@ -15,7 +15,7 @@ public:
     virtual void Deselected() {}
 };
 
-/// What can be selected, with keys or a gamepad too. A graphic shows its state by a colour that is laid over its own.
+/// A control that can have the focus, also by keys or a gamepad. It shows its state by tinting a graphic.
 class Selectable : public RectPart, public virtual IPointerTarget, public virtual ISelectTarget
 {
 public:
@@ -37,7 +37,7 @@ public:
     const Look& Colours() const { return m_look; }
     void SetColours(const Look& look);
 
-    /// Takes a move of the selection itself, such as a slider left and right.
+    /// Returns whether it uses a navigation direction itself, as a slider does with left and right.
     virtual bool TakesMove(Vec2 direction) { return false; }
 
     void PointerEntered() override;
@@ -64,13 +64,13 @@ private:
     Colour m_shown;
 };
 
-/// One Selectable is selected, or none.
+/// The focus: at most one Selectable is selected.
 namespace Selection
 {
 Ref<Selectable> Current();
-/// Tells the old one, then the new one, inside the call. The same one again does nothing.
+/// Notifies the old selection, then the new one. Selecting the same again does nothing.
 void Select(const Ref<Selectable>& selected);
-/// To the nearest interactable one in that direction, unless the selected one takes the move itself.
+/// Moves the focus to the nearest interactable control in that direction, unless the selected one uses the move itself.
 void Move(Vec2 direction);
 
 /// Arrow keys and gamepads move it; once a frame.

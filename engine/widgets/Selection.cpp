@@ -54,7 +54,7 @@ void Select(const Ref<Selectable>& selected)
         return;
     Ref<Selectable> old = std::exchange(state->selected, selected);
     Tell(old, [](ISelectTarget& part) { part.Deselected(); });
-    if (state->selected == selected)   // unless who was told has selected another
+    if (state->selected == selected)   // unless the handler has selected another
         Tell(selected, [](ISelectTarget& part) { part.Selected(); });
 }
 

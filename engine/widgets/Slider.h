@@ -17,7 +17,7 @@ public:
     void SetValue(float value);
     void SetWholeNumbers(bool whole);
 
-    /// Inside the call, also for changes by code, when the value really changes.
+    /// Raised synchronously when the value changes, also by code.
     Action<float> Changed;
 
     bool TakesMove(Vec2 direction) override;

@@ -9,7 +9,7 @@ namespace engine
 {
 namespace
 {
-/// Half as large; each pixel is the mean of four. Colours count as much as their alpha.
+/// Downsamples by two: each pixel is the alpha-weighted mean of four.
 std::vector<uint8_t> Halved(const std::vector<uint8_t>& pixels, int width, int height)
 {
     std::vector<uint8_t> half(size_t(width / 2) * size_t(height / 2) * 4);

@@ -23,13 +23,13 @@ public:
     static Ref<Sprite> Decode(std::string_view bytes);
 
     Vec2 Size() const { return m_size; }
-    /// Widths of the edges that keep theirs when the picture is stretched: left, top, right, bottom, in canvas units.
+    /// The nine-slice borders: left, top, right, bottom, in canvas units.
     Vec4 Border() const { return m_border; }
     bool HasBorder() const { return m_border != Vec4(); }
     Ref<engine::Texture> Texture() const { return m_texture; }   // none for a drawn one
     const SpriteDrawing* Drawing() const { return m_drawing.get(); }   // none for one of pixels
 
-    /// For a picture that covers so many pixels. It may have fewer when it is only stretched.
+    /// Returns the picture rasterised for this size in pixels. It may be smaller when it is only stretched.
     const Picture& For(Vec2 pixels) const;
 
 private:

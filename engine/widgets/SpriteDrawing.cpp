@@ -145,7 +145,7 @@ SpriteDrawing::SpriteDrawing(const Json& description, const std::string& file)
     : m_shapes(description["shapes"]),
       m_file(file)
 {
-    // "/resources/UI/Textures+signs.sprites.json: icon_car" lies beside all that is in "/resources/UI/Textures/".
+    // A sprite of "/resources/UI/Textures+signs.sprites.json" belongs to the folder "/resources/UI/Textures/".
     m_folder = file.substr(0, file.find_first_of("+.", file.rfind('/'))) + "/";
     const Json& canvas = description["canvas"];
     const Json& size = description["size"];

@@ -31,7 +31,7 @@ public:
     bool HasMarkup() const { return m_style.hasMarkup; }
     void SetMarkup(bool markup);   // off for what other players write
 
-    /// Of any text in one line, with this one's settings; tags don't count.
+    /// Returns the width of any text on one line with these settings. Tags don't count.
     float PreferredWidth(std::string_view text) const;
     float PreferredWidth() const;
     float PreferredHeight() const;   // at its present width

@@ -76,7 +76,7 @@ void TextEdit::Take(const KeyStroke& stroke)
     }
 }
 
-/// In place of what is marked. Line ends and other signs that nobody sees are left out.
+/// Replaces the selection with the text. Line ends and other control characters are dropped.
 void TextEdit::Insert(const std::string& text)
 {
     Delete(m_markedFrom);

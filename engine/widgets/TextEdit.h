@@ -7,7 +7,7 @@ namespace engine
 {
 struct KeyStroke;
 
-/// One line that is being edited: its letters, the caret and what is marked. Places are counted in letters.
+/// The editing state of one line: its characters, caret and selection. Positions are counted in characters.
 class TextEdit
 {
 public:
@@ -20,7 +20,7 @@ public:
     std::pair<int, int> Marked() const;   // first and end; the same when nothing is marked
     void MarkAll();
 
-    /// Text, arrows, Home, End, Backspace, Delete, Ctrl with A, C, X, V. Others do nothing.
+    /// Handles text, arrows, Home, End, Backspace, Delete, and Ctrl with A, C, X, V.
     void Take(const KeyStroke& stroke);
 
 private:

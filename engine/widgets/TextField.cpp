@@ -12,7 +12,7 @@ namespace engine
 {
 ENGINE_CLASS(TextField)
 
-/// The caret, and what is marked; drawn with the label.
+/// Draws the caret and the selection.
 class FieldMarks final : public Graphic
 {
 public:
@@ -151,7 +151,7 @@ void TextField::Dragged(Vec2, Vec2 to)
 
 // The label
 
-/// Moves a long text so that the caret is seen while somebody types, and else its beginning.
+/// Scrolls a long text so that the caret is visible while typing, and otherwise its beginning.
 void TextField::Show()
 {
     if (!m_label)

@@ -6,14 +6,14 @@
 
 namespace engine
 {
-/// A line that the player types.
+/// A single-line text input.
 class TextField final : public Selectable, public virtual IDragTarget
 {
 public:
     std::string Content() const { return m_edit.Content(); }
     void SetContent(const std::string& text);
 
-    /// Takes the keyboard. The field is then selected; another selection ends it.
+    /// Takes the keyboard's focus and selects the field. Selecting something else ends the input.
     void Focus();
     bool HasFocus() const { return m_hasFocus; }
     void SelectAll() { m_edit.MarkAll(); }
@@ -22,9 +22,9 @@ public:
     float SelectionAlpha() const { return m_markColour.a; }
     void SetSelectionAlpha(float alpha) { m_markColour.a = Limit01(alpha); }
 
-    /// Inside the call, also for changes by code, when the text really changes.
+    /// Raised synchronously when the text changes, also by code.
     Action<std::string> Changed;
-    /// Enter was pressed. Losing the keyboard sends nothing.
+    /// Raised for Enter, but not when the focus is lost.
     Action<std::string> Submitted;
 
     void Selected() override;

@@ -15,7 +15,7 @@ constexpr char32_t noWidth = 0x200B;
 constexpr char32_t ellipsis = 0x2026;
 constexpr float tolerance = 0.01f;   // a text fits the room that it asked for
 
-/// What the tags that are open now want.
+/// The style of the currently open tags.
 struct Wishes
 {
     std::vector<Colour> colours;
@@ -44,7 +44,7 @@ template<class T> bool Close(std::vector<T>& open)
     return true;
 }
 
-/// False when the text between < and > is no tag.
+/// Applies a tag. Returns false when the text between < and > is no tag.
 bool Obey(std::string_view tag, Wishes& wishes)
 {
     if (tag == "b" || tag == "i")
@@ -101,7 +101,7 @@ std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& sty
 
 std::string EscapeMarkup(std::string_view text)
 {
-    return Replaced(text, "<", "<\u200B");   // no tag begins with a letter that nobody sees
+    return Replaced(text, "<", "<\u200B");   // a zero-width space keeps it from being a tag
 }
 
 // Lines
@@ -110,7 +110,7 @@ namespace
 {
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == '\t'; }
 
-/// A line may end behind these: blanks, hyphens, and every sign of the scripts that write without blanks.
+/// Returns whether a line may break after this character: blanks, hyphens, and scripts that are written without blanks.
 bool MayEndBehind(char32_t letter) { return IsBlank(letter) || letter == '-' || (letter >= 0x2E80 && letter < 0xD7A4); }
 }
 

@@ -36,7 +36,7 @@ struct TextStyle
 
 /// The letters of a text without its tags: <color=name>, <color=#RRGGBBAA>, <size=n>, <b>, <i>. Others are letters.
 std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& style);
-/// So that others' text shows its tags instead of obeying them.
+/// Escapes other players' text, so that its tags are shown rather than applied.
 std::string EscapeMarkup(std::string_view text);
 
 /// Letters put into lines, in canvas units from the upper left corner, x to the right and y upwards.

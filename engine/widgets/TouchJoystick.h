@@ -9,7 +9,7 @@ namespace engine
 {
 ENGINE_ENUM(JoystickAxes, Both, Horizontal, Vertical)
 
-/// A stick on the screen. A finger moves its knob; the value goes to two axes of a device from code.
+/// An on-screen joystick. A finger moves its knob, and the value goes to two axes of a CodeDevice.
 class TouchJoystick final : public RectPart, public virtual IPointerTarget, public virtual IDragTarget
 {
 public:
@@ -20,7 +20,7 @@ public:
     void SetVisible(bool visible) { Here().SetActive(visible); }
     JoystickAxes Axes() const { return m_axes; }
     void SetAxes(JoystickAxes axes) { m_axes = axes; }
-    /// It comes to the finger that touches its region, instead of staying where it is.
+    /// A floating joystick moves to the finger that touches its region.
     bool MovesToTouch() const { return m_movesToTouch; }
     void SetMovesToTouch(bool moves) { m_movesToTouch = moves; }
     void SetAnimatesMove(bool animates) { m_animatesMove = animates; }
@@ -56,7 +56,7 @@ private:
     bool m_isTouched = false;
 };
 
-/// A part of the screen whose touches belong to a joystick. Nobody sees it.
+/// An invisible area whose touches belong to a joystick.
 class TouchRegion final : public Graphic, public virtual IPointerTarget, public virtual IDragTarget
 {
 public:

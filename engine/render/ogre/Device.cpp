@@ -14,7 +14,7 @@ namespace engine
 {
 namespace
 {
-/// OGRE tells a lot; only what went wrong is worth a line of ours.
+/// Passes only OGRE's warnings and errors to our log.
 struct Listener final : Ogre::LogListener
 {
     void messageLogged(
@@ -53,8 +53,8 @@ struct EarlyFlush final : Ogre::RenderQueueListener
     }
 };
 
-/// In MB, as the driver of the present device tells it; none where the processor draws. A card whose driver tells
-/// nothing is taken to share the machine's memory.
+/// Returns the video memory in MB, or 0 for a software renderer. A card whose driver reports nothing is assumed to
+/// share the machine's memory.
 int CardMemory(const Ogre::RenderSystemCapabilities& card)
 {
 

@@ -9,7 +9,7 @@
 
 namespace engine
 {
-/// OGRE with its window. Without a window of the program it opens one that nobody sees, since a device needs one.
+/// OGRE's root and render window. A program without a window gets a hidden one, since the device needs it.
 class Device
 {
 public:

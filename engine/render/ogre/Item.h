@@ -85,7 +85,7 @@ private:
     Ogre::IndexData m_range;
 };
 
-/// The only object of OGRE's scene: it hands in what the drawer has chosen.
+/// The only object in OGRE's scene. It submits the renderables that the drawer has chosen.
 class Submission final : public Ogre::MovableObject
 {
 public:

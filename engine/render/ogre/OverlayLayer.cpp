@@ -71,7 +71,7 @@ void OverlayLayer::ForgetUnused()
     });
 }
 
-/// Draws everything itself, piece by piece: OGRE would sort them.
+/// Draws the overlay's batches itself, in order, because OGRE would sort them.
 bool OverlayLayer::preRender(Ogre::SceneManager*, Ogre::RenderSystem* device)
 {
     if (m_overlay.Indices.empty())

@@ -46,7 +46,7 @@ std::string MakeProgram(Shaders::Kind kind, Ogre::GpuProgramType type, const cha
     return name;
 }
 
-/// Values that OGRE gives by itself. Programs that don't use one ignore it.
+/// Binds OGRE's automatic constants. Programs ignore those that they don't use.
 void SetAutomatic(const GpuProgramParametersSharedPtr& values)
 {
     values->setIgnoreMissingParams(true);

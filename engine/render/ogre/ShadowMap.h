@@ -8,8 +8,8 @@ namespace engine
 {
 struct Surroundings;
 
-/// How far everything is from the sun, in a square of the ground before the camera. It moves in whole pixels, so that
-/// shadows don't swim.
+/// The sun's depth map, covering a square of ground in front of the camera. It moves in whole texels, so that shadows
+/// don't shimmer.
 class ShadowMap
 {
 public:

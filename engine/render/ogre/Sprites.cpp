@@ -24,7 +24,7 @@ namespace
 constexpr int cell = 64;   // pixels of one soft picture; all stand in a row
 constexpr int looks = 7;
 
-/// How much there is of the picture, 0 to 1, at a place from -1 to 1.
+/// Returns the sprite's opacity, 0 to 1, at a point in -1..1.
 float Density(BillboardLook look, Vec2 p)
 {
     float r = Length(p);
