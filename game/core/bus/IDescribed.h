@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Says in log lines who it is: "[MainData] Hangar".
+/// Provides a name for log lines, such as "[MainData] Hangar".
 class IDescribed
 {
 public:

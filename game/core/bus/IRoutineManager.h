@@ -10,7 +10,7 @@ class Sprite;
 
 namespace KV
 {
-/// Runs routines that must outlive the component, or whose owner is none.
+/// Runs routines that must outlive their component, or that have no owner.
 class IRoutineManager : public virtual ISender
 {
 public:
@@ -20,7 +20,7 @@ public:
     virtual void StopStaticRoutine(const engine::Ref<engine::Object>& owner, const engine::Routine& routine) = 0;
     virtual void StopStaticRoutine(engine::Run& run) = 0;
     virtual void StopAllStaticRoutines(const engine::Ref<engine::Object>& owner) = 0;
-    /// Loads a picture from the web. Without an address, or when it can't be loaded, the callback gets none.
+    /// Downloads a picture. The callback gets null for an empty address or a failed download.
     virtual void SetSpriteByURL(
         const std::string& url, std::function<void(const engine::Ref<engine::Sprite>&)> callback) = 0;
 };

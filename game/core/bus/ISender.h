@@ -9,7 +9,7 @@ namespace KV
 class ISubscriber;
 template<class T> class WeakList;
 
-/// A service that others listen to. It never keeps a subscriber alive.
+/// Sends messages to its subscribers. It holds them weakly.
 class ISender : public virtual IDescribed
 {
 public:
@@ -17,8 +17,8 @@ public:
     /// Adding the same one again does nothing.
     virtual void AddSubscriber(const engine::Ref<ISubscriber>& subscriber) = 0;
     virtual void RemoveSubscriber(const engine::Ref<ISubscriber>& subscriber) = 0;
-    /// Delivers to every subscriber before it returns, last added first. One that fails is logged, the others still
-    /// hear.
+    /// Delivers synchronously to every subscriber, last added first. A subscriber's exception is logged, and delivery
+    /// goes on.
     virtual void Event(Message message, engine::Params parameters = {}) = 0;
 };
 }

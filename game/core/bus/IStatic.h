@@ -6,7 +6,7 @@
 
 namespace KV
 {
-/// What can stand in the registry.
+/// A service that can be registered in the StaticContainer.
 class IStatic : public virtual ISender, public virtual ISubscriber
 {
 public:

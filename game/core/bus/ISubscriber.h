@@ -6,11 +6,11 @@
 
 namespace KV
 {
-/// Hears the messages of the senders to which it was added.
+/// Receives the messages of the senders that it subscribed to.
 class ISubscriber : public virtual IDescribed
 {
 public:
-    /// The array goes on to the next subscriber: what is changed here, that one sees.
+    /// All subscribers share the parameters, so the next one sees any change to them.
     virtual void Reaction(Message message, engine::Params& parameters) = 0;
 };
 }

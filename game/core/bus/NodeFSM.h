@@ -31,7 +31,7 @@ public:
 protected:
     using Guard = std::function<bool(T from)>;
 
-    /// What a state does in each frame, and whether it may be entered. Either may be none.
+    /// Registers a state's per-frame handler and its entry guard. Either may be empty.
     void Handle(T state, std::function<void()> perFrame, Guard transition = {})
     {
         if (perFrame)

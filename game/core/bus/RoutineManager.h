@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Lives as long as the game, and so do its routines, unless their owner stops them.
+/// Runs routines for the whole run of the game, unless their owner stops them.
 class RoutineManager final : public NodeSenderBase, public virtual IRoutineManager
 {
 public:

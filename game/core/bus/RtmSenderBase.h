@@ -11,7 +11,8 @@ class RoomClient;
 
 namespace KV
 {
-/// A sender that hears the notices of the rooms, from its creation to its end. Who overrides these steps calls them.
+/// A sender that listens to the room client from StepCreate to StepDestroy. Overrides of those steps must call the
+/// base.
 class RtmSenderBase : public SenderOf<engine::Component>, public virtual engine::IRoomListener
 {
 public:

@@ -19,10 +19,10 @@ public:
 
 private:
     WeakList<ISubscriber> m_subscribers;
-    int m_deliveries = 0;   // under way: meanwhile who leaves leaves an empty place, so that nobody is met twice
+    int m_deliveries = 0;   // deliveries in progress; meanwhile removal only nulls an entry
 };
 
-/// Gives a plain class, a component or a data asset the behaviour of a sender.
+/// Adds the ISender implementation to a plain class, a component or a data asset.
 template<class Base> class SenderOf : public Base, public virtual ISender
 {
 public:

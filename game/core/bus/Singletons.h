@@ -8,7 +8,7 @@
 
 namespace KV
 {
-/// A component of which there is one, found or made at the first use.
+/// A singleton component that is found or created on first use.
 template<class T> class NodeSingleton : public engine::Component
 {
 public:
@@ -38,11 +38,11 @@ private:
     static inline engine::Global<engine::Ref<T>> m_instance;
 };
 
-/// A component of which a scene may hold one: a second one destroys its whole object.
+/// A singleton component. A second instance destroys its own object.
 template<class T> class SingletonNodeBehaviour : public engine::Component
 {
 public:
-    /// None, with an error line, when there is none.
+    /// Logs an error and returns null when there is no instance.
     static engine::Ref<T> Instance()
     {
         if (!*m_instance)

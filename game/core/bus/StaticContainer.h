@@ -7,18 +7,18 @@
 
 namespace KV
 {
-/// Hands out services of a scene to project-wide code, and serves as the app-wide channel for messages that belong to
-/// no single service. It tells of every registration with StaticInit. Keys are numbers: one without a member is valid
-/// too.
+/// A registry through which project-wide code finds a scene's services. It is also the app-wide channel for messages
+/// that belong to no single service. It sends StaticInit for every registration. Any number is a valid key, also one
+/// without a member.
 class StaticContainer final : public SenderBase, public virtual IStatic
 {
 public:
     /// The shared one, made at the first use.
     static StaticContainer& Instance();
 
-    /// What is registered, or a new Empty.
+    /// Returns the registered service, or a new Empty.
     static engine::Ref<IStatic> Get(KV::StaticType type);
-    /// As a T; none, with an error line, when nothing of that kind is registered.
+    /// Returns the service as a T. Logs an error and returns null when no T is registered.
     template<class T> static engine::Ref<T> Get(KV::StaticType type)
     {
         engine::Ref<T> found = Get(type).template As<T>();
@@ -26,7 +26,7 @@ public:
             LogMissing(type);
         return found;
     }
-    /// No service takes the registration away.
+    /// A null service removes the registration.
     static void Set(KV::StaticType type, const engine::Ref<IStatic>& service);
 
     static void Listen(KV::StaticType type, const engine::Ref<ISubscriber>& subscriber)
@@ -51,7 +51,7 @@ private:
     engine::OrderedMap<KV::StaticType, engine::Ref<IStatic>> m_services;   // all but itself
 };
 
-/// Stands in for a service that nobody has registered: takes every call and reports misuse.
+/// A null object for an unregistered service. It accepts every call and logs the misuse.
 class Empty final : public engine::Object, public virtual IStatic
 {
 public:

@@ -12,7 +12,7 @@ public:
     virtual engine::Routine Run() = 0;
 };
 
-/// Runs tasks in the order in which they came, only so many at a time.
+/// Runs tasks in FIFO order, with a limit on how many run at once.
 class TasksSheduler final : public engine::Component
 {
 public:

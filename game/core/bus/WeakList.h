@@ -7,7 +7,7 @@
 
 namespace KV
 {
-/// A list that keeps nothing alive. The place of what is gone reads none, and counts, until it is purged.
+/// A list of weak references. The entry of a destroyed object is null, and counts, until it is purged.
 template<class T> class WeakList
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace KV
 {
-// What recurs in the game server's answers. An entry that can't be read is left out, with an error line.
+// Readers for structures that recur in the game server's answers. An unreadable entry is skipped and logged.
 
 /// From { "currency", "value" }, in whole amounts.
 engine::Ref<CurrencyValue> GetPrice(const engine::Json& dictionary);

@@ -10,7 +10,7 @@
 #include <string>
 #include <type_traits>
 
-/// A part of an answer travels in messages as it is.
+/// Lets Json values be message parameters.
 template<> inline constexpr bool engine::isValueType<engine::Json> = true;
 
 namespace engine
@@ -23,14 +23,14 @@ namespace KV
 {
 // Server answers are read field by field: a missing or unreadable one gives the reader's default.
 
-/// How a value of a document becomes another kind. Numbers round to the nearest whole one, halves to the even
-/// neighbour; a text is read as a number; what is out of range or of no use gives nothing.
+/// Conversions of JSON values. Numbers round half to even, and a text is parsed as a number. They return none for a
+/// value that is out of range or not convertible.
 std::optional<int64_t> AsWhole(const engine::Json& value, int64_t least, int64_t most);
 std::optional<double> AsNumber(const engine::Json& value);
 std::optional<engine::Decimal> AsDecimal(const engine::Json& value);
 std::optional<bool> AsBool(const engine::Json& value);
 std::optional<std::string> AsText(const engine::Json& value);
-/// Member names in any letter case, a number, or several of them with commas between.
+/// Parses an enumeration: member names in any letter case, a number, or several of them separated by commas.
 std::optional<int> AsMember(const engine::Json& value, const engine::EnumTable& table);
 
 template<class T> std::optional<T> Convert(const engine::Json& value)
@@ -54,7 +54,7 @@ template<class T> std::optional<T> Convert(const engine::Json& value)
     }
 }
 
-/// The field as a T. Tells whether there is one; a field that is not necessary may also be unreadable.
+/// Reads the field as a T. Returns whether it was there. A field that isn't necessary may also be unreadable.
 template<class T> bool Extract(const engine::Json& dictionary, std::string_view key, T& output, bool necessary)
 {
     const engine::Json* field = dictionary.Find(key);

@@ -16,7 +16,7 @@ class JsonPrefs final : public engine::Object, public virtual IAppPrefs
 {
 public:
     explicit JsonPrefs(engine::Json data = {});
-    /// A text that is no JSON makes an empty document and a log line.
+    /// Invalid JSON gives an empty document and a log line.
     static engine::Ref<JsonPrefs> Parse(const std::string& json);
     static engine::Json ParseData(const std::string& json);
 
@@ -52,7 +52,7 @@ public:
 
     /// { "currency", "value" }; Silver and 0 for what is missing.
     engine::Ref<CurrencyValue> Price(const std::string& key) const;
-    /// { "gold": 5, "silver": 10 }; what names no currency or is no number is passed over.
+    /// Reads { "gold": 5, "silver": 10 }. Unknown currencies and values that are no numbers are skipped.
     engine::Ref<Currency> ValueCurrency(const std::string& key) const;
 
     /// The whole document.

@@ -7,11 +7,11 @@
 
 namespace Http
 {
-/// Parses large texts beside the frames.
+/// Parses large JSON texts on a background thread.
 class ThreadedJsonDecoder final : public engine::Component
 {
 public:
-    /// Gets the data, or a Null and why the text is no JSON.
+    /// Receives the parsed data, or Null and the parser's error.
     using Callback = std::function<void(const engine::Json& data, const std::string& error)>;
 
     /// The callback comes in a later frame.

@@ -6,8 +6,8 @@
 
 namespace KV
 {
-/// The log of one channel. Services get theirs by the channel's name: `engine::Injected<ILogger> m_log{"bank"};`
-/// Whoever builds a costly text tests first whether anybody will see it.
+/// The logger of one channel. Services inject theirs by the channel's name: `engine::Injected<ILogger> m_log{"bank"};`
+/// Check that the level is enabled before building a costly text.
 class ILogger
 {
 public:

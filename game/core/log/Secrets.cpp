@@ -13,7 +13,7 @@ constexpr std::string_view stars = "***";
 
 bool IsLetter(char c) { return std::isalnum(uint8_t(c)) || c == '_'; }
 
-/// Where the value begins that belongs to a name ending at `end`; the end of the text when it has none.
+/// Returns where the value of the name that ends at `end` begins, or the text's end when it has none.
 size_t ValueOf(std::string_view text, size_t end)
 {
     size_t sign = text.find_first_not_of("\\\" \t\r\n", end);

@@ -3,12 +3,13 @@
 #include <string>
 #include <string_view>
 
-/// Fields of requests, answers and addresses that tell who the player is. No log line shows their values.
+/// Masks the fields of requests, answers and addresses that identify the player, so that no log line shows their
+/// values.
 namespace KV::Secrets
 {
 bool IsSecret(std::string_view field);
 /// The value of a field as log lines show it.
 std::string Shown(std::string_view field, const std::string& value);
-/// Any text with the values of such fields hidden: JSON, whole or cut, and the query part of an address.
+/// Returns the text with the values of secret fields masked. It handles JSON, also truncated, and URL queries.
 std::string Hidden(std::string_view text);
 }

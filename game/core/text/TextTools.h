@@ -9,7 +9,7 @@ namespace KV
 std::string ToTime(int seconds);
 inline std::string ToTime(float seconds) { return ToTime(engine::Cut(seconds)); }
 
-/// To so many decimals, halves to the even neighbour.
+/// Rounds to `power` decimals, half to even.
 float Round(float value, int power);
 
 /// The first character in upper or in lower case.
@@ -20,7 +20,7 @@ std::string ToHex(engine::Colour colour);
 
 ENGINE_ENUM(TextParameter, Color, Size, Style)
 
-/// Wraps the text in tags, as "color:red;size:20;style:b,i" says. Other keys are passed over.
+/// Wraps the text in markup tags for a format such as "color:red;size:20;style:b,i". Unknown keys are ignored.
 std::string FormatString(const std::string& text, std::string_view format);
 std::string FormatString(const std::string& text, engine::Colour colour);
 

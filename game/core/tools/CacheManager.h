@@ -2,15 +2,15 @@
 
 #include <string>
 
-/// Keeps a few dozen blocks of bytes between runs, such as downloaded pictures. They lie among the preferences, so a
-/// key must be nobody else's.
+/// A small persistent cache of byte blocks, such as downloaded pictures. It is stored in the preferences, so its keys
+/// must not collide with others.
 namespace KV::CacheManager
 {
-/// Refused when the key is taken: ask Check before.
+/// Does nothing when the key is taken; call Check first.
 void Add(const std::string& key, const std::string& bytes, int hours = 24);
-/// Whether the block is still fresh. A stale one is deleted.
+/// Returns whether the block has not expired. An expired one is deleted.
 bool Check(const std::string& key);
-/// Also a stale block, until a Check; empty when there is none.
+/// Returns the block, even an expired one that no Check has deleted yet. Empty when there is none.
 std::string Get(const std::string& key);
 void Delete(const std::string& key);
 void ClearOutdatedCache();

@@ -13,7 +13,7 @@ constexpr float BONUS_PRICE_INCREASE_RATIO = 2;
 constexpr float PROLONG_PRICE_INCREASE_RATIO = 2;
 constexpr int NEWBIE_BATTLES_AMOUNT = 5;
 constexpr int NEWBIE_VEHICLE_ID = 1;
-// Who chooses a vehicle of this group, at a level up to the options' sandbox level, is matched in a group of its own.
+// A player with a vehicle of this group is matched in a separate group, up to the options' sandbox level.
 constexpr int MATCHMAKING_SANDBOX_GROUP = 100;
 constexpr int MATCHMAKING_SANDBOX_VEHICLE_GROUP = 1;
 }

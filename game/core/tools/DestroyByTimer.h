@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Notes how long an object is meant to live. Whoever made the object ends it.
+/// Only stores an object's intended lifetime. The code that created the object destroys it.
 class DestroyByTimer final : public engine::Component
 {
 public:

@@ -10,7 +10,7 @@ namespace KV::HelpTools
 {
 namespace
 {
-/// a to the power b within a few per cent, by the number's bits. The feel of the controls is tuned to it.
+/// A fast approximation of pow(a, b) from the number's bits, within a few per cent. The controls are tuned to it.
 double PowerA(double a, double b)
 {
     constexpr int64_t one = int64_t(1072632447) << 32;

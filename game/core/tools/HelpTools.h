@@ -7,7 +7,8 @@
 
 namespace KV::HelpTools
 {
-/// Bends a device's axis, -1 to 1: below 0.5 small movements become smaller, above it they grow.
+/// Applies a response curve to an axis in -1..1. A sensitivity below 0.5 damps small movements, one above it amplifies
+/// them.
 float ApplySensitivity(float value, float sensitivity);
 /// The nearest angle between the two, by the shortest way.
 float ClampAngle(float value, float min, float max);

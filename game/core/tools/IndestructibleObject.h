@@ -3,7 +3,7 @@
 #include "engine/base/Global.h"
 #include "engine/scene/Component.h"
 
-/// The first object with it stays for the whole run; copies that come with later scenes vanish.
+/// The first object with this component survives scene changes. Copies in later scenes are destroyed.
 class IndestructibleObject final : public engine::Component
 {
 public:

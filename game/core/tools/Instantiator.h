@@ -9,7 +9,7 @@ namespace KV
 /// When an instantiator makes its objects by itself.
 ENGINE_ENUM(Method, None = 0, Awake, Start)
 
-/// Fills its object with one of each template of a folder. Sends Instantiated when they are there.
+/// Instantiates each template of a folder below its object, then sends Instantiated.
 class Instantiator final : public NodeSenderBase
 {
 public:
@@ -22,7 +22,7 @@ public:
     /// Also true when every template was passed over.
     bool Instantiated() const { return !m_instantiated.empty(); }
     void Instantiate();
-    /// Makes them and gives this part of each: one place for each template, none where it lacks.
+    /// Instantiates them and returns this component of each: one entry for each template, null where it is missing.
     template<class T> std::vector<engine::Ref<T>> InstantiateAll();
     /// With the instantiator itself.
     void DestroyAll();

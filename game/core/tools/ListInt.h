@@ -4,8 +4,8 @@
 
 namespace AETools
 {
-/// A list of small numbers packed into one int, so many bits each. A place whose bits are all set is empty; the number
-/// that would look so is lost on unpacking.
+/// A list of small numbers packed into one int with a fixed number of bits each. An entry with all bits set is empty,
+/// so that number is lost on unpacking.
 class ListInt
 {
 public:
@@ -16,7 +16,7 @@ public:
     void Deserialize(int size, int packed);   // a size outside 1 to 32 changes nothing
     int Serialize() const;
 
-    /// Dropped without a word when the list is full.
+    /// Does nothing when the list is full.
     void Add(int value);
     int& operator[](int index) { return m_values.at(index); }
     int operator[](int index) const { return m_values.at(index); }

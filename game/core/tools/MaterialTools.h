@@ -11,8 +11,8 @@ namespace KV
 {
 enum class MaterialQualityLevel : int;
 
-/// Gives everything that is drawn the variants of its materials for this level. They arrive in later frames; where
-/// there is none, the present material stays.
+/// Switches every drawn mesh to its materials' variants for this level. They load asynchronously; a material without a
+/// variant stays.
 void ChangeMaterialQuality(MaterialQualityLevel level);
 void ChangeMaterialQuality(engine::DrawnMesh& drawn, MaterialQualityLevel level);
 

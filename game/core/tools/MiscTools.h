@@ -9,14 +9,14 @@
 
 namespace KV::MiscTools
 {
-/// Rules of chance draw from this one generator.
+/// The random generator of the game's rules.
 inline engine::Global<engine::Random> random;
 
 // Time stamps here count seconds from 1971-01-01 00:00 UTC, as the game clock does.
 double ConvertToUnixTimestamp(engine::WallTime moment);   // rounded down
 engine::WallTime ConvertFromUnixTimestamp(double timestamp);
 
-/// To the nearest multiple of the step; what lies in the middle, and every negative rest, goes towards zero.
+/// Rounds to the nearest multiple of the step. Halves, and every negative remainder, go towards zero.
 int64_t Round(const engine::Decimal& value, int step);
 
 /// An index drawn by weight; 0 when all weights are 0.
@@ -37,7 +37,7 @@ template<class T> const T& GetRandomItem(const std::vector<T>& list)
     return list.at(random->Range(0, int(list.size())));
 }
 
-/// Swings between the least value and 1.
+/// Returns an alpha that oscillates between minValue and 1.
 float GetFadingAlpha(float interval, float minValue, float initialTime);
 
 template<class T>

@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// What the path leads to, else the first object of that name below, depth first.
+/// Finds an object by path, or else the first descendant of that name, depth first.
 engine::Ref<engine::SceneObject> FindRecursively(const engine::SceneObject& above, const std::string& name);
 /// One for each branch: what the path leads to ends the search there.
 std::vector<engine::Ref<engine::SceneObject>> FindRecursivelyArray(

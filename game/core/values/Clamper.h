@@ -13,8 +13,8 @@ class FieldSource;
 
 namespace KV
 {
-/// A number between two bounds. Nothing is limited until an operation says so: the current number may lie outside. Who
-/// shares a Clamper sees its changes; a copy goes its own way.
+/// A number with a minimum and a maximum. It is clamped only by operations that say so, so the current value may lie
+/// outside. It is shared by reference; a copy is independent.
 class Clamper final : public engine::Object
 {
 public:

@@ -5,8 +5,8 @@
 
 namespace KV
 {
-/// A balance: amounts of several kinds. It hands out its own values, so who changes one changes the balance. Reading
-/// and affordability go by an index over the list, which is made anew when their lengths differ.
+/// A balance of several currencies. It hands out its own CurrencyValues, so changing one changes the balance. Reading
+/// and affordability use an index over the list, which is rebuilt when their lengths differ.
 class Currency final : public engine::Object
 {
 public:
@@ -35,7 +35,7 @@ public:
     void SetCamouflages(int64_t amount) { SetWhole(CurrencyType::Cams, amount); }
     void SetDecals(int64_t amount) { SetWhole(CurrencyType::Decals, amount); }
 
-    /// By the index as it stands: a kind that it lacks is never enough, not even for a price of 0.
+    /// Uses the index as it is: a currency that it lacks is never enough, even for a price of 0.
     bool HasEnough(const CurrencyValue& price) const;
 
     bool Inited() const { return m_balanceDict.Count() == m_balanceList.size() && !m_balanceList.empty(); }

@@ -12,7 +12,7 @@ class FieldSource;
 
 namespace KV
 {
-/// An exact amount of one kind. Who shares it sees its changes.
+/// An exact amount of one currency, shared by reference.
 class CurrencyValue final : public engine::Object
 {
 public:

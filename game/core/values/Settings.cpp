@@ -137,7 +137,7 @@ void Settings::InitBaseValues()
         m_baseValues.push_back(New<Clamper>(*value));
 }
 
-/// Calls the function with the own and the other's value of every name that both hold.
+/// Calls the function with both sets' values for every name that both hold.
 template<class Function> void Settings::Combine(const Settings& other, Function function)
 {
     for (int i = 0; i < other.Count(); ++i)

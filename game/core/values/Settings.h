@@ -38,7 +38,7 @@ public:
 
     /// No value removes the name.
     void Set(Setting name, const Value& value, bool currentValue = true, bool init = false);
-    /// A held name keeps its value object and takes the numbers.
+    /// Adds the value. For a name that is already there, the existing Clamper takes the new numbers.
     Value Add(Setting name, const Value& value);
     Value Add(Setting name, const Clamper& value) { return Add(name, engine::New<Clamper>(value)); }
     Value AddUnsafe(Setting name, const Value& value);

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Brings the bundles on this device up to date. Without a server it is content with those that are there.
+/// Updates the bundles on this device. Without a server it uses those that are stored.
 class AssetBundleDownloader final : public AssetBundleDownloaderAbstract
 {
 public:

@@ -30,7 +30,7 @@ int64_t AssetBundleDownloaderAbstract::SizeOf(const Json& sizes, const std::stri
     return std::max<int64_t>(sizes[bundle]["size"].Whole(), 0);
 }
 
-/// Up to four tries. What the server itself has refused would end the same again.
+/// Fetches with up to four tries. A refusal by the server is not retried.
 Routine AssetBundleDownloaderAbstract::Fetch(std::string uri, std::string file, double pause)
 {
     for (int tries = 1;; ++tries)

@@ -11,8 +11,8 @@ class Json;
 
 namespace KV
 {
-/// Reads what a content server offers, and downloads files, three at a time. What fails is tried again every second,
-/// without an end.
+/// Reads a content server's manifest and downloads files, three at a time. A failed download is retried every second,
+/// without a limit.
 class AssetBundleDownloaderAbstract : public engine::Component
 {
 public:
@@ -28,8 +28,8 @@ protected:
     /// Fills the list of remote bundles; it stays none when the server can't be reached.
     engine::Routine LoadRemoteManifest();
     void Download(const Bundleinfo& bundle, const std::string& file);
-    /// Manifest and sizes come when all bundles are there. So after an end at any moment the stored manifest never
-    /// calls an old file new.
+    /// Downloads the manifest and the sizes after all bundles, so that after a crash the stored manifest never lists an
+    /// old file as new.
     void DownloadManifestsLast(const std::string& manifestFile);
     void BeginDownloads();
 

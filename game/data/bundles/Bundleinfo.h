@@ -13,7 +13,7 @@ struct Bundleinfo
     std::string hash;
     int64_t size = 0;   // 0: unknown
 
-    /// What has another name is another bundle, even if it holds the same.
+    /// Bundles are the same when name and hash are.
     bool IsSame(const Bundleinfo& other) const { return bundleName == other.bundleName && hash == other.hash; }
 };
 }

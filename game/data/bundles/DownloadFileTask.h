@@ -21,7 +21,7 @@ public:
     int64_t Downloaded() const { return m_call.Received(); }
     int64_t Size() const { return m_size; }   // 0: unknown
 
-    /// Puts the file in its place; false when it came broken or not at all.
+    /// Moves the downloaded file into place. Returns false when it is broken or missing.
     bool Finish();
     /// Returns whether this device can store the file at all.
     bool IsWritable() const;

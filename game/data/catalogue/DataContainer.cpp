@@ -37,7 +37,7 @@ void DataContainer::StepDestroy()
         m_console->RemoveSubscriber(*this);
 }
 
-/// The options bring a summary; its parts go on to whoever keeps them.
+/// Distributes the parts of the options' summary to the services that keep them.
 void DataContainer::Reaction(Message message, Params& parameters)
 {
     if (message != Message::ServerDataReceived ||

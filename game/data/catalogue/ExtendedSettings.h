@@ -16,7 +16,7 @@ public:
 
     Settings& BaseSettings() const { return *m_settings.at({0, false}); }   // of level 0 without premium
     int Levels() const { return m_levels; }   // the highest one and 1
-    /// The table's own set; none when the list named nothing for them.
+    /// Returns the table's own set, or null when the list has no entry for this level and premium state.
     engine::Ref<Settings> GetSpecificSettings(int level, bool isVip) const;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// The ids in a list of an answer, as numbers or texts. Anything else among them throws.
+/// Reads a list of ids, given as numbers or texts. Throws for anything else.
 inline std::vector<int> ReadIds(const engine::Json& list)
 {
     std::vector<int> ids;

@@ -15,8 +15,8 @@ namespace KV
 class IDataContainer;
 class IMainData;
 
-/// What there is to know of a consumable before anybody owns it: its file and the game server's record together.
-/// Windows show it beside owned items; what only those can do logs an error here.
+/// The definition of a consumable: its asset combined with the game server's record. Windows show it beside owned
+/// items; operations that only those support log an error here.
 class ConsumableEntity : public engine::Asset,
                          public virtual IConsumableEntity,
                          public virtual IConsumableHangar,

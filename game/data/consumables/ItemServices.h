@@ -9,8 +9,8 @@ class IProfile;
 class IRoutineManager;
 class ISender;
 
-/// What owned consumables work with. A player has a thousand of them, all new with every change: their definition asks
-/// the container once for all.
+/// The dependencies of owned consumables. A player has a thousand of them, recreated on every change, so their
+/// definition resolves these once for all.
 struct ItemServices
 {
     engine::Injected<IProfile> profile;

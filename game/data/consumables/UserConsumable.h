@@ -12,8 +12,8 @@ namespace KV
 class IUseConsumable;
 struct ItemServices;
 
-/// An item that the player owns for one vehicle: the stock, its slot, and its use in battle. What all such items have
-/// in common stands in the definition, which alone makes them.
+/// An item that the player owns for one vehicle: its stock, its slot and its use in battle. The shared data are in its
+/// definition, which is the only one to create it.
 class UserConsumable final : public engine::Object,
                              public virtual IConsumableBattle,
                              public virtual IConsumableHangar,

@@ -55,7 +55,7 @@ Json BattleReport::EndData(const std::string& disconnectCause) const
 Routine BattleReport::End(Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported)
 {
     report->m_awards->SetIsWaitingForBattleEnd(true);
-    // Taken now, since the battle may be gone after the wait. The server knows events again that are on their way.
+    // Collected now, since the battle may be gone after the wait. The server recognises events that it gets twice.
     Json data = report->EndData(disconnectCause);
     const Ref<IBattleEventQueue>& queue = report->m_eventQueue;
     if (queue && queue->IsWaitForAnswer())

@@ -25,8 +25,8 @@ namespace Http
 {
 class Request;
 
-/// What the game server hears of one battle. It outlives the battle's scene: the report of the end arrives even when
-/// the player is already on his way to the hangar.
+/// Reports one battle to the game server. It outlives the battle's scene, so the final report arrives even when the
+/// player is already on the way to the hangar.
 class BattleReport final : public engine::Object
 {
 public:
@@ -40,7 +40,7 @@ public:
     std::string RoomName() const;
     /// With the time of this moment.
     engine::Ref<Request> CreateRequest(const std::string& path, const engine::Json& data);
-    /// To be run by somebody who stays. Up to four tries.
+    /// Reports the battle's end, with up to four tries. Run it on a component that outlives the battle's scene.
     static engine::Routine End(
         engine::Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported);
 

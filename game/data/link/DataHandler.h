@@ -10,7 +10,8 @@ namespace KV
 class ILogger;
 class IServerList;
 
-/// Hands each request to its route. Listeners hear an answer a frame after it came, so never while they ask.
+/// Passes each request to its transfer. Subscribers get the answer one frame after it arrived, never inside their own
+/// request.
 class DataHandler : public NodeSenderBase, public virtual IDataHandler
 {
 public:

@@ -105,7 +105,7 @@ bool Response::ReadStatus(KV::ILogger& log)
     return number.has_value();
 }
 
-/// The server has understood the request and says no.
+/// Handles an answer in which the server refused the request.
 void Response::TakeRefusal(KV::ILogger& log)
 {
     error = "JSON result 'status' equals to 0";
@@ -134,7 +134,7 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
     {
         if (changes->IsObject())
             World::Guard("the profile's changes can't be applied", nullptr,
-                [&] { profile.ApplyProfileChanges(*changes); });   // whoever has asked still gets his answer
+                [&] { profile.ApplyProfileChanges(*changes); });   // the caller still gets its answer
         else
             log.Warning("Can't read profile changes from server answer");
     }

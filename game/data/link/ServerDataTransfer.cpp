@@ -55,7 +55,7 @@ void ServerDataTransfer::Answer(const Http::Response& response, bool result, con
     Event(Message::DataResponse, std::move(parameters));
 }
 
-/// Tells the player why a request has failed, as far as he should know.
+/// Shows the player why a request failed, unless that was already done.
 void ServerDataTransfer::Explain(const Http::Response& response)
 {
     m_log->Error("Error on response: '{0}', IsNetwork '{1}', Code '{2}', Route {3}", response.error,

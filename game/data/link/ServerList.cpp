@@ -106,7 +106,7 @@ Routine ServerList::Begin()
         RunRoutine(Check(server));
 }
 
-/// Asks a server where its players meet. One that does not answer can still be picked.
+/// Asks a server for its room region. A server that doesn't answer can still be picked.
 Routine ServerList::Check(Server server)
 {
     WebCall call = Send({.Method = "POST", .Url = server->URL() + "/options/photon"});

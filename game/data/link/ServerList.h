@@ -17,8 +17,8 @@ class IOptions;
 class IUI;
 class ServerChecker;
 
-/// Settles which game server the player plays on: the one of the last run, or the one that he picks in a window, where
-/// each shows the ping of its region.
+/// Chooses the game server: the one of the last run, or the one that the player picks in a window that shows each
+/// server's ping.
 class ServerList final : public NodeSenderBase, public virtual IServerList
 {
 public:

@@ -8,8 +8,8 @@ namespace KV
 {
 class IProfile;
 
-/// What the player does on the site changes his profile: it is saved, and so brought up to date, whenever he comes back
-/// to the game.
+/// Opens the server's web pages. They can change the profile, so it is saved, and thereby refreshed, whenever the
+/// player returns to the game.
 class WebPageManager final : public NodeSenderBase, public virtual IWebPageManager
 {
 public:

@@ -186,7 +186,7 @@ double GameData::CurrentTimeStamp() { return *m_instance ? m_clock->current : m_
 
 double GameData::CorrectedCurrentTimeStamp() { return CurrentTimeStamp() + secondsPerYear; }
 
-/// False when the device's clock lies a year ahead of the server's: one of them is wrong.
+/// Returns false when the device's clock is a year ahead of the server's, so that one of them must be wrong.
 bool GameData::InitTime()
 {
     if (Utc(m_clock->serverTime).tm_year < Utc(Time().UtcNow()).tm_year)

@@ -28,7 +28,7 @@
 
 using namespace engine;
 
-// The way from the game server's options to the hangar. Whatever fails on it is explained to the player, and ends it.
+// The start-up sequence from the game server's options to the hangar. Any failure is shown to the player and ends it.
 namespace KV
 {
 namespace
@@ -88,7 +88,7 @@ Routine GameData::ReceiveServerData()
     Event(Message::Login);
 }
 
-/// False when the request failed or the server has refused it.
+/// Returns false when the request failed or the server refused it.
 bool GameData::HasArrived(const Http::Response& answer)
 {
     auto fail = [this](const std::string& reason, const std::string& text) {
@@ -167,7 +167,7 @@ bool GameData::ReadAnswer(const Http::Response& answer)
     return false;
 }
 
-/// False when this build is too old to go on.
+/// Returns false when this build is too old to go on.
 bool GameData::CheckVersion(const Json& version)
 {
     std::string newest = ExtractOrDefault(version, "version", "0");
@@ -214,8 +214,7 @@ bool GameData::LoadServerOptions(const Json& all)
     return true;
 }
 
-/// Measures the way to each region that the game server allows. The nearest one is chosen when the player has chosen
-/// none.
+/// Pings each region that the game server allows, and chooses the nearest unless the player has chosen one.
 Routine GameData::PhotonRegionsCheck(std::vector<std::string> allowed, std::string chosen)
 {
     m_rooms->RequestRegions();

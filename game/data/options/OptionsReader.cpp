@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace KV
 {
-// The first that is missing or can't be read ends the reading, so their order counts.
+// The order matters: reading stops at the first required section that is missing or unreadable.
 const OptionsReader::Section OptionsReader::sections[] = {
     {"GameData", Presence::Required, &OptionsReader::ReadGame},
     {"SocialSettings", Presence::Required, &OptionsReader::ReadSocial},

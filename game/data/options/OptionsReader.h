@@ -21,12 +21,12 @@ class ILogger;
 class IMainData;
 class IMatchMaker;
 
-/// Reads the game server's options section by section, in a fixed order. A section counts whole or not at all; those
-/// before it stay.
+/// Reads the game server's options section by section, in a fixed order. A section is applied whole or not at all, and
+/// earlier ones stay applied.
 class OptionsReader final : public engine::Object
 {
 public:
-    /// False, with an error line, when a required section is missing. What can't be read throws.
+    /// Logs an error and returns false when a required section is missing. Throws for an unreadable one.
     bool Read(const engine::Json& all);
 
     // For the server summary, which keeps them

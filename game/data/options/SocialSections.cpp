@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Networks, chat, clans, tournaments and the shop. Their rooms read most of it themselves.
+// The sections for networks, chat, clans, tournaments and the shop. Their modules parse most of the content themselves.
 namespace KV
 {
 void OptionsReader::ReadSocial(const Json& section, GameOptions& options)

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// The machine that the game runs on. What it doesn't tell is empty or 0.
+/// Facts about this machine. Unknown ones are empty or 0.
 struct SystemInfo
 {
     static SystemInfo Collect();

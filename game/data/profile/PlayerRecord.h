@@ -12,8 +12,7 @@ namespace KV
 {
 enum class KorvaneOffersStatus : int;
 
-/// The part of the player's profile that a whole one from the game server replaces. What it leaves out has these
-/// values.
+/// The part of the profile that a full load from the game server replaces. Missing entries get these defaults.
 struct PlayerRecord
 {
     std::string email;

@@ -37,8 +37,8 @@ namespace Logger
 class LogsManager;
 }
 
-/// Follows the game server: whole profiles come with the answer to a save, changes with any other answer. A save also
-/// uploads what the client alone keeps.
+/// The client's copy of the player's profile. Whole profiles arrive with the answer to a save, and changes with any
+/// other answer. A save also uploads the data that only the client changes.
 class Profile final : public NodeSenderBase, public virtual IProfile
 {
 public:
@@ -131,7 +131,7 @@ public:
     void SaveToServer(SaveCallback finished = {}) override;
     void ApplyProfileChanges(const engine::Json& changes) override;
 
-    // What comes next in the hangar
+    // The prompts that follow in the hangar
     void CheckBloc(bool loadTutorial) override;
     void CheckTutorial() override;
     void CheckRankUps() override;
@@ -143,7 +143,7 @@ private:
 
     std::vector<engine::Ref<ISender>> Senders() const;
 
-    // Reading the game server's words
+    // Parsing the game server's answers
     bool LoadProfile(const engine::Json& envelope);
     bool IsComplete(const engine::Json& data) const;
     void ApplyLoadedData(const engine::Json& data);
@@ -251,7 +251,7 @@ private:
     engine::Injected<IUniversalAnaliticModule> m_universalAnalitic{engine::Optional};
 };
 
-/// Changes the field only when the data name it. What can't be read is worth a line in the log.
+/// Sets the field only when the data contain the key. An unreadable value is logged.
 template<class T> void Profile::Take(const engine::Json& data, const char* key, T& field) const
 {
     const engine::Json* value = data.Find(key);

@@ -27,7 +27,7 @@
 
 using namespace engine;
 
-// What the game server says of the player
+// Loading the profile from the game server's answer
 namespace KV
 {
 /// A profile that lacks something is refused before anything of it is applied.

@@ -24,7 +24,7 @@
 
 using namespace engine;
 
-// What changes between two loads
+// Profile changes between two full loads
 namespace KV
 {
 namespace
@@ -60,7 +60,7 @@ void Profile::ApplyProfileChanges(const Json& changes)
     }
 }
 
-/// Others hear of the new state before the vehicles take theirs.
+/// Announces the new state before the vehicles apply theirs.
 void Profile::Announce(const Json* units, int side)
 {
     if (m_blocId == -1)

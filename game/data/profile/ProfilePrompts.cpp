@@ -19,7 +19,7 @@
 
 using namespace engine;
 
-// What the player meets when he comes into the hangar
+// The prompts that the player gets on entering the hangar
 namespace KV
 {
 void Profile::CheckBloc(bool loadTutorial)

@@ -23,7 +23,7 @@ void Report(const std::string& data, const Http::Response& response)
 }
 }
 
-/// One save at a time. Who asks during one is answered by the next, which then covers all of them.
+/// Only one save runs at a time. Calls during a save are answered together by the next one.
 void Profile::SaveToServer(SaveCallback finished)
 {
     if (m_isSaveToServerActive)

@@ -83,7 +83,7 @@ int Profile::VehicleStatus(int id) const
     return int(upgrades ? (*upgrades)->Status() : Status::None);
 }
 
-/// A device whose clock ran wrong has asked for research that would take for ever.
+/// Shortens upgrades whose end time is impossibly far away because a device's clock was wrong.
 void Profile::ClampModuleReadyTimes()
 {
     constexpr double longest = 14 * 86400;

@@ -5,8 +5,8 @@
 
 namespace KV
 {
-/// A value that is kept on the device: a whole number, a float or a text. It may stand at the end of a chain, whose
-/// other members only name it: `Unit` with the value 5 and `Weapon` behind it is the weapon of vehicle 5.
+/// A value that is stored on the device: an int, a float or a text. It may end a chain of parameters that only form its
+/// name: `Unit` with the value 5, followed by `Weapon`, is the weapon of vehicle 5.
 class SaveParameter : public engine::Object
 {
 public:
@@ -26,7 +26,7 @@ public:
 
     const engine::Value& Get() const { return m_value; }   // the member's own
     const engine::Value& Value() const { return Last().m_value; }
-    /// A value keeps its kind: another one throws.
+    /// Throws for a value of another type than the current one.
     void SetValue(const engine::Value& value);
 
     // Through the registry, where parameters of one name share one value

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Knows every local save that was used so far, one for each name.
+/// The registry of the local saves that were used so far, one for each name.
 class Saves : public engine::Object
 {
 public:
@@ -13,7 +13,7 @@ public:
     bool Contains(const std::string& key) const { return bool(TryGetValue(key)); }
     engine::Ref<SaveParameter> TryGetValue(const std::string& key) const;   // or none
     void AddParameter(const engine::Ref<SaveParameter>& parameter) { m_parameters.push_back(parameter); }
-    /// The stored value. One that was never stored stays what the parameter says.
+    /// Returns the stored value, or the parameter's own when nothing was stored.
     engine::Value GetParameter(const engine::Ref<SaveParameter>& parameter);
     void SetParameter(const engine::Ref<SaveParameter>& parameter);
 

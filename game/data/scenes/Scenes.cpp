@@ -147,7 +147,7 @@ void Scenes::RequestMap(std::string path, MapType type)
     Event(Message::LoadMapResponse, {map});
 }
 
-/// A step of it each frame, so that the window's progress can be seen.
+/// Advances one stage each frame, so that the loader's progress is visible.
 Routine Scenes::EnterBattle()
 {
     m_log->Verbose("Loading {0}", m_mapToLoad->Name());
@@ -189,7 +189,7 @@ void Scenes::OnSceneActivated()
     if (m_currentMap->MapType() == MapType::Loader)
     {
         Event(Message::LoadMapComplete, {m_currentMap, m_prevIsBattle});
-        StopRoutine(m_leaving);   // the loader may be asked for twice, but only one way leads out of it
+        StopRoutine(m_leaving);   // the loader may be requested twice, but only one routine may leave it
         m_leaving = RunRoutine(LeaveLoader());
         return;
     }

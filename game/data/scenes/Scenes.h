@@ -21,8 +21,8 @@ class IMatchMaker;
 class IProfile;
 class IUI;
 
-/// Leads from one scene to the next, always through the small loader scene: so two big ones are never in memory
-/// together, and the hangar opens when the awards of the battle are there.
+/// Changes scenes, always through the small loader scene, so that two large ones are never in memory together and the
+/// hangar opens only after the battle's awards have arrived.
 class Scenes final : public NodeSenderBase, public virtual ISceneManager
 {
 public:

@@ -18,7 +18,7 @@ class IStore;
 class IUI;
 class VehicleHangar;
 
-/// Vehicles and consumable definitions are loaded when somebody first asks for them, and live as long as the game.
+/// Holds the vehicles and the consumable definitions. They are loaded on first use and kept for the whole run.
 class MainData : public NodeSenderBase, public virtual IMainData
 {
 public:

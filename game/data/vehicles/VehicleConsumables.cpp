@@ -25,7 +25,7 @@
 
 using namespace engine;
 
-// What a vehicle carries, and what it says and hears about it
+// A vehicle's consumables, and the messages about them
 namespace KV
 {
 namespace
@@ -70,7 +70,7 @@ void VehicleHangar::Reaction(Message message, Params& parameters)
     }
 }
 
-/// The windows that show a battle's ammunition outlive it. They have heard enough of this vehicle.
+/// Unsubscribes the battle's ammunition windows, which outlive the battle.
 void VehicleHangar::LeaveBattle()
 {
     RefreshParameters();

@@ -85,7 +85,7 @@ const OrderedMap<StatisticParameter, AwardParameter>& VehicleHangar::AwardsDicti
 
 // Status
 
-/// Until the game server has spoken, the preference store may know better than the vehicle's file.
+/// Before the game server has answered, the preference store overrides the vehicle's asset.
 Status VehicleHangar::Status() const
 {
     if (m_currentStatus == KV::Status::None)

@@ -28,7 +28,7 @@ class UniversalParams;
 enum class DataKey : int;
 enum class StoreActionType : int;
 
-/// One vehicle of the game, as the player has it: its file says what it is, the game server how far it has come.
+/// One vehicle as the player has it: its asset defines it, and the game server gives its status and upgrades.
 class VehicleHangar final : public ScriptableSenderBase,
                             public virtual IUIUnit,
                             public virtual IUnitHangar,
@@ -195,7 +195,7 @@ private:
     bool m_isActive = false;
     mutable engine::OrderedMap<StatisticParameter, AwardParameter> m_awardsDictionary;
 
-    // Of 200 vehicles few are looked at: a set is worked out when somebody reads it.
+    // The parameters are calculated on first use, since few of 200 vehicles are ever looked at.
     mutable bool m_isCalculated = false;
     engine::Ref<KV::Settings> m_settings = engine::New<KV::Settings>();
     engine::Ref<KV::Settings> m_unconsumabledSettings = engine::New<KV::Settings>();

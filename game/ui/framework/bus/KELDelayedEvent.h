@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// An event of the interface that waits.
+/// A delayed event of the interface.
 struct KELDelayedEvent
 {
     KELEvent e;

@@ -36,7 +36,7 @@ bool IsWanted(const KELView& view, KELItem item, int index)
     return view.Item() == item && (index == -1 || view.Index() == index);
 }
 
-/// The first child that the test wants, before any grandchild.
+/// Breadth first: returns the first child that passes the test, before any grandchild.
 template<class F> Ref<KELController> FindChild(const KELController& above, const F& wanted)
 {
     for (const Ref<KELController>& child : above.Children())

@@ -30,8 +30,8 @@ enum class KELUpdateType : int;
 enum class KELViewEvent : int;
 enum class KELWindow : int;
 
-/// The behaviour of an element of the interface. State, widgets and animations are its view's, which stands before it
-/// on the same object. Controllers form a tree as their objects do, and what happens to a view climbs that tree.
+/// The behaviour of an element of the interface. State, widgets and animations belong to its KELView, which must
+/// precede it on the same object. Controllers form a tree like their objects, and view events bubble up that tree.
 class KELController : public engine::Component, public virtual IKELEventHandler
 {
 public:
@@ -44,7 +44,8 @@ public:
 
     engine::Ref<KELController> Parent() const { return m_parent; }
     const std::vector<engine::Ref<KELController>>& Children() const { return m_children; }
-    /// The first one whose view is of this kind: among its own children, then below each. Index -1 stands for any.
+    /// Returns the first controller whose view is of this kind: among its children, then below each. Index -1 matches
+    /// any.
     engine::Ref<KELController> GetChild(KELItem item, int index) const;
     engine::Ref<KELController> GetChild(int index) const;
     /// All below it: its own children, then those below the first child, and so on.
@@ -58,16 +59,17 @@ public:
     void UnregisterChild(KELController& child);
     virtual void AdoptChild(KELController& child);
 
-    /// Makes an element below an object, its own when none is given. Its start comes later: until then Setup collects.
+    /// Creates an element below `parent`, or below its own object. The element starts later; until then its Setup only
+    /// collects parameters.
     virtual engine::Ref<KELController> AddChild(const engine::Ref<engine::Template>& made,
         engine::Ref<engine::SceneObject> parent = {}, const std::string& name = "");
     virtual engine::Ref<KELController> AddChild(
         KELItem item, engine::Ref<engine::SceneObject> parent = {}, const std::string& name = "");
-    /// One after another, so that a long list costs no long frame.
+    /// Creates the children over several frames, so that a long list causes no long frame.
     void AddChildren(int count, KELItem item, std::function<void(KELController&)> doWithChild = {},
         engine::Ref<engine::SceneObject> parent = {});
 
-    // What it hears. Each is switched on once and off once.
+    // Switch on and off the events that it receives.
     void EnableEvents(bool enable);   // of the interface: KELEventHandler
     void EnableViewEvents(bool enable);   // of its own view
     void EnableInput(bool enable);   // InputHandler
@@ -77,7 +79,7 @@ public:
     void EnableChildEvents(bool enable) { m_receiveChildEvents = enable; }
     void EnableUpdate(bool enable, bool toggle = false);   // UpdateEventHandler; toggle: the other way than now
 
-    /// Before the start it collects, and OnSetup gets everything at once.
+    /// Calls OnSetup. Before the start it collects the parameters, and OnSetup then gets all at once.
     virtual void Setup(KELParams& param);
     void Setup(const std::vector<engine::Value>& values);
     /// Without an anchor that stretches it, `initial` counts from the parent's middle.
@@ -94,7 +96,7 @@ public:
     virtual void InitNonSteam() {}
     virtual void Set(KELParams& param) {}   // for code that sets values at once
 
-    // What happens to its own view
+    // Events of its own view
     virtual void OnViewOpen() {}
     virtual void OnViewClose() {}
     virtual void OnViewSelect(const KELViewEventArgs& e) {}
@@ -110,7 +112,7 @@ public:
     virtual void OnViewClick(const KELViewEventArgs& e) {}
     virtual void OnViewDestroy() {}
 
-    // What happens to a view below it
+    // Events of the views below it
     virtual void OnChildOpen(const KELViewEventArgs& e) {}
     virtual void OnChildClose(const KELViewEventArgs& e) {}
     virtual void OnChildSelect(const KELViewEventArgs& e, bool selected) {}
@@ -142,10 +144,10 @@ public:
     virtual void OwnEventMethod(const KELViewEventArgs& e);
     virtual void ChildEventMethod(const KELViewEventArgs& e);
 
-    /// What its view does not report. At first these are the pointer's coming, staying and going.
+    /// The events that its view doesn't report. By default these are the pointer's entering, hovering and leaving.
     std::vector<KELViewEvent>& IgnoreEvents() { return m_ignoreEvents; }
     bool Ignores(KELViewEvent event) const;
-    /// After so many seconds under the pointer it is told once. True: not yet.
+    /// Hover times in seconds, each reported once. True means not yet reported.
     engine::OrderedMap<float, bool>& HoverTimes() { return m_hoverTimes; }
 
     void StepCreate() override;

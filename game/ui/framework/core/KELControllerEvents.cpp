@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace KV
 {
-// What happens to a view climbs the tree. Of all events only clicks reach the root.
+// View events bubble up the tree. Only clicks reach the root.
 
 void KELController::OnViewEvent(const KELViewEventArgs& e)
 {

@@ -9,7 +9,7 @@ class FieldList;
 
 namespace KV
 {
-/// How a view repeats while it is held: faster and faster, in the end by larger steps. Times are seconds of game time.
+/// Auto-repeat of a held view: it gets faster, and finally takes larger steps. Times are seconds of game time.
 struct KELHoldMode
 {
     // Set by the template

@@ -109,7 +109,7 @@ void KELManager::RemoveSubscriber(IKELEventHandler& handler)
         std::erase_if(ChangeSubscribers(), [&](const auto& known) { return known.Lock() == Ref(handler); });
 }
 
-/// A delivery that is under way goes on with the old list.
+/// Copies the list on write, so that a running delivery keeps the old one.
 KELManager::Subscribers& KELManager::ChangeSubscribers()
 {
     std::shared_ptr<Subscribers>& subscribers = *m_subscribers;
@@ -156,7 +156,7 @@ void KELManager::LogEvent(KELEvent event, KELParams& param)
 
 void KELManager::DeliverDelayed()
 {
-    // From the last to the first: what a handler adds stands behind the walk and waits for the next frame.
+    // Backwards, so that events which a handler adds wait for the next frame.
     for (int i = int(m_delayedEvents.size()) - 1; i >= 0; --i)
     {
         m_delayedEvents[i].timeLeft -= Time().FrameTime();

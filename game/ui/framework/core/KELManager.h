@@ -18,8 +18,8 @@ namespace KV
 {
 class VNController;
 
-/// The root of the interface, one for the whole run. It delivers events, opens and closes windows, ticks, and hears
-/// keys, mouse and touches for all others.
+/// The root of the interface, one for the whole run. It delivers events, opens and closes windows, and passes on
+/// updates, keys, mouse and touches.
 class KELManager : public KELController
 {
 public:
@@ -39,7 +39,7 @@ public:
     static engine::Action<const std::vector<engine::Touch>&>& OnTouchEvent() { return *m_onTouch; }
     static engine::Action<KELKeys>& OnInputEvent() { return *m_onInput; }
 
-    // Windows. At most one of each kind is open; one that is hidden isn't, from the call on.
+    // Windows. At most one of each kind is open. A window counts as closed as soon as Hide is called.
     bool Show(KELWindow window, KELParams& param);   // false: it was open and keeps what it shows, or there is none
     void Show(const std::vector<KELWindow>& windows);
     virtual void EnableOrShow(KELWindow window);

@@ -188,7 +188,7 @@ void NIMBOInput::SelectNew()
     SetPriorityMode(priority);
     KELDebug::Log(Source::NIMBOInput, "SelectNew; monopolists presented: {0}", priority);
 
-    // First the last window, then who had the focus before, then anybody
+    // Prefers the last window, then the controllers that had the focus before, then any
     std::erase_if(m_story, [this](const Ref<VNController>& controller) { return !Has(m_selectable, controller); });
     Controllers candidates = m_lastWindowControllers;
     candidates.insert(candidates.end(), m_story.rbegin(), m_story.rend());
@@ -306,7 +306,7 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
         ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
 }
 
-/// Clicks one at most: who came last.
+/// Clicks at most one controller: the one added last.
 void NIMBOInput::CheckForHotkey(ButtonKey key)
 {
     if (KELGUI::WindowExists(KELWindow::Locker))

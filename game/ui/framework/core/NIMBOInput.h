@@ -13,16 +13,16 @@ class KELController;
 class VNController;
 enum class ButtonKey : int;
 
-/// Leads gamepad and keys through the windows: one controller has the focus, others answer to hotkeys.
+/// Gamepad and keyboard navigation in the windows: one controller has the focus, and others react to hotkeys.
 class NIMBOInput final : public engine::Component, public virtual ISubscriber, public virtual IKELEventHandler
 {
 public:
     using Controllers = std::vector<engine::Ref<VNController>>;
 
-    // Without a navigator, which comes with the first hangar, nothing happens.
+    // Does nothing before the navigator exists, which is from the first hangar on.
     static void AddController(VNController& controller);
     static void AddControllers(const Controllers& controllers);
-    /// Another one gets the focus if it had it. Clearing also counts without a gamepad.
+    /// Moves the focus on if the controller had it. `clearing` also applies without a gamepad.
     static void RemoveController(VNController& controller, bool clearing);
     static void RemoveControllers(const Controllers& controllers, bool clearing);
 
@@ -47,7 +47,7 @@ private:
     void SelectNew();
     bool PriorityExists() const;
     void SetPriorityMode(bool on);
-    /// Active, and a monopolist while only these count.
+    /// Returns whether it is active and, in priority mode, a monopolist.
     static bool IsSuitable(const engine::Ref<VNController>& controller, bool priority);
 
     bool IsInputAllowed(ButtonKey key) const;
@@ -64,7 +64,7 @@ private:
     Controllers m_actionable;   // have hotkeys
     Controllers m_selectable;   // can take the focus
     Controllers m_lastWindowControllers;
-    Controllers m_story;   // who had the focus, oldest first
+    Controllers m_story;   // the focus history, oldest first
     engine::Ref<VNController> m_current;
     bool m_isPriorityMode = false;   // only monopolists can be chosen
 

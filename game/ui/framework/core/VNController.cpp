@@ -56,7 +56,7 @@ void VNController::StepDestroy()
         LockCamera(-1);
 }
 
-/// It is free when the last one that locks it has gone.
+/// The camera is released when its last lock is.
 void VNController::LockCamera(int change)
 {
     *m_cameraLocks += change;
@@ -120,7 +120,7 @@ bool VNController::GamepadTarget() const
     return *m_gamepadTarget;
 }
 
-/// The frame is seen only while the controller is the chosen one.
+/// The "JoyFrame" is visible only while the controller has the focus.
 void VNController::AddSelectable()
 {
     if (!NIMBOManager::IsGamepad() || !GamepadSelectable())

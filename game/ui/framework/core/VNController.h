@@ -19,7 +19,7 @@ class IMainData;
 class IOptions;
 class IProfile;
 
-/// The base of every window and of most items: sounds, steps of the tutorial, the gamepad, calls that come later.
+/// The base of every window and of most items. It adds sounds, tutorial targets, gamepad focus and delayed calls.
 class VNController : public KELController, public virtual engine::ISelectTarget
 {
 public:
@@ -32,7 +32,7 @@ public:
     bool GamePadHotKey() const { return !m_gamePadHotKeys.empty(); }
     bool GamepadTarget() const;   // either
     std::vector<ButtonKey>& GamePadHotKeys() { return m_gamePadHotKeys; }   // they click it
-    bool Monopolist() const { return m_monopolist; }   // while it is there, the gamepad reaches nothing else
+    bool Monopolist() const { return m_monopolist; }   // it takes the gamepad's focus exclusively
     engine::Ref<engine::Selectable> Selectable() const { return m_selectable; }
     void AddSelectable();   // in gamepad mode only
     /// The first one below an object that belongs to no view of its own.
@@ -45,7 +45,7 @@ public:
     engine::Ref<KELController> AddChild(
         KELItem item, engine::Ref<engine::SceneObject> parent, const std::string& name, bool monopolist);
 
-    /// After so many seconds of game time, unless it is gone by then.
+    /// Calls the function after a delay in game time, unless the controller is destroyed first.
     void DelayedFunction(float delay, std::function<void()> function);
     engine::Ref<engine::OpacityGroup> CanvasGroup() const;   // none when its object has none
     void SetAlpha(float alpha);

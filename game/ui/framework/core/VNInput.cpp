@@ -22,7 +22,7 @@ void VNInput::Fields(FieldList& fields)
 
 void VNInput::OnSetup(KELParams& param) { m_field->SetContent(param.String()); }
 
-/// Without a gamepad it is typed into at once, and needs no frame that shows the choice.
+/// Without a gamepad the field is typed into directly and needs no focus frame.
 void VNInput::Init()
 {
     if (NIMBOManager::IsGamepad())

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// A slider that says when the gamepad moves it.
+/// A slider that reports when the gamepad moves it.
 class VNSlider final : public engine::Slider
 {
 public:

@@ -16,7 +16,7 @@ class ILocalization;
 
 namespace KV::UI
 {
-/// Who did what to whom, in the colour of the side.
+/// A line of the kill feed, in the colour of the side.
 class ItemBattleChat final : public ListedItem
 {
 public:

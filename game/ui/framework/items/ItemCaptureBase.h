@@ -9,7 +9,7 @@ class Image;
 
 namespace KV::UI
 {
-/// How far a base is taken.
+/// The capture progress of a base.
 class ItemCaptureBase final : public ItemUI
 {
 public:

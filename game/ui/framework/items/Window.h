@@ -7,7 +7,7 @@
 
 namespace KV::UI
 {
-/// A panel outside the windows, which hears services of the scene. It is hidden at first.
+/// A panel outside the window system that subscribes to the scene's services. It starts hidden.
 class Window : public ItemUI, public virtual ISubscriber
 {
 public:

@@ -4,7 +4,6 @@
 
 namespace KV
 {
-/// What of the interface is there during a battle: everything for who drives, for who watches, the table of players
-/// only, or nothing.
+/// Which battle interface is shown: the driver's, the spectator's, only the table of players, or none.
 ENGINE_ENUM(BattleLayoutMode, Normal = 0, Spectator = 1, PlayersTable = 2, Hidden = 3)
 }

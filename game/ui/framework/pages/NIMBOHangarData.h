@@ -16,8 +16,7 @@ class IUIPlayer;
 class IUIUnit;
 enum class KELWindow : int;
 
-/// What the screens show of the present scene. It hands itself to the bridge, through which everybody reads and writes
-/// it.
+/// The current scene's data for the screens. It registers with NIMBOStatic, through which it is read and written.
 class NIMBOHangarData final : public engine::Component
 {
 public:

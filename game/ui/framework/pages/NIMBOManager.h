@@ -21,14 +21,14 @@ class IOptions;
 class IProfile;
 class NIMBOInput;
 
-/// Decides which windows make up each screen of the game, and opens and closes them when something happens. In the
-/// hangar requests for a screen wait until the player is done with the last one.
+/// Decides which windows make up each page, and opens and closes them on events. In the hangar, requests for a page are
+/// queued until the player is done with the current one.
 class NIMBOManager final : public KELManager
 {
 public:
     static engine::Ref<NIMBOManager> Instance();
 
-    /// Lays a page out at once. Rooms without windows raise KELEvent::LayoutRequest, which may wait.
+    /// Lays a page out at once. Modules without windows raise KELEvent::LayoutRequest instead, which may be queued.
     static void Layout(VNPage page, const engine::Ref<KELParams>& param = {});
     static void NavigateBack();
 
@@ -73,7 +73,7 @@ private:
     void ProceedLayoutQueue();
     void SetPage(KELParams& param);
     void LayOut(VNPage page, KELParams& param);
-    /// Hides all but the kept ones, then shows others; one of them gets the bag.
+    /// Hides all windows but the kept ones, then shows others. One of them gets the parameters.
     void ShowOver(const std::optional<std::vector<KELWindow>>& kept, const std::vector<KELWindow>& shown,
         KELWindow withBag, KELParams& param);
     void LayOutHangar();
@@ -92,7 +92,7 @@ private:
     void BattleLoaded();
     void HangarLoaded();
 
-    // Battle and the way back
+    // Battle layout and back navigation
     void BattleLayout(BattleLayoutMode mode);
     void ShowBattleLayout();
     void HideBattleLayout();

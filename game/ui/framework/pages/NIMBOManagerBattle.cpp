@@ -20,7 +20,7 @@ namespace KV
 {
 using Source = KELDebug::Source;
 
-// The display of a battle: controls for who drives, information for who watches.
+// The battle's interface: controls for a driver, information for a spectator.
 
 void NIMBOManager::BattleLayout(BattleLayoutMode mode)
 {
@@ -95,7 +95,7 @@ void NIMBOManager::HideBattleLayout()
         EnableOrShow(KELWindow::BattleSpectator);
 }
 
-// The way back: Esc, and the close buttons of many windows
+// Back navigation: Esc, and the close buttons of many windows
 
 void NIMBOManager::NavigateBack()
 {
@@ -142,7 +142,7 @@ void NIMBOManager::NavigateBackHangar()
     Hide({WindowExists(KELWindow::Social) ? KELWindow::Social : KELWindow::PickServer});
 }
 
-/// The page changes silently: nobody lays it out, it was there behind the window.
+/// Changes the page without laying it out, because it is still there behind the window.
 void NIMBOManager::HideAndGoTo(KELWindow window, VNPage page)
 {
     Hide({window});

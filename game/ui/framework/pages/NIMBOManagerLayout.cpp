@@ -19,7 +19,7 @@ namespace
 {
 using Windows = std::vector<KELWindow>;
 
-/// A page that is no more than its windows.
+/// A page that is only a list of windows.
 struct PageWindows
 {
     VNPage page;
@@ -69,7 +69,7 @@ void NIMBOManager::Layout(KELParams& param)
         SetPage(param);
 }
 
-// Requests. In the hangar they come one after another: each waits until the player is done with the last one.
+// Layout requests. In the hangar they are queued: each waits until the player is done with the previous one.
 
 void NIMBOManager::LayoutRequest(KELParams& param)
 {

@@ -33,7 +33,7 @@ namespace
 {
 using Source = KELDebug::Source;
 
-/// Marks an event that was a message: it does not go back.
+/// Marks an event that came from a message, so that it isn't converted back.
 constexpr const char* fromModel = "FromModel";
 }
 
@@ -48,7 +48,7 @@ void NIMBOStatic::Reaction(Message message, Params& parameters)
     const KELEvent event = m_converter.Dictionary().Get(message, KELEvent::None);
     if (event == KELEvent::None)
         return;
-    // What services and the game server ask each other is none of the windows' business.
+    // Requests and responses between the services and the game server don't concern the windows.
     const bool isData = event == KELEvent::DataResponse || event == KELEvent::DataRequest;
     if (isData && PickByValue<DataType>(parameters) != DataType::UI)
         return;
@@ -60,7 +60,7 @@ void NIMBOStatic::Reaction(Message message, Params& parameters)
     KELGUI::Event(event, *param);
 }
 
-/// False for a vehicle of somebody else.
+/// Returns false for another player's vehicle.
 bool NIMBOStatic::TakeBattleUnit(const Ref<IUnitBehaviour>& unit)
 {
     if (!unit || !unit->IsMine())

@@ -7,8 +7,8 @@ namespace KV
 {
 class IUIStatistics;
 
-/// What certain windows tell all others. The window named with each value writes it through
-/// NIMBOManager::Notes() when it changes, and resets it when it closes.
+/// State that certain windows share with all others. The window named with each value writes it through
+/// NIMBOManager::Notes(), and resets it when it closes.
 struct WindowNotes
 {
     int tutorialID = -1;   // WndTutorial: the element that the hangar's tutorial waits for

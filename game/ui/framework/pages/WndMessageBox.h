@@ -7,8 +7,8 @@ namespace KV
 {
 class CurrencyValue;
 
-/// Asks or tells the player something. KELEvent::MessageBox opens it; the answer comes back as MessageBoxResult. While
-/// one is open, others are dropped.
+/// The message box. KELEvent::MessageBox opens it, and the answer is raised as MessageBoxResult. While one is open,
+/// others are dropped.
 class WndMessageBox final : public VNController
 {
 public:

@@ -196,7 +196,7 @@ template<class TKey, class TValue, class Hash, class Equal> int KELDictionary<TK
     return m_count++;
 }
 
-/// Only when no place is free: every one goes into a chain again.
+/// Grows the arrays and rehashes. Called only when no slot is free.
 template<class TKey, class TValue, class Hash, class Equal>
 void KELDictionary<TKey, TValue, Hash, Equal>::Resize(int size)
 {

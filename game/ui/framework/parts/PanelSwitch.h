@@ -26,7 +26,7 @@ struct PanelOpts
     void Fields(engine::FieldList& fields);
 };
 
-/// Leads through panels, one after another, without going round.
+/// Steps through a sequence of panels, without wrapping around.
 class PanelSwitch final : public engine::Component
 {
 public:

@@ -6,7 +6,7 @@ namespace KV
 namespace PrimeHelper
 {
 bool IsPrime(int candidate);
-/// The next size that is at least so large. Below 0 it throws.
+/// Returns the smallest table size that is at least `min`. Throws for a negative one.
 int GetPrime(int min);
 /// About twice as large.
 int ExpandPrime(int oldSize);

@@ -6,7 +6,7 @@
 
 namespace KV
 {
-/// An enumeration whose members become the tabs of a title line.
+/// The members of an enumeration as the tabs of a PanelTitle.
 struct TitleTabs final : engine::Object
 {
     template<engine::NamedEnum E> static engine::Ref<TitleTabs> Of()

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Two letters, such as "ru": what the player's system speaks. Empty when it doesn't say.
+/// Returns the system's language as two letters, such as "ru", or an empty text.
 std::string DeviceLanguageCode();
 /// Of a code, or of a locale that begins with one: "ru", "ru-RU", "ru_RU.UTF-8".
 std::optional<SystemLanguage> LanguageOf(std::string_view locale);

@@ -84,7 +84,7 @@ void XTextBox::Decorate(XTextBoxCommand& command) const
         command.text = "<i>" + command.text + "</i>";
 }
 
-/// False: a picture had no room left in its line, and begins a new one.
+/// Returns false when a picture didn't fit its line and was moved to a new one.
 bool XTextBox::PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& commands, XTextBoxPage& page) const
 {
     page.images.clear();

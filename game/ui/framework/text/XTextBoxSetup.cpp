@@ -75,7 +75,7 @@ void XTextBox::PlaceManually(const KELParams& param)
     m_main->SetAnchoredPosition({float(-Screen::Size().width), 0});
 }
 
-/// Picture and title stand above the text, or the picture beside it. Gives the room that they take above it.
+/// Places picture and title above the text, or the picture beside it. Returns the height that they take above it.
 float XTextBox::PlaceTitle(const KELParams& param, bool followsText)
 {
     Ref<KELWidget> image = View().GetWidget("Image");

@@ -44,7 +44,7 @@ template<class E> E Inverse(E event, std::initializer_list<std::pair<E, E>> pair
 }
 }
 
-// Chance. The order of draws, the amount and then the sign, is part of what follows from a seed.
+// Random values. The order of draws, the amount and then the sign, must stay for a seed to reproduce.
 
 int KELTools::GetRandom(int count, bool bothSignes)
 {

@@ -273,7 +273,7 @@ Sequence KELAnimation::TrackOf(const std::string& target, Type type)
     for (const Track& track : m_sequences)
         if (track.target == target && track.type == type)
             return track.sequence;
-    // By this ending, all views know that no click is wanted while it plays.
+    // This suffix tells all views to ignore clicks while the animation plays.
     Sequence made(m_view->ID() + (m_view->AnimationBlocksInputGlobal() ? "_B" : ""));
     made.Bound(*m_view).Pause(m_delay * KELGUI::GlobalAnimationTime());
     m_sequences.push_back({target, type, made});

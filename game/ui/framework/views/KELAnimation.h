@@ -22,8 +22,8 @@ ENGINE_ENUM(KELAnimationType,
     Color = 4,   // of a widget only
     Size = 5)   // of a widget only: x, y
 
-/// The changes that a view plays at one event. Changes of the same property of the same target follow one another, all
-/// others run side by side.
+/// The animation set that a view plays for one event. Items for the same property of the same target play in sequence,
+/// all others in parallel.
 class KELAnimation final : public engine::Object
 {
 public:
@@ -65,7 +65,8 @@ public:
 
     /// The view tells each of its sets whose it is, once.
     void SetView(const engine::Ref<KELView>& view) { m_view = view; }
-    /// Times are multiplied by timeScale. At its end the view hears AnimationSetCallBack, perhaps inside the call.
+    /// Plays with times multiplied by timeScale. At the end it calls the view's AnimationSetCallBack, possibly before
+    /// returning.
     void Play(float timeScale, int index);
     bool IsPlaying() const { return m_isPlaying; }
     void Pause();   // jumps to the end
@@ -73,7 +74,7 @@ public:
     void Clear();   // and forgets its items
 
     float TotalTime() const;   // of the longest row of items, as they are written
-    /// For another view. What that one has no widget for moves the whole view.
+    /// Returns a copy for another view. Items whose widget that view lacks animate the whole view.
     KELAnimation Clone(KELView& view) const;
     void Set(const KELAnimation& from);
 

@@ -27,8 +27,8 @@ class KELViewEventArgs;
 class KELWidget;
 enum class KELUpdateType : int;
 
-/// The face of an element of the interface: its state, its widgets, its animations, and the pointer on it. What it does
-/// about all that is up to its controller, which stands behind it on the same object.
+/// The visual part of an element of the interface: its state, widgets, animations and pointer handling. Its behaviour
+/// is in its controller, which must follow it on the same object.
 class KELView final : public engine::Component, public virtual engine::IPointerTarget
 {
 public:
@@ -59,8 +59,8 @@ public:
     bool IsHovered() const { return m_state.hovered; }
     bool IsDying() const { return m_state.dying; }
 
-    /// Changes the state, plays the event's animations, tells the controller, then the puppets below it. What is in
-    /// effect already does nothing, or with `toggle` the opposite.
+    /// Changes the state, plays the event's animations, and notifies the controller and then its puppets. An event that
+    /// is already in effect does nothing, or with `toggle` the opposite.
     void Perform(KELViewEvent event, KELParams& param, bool toggle = false, bool simulation = false);
     void Perform(KELViewEvent event, bool toggle = false, bool simulation = false);
     void Open(bool toggle = false) { Perform(KELViewEvent::Open, toggle); }
@@ -89,7 +89,7 @@ public:
     bool AnimationBlocksInputGlobal() const { return m_animationBlocksInputGlobal; }
     KELHoldMode& HoldMode() { return m_hold; }
 
-    // Widgets. A missing one is worth a warning, but not in GetWidget.
+    // Widgets. A missing one logs a warning, except in GetWidget.
     const std::vector<engine::Ref<KELWidget>>& Widgets() const { return m_widgets; }
     engine::Ref<KELWidget> GetWidget(const std::string& name) const;
     void SetWidget(const std::string& name, const engine::Value& value, bool setNativeSize = false);
@@ -99,7 +99,7 @@ public:
     void ShowWidget(const std::string& name = "", bool enableChildren = false);
     void HideWidget(const std::string& name = "", bool disableChildren = false);
     void SetActiveChildren(const std::string& name, bool active);
-    /// After widgets have come or gone.
+    /// Call it after widgets were added or removed.
     void CollectWidgets();
 
     void Localize();
@@ -113,7 +113,7 @@ public:
     KELAnimation* GetSet(KELAnimationEvent event);   // null: none
     void StopCyclicAnimations() { m_cyclicStarted.clear(); }   // after the present cycle
     void KillTweens();
-    // What is set counts from the next time on that the event's set plays.
+    // These take effect the next time that the event's set plays.
     void SetAnimationTime(KELAnimationEvent event, float time);
     void SetAnimationDelay(KELAnimationEvent event, float delay);
     void SetAnimationIBDDelay(KELAnimationEvent event, float delay);
@@ -121,7 +121,7 @@ public:
     void SetAnimationGlobalDelay(KELAnimationEvent event, float delay);   // before all items
     void SetAnimationValue(KELAnimationEvent event, KELAnimation::Type type, engine::Vec4 value);   // of the first such
     void SetAnimationValue(KELAnimationEvent event, int item, engine::Vec4 value);
-    /// A set tells that it has ended.
+    /// Called by an animation set when it has ended.
     void AnimationSetCallBack(KELAnimation& set);
 
     /// At once, without animations.

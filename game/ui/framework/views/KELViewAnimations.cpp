@@ -44,7 +44,7 @@ void KELView::PlayAnimation(KELAnimationEvent event)
     bool hasEffects = event == KELAnimationEvent::Kill || event == KELAnimationEvent::Close;
     if (!GetSet(event) && !hasEffects)
         return;
-    // Nothing gets in the way of an end.
+    // Closing and killing interrupt any other animation.
     bool isClosing = m_type == KELViewType::Window && m_state.closing;
     if (m_state.dying ? event != KELAnimationEvent::Kill : isClosing && !hasEffects)
         return;
@@ -116,7 +116,7 @@ void KELView::AnimationSetCallBack(KELAnimation& set)
     if (!PostAnimationEffects(event) && !m_animationsQueue.empty() &&
         m_animationsQueue.front() != KELAnimationEvent::Enable)
     {
-        // It is switched off, and nobody would see what waits. But an end that waits comes at once.
+        // The view is inactive, so queued animations are dropped. A queued close or kill takes effect at once.
         m_animationsQueue.clear();
         if (m_state.dying)
             Destroy();
@@ -139,7 +139,7 @@ void KELView::AnimationEmptyCallBack(KELAnimationEvent event)
     LaunchAnimationFromQueue();
 }
 
-/// False: the view has been switched off or destroyed.
+/// Returns false when the view was deactivated or destroyed.
 bool KELView::PostAnimationEffects(KELAnimationEvent event)
 {
     const KELAnimation* set = GetSet(event);

@@ -10,7 +10,7 @@ class KELView;
 enum class KELItem : int;
 enum class KELViewEvent : int;
 
-/// Tells of something that a view has performed.
+/// Describes an event that a view has performed.
 class KELViewEventArgs
 {
 public:

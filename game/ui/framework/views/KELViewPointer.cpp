@@ -50,7 +50,8 @@ void KELView::PointerReleased()
     m_state.pressed = m_state.holded = false;   // also when it was switched off: else it would go on repeating
 }
 
-/// The press and the click of one tap are one question: else a quick tap would be refused by its own press.
+/// The press and the click of one tap share one permission. Otherwise a quick tap would be refused because of its own
+/// press.
 void KELView::PointerClicked()
 {
     bool isAllowed = std::exchange(m_isPressAllowed, false) || MayClick();
@@ -75,7 +76,7 @@ bool KELView::BlocksAnimation() const
 
 bool KELView::ParentClickPermission() { return !m_parent || m_parent->ChildrenClickIntervalPermission(); }
 
-/// Climbs to the root. Each view on the way that lets the click pass counts it.
+/// Asks each ancestor up to the root. Each view that permits the click records its time.
 bool KELView::ChildrenClickIntervalPermission()
 {
     double now = Time().RealTime();

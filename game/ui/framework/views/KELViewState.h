@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// What a view is at the moment.
+/// The current state of a view.
 class KELViewState
 {
 public:

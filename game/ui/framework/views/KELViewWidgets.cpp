@@ -10,7 +10,7 @@ namespace KV
 {
 void KELView::CollectWidgets() { m_widgets = KELTools::GetFreeWidgets(Here()); }
 
-/// Of several with this name the last one.
+/// Of several widgets with this name, the last one is returned.
 Ref<KELWidget> KELView::GetWidget(const std::string& name) const
 {
     auto found = std::find_if(

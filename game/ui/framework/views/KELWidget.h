@@ -13,7 +13,7 @@ class Text;
 
 namespace KV
 {
-/// A named picture or text of a view. What is set on it decides how it is shown.
+/// A named image or text of a view. The type of the value that is set decides how it is shown.
 class KELWidget final : public engine::Object
 {
 public:
@@ -37,7 +37,7 @@ public:
     const std::string& Key();
     void SetKey(const std::string& key) { m_key = key; }
 
-    /// What another player wrote: it is no key and obeys no markup.
+    /// Shows a player's text as typed, without translating it or applying markup.
     void SetPlain(const std::string& text);
     /// Shows its key in the present language.
     void Localize();
