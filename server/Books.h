@@ -10,7 +10,7 @@
 namespace server
 {
 
-/// What every request works with. One request uses it at a time.
+/// The database, content and settings that requests work with. One request uses them at a time.
 struct Books
 {
     const GameContent& Content;
@@ -20,7 +20,7 @@ struct Books
 
     std::string Url;   // where clients reach this server
     std::string Country;
-    bool ReadyPlayers = false;   // new players have everything behind them that comes before the first battle
+    bool ReadyPlayers = false;   // new players start with licence, name and tutorials done
     bool SocialIds = false;   // logins of social networks count, though they carry no proof
     bool TestReceipts = false;   // receipts of the test store count, though they carry no proof
 

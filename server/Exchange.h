@@ -20,7 +20,7 @@ public:
     bool IsPost = false;   // of web pages: a form was sent
     std::string Host;   // of the client; empty for this machine
     std::optional<std::string> PasswordHash;   // the one that an earlier run asked for with HashNeeded
-    engine::Json Answer = engine::Json::Object();   // "status" and "profileChanges" come by themselves
+    engine::Json Answer = engine::Json::Object();   // Finish adds "status" and "profileChanges"
 
     /// The player who asks. Refused without a session.
     server::Player& Player();
@@ -36,16 +36,17 @@ public:
     /// From now on the client is this player.
     void SwitchTo(int player);
 
-    /// Fields that the request can't do without. Refused when they are missing or malformed.
+    /// Read required fields. The request is refused when one is missing or malformed.
     int Whole(const char* field) const;
     int64_t LongWhole(const char* field) const;
     const std::string& Text(const char* field) const;
     const std::string& Text(const char* field, size_t mostBytes) const;
     engine::Json Document(const char* field, size_t mostBytes = 64 << 10) const;
 
-    /// Writes what was changed and completes the answer. Done after each request, and by those that keep their answer.
+    /// Saves the player's changes and completes the answer. It runs after each request; handlers that store their
+    /// answer call it earlier.
     void Finish();
-    /// Gives the answer that an earlier report of the same thing got, and changes nothing.
+    /// Answers a repeated report with the stored answer of the first, and changes nothing.
     void Repeat(const std::string& answer);
     /// For requests that arrive during a battle: the client must not rebuild its vehicles now.
     void KeepChangesBack() { m_sendsChanges = false; }

@@ -22,7 +22,7 @@ struct ServerOptions
     std::filesystem::path Settings;   // shared with the client; made when it is missing
     std::filesystem::path Database;
     std::string Country = "us";
-    bool ReadyPlayers = false;   // new players have all behind them that comes before the first battle
+    bool ReadyPlayers = false;   // new players start with licence, name and tutorials done
     bool Deathmatch = false;   // offer only Deathmatch, in place of the modes in the options table
     std::optional<bool> SocialIds;   // let accounts of social networks in; else only from this machine
     std::optional<bool> TestReceipts;   // credit receipts of the test store, which anyone can write; likewise

@@ -6,7 +6,7 @@
 namespace server
 {
 
-/// Thrown by a request that can't be granted. Nothing that it changed is kept.
+/// Thrown to refuse a request. Everything that the request changed is rolled back.
 struct Refusal
 {
     Http::Error Reason = Http::Error::INTERNAL_INVALID_PARAMETERS;

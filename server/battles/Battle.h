@@ -12,7 +12,7 @@ namespace server
 class Battle
 {
 public:
-    /// The player's other battles end without a reward.
+    /// Begins a battle and returns its id. The player's other battles end without a reward.
     static int Begin(Books& books, const Player& player, const std::string& room);
     /// None when it is unknown, another player's, or was ended by the beginning of a later one.
     static std::optional<Battle> Find(Books& books, const Player& player, int id);

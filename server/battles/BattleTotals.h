@@ -9,9 +9,9 @@
 namespace server
 {
 
-/// What a player has done in a battle so far, added up from the events that his client reports.
-/// Nobody else sees the battle, so left out is only what contradicts his record, and what is more than his car
-/// can have done in the seconds that the battle has lasted by the server's clock.
+/// The player's totals in one battle, summed from the events that the client reports. The server can't see the battle,
+/// so it drops only what contradicts the player's record, or exceeds what the car can have done in the battle's time by
+/// the server's clock.
 class BattleTotals
 {
 public:

@@ -8,7 +8,7 @@ namespace server
 namespace
 {
 
-/// Buys up to `count` pieces and returns how many it were.
+/// Buys up to `count` pieces and returns how many were bought.
 int BuyAgain(Player& player, const Item& item, int vehicle, int count, Spending::Bill& bill)
 {
     const Item::Price* price = item.PriceFor(vehicle);

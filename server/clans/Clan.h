@@ -56,7 +56,7 @@ public:
     void SetLevelOf(const char* list, int id, int level);
 
     void Add(int player, KV::ClanRank rank);
-    /// The best of the others follows a Commander. A clan without members ends.
+    /// Removes a member. The best remaining one succeeds a Commander, and a clan without members is deleted.
     void Remove(int player);
     void Save();
 

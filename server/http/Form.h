@@ -8,7 +8,7 @@
 namespace server
 {
 
-/// The fields of a posted form, percent-escapes undone. A field that stands twice counts with its last value.
+/// The fields of a posted form, percent-decoded. Of a repeated field the last value counts.
 class Form
 {
 public:

@@ -6,13 +6,13 @@
 namespace server
 {
 
-/// Who answers which path. A path that ends in "/" stands for everything right below it.
+/// Maps paths to handlers. A path that ends in "/" matches everything directly below it.
 template<class Handler> class PathTable
 {
 public:
     void Add(std::string path, Handler handler) { m_handlers[std::move(path)] = handler; }
 
-    /// None when nobody answers the path. What follows a path that ends in "/" goes into `rest`.
+    /// Returns null for an unknown path. What follows a path that ends in "/" goes into `rest`.
     Handler Find(const std::string& path, std::string& rest) const
     {
         auto found = m_handlers.find(path);

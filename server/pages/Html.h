@@ -11,7 +11,7 @@ namespace server
 class Exchange;
 struct Amount;
 
-/// A small web page in the making, in the language of the player who asks. Every text that goes in is escaped.
+/// Builds a web page in the requesting player's language. Every text is escaped.
 class Html
 {
 public:

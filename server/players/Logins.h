@@ -9,7 +9,7 @@
 namespace server
 {
 
-/// What lets a player in: his device, an account of a social network, an e-mail address with a password.
+/// The ways to log in: a device id, a social network account, or an e-mail address with a password.
 namespace Logins
 {
 
@@ -20,7 +20,7 @@ std::optional<int> FindDevice(Books& books, const std::string& device);
 bool IsSocial(const std::string& network);
 /// The player that the request's accounts at social networks belong to.
 std::optional<int> FindSocial(Books& books, const Form& form);
-/// Ties those of them that belong to nobody to this player.
+/// Links the request's unclaimed social accounts to this player.
 void LinkSocial(Books& books, const Form& form, int player);
 
 struct Account

@@ -13,8 +13,8 @@ struct HashNeeded
     std::string Setting;
 };
 
-/// A salted hash that takes its time. `setting` is a stored hash, to use its salt, or empty for a new salt.
-/// Returns an empty text when the system can't hash.
+/// A slow, salted password hash. `setting` is a stored hash, to reuse its salt, or empty for a new salt. Returns an
+/// empty text when the system can't hash.
 std::string HashPassword(const std::string& password, const std::string& setting);
 
 /// Returns whether the text can be a password: 4 to 128 characters, none of them the zero that would end it early.

@@ -27,7 +27,7 @@ public:
     bool IsPremium(int64_t now) const { return m_record["VipExpiration"].Whole() > now; }
 
     engine::Json& Change(const char* key);
-    /// Changed without a word to the client, who hears of it with his next profile.
+    /// Changes an entry without reporting it in the answer. The client gets it with its next profile.
     engine::Json& Edit(const char* key);
     /// Changed as the client wished.
     engine::Json& Take(const char* key);

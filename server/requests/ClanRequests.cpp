@@ -202,7 +202,7 @@ std::vector<Amount> CostOf(const Json& level)
         {CurrencyType::Exp, cost["exp"].Whole()}};
 }
 
-/// Takes a bonus or a consumable one level up. The first entry of its levels is level 0.
+/// Raises a bonus or a consumable by one level. The first entry of its levels is level 0.
 void LevelUp(Exchange& exchange, const char* list, const Json& definitions, Error unknown)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);

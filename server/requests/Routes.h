@@ -8,7 +8,7 @@ namespace server
 
 class Exchange;
 
-/// Which function answers which of the game's requests.
+/// Maps the game's requests to their handlers.
 class Routes : public PathTable<void (*)(Exchange&)>
 {
 public:

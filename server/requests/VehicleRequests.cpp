@@ -17,7 +17,7 @@ namespace server
 namespace
 {
 
-/// The vehicle that the request names. Refused unless it stands like this for the player.
+/// Returns the vehicle that the request names. Refused unless it has this status for the player.
 const VehicleModel& Asked(Exchange& exchange, Status status)
 {
     const VehicleModel* model = exchange.Books.Content.Goods.FindVehicle(exchange.Whole("unitId"));

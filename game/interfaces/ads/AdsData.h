@@ -11,7 +11,7 @@ namespace KV
 {
 class RewardData;
 
-/// What the player may watch after a battle, and for what.
+/// The videos that the player may watch after a battle, and their rewards.
 class AdsData final : public engine::Object
 {
 public:

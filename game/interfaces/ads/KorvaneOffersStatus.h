@@ -4,6 +4,6 @@
 
 namespace KV
 {
-/// How far the player went with one of the maker's other games.
+/// The player's progress with one of the maker's other games.
 ENGINE_ENUM(KorvaneOffersStatus, Clicked = 0, Installed = 1)
 }

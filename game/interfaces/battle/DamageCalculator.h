@@ -7,7 +7,7 @@ class IUnitBehaviour;
 class DamageCalculator
 {
 public:
-    /// What a hit or a ram takes from the victim, after its absorption and at most its hit points.
+    /// Returns the damage that a hit or a ram does after the victim's absorption, at most its hit points.
     static int CalculateDamageWithDamageAbsorption(int fullDamage, IUnitBehaviour& victim);
 };
 }

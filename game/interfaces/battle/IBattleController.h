@@ -16,7 +16,7 @@ class Skidmarks;
 class TankData;
 enum class EndBattleCause : int;
 
-/// The register and the clock of the running battle.
+/// The running battle's vehicles and clock.
 class IBattleController : public virtual ISender, public virtual ISubscriber
 {
 public:

@@ -15,7 +15,7 @@ class IBattleEventQueue : public virtual ISender, public virtual ISubscriber
 {
 public:
     virtual bool IsWaitForAnswer() const = 0;
-    /// A list of all events that are not yet sent. At the end of the battle nothing stays behind.
+    /// Returns the events that are not yet sent. With `endBattle` none is held back.
     virtual engine::Json GetDataEvents(bool endBattle) = 0;
 };
 }

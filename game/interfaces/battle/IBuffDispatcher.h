@@ -24,7 +24,8 @@ class IBuff;
 class IBuffDispatcher : public virtual ISender, public virtual ISubscriber
 {
 public:
-    /// False when it is refused. An active buff of the same id is refreshed. A fake one only shows.
+    /// Returns false when the buff is refused. An active buff of the same id is refreshed. A fake one only shows its
+    /// effect.
     virtual bool AddBuff(
         engine::Ref<IBuffController> unit, int performerID, int buffID, int level, bool isPremium, bool fake) = 0;
     virtual void StopBuffsByVehicle(engine::Ref<IBuffController> unit) = 0;

@@ -7,7 +7,7 @@ namespace KV
 {
 enum class WindowShowCause : int;
 
-/// The battle as this client lives it: choice of vehicles, kills, the end.
+/// The course of a battle on this client: vehicle selection, kills and the end.
 class IGameController : public virtual ISender, public virtual ISubscriber
 {
 public:

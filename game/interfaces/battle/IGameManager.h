@@ -10,7 +10,7 @@ class PlayerController;
 class TankData;
 struct VehicleCreation;
 
-/// Takes the player into a battle: connects, joins or creates a room, and brings every vehicle into being.
+/// Takes the player into a battle: connects, joins or creates a room, and creates every vehicle.
 class IGameManager : public virtual ISender, public virtual ISubscriber
 {
 public:

@@ -40,8 +40,8 @@ class TankData;
 enum class BotBehaviours : int;
 enum class EventId : int;
 
-/// The brain of a bot's vehicle. On the master it drives and fires; the dummies of the other clients only hold the
-/// same objects.
+/// The AI of a bot's vehicle. On the master it drives and fires; the dummies on the other clients only hold the same
+/// objects.
 class BotAI : public engine::Object, public virtual ISubscriber
 {
 public:

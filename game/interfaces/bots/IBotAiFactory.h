@@ -7,7 +7,7 @@ namespace KV
 class BotAI;
 class IUnitBehaviour;
 
-/// Makes the brain of a bot that this client drives.
+/// Creates the AI of a bot that this client drives.
 class IBotAiFactory
 {
 public:

@@ -7,7 +7,7 @@ namespace KV
 class BotAI;
 class IUnitBehaviour;
 
-/// Makes the brain of a bot that another client drives: it neither drives nor fires.
+/// Creates the AI of a bot that another client drives. It neither drives nor fires.
 class IBotDummyAiFactory
 {
 public:

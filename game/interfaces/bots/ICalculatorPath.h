@@ -8,7 +8,7 @@ namespace Navigation
 {
 class IBotMovable;
 
-/// Finds ways over the navigation mesh, as their corners. No corners: there is no way.
+/// Finds paths over the navigation mesh and returns their corners. An empty list means that there is no path.
 class ICalculatorPath
 {
 public:

@@ -7,7 +7,7 @@ namespace Navigation
 {
 class IBotMovable;
 
-/// Decides in every frame of a move what is to be done.
+/// Decides the next action in every frame of a move.
 template<class TypeInputData, class TypeOutputData> class ILogicMoveModule
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// What a bot drives to or aims at: a vehicle, a base, a bonus or a plain point.
+/// The target that a bot drives to or aims at: a vehicle, a base, a bonus or a point.
 class ITarget
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Collects what the server wants the player to read.
+/// Collects the server's notifications for the player.
 class IMailBox : public virtual ISender, public virtual ISubscriber
 {
 public:

@@ -11,7 +11,7 @@ namespace KV
 {
 enum class ActionButtonType : int;
 
-/// What the server wants the player to read, with buttons to answer.
+/// A notification from the server, with its buttons.
 class IUINotification
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Speaks with the game server about clans. It has no operations: screens send it ClanAction messages.
+/// Sends the clan requests to the game server. It has no operations: screens send it ClanAction messages.
 class IClanController : public virtual ISender, public virtual ISubscriber
 {
 };

@@ -4,6 +4,6 @@
 
 namespace KV
 {
-/// Who answers a DataRequest. The request router passes on only those for the server.
+/// The addressee of a DataRequest. The request router handles only those for the server.
 ENGINE_ENUM(DataType, Server = 0, UI = 1, Internal = 2)
 }

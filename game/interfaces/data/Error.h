@@ -4,7 +4,7 @@
 
 namespace Http
 {
-/// What the game server answers when it refuses a request. The names are keys of the texts that the player reads.
+/// The game server's error codes. The names are the keys of the texts that the player reads.
 ENGINE_ENUM(Error, NO_ERROR = 0, INTERNAL_INVALID_PARAMETERS = 1000, INTERNAL_INVALID_NICKNAME = 1001,
     INTERNAL_SERVER_ERROR = 1002, INTERNAL_INVALID_CHAT_MESSAGE = 1003, INTERNAL_INVALID_FEEDBACK_MESSAGE = 1004,
     INTERNAL_CHAT_BLACKLIST_IS_FULL = 1005, INTERNAL_EMAIL_ALREADY_EXIST = 1006, INTERNAL_INVALID_EMAIL = 1007,

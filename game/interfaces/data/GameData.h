@@ -32,7 +32,7 @@ class ISceneManager;
 class IUI;
 enum class EventId : int;
 
-/// What GameData knows of the time. The game clock counts seconds since 1971-01-01 00:00 UTC.
+/// The state of GameData's clock. The game clock counts seconds since 1971-01-01 00:00 UTC.
 struct GameClock
 {
     bool isRunning = false;
@@ -77,7 +77,7 @@ public:
     static std::string GetBundleId();   // the application's name for the game server
     static bool IsPackageIntalled(const std::string& packageID);
 
-    /// The game can't go on: forgets the chosen server and tells the player, who can only quit.
+    /// Reports a fatal error: forgets the chosen server and shows a box from which the player can only quit.
     static void CriticalError(const std::string& text);
     static void QuitGame();
 

@@ -17,8 +17,8 @@ class Clans;
 class JsonPrefs;
 enum class UnitClass : int;
 
-/// The game server's options, with the values that hold until they arrive. Lists and objects that belong to one room
-/// are kept as they came; that room reads them.
+/// The game server's options, with the defaults that hold until they arrive. Lists and objects that belong to one
+/// module are kept as JSON for that module to read.
 struct GameOptions
 {
     // Start

@@ -5,8 +5,8 @@
 
 namespace KV
 {
-/// The way to the game server. It has no operations: it hears DataRequest messages and answers with DataResponse, at
-/// least one frame later. Whoever asks adds it as a subscriber and subscribes to it.
+/// The gateway to the game server. It has no operations: it receives DataRequest messages and answers with
+/// DataResponse, at least one frame later. A caller adds it as a subscriber and subscribes to it.
 class IDataHandler : public virtual ISender, public virtual ISubscriber
 {
 };

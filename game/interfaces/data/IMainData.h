@@ -27,7 +27,7 @@ class IUnitHangar;
 enum class ConsumableSlotType : int;
 enum class Setting : int;
 
-/// Everything that the running game holds: vehicles, consumable definitions, their slots.
+/// The vehicles, the consumable definitions and their slots.
 class IMainData : public virtual ISender, public virtual ISubscriber
 {
 public:

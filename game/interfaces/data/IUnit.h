@@ -26,7 +26,7 @@ enum class ModuleType : int;
 enum class TankOwner : int;
 enum class UnitClass : int;
 
-/// One of the game's vehicles, as every room needs it.
+/// One of the game's vehicles, with what every module needs of it.
 class IUnit : public virtual ISender, public virtual ISubscriber
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace Http
 {
-/// The way to the approved game server, for the whole run.
+/// The connection to the approved game server, for the whole run.
 class Manager final : public engine::Component
 {
 public:

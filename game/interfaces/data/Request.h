@@ -19,7 +19,7 @@ namespace Http
 {
 class Response;
 
-/// One signed form on its way to the game server. Manager makes it; it is used once.
+/// One signed HTTP request to the game server. Manager creates it, and it is used once.
 class Request final : public engine::Object
 {
 public:

@@ -12,12 +12,12 @@ class IProfile;
 
 namespace Http
 {
-/// The answer to one request. What it says of the player's device and profile is applied before anybody sees it.
+/// The answer to one request. Its device id and profile changes are applied before the caller sees it.
 class Response final : public engine::Object
 {
 public:
     Response() = default;
-    /// Nothing of an answer is believed before its signature is right: a digest of key, request signature and body.
+    /// Verifies the signature, a digest of key, request signature and body, before it reads anything.
     Response(const engine::WebCall& call, const std::string& requestSignature, KV::ILogger& log, KV::IProfile& profile);
 
     bool HaveErrors = true;   // until the answer has passed every check and reports success

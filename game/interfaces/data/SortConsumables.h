@@ -7,6 +7,6 @@ namespace KV
 class IUIConsumable;
 class IUIUnit;
 
-/// Installed first, then what the vehicle has in stock, what is cheaper now, what anybody can buy, and premium goods.
+/// Sorts for the shop: installed items first, then those in stock, discounted ones, ordinary ones and premium goods.
 void Sort(std::vector<engine::Ref<IUIConsumable>>& consumables, const IUIUnit& vehicle);
 }

@@ -174,7 +174,7 @@ private:
     float m_sellMultiplier = 1;
 };
 
-/// The game server's record of a consumable. KV::IConsumable is what the rooms work with.
+/// The game server's record of a consumable. The other modules work with KV::IConsumable.
 class IConsumable : public virtual IImproveable
 {
 public:

@@ -13,7 +13,7 @@ namespace KV
 enum class ModuleType : int;
 enum class Status : int;
 
-/// How far the player has come with one vehicle, as the game server keeps it.
+/// The player's upgrades of one vehicle, as the game server stores them.
 class VehicleUpgrades final : public engine::Object
 {
 public:

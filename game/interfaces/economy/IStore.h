@@ -9,7 +9,7 @@ namespace KV
 class CurrencyValue;
 class IUnitHangar;
 
-/// Through it the hangar spends the player's money.
+/// Makes the hangar's purchases.
 class IStore : public virtual ISender, public virtual ISubscriber
 {
 public:

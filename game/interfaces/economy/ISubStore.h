@@ -6,7 +6,7 @@ namespace KV
 {
 class IStore;
 
-/// A part of the store: vehicles, consumables or modules. The store hands on to it all that it hears.
+/// A part of the store: vehicles, consumables or modules. The store forwards every message to it.
 class ISubStore : public virtual ISubscriber
 {
 public:

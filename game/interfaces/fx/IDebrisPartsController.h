@@ -10,7 +10,7 @@ class SceneObject;
 
 namespace KV
 {
-/// Takes pieces of broken things away in time, and keeps them from flying too fast.
+/// Removes debris after its lifetime and limits its speed.
 class IDebrisPartsController
 {
 public:

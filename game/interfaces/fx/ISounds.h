@@ -22,8 +22,8 @@ class ISounds : public virtual ISender, public virtual ISubscriber
 public:
     virtual std::vector<engine::Ref<Resource>> Resources() const = 0;
 
-    /// Starts when the caller asks for the result; an unknown id gives none. Without a source of the caller's one is
-    /// lent: a looping one is the caller's to stop, others go back by themselves.
+    /// Plays when the result is requested; an unknown id gives null. Without a source from the caller a pooled one is
+    /// used: the caller must stop a looping one, and others return by themselves.
     virtual engine::Pending<engine::Ref<engine::SoundSource>> Play(
         int id, engine::Vec3 position = {}, bool loop = false, engine::Ref<engine::SoundSource> source = {}) = 0;
     virtual void Play(

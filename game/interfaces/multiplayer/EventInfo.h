@@ -10,8 +10,8 @@ namespace KV
 class EventFields;
 enum class EventId : int;
 
-/// What comes with an event of the dispatcher. A receiver picks the class by the event's number alone, so each range
-/// of numbers has a class of its own; the range stands beside it.
+/// The payload of a dispatcher event. A receiver picks the class by the event's number alone, so each range of numbers
+/// has its own class; the range is noted beside it.
 class EventInfo : public engine::Object
 {
 public:

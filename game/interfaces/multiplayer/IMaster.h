@@ -7,7 +7,7 @@ namespace KV
 {
 enum class Stage : int;
 
-/// The authority of a battle room: its stage and its clock.
+/// The master's state of a battle room: its stage and its clock.
 class IMaster : public virtual ISender, public virtual ISubscriber
 {
 public:

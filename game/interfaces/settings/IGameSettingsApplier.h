@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Keeps the options of one page and makes them work.
+/// Stores the options of one settings page and applies them.
 class IGameSettingsApplier
 {
 public:

@@ -23,8 +23,8 @@ enum class KELItem : int;
 enum class KELKeys : int;
 enum class KELWindow : int;
 
-/// The front door of the interface: its events, windows and texts. Without a manager nothing is delivered and nothing
-/// opens.
+/// The static entry points of the interface: its events, windows and texts. Without a manager nothing is delivered and
+/// nothing opens.
 class KELGUI final
 {
 public:
@@ -58,7 +58,7 @@ public:
     static std::string Localize(const engine::Value& key, const engine::Value& value);   // for "{0}"
     static bool CanLocalize(const engine::Value& key);
 
-    /// Whether a click may pass now. One that may counts: the next has to wait.
+    /// Returns whether a click is allowed now. An allowed one starts the delay before the next.
     static bool ClickPermission();
     static float MinimumDelayBetweenClicks();   // seconds
     static bool BlockingAnimationExists();

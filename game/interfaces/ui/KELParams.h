@@ -4,8 +4,8 @@
 
 namespace KV
 {
-/// What an event or a window is given: values in any order, read back by their type and their place among those of that
-/// type. Beside them it may hold values under a name, and an id. It is a record: all who are handed it see the same.
+/// A parameter bag for an event or a window: values in any order, read by type and by position among those of that
+/// type. It may also hold named values and an id. It is shared, so all receivers see the same.
 class KELParams : public engine::Object
 {
 public:
@@ -16,7 +16,7 @@ public:
 
     // What changes the bag returns it: `KELParams::New({unit})->AddByID("delay", 0.5f)`.
 
-    /// Passes over none. Of another bag it takes the values and the names, not the bag itself.
+    /// Adds the values, skipping empty ones. Of another bag it adds the values and names, not the bag itself.
     KELParams& Add(const engine::ValueList& values);
     KELParams& AddIf(bool condition, const engine::ValueList& values);
     /// In place of all values of the same type.

@@ -15,7 +15,7 @@ class KELWidget;
 enum class KELAnimationEvent : int;
 enum class KELViewEvent : int;
 
-/// What all windows need now and then: texts of times and amounts, random picks, places of items in a row.
+/// Helpers for windows: texts of times and amounts, random picks, and positions of items in a row.
 class KELTools final
 {
 public:

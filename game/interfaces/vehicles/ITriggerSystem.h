@@ -7,7 +7,7 @@ namespace KV
 {
 enum class Message : int;
 
-/// Passes on what the trigger volumes of a map say.
+/// Forwards the events of a map's trigger volumes.
 class ITriggerSystem : public virtual ISender
 {
 public:

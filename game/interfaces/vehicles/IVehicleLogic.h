@@ -2,7 +2,7 @@
 
 namespace KV
 {
-/// What differs between the ways to drive a vehicle.
+/// The strategy by which a vehicle is driven.
 class IVehicleLogic
 {
 public:

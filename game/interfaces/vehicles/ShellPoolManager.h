@@ -13,7 +13,7 @@ class IEffects;
 class Shell;
 class ShellPool;
 
-/// The shells of a battle, used again after their flight.
+/// The pool of a battle's shells.
 class ShellPoolManager final : public engine::Object
 {
 public:

@@ -15,7 +15,7 @@ namespace KV
 {
 class SuspensionController;
 
-/// What makes a vehicle drive as it does. The values stand in the vehicle's template.
+/// The handling parameters of a vehicle. The values stand in its template.
 class UnitOptions final : public engine::Component, public virtual IGizmos
 {
 public:

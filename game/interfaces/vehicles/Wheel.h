@@ -14,7 +14,7 @@ namespace KV
 ENGINE_ENUM(WheelPosition, Left = 0, Right = 1)
 ENGINE_ENUM(WheelMode, Undefined = 0, Driven = 1, Driving = 2, All = 3, Turning = 4)   // flags
 
-/// The wheel that is seen. It follows the physics wheel, spins and steers.
+/// The visible wheel. It follows the physics wheel, spins and steers.
 class Wheel final : public engine::Component
 {
 public:
