@@ -10,9 +10,9 @@ namespace KV
 ENGINE_ENUM(EventId,
     AfterHangarInit = 11,   // EventInfo_SimpleEvent
     MainTankAppeared = 12,   // EventInfo_SimpleEvent
-    AfterFacebookMainInfoLoaded = 14,
+    AfterFacebookMainInfoLoaded = 14,   // EventInfo_SimpleEvent
     OnLanguageChange = 17,   // EventInfo_SimpleEvent
-    AfterFacebookInitialized = 18,
+    AfterFacebookInitialized = 18,   // EventInfo_SimpleEvent
     ServerDataReceived = 19,   // EventInfo_SimpleEvent
     AfterWebPlatformDefined = 20,   // EventInfo_SimpleEvent
     StartUnitsSpawn = 21,   // EventInfo_SimpleEvent
