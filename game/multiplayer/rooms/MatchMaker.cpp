@@ -37,7 +37,6 @@ namespace
 {
 constexpr double searchDelay = 0.5;   // seconds after the window has opened
 constexpr double mapSlotLength = 100;   // seconds in which all clients without a room load the same map
-constexpr int clanPlayersMaxCount = 2;
 constexpr int leastFreePlaces = 2;
 constexpr int sandboxGroup = 100;
 constexpr int farthestGroup = 2;   // levels between the own group and a room's
@@ -48,11 +47,6 @@ int CalcGroupPriority(const MatchmakerRule& rule, int ownGroup, int roomLevel)
         rule.beforeLastChance, rule.lastChance, rule.normalChance, rule.nextChance, rule.afterNextChance};
     int delta = roomLevel - ownGroup;
     return std::abs(delta) <= farthestGroup ? chances[delta + farthestGroup] : 0;
-}
-
-int CountClanmates(const RoomInfo& room, int myClan)
-{
-    return myClan < 1 ? 0 : int(std::ranges::count(room.properties.Get(RoomKey::Clans).Or(std::vector<int>()), myClan));
 }
 
 bool Has(const RoomInfo& room, const char* key, int value) { return room.properties.Get(key) == Value(value); }
@@ -182,21 +176,13 @@ bool MatchMaker::CheckRoom(const RoomInfo& room, std::optional<int> mapId) const
         float(room.properties.Get(RoomKey::CloseTime).Or(0)) > m_ignoreRoomsWithLifeTime;
 }
 
-/// Prefers a room where a clanmate waits, and passes over those that hold as many clanmates as are allowed.
 const RoomInfo* MatchMaker::FindRoom(std::optional<int> mapId, int group) const
 {
-    const RoomInfo* first = nullptr;
+    RoomCandidates candidates;
     for (const RoomInfo& room : m_rooms->Rooms())
-    {
-        int clanmates = CountClanmates(room, MyClan());
-        if (!Has(room, RoomKey::Level, group) || !CheckRoom(room, mapId) || clanmates >= clanPlayersMaxCount)
-            continue;
-        if (clanmates > 0)
-            return &room;
-        if (!first)
-            first = &room;
-    }
-    return first;
+        if (Has(room, RoomKey::Level, group) && CheckRoom(room, mapId))
+            candidates.push_back(&room);
+    return m_strategy(candidates, MyClan());
 }
 
 int MatchMaker::MyClan() const { return m_profile->Clan() ? m_profile->Clan()->ID() : 0; }
@@ -204,7 +190,7 @@ int MatchMaker::MyClan() const { return m_profile->Clan() ? m_profile->Clan()->I
 bool MatchMaker::CanJoin(const std::string& roomName) const
 {
     auto room = std::ranges::find(m_rooms->Rooms(), roomName, &RoomInfo::name);
-    return room != m_rooms->Rooms().end() && CountClanmates(*room, MyClan()) < clanPlayersMaxCount;
+    return room != m_rooms->Rooms().end() && IsRoomSuitable(*room, MyClan());
 }
 
 std::string MatchMaker::SelectRoom(int mapId, bool createIfNeeded, int group)

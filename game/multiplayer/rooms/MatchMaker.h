@@ -5,6 +5,7 @@
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/MatchmakerRule.h"
+#include "game/multiplayer/rooms/RoomSelectStrategy.h"
 
 namespace engine
 {
@@ -62,6 +63,7 @@ private:
     bool m_debug = false;
     int m_average = 0;
 
+    RoomSelectStrategy m_strategy = ClanStrategy;
     engine::Run m_startRoutine;
     engine::Run m_updateRoutine;
     std::string m_previousRoom;

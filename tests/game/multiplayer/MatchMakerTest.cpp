@@ -7,6 +7,7 @@
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/MapId.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/multiplayer/rooms/RoomSelectStrategy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
 using namespace engine;
@@ -141,4 +142,26 @@ TEST_F(MatchMakerTest, ACancelledSearchLoadsNoMapAndItsConnectionEndsAfterFortyS
     Run(2, 0.1);
     EXPECT_FALSE(Rooms().IsConnected());
     EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot, 0));
+}
+
+TEST(RoomSelectStrategyTest, OnlyTheClanStrategyLooksAtClanmates)
+{
+    constexpr int myClan = 7;
+    const auto roomOf = [](std::vector<int> clans) {
+        RoomInfo room;
+        room.properties = {{RoomKey::Clans, clans}};
+        return room;
+    };
+    const RoomInfo twoMates = roomOf({myClan, myClan}), strangers = roomOf({3}), oneMate = roomOf({3, myClan});
+    const struct
+    {
+        NET::RoomCandidates rooms;
+        const RoomInfo *byClan, *first;
+    } cases[] = {{{}, nullptr, nullptr}, {{&twoMates}, nullptr, &twoMates},
+        {{&twoMates, &strangers}, &strangers, &twoMates}, {{&strangers, &oneMate}, &oneMate, &strangers}};
+    for (const auto& [rooms, byClan, first] : cases)
+    {
+        EXPECT_EQ(NET::ClanStrategy(rooms, myClan), byClan);
+        EXPECT_EQ(NET::GetFirstOne(rooms, myClan), first);
+    }
 }
