@@ -24,6 +24,13 @@ constexpr float explosionRadius = 3;
 constexpr float tutorialTriggerScale = 2;   // easier to hit
 }
 
+void BarrelPoint::Reset()
+{
+    for (const Ref<BonusSpawnPoint>& point : Here().GetAll<BonusSpawnPoint>())
+        if (&*point != this)
+            return CopyFields(*point);
+}
+
 void BarrelPoint::CreateBonus()
 {
     BonusSpawnPoint::CreateBonus();

@@ -9,6 +9,8 @@ class BarrelPoint final : public BonusSpawnPoint
 {
 public:
     bool BlockForBots() const override { return true; }
+    /// For authoring tools that turn a point into a barrel: copies the fields of another point on the same object.
+    void Reset();
 
 private:
     void CreateBonus() override;

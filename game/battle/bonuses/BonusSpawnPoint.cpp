@@ -35,6 +35,12 @@ void BonusSpawnPoint::Fields(FieldList& fields)
     fields("bonusPoint", m_bonusPoint)("blockForBots", m_blockForBots);
 }
 
+void BonusSpawnPoint::CopyFields(const BonusSpawnPoint& other)
+{
+    m_bonusPoint = other.m_bonusPoint;
+    m_blockForBots = other.m_blockForBots;
+}
+
 void BonusSpawnPoint::StepCreate()
 {
     Dispatcher::Subscribe(EventId::SpawnBonus, Bind<&BonusSpawnPoint::OnSpawnBonus>(this));

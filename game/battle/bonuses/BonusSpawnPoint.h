@@ -65,6 +65,8 @@ protected:
     virtual Units GetTargets(int playerId) const;
     /// For the targets that this client drives.
     virtual void ApplyLocalSpecialEffects(IUnitBehaviour& vehicle) {}
+    /// Takes the values that a template sets.
+    void CopyFields(const BonusSpawnPoint& other);
     std::vector<engine::Ref<engine::Collider>> BumpersWithin(float radius) const;
 
     engine::Injected<IBattleController> m_battleController;

@@ -1,4 +1,6 @@
 #include "engine/rooms/RoomClient.h"
+#include "engine/resources/Fields.h"
+#include "game/battle/bonuses/BarrelPoint.h"
 #include "game/battle/bonuses/BonusPoints.h"
 #include "game/battle/bonuses/BonusSpawnPoint.h"
 #include "game/battle/bonuses/MapBonusBase.h"
@@ -85,6 +87,23 @@ TEST_F(BonusTest, ACarOnThePointDelaysTheBonusAndAGroupWithoutSettingsStaysEmpty
     Park(Me(), {0, 0, 72});
     Run(0.1);
     EXPECT_TRUE(Point("Repair").CurrentBonus());
+}
+
+TEST_F(BonusTest, ABarrelPointTakesOverTheFieldsOfThePointBesideIt)
+{
+    using Dustline::SpecialPoints::BarrelPoint;
+    const auto fieldsOf = [](Component& point) {
+        FieldList fields;
+        point.Fields(fields);
+        return fields.Written().Write();
+    };
+    LoadBattle();
+    SceneObject& object = *Services::Active().Create("/styles/battle/bonusPoint");
+    Component& original = *object.Get<Dustline::BonusSpawnPoint>();
+    BarrelPoint& barrel = object.Add<BarrelPoint>();
+    ASSERT_NE(fieldsOf(barrel), fieldsOf(original));
+    barrel.Reset();
+    EXPECT_EQ(fieldsOf(barrel), fieldsOf(original));
 }
 
 TEST(BonusSettingsTest, BuffsAreDrawnByWeight)
