@@ -8,8 +8,11 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/progression/windows/ItemTask.h"
 #include "game/progression/windows/WndTasks.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/game/road/WithGamepad.h"
@@ -36,10 +39,10 @@ protected:
         throw std::runtime_error("the window " + NameOf(window) + " doesn't show " + text);
     }
 
-    /// Enters a field of the login window, types on the keyboard and leaves the field.
-    void Fill(const std::string& path, const std::string& text)
+    /// Enters a field of the window, types on the keyboard and leaves the field.
+    void Fill(const std::string& path, const std::string& text, KELWindow window = KELWindow::Login)
     {
-        Use(View(KELWindow::Login, path).Here());
+        Use(View(window, path).Here());
         Type(text);
         Run(0.3);
         PressPad(PadButton::A);
@@ -60,6 +63,77 @@ protected:
         PressPad(PadButton::Up);
     }
 };
+
+class GamepadLanguageTest : public GamepadRoadTest, public testing::WithParamInterface<const char*>
+{
+protected:
+    GamepadLanguageTest() { locale = GetParam() + std::string(".UTF-8"); }
+
+    void UseKey(KELWindow window, const std::string& key) { Use(window, KELGUI::Localize(key)); }
+    void Look(const std::string& name) { Picture("pad-" + name + "-" + GetParam()); }
+};
+
+INSTANTIATE_TEST_SUITE_P(, GamepadLanguageTest, testing::Values("en_GB", "ru_RU"));
+
+TEST_P(GamepadLanguageTest, AnAddressIsLinkedFromTheHangar)
+{
+    constexpr KELWindow mail = KELWindow::Mail;
+    StartServer();
+    Begin();
+    NIMBOManager::Layout(VNPage::Social);
+    Run(1);
+    UseKey(KELWindow::Social, "UI_LinkSocial");
+    ExpectBackCloses(mail);
+    UseKey(KELWindow::Social, "UI_LinkSocial");
+    UseKey(mail, "UI_Input");
+    EXPECT_TRUE(ShowsText(mail, KELGUI::Localize("UI_Email_Login")));
+    Look("mail-login");
+    UseKey(mail, "UI_Registration");
+    Fill("Form/Mail/Address", "kestrel@example.org", mail);
+    Fill("Form/Mail/Password", "tumbleweed", mail);
+    Look("mail-registration");
+    UseKey(mail, "UI_OK");
+    UseKey(KELWindow::MessageBox, "UI_OK");
+    EXPECT_FALSE(KELGUI::WindowExists(mail));
+    EXPECT_EQ(Me().Profile()["Email"].Text(), "kestrel@example.org");
+    ExpectBackCloses(KELWindow::Social);
+}
+
+TEST_P(GamepadLanguageTest, AnInvitationIsCancelledAndThenSentFromAPlayersCard)
+{
+    constexpr KELWindow card = KELWindow::StatPlayer;
+    StartServer();
+    others.push_back(OtherPlayer(LongName));
+    Fight(others, 3);
+    Begin();
+    Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().Token, "");
+    Service<IProfile>().SaveToServer();
+    Run(0.5);
+    UseKey(KELWindow::Hangar, "UI_Ratings");
+    UseKey(KELWindow::Rating, "UI_Rating_WholeList");
+    Use(View(KELWindow::Rating).Controller().GetChild(KELItem::Rating, -1)->Here());
+    UseKey(KELWindow::PopupPlayer, "UI_PlayerProfile");
+
+    const KELView& invite = View(card, "Page/Invite");
+    const SceneObject& ticket = *View(card).Here().Find("Invitation");
+    Use(invite.Here());
+    ASSERT_TRUE(ticket.IsActive());
+    PressPad(PadButton::Start, 1);
+    ASSERT_TRUE(KELGUI::WindowExists(card)) << "back closes the ticket first";
+    EXPECT_FALSE(ticket.IsActive());
+
+    Use(invite.Here());
+    for (PadButton button : {PadButton::Down, PadButton::Left, PadButton::Left, PadButton::Up})
+    {
+        PressPad(button);
+        EXPECT_TRUE(Selection::Current() && Selection::Current()->Here().IsBelow(ticket)) << "the focus stays on it";
+    }
+    Look("invitation");
+    UseKey(card, "UI_Invite");
+    UseKey(KELWindow::MessageBox, "UI_OK");
+    EXPECT_EQ(others[0].Profile()["ClanNotification"].Items().at(0)["ClanInfo"]["name"].Text(), "Rust");
+    ExpectBackCloses(card);
+}
 
 TEST_F(GamepadRoadTest, ATaskIsReplaced)
 {
@@ -198,6 +272,8 @@ TEST_F(GamepadRoadTest, TheGameIsRatedAfterTheThirdVictory)
     for (int stars = 0; stars < 4; ++stars)
         PressPad(PadButton::Right);
     Picture("pad-rate-game");
+    const Graphic& frame = *View(KELWindow::RateGame).Here().Find("Main/Stars/Slider/JoyFrame")->Get<Graphic>();
+    EXPECT_TRUE(frame.IsLive() && frame.Shown().a == 1) << "the stars show the focus";
     EXPECT_EQ(View(KELWindow::RateGame).Here().Find("Main/Stars/Slider")->Get<Slider>()->Value(), 4);
     Use(KELWindow::RateGame, KELGUI::Localize("UI_Send"));
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::RateGame));
