@@ -20,6 +20,9 @@ public:
             reply({.Body = Record(method, server::Form(request.Body).Fields()), .Signature = ""});
         });
     }
+
+    engine::Ref<KV::Vkontakte::VKShareDialogListener> shareListener;   // of the last share dialog
+
     std::string ApiUrl() const { return "http://127.0.0.1:" + std::to_string(m_api.Port()); }
 
     engine::Value CallStatic(const std::string&, const std::string& method, const engine::ValueList& arguments) override
@@ -33,6 +36,8 @@ public:
         Record(method + " " + engine::Value(arguments).Text());
         if (method == "logout")
             isLoggedIn = false;
+        if (method == "ShowShareDialog")
+            shareListener = arguments.back().As<KV::Vkontakte::VKShareDialogListener>();
         if (method == "login")
             AnswerLogin(*arguments.at(0).As<KV::Vkontakte::VKListener>());
         return {};

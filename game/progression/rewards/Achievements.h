@@ -8,11 +8,14 @@ namespace KV
 struct Achievement
 {
     int PercentComplete = 0;
+
+    void Fields(engine::FieldList& fields);
 };
 
 /// A record for stored achievements. It has no fields yet.
 struct AchievementDict
 {
+    void Fields(engine::FieldList&) {}
 };
 
 /// A marker component for the object that holds achievements. It has no behaviour.

@@ -1,5 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Pointer.h"
+#include "game/battle/awards/AwardMultiplier.h"
+#include "game/battle/flow/UnitBattleResult.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/battle/IAwards.h"
@@ -216,4 +218,17 @@ TEST_F(AwardsTest, ABattleThatTheServerDoesNotConfirmEndsInABox)
     EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     EXPECT_EQ(line->Posts(endPath), 0);
 }
+}
+
+TEST(AwardRecordsTest, NewRecordsAreNeutralAndShareNothing)
+{
+    AwardMultiplier plain;
+    AwardMultiplier doubled = plain;
+    doubled.ratios.SetSilver(2);
+    for (Currency* factors : {&plain.ratios, &plain.bonusRatios, &doubled.bonusRatios})
+        EXPECT_EQ(factors->Silver() * factors->Expa() * factors->Gold(), 1);
+
+    const UnitBattleResult first, second;
+    EXPECT_TRUE(first.consumables->GetList().empty());
+    EXPECT_NE(first.consumables, second.consumables);
 }

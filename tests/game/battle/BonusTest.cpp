@@ -1,5 +1,5 @@
-#include "engine/rooms/RoomClient.h"
 #include "engine/resources/Fields.h"
+#include "engine/rooms/RoomClient.h"
 #include "game/battle/bonuses/BarrelPoint.h"
 #include "game/battle/bonuses/BonusPoints.h"
 #include "game/battle/bonuses/BonusSpawnPoint.h"

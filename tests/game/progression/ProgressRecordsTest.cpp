@@ -1,4 +1,5 @@
 #include "engine/base/Json.h"
+#include "engine/resources/Fields.h"
 #include "game/battle/events/BattleEventFactory.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
@@ -19,6 +20,7 @@
 #include "game/interfaces/progression/Task.h"
 #include "game/interfaces/progression/TaskAction.h"
 #include "game/interfaces/social/IFriendsManager.h"
+#include "game/progression/rewards/Achievements.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -127,4 +129,22 @@ TEST_F(AchievementsTest, IdentifiersAreFoundOnlyForThisProductAndService)
     EXPECT_EQ(Ids::GetAchievementIdFromDataDic(Ids::Id::Survivor), "grp.3");
     EXPECT_EQ(Ids::GetAchievementIdFromStoreId("grp.3"), Ids::Id::Survivor);
     EXPECT_EQ(Ids::GetAchieveIdFromEnumString("Survivor"), Ids::Id::Survivor);
+}
+
+using AchievementRecordsTest = EngineTest;
+
+TEST_F(AchievementRecordsTest, AreReadFromFiles)
+{
+    Write("holder.object.json", R"({ "Achievements": {} })");
+    Start();
+    EXPECT_TRUE(Services::Active().Create("/holder")->Get<Achievements>());
+
+    const Json stored = *Json::Parse(R"({ "first": { "PercentComplete": 40 }, "all": {} })");
+    Achievement first;
+    AchievementDict all;
+    FieldContext context("stored");
+    const FieldSource source(stored, context, "");
+    FieldList fields(source);
+    fields("first", first)("all", all).CloseReading();
+    EXPECT_EQ(first.PercentComplete, 40);
 }

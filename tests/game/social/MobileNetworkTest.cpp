@@ -194,6 +194,17 @@ TEST_P(VkSheetsTest, VkInvitesPostsAndChecksTheMembership)
     EXPECT_EQ(vk->CountCalls("ShowShareDialog"), 2);
     EXPECT_TRUE(vk->LastCall("ShowShareDialog").starts_with("ShowShareDialog [look, cG5n, , "));
 
+    // The plugin reports a share's outcome also when nobody waits for it
+    std::vector<std::string> outcomes;
+    Vkontakte::VKShareDialogListener& share = *vk->shareListener;
+    share.onVkShareComplete(41);
+    share.onVkShareCancel();
+    share.OnComplete = [&](int postId) { outcomes.push_back(std::to_string(postId)); };
+    share.OnCancel = [&] { outcomes.push_back("cancelled"); };
+    share.onVkShareComplete(42);
+    share.onVkShareCancel();
+    EXPECT_EQ(outcomes, (std::vector<std::string>{"42", "cancelled"}));
+
     // Methods of VK's API and a listener that the service doesn't use itself
     using namespace Vkontakte;
     for (const VkRequest& request : {VkApi::Friends().GetOnline(), VkApi::Groups().IsMember({{"group_id", "11"}}),

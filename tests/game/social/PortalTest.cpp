@@ -219,6 +219,8 @@ TEST_F(PortalTest, VkReportsWhatThePlayerHasDoneThere)
     page->answers["DownloadAvatar"] = "picture";
     page->answers["Jsonp"] = "script";
     WebAvatarDownloader& avatars = *WebAvatarDownloader::Instance();
+    avatars.InitHtmlJS();
+    EXPECT_EQ(page->CountCalls("InitAvatarDownloader"), 1);
     avatars.Download("https://p", [&](std::string text) { heard.push_back(text); });
     avatars.RunRoutine(WebTools::Jsonp(
         "https://q", {}, [&](std::string text) { heard.push_back(text); }, "f"));

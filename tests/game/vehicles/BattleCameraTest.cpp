@@ -48,6 +48,31 @@ TEST_F(BattleCameraTest, ShowsTheCarZoomsAndShakesOnHeavyHits)
     EXPECT_LT(Distance(copy->Get<Camera>()->ToScreen(Vec3::Zero), camera.ToScreen(Vec3::Zero)), 0.1);
 }
 
+TEST_F(BattleCameraTest, TheMouseShiftsTheViewAndDoesNotAim)
+{
+    Begin(Dustfinch);
+    Park(Car(), {20, 0, 20}, 120);
+    Run(3);
+    const auto carOnScreen = [&] {
+        const Vec3 seen = Service<IMainCamera>().Camera().ToViewport(Car().Position());
+        return Vec2{seen.x, seen.y};
+    };
+    const Vec2 atRest = carOnScreen();
+    const SceneObject& turret = *Car().Body()->Find("Turret");
+    const Vec3 aim = turret.Forward();
+    for (Vec2 direction : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}})
+    {
+        constexpr float pixels = 100;
+        Pointer::MoveBy(direction * pixels);
+        Run(3);
+        EXPECT_GT(Dot(atRest - carOnScreen(), direction), 0.05) << "the car moves to the opposite side of the screen";
+        EXPECT_LT(Angle(turret.Forward(), aim), 1);
+        Pointer::MoveBy(direction * -pixels);
+        Run(3);
+        EXPECT_LT(Distance(carOnScreen(), atRest), 0.02);
+    }
+}
+
 TEST_F(BattleCameraTest, TriggersActOnTheOwnCarOnlyAndSlowMotionEnds)
 {
     Begin(Dustfinch);

@@ -25,6 +25,7 @@
 #include "game/vehicles/parts/PhysicEffects.h"
 #include "game/vehicles/parts/SuspensionController.h"
 #include "game/vehicles/parts/TankAnimationController.h"
+#include "game/vehicles/parts/TransmissionController.h"
 #include "game/vehicles/walkers/MechController.h"
 #include "game/vehicles/weapons/TurretController.h"
 #include "game/vehicles/weapons/Weapon.h"
@@ -229,6 +230,23 @@ TEST_F(OtherVehiclesTest, TracksRotorsAndJetsFollowTheirCar)
     Ref<IUnitBehaviour> car = Car();
     car->ChangeHitPoints(Enemy().OwnerID(), 5000, {}, ShellType::Usual, false);
     EXPECT_TRUE(RunUntil([&] { return !car; }, 5));
+}
+
+TEST_F(OtherVehiclesTest, OnlyTheArcadeTransmissionFollowsTheSteering)
+{
+    Begin(Dustfinch);
+    for (auto [name, follows] : {std::pair("TransmissionController", false), {"TransmissionControllerVN", true}})
+    {
+        Ref<SceneObject> axle = Create(std::string("{ \"") + name + R"(": {}, "children": [
+            { "name": "Front", "Wheel": { "mode": ["Turning"] } }, { "name": "Rear", "Wheel": {} }] })");
+        const auto isTurned = [&](const char* wheel) { return Angle(axle->Find(wheel)->Forward(), Vec3::Forward) > 5; };
+        TransmissionController& transmission = *axle->Get<TransmissionController>();
+        transmission.Turn(1);
+        EXPECT_TRUE(isTurned("Front")) << name;
+        EXPECT_FALSE(isTurned("Rear")) << name;
+        transmission.Receive(1);
+        EXPECT_EQ(isTurned("Front"), follows) << name;
+    }
 }
 
 TEST_F(OtherVehiclesTest, AnExplicitKickTurnsTheBodyInItsDirectionAndEnds)
