@@ -130,6 +130,7 @@ TEST_P(GamepadLanguageTest, AnInvitationIsCancelledAndThenSentFromAPlayersCard)
     }
     Look("invitation");
     UseKey(card, "UI_Invite");
+    Look("invitation-sent");
     UseKey(KELWindow::MessageBox, "UI_OK");
     EXPECT_EQ(others[0].Profile()["ClanNotification"].Items().at(0)["ClanInfo"]["name"].Text(), "Rust");
     ExpectBackCloses(card);
