@@ -48,6 +48,18 @@ protected:
         PressPad(PadButton::A);
     }
 
+    /// The focus is on or below this object, and the cross doesn't move it away.
+    void ExpectFocusStaysOn(const SceneObject& object)
+    {
+        for (PadButton button : {PadButton::Down, PadButton::Left, PadButton::Left, PadButton::Up, PadButton::Up})
+        {
+            ASSERT_TRUE(Selection::Current());
+            const SceneObject& focus = Selection::Current()->Here();
+            EXPECT_TRUE(&focus == &object || focus.IsBelow(object)) << focus.Name;
+            PressPad(button);
+        }
+    }
+
     void ExpectBackCloses(KELWindow window)
     {
         ASSERT_TRUE(KELGUI::WindowExists(window)) << NameOf(window);
@@ -123,15 +135,13 @@ TEST_P(GamepadLanguageTest, AnInvitationIsCancelledAndThenSentFromAPlayersCard)
     EXPECT_FALSE(ticket.IsActive());
 
     Use(invite.Here());
-    for (PadButton button : {PadButton::Down, PadButton::Left, PadButton::Left, PadButton::Up})
-    {
-        PressPad(button);
-        EXPECT_TRUE(Selection::Current() && Selection::Current()->Here().IsBelow(ticket)) << "the focus stays on it";
-    }
+    ExpectFocusStaysOn(ticket);
     Look("invitation");
     UseKey(card, "UI_Invite");
     Look("invitation-sent");
-    UseKey(KELWindow::MessageBox, "UI_OK");
+    ExpectFocusStaysOn(View(KELWindow::MessageBox, "Main/Accept").Here());
+    PressPad(PadButton::A, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
     EXPECT_EQ(others[0].Profile()["ClanNotification"].Items().at(0)["ClanInfo"]["name"].Text(), "Rust");
     ExpectBackCloses(card);
 }

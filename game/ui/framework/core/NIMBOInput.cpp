@@ -156,8 +156,11 @@ void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
         return;
     std::erase_if(targets, [](const Ref<VNController>& target) { return !target->GamepadSelectable(); });
     m_lastWindowControllers = targets;
-    if (!targets.empty())
-        ActivateControllerManually(*targets[0]);
+    if (targets.empty())
+        return;
+    // While a monopolist is shown, no other control can be used.
+    auto monopolist = std::ranges::find_if(targets, [](const auto& target) { return IsSuitable(target, true); });
+    ActivateControllerManually(monopolist != targets.end() ? **monopolist : *targets[0]);
 }
 
 // Who has the focus
