@@ -89,10 +89,26 @@ bool RoomService::MakePlaceForNewcomer()
     return true;
 }
 
+/// A room's frames leave as soon as its members are served, so they don't wait for all the other rooms.
+void RoomService::ServeRoomByRoom()
+{
+    auto roomOf = [](const auto& guest) { return guest->room ? std::string_view(guest->room->Name()) : ""; };
+    if (!std::ranges::is_sorted(m_guests, {}, roomOf))
+        std::ranges::stable_sort(m_guests, {}, roomOf);
+    for (size_t first = 0, end = 0; first < m_guests.size(); first = end)
+    {
+        while (end < m_guests.size() && m_guests[end]->room == m_guests[first]->room)
+            ++end;
+        for (size_t i = first; i < end; ++i)
+            Serve(*m_guests[i]);
+        for (size_t i = first; i < end; ++i)
+            m_guests[i]->link->Flush();
+    }
+}
+
 void RoomService::Tick()
 {
-    for (size_t i = 0; i < m_guests.size(); ++i)
-        Serve(*m_guests[i]);
+    ServeRoomByRoom();
 
     const double now = Now();
     for (const auto& guest : m_guests)

@@ -33,6 +33,7 @@ private:
     enum class Stage;
 
     bool MakePlaceForNewcomer();
+    void ServeRoomByRoom();
     void Serve(Guest& guest);
     void LimitBuffers();
     void Handle(Guest& guest, const std::string& frame);
