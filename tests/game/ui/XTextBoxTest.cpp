@@ -1,6 +1,8 @@
 #include "game/ui/framework/text/XTextBox.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Text.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
@@ -89,4 +91,32 @@ TEST_F(XTextBoxTest, TheBoxIsMeasuredWithTheSizesThatItIsGiven)
     const float small = heightWith(15);
     EXPECT_GT(heightWith(45), small + 50);
     EXPECT_EQ(heightWith(15), small);
+}
+
+class ItemLicenseTest : public UITest
+{
+protected:
+    ItemLicenseTest()
+    {
+        Window(KELWindow::License,
+            R"("ItemLicense": { "main": "List/Main", "textLabel": "List/Main/Text", "scrollRect": "List" },
+            "children": [{ "name": "Title", "rect": { "size": [600, 50] }, "Text": {} },
+                { "name": "List", "rect": { "size": [600, 100] }, "ScrollView": { "content": "List/Main" }, "children": [
+                    { "name": "Main", "rect": { "size": [600, 900] },
+                        "children": [{ "name": "Text", "rect": { "anchor": "fill" }, "Text": { "size": 30, "flow": "Wraps" } }] }] }])");
+    }
+};
+
+TEST_F(ItemLicenseTest, ANewPageIsShownFromItsTop)
+{
+    const Ref<XTextBox> box = Open<XTextBox>(KELWindow::License);
+    ScrollView& list = *box->Here().Find("List")->Get<ScrollView>();
+    const std::string manyLines = Join(std::vector<std::string>(20, "A rule."), "\n");
+    box->SetPage("agreement", "Agreement", manyLines);
+    list.SetPosition({0, 0.2f});
+    ASSERT_NEAR(list.Position().y, 0.2f, 0.01f);
+
+    box->SetPage("privacy", "Privacy", manyLines + "\nOne more.");
+    Run(0.1);
+    EXPECT_NEAR(list.Position().y, 1, 0.01f);
 }
