@@ -263,7 +263,7 @@ TEST_F(BattleFlowTest, BattlesLeaveNoObjectsBehind)
 {
     SetBots(3);
     std::vector<int64_t> counts;
-    for (int battle = 0; battle < 4; ++battle)
+    for (int battle = 0; battle < 10; ++battle)
     {
         EnterBattle();
         for (size_t line = 0; battle == 0 && line < RealtimeConsole::keptEntries; ++line)
@@ -275,6 +275,13 @@ TEST_F(BattleFlowTest, BattlesLeaveNoObjectsBehind)
         Run(5);
         counts.push_back(LiveObjects());
     }
-    EXPECT_NEAR(counts[3], counts[1], 10) << testing::PrintToString(counts);
+
+    // An asset or a pool that a battle is the first to need stays. A leak would add objects in every battle.
+    SCOPED_TRACE(testing::PrintToString(counts));
+    int withoutGrowth = 0;
+    for (size_t battle = 1; battle < counts.size(); ++battle)
+        withoutGrowth += counts[battle] <= counts[battle - 1];
+    EXPECT_GE(withoutGrowth, 4);
+    EXPECT_LT(counts.back() - counts[1], 100);
 }
 }
