@@ -89,12 +89,16 @@ bool RoomService::MakePlaceForNewcomer()
     return true;
 }
 
-/// A room's frames leave as soon as its members are served, so they don't wait for all the other rooms.
+/// A room's frames leave as soon as its members are served, so they don't wait for all the other rooms. The
+/// lobby comes last, and so sees the rooms as they are after this round.
 void RoomService::ServeRoomByRoom()
 {
-    auto roomOf = [](const auto& guest) { return guest->room ? std::string_view(guest->room->Name()) : ""; };
-    if (!std::ranges::is_sorted(m_guests, {}, roomOf))
-        std::ranges::stable_sort(m_guests, {}, roomOf);
+    auto seat = [](const auto& guest) {
+        const ServedRoom* room = guest->room;
+        return std::tuple(!room, room ? std::string_view(room->Name()) : "", room ? guest->actor : 0);
+    };
+    if (!std::ranges::is_sorted(m_guests, {}, seat))
+        std::ranges::stable_sort(m_guests, {}, seat);
     for (size_t first = 0, end = 0; first < m_guests.size(); first = end)
     {
         while (end < m_guests.size() && m_guests[end]->room == m_guests[first]->room)
