@@ -89,8 +89,7 @@ TEST_F(NIMBOManagerTest, PagesAreSetsOfWindows)
         {VNPage::Clan, "PanelBot PanelTop Clans", hangar},
         {VNPage::Ranks, "PanelBot PanelTop Background Ranks", hangar},
         {VNPage::Stat, "PanelBot PanelTop StatPlayer", hangar},
-        {VNPage::Social, "PanelBot PanelTop Equipment Hangar Social Background",
-            "PanelBot PanelTop Equipment Hangar"},
+        {VNPage::Social, "PanelBot PanelTop Equipment Hangar Social Background", "PanelBot PanelTop Equipment Hangar"},
     };
     ToHangar();
     for (const Case& test : cases)
