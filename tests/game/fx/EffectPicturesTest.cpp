@@ -41,6 +41,7 @@ class EffectPicturesTest : public BattleTest
 {
 protected:
     static constexpr int Low = 0, High = 2;
+    static constexpr int NoticeablePixels = 6;   // the smallest things change twice as many
 
     EffectPicturesTest() { screenSize = {640, 360}; }
     void SetUp() override
@@ -71,8 +72,7 @@ protected:
 
     void ExpectVisible(const std::string& name, const std::function<void()>& remove)
     {
-        constexpr int noticeable = 6;   // the smallest things change twice as many pixels
-        EXPECT_GE(ChangedPixels(name, remove), noticeable) << name;
+        EXPECT_GE(ChangedPixels(name, remove), NoticeablePixels) << name;
     }
     void ExpectVisible(const std::string& name, SceneObject& object)
     {
@@ -105,8 +105,6 @@ protected:
         SceneObject& camera = Camera::Main()->Here();
         camera.SetPosition(place - camera.Forward() * distance);
     }
-
-private:
     int ChangedPixels(const std::string& name, const std::function<void()>& remove)
     {
         constexpr int tolerance = 8;
@@ -119,6 +117,8 @@ private:
                 std::array{i, i + 1, i + 2}, [&](size_t at) { return std::abs(with[at] - without[at]) > tolerance; });
         return changed;
     }
+
+private:
     std::vector<uint8_t> Draw(const std::string& name)
     {
         std::string png = Drawer::Current()->Picture(screenSize);
@@ -134,17 +134,23 @@ TEST_F(EffectPicturesTest, EveryShippedEffectIsDrawn)
     EnterDuel();
     SetQuality(Low);
     const Vec3 place = Me().Position() + Vec3{0, 1.3f, -6};
+    // A flash is over before dust has faded in, so no single age shows both.
+    constexpr double flashAge = 0.04, dustAge = 0.3, loopAge = 0.7;
     const int count = int(Service<IEffects>().Resources().size());
     ASSERT_GT(count, 0);
     for (int id = 0; id < count; ++id)
     {
         Ref<SceneObject> effect;
-        Service<IEffects>()
-            .Play(id, place, Rotation::FromAngles({-60, 90, 0}))
-            .Then(&*Me().Transform(), [&](const Ref<SceneObject>& made) { effect = made; });
-        Await("effect " + std::to_string(id), [&] { return bool(effect); });
-        Run(effect->Get<Particles>()->Loops() ? 0.7 : 0.04);
-        ExpectVisible(effect->Name, [&] { effect->SetActive(false); });
+        auto isVisibleAt = [&](double age) {
+            effect = {};
+            Service<IEffects>()
+                .Play(id, place, Rotation::FromAngles({-60, 90, 0}))
+                .Then(&*Me().Transform(), [&](const Ref<SceneObject>& made) { effect = made; });
+            Await("effect " + std::to_string(id), [&] { return bool(effect); });
+            Run(effect->Get<Particles>()->Loops() ? loopAge : age);
+            return ChangedPixels(effect->Name, [&] { effect->SetActive(false); }) >= NoticeablePixels;
+        };
+        EXPECT_TRUE(isVisibleAt(flashAge) || isVisibleAt(dustAge)) << effect->Name;
     }
 }
 
