@@ -134,7 +134,7 @@ TEST_F(EffectPicturesTest, EveryShippedEffectIsDrawn)
     EnterDuel();
     SetQuality(Low);
     const Vec3 place = Me().Position() + Vec3{0, 1.3f, -6};
-    // A flash is over before dust has faded in, so no single age shows both.
+    // A flash is brightest at once, while dust fades in and may be too faint at that age.
     constexpr double flashAge = 0.04, dustAge = 0.3, loopAge = 0.7;
     const int count = int(Service<IEffects>().Resources().size());
     ASSERT_GT(count, 0);
