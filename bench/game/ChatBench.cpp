@@ -1,10 +1,10 @@
+#include "bench/game/ScrollLoop.h"
 #include "engine/inject/Binder.h"
 #include "engine/input/Pointer.h"
 #include "engine/program/Program.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
-#include "engine/widgets/Canvas.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/chat/windows/ChatPanel.h"
 #include "game/core/json/Extract.h"
@@ -85,21 +85,7 @@ static void ScrollTheChat(benchmark::State& state)
 
     SceneObject& panel = FindFirst<ChatPanel>(Inactive::Skip)->Here();
     ScrollView& list = *panel.Get<ScrollView>();
-    float notches = -1;
-    for (auto _ : state)
-    {
-        const float before = list.Position().y;
-        if (before < 0.001f || before > 0.999f)
-            notches = before < 0.5f ? 1 : -1;
-        Pointer::Turn(notches);
-        program.Frame(0.02);
-        Canvas::UpdateAll();
-        if (list.Position().y == before)
-        {
-            state.SkipWithError("the list doesn't scroll");
-            break;
-        }
-    }
+    MeasureScrolling(state, program, list);
     state.counters["rows"] = double(panel.AllBelow<ItemChat>(Inactive::Skip).size());
 }
 BENCHMARK(ScrollTheChat)->Arg(50)->Arg(500)->Unit(benchmark::kMicrosecond);

@@ -1,8 +1,8 @@
+#include "bench/game/ScrollLoop.h"
 #include "engine/inject/Binder.h"
 #include "engine/input/Pointer.h"
 #include "engine/program/Program.h"
 #include "engine/render/Screen.h"
-#include "engine/widgets/Canvas.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/clans/windows/WndClans.h"
 #include "game/core/json/JsonPrefs.h"
@@ -75,21 +75,7 @@ static void ScrollTheClan(benchmark::State& state, ClansTab tab, const std::stri
     wait();
 
     ScrollView& list = *window.Here().Find("Page/" + panel + "/Table/List/View")->Get<ScrollView>();
-    float notches = -1;
-    for (auto _ : state)
-    {
-        const float before = list.Position().y;
-        if (before < 0.001f || before > 0.999f)
-            notches = before < 0.5f ? 1 : -1;
-        Pointer::Turn(notches);
-        program.Frame(0.02);
-        Canvas::UpdateAll();
-        if (list.Position().y == before)
-        {
-            state.SkipWithError("the list doesn't scroll");
-            break;
-        }
-    }
+    MeasureScrolling(state, program, list);
     state.counters["rows"] = double(list.Content().LaidOutChildren().size());
 }
 BENCHMARK_CAPTURE(ScrollTheClan, Members, ClansTab::Common, "Members")->Unit(benchmark::kMicrosecond);

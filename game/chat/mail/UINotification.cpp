@@ -8,8 +8,8 @@ using namespace engine;
 
 namespace KV
 {
-UINotification::UINotification(
-    int id, std::string title, std::string message, std::string imageUri, std::optional<ButtonList> buttons)
+UINotification::UINotification(int id, std::string title, std::string message, const std::string& url,
+    std::string imageUri, std::optional<ButtonList> buttons)
     : m_id(id),
       m_title(std::move(title)),
       m_message(std::move(message)),
@@ -31,7 +31,8 @@ Ref<UINotification> UINotification::Create(int id, const Json& notification)
         else
             Log::Warning(Format("skipped a malformed button of notification {0}", id));
     return New<UINotification>(id, ExtractOrDefault(notification, "header", ""),
-        ExtractOrDefault(notification, "text", ""), ExtractOrDefault(notification, "imageUri", ""), std::move(buttons));
+        ExtractOrDefault(notification, "text", ""), "", ExtractOrDefault(notification, "imageUri", ""),
+        std::move(buttons));
 }
 
 void UINotification::SetSprite(Ref<engine::Sprite> sprite)

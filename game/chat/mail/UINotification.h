@@ -12,8 +12,9 @@ class UINotification final : public engine::Object, public virtual IUINotificati
 public:
     using ButtonList = std::vector<engine::Ref<ActionButton>>;
 
-    /// Without a list of buttons it gets one untitled button that closes it.
-    UINotification(int id, std::string title, std::string message, std::string imageUri,
+    /// Without a list of buttons it gets one untitled button that closes it. `url` is ignored: a button has
+    /// its own address.
+    UINotification(int id, std::string title, std::string message, const std::string& url, std::string imageUri,
         std::optional<ButtonList> buttons = std::nullopt);
     /// From { "header", "text", "imageUri", "buttons" }. A button that is no object is skipped.
     static engine::Ref<UINotification> Create(int id, const engine::Json& notification);

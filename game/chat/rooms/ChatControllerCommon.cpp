@@ -1,6 +1,8 @@
 #include "game/chat/rooms/ChatControllerCommon.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "game/chat/rooms/Chat.h"
@@ -291,8 +293,10 @@ Ref<IUIChatItem> ChatControllerCommon::ReadLine(const Json& line) const
     if (isMe)
         type = ChatUserType::Me;
     const int level = m_profile->LevelCalculator().GetLevelFromExpa(ExtractOrDefault(line, "experience", 0));
-    Ref<UIPlayerInfo> player = New<UIPlayerInfo>(*m_friendsManager, sender, ExtractOrDefault(line, "nickName", ""),
-        type, level, "", isMe, ExtractOrDefault(line, "clanName", ""), ExtractOrDefault(line, "clanImage", "Empty"),
+    const std::string nickName = ExtractOrDefault(line, "nickName", "");
+    const std::string name = App::IsDevelopment() ? Format("{0} #{1}", nickName, sender) : nickName;
+    Ref<UIPlayerInfo> player = New<UIPlayerInfo>(*m_friendsManager, sender, name, type, level, "", isMe,
+        ExtractOrDefault(line, "clanName", ""), ExtractOrDefault(line, "clanImage", "Empty"),
         ExtractOrDefault(line, "clanId", -1));
     return New<ChatItem>(player, id, text, ExtractOrDefault(line, "createTime", 0), NIMBOTools::FindSprite(text));
 }

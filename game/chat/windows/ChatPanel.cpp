@@ -70,7 +70,7 @@ void ChatPanel::StepDestroy()
 
 // The room
 
-void ChatPanel::SetChat(const Ref<IUIChat>& chat, ChatTab tab)
+void ChatPanel::SetChat(const Ref<IUIChat>& chat, ChatTab tab, bool lockr)
 {
     if (m_chat)
         m_chat->RemoveSubscriber(*this);

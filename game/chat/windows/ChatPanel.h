@@ -17,7 +17,8 @@ class ChatPanel final : public VNController, public virtual ISubscriber
 {
 public:
     /// Binds the panel to a room and shows it. A clan room that the player can't use shows its error instead.
-    void SetChat(const engine::Ref<IUIChat>& chat, ChatTab tab);
+    /// `lockr` has no effect.
+    void SetChat(const engine::Ref<IUIChat>& chat, ChatTab tab, bool lockr = false);
     void AddMessage(const engine::Ref<IUIChatItem>& message);
     void Remake();   // builds the rows anew from the room
     /// Rebuilds the panel if the player has joined or left a clan since it was filled.

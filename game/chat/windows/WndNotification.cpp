@@ -24,7 +24,7 @@ Ref<IUINotification> TestNotification()
 {
     constexpr size_t sentences = 12;
     const std::vector<std::string> filler(sentences, "This text is long enough to make the message scroll.");
-    return New<UINotification>(0, "TEST WINDOW", Join(filler, " "), "");
+    return New<UINotification>(0, "TEST WINDOW", Join(filler, " "), "", "");
 }
 }
 

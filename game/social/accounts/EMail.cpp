@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Routine.h"
 #include "game/core/json/JsonPrefs.h"
+#include "game/core/log/Secrets.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/Error.h"
@@ -28,6 +29,8 @@ ENGINE_CLASS(EMail)
 namespace
 {
 using FormFields = OrderedMap<std::string, std::string>;
+
+std::string AnswerText(const Params& answer) { return Secrets::Hidden(Value(answer).Text()); }
 
 /// Returns the key of the text that says why a login has failed.
 const char* LoginFailureText(const Params& answer)
@@ -71,7 +74,7 @@ void EMail::Reaction(Message message, Params& parameters)
         return RecoverPassword(PickByValue<std::string>(parameters));
     case Message::DataResponse:
         if (PickByValue<DataKey>(parameters) == DataKey::Register)
-            OnRegistered(PickByValue<bool>(parameters));
+            OnRegistered(PickByValue<bool>(parameters), parameters);
         else if (PickByValue<DataKey>(parameters) == DataKey::Login)
             OnLoggedIn(PickByValue<bool>(parameters), parameters);
         return;
@@ -99,9 +102,11 @@ void EMail::RecoverPassword(const std::string& address)
 }
 
 /// The request's ServerDataTransfer shows why a registration was refused.
-void EMail::OnRegistered(bool success)
+void EMail::OnRegistered(bool success, const Params& answer)
 {
-    Log::Info(Format("HS: Message.DataResponse  Mail Register {0}", success ? "TRUE" : "FALSE"));
+    Log::Info(Format("{0}; {1}", m_profile->PlayerEmail(), m_profile->PlayerEmailConfirmed()));
+    Log::Info(
+        Format("HS: Message.DataResponse  Mail Register {0} {1}", success ? "TRUE" : "FALSE", AnswerText(answer)));
     if (success)
         Notify("", "UI_RegConfirmationSended");
     Event(success ? Message::SentConfirmationRequestByEmail : Message::RegistrationByEmailRejected);
@@ -111,7 +116,7 @@ void EMail::OnLoggedIn(bool success, const Params& answer)
 {
     if (!success)
     {
-        Log::Info("HS: Message.DataResponse  Mail LOGIN FALSE");
+        Log::Info("HS: Message.DataResponse  Mail LOGIN FALSE " + AnswerText(answer));
         return Notify("Warning", LoginFailureText(answer));
     }
     m_socialSettings->SetAfterWebPlatformDefinedSended(true);

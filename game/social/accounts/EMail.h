@@ -25,7 +25,7 @@ public:
 private:
     void RequestAccount(DataKey key, const engine::Params& parameters);
     void RecoverPassword(const std::string& address);
-    void OnRegistered(bool success);
+    void OnRegistered(bool success, const engine::Params& answer);
     void OnLoggedIn(bool success, const engine::Params& answer);
     engine::Routine LoadAccount();
     void Notify(const std::string& title, const std::string& text);

@@ -1,15 +1,20 @@
 #include "game/social/accounts/WndLogin.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Creatable.h"
 #include "engine/base/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/SocialPlatform.h"
 #include "game/interfaces/social/TypeExternalPlatform.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -20,6 +25,7 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
 
@@ -32,6 +38,8 @@ void WndLogin::Fields(FieldList& fields)
     WndMail::Fields(fields);
     fields("input", m_nameInput)("nameParts", m_nameParts)("mailParts", m_mailParts);
     fields("networkStrip", m_networkStrip)("networkButtons", m_networkButtons);
+    fields("nameTitleSize", m_nameTitleSize)("mailTitleSize", m_mailTitleSize);
+    fields("form", m_form)("touchNameWidth", m_touchNameWidth)("touchMailWidth", m_touchMailWidth);
 }
 
 void WndLogin::OnSetup(KELParams& param) { m_guestName = param.String(); }
@@ -46,16 +54,18 @@ void WndLogin::Init()
 
 void WndLogin::ChangeMode(bool mail)
 {
+    KELDebug::Log(KELDebug::Source::Temp, "mail {0}", mail);
     m_mailMode = mail;
     for (const Ref<SceneObject>& part : m_nameParts)
         part->SetActive(!mail);
     for (const Ref<SceneObject>& part : m_mailParts)
         part->SetActive(mail);
     ShowNetworks();
+    ResizeForm();
+    View().SetWidget("Title", mail ? "UI_Enter_Your_Mail" : "UI_Enter_Your_Name");
     m_buttonM->View().SetWidget("Text", mail ? "UI_PasswordRecovery" : "UI_Later");
     if (mail)
         return ShowTab();
-    View().SetWidget("Title", "UI_Enter_Your_Name");
     CheckInput();
     if (NIMBOManager::IsGamepad())
         return;
@@ -63,12 +73,24 @@ void WndLogin::ChangeMode(bool mail)
     m_nameInput->Input().SelectAll();   // typing replaces the proposed name
 }
 
+/// On a touch device the name form is narrower, and has no room for the portrait.
+void WndLogin::ResizeForm()
+{
+    View().GetWidget("Title")->Text()->SetSize(m_mailMode ? m_mailTitleSize : m_nameTitleSize);
+    if (!App::IsTouch())
+        return;
+    m_form->SetSizeAlong(0, m_mailMode ? m_touchMailWidth : m_touchNameWidth);
+    View().EnableWidget("Portrait", false);
+}
+
+/// A build for Steam offers the e-mail account only.
 void WndLogin::ShowNetworks()
 {
     bool hasNetwork = false;
     for (const Ref<SceneObject>& button : m_networkButtons)
     {
-        button->SetActive(m_socialSettings->IsAvailable(Parse<SocialPlatform>(button->Name).value()));
+        button->SetActive(
+            !m_ui->IsSteam() && m_socialSettings->IsAvailable(Parse<SocialPlatform>(button->Name).value()));
         hasNetwork = hasNetwork || button->IsActive();
     }
     m_networkStrip->SetActive(hasNetwork && !m_mailMode);
@@ -89,7 +111,7 @@ void WndLogin::CheckInput()
     SetEnabled(*m_buttonM, !m_guestName.empty());
 }
 
-/// The account is made; he still needs a name.
+/// A new account still needs a name.
 void WndLogin::OnRegistered() { ChangeMode(false); }
 
 void WndLogin::OnChildClick(const KELViewEventArgs& e)
@@ -99,6 +121,8 @@ void WndLogin::OnChildClick(const KELViewEventArgs& e)
         {Button::Vkontakte, TypeExternalPlatform::Vkontakte},
         {Button::Odnoklassniki, TypeExternalPlatform::Odnoklassniki},
     };
+    if (e.Item() == KELItem::Tab)
+        return ChangeTab(e.IndexAs<Tab>());
     if (e.Item() != KELItem::Button)
         return;
     const Button button = e.IndexAs<Button>();

@@ -5,6 +5,7 @@
 namespace engine
 {
 class FieldList;
+class LayoutRect;
 class SceneObject;
 }
 
@@ -22,7 +23,7 @@ public:
     void ChangeMode(bool mail);
 
     void Fields(engine::FieldList& fields) override;
-    /// The name that the game server has given him.
+    /// Takes the name that the game server has proposed.
     void OnSetup(KELParams& param) override;
     void Init() override;
     void OnChildClick(const KELViewEventArgs& e) override;
@@ -30,6 +31,7 @@ public:
 private:
     void CheckInput() override;
     void OnRegistered() override;
+    void ResizeForm();
     void ShowNetworks();
     void ClickInNameMode(Button button);
 
@@ -38,6 +40,11 @@ private:
     std::vector<engine::Ref<engine::SceneObject>> m_mailParts;
     engine::Ref<engine::SceneObject> m_networkStrip;
     std::vector<engine::Ref<engine::SceneObject>> m_networkButtons;   // each is named as its SocialPlatform
+    engine::Ref<engine::LayoutRect> m_form;
+    float m_nameTitleSize = 35;
+    float m_mailTitleSize = 55;
+    float m_touchNameWidth = 760;
+    float m_touchMailWidth = 1060;
 
     std::string m_guestName;
     bool m_mailMode = false;

@@ -193,6 +193,13 @@ FacebookManager::FacebookPermission FacebookManager::FacebookPermission::From(co
     return {TextIn(entry["permission"]), TextIn(entry["status"])};
 }
 
+size_t FacebookManager::FacebookPermission::Hash() const
+{
+    constexpr size_t seed = 19, factor = 31;
+    const std::hash<std::string> hash;
+    return (seed * factor + hash(Name)) * factor + hash(Status);
+}
+
 /// Logs out when the network has withdrawn what the token claims.
 Routine FacebookManager::CheckPermissions()
 {
@@ -237,12 +244,18 @@ void FacebookManager::Post()
         manager->OnFacebookButtonClicked();
 }
 
+std::optional<FacebookManager::AppAddresses> FacebookManager::AddressesOf(Game game)
+{
+    static const std::map<Game, AppAddresses> apps = {
+        {Game::Hullstorm, {"hullstorm", ""}}, {Game::Bastiel, {"bastiel", ""}}, {Game::Dustline, {"dustline", ""}}};
+    const auto app = apps.find(ClearGameFlags(game));
+    return app == apps.end() ? std::nullopt : std::optional(app->second);
+}
+
 void FacebookManager::ShareLink()
 {
-    static const std::map<Game, const char*> namespaces = {
-        {Game::Hullstorm, "hullstorm"}, {Game::Bastiel, "bastiel"}, {Game::Dustline, "dustline"}};
-    const auto game = namespaces.find(ClearGameFlags(m_gameData->CurrentGame()));
-    if (game == namespaces.end())
+    const std::optional<AppAddresses> app = AddressesOf(m_gameData->CurrentGame());
+    if (!app)
         return;
     Event(Message::LockUI, {true});
     auto finish = [self = Ref<FacebookManager>(this)](IFacebookSdk::Result result) {
@@ -254,6 +267,6 @@ void FacebookManager::ShareLink()
         else
             Log::Info(postId.empty() ? "HS: ShareLink success!" : "HS:" + postId);
     };
-    m_sdk->ShareLink(SocialSites::Instance().facebookCanvas + game->second, App::Product(), finish);
+    m_sdk->ShareLink(SocialSites::Instance().facebookCanvas + app->appNamespace, App::Product(), finish);
 }
 }

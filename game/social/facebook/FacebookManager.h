@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/base/Action.h"
 #include "engine/base/Global.h"
 #include "engine/inject/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/social/facebook/IFacebookSdk.h"
+
+enum class Game : int;
 
 namespace KV
 {
@@ -25,12 +28,25 @@ public:
 
         static FacebookPermission From(const engine::Json& entry);
         bool operator==(const FacebookPermission&) const = default;
+        size_t Hash() const;
     };
+
+    /// Where the network has a game of the product line.
+    struct AppAddresses
+    {
+        std::string appNamespace;   // follows the address of the network's app canvas
+        std::string inviteUrl;   // no game has one yet
+    };
+
+    /// Invitations earn no bonus, so nothing raises this yet.
+    static inline engine::Global<engine::Action<>> OnLastInviteChanged;
 
     /// None outside the hangar.
     static engine::Ref<FacebookManager> Instance() { return *m_instance; }
     static std::vector<std::string> ReadPermissions() { return {"public_profile", "email"}; }
     static bool IsBonusForInviteAvailable() { return false; }
+    /// Returns none for a game that has no app at the network.
+    static std::optional<AppAddresses> AddressesOf(Game game);
     static std::string UserId();
     static std::string AvatarUrl();
     static void CheckPermission(const FacebookPermission& permission, std::function<void(bool isListed)> done);

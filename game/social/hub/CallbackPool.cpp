@@ -43,9 +43,8 @@ Ref<Callback> CallbackPool::CreateNewCallback()
         " If you want to disable this check, please make  [warningOnCallbackExceedLimit] = false";
     Ref<Callback> callback = New<Callback>();
     m_callbacks[callback->Id()] = callback;
-    const int count = int(m_callbacks.size());
-    if (m_warningOnCallbackExceedLimit && count >= m_callbackLimit)
-        Log::Warning(Format(limitWarning, count), this);
+    if (m_warningOnCallbackExceedLimit && CurrentPoolSize() >= m_callbackLimit)
+        Log::Warning(Format(limitWarning, CurrentPoolSize()), this);
     return callback;
 }
 
@@ -56,6 +55,10 @@ Ref<Callback> CallbackPool::GetCallback(CallbackType type)
     Ref<Callback> callback = m_free.front();
     m_free.erase(m_free.begin());
     callback->type = type;
+    if (type == CallbackType::PERMANENT)
+        m_permanentCallbacks.push_back(callback);
+    else if (type == CallbackType::DISPOSABLE)
+        m_disposableCallbacks.push_back(callback);
     return callback;
 }
 
@@ -70,12 +73,13 @@ void CallbackPool::CallbackHandler(std::string answer)
     Json json = Json::Parse(answer).value_or(Json());
     Ref<Callback> callback = Find(json["id"]);
     if (!callback)
-        return Log::Error("the page answers a callback that nobody has", this);
+        return Log::Error("the page answers an unknown callback", this);
     Log::Info(Format("HS: callbackId={0}", callback->Id()));
     if (callback->action)
         callback->action(json["object"], *callback);
     if (callback->type != CallbackType::DISPOSABLE)
         return;
+    std::erase(m_disposableCallbacks, callback);
     callback->Reset();
     m_free.push_back(callback);
 }
@@ -86,7 +90,7 @@ void CallbackPool::SetMailruEventId(std::string parameters)
     Json json = Json::Parse(parameters).value_or(Json());
     Ref<Callback> callback = Find(json["callbackId"]);
     if (!callback || !json["mailruEventId"].IsNumber())
-        return Log::Error("the page gives an event to a callback that nobody has", this);
+        return Log::Error("the page names an event for an unknown callback", this);
     callback->mailruEventId = json["mailruEventId"].Whole();
 }
 }

@@ -16,6 +16,11 @@ public:
     void ReleasePermanentCallback(const Callback& callback) {}
     void InitHtmlJS() {}
 
+    int CurrentPoolSize() const { return int(m_callbacks.size()); }
+    /// Returns the disposable callbacks that were handed out and still wait for their answer.
+    const std::vector<engine::Ref<Callback>>& DisposableCallbacks() const { return m_disposableCallbacks; }
+    const std::vector<engine::Ref<Callback>>& PermanentCallbacks() const { return m_permanentCallbacks; }
+
     // The page calls these by name, with the text of a JSON object.
     void CallbackHandler(std::string answer);   // "id", "object"
     void SetMailruEventId(std::string parameters);   // "callbackId", "mailruEventId"
@@ -33,7 +38,9 @@ private:
     int m_callbackLimit = 10;
 
     bool m_isInitialized = false;
-    std::map<int64_t, engine::Ref<Callback>> m_callbacks;
+    std::map<int64_t, engine::Ref<Callback>> m_callbacks;   // all that were ever created, by id
     std::vector<engine::Ref<Callback>> m_free;
+    std::vector<engine::Ref<Callback>> m_disposableCallbacks;
+    std::vector<engine::Ref<Callback>> m_permanentCallbacks;
 };
 }

@@ -27,6 +27,7 @@ public:
     SocialNetworkGroup(SocialNetworkGroupInfo info, bool isMember, engine::Ref<ISocialService> service);
 
     const SocialNetworkGroupInfo& Info() const { return m_info; }
+    const engine::Ref<ISocialService>& SocialService() const { return m_service; }
     bool IsMember() const { return m_isMember; }
 
     engine::Action<std::string> Joined;   // the group's id
@@ -34,7 +35,7 @@ public:
 
     /// Has no effect: the networks let the player join on their own web page.
     void Join() {}
-    /// Before a join: its end is then noticed once.
+    /// Listens for the end of one join: the service's GroupJoined or GroupJoinErrorOccured.
     void AddEventHandlers();
     void RemoveEventHandlers();
 

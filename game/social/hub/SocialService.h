@@ -59,6 +59,20 @@ protected:
 class SocialService final : public SocialServiceOf<SenderBase>
 {
 public:
+    bool IsLoggedIn() const override { return m_isLoggedIn; }
+    void SetIsLoggedIn(bool isLoggedIn) { m_isLoggedIn = isLoggedIn; }
+    bool IsInitialized() const override { return m_isInitialized; }
+    void SetIsInitialized(bool isInitialized) { m_isInitialized = isInitialized; }
+    engine::Ref<KV::SocialNetworkInfo> SocialNetworkInfo() const override { return m_networkInfo; }
+    void SetSocialNetworkInfo(engine::Ref<KV::SocialNetworkInfo> info) { m_networkInfo = std::move(info); }
+    void SetPlayer(engine::Ref<Tavro::Models::Player> player) { m_player = std::move(player); }
+    void SetAllSocialGroups(std::vector<engine::Ref<SocialNetworkGroup>> groups) { m_groups = std::move(groups); }
+
     engine::Ref<SocialPrice> GetPriceById(const std::string& itemID) const override;
+
+private:
+    bool m_isLoggedIn = false;
+    bool m_isInitialized = false;
+    engine::Ref<KV::SocialNetworkInfo> m_networkInfo;
 };
 }

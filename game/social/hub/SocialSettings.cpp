@@ -143,7 +143,8 @@ void SocialSettings::SetPlatform(SocialPlatform platform)
 /// A network that never answers must not keep the game from starting.
 Routine SocialSettings::InitializeUnconditionally()
 {
-    co_await Seconds(m_services.empty() && !m_portal ? 0 : 15);
+    constexpr double longestWait = 15;
+    co_await Seconds(m_services.empty() && !m_portal ? 0 : longestWait);
     Trace("Initializing By Timer");
     TraceHubOnScreen(m_logger->IsVerboseEnabled() && !m_isPlatformDefined, "AfterWebPlatformDefined");
     SendPlatformDefined();
@@ -246,7 +247,8 @@ bool SocialSettings::SocialAwarded() const { return m_profile->SocialActivated()
 
 bool SocialSettings::IsRewardOffered() const
 {
-    const bool canJoin = IsAvailable(SocialPlatform::Facebook) || IsAvailable(SocialPlatform::Vkontakte);
+    const bool hasGroup = IsAvailable(SocialPlatform::Facebook) || IsAvailable(SocialPlatform::Vkontakte);
+    const bool canJoin = hasGroup && !m_ui->IsSteam();
     return !SocialAwarded() && (canJoin || SocialJoined());
 }
 

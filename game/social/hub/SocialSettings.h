@@ -94,7 +94,7 @@ private:
     void UpdateSocialActivity();
 
     std::vector<engine::Ref<ISocialService>> m_services;
-    engine::Ref<ISocialService> m_service;   // that the player is logged in through, or one without a network
+    engine::Ref<ISocialService> m_service;   // the current service; a bare one while nobody is logged in
     engine::Ref<ISocialService> m_portal;   // of the hosting page; it logs the player in by itself
     SocialPlatform m_platform = SocialPlatform::Undefined;
     bool m_isPlatformDefined = false;

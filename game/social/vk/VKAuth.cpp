@@ -32,11 +32,13 @@ void VKAuth::Fields(FieldList& fields)
 
 void VKAuth::StepCreate() { m_instance = Ref<VKAuth>(this); }
 
-void VKAuth::EnableButtons(bool enable)
+void VKAuth::EnableButtons(bool enable) { EnableButtons(enable, GameData::CurInterface()); }
+
+void VKAuth::EnableButtons(bool enable, Interface product)
 {
     const OrderedMap<Interface, std::vector<Ref<SceneObject>>> buttonsSets = {
         {Interface::Cobaltine, m_cobaltineButtons}, {Interface::Meridex, m_meridexButtons}};
-    for (const Ref<SceneObject>& button : buttonsSets.Get(GameData::CurInterface()))
+    for (const Ref<SceneObject>& button : buttonsSets.Get(product))
         button->SetActive(enable);
 }
 

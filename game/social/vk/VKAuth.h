@@ -2,6 +2,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/scene/Component.h"
+#include "game/core/tools/Interface.h"
 
 namespace KV
 {
@@ -11,7 +12,9 @@ class VKAuth final : public engine::Component
 public:
     static engine::Ref<VKAuth> Instance() { return *m_instance; }
 
+    /// Shows or hides the buttons of this build's product, or of the given one. A product may have none.
     void EnableButtons(bool enable);
+    void EnableButtons(bool enable, Interface product);
     // VK's page has logged the player in before the game starts, so neither answer does anything.
     void LoginVK() {}
     void NotNow() {}

@@ -12,6 +12,8 @@ class VkSettings final : public engine::Asset
 public:
     /// Has the defaults when the content lacks the asset.
     static engine::Ref<VkSettings> Instance();
+    /// Has no effect: the game never writes the asset back.
+    static void DirtyEditor() {}
 
     std::string MobileAppId;
     std::vector<std::string> LevelImgIds;

@@ -9,6 +9,7 @@
 #include "game/interfaces/social/SocialPlatform.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
 
@@ -24,7 +25,9 @@ void ItemSocial::Fields(FieldList& fields)
 
 void ItemSocial::Show(SocialPlatform platform, const std::string& title, int index)
 {
+    Here().SetActive(true);
     View().SetIndex(index);
+    View().GetWidget("Image")->Hide();
     View().SetWidget("Text", title);
     View().SetWidget("Icon", NIMBOTools::LoadSprite("Icon_Social_" + NameOf(platform)));
     View().SetPlainWidget("Value", "");
@@ -41,5 +44,12 @@ void ItemSocial::ShowButton(const std::string& text, bool leadsOn)
     button.SetWidget("Text", Palette::Find(leadsOn ? "ink" : "bone").value_or(Colour()));
 }
 
-void ItemSocial::ShowLinkedMail() { View().SetPlainWidget("Value", m_profile->PlayerEmail()); }
+void ItemSocial::ShowLinkedMail()
+{
+    m_button->View().SetWidget("Text", "UI_MailLinked");
+    if (m_profile->PlayerEmailConfirmed())
+        View().SetPlainWidget("Value", m_profile->PlayerEmail());
+    else
+        View().SetWidget("Value", "UI_RequiresConfirmation");
+}
 }

@@ -14,7 +14,7 @@ public:
     void Show(SocialPlatform platform, const std::string& title, int index);
     /// An amber button that leads on, or a plain one that undoes something.
     void ShowButton(const std::string& text, bool leadsOn = true);
-    /// Shows the e-mail address in place of the button.
+    /// Shows the e-mail address, or that it is not confirmed yet, in place of the button.
     void ShowLinkedMail();
 
     void Fields(engine::FieldList& fields) override;

@@ -23,18 +23,23 @@ void LinkingWindow::Fields(FieldList& fields)
     fields("connectCont", m_connectCont)("btnReceive", m_btnReceive);
 }
 
-/// A Steam build has no lines: Steam identifies the player.
+/// Steam and the Mail.Ru portal identify the player themselves.
 void LinkingWindow::Init()
 {
-    if (!m_ui->IsSteam() || m_socialSettings->PlatformMoimirOrGCMail())
+    if (!m_ui->IsSteam() && !m_socialSettings->PlatformMoimirOrGCMail())
         UpdateUI();
+    else
+        View().SetWidget("Hint", "UI_Social_HintOfPlatform");
 }
 
-/// To the hub, Mail is the Mail.Ru portal; in these windows it is the e-mail account.
+/// To the hub, Mail is the Mail.Ru portal; in these windows it is the e-mail account. On the portal an address counts
+/// as linked before it is confirmed.
 bool LinkingWindow::IsLinked(SocialPlatform platform) const
 {
-    return platform == SocialPlatform::Mail ? m_profile->PlayerEmailConfirmed()
-                                            : platform == m_socialSettings->Platform();
+    const bool isCurrent = platform == m_socialSettings->Platform();
+    if (platform != SocialPlatform::Mail)
+        return isCurrent;
+    return m_profile->PlayerEmailConfirmed() || (isCurrent && !m_profile->PlayerEmail().empty());
 }
 
 /// A player who is linked to one network is offered no second one.

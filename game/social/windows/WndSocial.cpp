@@ -36,6 +36,8 @@ void WndSocial::Fields(FieldList& fields)
 void WndSocial::Init()
 {
     LinkingWindow::Init();
+    if (m_socialSettings->PlatformMoimirOrGCMail())
+        UpdateUI();
     if (m_socialSettings->IsRewardOffered())
         ShowReward();
 }

@@ -530,6 +530,8 @@ TEST_P(ChatLanguageTest, TheSampleWorldsLinesShowAsTypedAndScrollingHoldsItsPlac
         EXPECT_LE(text.Laid().Height(), text.Rect().Height());
         EXPECT_LE(text.Laid().Width(), text.Rect().Width());
     }
+    const Text& widestClan = *Row(LongestLine()).View().GetWidget("ClanName")->Text();
+    EXPECT_EQ(widestClan.Laid().Width(), widestClan.PreferredWidth()) << "the clan's name is cut";
     const std::vector<Ref<ItemChat>> rows = Rows();
     for (size_t i = 1; i < rows.size(); ++i)
         EXPECT_EQ(rows[i - 1]->Here().Position().y - rows[i]->Here().Position().y,

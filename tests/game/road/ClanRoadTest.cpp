@@ -683,8 +683,12 @@ TEST_F(ClanRoadTest, ACommanderOfAGrownClanUsesTheRemainingControlsUntilTheWeekE
     Tab(0);
     const std::string weekLeft = View(clans, "Top").GetWidget("Time3")->Content();
     EXPECT_TRUE(weekLeft.starts_with("6 ")) << weekLeft;
-
     Back();
+    UseText(KELWindow::Hangar, Text("UI_Ratings"));
+    Picture("clan-grown-ratings");
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, weekLeft)) << Join(VisibleTexts(KELWindow::Rating), "|");
+
+    Use(KELWindow::Rating, "Back");
     const float speed = Car(1).Settings()[Setting::MovingSpeed]->Max() / 10;   // the options' moveSpeedKoefficient
     EnterBattle();
     Run(1);
@@ -698,7 +702,11 @@ TEST_F(ClanRoadTest, WhoLeavesOrIsExcludedReturnsToTheHangarAndAsksAgainFromTheR
     Begin();
     TestClient founder = OtherPlayer(LongName);
     PostForm(founder, "/public/clan", "name=" + name + "&slogan=" + Replaced(slogan, "=", "%3D") + "&image=clan_8");
-    JoinClanOf(founder, "1");
+    Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
+    Restart();
+    Picture("clan-names-invitation");
+    EXPECT_TRUE(ShowsText(KELWindow::Invitation, EscapeMarkup(name)));
+    Use(KELWindow::Invitation, "Main/Accept");
     OpenClans();
     Tab(4);
     Request(founder, DataKey::ClanActionExclude, {{"playerId", "[" + MyId() + "]"}});

@@ -89,7 +89,7 @@ void SampleWorldTest::FillChat()
 void SampleWorldTest::FoundClans()
 {
     size_t founder = 0;
-    for (const std::string name : {"Rust", "Dune+Rats", "Scrapyard", "Sidewinders", "Tin+Cans"})
+    for (const std::string name : {"Rust", "WWWWWWWWWWWWWWWW", "Scrapyard", "Sidewinders", "Tin+Cans"})
         SubmitClanPage(others[founder++], "name=" + name + "&slogan=Never+shiny&image=clan_2");
 
     TestClient& commander = others[0];

@@ -59,6 +59,17 @@ protected:
                 row = text->Here();
         return row;
     }
+    /// Befriends new players until the server refuses.
+    void FillFriendList()
+    {
+        TestClient me = Me();
+        for (bool hasRoom = true; hasRoom;)
+        {
+            TestClient other = NewClient();
+            other.Enter();
+            hasRoom = me.Ask("/data/AddFriend", {{"playerId", IdOf(other)}})["status"].Int() == 1;
+        }
+    }
     static IFriendsManager& Friends() { return *Services::Active().Get<IFriendsManager>(); }
 
     static constexpr int sandpiper = 1;   // the first player of the server
@@ -108,11 +119,12 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
 
 TEST_F(FriendsRoadTest, WhatTheServerDidNotDoIsNotAnnounced)
 {
-    constexpr int nobody = 999;
+    OpenList("UI_RatingArea_World");
+    FillFriendList();
     Expect("Error on response");
-    KELGUI::Event(KELEvent::PlayerRequest, {nobody, PlayerActionRequest::AddFriend});
+    UseRow("Sandpiper", "UI_AddFriend");
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
-    EXPECT_FALSE(Friends().CheckOnFriendShip(nobody));
+    EXPECT_FALSE(Friends().CheckOnFriendShip(sandpiper));
     EXPECT_TRUE(RunUntilClosed(KELWindow::Locker, 2));
 
     StartGame();

@@ -10,6 +10,7 @@
 #include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/social/facebook/Facebook.h"
 #include "game/social/facebook/FacebookManager.h"
 #include "game/social/hub/SocialNetworkGroup.h"
@@ -17,6 +18,7 @@
 #include "game/social/vk/FriendToInvite.h"
 #include "game/social/vk/VkApi.h"
 #include "game/social/windows/SettingsSocialGroupItemView.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/fakes/FakeFacebookSdk.h"
 #include "tests/fakes/FakeOkSdk.h"
@@ -117,6 +119,17 @@ TEST_P(MobileLoginTest, TheLoginLinksThePlayerAndBringsHisFriends)
     EXPECT_EQ(MyId(), first);
     EXPECT_TRUE(FriendsBoardShows("Sandpiper"));
     EXPECT_EQ(LogLineWith("vk-secret"), "");
+
+    // The statistics offer to post a screenshot, except to Facebook.
+    if (GetParam() == SocialPlatform::Facebook)
+    {
+        Use(KELWindow::PanelTop, "StatPlace/Stat");
+        EXPECT_FALSE(View(KELWindow::Stat, "Page/Post").IsOpened());
+        return;
+    }
+    PostFromStatistics();
+    EXPECT_EQ(vk->CountCalls("ShowShareDialog"), GetParam() == SocialPlatform::Vkontakte ? 1 : 0);
+    EXPECT_EQ(ok->published.size(), GetParam() == SocialPlatform::Odnoklassniki ? 2u : 0u);
 }
 
 INSTANTIATE_TEST_SUITE_P(Networks, MobileLoginTest,
@@ -159,6 +172,51 @@ TEST_F(MobileNetworkTest, VkPaysForJoiningItsGroupAndCanBeUnlinked)
     EXPECT_FALSE(vk->isLoggedIn);
     EXPECT_TRUE(Network().GetAuthParams().IsEmpty());
     EXPECT_TRUE(RunUntil([] { return IsOpen(KELWindow::Hangar) && !IsOpen(KELWindow::Social); }));
+}
+
+TEST_F(MobileNetworkTest, PostingWithoutANetworkLeadsToLinkingFacebook)
+{
+    Begin();
+    PostFromStatistics();
+    UseLine("UI_Social_Facebook");
+    EXPECT_TRUE(Hub().PlatformFacebook());
+    UseLine("UI_Social_JoinGame_Title_0");
+    EXPECT_EQ(OpenedAddress(), "https://facebook.example.invalid/22");
+    ReturnFromBrowser();
+    EXPECT_TRUE(Hub().SocialJoined());
+    UseLine("UI_Social_Facebook");
+    EXPECT_FALSE(facebook->isLoggedIn || Hub().IsLoggedIn());
+    EXPECT_TRUE(RunUntil([] { return IsOpen(KELWindow::Hangar) && !IsOpen(KELWindow::Social); }));
+}
+
+TEST_F(MobileNetworkTest, ABuildForSteamOffersNoNetworkAndNoLine)
+{
+    SetStartValue("NickEntered", false);
+    BuildForSteam();
+    StartServer();
+    StartGame();
+    PassStartScreen();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
+    Settle();
+    Picture("steam-login");
+    ASSERT_TRUE(Hub().IsAvailable(SocialPlatform::Facebook));
+    EXPECT_FALSE(ShowsText(KELWindow::Login, "Facebook"));
+    EXPECT_TRUE(ShowsText(KELWindow::Login, KELGUI::Localize("UI_UseEmail")));
+    UseKey(KELWindow::Login, "UI_Later");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Settle();
+
+    OpenSocialWindow();
+    Picture("steam-social");
+    const std::vector<std::string> posterOnly = Texts({"UI_Social_Heading", "UI_Social_HintOfPlatform"});
+    EXPECT_EQ(VisibleTexts(KELWindow::Social), posterOnly);
+    Escape();
+    Use(KELWindow::PanelTop, "StatPlace/Stat");
+    EXPECT_FALSE(View(KELWindow::Stat, "Page/Post").IsOpened());
+    Escape();
+    NIMBOManager::Layout(VNPage::SocialCapWebGL);
+    Settle();
+    EXPECT_EQ(VisibleTexts(KELWindow::SocialCapWebGL), posterOnly);
 }
 
 TEST_P(VkSheetsTest, VkInvitesPostsAndChecksTheMembership)

@@ -3,12 +3,16 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/World.h"
+#include "engine/widgets/Text.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/progression/AchievementsIds.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/social/ok/Odnoklassniki.h"
 #include "game/social/vk/VKManager.h"
 #include "game/social/web/WebAvatarDownloader.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/pages/WndScreenController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "server/store/Database.h"
@@ -157,11 +161,7 @@ TEST_P(EachPortalTest, ThePageLogsInPostsAndCreditsNothing)
     if (portal.platform == SocialPlatform::Mail)   // its statistics have no button for it
         KELGUI::Event(KELEvent::PlatformScreenshotPost);
     else
-    {
-        Use(KELWindow::PanelTop, "StatPlace/Stat");
-        Picture("portal-post-" + portal.serverField);
-        UseKey(KELWindow::Stat, "UI_PostPicture");
-    }
+        PostFromStatistics();
     Run(1);
     EXPECT_EQ(page->CountCalls(anyPost), Screenshots::AreWanted() ? 2 : 1);
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
@@ -302,6 +302,43 @@ TEST_F(PortalTest, FacebookLogsInOnItsPageBesideTheFullScreenButton)
         EXPECT_NE(Screen::IsFullScreen(), wasFullScreen);
     }
     Picture("portal-facebook");
+}
+
+TEST_F(PortalTest, TheMailRuPortalLinksNoNetworkButAnAddress)
+{
+    Host(portals[2]);
+    installPlatform = [bindPage = installPlatform, facebook = New<FakeFacebookSdk>()](Binder& bind) {
+        bindPage(bind);
+        bind.Contract<IFacebookSdk>().FromInstance(facebook);
+    };
+    auto lineTexts = [&] {
+        std::vector<std::string> texts;
+        for (const Ref<Text>& text : View(KELWindow::Social).Here().Find("Lines")->AllBelow<Text>(Inactive::Skip))
+            if (!text->Content().empty())
+                texts.push_back(text->Content());
+        return Join(texts, "|");
+    };
+    Restart();
+    Use(KELWindow::PanelTop, "StatPlace/Stat");
+    EXPECT_FALSE(View(KELWindow::Stat, "Page/Post").IsOpened());
+    Escape();
+    OpenSocialWindow();
+    Picture("portal-social");
+    EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|Link");
+    UseLine("UI_Social_Mail");
+    Register("kestrel@example.org");
+    EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|kestrel@example.org");
+
+    // Our server confirms an address at once; one that sends mail would not.
+    Service<IProfile>().ApplyProfileChanges(Json::Object({{"EmailConfirmed", false}}));
+    Escape();
+    OpenSocialWindow();
+    Picture("portal-social-unconfirmed");
+    EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|Requires confirmation");
+    Escape();
+    NIMBOManager::Layout(VNPage::SocialCapWebGL);
+    Settle();
+    EXPECT_EQ(VisibleTexts(KELWindow::SocialCapWebGL), Texts({"UI_Social_Heading", "UI_Social_HintOfPlatform"}));
 }
 
 TEST_F(PortalTest, ASilentPageDelaysTheGameButDoesNotStopIt)

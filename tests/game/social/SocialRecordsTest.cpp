@@ -57,6 +57,13 @@ TEST_F(SocialNetworkGroupTest, AJoinIsNoticedOnce)
     group->AddEventHandlers();
     hub->service->groupJoined("2");
     EXPECT_EQ(hub->reported.size(), 1u);
+
+    int failures = 0;
+    group->JoinFailed.Add(&*group, [&] { ++failures; });
+    group->AddEventHandlers();
+    for (int errors = 0; errors < 2; ++errors)
+        group->SocialService()->GroupJoinErrorOccured()();
+    EXPECT_EQ(failures, 1);
 }
 
 namespace
@@ -127,16 +134,25 @@ TEST_F(CallbackPoolTest, AnswersReachWhoeverAsked)
         pool.CallbackHandler("{\"id\":" + std::to_string(callback.Id()) + rest + "}");
     };
 
+    EXPECT_EQ(pool.DisposableCallbacks(), std::vector{once});
+    pool.ReleasePermanentCallback(*always);
     answer(*always, R"(,"object":[1])");
     answer(*always, "");
     answer(*once, R"(,"object":"x")");
     answer(*once, R"(,"object":"late")");
     EXPECT_EQ(heard, "[1] null \"x\" ");
+    EXPECT_TRUE(pool.DisposableCallbacks().empty());
+    EXPECT_EQ(pool.PermanentCallbacks(), std::vector{always});
     EXPECT_EQ(pool.GetCallback(CallbackType::DISPOSABLE), once);
+
+    pool.SetMailruEventId(Json::Object({{"callbackId", always->Id()}, {"mailruEventId", 77}}).Write());
+    EXPECT_EQ(always->mailruEventId, 77);
+    Expect("an event for an unknown callback");
+    pool.SetMailruEventId(R"({"callbackId":99,"mailruEventId":1})");
 
     for (const char* bad : {"", "[]", R"({"id":99})", R"({"id":"0"})"})
     {
-        Expect("the page answers a callback that nobody has");
+        Expect("the page answers an unknown callback");
         pool.CallbackHandler(bad);
     }
 }

@@ -1,9 +1,11 @@
 #include "tests/game/social/SocialRoadTest.h"
 
 #include "engine/base/App.h"
+#include "engine/inject/Binder.h"
 #include "engine/inject/Services.h"
 #include "engine/render/Texture.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/social/ISteamData.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/social/windows/ItemSocial.h"
 #include "game/ui/framework/views/KELView.h"
@@ -29,6 +31,16 @@ void SocialRoadTest::StartWithFriend(const std::string& network)
     others[0].Profile();
 }
 
+void SocialRoadTest::BuildForSteam()
+{
+    Write("resources/Steam.object.json", R"({ "SteamUserData": { "userId": "7001" } })");
+    installPlatform = [bindOthers = installPlatform](Binder& bind) {
+        if (bindOthers)
+            bindOthers(bind);
+        bind.Contract<ISteamData>().FromTemplate("Steam");
+    };
+}
+
 void SocialRoadTest::UseKey(KELWindow window, const std::string& key) { UseText(window, KELGUI::Localize(key)); }
 
 void SocialRoadTest::UseLine(const std::string& title)
@@ -44,6 +56,35 @@ void SocialRoadTest::UseLine(const std::string& title)
 
 void SocialRoadTest::OpenSocialWindow() { Use(KELWindow::Hangar, "SocialPlace/Social"); }
 
+void SocialRoadTest::FillMailForm(KELWindow window, const std::string& address)
+{
+    for (const auto& [field, text] : {std::pair("Address", address), {"Password", "tumbleweed"}})
+    {
+        Click(*View(window).Here().Find("Form/Mail/" + std::string(field) + "/Field"));
+        Type(text);
+        Run(0.3);
+    }
+}
+
+void SocialRoadTest::Register(const std::string& address)
+{
+    FillMailForm(KELWindow::Mail, address);
+    UseKey(KELWindow::Mail, "UI_OK");
+    UseKey(KELWindow::MessageBox, "UI_OK");
+}
+
+void SocialRoadTest::PostFromStatistics()
+{
+    Use(KELWindow::PanelTop, "StatPlace/Stat");
+    UseKey(KELWindow::Stat, "UI_PostPicture");
+}
+
+void SocialRoadTest::Escape()
+{
+    Press(Key::Esc);
+    Settle();
+}
+
 void SocialRoadTest::ReturnFromBrowser()
 {
     (*App::FocusGained)();
@@ -55,9 +96,15 @@ bool SocialRoadTest::FriendsBoardShows(const std::string& name)
     UseKey(KELWindow::Hangar, "UI_Ratings");
     UseKey(KELWindow::Rating, "UI_RatingArea_Friends");
     const bool shows = ShowsText(KELWindow::Rating, name);
-    Press(Key::Esc);
-    Settle();
+    Escape();
     return shows;
+}
+
+std::vector<std::string> SocialRoadTest::Texts(std::vector<std::string> keys)
+{
+    for (std::string& key : keys)
+        key = KELGUI::Localize(key);
+    return keys;
 }
 
 ISocialSettings& SocialRoadTest::Hub() { return *Services::Project().Get<ISocialSettings>(); }

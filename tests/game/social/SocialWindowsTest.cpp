@@ -7,6 +7,7 @@
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/social/IFriendsManager.h"
 #include "game/interfaces/social/IMailRuData.h"
 #include "game/interfaces/social/ISteamData.h"
 #include "game/interfaces/ui/IUI.h"
@@ -30,34 +31,29 @@ namespace
 class SocialWindowsTest : public SocialRoadTest, public testing::WithParamInterface<const char*>
 {
 protected:
-    void SetUp() override
-    {
-        locale = GetParam() + std::string(".UTF-8");
-        StartServer();
-        Restart();
-    }
+    SocialWindowsTest() { locale = GetParam() + std::string(".UTF-8"); }
     void Picture(const std::string& name) { RoadTest::Picture(name + "-" + GetParam()); }
-    void Escape()
+    /// From the next start on, the Mail.Ru launcher names this player to the server.
+    void BuildForLauncherOf(TestClient& player)
     {
-        Press(Key::Esc);
-        Settle();
+        player.Common = {{"mailruGCId", "7001"}};
+        player.Profile();
+        const Json launcher = Json::Object({{"userId", "7001"}, {"locale", Replaced(GetParam(), "_", "-")}});
+        Write("resources/MailRu.object.json", Json::Object({{"MailRuUserData", launcher}}).Write());
+        installPlatform = [](Binder& bind) { bind.Contract<IMailRuData>().FromTemplate("MailRu"); };
     }
-    void Register(const std::string& address)
+    /// Starts the game anew and closes the windows with last week's prizes.
+    void RestartAndTakePrizes()
     {
-        for (const auto& [field, text] : {std::pair("Address", address), {"Password", "tumbleweed"}})
+        Restart();
+        constexpr KELWindow prizes[] = {KELWindow::DailyBonus, KELWindow::TorneioAward, KELWindow::ClanAward,
+            KELWindow::RankUp, KELWindow::FullScreenSale, KELWindow::MessageBox};
+        for (int presses = 0; presses < 20 && std::ranges::any_of(prizes, IsOpen); ++presses)
         {
-            Click(*View(KELWindow::Mail).Here().Find("Form/Mail/" + std::string(field) + "/Field"));
-            Type(text);
-            Run(0.3);
+            Escape();
+            if (IsOpen(KELWindow::ClanAward))
+                UseKey(KELWindow::ClanAward, "UI_ClanAward_Collect");
         }
-        UseKey(KELWindow::Mail, "UI_OK");
-        UseKey(KELWindow::MessageBox, "UI_OK");
-    }
-    static std::vector<std::string> Texts(std::vector<std::string> keys)
-    {
-        for (std::string& key : keys)
-            key = KELGUI::Localize(key);
-        return keys;
     }
 };
 
@@ -68,6 +64,7 @@ class PlatformRecordsTest : public SocialRoadTest
 
 TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
 {
+    Begin();
     EXPECT_LT(Time().RealTime(), 10) << "the options have waited for the hub's timer";
     EXPECT_FALSE(ShowsText(KELWindow::Hangar, KELGUI::Localize("UI_Facebook2")));
     EXPECT_FALSE(FindFirst<WndScreenController>(Inactive::Skip)) << "the full-screen button is for browser builds";
@@ -102,6 +99,7 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
 
 TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
 {
+    Begin();
     NIMBOManager::Layout(VNPage::CapWebGL);
     Settle();
     Picture("browser-start");
@@ -124,6 +122,85 @@ TEST_P(SocialWindowsTest, TheWindowsOfABrowserBuildLeadOnAndBack)
     EXPECT_TRUE(RunUntilClosed(KELWindow::SocialCapWebGL, 1));
 }
 
+/// The Russian walk also covers a touch device.
+TEST_P(SocialWindowsTest, ANewcomerToTheSampleWorldFindsANameAnAccountAndFriends)
+{
+    constexpr KELWindow login = KELWindow::Login;
+    if (locale.starts_with("ru"))
+        gameOptions = {"--touch"};
+    SetStartValue("NickEntered", false);
+    StartServer();
+    FillWorld();
+    Request(others[2], DataKey::Register, {{"email", "woodman@example.org"}, {"password", "tumbleweed"}});
+    StartGame();
+    PassStartScreen();
+    ASSERT_TRUE(RunUntilOpen(login));
+    Settle();
+    const LayoutRect& form = *View(login).Here().Find("Form")->Get<LayoutRect>();
+    EXPECT_EQ(form.Width(), gameOptions.empty() ? 1060 : 760);
+    Type(LongName);
+    Picture("world-name");
+    Expect("INTERNAL_INVALID_NICKNAME");
+    Use(login, "Form/Confirm");
+    Picture("world-name-taken");
+    UseKey(KELWindow::MessageBox, "UI_OK");
+
+    Use(login, "Strip/UseMail");
+    EXPECT_EQ(form.Width(), 1060);
+    Picture("world-registration");
+    Use(login, "Strip/Tab");
+    FillMailForm(login, "woodman@example.org");
+    Picture("world-sign-in");
+    Use(login, "Form/Confirm");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Settle();
+    RestartAndTakePrizes();
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, CyrillicName));
+
+    OpenSocialWindow();
+    EXPECT_TRUE(ShowsText(KELWindow::Social, "woodman@example.org"));
+    Picture("world-social");
+    Escape();
+
+    TestClient me = Me();
+    for (TestClient& other : others)
+        if (&other != &others[2])
+            Request(me, DataKey::AddFriend, {{"playerId", IdOf(other)}});
+    Services::Active().Get<IFriendsManager>()->GetFriendsRequest();
+    UseKey(KELWindow::Hangar, "UI_Ratings");
+    UseKey(KELWindow::Rating, "UI_RatingArea_Friends");
+    Picture("world-friends");
+    UseKey(KELWindow::Rating, "UI_Rating_WholeList");
+    Run(1);
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, EscapeMarkup(MarkupName)));
+    Picture("world-friends-list");
+
+    // Another member of that world, who has no address yet
+    device = "second";
+    BuildForLauncherOf(others[1]);
+    RestartAndTakePrizes();
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, LongName));
+    OpenSocialWindow();
+    Picture("world-social-unlinked");
+    UseLine("UI_Social_Mail");
+    FillMailForm(KELWindow::Mail, "woodman@example.org");
+    Picture("world-mail");
+    Expect("EMAIL");
+    UseKey(KELWindow::Mail, "UI_OK");
+    Picture("world-mail-taken");
+    UseKey(KELWindow::MessageBox, "UI_OK");
+    Escape();
+    Escape();
+    NIMBOManager::Layout(VNPage::CapWebGL);
+    Settle();
+    Picture("world-browser-start");
+    UseKey(KELWindow::CapWebGL, "UI_Page_Social");
+    Picture("world-browser-social");
+    Use(KELWindow::SocialCapWebGL, "Back");
+    UseKey(KELWindow::CapWebGL, "UI_Page_SelectPlatformCapWebGL");
+    Picture("world-browser-stores");
+}
+
 INSTANTIATE_TEST_SUITE_P(Languages, SocialWindowsTest, testing::Values("en_GB", "ru_RU"),
     [](const auto& info) { return std::string(info.param); });
 
@@ -144,12 +221,27 @@ TEST_F(PlatformRecordsTest, VksHelpersWorkWithoutItsPlugin)
     EXPECT_EQ(heard, "token and login");
     EXPECT_FALSE(Hub().IsLoggedIn()) << "a desktop has no VK to log in to";
 
+    const std::tuple<const char*, Action<>&, const char*> messages[] = {
+        {"OnAuthorizationFailed", handler.AuthorizationFailed, "AuthorizationFailed"},
+        {"OnTokenUpdated", handler.TokenUpdated, "TokenUpdated message: "},
+        {"OnTokenExpired", handler.TokenExpired, "TokenExpired message: "},
+        {"OnInitializationFinished", handler.InitializationFinished, "InitializationFinished message: text"}};
+    for (const auto& [operation, event, line] : messages)
+    {
+        event.Add(&handler, [&heard, name = operation] { heard = name; });
+        Expect(line);
+        WebTools::Receive("VkMessageHandler", operation, "text");
+        EXPECT_EQ(heard, operation);
+    }
+
     SceneObject& prompt =
         *Services::Project().Create("Prompt", {.parent = Services::Project().Get<IUI>()->Canvas()->Here()});
     VKAuth& auth = *VKAuth::Instance();
     auth.EnableButtons(true);
     EXPECT_FALSE(prompt.Find("Cobaltine")->IsActive() || prompt.Find("Meridex")->IsActive())
         << "buttons of another product";
+    auth.EnableButtons(true, Interface::Meridex);
+    EXPECT_TRUE(prompt.Find("Meridex")->IsActive() && !prompt.Find("Cobaltine")->IsActive());
     int presses = 0;
     auth.Button("Log in");
     World::Current().AtFrameStart().Add(&auth, [&] { presses += auth.Button("Log in"); });

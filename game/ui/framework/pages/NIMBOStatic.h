@@ -11,6 +11,7 @@ namespace KV
 class IBank;
 class IMainData;
 class IOptions;
+class ISteamData;
 class IUIPlayer;
 enum class KELUpdateType : int;
 
@@ -20,7 +21,7 @@ class NIMBOStatic final : public NodeSenderBase, public virtual IUI, public virt
 public:
     float PCResolutionFactor() const override { return m_pcResolutionFactor; }
     float CanvasCoefficient() const override;
-    bool IsSteam() const override { return false; }
+    bool IsSteam() const override { return bool(m_steamData); }
     bool IsCameraLocked() const override { return m_isCameraLocked; }
     void SetIsCameraLocked(bool locked) override { m_isCameraLocked = locked; }
     bool CriticalTime() const override { return m_criticalTime; }
@@ -126,6 +127,7 @@ private:
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IBank> m_bank;
     engine::Injected<IOptions> m_options;
+    engine::Injected<ISteamData> m_steamData{engine::Optional};   // bound in a build for Steam only
 
     engine::Ref<engine::Canvas> m_canvas;
     engine::Ref<NIMBOHangarData> m_data;
