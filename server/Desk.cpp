@@ -84,6 +84,7 @@ Desk::Desk(const ServerOptions& options)
       m_books{
           .Content = m_content,
           .Store = m_store,
+          .Random = std::mt19937(options.Seed.value_or(std::random_device()())),
           .Country = options.Country,
           .ReadyPlayers = options.ReadyPlayers,
           .SocialIds = options.SocialIds.value_or(IsThisMachineOnly(options)),

@@ -30,6 +30,7 @@ struct ServerOptions
     std::string PublicUrl;   // where clients reach the server, if not at that name and its port
     HttpLimits Limits;
     std::function<int64_t()> Clock;   // Unix seconds; else the system's
+    std::optional<uint32_t> Seed;   // of daily tasks and bots' names; else they differ with every start
 };
 
 /// The local game server: answers the client's requests and keeps the players.

@@ -1,0 +1,69 @@
+#include "tests/game/random/PlayRecord.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/LiveObjects.h"
+#include "engine/base/Text.h"
+
+#include <iostream>
+#include <malloc.h>
+#include <unistd.h>
+
+using namespace engine;
+using namespace KV;
+
+void PlayRecord::Note(double seconds, const std::string& press)
+{
+    constexpr size_t keptPresses = 25;
+    m_lastPresses.push_back(Format("{0,9:F2} s  {1}", seconds, press));
+    m_file << m_lastPresses.back() << std::endl;
+    if (m_lastPresses.size() > keptPresses)
+        m_lastPresses.pop_front();
+    ++m_presses;
+}
+
+std::string PlayRecord::LastPresses() const { return Join({m_lastPresses.begin(), m_lastPresses.end()}, "\n"); }
+
+void PlayRecord::Measure(double seconds)
+{
+    constexpr double megabyte = 1 << 20;
+    int64_t allPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> allPages >> residentPages;
+    const struct mallinfo2 heap = mallinfo2();
+    const Memory now{
+        LiveObjects(), double(heap.uordblks + heap.hblkhd) / megabyte, double(residentPages * getpagesize()) / megabyte};
+    Memory& lowest = m_memory.try_emplace(int(seconds / 3600) + 1, now).first->second;
+    lowest = {std::min(lowest.objects, now.objects), std::min(lowest.heap, now.heap),
+        std::min(lowest.resident, now.resident)};
+}
+
+void PlayRecord::PrintHour(int hour) const
+{
+    const Memory memory = m_memory.contains(hour) ? m_memory.at(hour) : Memory();
+    std::cout << Format("hour {0,2}: {1} live objects, {2:F1} MB heap, {3:F0} MB resident; so far {4} presses, "
+                        "{5} battles, {6} server restarts, {7} game starts",
+                     hour, memory.objects, memory.heap, memory.resident, m_presses, battles, serverRestarts, gameStarts)
+              << std::endl;
+}
+
+void PlayRecord::ExpectNoGrowthSince(int hour) const
+{
+    constexpr double tolerance = 1.1;   // the player gains cars, goods and chat lines
+    const auto earlier = m_memory.lower_bound(hour);
+    if (earlier == m_memory.end())
+        return;
+    const Memory& last = m_memory.rbegin()->second;
+    EXPECT_LE(last.objects, double(earlier->second.objects) * tolerance) << "since hour " << earlier->first;
+    EXPECT_LE(last.heap, earlier->second.heap * tolerance) << "since hour " << earlier->first;
+}
+
+void PlayRecord::PrintSummary() const
+{
+    std::vector<std::string> reached, missed;
+    for (KELWindow window : Members<KELWindow>())
+        if (window != KELWindow::None)
+            (windows.contains(window) ? reached : missed).push_back(NameOf(window));
+    std::cout << reached.size() << " windows reached: " << Join(reached, " ") << "\n"
+              << missed.size() << " not reached: " << Join(missed, " ") << "\n";
+    for (const auto& [text, count] : expectedErrors)
+        std::cout << count << " expected error lines: " << text << "\n";
+}
