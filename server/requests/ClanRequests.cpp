@@ -289,7 +289,8 @@ void AnswerNotice(Exchange& exchange)
     if (isAccepted)
     {
         std::optional<Clan> clan = Clan::Load(books, (*notice)["clan"].Int());
-        Require(clan && !Clan::Of(books, player.Id()));
+        Require(clan.has_value());
+        Require(!Clan::Of(books, player.Id()), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
         CheckEntry(books, player, *clan);
         clan->Add(player.Id(), ClanRank::Soldier);
         clan->Save();

@@ -97,7 +97,7 @@ Json CompleteRecord(Exchange& exchange)
         std::optional<Clan> inviting = Clan::Load(books, notice["clan"].Int());
         if (inviting)
             notice.Set("ClanInfo", inviting->Describe());
-        return !inviting;
+        return !inviting || clan;   // a member of a clan can't accept an invitation
     });
     player.TellOnce("weeklyAwards");
     return record;

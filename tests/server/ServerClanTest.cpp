@@ -147,6 +147,17 @@ TEST_F(ServerClanTest, EachRankHasItsRights)
     EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 45 * 86400);
 }
 
+TEST_F(ServerClanTest, AMemberGetsNoEarlierInvitationShown)
+{
+    const int player = NewPlayer();
+    const std::string id = std::to_string(player);
+    As(1, DataKey::ClanActionSendInvite, {{"playerId", id}});
+    As(player, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    ASSERT_EQ(As(1, DataKey::ClanActionAcceptMember, {{"playerId", id}}), "ClanInfo");
+    As(player, DataKey::GetScore);
+    EXPECT_EQ(profile["ClanNotification"].Count(), 0u);
+}
+
 TEST_F(ServerClanTest, PlayersComeAndGo)
 {
     int second = NewMember(), third = NewMember(), fourth = NewPlayer();

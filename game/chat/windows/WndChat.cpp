@@ -8,7 +8,6 @@
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/chat/IChatControllerCommon.h"
 #include "game/interfaces/clans/Clan.h"
-#include "game/interfaces/clans/ClanRank.h"
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/clans/IUIClanMember.h"
 #include "game/interfaces/data/DataKey.h"
@@ -269,8 +268,7 @@ void WndChat::BlockAndroidSmile(std::string text)
 bool WndChat::LeadsClan() const
 {
     Ref<Clan> clan = m_profile->Clan();
-    Ref<IUIClanMember> me = clan ? clan->Me(m_profile->ID()) : nullptr;
-    return me && me->Rank() <= ClanRank::DepCommander;
+    return clan && clan->IsLedBy(m_profile->ID());
 }
 
 bool WndChat::IsBelowClanLevel() const

@@ -10,6 +10,7 @@
 #include "game/interfaces/clans/ClanBuff.h"
 #include "game/interfaces/clans/ClanLeagueType.h"
 #include "game/interfaces/clans/ClanMember.h"
+#include "game/interfaces/clans/ClanRank.h"
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IConsumableEntity.h"
@@ -169,6 +170,12 @@ Ref<IUIClanMember> Clan::GetMember(int id) const
 }
 
 bool Clan::HasMember(int playerID) const { return bool(GetMember(playerID)); }
+
+bool Clan::IsLedBy(int playerID) const
+{
+    const Ref<IUIClanMember> member = GetMember(playerID);
+    return member && member->Rank() <= ClanRank::DepCommander;
+}
 
 const std::vector<int>& Clan::SizeValues() const
 {

@@ -53,6 +53,7 @@ public:
     int Place() const { return m_place; }
 
     bool HasMember(int playerID) const override;
+    bool IsLedBy(int playerID) const;   // as its commander or a deputy
     engine::Ref<IUIClanMember> GetMember(int id) const override;
     engine::Ref<IUIClanMember> Me(int id) const override { return GetMember(id); }
     ClanLeagueType LeagueType() const override { return m_leagueType; }

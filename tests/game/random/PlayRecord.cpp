@@ -29,8 +29,8 @@ void PlayRecord::Measure(double seconds)
     int64_t allPages = 0, residentPages = 0;
     std::ifstream("/proc/self/statm") >> allPages >> residentPages;
     const struct mallinfo2 heap = mallinfo2();
-    const Memory now{
-        LiveObjects(), double(heap.uordblks + heap.hblkhd) / megabyte, double(residentPages * getpagesize()) / megabyte};
+    const Memory now{LiveObjects(), double(heap.uordblks + heap.hblkhd) / megabyte,
+        double(residentPages * getpagesize()) / megabyte};
     Memory& lowest = m_memory.try_emplace(int(seconds / 3600) + 1, now).first->second;
     lowest = {std::min(lowest.objects, now.objects), std::min(lowest.heap, now.heap),
         std::min(lowest.resident, now.resident)};
@@ -40,8 +40,9 @@ void PlayRecord::PrintHour(int hour) const
 {
     const Memory memory = m_memory.contains(hour) ? m_memory.at(hour) : Memory();
     std::cout << Format("hour {0,2}: {1} live objects, {2:F1} MB heap, {3:F0} MB resident; so far {4} presses, "
-                        "{5} battles, {6} server restarts, {7} game starts",
-                     hour, memory.objects, memory.heap, memory.resident, m_presses, battles, serverRestarts, gameStarts)
+                        "{5} battles of {6:F0} minutes in all, {7} server restarts, {8} game starts",
+                     hour, memory.objects, memory.heap, memory.resident, m_presses, battles, battleSeconds / 60,
+                     serverRestarts, gameStarts)
               << std::endl;
 }
 

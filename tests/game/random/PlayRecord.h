@@ -25,6 +25,7 @@ public:
     std::set<KV::KELWindow> windows;
     std::map<std::string, int> expectedErrors;
     int battles = 0, serverRestarts = 0, gameStarts = 0;
+    double battleSeconds = 0;
 
 private:
     struct Memory

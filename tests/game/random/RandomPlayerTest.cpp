@@ -1,3 +1,4 @@
+#include "tests/game/random/RandomPlayer.h"
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -12,7 +13,6 @@
 #include "game/ui/framework/views/KELView.h"
 #include "server/requests/Routes.h"
 #include "tests/game/random/PlayRecord.h"
-#include "tests/game/random/RandomPlayer.h"
 #include "tests/game/road/SampleWorldTest.h"
 
 #include <iostream>
@@ -23,10 +23,12 @@ using namespace KV;
 namespace
 {
 /// What the client logs when a request gets no answer.
-constexpr const char* linesWithoutServer[] = {"IsNetwork 'True'", "failed! Error: Couldn't connect", "Battle result load failed!"};
+constexpr const char* linesWithoutServer[] = {"Code '0', Route", "failed! Error: Couldn't connect",
+    "Battle result load failed!", "Server error on 'PlayerStat'", "Statistics data == null!"};
 
-/// Refusals that the client can't foresee. It logs each as an error.
-constexpr const char* refusals[] = {"INTERNAL_INVALID_NICKNAME"};
+/// Refusals by rules that only the server checks. The client logs each as an error, and explains it to the player.
+constexpr const char* refusals[] = {"INTERNAL_INVALID_NICKNAME", "INTERNAL_INVALID_EMAIL", "CLAN_BAN_ON_ENTRY",
+    "CLAN_PLAYER_ALREADY_ADDED_REQUEST", "CLAN_LOW_LEVEL_FOR_JOIN_CLAN", "CLAN_MEMBER_ALREADY_IN_CLAN"};
 
 /// Seconds for which a window that takes all input may stay open.
 constexpr std::pair<KELWindow, double> longestWaits[] = {
@@ -42,8 +44,8 @@ int NumberInEnvironment(const char* name, int otherwise)
 /// A RandomPlayer goes through hangar and battles while the server stalls and restarts. An unexpected error line, a
 /// locked screen or growing memory fails the test.
 ///
-/// The environment variables SEED and MINUTES (of game time) choose the run. The seed also picks language, screen, input
-/// device and game mode.
+/// The environment variables SEED and MINUTES (of game time) choose the run. The seed also picks language, screen,
+/// input device and game mode.
 class RandomPlayerTest : public SampleWorldTest
 {
 protected:
@@ -216,6 +218,7 @@ private:
         const bool wasInBattle = std::exchange(m_isInBattle, Services::Active().Has<IBattleController>());
         if (m_isInBattle && !wasInBattle)
             ++m_record.battles;
+        m_record.battleSeconds += m_isInBattle ? m_frame : 0;
         if (m_isInBattle != wasInBattle)
             PlanNextBattle();
         if (m_openedAt.contains(KELWindow::MatchMaker) && m_openedAt[KELWindow::MatchMaker] == m_seconds)
@@ -264,8 +267,8 @@ private:
     const int64_t m_length = NumberInEnvironment("MINUTES", 4) * Minute;
     Random m_chance{~uint64_t(NumberInEnvironment("SEED", 1))};
     PlayRecord m_record{folder / "presses.txt"};
-    RandomPlayer m_player{m_chance.Bits(), [this](double seconds) { Wait(seconds); },
-        [this](const std::string& press) { Note(press); }};
+    RandomPlayer m_player{
+        m_chance.Bits(), [this](double seconds) { Wait(seconds); }, [this](const std::string& press) { Note(press); }};
     int m_logFilter;
     std::set<std::string> m_reportedErrors;
     bool m_isPlaying = false, m_isInBattle = false, m_isServerDown = false, m_isServerHeld = false;

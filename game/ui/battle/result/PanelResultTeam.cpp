@@ -4,8 +4,10 @@
 #include "engine/base/Format.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
@@ -40,7 +42,7 @@ std::pair<int, int> OwnAndBestRivalDamage(const std::vector<Ref<IUIPlayer>>& pla
 void PanelResultTeam::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("panelL", m_panelL)("panelR", m_panelR)("gridL", m_gridL)("gridR", m_gridR);
+    fields("panelL", m_panelL)("panelR", m_panelR)("gridL", m_gridL)("gridR", m_gridR)("invite", m_invite);
 }
 
 void PanelResultTeam::OnSetup(KELParams& param)
@@ -51,6 +53,7 @@ void PanelResultTeam::OnSetup(KELParams& param)
 
 void PanelResultTeam::Init()
 {
+    m_invite->SetActive(m_profile->Clan() && m_profile->Clan()->IsLedBy(m_profile->ID()));   // nobody else may invite
     if (GameData::IsTeamMode())
         SortByTeam();
     else
@@ -119,7 +122,8 @@ void PanelResultTeam::OnChildClick(const KELViewEventArgs& e)
             m_currentClickedItem->View().Deselect();
         m_currentClickedItem = e.controller.Here().Get<ItemBattlePlayer>();
     }
-    else if (e.Item() == KELItem::Button && m_currentClickedItem && !m_currentClickedItem->Player()->IsBot())
+    else if (e.Item() == KELItem::Button && m_currentClickedItem && !m_currentClickedItem->Player()->IsBot() &&
+        !m_currentClickedItem->Player()->IsMe())
         KELGUI::Event(
             KELEvent::PlayerRequest, {PlayerActionRequest::InviteToClan, m_currentClickedItem->Player()->InnerID()});
 }

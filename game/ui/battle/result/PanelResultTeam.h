@@ -30,6 +30,7 @@ private:
     engine::Ref<VNController> m_panelR;
     engine::Ref<engine::SceneObject> m_gridL;
     engine::Ref<engine::SceneObject> m_gridR;
+    engine::Ref<engine::SceneObject> m_invite;
 
     Players m_players;
     Players m_playersLeft;   // the own team, or the upper half of a Deathmatch's ranking

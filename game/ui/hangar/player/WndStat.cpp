@@ -6,8 +6,6 @@
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/clans/Clan.h"
-#include "game/interfaces/clans/ClanRank.h"
-#include "game/interfaces/clans/IUIClanMember.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/social/ISocialService.h"
 #include "game/interfaces/social/ISocialSettings.h"
@@ -114,8 +112,7 @@ void WndStat::ShowFriendship()
 
 bool WndStat::MayInvite() const
 {
-    Ref<IUIClanMember> me = m_profile->Clan() ? m_profile->Clan()->Me(m_profile->ID()) : nullptr;
-    return me && me->Rank() <= ClanRank::DepCommander && !m_content->HasClan();
+    return m_profile->Clan() && m_profile->Clan()->IsLedBy(m_profile->ID()) && !m_content->HasClan();
 }
 
 void WndStat::KELEventHandler(KELEvent event, KELParams& param)

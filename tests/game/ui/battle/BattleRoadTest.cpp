@@ -137,6 +137,7 @@ TEST_P(BattleRoadTest, FromTheSearchToTheResult)
     AwaitWindow(KELWindow::BattleResult);
     Look("b-result");
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "140")) << "the own row's damage";
+    EXPECT_FALSE(ShowsText(KELWindow::BattleResult, KELGUI::Localize("UI_Result_Invite"))) << "he leads no clan";
     Click(View(KELWindow::BattleResult, "Page/Previous"));
     Run(0.5);
     Look("c-personal");
