@@ -2,10 +2,10 @@
 
 #include "engine/base/Background.h"
 #include "engine/base/Json.h"
+#include "engine/bundles/BundlePacker.h"
 #include "engine/input/Keyboard.h"
 #include "engine/net/WebCall.h"
 #include "engine/program/Program.h"
-#include "engine/resources/BundlePacker.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IBattleStatistics.h"

@@ -2,11 +2,11 @@
 // is needed. Run it in the repository's root after a car's model has changed.
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
-#include "engine/inject/Services.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/program/Program.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/inject/Services.h"
 #include "game/wiring/ProjectInstaller.h"
 
 #include <fstream>

@@ -2,9 +2,9 @@
 // line.
 #include "engine/base/Log.h"
 #include "engine/program/Program.h"
-#include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
+#include "engine/scene/templates/TreeContext.h"
 
 #include <cstdio>
 
@@ -19,7 +19,7 @@ void CheckScene(const std::string& file)
     if (!json)
         return;
     Json scene = WithExtensions(*json, file);
-    FieldContext context(file);
+    TreeContext context(file);
     Template::Make(Json::Object({{"name", "Scene"}, {"children", scene["objects"]}}), context);
 }
 

@@ -39,12 +39,12 @@ Detour|Recast   engine/navigation
 AL/|sndfile     engine/audio
 SDL|X11/        engine/input
 curl/           engine/net
-physfs|zip\.h   engine/resources
+physfs          engine/resources
+zip\.h          engine/bundles
 sqlite3|microhttpd server
 END
 
-# tsort fails on a circle and names the modules in it. Scene objects, their templates and their injection still need
-# each other, so these three count as one.
+# tsort fails on a circle and names the modules in it.
 sed -nE 's#^((engine|game)/[^/]+)/[^ ]* ((engine|game)/[^/]+)/.*#\1 \3#p' <<<"$includes" |
-    sed -E 's#engine/(resources|inject)#engine/scene#g' | sort -u | tsort >/dev/null || status=1
+    sort -u | tsort >/dev/null || status=1
 exit $status

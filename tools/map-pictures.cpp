@@ -4,9 +4,9 @@
 #include "engine/render/Drawer.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 
 #include <iostream>
 #include <unistd.h>

@@ -1,5 +1,5 @@
 // pack-bundles CONTENT/bundles OUTPUT: makes the archives that clients download.
-#include "engine/resources/BundlePacker.h"
+#include "engine/bundles/BundlePacker.h"
 
 #include <cstdio>
 

@@ -1,5 +1,5 @@
-#include "engine/inject/Services.h"
 #include "engine/program/Program.h"
+#include "engine/scene/inject/Services.h"
 #include "game/devtools/console/RealtimeConsole.h"
 #include "game/wiring/ProjectInstaller.h"
 

@@ -1,5 +1,5 @@
-#include "engine/inject/Services.h"
 #include "engine/program/Program.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"

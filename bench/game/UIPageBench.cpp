@@ -1,6 +1,6 @@
-#include "engine/inject/Binder.h"
 #include "engine/program/Program.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Binder.h"
 #include "engine/widgets/Canvas.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/interfaces/ui/ILocalization.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Object.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 
 #include <span>
 #include <vector>

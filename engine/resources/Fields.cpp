@@ -5,7 +5,6 @@
 #include "engine/base/Gradient.h"
 #include "engine/base/Log.h"
 #include "engine/resources/Resources.h"
-#include "engine/scene/SceneObject.h"
 
 namespace engine
 {
@@ -20,10 +19,12 @@ std::string FieldContext::Resolve(const std::string& path) const
     return m_file.substr(0, m_file.rfind('/', m_file.find(':')) + 1) + path.substr(2);
 }
 
-void FieldContext::FindAll()
+void FieldContext::FindLater(const FieldSource& path, Taker) { path.Refuse("this file has no objects to refer to"); }
+
+void FieldContext::BindLater(const FieldSource& operations, Subscriber)
 {
-    for (const auto& find : std::exchange(m_findings, {}))
-        find();
+    if (operations.json.Count() > 0)
+        operations.Refuse("this file has no objects whose operations could be called");
 }
 
 std::string FieldSource::Place() const
@@ -60,14 +61,6 @@ void FieldList::CloseReading()
     for (size_t place = 0; place < members.size(); ++place)
         if (!(m_taken >> (place & 63) & 1))
             m_source->Refuse("there is no field " + members[place].first);
-}
-
-Operation FieldList::FindOperation(Component& part, std::string_view name)
-{
-    FieldList list;
-    list.m_wantedOperation = name;
-    part.Fields(list);
-    return list.m_foundOperation;
 }
 
 // Kinds of values
@@ -317,84 +310,6 @@ std::vector<Ref<Asset>> LoadListFor(const FieldSource& from)
     std::string folder = from.context.Resolve(from.json.Text());
     folder.erase(folder.find_last_not_of("/*") + 1);
     return Resources::LoadFolder(folder);
-}
-
-namespace
-{
-/// Resolves a path of object names. It starts at the root of the file in which it was written. After that file was
-/// merged into another its root is unknown, so the nearest ancestor of the owner that has such a child is used. "self"
-/// is the owner, for files that others extend and that therefore can't say ".".
-Ref<SceneObject> FindByPath(const FieldContext& context, const Ref<SceneObject>& owner, const std::string& path)
-{
-    if (path == "self")
-        return owner;
-    if (!context.root || path == ".")
-        return context.root;
-    for (Ref<SceneObject> above = owner; above; above = above->Parent())
-        if (Ref<SceneObject> found = above->Find(path))
-            return found;
-    return context.root->Find(path);
-}
-
-/// Finds a named operation on one of the object's components.
-Operation FindOperation(
-    const Ref<SceneObject>& object, std::string_view className, std::string_view name, Ref<Component>& of)
-{
-    Operation operation;
-    if (object)
-        object->ForEachPart([&](Component& part) {
-            if (operation || Class::Of(typeid(part)).Name() != className)
-                return;
-            operation = FieldList::FindOperation(part, name);
-            of = part;
-        });
-    return operation;
-}
-}
-
-void FindLater(const FieldSource& from, std::function<bool(Object& found)> take, bool wantsObject)
-{
-    std::string path = from.json.Text();
-    std::string place = from.Place();
-    FieldContext& context = from.context;
-    context.Later([=, &context, owner = context.owner] {
-        Ref<SceneObject> object = FindByPath(context, owner, path);
-        bool isFound = object && wantsObject && take(*object);
-        if (object && !wantsObject)
-            object->ForEachPart([&](Component& part) { isFound = isFound || take(part); });
-        if (!isFound)
-            Log::Error(place + ": there is no " + (path.empty() ? from.json.Write() : path) + " of the right kind");
-    });
-}
-
-void BindLater(const FieldSource& from, std::function<void(Object& owner, Operation operation)> add)
-{
-    for (const Json& item : from.json.Items())
-    {
-        std::string text = item.Text();
-        std::string place = from.Place();
-        FieldContext& context = from.context;
-        context.Later([=, &context, owner = context.owner] {
-            size_t colon = text.find(':');
-            size_t begin = colon == std::string::npos ? 0 : colon + 1;
-            size_t point = text.rfind('.');
-            std::string className = text.substr(begin, point - begin);
-            std::string name = text.substr(point + 1);
-            Ref<Component> part;
-            Operation operation;
-            if (colon != std::string::npos)
-                operation = FindOperation(FindByPath(context, owner, text.substr(0, colon)), className, name, part);
-            else   // search the ancestors, then the file's root
-                for (Ref<SceneObject> above = owner; above && !operation; above = above->Parent())
-                    operation = FindOperation(above, className, name, part);
-            if (!operation && colon == std::string::npos)
-                operation = FindOperation(context.root, className, name, part);
-            if (operation)
-                add(*part, operation);
-            if (!operation)
-                Log::Error(place + ": there is no operation " + text);
-        });
-    }
 }
 }
 }

@@ -4,41 +4,44 @@
 #include "engine/base/Json.h"
 #include "engine/base/Value.h"
 #include "engine/resources/Asset.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 
 #include <array>
 
 namespace engine
 {
-class Component;
 class Curve;
 class FieldList;
+class FieldSource;
 class Gradient;
-class SceneObject;
 
 /// An operation that files can name: "Component.Operation".
 using Operation = std::function<void(const ValueList& arguments)>;
 
-/// The state of reading one file: the root of its paths, and the references that are resolved after all its objects
-/// exist.
+/// The file whose fields are being read. Only files of scene objects can refer to objects and their operations (see
+/// TreeContext); this class refuses such references.
 class FieldContext
 {
 public:
+    /// Stores the object in a field and returns true, if it is of the field's type.
+    using Taker = std::function<bool(Object& found)>;
+    /// Subscribes an operation of `owner` to an event.
+    using Subscriber = std::function<void(Object& owner, Operation operation)>;
+
     explicit FieldContext(std::string file);
+    virtual ~FieldContext() = default;
 
     const std::string& File() const { return m_file; }
     /// Turns a path relative to the file, "./name", into one from the content's root.
     std::string Resolve(const std::string& path) const;
-    /// Defers a function until every object of the file exists.
-    void Later(std::function<void()> finding) { m_findings.push_back(std::move(finding)); }
-    void FindAll();
 
-    Ref<SceneObject> root;   // of the file; none for an asset
-    Ref<SceneObject> owner;   // whose values are being read
+    /// Resolves a path to an object or component once the file's objects exist.
+    virtual void FindLater(const FieldSource& path, Taker take);
+    /// Connects an event with the listed operations once the file's objects exist.
+    virtual void BindLater(const FieldSource& operations, Subscriber subscribe);
 
 private:
     std::string m_file;
-    std::vector<std::function<void()>> m_findings;
 };
 
 /// One JSON value that is being read into a field, with its place for error messages.
@@ -128,7 +131,14 @@ public:
     void CloseReading();
     Json& Written() { return m_written; }
 
-    static engine::Operation FindOperation(Component& part, std::string_view name);
+    /// Returns the operation that the owner's Fields lists under this name, or an empty function.
+    template<class T> static engine::Operation FindOperation(T& owner, std::string_view name)
+    {
+        FieldList list;
+        list.m_wantedOperation = name;
+        owner.Fields(list);
+        return list.m_foundOperation;
+    }
 
 private:
     const Json* Take(std::string_view name);
@@ -144,10 +154,6 @@ namespace detail
 {
 Ref<Asset> LoadFor(const FieldSource& from, const Class& wanted);
 std::vector<Ref<Asset>> LoadListFor(const FieldSource& from);
-/// Resolves a path to an object or component once the file's objects exist.
-void FindLater(const FieldSource& from, std::function<bool(Object& found)> take, bool wantsObject);
-/// Connects an event with the operations that a file lists for it.
-void BindLater(const FieldSource& from, std::function<void(Object& owner, Operation operation)> add);
 std::optional<int> ReadEnum(const FieldSource& from, const EnumTable& table);
 std::string PathOf(const Object& object);
 
@@ -211,13 +217,10 @@ template<class T> struct Fielded<Ref<T>>
         else if constexpr (isAsset<T>)
             to = LoadFor(from, Class::Of<T>()).template As<T>();
         else
-            FindLater(
-                from,
-                [&to](Object& found) {
-                    to = Cast<T>(&found);
-                    return bool(to);
-                },
-                std::is_same_v<T, SceneObject>);
+            from.context.FindLater(from, [&to](Object& found) {
+                to = Cast<T>(&found);
+                return bool(to);
+            });
     }
     static Json Write(Ref<T>& value) { return value ? Json(PathOf(*value.template As<Object>())) : Json(); }
 };
@@ -374,7 +377,7 @@ template<class... A> struct Fielded<Action<A...>>
 {
     static void Read(const FieldSource& from, Action<A...>& to)
     {
-        BindLater(from, [&to](Object& owner, Operation operation) {
+        from.context.BindLater(from, [&to](Object& owner, Operation operation) {
             to.Add(&owner, [operation](A... arguments) { operation({Value(arguments)...}); });
         });
     }

@@ -2,10 +2,10 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
+#include "engine/base/Injected.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Injected.h"
+#include "engine/resources/Extended.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 
 #include <charconv>
 
@@ -261,7 +261,6 @@ private:
         FieldList fields(source);
         asset.Fields(fields);
         fields.CloseReading();
-        context.FindAll();
         asset.StepLoad();
     }
 

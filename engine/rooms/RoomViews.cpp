@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
 #include "engine/rooms/IObjectFactory.h"
 #include "engine/rooms/ISpawned.h"
 #include "engine/rooms/IStateSource.h"
@@ -12,6 +11,7 @@
 #include "engine/roomservice/ILink.h"
 #include "engine/roomservice/RoomFrames.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 
 namespace engine
 {

@@ -3,8 +3,8 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
-#include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/TreeContext.h"
 
 namespace engine
 {
@@ -26,11 +26,12 @@ void ClipPlayer::Fields(FieldList& fields)
     fields("clips", m_clips)("choices", m_choices);
     if (!fields.IsReading())
         return;
-    fields.Source()->context.Later(   // when the children are made
-        [this, place = fields.Source()->Place()] {
-            for (MotionClip& clip : m_clips)
-                clip.MakeReady(Here(), place);
-        });
+    TreeContext::Of(*fields.Source())
+        .Later(   // when the children are made
+            [this, place = fields.Source()->Place()] {
+                for (MotionClip& clip : m_clips)
+                    clip.MakeReady(Here(), place);
+            });
 }
 
 const MotionClip* ClipPlayer::Find(const std::string& name) const

@@ -2,9 +2,9 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Making.h"
-#include "engine/inject/Services.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Making.h"
+#include "engine/scene/inject/Services.h"
 
 namespace engine
 {

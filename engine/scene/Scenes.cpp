@@ -3,12 +3,12 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Binder.h"
-#include "engine/inject/Making.h"
-#include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
+#include "engine/scene/inject/Making.h"
+#include "engine/scene/templates/Template.h"
+#include "engine/scene/templates/TreeContext.h"
 
 namespace engine
 {
@@ -95,7 +95,7 @@ private:
         world.SceneRoot().SetServices(m_services.get());
 
         // The scene's objects are made below one of their own, where the paths of references begin.
-        FieldContext context(file);
+        TreeContext context(file);
         Json whole = Json::Object({{"name", activeName}, {"children", scene["objects"]}});
         Template::Made made = Template::Make(whole, context);
         for (const Ref<SceneObject>& child : made.root->Children())
@@ -119,7 +119,7 @@ private:
     }
 
     /// `{ "BattleInstaller": { its settings } }`
-    void Install(const Json& json, FieldContext& context, Binder& binder)
+    void Install(const Json& json, TreeContext& context, Binder& binder)
     {
         if (json.Count() == 0)
             return;

@@ -8,7 +8,6 @@
 
 namespace engine
 {
-class Bundle;
 class Json;
 class SceneObject;
 
@@ -36,8 +35,6 @@ private:
 namespace Scenes
 {
 SceneLoad Load(const std::string& name);
-/// A scene of a bundle; the name in any letter case.
-SceneLoad Load(const Ref<Bundle>& bundle, const std::string& name);
 const std::string& ActiveName();
 /// Raised for the first scene too.
 Action<>& Activated();

@@ -1,9 +1,9 @@
 #include "engine/widgets/DropDown.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
 

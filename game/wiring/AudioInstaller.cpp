@@ -1,7 +1,7 @@
 #include "game/wiring/AudioInstaller.h"
 
-#include "engine/inject/Binder.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/interfaces/fx/IMusicDispatcher.h"
 #include "game/interfaces/fx/ISounds.h"
 #include "game/interfaces/fx/IVoiceManager.h"

@@ -3,8 +3,8 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Binder.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/inject/Binder.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "game/wiring/PrefabPool.h"
 
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 
 using namespace engine;
 

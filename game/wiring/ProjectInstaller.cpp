@@ -1,6 +1,6 @@
 #include "game/wiring/ProjectInstaller.h"
 
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/ads/analytics/Analytics.h"
 #include "game/ads/analytics/EventSink.h"
 #include "game/ads/analytics/FireBaseController.h"

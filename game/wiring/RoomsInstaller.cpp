@@ -2,11 +2,11 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Text.h"
-#include "engine/inject/Binder.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/RoomLinks.h"
 #include "engine/roomservice/RoomLimits.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/wiring/PrefabPool.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 
 /// For scenes that show effects only: they have a pool of their own.
 class TestInstaller final : public engine::Installer

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "tests/GameTest.h"
 
 /// The game with some of its own bundles.

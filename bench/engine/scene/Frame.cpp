@@ -1,7 +1,7 @@
 #include "engine/program/Program.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
-#include "engine/inject/Services.h"
 #include "engine/program/Program.h"
 #include "engine/render/Overlay.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Text.h"

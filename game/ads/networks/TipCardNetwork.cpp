@@ -1,7 +1,7 @@
 #include "game/ads/networks/TipCardNetwork.h"
 
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "game/ads/networks/TipCard.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELManager.h"

@@ -1,8 +1,8 @@
 #include "game/battle/bonuses/MapBonusesPool.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
+#include "engine/scene/inject/Services.h"
 #include "game/battle/bonuses/MapBonusBase.h"
 
 using namespace engine;

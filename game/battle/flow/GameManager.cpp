@@ -1,10 +1,10 @@
 #include "game/battle/flow/GameManager.h"
 
 #include "engine/base/App.h"
-#include "engine/inject/Services.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Services.h"
 #include "game/battle/flow/VehicleBuilder.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Settings.h"

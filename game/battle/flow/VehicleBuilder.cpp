@@ -1,11 +1,11 @@
 #include "game/battle/flow/VehicleBuilder.h"
 
-#include "engine/inject/Services.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/resources/AssetBundleManager.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/rooms/TransformSync.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"

@@ -2,8 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/IBattleController.h"

@@ -1,7 +1,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Prefs.h"
+#include "engine/scene/inject/Services.h"
 #include "game/battle/statistics/Statistics.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/LevelCalculator.h"

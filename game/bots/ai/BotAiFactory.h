@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/IBotAiFactory.h"
 #include "game/interfaces/bots/IBotDummyAiFactory.h"

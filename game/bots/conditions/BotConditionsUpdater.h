@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/bots/conditions/BotsCondition.h"
 
 namespace engine

@@ -1,7 +1,7 @@
 #include "game/bots/conditions/BotsCondition.h"
 
 #include "engine/base/Format.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/bots/conditions/DataExpressions.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/bots/ITacticalExpressionByUnit.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
+#include "engine/base/Injected.h"
 #include "game/bots/movement/ActionsOfMovement.h"
 #include "game/bots/movement/StatusMove.h"
 #include "game/bots/obstacles/Line2D.h"

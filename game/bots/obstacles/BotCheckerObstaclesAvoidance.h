@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/bots/obstacles/BotCheckerObstacles.h"
 #include "game/bots/obstacles/ObstacleWrap.h"
 

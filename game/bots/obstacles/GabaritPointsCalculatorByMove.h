@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
+#include "engine/base/Injected.h"
 #include "game/interfaces/bots/IGabaritPointsCalculator.h"
 
 namespace KV

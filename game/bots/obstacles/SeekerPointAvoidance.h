@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
-#include "engine/scene/Layers.h"
+#include "engine/base/Injected.h"
+#include "engine/resources/Layers.h"
 #include "game/interfaces/bots/ISeekerPointAvoidance.h"
 
 namespace KV

@@ -2,9 +2,9 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/scene/inject/Services.h"
 #include "game/bots/ai/BotBehaviour.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/MiscTools.h"

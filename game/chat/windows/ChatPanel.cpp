@@ -2,7 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/chat/rooms/ChatItem.h"
 #include "game/core/values/CurrencyValue.h"

@@ -1,5 +1,5 @@
 #include "engine/input/Keyboard.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/TextField.h"
 #include "game/chat/windows/WndChat.h"
 #include "game/interfaces/chat/ChatUserType.h"

@@ -1,5 +1,5 @@
-#include "engine/resources/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/chat/windows/WndChat.h"

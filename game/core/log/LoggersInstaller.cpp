@@ -2,8 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Binder.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/core/log/LoggerHost.h"
 
 using namespace engine;

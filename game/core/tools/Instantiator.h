@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
-#include "engine/inject/Services.h"
+#include "engine/base/Injected.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/bus/SenderBase.h"
 
 namespace KV

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 
 #include <initializer_list>
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
-#include "engine/resources/AssetBundleManager.h"
 #include "engine/scene/World.h"
 #include "game/core/tools/MaterialQualityLevel.h"
 

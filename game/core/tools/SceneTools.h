@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/SceneObject.h"
 
 namespace KV

@@ -4,9 +4,9 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/resources/AssetBundleManifest.h"
-#include "engine/resources/Bundle.h"
-#include "engine/resources/BundlePacker.h"
+#include "engine/bundles/AssetBundleManifest.h"
+#include "engine/bundles/Bundle.h"
+#include "engine/bundles/BundlePacker.h"
 #include "game/interfaces/data/GameData.h"
 
 using namespace engine;

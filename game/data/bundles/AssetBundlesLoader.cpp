@@ -3,7 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/bundles/AssetBundleDownloader.h"
 #include "game/interfaces/data/BundlesLoadedSignal.h"

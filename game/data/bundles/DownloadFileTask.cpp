@@ -1,6 +1,6 @@
 #include "game/data/bundles/DownloadFileTask.h"
 
-#include "engine/resources/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 #include <fstream>
 

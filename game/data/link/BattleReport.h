@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/Injected.h"
 #include "engine/base/Json.h"
-#include "engine/inject/Injected.h"
 #include "engine/scene/Routine.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/data/BattleResult.h"

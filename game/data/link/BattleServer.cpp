@@ -2,8 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"

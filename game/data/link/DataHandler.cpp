@@ -2,8 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/DataKey.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Class.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/GameData.h"

@@ -1,7 +1,7 @@
 #include "game/data/profile/Profile.h"
 
-#include "engine/inject/Services.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/LogsManager.h"
 #include "game/interfaces/ads/KorvaneOffersStatus.h"

@@ -1,8 +1,8 @@
 #include "game/data/profile/Profile.h"
 
-#include "engine/inject/Services.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/ads/IUniversalAnaliticModule.h"
 #include "game/interfaces/chat/IMailBox.h"

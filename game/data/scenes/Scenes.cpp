@@ -1,7 +1,7 @@
 #include "game/data/scenes/Scenes.h"
 
 #include "engine/base/Log.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Resources.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Scenes.h"

@@ -3,10 +3,10 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/data/consumables/ConsumableEntity.h"
 #include "game/data/vehicles/VehicleHangar.h"

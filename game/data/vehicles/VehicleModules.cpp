@@ -1,7 +1,7 @@
 #include "game/interfaces/data/VehicleModules.h"
 
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/ModuleType.h"
 

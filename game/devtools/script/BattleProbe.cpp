@@ -1,11 +1,11 @@
 #include "game/devtools/script/BattleProbe.h"
 
-#include "engine/inject/Services.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/rooms/IStateSource.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Services.h"
 #include "game/battle/bonuses/BonusSpawnPoint.h"
 #include "game/battle/statistics/ScoreCounter.h"
 #include "game/core/values/Clamper.h"

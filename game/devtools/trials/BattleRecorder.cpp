@@ -1,8 +1,8 @@
 #include "game/devtools/trials/BattleRecorder.h"
 
 #include "engine/base/Clock.h"
-#include "engine/inject/Services.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/IBaseIndicator.h"

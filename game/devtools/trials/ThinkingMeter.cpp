@@ -1,6 +1,6 @@
 #include "game/devtools/trials/ThinkingMeter.h"
 
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/bots/ai/BotAiFactory.h"
 #include "game/bots/ai/CarBotAI.h"
 #include "game/bots/movement/CalculatorPath.h"

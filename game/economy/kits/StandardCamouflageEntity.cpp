@@ -3,8 +3,8 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/render/Material.h"
-#include "engine/resources/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 

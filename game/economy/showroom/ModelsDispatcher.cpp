@@ -2,10 +2,10 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
-#include "engine/inject/Services.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IModelEntity.h"

@@ -6,7 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/resources/Fields.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/World.h"
 #include "game/core/tools/SceneTools.h"
 #include "game/fx/destruction/AnimCurve.h"

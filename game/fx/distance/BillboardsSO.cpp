@@ -5,7 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 
 using namespace engine;
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/render/Particles.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 
 using namespace engine;
 

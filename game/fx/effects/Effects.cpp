@@ -2,9 +2,9 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/resources/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/fx/effects/AsyncEffectPool.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
+#include "engine/base/Injected.h"
 #include "game/fx/effects/ResourcesContainer.h"
 #include "game/interfaces/data/BundlesLoadedSignal.h"
 #include "game/interfaces/data/FXLocation.h"

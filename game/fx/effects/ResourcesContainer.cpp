@@ -1,10 +1,10 @@
 #include "game/fx/effects/ResourcesContainer.h"
 
 #include "engine/base/Format.h"
-#include "engine/inject/Services.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 
 using namespace engine;
 

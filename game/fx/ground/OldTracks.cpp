@@ -7,7 +7,7 @@
 #include "engine/render/Drawer.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Fields.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/SceneObject.h"
 #include "game/fx/ground/TrackRing.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/Object.h"
 #include "engine/meshes/MeshData.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "game/core/bus/Singletons.h"
 
 namespace engine

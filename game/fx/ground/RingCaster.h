@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Layers.h"
 
 namespace engine
 {

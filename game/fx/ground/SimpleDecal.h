@@ -2,8 +2,8 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Layers.h"
 #include "game/fx/gizmos/Gizmos.h"
 
 namespace engine

@@ -4,7 +4,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "game/fx/particles/EffectPositioner.h"
 
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
 #include "game/fx/effects/PoolableEffect.h"
 #include "game/interfaces/fx/IEffects.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 
 using namespace engine;
 

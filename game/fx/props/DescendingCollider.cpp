@@ -6,9 +6,9 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "game/fx/effects/EffectPoolDispatcher.h"
 
 using namespace engine;

@@ -2,10 +2,10 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/physics/SphereShape.h"
 #include "engine/resources/Fields.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/World.h"
 
 using namespace engine;

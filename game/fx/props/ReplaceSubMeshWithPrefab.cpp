@@ -1,10 +1,10 @@
 #include "game/fx/props/ReplaceSubMeshWithPrefab.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 
 using namespace engine;
 

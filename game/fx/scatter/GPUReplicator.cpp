@@ -6,7 +6,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "game/fx/scatter/PointCloud.h"
 
 using namespace engine;

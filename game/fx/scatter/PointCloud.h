@@ -6,7 +6,7 @@
 #include "engine/base/Random.h"
 #include "engine/meshes/MeshData.h"
 #include "engine/render/Billboard.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "game/fx/scatter/ScatterTool.h"
 
 namespace engine

@@ -1,12 +1,12 @@
 #include "game/fx/scatter/Replicator.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
 #include "engine/meshes/MeshData.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "game/fx/scatter/PointCloud.h"
 
 using namespace engine;

@@ -4,8 +4,8 @@
 #include "engine/base/Random.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/templates/Template.h"
 #include "game/fx/scatter/PointCloud.h"
 #include "game/fx/scatter/ToolsHelper.h"
 

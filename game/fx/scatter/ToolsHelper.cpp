@@ -2,8 +2,8 @@
 
 #include "engine/meshes/Mesh.h"
 #include "engine/render/DrawnMesh.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/templates/Template.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/resources/Layers.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Layers.h"
 
 namespace engine
 {

@@ -2,7 +2,7 @@
 
 #include "engine/audio/SoundClip.h"
 #include "engine/base/Text.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
+#include "engine/base/Injected.h"
 #include "game/fx/effects/ResourcesContainer.h"
 #include "game/fx/sounds/MixerSetting.h"
 #include "game/interfaces/fx/ISounds.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "game/core/bus/ISubscriber.h"
 
 namespace KV

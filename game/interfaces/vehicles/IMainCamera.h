@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 

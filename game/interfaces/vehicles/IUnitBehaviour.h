@@ -2,7 +2,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Value.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 

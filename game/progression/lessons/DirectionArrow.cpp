@@ -1,10 +1,10 @@
 #include "game/progression/lessons/DirectionArrow.h"
 
-#include "engine/inject/Services.h"
 #include "engine/render/Camera.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 
 using namespace engine;
 

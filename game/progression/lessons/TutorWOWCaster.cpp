@@ -4,9 +4,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Fields.h"
+#include "engine/resources/Layers.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 #include "game/progression/lessons/Tutor_WOW.h"
 

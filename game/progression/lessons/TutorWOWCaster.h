@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
+#include "engine/base/Injected.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Layers.h"
 
 namespace engine
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Injected.h"
+#include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/progression/IRewards.h"
 

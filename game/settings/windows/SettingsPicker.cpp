@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Text.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/settings/windows/SettingsLine.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Action.h"
 #include "engine/base/Global.h"
-#include "engine/inject/Injected.h"
+#include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/social/facebook/IFacebookSdk.h"
 

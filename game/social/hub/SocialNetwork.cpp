@@ -2,10 +2,10 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/render/Jpeg.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/chat/Player.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Action.h"
-#include "engine/inject/Injected.h"
+#include "engine/base/Injected.h"
 
 namespace KV
 {

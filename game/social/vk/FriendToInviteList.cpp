@@ -1,8 +1,8 @@
 #include "game/social/vk/FriendToInviteList.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/social/vk/FriendToInvite.h"
 

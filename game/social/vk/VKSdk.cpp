@@ -1,7 +1,7 @@
 #include "game/social/vk/VKSdk.h"
 
 #include "engine/base/Global.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/social/vk/VkontakteAndroid.h"
 #include "game/social/vk/VkontakteEditor.h"
 

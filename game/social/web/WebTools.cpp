@@ -1,8 +1,8 @@
 #include "game/social/web/WebTools.h"
 
 #include "engine/base/App.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/SystemLanguage.h"

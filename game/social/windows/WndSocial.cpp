@@ -2,8 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/resources/Fields.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "game/core/values/Clamper.h"
 
 namespace KV

@@ -1,6 +1,6 @@
 #include "game/vehicles/common/VehicleRules.h"
 
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Global.h"
+#include "engine/base/Injected.h"
 #include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/interfaces/data/ConsumableSlotType.h"

@@ -2,8 +2,8 @@
 
 #include "engine/base/Global.h"
 #include "engine/physics/Physics.h"
+#include "engine/resources/Layers.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Layers.h"
 #include "game/interfaces/fx/ShellNames.h"
 #include "game/interfaces/vehicles/GunShellInfo.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Global.h"
+#include "engine/base/Injected.h"
 #include "engine/base/Math.h"
-#include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/vehicles/ShellType.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/audio/SoundClip.h"
 #include "engine/base/Format.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"

@@ -1,8 +1,8 @@
 #include "game/vehicles/shells/ShellPool.h"
 
-#include "engine/inject/Services.h"
-#include "engine/resources/AssetBundleManager.h"
-#include "engine/resources/Template.h"
+#include "engine/bundles/AssetBundleManager.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "game/vehicles/shells/Shell.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/vehicles/GunShellInfo.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"

@@ -1,8 +1,8 @@
 #include "engine/resources/Fields.h"
 #include "engine/base/Creatable.h"
 #include "engine/base/Curve.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Services.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
 #include "engine/base/Creatable.h"
-#include "engine/resources/Bundle.h"
+#include "engine/bundles/Bundle.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/templates/Template.h"
 #include "tests/EngineTest.h"
 
 #include <csignal>
@@ -134,7 +134,7 @@ TEST_F(BundleTest, AssetsAreFoundInAnyLetterCaseAndDeliveredLater)
     EXPECT_TRUE(missing.IsDone());
     EXPECT_FALSE(missing.Result<Template>());
 
-    Scenes::Load(bundle, "yard");
+    bundle->LoadScene("yard");
     Frame();
     EXPECT_EQ(Scenes::ActiveName(), "yard");
     EXPECT_TRUE(FindObject("Ground"));

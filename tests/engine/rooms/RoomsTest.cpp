@@ -1,8 +1,8 @@
 #include "tests/engine/rooms/RoomsTest.h"
 
 #include "engine/base/Format.h"
-#include "engine/inject/Binder.h"
 #include "engine/roomservice/MemoryLink.h"
+#include "engine/scene/inject/Binder.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
 #include "engine/base/App.h"
 #include "engine/base/Creatable.h"
-#include "engine/inject/Binder.h"
 #include "engine/input/InputPlayer.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/inject/Binder.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;

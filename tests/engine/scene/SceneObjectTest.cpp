@@ -1,5 +1,5 @@
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/inject/Services.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Canvas.h"
 #include "tests/EngineTest.h"
 

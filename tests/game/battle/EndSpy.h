@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/bus/SubscriberBase.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/EndBattleCause.h"

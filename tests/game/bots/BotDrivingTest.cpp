@@ -1,5 +1,5 @@
-#include "engine/inject/Binder.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/bots/ai/BotAiFactory.h"
 #include "game/bots/ai/CarBotAiTest.h"
 #include "game/bots/ai/TankBotAI.h"

@@ -1,4 +1,4 @@
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/bots/conditions/BotConsumablesConditionsFromModel.h"
 #include "game/bots/conditions/DataExpressions.h"
 #include "game/bots/conditions/TacticalExpressionParams.h"

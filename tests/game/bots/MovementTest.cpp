@@ -1,4 +1,4 @@
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/bots/movement/BotMoverComplex.h"
 #include "game/bots/movement/BotMoverSimple.h"
 #include "game/bots/movement/CalculatorPath.h"

@@ -1,6 +1,6 @@
 #include "game/chat/model/ChatAnswer.h"
 
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/chat/model/WeeklyAward.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/GameData.h"

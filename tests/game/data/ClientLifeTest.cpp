@@ -1,4 +1,4 @@
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/data/link/DataHandler.h"

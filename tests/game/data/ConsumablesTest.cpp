@@ -1,5 +1,5 @@
 #include "game/interfaces/data/Consumables.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/Settings.h"
 #include "game/data/consumables/UserConsumable.h"

@@ -1,5 +1,5 @@
 #include "game/data/link/DataHandler.h"
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"

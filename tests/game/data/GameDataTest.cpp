@@ -1,8 +1,8 @@
 #include "tests/game/data/GameDataTest.h"
 
 #include "engine/base/App.h"
-#include "engine/inject/Binder.h"
 #include "engine/resources/Prefs.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/interfaces/data/Request.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/MasterChooseFactorsFromJson.h"

@@ -1,7 +1,7 @@
 #include "tests/game/data/LinkTest.h"
 
 #include "engine/base/Log.h"
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/core/log/LoggersInstaller.h"
 
 using namespace engine;

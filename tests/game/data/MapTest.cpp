@@ -1,7 +1,7 @@
 #include "game/interfaces/data/Map.h"
-#include "engine/inject/Binder.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "tests/EngineTest.h"
 #include "tests/fakes/FakeBattleController.h"

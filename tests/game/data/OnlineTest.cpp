@@ -1,10 +1,10 @@
 #include "tests/game/data/OnlineTest.h"
 
-#include "engine/inject/Binder.h"
-#include "engine/resources/BundlePacker.h"
+#include "engine/bundles/BundlePacker.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/RoomLinks.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
 #include "game/data/link/DataHandler.h"
 #include "game/interfaces/data/BundlesLoadedSignal.h"

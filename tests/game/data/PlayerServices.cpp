@@ -1,6 +1,6 @@
 #include "tests/game/data/PlayerServices.h"
 
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/bus/RoutineManager.h"
 #include "game/interfaces/data/IDataContainer.h"

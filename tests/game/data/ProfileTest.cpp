@@ -1,5 +1,5 @@
-#include "engine/inject/Binder.h"
 #include "engine/resources/Prefs.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/core/values/Settings.h"

@@ -1,7 +1,7 @@
 #include "engine/base/App.h"
-#include "engine/inject/Binder.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/core/log/ILogger.h"
 #include "game/data/saves/JSONController.h"
 #include "game/data/saves/JSONSaves.h"

@@ -1,6 +1,6 @@
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Prefs.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IAssetBundlesLoader.h"
 #include "game/interfaces/data/IDataHandler.h"

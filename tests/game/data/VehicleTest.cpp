@@ -1,4 +1,4 @@
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/Settings.h"
 #include "game/data/vehicles/VehicleHangar.h"

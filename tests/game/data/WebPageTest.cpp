@@ -1,5 +1,5 @@
 #include "engine/base/App.h"
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/data/link/WebPageManager.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/Page.h"

@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "game/core/log/ColoredDebug.h"

@@ -1,8 +1,8 @@
 #include "game/economy/bank/platform/ProductDatabase.h"
 
 #include "engine/base/Json.h"
-#include "engine/inject/Services.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
 #include "game/economy/bank/platform/KorvaneProduct.h"
 #include "tests/EngineTest.h"
 

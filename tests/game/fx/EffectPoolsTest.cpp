@@ -1,6 +1,6 @@
 #include "engine/render/Particles.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "game/fx/effects/EffectPoolDispatcher.h"
 #include "game/fx/effects/StartEndParticleSystemEffect.h"
 #include "tests/EngineTest.h"

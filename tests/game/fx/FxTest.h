@@ -2,7 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/CameraView.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "tests/GameTest.h"
 
 /// Makes an object from the text of a template, which may extend shipped ones.

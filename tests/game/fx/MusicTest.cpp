@@ -2,7 +2,7 @@
 
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "tests/fakes/FakeMapEntity.h"
 #include "tests/fakes/FakeSceneManager.h"

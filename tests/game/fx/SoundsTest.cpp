@@ -3,7 +3,7 @@
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/fakes/FakeUI.h"
 #include "tests/game/BundlesTest.h"

@@ -1,9 +1,9 @@
 #include "tests/game/multiplayer/Peer.h"
 
-#include "engine/inject/Binder.h"
-#include "engine/resources/Template.h"
 #include "engine/rooms/IStateSource.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
+#include "engine/scene/templates/Template.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/inject/Services.h"
 #include "engine/rooms/IObjectFactory.h"
 #include "engine/rooms/RoomEvent.h"
 #include "engine/rooms/SharedView.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/battle/VehicleCreation.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/multiplayer/players/PlayerData.h"

@@ -1,7 +1,7 @@
 #include "engine/base/Json.h"
-#include "engine/inject/Services.h"
 #include "engine/input/Key.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Atlas.h"
 #include "engine/widgets/TextField.h"
 #include "game/interfaces/data/IProfile.h"

@@ -1,7 +1,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/ads/analytics/EventSink.h"
 #include "game/ads/offers/GamesContainer.h"
 #include "game/core/bus/Message.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "tests/game/road/RoadTest.h"

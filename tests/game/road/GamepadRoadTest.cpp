@@ -1,6 +1,6 @@
 #include "engine/base/Json.h"
-#include "engine/inject/Services.h"
 #include "engine/input/Gamepads.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Atlas.h"
 #include "engine/widgets/Selectable.h"
 #include "engine/widgets/Slider.h"

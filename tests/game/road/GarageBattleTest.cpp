@@ -1,5 +1,5 @@
 #include "engine/base/Json.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/Setting.h"

@@ -2,8 +2,8 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
-#include "engine/inject/Services.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"

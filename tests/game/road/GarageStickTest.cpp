@@ -1,7 +1,7 @@
 #include "engine/input/Gamepads.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Atlas.h"
 #include "engine/widgets/Selectable.h"
 #include "engine/widgets/Text.h"

@@ -1,6 +1,6 @@
-#include "engine/inject/Services.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/ads/ThirdPartyAdsManager.h"
 #include "game/interfaces/data/ConsumableSlotType.h"

@@ -1,5 +1,5 @@
 #include "engine/base/Text.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Slider.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/settings/SettingType.h"

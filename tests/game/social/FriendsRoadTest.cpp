@@ -1,5 +1,5 @@
 #include "engine/base/Format.h"
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/Manager.h"

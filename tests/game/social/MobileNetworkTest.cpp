@@ -1,6 +1,6 @@
-#include "engine/inject/Binder.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/economy/bank/payments/IapPayment.h"
 #include "game/interfaces/chat/Player.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"

@@ -1,9 +1,9 @@
 #include "tests/game/social/SocialRoadTest.h"
 
 #include "engine/base/App.h"
-#include "engine/inject/Binder.h"
-#include "engine/inject/Services.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/inject/Binder.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/social/ISteamData.h"
 #include "game/interfaces/ui/KELGUI.h"

@@ -1,7 +1,7 @@
 #include "game/social/hub/SocialSettings.h"
 
 #include "engine/base/App.h"
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/social/SocialAction.h"

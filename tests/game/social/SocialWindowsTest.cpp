@@ -1,6 +1,6 @@
-#include "engine/inject/Binder.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/TextLayout.h"

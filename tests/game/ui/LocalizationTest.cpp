@@ -1,6 +1,6 @@
 #include "game/ui/framework/text/Localization.h"
 
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/Localizer.h"

@@ -1,7 +1,7 @@
-#include "engine/inject/Services.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Canvas.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/data/vehicles/VehicleHangar.h"

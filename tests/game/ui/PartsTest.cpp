@@ -1,4 +1,4 @@
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "game/ui/framework/parts/KELDictionary.h"
 #include "game/ui/framework/parts/PanelSwitch.h"
 #include "game/ui/framework/parts/PlayerStateVisualizer.h"

@@ -1,6 +1,6 @@
 #include "game/ui/framework/items/ScreenLocker.h"
-#include "engine/inject/Binder.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "tests/GameTest.h"

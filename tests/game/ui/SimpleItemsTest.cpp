@@ -1,4 +1,4 @@
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Text.h"

@@ -1,9 +1,9 @@
 #include "tests/game/ui/UIPageTest.h"
 
-#include "engine/inject/Binder.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Binder.h"
 #include "engine/widgets/Canvas.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/IUI.h"

@@ -1,7 +1,7 @@
 #include "tests/game/ui/UITest.h"
 
-#include "engine/inject/Services.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Canvas.h"
 #include "game/interfaces/ui/KELItem.h"
 

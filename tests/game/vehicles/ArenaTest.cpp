@@ -2,7 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/physics/BoxShape.h"
-#include "engine/resources/Template.h"
+#include "engine/resources/Extended.h"
+#include "engine/scene/templates/Template.h"
 #include "game/interfaces/bots/BotAI.h"
 
 using namespace engine;

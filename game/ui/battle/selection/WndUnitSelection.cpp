@@ -2,9 +2,9 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/templates/Template.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/Consumables.h"

@@ -2,11 +2,11 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/data/IUIUnit.h"

@@ -1,9 +1,9 @@
 #include "game/ui/framework/core/KELController.h"
 
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"

@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/ui/framework/core/KELManager.h"

@@ -1,7 +1,7 @@
 #include "game/ui/framework/items/ItemUI.h"
 
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/LayoutRect.h"
 
 using namespace engine;

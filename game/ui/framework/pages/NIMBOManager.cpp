@@ -1,10 +1,10 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Font.h"
 #include "game/interfaces/data/IMapEntity.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Text.h"

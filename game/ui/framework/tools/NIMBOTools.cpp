@@ -5,7 +5,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/text/TextTools.h"
 #include "game/core/values/CurrencyValue.h"

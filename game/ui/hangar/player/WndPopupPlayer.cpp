@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/input/Pointer.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"

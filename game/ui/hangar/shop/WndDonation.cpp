@@ -1,11 +1,11 @@
 #include "game/ui/hangar/shop/WndDonation.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/inject/Services.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Tween.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"

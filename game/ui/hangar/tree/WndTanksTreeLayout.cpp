@@ -1,9 +1,9 @@
 #include "game/ui/hangar/tree/WndTanksTree.h"
 
 #include "engine/base/Log.h"
-#include "engine/inject/Services.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"

@@ -1,9 +1,9 @@
 #include "game/core/bus/RtmSenderBase.h"
 
-#include "engine/inject/Binder.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/RoomLinks.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeService.h"
 

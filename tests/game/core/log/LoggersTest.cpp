@@ -1,5 +1,5 @@
 #include "engine/base/Log.h"
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/LoggersInstaller.h"

@@ -2,7 +2,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/core/bus/Message.h"
 #include "game/core/values/Clamper.h"

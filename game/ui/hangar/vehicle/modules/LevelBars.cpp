@@ -1,8 +1,8 @@
 #include "game/ui/hangar/vehicle/modules/LevelBars.h"
 
-#include "engine/inject/Services.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/core/values/Clamper.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/inject/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/ui/hangar/vehicle/modules/ModuleHighlighter.h"

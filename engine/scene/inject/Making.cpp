@@ -1,7 +1,7 @@
-#include "engine/inject/Making.h"
+#include "engine/scene/inject/Making.h"
 
-#include "engine/inject/Services.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Services.h"
 
 namespace engine
 {

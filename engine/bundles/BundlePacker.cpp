@@ -1,4 +1,4 @@
-#include "engine/resources/BundlePacker.h"
+#include "engine/bundles/BundlePacker.h"
 
 #include "engine/base/Digest.h"
 #include "engine/base/Json.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/bundles/Bundle.h"
 #include "engine/net/WebCall.h"
-#include "engine/resources/Bundle.h"
 #include "engine/scene/Scenes.h"
 
 namespace engine
@@ -99,7 +99,7 @@ public:
     bool HasFailed() const { return m_hasNoBundle || m_load.HasFailed(); }
 
 private:
-    void Begin(const Ref<Bundle>& bundle) override { m_load = Scenes::Load(bundle, m_level); }
+    void Begin(const Ref<Bundle>& bundle) override { m_load = bundle->LoadScene(m_level); }
     bool IsLoaded() const override { return m_load.IsDone(); }
 
     std::string m_level;

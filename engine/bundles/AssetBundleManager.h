@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Pending.h"
-#include "engine/resources/AssetBundleLoadOperation.h"
-#include "engine/resources/AssetBundleManifest.h"
+#include "engine/bundles/AssetBundleLoadOperation.h"
+#include "engine/bundles/AssetBundleManifest.h"
 #include "engine/scene/Component.h"
 
 namespace engine

@@ -1,9 +1,9 @@
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
-#include "engine/resources/BundlePacker.h"
+#include "engine/bundles/BundlePacker.h"
 #include "engine/scene/World.h"
 
 namespace engine

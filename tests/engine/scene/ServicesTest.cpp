@@ -1,7 +1,7 @@
 #include "engine/base/Creatable.h"
-#include "engine/inject/Binder.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/inject/Binder.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;

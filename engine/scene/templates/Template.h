@@ -6,7 +6,7 @@
 
 namespace engine
 {
-class FieldContext;
+class TreeContext;
 
 /// The description of a tree of scene objects, with everything that it extends already merged in.
 class Template final : public Asset
@@ -27,15 +27,13 @@ public:
     };
     Made Make() const;
     /// The same for objects of a scene file.
-    static Made Make(const Json& description, FieldContext& context);
+    static Made Make(const Json& description, TreeContext& context);
 
 private:
     std::shared_ptr<const Json> m_description;
     std::string m_file;
 };
 
-/// Merges `over` into `base`: objects field by field, components by class name, children by name.
-Json Extended(const Json& base, const Json& over);
 /// Returns the description with all `extends` resolved, its children's too.
 Json WithExtensions(const Json& description, const std::string& file);
 }

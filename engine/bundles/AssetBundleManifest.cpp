@@ -1,9 +1,9 @@
-#include "engine/resources/AssetBundleManifest.h"
+#include "engine/bundles/AssetBundleManifest.h"
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/resources/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 namespace engine
 {

@@ -1,9 +1,9 @@
-#include "engine/resources/AssetBundleLoadOperation.h"
+#include "engine/bundles/AssetBundleLoadOperation.h"
 
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/resources/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleManager.h"
 
 namespace engine
 {

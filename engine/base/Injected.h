@@ -35,6 +35,7 @@ namespace detail
 {
 /// One number for each type that is bound or asked for.
 int ContractNumber(std::string_view fullTypeName);
+const std::string& ContractName(int contract);
 
 template<class T> int ContractOf()
 {

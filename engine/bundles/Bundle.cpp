@@ -1,4 +1,4 @@
-#include "engine/resources/Bundle.h"
+#include "engine/bundles/Bundle.h"
 
 #include "engine/base/App.h"
 #include "engine/base/Global.h"
@@ -163,9 +163,9 @@ void Bundle::Close()
     m_scenes.clear();
 }
 
-SceneLoad Scenes::Load(const Ref<Bundle>& bundle, const std::string& name)
+SceneLoad Bundle::LoadScene(const std::string& name) const
 {
-    std::string file = bundle ? bundle->SceneFile(name) : "";
-    return LoadFile(file.empty() ? name + std::string(sceneEnding) : file, name);
+    std::string file = SceneFile(name);
+    return Scenes::LoadFile(file.empty() ? name + std::string(sceneEnding) : file, name);
 }
 }

@@ -1,19 +1,17 @@
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Injected.h"
 #include "engine/base/Log.h"
-#include "engine/inject/Injected.h"
-#include "engine/resources/Fields.h"
+#include "engine/resources/Extended.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/templates/TreeContext.h"
 
 namespace engine
 {
 namespace
 {
 bool IsPartName(const std::string& key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
-
-/// A template's children, or a scene's objects.
-bool HoldsObjects(const std::string& key) { return key == "children" || key == "objects"; }
 
 /// Turns relative paths, "./body", into absolute ones, because another file will extend this one.
 void Anchor(Json& json, const std::string& folder)
@@ -26,22 +24,6 @@ void Anchor(Json& json, const std::string& folder)
     else if (json.IsObject())
         for (auto& [key, value] : json.Members())
             Anchor(value, folder);
-}
-
-/// Children are merged by name; those that the base lacks come behind.
-Json ExtendedChildren(const Json& base, const Json& over)
-{
-    Json merged = base;
-    for (const Json& child : over.Items())
-    {
-        auto same = std::ranges::find_if(merged.Items(),
-            [&](const Json& other) { return !child["name"].IsNull() && other["name"] == child["name"]; });
-        if (same == merged.Items().end())
-            merged.Add(child);
-        else
-            *same = Extended(*same, child);
-    }
-    return merged;
 }
 
 const std::string templateEnding = ".object.json";
@@ -108,7 +90,7 @@ constexpr std::string_view objectKeys[] = {
 class TreeMaker
 {
 public:
-    explicit TreeMaker(FieldContext& context) : m_context(context) {}
+    explicit TreeMaker(TreeContext& context) : m_context(context) {}
 
     Template::Made Make(const Json& description)
     {
@@ -197,7 +179,7 @@ private:
         m_reading.emplace_back(part, &m_sources.emplace_back(source.Part(json, creatable->name)));
     }
 
-    FieldContext& m_context;
+    TreeContext& m_context;
     std::deque<FieldSource> m_sources;   // they refer to each other
     std::vector<std::pair<Component*, const FieldSource*>> m_reading;
     std::vector<std::pair<Component*, std::vector<InjectedBase*>>> m_parts;
@@ -215,32 +197,6 @@ const bool registered = [] {
     });
     return true;
 }();
-}
-
-Json Extended(const Json& base, const Json& over)
-{
-    if (base.IsObject() && over.IsObject())
-    {
-        Json merged = base;
-        for (const auto& [key, value] : over.Members())
-        {
-            const Json* old = base.Find(key);
-            if (old && value.IsNull())
-                merged.Remove(key);
-            else if (!old)
-                merged.Members().emplace_back(key, value);
-            else
-                merged.Set(key, HoldsObjects(key) ? ExtendedChildren(*old, value) : Extended(*old, value));
-        }
-        return merged;
-    }
-    if (base.IsList() && over.IsObject())   // entries by key over a list: the field's type knows its key
-    {
-        Json merged = over;
-        merged.Set("*base", base);
-        return merged;
-    }
-    return over;
 }
 
 Json WithExtensions(const Json& description, const std::string& file)
@@ -271,14 +227,14 @@ Template::Template(std::shared_ptr<const Json> description, std::string file)
 
 Template::Made Template::Make() const
 {
-    FieldContext context(m_file);
+    TreeContext context(m_file);
     Made made = Make(*m_description, context);
     if (made.root->Name.empty())
         made.root->Name = StemOf(m_file);
     return made;
 }
 
-Template::Made Template::Make(const Json& description, FieldContext& context)
+Template::Made Template::Make(const Json& description, TreeContext& context)
 {
     return TreeMaker(context).Make(description);
 }

@@ -1,7 +1,7 @@
-#include "engine/resources/AssetBundleManager.h"
-#include "engine/resources/BundlePacker.h"
-#include "engine/resources/Template.h"
+#include "engine/bundles/AssetBundleManager.h"
+#include "engine/bundles/BundlePacker.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "tests/EngineTest.h"
 #include "tests/engine/net/WebServer.h"
 

@@ -8,6 +8,7 @@
 namespace engine
 {
 class Bundle;
+class SceneLoad;
 
 /// A bundle that is being opened.
 class BundleOpening
@@ -18,6 +19,7 @@ public:
 
 private:
     friend class Bundle;
+    class SceneLoad;
     struct State;
     std::shared_ptr<State> m_state;
 };
@@ -31,6 +33,7 @@ public:
 
 private:
     friend class Bundle;
+    class SceneLoad;
     struct State
     {
         bool isDone = false;
@@ -60,6 +63,8 @@ public:
     std::optional<std::string> Read(const std::string& fileName) const;
     /// The path of a scene's file, or none.
     std::string SceneFile(const std::string& name) const;
+    /// Requests the change to one of its scenes; the name in any letter case.
+    SceneLoad LoadScene(const std::string& name) const;
 
     /// Frees the assets that were loaded from it: a Ref to one reads none afterwards.
     void UnloadAssets();

@@ -1,12 +1,12 @@
-#include "engine/inject/Services.h"
+#include "engine/scene/inject/Services.h"
 
 #include "engine/base/Log.h"
-#include "engine/inject/Binder.h"
-#include "engine/inject/Making.h"
 #include "engine/resources/Asset.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/inject/Binder.h"
+#include "engine/scene/inject/Making.h"
+#include "engine/scene/templates/Template.h"
 
 #include <cxxabi.h>
 #include <stdexcept>
@@ -21,19 +21,6 @@ namespace
 {
 Services* project = nullptr;
 Services* active = nullptr;
-InjectionNotes* notes = nullptr;
-
-struct Contracts
-{
-    std::vector<std::string> names;
-    std::unordered_map<std::string, int> numbers;
-};
-
-Contracts& TheContracts()
-{
-    static Contracts contracts;
-    return contracts;
-}
 
 /// Returns the object's subobject of a type known only at run time, or null.
 void* PartOf(Object& object, const std::type_info& type)
@@ -43,28 +30,6 @@ void* PartOf(Object& object, const std::type_info& type)
     return wanted && typeid(object).__do_upcast(wanted, &part) ? part : nullptr;
 }
 }
-
-int detail::ContractNumber(std::string_view fullTypeName)
-{
-    Contracts& contracts = TheContracts();
-    auto [entry, isNew] = contracts.numbers.emplace(fullTypeName, int(contracts.names.size()));
-    if (isNew)
-        contracts.names.emplace_back(fullTypeName);
-    return entry->second;
-}
-
-InjectedBase::InjectedBase(int contract, std::string_view id, bool isOptional)
-    : m_contract(contract),
-      m_isOptional(isOptional),
-      m_id(id)
-{
-    if (notes)
-        notes->m_members.push_back(this);
-}
-
-InjectionNotes::InjectionNotes() : m_outer(notes) { notes = this; }
-
-InjectionNotes::~InjectionNotes() { notes = m_outer; }
 
 Services::Services(Services* parent) : m_parent(parent)
 {
@@ -128,7 +93,7 @@ Services::Found Services::Resolve(int contract, std::string_view id, bool isNeed
             return context->Instance(*kept);
         }
     if (isNeeded)
-        Log::Error("nothing serves " + TheContracts().names[contract] + (id.empty() ? "" : " as " + std::string(id)));
+        Log::Error("nothing serves " + detail::ContractName(contract) + (id.empty() ? "" : " as " + std::string(id)));
     return {};
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Class.h"
-#include "engine/inject/Injected.h"
-#include "engine/resources/Template.h"
+#include "engine/base/Injected.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/templates/Template.h"
 
 #include <functional>
 #include <memory>

@@ -1,4 +1,4 @@
-#include "engine/scene/Layers.h"
+#include "engine/resources/Layers.h"
 
 #include "engine/base/Global.h"
 #include "engine/base/Json.h"
