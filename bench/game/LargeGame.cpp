@@ -52,7 +52,8 @@ Json LargeProfile()
                 {"consumables", items}, {"autoRefill", Json::Object({{"2", true}})}}));
     }
     return Json::Object({{"NickName", "Fox"}, {"Gold", 5}, {"Silver", 7}, {"Experience", 1500}, {"LastVisit", 0},
-        {"CurrentTank", 1}, {"TutorialIndex", 2}, {"Tavro", vehicles}});
+        {"CurrentTank", 1}, {"TutorialIndex", 2}, {"DoubleExpTavro", Json::List()},
+        {"IndividualProductions", Json::List()}, {"Tavro", vehicles}});
 }
 
 void WriteLargeAssets(const std::filesystem::path& folder, const char* vehicles, const char* consumables)

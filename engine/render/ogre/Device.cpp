@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
+#include "engine/render/GraphicsCard.h"
 #include "engine/render/ogre/Shaders.h"
 
 #include <OgreLogManager.h>
@@ -93,7 +94,10 @@ Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>(
         throw std::runtime_error(failure.what());
     }
     m_target->setAutoUpdated(false);
-    App::SetGraphicsMemory(CardMemory(*m_root->getRenderSystem()->getCapabilities()));
+    const Ogre::RenderSystemCapabilities& card = *m_root->getRenderSystem()->getCapabilities();
+    App::SetGraphicsMemory(CardMemory(card));
+    graphicsCard =
+        GraphicsCard{card.getDeviceName(), card.getDriverVersion().major * 10 + card.getDriverVersion().minor};
     m_scene = m_root->createSceneManager();
     static EarlyFlush earlyFlush;
     m_scene->addRenderQueueListener(&earlyFlush);

@@ -21,7 +21,7 @@ CurrencyValue::CurrencyValue(const Json& dictionary)
 {
     if (!dictionary.IsObject())
     {
-        Log::Error("an amount of money is no object but " + dictionary.Write());
+        Log::Error("Try to create CurrencyValue fron unsupported object. Dictionary<string, object> is required.");
         return;
     }
     m_type = ExtractOrDefault(dictionary, "currency", CurrencyType::Silver);

@@ -12,7 +12,7 @@ public:
     void Fields(engine::FieldList& fields) override;
     void StepLoad() override { m_maximalSettings.Init(false); }
 
-    /// 0, with an error line, for a parameter that the set lacks.
+    /// Logs an error and returns 0 for a parameter that the set lacks.
     float GetMaxParameter(Setting name) const;
 
 private:

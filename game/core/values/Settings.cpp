@@ -10,7 +10,7 @@ namespace
 {
 constexpr Setting cachedNames[] = {Setting::HP, Setting::Cage, Setting::Reduction, Setting::MovingSpeed,
     Setting::TurretSpeed, Setting::BatteringDamage, Setting::Accelerate, Setting::TurnSpeed, Setting::Controllability};
-constexpr int replaceable = 6;   // of the cached ones, the first: Set may give them a value of their own
+constexpr int replaceable = 6;   // Set replaces only the cached reference of the first six names
 
 int CachePlace(Setting name, int count = int(std::size(cachedNames)))
 {
@@ -125,7 +125,7 @@ void Settings::Remove(Setting name)
 void Settings::Init(bool saveBase)
 {
     for (int i = 0; i < cachedCount; ++i)
-        m_cached[i] = TryGetValue(cachedNames[i]);   // none: made when somebody reads it
+        m_cached[i] = TryGetValue(cachedNames[i]);   // null for an absent name; Get creates it
     if (saveBase)
         InitBaseValues();
 }

@@ -5,10 +5,10 @@
 
 namespace KV
 {
-/// What the hangar shows of a vehicle.
+/// The vehicle parameters that modules can raise, as the module tables name them.
 ENGINE_ENUM(VehicleParameter, None = 0, Armor, Damage, Speed, RoF, Count, RocketDamage, IRCMRoF, TurnSpeed, TurretSpeed)
 
-/// The parameter that holds it in a set.
+/// Returns the Setting under which the parameter is stored.
 constexpr Setting GetSettingName(VehicleParameter parameter)
 {
     switch (parameter)

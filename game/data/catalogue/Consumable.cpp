@@ -16,7 +16,7 @@ namespace
 {
 constexpr double secondsPerHour = 3600;
 
-/// A missing price is one of no kind.
+/// A missing price has the currency None and the amount 0.
 Ref<CurrencyValue> ReadPrice(const Json& price)
 {
     return New<CurrencyValue>(

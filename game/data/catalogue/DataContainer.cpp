@@ -1,9 +1,11 @@
 #include "game/data/catalogue/DataContainer.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/scene/World.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/VehicleParameter.h"
+#include "game/data/catalogue/ReadList.h"
 #include "game/data/consumables/ConsumableEntity.h"
 #include "game/data/vehicles/VehicleHangar.h"
 #include "game/interfaces/data/GameData.h"
@@ -43,18 +45,19 @@ void DataContainer::Reaction(Message message, Params& parameters)
     if (message != Message::ServerDataReceived ||
         PickByValue<ServerDataType>(parameters) != ServerDataType::SummaryData)
         return;
-    AnnounceSlots(PickByValue<Json>(parameters, 0));
+    World::Guard("the hangar slots can't be read", this, [&] { AnnounceSlots(PickByValue<Json>(parameters, 0)); });
     m_unitsDb = PickByValue<UnitsDB::UnitsDB>(parameters);
     ReadOffers();
-    AnnounceDays(PickByValue<Json>(parameters, 1));
+    World::Guard("the daily bonus can't be read", this, [&] { AnnounceDays(PickByValue<Json>(parameters, 1)); });
     Event(Message::ServerDataReceived, {ServerDataType::RewardsData, PickByValue<CurrencyValue>(parameters)});
 }
 
 void DataContainer::AnnounceSlots(const Json& slots)
 {
-    std::vector<Ref<CurrencyValue>> prices;   // of each slot beyond those at the start
+    std::vector<Ref<CurrencyValue>> prices;   // one for each slot that can be bought
     for (const Json& slot : slots["slots"].Items())
-        prices.push_back(New<CurrencyValue>(CurrencyType::Gold, ExtractOrDefault(slot["price"], "value", 0)));
+        prices.push_back(
+            New<CurrencyValue>(CurrencyType::Gold, ExtractOrDefault(ObjectOrNull(slot, "slots")["price"], "value", 0)));
     Event(Message::ServerDataReceived, {ServerDataType::Slots, ExtractOrDefault(slots, "startAmount", 0), prices});
 }
 
@@ -62,7 +65,7 @@ void DataContainer::AnnounceDays(const Json& days)
 {
     std::vector<Ref<IUIDailyBonus>> bonuses;
     for (const Json& day : days.Items())
-        bonuses.push_back(New<DailyBonus>(day));
+        bonuses.push_back(New<DailyBonus>(ObjectOrNull(day, "days")));
     Event(Message::ServerDataReceived, {ServerDataType::BonusesData, bonuses});
 }
 
@@ -70,10 +73,15 @@ void DataContainer::ReadOffers()
 {
     auto fraction = [](const Json& offer, const char* key) { return ExtractOrDefault(offer, key, 0.f) / 100; };
     m_unitOffers.Clear();
+    m_unitOffersDiscountExp.Clear();
+    m_unitOffersEndTime.Clear();
     for (const Json& offer : GameData::options->vehicleOffersList.Items())
-        m_unitOffers.Set(ExtractOrDefault(offer, "id", 0),
-            {fraction(offer, "discount"), fraction(offer, "discountExp"),
-                ExtractOrDefault(offer, "endTime", int64_t(0))});
+    {
+        const int id = ExtractOrDefault(offer, "id", 0);
+        m_unitOffers.Set(id, fraction(offer, "discount"));
+        m_unitOffersDiscountExp.Set(id, fraction(offer, "discountExp"));
+        m_unitOffersEndTime.Set(id, ExtractOrDefault(offer, "endTime", int64_t(0)));
+    }
     m_consumableOffers.Clear();
     for (const Json& offer : GameData::ConsumableOffers())
         m_consumableOffers.Set(ExtractOrDefault(offer, "id", 0), ExtractOrDefault(offer, "discount", 0) / 100.f);
@@ -100,7 +108,7 @@ void DataContainer::ApplyUnit(VehicleHangar& vehicle)
         return vehicle.SetUnit(New<UnitsDB::Unit>());
     }
 
-    if (vehicle.Unit() != unit)   // else it has all that the catalogue says, and only the player's part is new
+    if (vehicle.Unit() != unit)   // the catalogue's part only changes with a new catalogue
         ApplyCatalogue(vehicle, unit);
     ApplyStatus(vehicle, *unit);
     for (ModuleType type : m_unitsDb->Modules()->ModulesTypes())
@@ -108,11 +116,11 @@ void DataContainer::ApplyUnit(VehicleHangar& vehicle)
 
     const std::vector<int>& doubled = m_profile->DoubleExpVehicles();
     vehicle.SetExpaFactor(std::ranges::find(doubled, id) != doubled.end() ? 2 : 1);
-    if (const UnitOffer* offer = m_unitOffers.Find(id))
+    if (m_unitOffers.Has(id))
     {
-        vehicle.SetSalePercent(offer->discount);
-        vehicle.SetSalePercentDiscountExp(offer->discountExp);
-        vehicle.SetSaleEndTime(offer->endTime);
+        vehicle.SetSalePercent(m_unitOffers.At(id));
+        vehicle.SetSalePercentDiscountExp(m_unitOffersDiscountExp.At(id));
+        vehicle.SetSaleEndTime(m_unitOffersEndTime.At(id));
     }
 }
 
@@ -137,7 +145,7 @@ void DataContainer::ApplyStatus(VehicleHangar& vehicle, const UnitsDB::Unit& uni
 void DataContainer::ApplyModule(VehicleHangar& vehicle, ModuleType type) const
 {
     Ref<VehicleUpgrades> upgrades = GetModulesByUnitID(vehicle.ID());
-    int level = (upgrades ? upgrades->GetModuleLevel(type) : 0) - 1;   // by place in the list; -1 for none yet
+    int level = (upgrades ? upgrades->GetModuleLevel(type) : 0) - 1;   // index into the levels; -1 before the first
     ModuleType awaited = upgrades ? upgrades->awaitedModule : ModuleType::None;
 
     VehicleModule& module = vehicle.Modules().Item(type);

@@ -37,18 +37,17 @@ public:
     void ApplyDecal(int, ConsumableEntity& entity) override { ApplyDiscount(entity); }
     void ApplyConsumable(ConsumableEntity& entity) override;
 
+    // The current sales by vehicle or consumable id. Discounts are fractions, end times Unix seconds.
+    const engine::OrderedMap<int, float>& UnitOffers() const { return m_unitOffers; }
+    const engine::OrderedMap<int, float>& UnitOffersDiscountExp() const { return m_unitOffersDiscountExp; }
+    const engine::OrderedMap<int, int64_t>& UnitOffersEndTime() const { return m_unitOffersEndTime; }
+    const engine::OrderedMap<int, float>& ConsumableOffers() const { return m_consumableOffers; }
+
     void Reaction(Message message, engine::Params& parameters) override;
     void StepCreate() override;
     void StepDestroy() override;
 
 private:
-    struct UnitOffer
-    {
-        float discount = 0;   // fractions
-        float discountExp = 0;
-        int64_t endTime = 0;   // Unix seconds
-    };
-
     void AnnounceSlots(const engine::Json& slots);
     void AnnounceDays(const engine::Json& days);
     void ReadOffers();
@@ -59,9 +58,11 @@ private:
     void FillLevels(VehicleModule& module, const UnitsDB::Unit& unit) const;
     void ApplyDiscount(ConsumableEntity& entity) const;
 
-    engine::Ref<UnitsDB::UnitsDB> m_unitsDb;   // none before the options came
-    engine::OrderedMap<int, UnitOffer> m_unitOffers;
-    engine::OrderedMap<int, float> m_consumableOffers;   // fractions
+    engine::Ref<UnitsDB::UnitsDB> m_unitsDb;   // null until the options arrive
+    engine::OrderedMap<int, float> m_unitOffers;
+    engine::OrderedMap<int, float> m_unitOffersDiscountExp;
+    engine::OrderedMap<int, int64_t> m_unitOffersEndTime;
+    engine::OrderedMap<int, float> m_consumableOffers;
 
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IGameData> m_gameData;

@@ -1,6 +1,6 @@
 #include "game/data/catalogue/ExtendedSettings.h"
 
-#include "game/core/json/AnswerReaders.h"
+#include "game/data/catalogue/ReadList.h"
 
 using namespace engine;
 
@@ -9,7 +9,7 @@ namespace KV
 ExtendedSettings::ExtendedSettings(const Json& list)
 {
     m_settings[{0, false}] = New<Settings>();
-    for (const Ref<SettingServer>& entry : GetSettings(list))
+    for (const Ref<SettingServer>& entry : ReadSettings(list))
     {
         Ref<Settings>& cell = m_settings[{entry->Level(), entry->IsVip()}];
         if (!cell)

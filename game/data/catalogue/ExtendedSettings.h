@@ -11,11 +11,11 @@ namespace KV
 class ExtendedSettings
 {
 public:
-    /// From the game server's list of settings; none is an empty list.
+    /// Reads the game server's list of settings; null counts as an empty list. Throws for an unreadable entry.
     explicit ExtendedSettings(const engine::Json& list);
 
     Settings& BaseSettings() const { return *m_settings.at({0, false}); }   // of level 0 without premium
-    int Levels() const { return m_levels; }   // the highest one and 1
+    int Levels() const { return m_levels; }   // the highest level plus 1
     /// Returns the table's own set, or null when the list has no entry for this level and premium state.
     engine::Ref<Settings> GetSpecificSettings(int level, bool isVip) const;
 

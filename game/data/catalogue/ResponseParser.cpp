@@ -3,6 +3,7 @@
 #include "engine/resources/Fields.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/core/values/Price.h"
 
 using namespace engine;
 
@@ -22,7 +23,10 @@ ValueList ResponseParser::Parse(const JsonPrefs& prefs) const
     for (const std::string& key : boolFields)
         values.emplace_back(prefs.ValueBool(key, false));
     for (const std::string& key : priceFields)
-        values.emplace_back(prefs.Price(key));
+    {
+        std::optional<Price> price = Price::From(prefs.Value(key));
+        values.push_back(price ? Value(price->ToCurrencyValue()) : Value());
+    }
     for (const std::string& key : listObjectFields)
         values.emplace_back(Json::List(prefs.ValueObjectList(key)));
     for (const std::string& key : dictionaryStringObjectFields)

@@ -11,7 +11,7 @@ namespace KV
 {
 class JsonPrefs;
 
-/// Takes an answer apart by lists of keys that content names.
+/// Extracts values from a server answer. The keys to read come from content, in one list for each type.
 struct ResponseParser
 {
     std::vector<std::string> intFields;
@@ -21,7 +21,7 @@ struct ResponseParser
     std::vector<std::string> dictionaryStringObjectFields;
 
     void Fields(engine::FieldList& fields);
-    /// One value for each key, list by list: 0, false, no silver, an empty list or object for what is missing.
+    /// Returns one value for each key, list by list. A missing key gives 0, false, no price, an empty list or object.
     engine::ValueList Parse(const JsonPrefs& prefs) const;
 };
 }

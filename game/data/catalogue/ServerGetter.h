@@ -24,9 +24,13 @@ struct ServerGetter : engine::Object, virtual IDataGetter
     ConsumableSlotType slot;
 };
 
-/// One that the device answers itself.
+/// The same request, for a local data transfer.
 struct LocalGetter final : ServerGetter
 {
     using ServerGetter::ServerGetter;
+
+    // The record is not stored anywhere.
+    void Load() {}
+    void Save() {}
 };
 }

@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Something that is sold during a battle.
+/// A supply item that is sold during a battle.
 struct SupplyItemBattle final : engine::Object
 {
     SupplyItemBattle(std::string name, SimplePrice price, float lifeTime, float duration, int count)
@@ -19,8 +19,8 @@ struct SupplyItemBattle final : engine::Object
 
     std::string Name;
     int Count;
-    float LifeTime;   // seconds, as the next
+    float LifeTime;   // seconds
     SimplePrice Price;
-    float Duration;
+    float Duration;   // seconds
 };
 }

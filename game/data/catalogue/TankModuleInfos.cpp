@@ -16,7 +16,7 @@ namespace
 struct Slot
 {
     const char* field;
-    const char* key;   // of the game server
+    const char* key;   // in the game server's JSON
     ModuleType type;
 };
 constexpr Slot slots[] = {
@@ -71,7 +71,7 @@ void TankModuleInfos::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("speedupPrices", m_speedupPrices)("inventionTime", m_inventionTime);
     for (const Slot& slot : slots)
-        m_modules[slot.type];   // references to entries hold while none is added
+        m_modules[slot.type];   // adds all entries first, because adding one invalidates references
     for (const Slot& slot : slots)
         fields(slot.field, m_modules[slot.type]);
 }
@@ -98,11 +98,15 @@ Json TankModuleInfos::ToDictionary() const
 
 int TankModuleInfos::DeliveryPrice(float minutes) const
 {
+    if (m_inventionTime.empty())
+        throw std::logic_error("the module tables have no upgrade times");
     size_t last = m_inventionTime.size() - 1;
     size_t level = 0;
     while (level < last && minutes > m_inventionTime[level])
         ++level;
-    // Multiplied first: the price of a whole upgrade comes out exact.
+    if (m_inventionTime[level] == 0)
+        return 0;
+    // Multiplying before dividing keeps the price of a whole upgrade exact.
     Decimal price = m_speedupPrices.at(level) * Decimal(minutes) / Decimal(m_inventionTime.at(level));
     return level < last ? std::max(1, price.Ceiling().ToInt()) : price.Rounded().ToInt();
 }

@@ -14,8 +14,8 @@ class Json;
 
 namespace KV
 {
-/// What the modules of all vehicles cost and how long their upgrades take, as content sets it or as the game server
-/// sends it under "tankModulesInfo".
+/// The prices and upgrade times of the vehicle modules. They come from content, or from JSON in the form of the game
+/// server's "tankModulesInfo".
 class TankModuleInfos final : public engine::Component
 {
 public:
@@ -28,7 +28,7 @@ public:
         engine::Decimal priceRatio = 1;
         std::vector<engine::Decimal> prices;
 
-        /// Throws when one of the first three is missing or names no member.
+        /// Throws when the type or a parameter is missing or unknown.
         static Module FromDictionary(const engine::Json& dictionary);
         engine::Json ToDictionary() const;
         int GetPrice(int level) const;
@@ -36,8 +36,8 @@ public:
     };
     using Modules = engine::OrderedMap<ModuleType, Module>;
 
-    static engine::Ref<TankModuleInfos> Instance() { return *m_instance; }   // none while there is no such component
-    /// The price, in gold, of finishing an upgrade that still takes so many minutes. Needs the component.
+    static engine::Ref<TankModuleInfos> Instance() { return *m_instance; }   // null without a live component
+    /// The price, in gold, of finishing an upgrade with this many minutes left. Needs a live component.
     static int GetQuickDeliveryPrice(float minutes) { return Instance()->DeliveryPrice(minutes); }
 
     const std::vector<float>& InventionTime() const { return m_inventionTime; }   // minutes, by level

@@ -33,7 +33,7 @@ public:
     engine::Ref<engine::Sprite> Sprite() const override { return sprite; }
     KV::Status Status() const override { return status; }
 
-    // As an item of a list: empty until somebody sets them
+    // The IUIItem properties, empty until a caller sets them
     int id = 0;
     std::string name;
     engine::Ref<engine::Sprite> sprite;

@@ -1,6 +1,5 @@
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
-#include "game/core/json/AnswerReaders.h"
 #include "game/core/values/Settings.h"
 #include "game/core/values/VehicleParameter.h"
 #include "game/data/catalogue/ReadList.h"
@@ -35,10 +34,7 @@ Unit::Unit(const Json& entry, Ref<UnitModulesInfo> modulesInfo)
       m_modulesInfo(modulesInfo),
       m_awardParameters(AwardParameter::FromList(entry["multipliers"]))
 {
-    const std::vector<Ref<SettingServer>> settings = GetSettings(entry["settings"]);
-    if (settings.size() != entry["settings"].Items().size())
-        throw std::invalid_argument(Format("vehicle {0} has a setting that can't be read", m_id));
-    for (const Ref<SettingServer>& setting : settings)
+    for (const Ref<SettingServer>& setting : ReadSettings(entry["settings"]))
         m_settings->Add(setting->Setting(), setting->Value());
     for (ModuleType type : modulesInfo->ModulesTypes())
     {

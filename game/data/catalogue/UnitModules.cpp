@@ -55,10 +55,9 @@ std::vector<Ref<UnitModuleInfo>> UnitModulesInfo::GetModulesWithParameter(Vehicl
 
 UnitUpgrades::UnitUpgrades(const Json& list)
 {
-    for (const Json& level : list.Items())
+    for (const Json& entry : list.Items())
     {
-        if (!level.IsObject() && !level.IsNull())
-            throw std::invalid_argument("a level of a module is " + level.Write());
+        const Json& level = ObjectOrNull(entry, "module levels");
         m_primary.push_back(ExtractOrDefault(level, "primaryGain", 0.f));
         m_secondary.push_back(ExtractOrDefault(level, "secondaryGain", 0.f));
         m_price.push_back(ExtractOrDefault(level, "price", Decimal()).ToLong());

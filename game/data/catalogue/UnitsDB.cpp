@@ -34,11 +34,11 @@ void UnitsDB::ReadBuffs(const Json& list)
 {
     for (const Json& entry : list.Items())
     {
-        Ref<Buff> buff = New<Buff>(entry);
+        Ref<Buff> buff = New<Buff>(ObjectOrNull(entry, "buffs"));
         if (!m_buffs.Add(buff->Id(), buff))
             Fail(*m_logger, Format("UnitsDB: Dublicate buff {0}", buff->Id()));
     }
-    // One may end another that stands behind it.
+    // A second pass, because a buff may refer to a later one.
     for (const Json& entry : list.Items())
         m_buffs.At(ExtractOrDefault(entry, "id", -1))->PopulateDestroyBuffs(ReadIds(entry["destroyBuffs"]), m_buffs);
 }

@@ -29,8 +29,9 @@ ENGINE_CLASS(ConsumableEntity)
 void ConsumableEntity::Fields(FieldList& fields)
 {
     Asset::Fields(fields);
-    fields("name", m_name)("id", m_id)("status", m_status)("amount", *m_amount)("icon", m_icon)("previews", m_previews)(
-        "repairCritZones", m_repairCritZones)("useSound", m_useSound)("endingSound", m_endingSound);
+    fields("name", m_name)("id", m_id)("status", m_status)("amount", *m_amount)("amountBase", *m_amountBase);
+    fields("icon", m_icon)("previews", m_previews)("repairCritZones", m_repairCritZones);
+    fields("useSound", m_useSound)("endingSound", m_endingSound);
 }
 
 void ConsumableEntity::Load(int unitID) { m_dataContainer->ApplyConsumable(*this); }
@@ -306,12 +307,40 @@ Ref<CurrencyValue> ConsumableEntity::GetSellPriceDynamic(const IUnitHangar& vehi
     return New<CurrencyValue>(info->SellPrice()->Type(), MiscTools::Round(price, 5));
 }
 
-// Of owned items only
+// Operations of owned items
 
 void ConsumableEntity::SetAmount(Ref<Clamper> amount)
 {
     Log::Error("Amount set in Entity!!!");
     m_amount = amount;
+}
+
+void ConsumableEntity::SetAmountBase(Ref<Clamper> amount)
+{
+    Log::Error("AmountBase set in Entity!!!");
+    m_amountBase = amount;
+}
+
+void ConsumableEntity::Use(IBattleController&, IBuffDispatcher&) { Log::Error("Use in Entity!! " + m_name); }
+
+bool ConsumableEntity::CanUse(IBuffDispatcher&) const
+{
+    Log::Error("CanUse on Entity!");
+    return false;
+}
+
+void ConsumableEntity::SetActive(bool) { Log::Error("SetActive in Entity!! " + m_name); }
+
+bool ConsumableEntity::TimersUpdate()
+{
+    Log::Error("Entity TimersUpdate: " + m_name);
+    return true;
+}
+
+bool ConsumableEntity::HasBuff(const UnitsDB::IBuff&) const
+{
+    Log::Error("HasBuff on Entity!");
+    return false;
 }
 
 void ConsumableEntity::ChangeAmount(int delta, bool replace) { Log::Error("ChangeAmount in Entity!! o_O " + m_name); }

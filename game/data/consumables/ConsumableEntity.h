@@ -12,8 +12,12 @@
 
 namespace KV
 {
+class IBattleController;
+class IBuffDispatcher;
 class IDataContainer;
 class IMainData;
+class IUnitBehaviour;
+class UserBuff;
 
 /// The definition of a consumable: its asset combined with the game server's record. Windows show it beside owned
 /// items; operations that only those support log an error here.
@@ -31,11 +35,13 @@ public:
 
     int ID() const override { return m_id; }
     std::string Name() const override { return m_name; }
+    void SetName(std::string name) { m_name = std::move(name); }
     KV::Status Status() const override { return m_status; }
     engine::Ref<engine::Sprite> Sprite() const override;
     engine::Ref<engine::Sprite> SpritePreview() const override;
     engine::Ref<engine::Sprite> GetSpritePreview(int camoType) const override { return {}; }
-    bool HasCamoTypes() const override { return false; }
+    bool HasCamoTypes() const override { return m_hasCamoTypes; }
+    void SetHasCamoTypes(bool value) { m_hasCamoTypes = value; }
     bool RepairCritZones() const override { return m_repairCritZones; }
     int UseSound() const override { return m_useSound; }
     int EndingSound() const override { return m_endingSound; }
@@ -57,7 +63,7 @@ public:
     bool IsGolden() const override;
     int LifeTime() const override;
 
-    // Parameters. All but duration and cool-down are shares of the vehicle's own.
+    // Parameters. All except Duration and Cooldown are fractions of the vehicle's own values.
     KV::Settings& Settings() const override { return *m_settings; }
     std::string Duration() const override;
     void Apply(IUnitHangar& vehicle) override;
@@ -85,9 +91,13 @@ public:
     int GetLimit(int unitID) const override { return m_amountLimits.GetLimit(unitID); }
     void SetAmountLimit(int unitID, int limit) override { m_amountLimits.SetLimit(unitID, limit); }
     engine::Ref<Clamper> Amount() const override { return m_amount; }
+    engine::Ref<Clamper> AmountBase() const { return m_amountBase; }
+    engine::Ref<IUnitBehaviour> Owner() const { return m_owner; }
+    void SetOwner(engine::Ref<IUnitBehaviour> owner) { m_owner = owner; }
 
-    // Of owned items only
+    // Operations of owned items. On a definition they log an error or do nothing.
     void SetAmount(engine::Ref<Clamper> amount) override;
+    void SetAmountBase(engine::Ref<Clamper> amount);
     void ChangeAmount(int delta, bool replace) override;
     void ChangeStatus(KV::Status status) override;
     bool Used() const override;
@@ -95,15 +105,22 @@ public:
     engine::Ref<Clamper> CoolDown() const override { return engine::New<Clamper>(0.f, -1.f, -1.f); }
     engine::Ref<Clamper> ActiveTime() const override;
     std::vector<engine::Ref<IUIParameter>> GetAppliedDeltas(const IUnitHangar& vehicle) const override;
+    void Use(IBattleController& battleController, IBuffDispatcher& buffDispatcher);
+    bool CanUse(IBuffDispatcher& buffDispatcher) const;
+    void SetActive(bool active);
+    bool TimersUpdate();
+    bool HasBuff(const UnitsDB::IBuff& buff) const;
+    void AddBuff(engine::Ref<UserBuff> buff) {}
+    virtual void LoadFromDictionary(const engine::Json& dictionary) {}
     void Init(engine::Ref<IConsumableEntity> definition) override {}
     void Reset() override {}
     void SetUnit(engine::Ref<IUnitHangar> vehicle) override {}
 
 protected:
     const std::vector<engine::Ref<engine::Sprite>>& Previews() const { return m_previews; }
-    /// The installed item whose slot this one would take.
+    /// Returns the installed item that this one would replace, or null.
     engine::Ref<IConsumable> ReplacedIn(const IUnitHangar& vehicle) const;
-    /// Raises the vehicle's parameters by this item's shares of `base`, and adds those that it lacks.
+    /// Raises the vehicle's parameters by this item's fractions of `base`. Parameters that the vehicle lacks are added.
     void AddTo(IUnitHangar& vehicle, const KV::Settings& base) const;
     engine::Ref<IUIParameter> ParameterLine(Setting name, const IUnitHangar& vehicle) const;
 
@@ -120,6 +137,7 @@ private:
     int m_id = -1;
     KV::Status m_status = KV::Status::Unlocked;
     engine::Ref<Clamper> m_amount = engine::New<Clamper>(0.f, -1.f, -1.f);
+    engine::Ref<Clamper> m_amountBase = engine::New<Clamper>(0.f, -1.f, -1.f);
     std::string m_icon;
     std::vector<engine::Ref<engine::Sprite>> m_previews;
     bool m_repairCritZones = false;
@@ -131,6 +149,8 @@ private:
     int m_slotID = -1;
     AmountLimits m_amountLimits;
     int m_deathTime = 0;   // Unix seconds
+    bool m_hasCamoTypes = false;
     float m_discount = 0;
+    engine::Ref<IUnitBehaviour> m_owner;
 };
 }

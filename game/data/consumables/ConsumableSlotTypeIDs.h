@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// The slots of one type on every vehicle. A slot's number is its place in the list.
+/// The slot ids of one slot type. A slot's number is its index in the list.
 struct ConsumableSlotTypeIDs
 {
     ConsumableSlotType type = ConsumableSlotType::None;

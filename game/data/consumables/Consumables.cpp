@@ -1,9 +1,9 @@
 #include "game/interfaces/data/Consumables.h"
 
 #include "engine/base/Log.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/IConsumableBattle.h"
 #include "game/interfaces/data/IConsumableHangar.h"
+#include "game/interfaces/data/SlotKinds.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;
@@ -22,6 +22,13 @@ Consumables::Consumables(const std::vector<Ref<IConsumable>>& items)
         if (item->SlotID() >= 0)
             m_slotsDict.Add(item->SlotID(), item);
     }
+}
+
+Consumables::Consumables(const std::vector<Ref<IConsumableBattle>>& items)
+    : Consumables(std::vector<Ref<IConsumable>>(items.begin(), items.end()))
+{
+    if (m_dict.Count() != items.size())
+        throw std::invalid_argument("two battle consumables have the same id");
 }
 
 std::vector<Ref<IConsumable>> Consumables::GetActive() const
@@ -75,11 +82,8 @@ void Consumables::RemoveBySlot(int slotID)
 void Consumables::RemoveAll(bool ignoreBodyKits)
 {
     for (const Ref<IConsumable>& item : GetList())
-    {
-        ConsumableSlotType type = item->SlotType();
-        if (!ignoreBodyKits || (type != ConsumableSlotType::BodyKits && type != ConsumableSlotType::Camouflages))
+        if (!ignoreBodyKits || !IsPaint(item->SlotType()))
             RemoveBySlot(item->SlotID());
-    }
 }
 
 void Consumables::Init(IUnitBehaviour& owner)

@@ -61,7 +61,7 @@ KV::Settings& UserConsumable::Settings() const
     return *m_settings;
 }
 
-void UserConsumable::Load(int unitID) { throw std::logic_error("an owned consumable loads nothing"); }
+void UserConsumable::Load(int unitID) { throw std::logic_error("UserConsumable::Load is not implemented"); }
 
 void UserConsumable::SetAmountLimit(int unitID, int limit)
 {
@@ -91,7 +91,7 @@ int UserConsumable::LifeTime() const
     return 0;
 }
 
-/// What the vehicle would lose without the item, or gain with it.
+/// Returns the parameter changes of removing the item when it is installed, or else of installing it.
 std::vector<Ref<IUIParameter>> UserConsumable::GetAppliedDeltas(const IUnitHangar& vehicle) const
 {
     KV::Status applied = IsPaint(SlotType()) ? KV::Status::Installed : KV::Status::Bought;
@@ -138,9 +138,8 @@ bool UserConsumable::CanUse(IBuffDispatcher& buffDispatcher) const
 void UserConsumable::Use(IBattleController& battleController, IBuffDispatcher& buffDispatcher)
 {
     if (m_services.logger->IsLogEnabled())
-        m_services.logger->Log("Use consumable: {0}, buffs: {1}, duration: {2}, isActive: "
-                               "{3}, isCoolDown: {4}",
-            Name(), int(m_buffs.size()), Settings()[Setting::Duration]->ToString(), m_isActive, m_isCoolDown);
+        m_services.logger->Log("Use consumable: {0}, buffs: {1}, duration: {2}, isActive: {3}, isCoolDown: {4}", Name(),
+            int(m_buffs.size()), Settings()[Setting::Duration]->ToString(), m_isActive, m_isCoolDown);
     if (m_isActive || m_isCoolDown)
         return;
 
@@ -197,12 +196,12 @@ Ref<IUseConsumable> UserConsumable::MakeEffect(IBuffDispatcher& buffDispatcher)
         Settings()[Setting::Duration]->Set(-1, -1, -1);
         return New<PermanentUnitParameterChanger>();
     default:
-        Log::Error(Name() + " has an impact that consumables don't know");
+        Log::Error(Name() + " has an impact type that consumables don't support");
         return {};
     }
 }
 
-/// The cool-down waits for the end of the active time.
+/// Stores the effect and starts the active time. Without an active time the cool-down starts at once.
 void UserConsumable::Begin(Ref<IUseConsumable> effect, IBattleController& battleController)
 {
     m_action = effect;
@@ -279,7 +278,7 @@ void UserConsumable::Reset()
     m_activeTime->Refresh();
 }
 
-// What others hear
+// Sounds and messages
 
 void UserConsumable::PlaySound(int sound) const
 {

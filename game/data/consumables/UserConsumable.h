@@ -13,7 +13,7 @@ class IUseConsumable;
 struct ItemServices;
 
 /// An item that the player owns for one vehicle: its stock, its slot and its use in battle. The shared data are in its
-/// definition, which is the only one to create it.
+/// definition, whose GetWorkConsumable creates it.
 class UserConsumable final : public engine::Object,
                              public virtual IConsumableBattle,
                              public virtual IConsumableHangar,
@@ -23,7 +23,7 @@ public:
     explicit UserConsumable(const ItemServices& services) : m_services(services) {}
     void Init(engine::Ref<IConsumableEntity> definition) override;
 
-    // As the definition says
+    // Forwarded to the definition
     engine::Ref<UnitsDB::IConsumable> Consumable() const override { return m_entity->Consumable(); }
     int ID() const override { return m_entity->ID(); }
     std::string Name() const override { return m_entity->Name(); }
@@ -43,6 +43,7 @@ public:
     bool IsGolden() const override { return m_entity->IsGolden(); }
     bool IsHidden() const override { return m_entity->IsHidden(); }
     bool IsVip() const override { return m_entity->IsVip(); }
+    bool RepairCritZones() const { return m_entity->RepairCritZones(); }
     std::string Duration() const override { return m_entity->Duration(); }
     engine::Ref<CurrencyValue> CurrentPrice() const override { return m_entity->CurrentPrice(); }
     engine::Ref<CurrencyValue> SellPrice() const override { return m_entity->SellPrice(); }
@@ -75,7 +76,7 @@ public:
         return m_entity->GetUnDelta(name, current, originalValue);
     }
 
-    // Its own
+    // State of this item
     KV::Status Status() const override { return m_status; }
     void ChangeStatus(KV::Status status) override { m_status = status; }
     int SlotID() const override { return m_slotID; }
@@ -84,12 +85,14 @@ public:
     void SetAmount(engine::Ref<Clamper> amount) override { m_amount = amount; }
     void ChangeAmount(int delta, bool replace) override;
     KV::Settings& Settings() const override;
+    void SetSettings(engine::Ref<KV::Settings> settings) { m_settings = settings; }
     void Refresh() override { m_settings = m_entity->Settings().Clone(); }
     void SetUnit(engine::Ref<IUnitHangar> vehicle) override { m_unit = vehicle; }
     int LifeTime() const override;
     int DeathTime() const override { return m_deathTime; }
     void SetDeathTime(int time) override { m_deathTime = time; }
-    std::vector<engine::Ref<IUIParameter>> UIParameters() const override { return {}; }
+    std::vector<engine::Ref<IUIParameter>> UIParameters() const override { return m_uiParameters; }
+    void SetUIParameters(std::vector<engine::Ref<IUIParameter>> lines) { m_uiParameters = std::move(lines); }
     std::vector<engine::Ref<IUIParameter>> GetAppliedDeltas(const IUnitHangar& vehicle) const override;
 
     // In battle
@@ -101,11 +104,13 @@ public:
     bool CanUse(IBuffDispatcher& buffDispatcher) const override;
     void Use(IBattleController& battleController, IBuffDispatcher& buffDispatcher) override;
     engine::Ref<IUseConsumable> Action() const { return m_action; }   // the effect of the last use
+    void SetAction(engine::Ref<IUseConsumable> action) { m_action = action; }
     bool Used() const override { return m_used; }
     bool IsActive() const override { return m_isActive; }
     void SetActive(bool active) override { m_isActive = active; }
     engine::Ref<Clamper> ActiveTime() const override { return m_activeTime; }
     engine::Ref<Clamper> CoolDown() const override;
+    void SetCoolDown(engine::Ref<Clamper> coolDown) { m_coolDown = coolDown; }
     bool TimersUpdate() override;
     void Reset() override;
 
@@ -118,16 +123,17 @@ private:
     void PlaySound(int sound) const;
     void SendUsed();
 
-    const ItemServices& m_services;   // the definition's
+    const ItemServices& m_services;   // owned by the definition
     engine::Ref<IConsumableEntity> m_entity;
     KV::Status m_status = KV::Status::Unlocked;
     int m_slotID = -1;
     engine::Ref<IUnitHangar> m_unit;
-    engine::Ref<Clamper> m_amount = engine::New<Clamper>(0.f, -1.f, -1.f);   // only its current number counts
-    int m_clanLevel = 0;   // what the player's clan has researched
+    engine::Ref<Clamper> m_amount = engine::New<Clamper>(0.f, -1.f, -1.f);   // only Current is used
+    int m_clanLevel = 0;   // the item's research level in the player's clan
     bool m_isClanPremium = false;
-    mutable engine::Ref<KV::Settings> m_settings;   // made when first read
+    mutable engine::Ref<KV::Settings> m_settings;   // created on first use
     int m_deathTime = 0;   // Unix seconds
+    std::vector<engine::Ref<IUIParameter>> m_uiParameters;
 
     engine::Ref<IUnitBehaviour> m_owner;
     std::vector<engine::Ref<UserBuff>> m_buffs;
@@ -135,7 +141,7 @@ private:
     bool m_used = false;
     bool m_isActive = false;
     bool m_isCoolDown = false;
-    engine::Ref<Clamper> m_activeTime = engine::New<Clamper>();   // seconds, as the next
-    mutable engine::Ref<Clamper> m_coolDown;
+    engine::Ref<Clamper> m_activeTime = engine::New<Clamper>();   // seconds
+    mutable engine::Ref<Clamper> m_coolDown;   // seconds
 };
 }

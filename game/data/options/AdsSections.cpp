@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Advertising and the maker's other games
+// The sections for advertising and cross-promotion
 namespace KV
 {
 void OptionsReader::ReadVideos(const Json& section, GameOptions& options)

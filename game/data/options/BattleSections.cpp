@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// Bots, rooms and maps
+// The sections for bots, matchmaking and maps
 namespace KV
 {
 namespace
@@ -15,11 +15,11 @@ namespace
 const Json& Checked(const Json& entry, const char* list)
 {
     if (!entry.IsObject())
-        throw std::invalid_argument(Format("in \"{0}\" stands {1}", list, entry.Write()));
+        throw std::invalid_argument(Format("the list \"{0}\" contains {1}", list, entry.Write()));
     return entry;
 }
 
-/// Each class has a list of offsets.
+/// Reads the module upgrade offsets of each vehicle class.
 OrderedMap<UnitClass, std::vector<int>> ReadUpgrades(const Json& entry)
 {
     OrderedMap<UnitClass, std::vector<int>> upgrades;
@@ -68,7 +68,7 @@ void OptionsReader::ReadBotConsumables(const Json& list, GameOptions& options) c
         {
             if (!group.IsList())
             {
-                m_logger->Error("Skipped a condition for consumable {0}: {1} is no list", id, group.Write());
+                m_logger->Error("Skipped a condition for consumable {0}: {1} is not a list", id, group.Write());
                 continue;
             }
             auto& conditions = options.useConsumablesBotsModel[id];   // all groups end up in one list

@@ -19,7 +19,7 @@ ENGINE_CLASS(DevelopmentData)
 
 namespace
 {
-/// Players of different protocols never meet in the room service.
+/// The room service keeps clients with different protocol versions apart.
 constexpr const char* protocolVersion = "3.76";
 }
 

@@ -14,7 +14,7 @@ namespace KV
 class IServerList;
 class IUI;
 
-/// Says which build is running, and measures the frame rate.
+/// Provides the build information, measures the frame rate and shows both in the debug overlay.
 class DevelopmentData final : public NodeSenderBase, public virtual IDevelopmentData
 {
 public:
@@ -41,7 +41,7 @@ private:
     std::string m_commit = "11523";
     std::string m_dateTime = "03/09/2017 11:35";
     float m_fpsUpdate = 1;   // seconds
-    bool m_debug = true;   // more lines on the screen
+    bool m_debug = true;   // shows frame rate, ping and device facts in the overlay
     int m_frameCountSecond = 0;   // since the last measurement
     float m_currentFPS = 60;
     double m_lastTimer = 0;   // game time of the last measurement

@@ -71,7 +71,7 @@ std::vector<GameMode> ReadGameModes(const Json& modes)
             continue;
         std::optional<bool> value = Convert<bool>(isOn);
         if (!value)
-            throw std::invalid_argument(Format("the game mode {0} is neither on nor off but {1}", name, isOn.Write()));
+            throw std::invalid_argument(Format("the game mode {0} has the invalid value {1}", name, isOn.Write()));
         if (*value && std::ranges::find(onOffer, *mode) == onOffer.end())
             onOffer.push_back(*mode);
     }
@@ -83,10 +83,10 @@ void OptionsReader::ReadGame(const Json& section, GameOptions& options)
 {
     std::optional<Price> reward = Price::From(section["socialActivationReward"]);
     if (!reward)
-        throw std::invalid_argument("'socialActivationReward' is no price");
+        throw std::invalid_argument("'socialActivationReward' is not a price");
     m_socialActivationReward = reward->ToCurrencyValue();
 
-    // What is left out stays as it is.
+    // These options keep their current value when the key is missing.
     Extract(section, "accountManagementMinLevel", options.accountManagementMinLevel, false);
     Extract(section, "maxPlayers", options.maxPlayers, false);
     Extract(section, "battleDuration", options.battleDuration, false);

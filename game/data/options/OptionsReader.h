@@ -29,7 +29,7 @@ public:
     /// Logs an error and returns false when a required section is missing. Throws for an unreadable one.
     bool Read(const engine::Json& all);
 
-    // For the server summary, which keeps them
+    // Results that go to DataContainer instead of GameOptions
     engine::Ref<CurrencyValue> SocialActivationReward() const { return m_socialActivationReward; }
     engine::Ref<UnitsDB::UnitsDB> Catalogue() const { return m_catalogue; }
 
@@ -37,9 +37,9 @@ private:
     enum class Presence
     {
         Required,
-        Expected,   // its absence is worth an error line
+        Expected,   // optional, but its absence is logged as an error
         Optional,
-        Any,   // what is absent is set to its default
+        Any,   // read even when absent, which resets its options to their defaults
     };
     struct Section
     {

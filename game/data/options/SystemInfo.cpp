@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Text.h"
+#include "engine/render/GraphicsCard.h"
 
 #include <sys/utsname.h>
 
@@ -19,7 +20,7 @@ std::string FirstLine(const char* file)
     return line;
 }
 
-/// A line of the system's list: "model name	: …", of the first processor.
+/// Returns a field of the first processor in /proc/cpuinfo, such as "model name".
 std::string OfProcessor(std::string_view name)
 {
     std::ifstream stream("/proc/cpuinfo");
@@ -41,6 +42,8 @@ SystemInfo SystemInfo::Collect()
         .processorFrequency = std::atoi(OfProcessor("cpu MHz").c_str()),
         .systemMemorySize = App::DeviceMemory(),
         .graphicsMemorySize = App::GraphicsMemory(),
+        .graphicsShaderLevel = graphicsCard->shaderLevel,
+        .graphicsDeviceName = graphicsCard->name,
         .operatingSystem = std::string(system.sysname) + " " + system.release,
     };
 }
@@ -57,7 +60,7 @@ Json SystemInfo::ToJson() const
         {"graphicsDeviceType", "OpenGL"},
         {"graphicsDeviceName", graphicsDeviceName},
         {"graphicsMemorySize", graphicsMemorySize},
-        {"graphicsShaderLevel", 0},
+        {"graphicsShaderLevel", graphicsShaderLevel},
         {"operatingSystem", operatingSystem},
     });
 }

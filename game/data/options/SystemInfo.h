@@ -8,15 +8,16 @@ namespace KV
 struct SystemInfo
 {
     static SystemInfo Collect();
-    /// As the game server gets it.
+    /// The form field "SystemInfo" of the options request.
     engine::Json ToJson() const;
 
     std::string deviceModel;
     std::string processorType;
     int processorCount = 0;
     int processorFrequency = 0;   // MHz
-    int systemMemorySize = 0;   // MB, as the next
-    int graphicsMemorySize = 0;
+    int systemMemorySize = 0;   // MB
+    int graphicsMemorySize = 0;   // MB
+    int graphicsShaderLevel = 0;
     std::string graphicsDeviceName;
     std::string operatingSystem;
 };

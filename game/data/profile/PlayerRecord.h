@@ -21,18 +21,19 @@ struct PlayerRecord
     bool nickRejected = true;
     bool sendConversionAllowed = false;
 
-    double lastVisit = 0;   // game clock
+    double lastVisit = 0;   // game clock seconds
     int currentVehicle = 0;
-    int64_t vipExpiration = 0;   // Unix seconds, as the next two
-    int64_t nextDayTimestamp = 0;
-    int endBanTimeForJoinClan = 0;
+    int64_t vipExpiration = 0;   // Unix seconds
+    int64_t nextDayTimestamp = 0;   // Unix seconds
+    int endBanTimeForJoinClan = 0;   // Unix seconds
     int lastLevelUpAward = 1;
     int launchesCount = 1;
     int daysInARow = 0;
     int dailyBonusIndex = 0;
     bool dailyBonusIsObtained = false;
     bool isGameRated = false;
-    bool isSocialActivated = false;
+    bool socialActivated = false;   // the reward for a social login was taken
+    bool isSocialActivated = false;   // the same at the last full load
 
     int tutorialIndex = 0;
     std::array<bool, 5> clanTutorials{};

@@ -1,6 +1,7 @@
 #include "game/data/profile/Profile.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/interfaces/battle/IBattleStatistics.h"
@@ -26,6 +27,12 @@ std::vector<Ref<ISender>> Profile::Senders() const
         m_dataContainer.TheRef(), m_socialSettings.TheRef(), m_store.TheRef()};
 }
 
+void Profile::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("debug", m_debug);
+}
+
 void Profile::StepStart()
 {
     for (const Ref<ISender>& sender : Senders())
@@ -41,7 +48,7 @@ void Profile::StepDestroy()
             sender->RemoveSubscriber(*this);
 }
 
-// Who he is
+// Identity
 
 void Profile::SetPlayerName(const std::string& name)
 {
@@ -81,13 +88,7 @@ void Profile::SetAppGUID(const std::string& id)
     Prefs::Save();
 }
 
-void Profile::SetPlayerPrivilege(int privilege)
-{
-    constexpr int moderator = 1;   // 0 is a player, 2 an administrator
-    m_isModerator = privilege == moderator;
-}
-
-// What he has
+// Premium time and hangar slots
 
 int Profile::VIPTime() const { return Cut(double(m_record.vipExpiration) - GameData::CorrectedCurrentTimeStamp()); }
 

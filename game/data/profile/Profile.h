@@ -6,6 +6,7 @@
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/LevelCalculator.h"
+#include "game/data/profile/PlayerPrivileges.h"
 #include "game/data/profile/PlayerRecord.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/economy/SpecialOffer.h"
@@ -27,6 +28,7 @@ class IServerList;
 class ISocialSettings;
 class IStore;
 class IUI;
+class IUnitHangar;
 class IUniversalAnaliticModule;
 class IWebPageManager;
 enum class ClanAction : int;
@@ -42,13 +44,14 @@ class LogsManager;
 class Profile final : public NodeSenderBase, public virtual IProfile
 {
 public:
+    void Fields(engine::FieldList& fields) override;
     void StepStart() override;
     void StepDestroy() override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     int ID() const override { return m_id; }
     void SetID(int id) override { m_id = id; }
-    bool IsModerator() const override { return m_isModerator; }
+    bool IsModerator() const override { return m_playerPrivilege == PlayerPrivileges::Moderator; }
     bool Inited() const override { return m_inited; }
     bool NewUser() const override { return m_newUser && !m_skipLogin; }
     bool IsNewbie() const override;
@@ -61,7 +64,7 @@ public:
     void SetCountryCode(const std::string& code) override { m_countryCode = code; }
     std::string AppGUID() const override;
     void SetAppGUID(const std::string& id) override;
-    void SetPlayerPrivilege(int privilege) override;
+    void SetPlayerPrivilege(int privilege) override { m_playerPrivilege = PlayerPrivileges(privilege); }
     void SetPlayerLicense(bool accepted) override { m_licenseAccepted = accepted; }
     bool IsServerLogsEnabled() const override { return m_isServerLogsEnabled; }
     bool SendConversionAllowed() const override { return m_record.sendConversionAllowed; }
@@ -115,7 +118,8 @@ public:
     engine::Ref<KV::Clan> Clan() const override { return m_clan; }
     int EndBanTimeForJoinClan() const override { return m_record.endBanTimeForJoinClan; }
     std::vector<KV::SocialAction>& SocialActivity() override { return m_socialActivity; }
-    bool SocialActivated() const override { return m_record.isSocialActivated; }
+    bool SocialActivated() const override { return m_record.socialActivated; }
+    bool IsSocialActivated() const { return m_record.isSocialActivated; }
     const std::vector<std::string>& ChatSmileKits() const override { return m_chatSmileKits; }
 
     const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const override
@@ -131,12 +135,16 @@ public:
     void SaveToServer(SaveCallback finished = {}) override;
     void ApplyProfileChanges(const engine::Json& changes) override;
 
-    // The prompts that follow in the hangar
+    // Prompts on entering the hangar
     void CheckBloc(bool loadTutorial) override;
     void CheckTutorial() override;
     void CheckRankUps() override;
     void CheckDaily() override;
     void CheckRate() override;
+
+    void NextWindow(const engine::Params& parameters) { Event(Message::LayoutRequest, parameters); }
+    /// Unlocks the interface after a second.
+    engine::Routine DelayerdSend();
 
 private:
     static constexpr int lastTutorialVehicle = 6;
@@ -151,7 +159,10 @@ private:
     void TakeLists(const engine::Json& data);
     void TakeBalance(const engine::Json& data);
     void SetPlayerName(const std::string& name);
-    void SetGameMode(int mode);
+    void LoadGameMode(const engine::Json& data);
+    void GetDoubleExpVehiclesList(const engine::Json& list);
+    void GetIndividualProductions(const engine::Json& list);
+    void GetSocialActivity(const engine::Json& list);
     void LoadLanguage(int language);
     void LoadDailyTasks(const engine::Json& tasks);
     void LoadKorvaneOffers(const engine::Json& offers);
@@ -160,37 +171,48 @@ private:
     void ChangeClan(const engine::Json& info);
     void LoadLogLevels(const engine::Json& channels);
     void FindBuyingBuffs();
+    void ApplyPlayerInfo();
     void NotifyAboutChanges();
     template<class T> void Take(const engine::Json& data, const char* key, T& field) const;
     template<class T> void TakeList(const engine::Json& data, const char* key, std::vector<T>& list) const;
+    template<class T> std::vector<T> ReadList(const engine::Json& values, const char* key) const;
 
     // Vehicles
     void GetVehiclesFromDict(const engine::Json& units, bool isChange);
-    void ApplyVehicles(const engine::Json& units);
+    void InitProfile(const engine::Params& parameters);
     void ApplyVehicle(const engine::Json& record);
-    void Announce(const engine::Json* units, int side);
+    void ApplyAutoRefill(const engine::Json& choices, IUnitHangar& vehicle) const;
+    void InstallConsumables(const engine::Json& items, IUnitHangar& vehicle) const;
 
     // Saving
     std::string PrepareForSave() const;
     void SaveFinished(Http::Response& response, bool success);
 
     // Messages
+    void LogReaction(Message message, const std::string& parameters) const;
+    void Announce(const engine::Json& units, const engine::Json* weeklyAwards, int side);
+    void HearServerData(const engine::Params& parameters);
     void HearRequest(const engine::Params& parameters);
     void HearResponse(const engine::Params& parameters);
     void HearRating(const engine::Params& parameters);
     void HearClanAction(const engine::Params& parameters);
+    void ClaimLevelUpAward();
     void PickSide(int side);
     void EnterGame();
     void LogIn();
+    bool MayEnterHangar() const;
+    static int VictoriesToRate();
     void CheckOffers();
     void ShowWeeklyAwards();
     int VehicleStatus(int id) const;
+
+    bool m_debug = false;   // template setting: extra diagnostic log lines
 
     int m_id = 0;
     std::string m_playerName;
     std::string m_countryCode;
     mutable std::string m_appGUID;
-    bool m_isModerator = false;
+    PlayerPrivileges m_playerPrivilege = PlayerPrivileges::None;
     bool m_licenseAccepted = false;
     bool m_isServerLogsEnabled = false;
     PlayerRecord m_record;
@@ -199,10 +221,10 @@ private:
 
     int m_hangarSlots = 3;
     int m_startHangarSlots = 0;
-    int m_maxHangarSlots = 10;   // that can be bought
+    int m_maxHangarSlots = 10;   // slots for sale, in addition to the start slots
     engine::OrderedMap<int, engine::Ref<VehicleUpgrades>> m_vehiclesUpgrades;   // by vehicle id
     std::vector<int> m_doubleExpVehicles;
-    int m_blocId = -1;   // no side chosen
+    int m_blocId = -1;   // the player's side; -1 until one is chosen
     int m_battlesAmount = 0;
     bool m_hangarTutorialCompleted = false;
 
@@ -215,7 +237,7 @@ private:
     std::vector<std::string> m_disabledInnaps;
     std::vector<engine::Json> m_individualProduct;
     std::vector<int> m_buyingBuffs;
-    engine::Json m_weeklyAwards;   // until they were shown
+    engine::Json m_weeklyAwards;   // cleared once they are shown
 
     bool m_inited = false;
     bool m_newUser = false;
@@ -225,10 +247,10 @@ private:
     engine::Ref<engine::SceneObject> m_hangarTutorial;
     engine::Ref<engine::SceneObject> m_clanTutorial;
 
-    int64_t m_lastProfileSaveTimestamp = 0;   // of the version that the client holds
+    int64_t m_lastProfileSaveTimestamp = 0;   // server timestamp of the profile version held here
     bool m_isSaveToServerActive = false;
-    bool m_isSaveToServerRequired = false;   // asked for meanwhile
-    std::deque<SaveCallback> m_awaitedSaveCallbacks;
+    bool m_isSaveToServerRequired = false;   // another save was requested during the active one
+    std::vector<SaveCallback> m_awaitedSaveCallbacks;
 
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IMainData> m_mainData;
@@ -269,12 +291,19 @@ template<class T> void Profile::TakeList(const engine::Json& data, const char* k
     if (!values)
         return;
     if (!values->IsList())
-        return m_logger->Error("the profile's {0} are no list", key);
-    list.clear();
-    for (const engine::Json& value : values->Items())
+        return m_logger->Error("the profile's {0} is not a list", key);
+    list = ReadList<T>(*values, key);
+}
+
+/// Skips and logs the entries that can't be converted.
+template<class T> std::vector<T> Profile::ReadList(const engine::Json& values, const char* key) const
+{
+    std::vector<T> list;
+    for (const engine::Json& value : values.Items())
         if (std::optional<T> read = Convert<T>(value))
             list.push_back(std::move(*read));
         else
-            m_logger->Error("among the profile's {0} stands {1}", key, value.Write());
+            m_logger->Error("the profile's {0} has the invalid entry {1}", key, value.Write());
+    return list;
 }
 }

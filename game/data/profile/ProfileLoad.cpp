@@ -30,7 +30,7 @@ using namespace engine;
 // Loading the profile from the game server's answer
 namespace KV
 {
-/// A profile that lacks something is refused before anything of it is applied.
+/// Returns false, without changing anything, when an essential key is missing.
 bool Profile::LoadProfile(const Json& envelope)
 {
     if (!envelope.IsObject())
@@ -43,8 +43,7 @@ bool Profile::LoadProfile(const Json& envelope)
     const Json& data = envelope["data"];
     if (!data.IsObject() || !timestamp || !id)
     {
-        m_logger->Error("Can't get 'data', 'timestamp' or 'playerId' from profile "
-                        "data for loading!");
+        m_logger->Error("Can't get 'data', 'timestamp' or 'playerId' from profile data for loading!");
         return false;
     }
     if (!IsComplete(data))
@@ -71,12 +70,18 @@ bool Profile::IsComplete(const Json& data) const
 void Profile::ApplyLoadedData(const Json& data)
 {
     m_record = PlayerRecord();
-    m_socialActivity.clear();
     TakeFields(data);
     TakeLists(data);
+    GetDoubleExpVehiclesList(data["DoubleExpTavro"]);
+    GetIndividualProductions(data["IndividualProductions"]);
+    GetSocialActivity(data["SocialActivity"]);
+    LoadGameMode(data);
+    m_record.isSocialActivated = m_record.socialActivated;
 
     Take(data, "eula", m_licenseAccepted);
-    Take(data, "isServerLogsEnabled", m_isServerLogsEnabled);
+    Take(data, "EmailConfirmed", m_record.emailConfirmed);
+    if (Extract(data, "isServerLogsEnabled", m_isServerLogsEnabled, false))
+        m_logger->Log("isServerLogsEnabled set to {0}", m_isServerLogsEnabled);
     Take(data, "LaunchesCount", m_record.launchesCount);
     Take(data, "DailyBonusIndex", m_record.dailyBonusIndex);
     Take(data, "TutorialIndex", m_record.tutorialIndex);
@@ -88,22 +93,23 @@ void Profile::ApplyLoadedData(const Json& data)
     m_record.clanNotification = data["ClanNotification"];
     if (const Json* awards = data.Find("weeklyAwards"))
         m_weeklyAwards = *awards;
-    for (const Json& action : data["SocialActivity"].Items())
-        if (std::optional<KV::SocialAction> known = Parse<KV::SocialAction>(action.Text()))
-            m_socialActivity.push_back(*known);
 
     m_battleStatistics->SetOverallStats(data["OverallBattleStatistics"]);
     LoadLanguage(ExtractOrDefault(data, "LanguageIndex", int(m_localization->CurrentLanguage())));
     if (const Json* info = data.Find("ClanInfo"))
         LoadClan(*info);
+    if (const Json* tasks = data.Find("DailyTasks"))
+        LoadDailyTasks(*tasks);
 
     GetVehiclesFromDict(data["Tavro"], false);
-    Announce(m_sceneManager->InBattle() ? nullptr : &data["Tavro"], ExtractOrDefault(data, "BlocId", -1));
+    const Json unchanged;   // a running battle keeps its vehicles as they are
+    Announce(
+        m_sceneManager->InBattle() ? unchanged : data["Tavro"], &m_weeklyAwards, ExtractOrDefault(data, "BlocId", -1));
     NotifyAboutChanges();
     LoadLogLevels(data["Debug"]);
 }
 
-// What whole profiles and changes have in common
+// Readers shared by full loads and change sets
 
 void Profile::TakeBalance(const Json& data)
 {
@@ -114,7 +120,7 @@ void Profile::TakeBalance(const Json& data)
         if (amount && amount->IsWhole())   // money is never rounded
             m_balance->Item(type).SetAmount(amount->Whole());
         else if (amount)
-            m_logger->Error("the profile's {0} is no whole number", key);
+            m_logger->Error("the profile's {0} is not a whole number", key);
     }
     m_balance->Init();
 }
@@ -131,7 +137,6 @@ void Profile::TakeFields(const Json& data)
     m_levelCalculator->SetExperience(experience);
 
     Take(data, "Email", m_record.email);
-    Take(data, "EmailConfirmed", m_record.emailConfirmed);
     Take(data, "NickEntered", m_record.nickEntered);
     Take(data, "NickRejected", m_record.nickRejected);
     Take(data, "SendConversionAllowed", m_record.sendConversionAllowed);
@@ -144,36 +149,53 @@ void Profile::TakeFields(const Json& data)
     Take(data, "DaysInARow", m_record.daysInARow);
     Take(data, "DailyBonusIsObtained", m_record.dailyBonusIsObtained);
     Take(data, "IsGameRated", m_record.isGameRated);
-    Take(data, "IsSocialActivated", m_record.isSocialActivated);
-    int mode = int(GameData::Mode());
-    Take(data, "GameMode", mode);
-    SetGameMode(mode);
+    Take(data, "IsSocialActivated", m_record.socialActivated);
 }
 
 void Profile::TakeLists(const Json& data)
 {
     TakeList(data, "CompletedTutorials", m_record.accomplishedTutorials);
-    TakeList(data, "DoubleExpTavro", m_doubleExpVehicles);
     TakeList(data, "ChatSmileKits", m_chatSmileKits);
     TakeList(data, "DisabledInnaps", m_disabledInnaps);
-    if (const Json* productions = data.Find("IndividualProductions"))
-    {
-        m_individualProduct = productions->Items();
-        FindBuyingBuffs();
-    }
     if (const Json* offers = data.Find("SpecialOffers"))
         LoadSpecialOffers(*offers);
     if (const Json* offers = data.Find("KorvaneOffers"))
         LoadKorvaneOffers(*offers);
-    if (const Json* tasks = data.Find("DailyTasks"))
-        LoadDailyTasks(*tasks);
 }
 
-void Profile::SetGameMode(int mode)
+void Profile::GetDoubleExpVehiclesList(const Json& list)
 {
-    GameMode known = IsMember(GameMode(mode)) ? GameMode(mode) : GameData::DefaultGameMode;
-    if (known != GameData::Mode())
-        GameData::SetMode(known);
+    if (!list.IsList())
+        return m_logger->Error("No doubleExp vehicles loaded");
+    m_doubleExpVehicles = ReadList<int>(list, "DoubleExpTavro");
+}
+
+void Profile::GetIndividualProductions(const Json& list)
+{
+    if (!list.IsList())
+        return m_logger->Error("No IndividualProductions vehicles loaded");
+    m_individualProduct = list.Items();
+    FindBuyingBuffs();
+}
+
+void Profile::GetSocialActivity(const Json& list)
+{
+    if (!list.IsList())
+        return;
+    m_socialActivity.clear();
+    for (const Json& action : list.Items())
+        if (std::optional<KV::SocialAction> known = Parse<KV::SocialAction>(action.Text()))
+            m_socialActivity.push_back(*known);
+        else
+            m_logger->Log("cant parse socialactivity: {0}", action.Text());
+}
+
+void Profile::LoadGameMode(const Json& data)
+{
+    if (!data.Find("GameMode"))
+        return;
+    const auto mode = GameMode(ExtractOrDefault(data, "GameMode", int(GameData::Mode())));
+    GameData::SetMode(IsMember(mode) ? mode : GameData::DefaultGameMode);
 }
 
 void Profile::LoadDailyTasks(const Json& tasks)
@@ -215,7 +237,7 @@ void Profile::LoadSpecialOffers(const Json& offers)
     }
 }
 
-/// Buffs from the global map that still work.
+/// Collects the buffs bought on the global map that have not expired.
 void Profile::FindBuyingBuffs()
 {
     m_buyingBuffs.clear();
@@ -248,7 +270,7 @@ void Profile::LoadClan(const Json& info)
         Event(Message::ClanRefresh);
 }
 
-/// Changes never bring a new clan.
+/// A change set can update or remove the clan, but not add one.
 void Profile::ChangeClan(const Json& info)
 {
     if (m_clan)
@@ -260,7 +282,7 @@ void Profile::ChangeClan(const Json& info)
     Event(Message::ClanRefresh);
 }
 
-// Side settings
+// Language, log levels and login state
 
 void Profile::LoadLanguage(int language)
 {
@@ -282,15 +304,20 @@ void Profile::LoadLogLevels(const Json& channels)
             channel->level = ExtractOrDefault(entry, "level", Logger::LogLevel(channel->level));
 }
 
-void Profile::NotifyAboutChanges()
+void Profile::ApplyPlayerInfo()
 {
+    // The tutorial is a child of the profile, so that it survives scene changes.
     bool needsTutorial = !m_hangarTutorialCompleted || VehicleStatus(lastTutorialVehicle) < int(Status::Examined);
     if (needsTutorial && !m_hangarTutorial)
-        m_hangarTutorial =
-            Services::Project().Create("System/HangarTutorial", {.parent = Here()});   // it outlives the scene
+        m_hangarTutorial = Services::Project().Create("System/HangarTutorial", {.parent = Here()});
     m_inited = true;
     m_skipLogin = m_record.nickRejected;
     m_newUser = !m_record.nickEntered;
+}
+
+void Profile::NotifyAboutChanges()
+{
+    ApplyPlayerInfo();
     Event(Message::ProfileUpdated, {m_hangarSlots});
 }
 }

@@ -1,9 +1,13 @@
 #include "game/data/profile/Profile.h"
 
+#include "engine/base/Format.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/json/JsonPrefs.h"
+#include "game/core/log/ColoredDebug.h"
+#include "game/core/log/Secrets.h"
+#include "game/core/text/TextTools.h"
 #include "game/interfaces/ads/IUniversalAnaliticModule.h"
 #include "game/interfaces/chat/IMailBox.h"
 #include "game/interfaces/clans/ClanAction.h"
@@ -24,7 +28,7 @@
 
 using namespace engine;
 
-// Profile changes between two full loads
+// Change sets from the game server, and reactions to bus messages
 namespace KV
 {
 namespace
@@ -32,7 +36,7 @@ namespace
 using Texts = OrderedMap<std::string, std::string>;
 using Numbers = OrderedMap<std::string, int>;
 
-/// Changes of these are announced.
+/// A change set with one of these keys is followed by ProfileUpdated.
 constexpr const char* announced[] = {"TavroSlots", "Gold", "Silver", "NickName", "Email", "Experience",
     "ExperiencePoints", "LastVisit", "CurrentTank", "DoubleExpTavro", "IndividualProductions", "CompletedTutorials",
     "ChatSmileKits", "Tavro", "VipExpiration", "KorvaneOffers"};
@@ -42,17 +46,25 @@ void Profile::ApplyProfileChanges(const Json& changes)
 {
     TakeFields(changes);
     TakeLists(changes);
-    const Json* units = changes.Find("Tavro");
-    if (units)
+    if (changes.Find("Email"))
+        Take(changes, "EmailConfirmed", m_record.emailConfirmed);
+    if (const Json* list = changes.Find("DoubleExpTavro"))
+        GetDoubleExpVehiclesList(*list);
+    if (const Json* list = changes.Find("IndividualProductions"))
+        GetIndividualProductions(*list);
+    if (const Json* units = changes.Find("Tavro"))
         GetVehiclesFromDict(*units, true);
     if (changes.Find("IsSocialActivated"))
         Event(Message::SocialDisableBlock);
+    if (const Json* tasks = changes.Find("DailyTasks"))
+        LoadDailyTasks(*tasks);
     if (const Json* info = changes.Find("ClanInfo"))
         ChangeClan(*info);
 
-    Announce(units, ExtractOrDefault(changes, "BlocId", -1));
+    Announce(changes["Tavro"], nullptr, ExtractOrDefault(changes, "BlocId", -1));
     if (std::ranges::any_of(announced, [&](const char* key) { return changes.Find(key); }))
         NotifyAboutChanges();
+    LoadGameMode(changes);
     if (const Json* notifications = changes.Find("Notifications"))
     {
         Params news{ServerDataType::Notifications, *notifications};
@@ -60,21 +72,43 @@ void Profile::ApplyProfileChanges(const Json& changes)
     }
 }
 
-/// Announces the new state before the vehicles apply theirs.
-void Profile::Announce(const Json* units, int side)
+/// Sends the new profile data to the subscribers and applies the vehicles. Only a full load has weekly awards.
+void Profile::Announce(const Json& units, const Json* weeklyAwards, int side)
 {
-    if (m_blocId == -1)
-        m_blocId = side;
-    Event(Message::ServerDataReceived,
-        {ServerDataType::ProfileData, m_record.dailyBonusIndex, m_record.dailyBonusIsObtained, m_record.currentVehicle,
-            side});
-    if (units)
-        ApplyVehicles(*units);
-    Event(Message::BalanceChanged);
+    Params data{ServerDataType::ProfileData, units};
+    if (weeklyAwards)
+        data.emplace_back(*weeklyAwards);
+    data.insert(data.end(), {m_record.dailyBonusIndex, m_record.dailyBonusIsObtained, m_record.currentVehicle, side});
+    HearServerData(data);
+}
+
+void Profile::HearServerData(const Params& parameters)
+{
+    const ServerDataType type = PickByValue<ServerDataType>(parameters);
+    if (type == ServerDataType::Slots)
+    {
+        m_startHangarSlots = PickByValue<int>(parameters);
+        m_maxHangarSlots = int(PickByValue<std::vector<Ref<CurrencyValue>>>(parameters).size());
+    }
+    else if (type == ServerDataType::ProfileData)
+    {
+        Event(Message::ServerDataReceived, parameters);
+        InitProfile(parameters);
+        Event(Message::BalanceChanged);
+    }
+}
+
+void Profile::LogReaction(Message message, const std::string& parameters) const
+{
+    ColoredDebug::Log(
+        Format("{0}: reacton on '{1}' with parameters '{2}'", Here().Name, message, parameters), this, Colour::Green);
 }
 
 void Profile::Reaction(Message message, Params& parameters)
 {
+    if (message == Message::AnyKeyPressed || message == Message::ServerPicked ||
+        message == Message::PlatformUserLoginned)
+        LogReaction(message, std::to_string(parameters.size()));
     switch (message)
     {
     case Message::Button:
@@ -88,22 +122,15 @@ void Profile::Reaction(Message message, Params& parameters)
         HearResponse(parameters);
         break;
     case Message::WindowClosed:
-        if (PickByValue<KELWindow>(parameters) != KELWindow::RankUp)
-            break;
-        Event(Message::DataRequest, {DataType::Server, DataKey::GetLevelUpAward});
-        if (m_universalAnalitic)
-            m_universalAnalitic->TrackLevelAchieved(m_id, m_levelCalculator->Level());
+        if (PickByValue<KELWindow>(parameters) == KELWindow::RankUp)
+            ClaimLevelUpAward();
         break;
     case Message::ServerDataReceived:
-        if (PickByValue<ServerDataType>(parameters) == ServerDataType::Slots)
-        {
-            m_startHangarSlots = PickByValue<int>(parameters);
-            m_maxHangarSlots = int(PickByValue<std::vector<Ref<CurrencyValue>>>(parameters).size());
-        }
+        HearServerData(parameters);
         break;
     case Message::TutorialComplete:
         m_hangarTutorialCompleted = true;
-        Event(Message::ProfileUpdated, {m_hangarSlots});   // the bank and the productions wait for this moment
+        Event(Message::ProfileUpdated, {m_hangarSlots});   // starts the bank and the productions
         break;
     case Message::AnyKeyPressed:
         m_anyKeyPressed = true;
@@ -139,6 +166,13 @@ void Profile::Reaction(Message message, Params& parameters)
     }
 }
 
+void Profile::ClaimLevelUpAward()
+{
+    Event(Message::DataRequest, {DataType::Server, DataKey::GetLevelUpAward});
+    if (m_universalAnalitic)
+        m_universalAnalitic->TrackLevelAchieved(m_id, m_levelCalculator->Level());
+}
+
 // Nickname and side
 
 void Profile::HearRequest(const Params& parameters)
@@ -164,7 +198,10 @@ void Profile::HearResponse(const Params& parameters)
 {
     if (PickByValue<DataType>(parameters) != DataType::Server)
         return;
-    switch (PickByValue<DataKey>(parameters))
+    const DataKey key = PickByValue<DataKey>(parameters);
+    if (key == DataKey::ChangeNickName || key == DataKey::SkipNickName)
+        LogReaction(Message::DataResponse, std::to_string(parameters.size()));
+    switch (key)
     {
     case DataKey::ChangeNickName:
         if (PickByValue<bool>(parameters))
@@ -178,7 +215,8 @@ void Profile::HearResponse(const Params& parameters)
             {MessageBoxType::Notification, "UI_MB_IncorrectNickTitle", "UI_MB_IncorrectNickText", "UI_Ok"});
         break;
     case DataKey::PickParty:
-        if (BattleTutorialCompleted())
+        LogReaction(Message::DataResponse, Secrets::Hidden(ToFullString(parameters)));
+        if (MayEnterHangar())
             m_mainData->BeforeHangarEnter();
         else
             Event(Message::LoadMapRequest, {MapType::Tutorial});
@@ -195,7 +233,7 @@ void Profile::HearResponse(const Params& parameters)
     }
 }
 
-// The way into the game: a key, the agreement, a login
+// Entering the game: key press, user agreement, login
 
 void Profile::EnterGame()
 {
@@ -224,7 +262,8 @@ void Profile::HearRating(const Params& parameters)
     bool isPutOff = PickByValue<int>(parameters) != 0;
     if (isPutOff)
     {
-        Prefs::Set("VictoriesToRate", Prefs::Int("VictoriesToRate", 3) + 10);
+        constexpr int postponedVictories = 10;
+        Prefs::Set("VictoriesToRate", VictoriesToRate() + postponedVictories);
         Prefs::Set("VictoriesCount", 0);
         Prefs::Save();
         return;

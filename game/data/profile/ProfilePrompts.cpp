@@ -1,5 +1,6 @@
 #include "game/data/profile/Profile.h"
 
+#include "engine/base/Log.h"
 #include "engine/resources/Prefs.h"
 #include "game/data/vehicles/TournamentAward.h"
 #include "game/interfaces/chat/IMailBox.h"
@@ -14,6 +15,7 @@
 #include "game/interfaces/progression/IUIDailyAwards.h"
 #include "game/interfaces/progression/RankUp.h"
 #include "game/interfaces/progression/RateGame.h"
+#include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 
@@ -22,13 +24,18 @@ using namespace engine;
 // The prompts that the player gets on entering the hangar
 namespace KV
 {
+/// A browser build has no battle tutorial.
+bool Profile::MayEnterHangar() const { return BattleTutorialCompleted() || m_socialSettings->IsWebPlatform(); }
+
 void Profile::CheckBloc(bool loadTutorial)
 {
     if (!m_anyKeyPressed)
         return;
+    if (m_debug)
+        Log::Error("Check Block!", this);
     if (m_blocId == -1)
-        return PickSide(0);   // there is one
-    if (!BattleTutorialCompleted())
+        return PickSide(0);   // the game has only one side
+    if (!MayEnterHangar())
         return Event(Message::LoadMapRequest, {MapType::Tutorial});
     if (!m_licenseAccepted)
         return Event(Message::LayoutRequest, {KELWindow::License});
@@ -43,7 +50,7 @@ void Profile::CheckBloc(bool loadTutorial)
     Event(Message::ClanAction, {ClanAction::CheckNotificationClan, m_record.clanNotification});
 }
 
-/// The last stage is about a vehicle that the player can now afford.
+/// Starts the hangar tutorial, or its final stage once the player can afford the vehicle that it is about.
 void Profile::CheckTutorial()
 {
     constexpr int silver = 10'000;
@@ -71,7 +78,7 @@ void Profile::CheckDaily()
     rewards->SetObtained(true);
 }
 
-/// One window for each new level. The server counts the award once its window was closed.
+/// Requests one window for each level not yet awarded. Closing a window claims its award from the server.
 void Profile::CheckRankUps()
 {
     if (!m_hangarTutorialCompleted)
@@ -90,7 +97,7 @@ void Profile::CheckOffers()
         m_bank->SendEventuiFullScreenSaleBankOffers(true);
 }
 
-/// The prizes of the last week, once.
+/// Shows last week's tournament prizes and clears them, so that they appear only once.
 void Profile::ShowWeeklyAwards()
 {
     std::vector<Ref<IUITorneioAward>> awards;
@@ -107,14 +114,16 @@ void Profile::ShowWeeklyAwards()
         Event(Message::LayoutRequest, {KELWindow::TorneioAward, awards});
 }
 
-/// After a victory
+int Profile::VictoriesToRate() { return Prefs::Int("VictoriesToRate", 3); }
+
+/// Counts a victory, and asks the player to rate the game when there are enough.
 void Profile::CheckRate()
 {
     if (!m_hangarTutorialCompleted || m_record.isGameRated)
         return;
     int victories = Prefs::Int("VictoriesCount") + 1;
     Prefs::Set("VictoriesCount", victories);
-    if (victories >= Prefs::Int("VictoriesToRate", 3))
+    if (victories >= VictoriesToRate())
     {
         const std::optional<Price>& award = GameData::options->awardForRateGame;
         bool isAwarded = GameData::options->isAwardForRateGameEnabled && award;

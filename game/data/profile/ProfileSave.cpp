@@ -7,6 +7,7 @@
 #include "game/interfaces/data/Manager.h"
 #include "game/interfaces/data/Response.h"
 #include "game/interfaces/ui/ILocalization.h"
+#include "game/interfaces/ui/KELDebug.h"
 
 using namespace engine;
 
@@ -26,6 +27,7 @@ void Report(const std::string& data, const Http::Response& response)
 /// Only one save runs at a time. Calls during a save are answered together by the next one.
 void Profile::SaveToServer(SaveCallback finished)
 {
+    KELDebug::Log(KELDebugSource::Logic, "SaveToServer");
     if (m_isSaveToServerActive)
     {
         m_isSaveToServerRequired = true;
@@ -42,7 +44,7 @@ void Profile::SaveToServer(SaveCallback finished)
 
     auto end = [this, finished](Http::Response& response, bool success) {
         if (finished)
-            finished(response, success);
+            World::Guard("a callback of the profile's save failed", this, [&] { finished(response, success); });
         SaveFinished(response, success);
     };
     Http::Manager::StartAsyncRequest(
@@ -70,18 +72,18 @@ void Profile::SaveToServer(SaveCallback finished)
 
 void Profile::SaveFinished(Http::Response& response, bool success)
 {
+    m_isSaveToServerActive = false;   // before the callbacks run, because they may start another save
     if (std::exchange(m_isSaveToServerRequired, false))
-    {
-        m_isSaveToServerActive = false;
         return SaveToServer();
-    }
-    while (!m_awaitedSaveCallbacks.empty())
-    {
-        SaveCallback finished = std::move(m_awaitedSaveCallbacks.front());
-        m_awaitedSaveCallbacks.pop_front();
-        finished(response, success);
-    }
-    m_isSaveToServerActive = false;
+    for (const SaveCallback& finished : std::exchange(m_awaitedSaveCallbacks, {}))
+        World::Guard("a callback of the profile's save failed", this, [&] { finished(response, success); });
+}
+
+Routine Profile::DelayerdSend()
+{
+    co_await Seconds(1);
+    Event(Message::LockUI, {false});
+    co_await NextFrame();
 }
 
 std::string Profile::PrepareForSave() const

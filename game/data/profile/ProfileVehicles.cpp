@@ -1,5 +1,7 @@
 #include "game/data/profile/Profile.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/data/catalogue/TankModuleInfos.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/Consumables.h"
@@ -9,18 +11,32 @@
 #include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/data/VehicleUpgrades.h"
+#include "game/interfaces/ui/KELDebug.h"
 
 using namespace engine;
 
 // The profile's vehicle records
 namespace KV
 {
+namespace
+{
+/// Switches auto-refill off for the ammunition slots that are not among the filled ones.
+void SetAmmunationTouggle(const std::vector<int>& filledSlotIDs, IUnitHangar& vehicle)
+{
+    constexpr int ammunitionSlots[] = {8, 9};
+    for (int slotID : ammunitionSlots)
+        if (std::ranges::find(filledSlotIDs, slotID) == filledSlotIDs.end())
+            vehicle.SetAutoBuyResponse(ConsumableSlotType::Ammunition, false, slotID);
+}
+}
+
 void Profile::GetVehiclesFromDict(const Json& units, bool isChange)
 {
     if (!units.IsObject() || units.Count() == 0)
         return m_logger->Error("No user vehicles loaded");
 
-    m_vehiclesUpgrades.Clear();   // whole before anybody asks: vehicles read their own
+    // All records are read before any message is sent, because the vehicles look theirs up in reaction.
+    m_vehiclesUpgrades.Clear();
     for (const auto& [key, record] : units.Members())
         if (std::optional<int> id = Convert<int>(Json(key)); id && record.IsObject())
             m_vehiclesUpgrades.Set(*id, VehicleUpgrades::FromDictionary(record));
@@ -42,9 +58,17 @@ void Profile::GetVehiclesFromDict(const Json& units, bool isChange)
     }
 }
 
-void Profile::ApplyVehicles(const Json& units)
+/// Applies the parameters of a ProfileData message: the side and the vehicle records.
+void Profile::InitProfile(const Params& parameters)
 {
-    m_logger->Verbose("Received units: {0}", int(units.Count()));
+    if (m_blocId == -1)
+        m_blocId = PickByValue<int>(parameters, 2);
+    const Json units = PickByValue<Json>(parameters);
+    if (!units.IsObject())
+        return;
+    KELDebug::Log(KELDebugSource::Logic, "Received units: {0}", int(units.Count()));
+    if (m_debug)
+        Log::Error(Format("Received units: {0}", int(units.Count())), this);
     for (const auto& [key, record] : units.Members())
         if (record.IsObject())
             ApplyVehicle(record);
@@ -55,26 +79,45 @@ void Profile::ApplyVehicle(const Json& record)
     int id = ExtractOrDefault(record, "tankId", 0);
     Ref<IUnitHangar> vehicle = m_mainData->GetUnitHangar(id);
     if (!vehicle)
-        return m_logger->Error("Unit '{0}' is null", id);
+        return Log::Error(Format("Unit '{0}' is null", id), this);
 
     vehicle->Init();
-    for (const auto& [slotType, isOn] : record["autoRefill"].Members())
-        if (std::optional<int> type = Convert<int>(Json(slotType)))
-            vehicle->SetAutoBuyResponse(ConsumableSlotType(*type), isOn.Bool(), -1);
-        else
-            m_logger->Error("Unit [{0}] {1} can't parce autoRefill", id, vehicle->Name());
+    if (const Json* choices = record.Find("autoRefill"))
+        ApplyAutoRefill(*choices, *vehicle);
     vehicle->SetStatus(Status(ExtractOrDefault(record, "status", 0)));
-
     vehicle->InstalledConsumables().RemoveAll(false);
-    for (const Json& item : record["consumables"].Items())
+    InstallConsumables(record["consumables"], *vehicle);
+}
+
+void Profile::ApplyAutoRefill(const Json& choices, IUnitHangar& vehicle) const
+{
+    constexpr int everySlot = -1;
+    if (m_debug)
+        Log::Error(Format("Unit [{0}] {1} autoRefill: {2}", vehicle.ID(), vehicle.Name(), int(choices.Count())), this);
+    for (const auto& [slotType, isOn] : choices.Members())
+        if (std::optional<int> type = Convert<int>(Json(slotType)))
+            vehicle.SetAutoBuyResponse(ConsumableSlotType(*type), isOn.Bool(), everySlot);
+        else
+            m_logger->Error("Unit [{0}] {1} can't parce autoRefill", vehicle.ID(), vehicle.Name());
+}
+
+void Profile::InstallConsumables(const Json& items, IUnitHangar& vehicle) const
+{
+    std::vector<int> slotIDs;
+    for (const Json& item : items.Items())
     {
         auto number = [&](const char* key) { return ExtractOrDefault(item, key, 0); };
-        int slotID = number("slotId");
-        int count = number("count");
-        vehicle->SetAutoBuyResponse(
+        const int slotID = number("slotId"), id = number("id"), count = number("count");
+        vehicle.SetAutoBuyResponse(
             ConsumableSlotType(number("slotType")), ExtractOrDefault(item, "autoRefill", false), slotID);
-        vehicle->OnInstallConsumable(slotID, number("id"), count, count, number("deathTime"), true);
+        slotIDs.push_back(slotID);
+        if (m_debug)
+            Log::Warning(
+                Format("Installing consumables to unit '{0}' => [{1}][{2}][{3}]", vehicle.Name(), slotID, id, count),
+                this);
+        vehicle.OnInstallConsumable(slotID, id, count, count, number("deathTime"), true);
     }
+    SetAmmunationTouggle(slotIDs, vehicle);
 }
 
 int Profile::VehicleStatus(int id) const

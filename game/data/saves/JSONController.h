@@ -5,11 +5,11 @@
 
 namespace KV::JSONController
 {
-/// Numbered texts in the folder "Saves" of the program's data, where the local saves lie too.
+/// The folder "Saves" in the program's data folder. It holds numbered text files and the file of JSONSaves.
 std::filesystem::path Folder();
-void Save(int nameFile, const std::string& value);   // 7 is "7.txt"
+void Save(int nameFile, const std::string& value);   // 7 writes the file "7.txt"
 void DeleteJsonFolder();   // with everything in it
 
-/// Makes the folder when it is missing, and replaces the file.
+/// Writes a file in that folder, creating the folder when it is missing.
 void WriteFile(const std::string& name, const std::string& text);
 }

@@ -10,7 +10,7 @@ namespace KV
 {
 std::string JSONSaves::FullPath() { return JSONController::Folder() / "Parameters.dat"; }
 
-/// { "key": "Unit", "int": 5, "next": { … } }: the kind of the value names its field.
+/// { "key": "Unit", "int": 5, "next": { … } }: the value's field is named after its type.
 Json JSONSaves::Write(const SaveParameter& parameter)
 {
     Json entry = Json::Object({{"key", NameOf(parameter.Key())}});
@@ -74,7 +74,7 @@ void JSONSaves::Load()
         if (Ref<SaveParameter> parameter = Read(entry))
             m_parameters.push_back(parameter);
         else
-            Log::Error(FullPath() + " holds no local save: " + entry.Write());
+            Log::Error(FullPath() + " has an invalid entry: " + entry.Write());
     }
 }
 }

@@ -16,10 +16,10 @@ public:
     static std::string FullPath();
 
     void Save() override;
-    void Load() override;   // no file, or one that can't be read, is an empty list
+    void Load() override;   // a missing or unreadable file gives an empty list
 
 private:
     static engine::Json Write(const SaveParameter& parameter);
-    static engine::Ref<SaveParameter> Read(const engine::Json& entry);   // none for a bad one
+    static engine::Ref<SaveParameter> Read(const engine::Json& entry);   // null for an invalid entry
 };
 }

@@ -9,7 +9,7 @@ namespace KV
 {
 class ILogger;
 
-/// Answers a kind of request at once and without the game server. The listeners get the request's own values back.
+/// Answers the requests of one DataKey locally, at once and with success. The response repeats the request's values.
 class LocalDataTransfer final : public ScriptableSenderBase, public virtual IDataTransfer
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// What the local saves hold. Nothing is ever saved under the two that concern a password.
+/// The keys of the local saves. Password and RememberPassword are reserved: nothing is saved under them.
 ENGINE_ENUM(SaveKey, None = 0, Login, Unit, Weapon, Password, Battles, Victories, RememberPassword, Credits, Experience,
     ItemShop, Status, Crew, Expa)
 }

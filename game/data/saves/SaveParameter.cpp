@@ -32,12 +32,11 @@ bool SaveParameter::CanBeSaved() const
     return !isPassword && (!m_additional || m_additional->CanBeSaved());
 }
 
-void SaveParameter::SetValue(const engine::Value& value)
+void SaveParameter::Set(const engine::Value& value)
 {
-    engine::Value& held = Last().m_value;
-    if (value.IsEmpty() || &value.ClassOf() != &held.ClassOf())
-        throw std::invalid_argument(KeyString() + " can't take " + value.Text());
-    held = value;
+    if (value.IsEmpty() || &value.ClassOf() != &m_value.ClassOf())
+        throw std::invalid_argument(FullKey() + " can't take " + value.Text());
+    m_value = value;
 }
 
 void SaveParameter::Save() { Saves::Set(*this); }
@@ -75,5 +74,12 @@ std::string SaveParameter::ToString()
     if (m_id < 0)
         m_id = Random::Global().Range(0, 32768);
     return std::to_string(m_id) + " - " + KeyString() + ": " + Value().Text();
+}
+
+SaveInt::SaveInt(int value, const std::vector<SaveKey>& keys) : SaveInt(keys.empty() ? SaveKey::None : keys.front(), 0)
+{
+    for (size_t i = 1; i < keys.size(); ++i)
+        SetDepth(New<SaveInt>(keys[i], 0));
+    SetValue(value);
 }
 }

@@ -10,31 +10,32 @@ namespace KV
 class SaveParameter : public engine::Object
 {
 public:
-    /// Throws for a value of any other kind.
+    /// Throws for a value of any other type.
     SaveParameter(SaveKey key, engine::Value value);
 
     SaveKey Key() const { return m_key; }
     const engine::Ref<SaveParameter>& Additional() const { return m_additional; }
-    /// Puts one more member behind the last.
+    /// Appends a member to the chain.
     void SetDepth(const engine::Ref<SaveParameter>& additional) { Last().m_additional = additional; }
 
     std::string FullKey() const;   // "Unit_5_Weapon"
-    /// The name under which it is stored. It is made at the first use and stays.
+    /// The preference key. It is computed at the first call and then fixed.
     const std::string& KeyString();
-    /// Passwords never reach the disk.
+    /// Returns false when the chain contains a password key.
     bool CanBeSaved() const;
 
-    const engine::Value& Get() const { return m_value; }   // the member's own
-    const engine::Value& Value() const { return Last().m_value; }
-    /// Throws for a value of another type than the current one.
-    void SetValue(const engine::Value& value);
+    const engine::Value& Get() const { return m_value; }   // this member's value
+    const engine::Value& Value() const { return Last().m_value; }   // the stored value: that of the last member
+    /// Both throw for a value of another type than the current one.
+    void Set(const engine::Value& value);
+    void SetValue(const engine::Value& value) { Last().Set(value); }
 
-    // Through the registry, where parameters of one name share one value
+    // These use the Saves registry, where parameters with the same key share one value.
     void Save();
     engine::Value Load();
-    engine::Value Load(const engine::Value& fallback);   // for what was never stored
+    engine::Value Load(const engine::Value& fallback);   // returns the fallback when nothing is stored
 
-    // Straight to and from the preferences
+    // These access the preferences directly.
     void SaveToSystem();
     void LoadFromSystem();
 
@@ -54,6 +55,8 @@ private:
 struct SaveInt final : SaveParameter
 {
     SaveInt(SaveKey key, int value) : SaveParameter(key, value) {}
+    /// Makes a chain with one member for each key. The last member holds the value, the others 0.
+    SaveInt(int value, const std::vector<SaveKey>& keys);
 };
 
 struct SaveFloat final : SaveParameter

@@ -4,14 +4,14 @@
 
 namespace KV
 {
-/// The registry of the local saves that were used so far, one for each name.
+/// The registry of the local saves used so far, one for each key.
 class Saves : public engine::Object
 {
 public:
-    static Saves& Instance();   // keeps its values in the preferences
+    static Saves& Instance();   // a PrefsSaves
 
     bool Contains(const std::string& key) const { return bool(TryGetValue(key)); }
-    engine::Ref<SaveParameter> TryGetValue(const std::string& key) const;   // or none
+    engine::Ref<SaveParameter> TryGetValue(const std::string& key) const;   // null when it is not registered
     void AddParameter(const engine::Ref<SaveParameter>& parameter) { m_parameters.push_back(parameter); }
     /// Returns the stored value, or the parameter's own when nothing was stored.
     engine::Value GetParameter(const engine::Ref<SaveParameter>& parameter);

@@ -1,5 +1,4 @@
 #include "game/data/vehicles/MainData.h"
-#include "game/core/log/ColoredDebug.h"
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
@@ -7,6 +6,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
+#include "game/core/log/ColoredDebug.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/data/consumables/ConsumableEntity.h"
 #include "game/data/vehicles/VehicleHangar.h"
@@ -45,21 +45,22 @@ ENGINE_CLASS(MainData)
 
 namespace
 {
-constexpr const char* selectedVehicle = "SelectedVehicle";   // the game server doesn't know it
+constexpr const char* selectedVehicle = "SelectedVehicle";   // preference key; the server does not store the selection
 }
 
 void MainData::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
-    fields("durationDeltaHP", m_durationDeltaHP)("displayingParameters", m_displayingParameters)(
-        "crewDisplayingParameters", m_crewDisplayingParameters)("consumableIDsBySlotTypes", m_consumableIDsBySlotTypes)(
-        "startHangarSlots", m_startHangarSlots)("timeToCloseRoom", m_timeToCloseRoom);
-    fields("consumableTypes", m_consumableTypes);
+    fields("durationDeltaHP", m_durationDeltaHP)("startHangarSlots", m_startHangarSlots)(
+        "timeToCloseRoom", m_timeToCloseRoom);
+    fields("displayingParameters", m_displayingParameters)("crewDisplayingParameters", m_crewDisplayingParameters);
+    fields("consumableIDsBySlotTypes", m_consumableIDsBySlotTypes)("consumableTypes", m_consumableTypes);
 }
 
 void MainData::StepCreate()
 {
     m_playerListInfo = Here().Get<IPlayerListInfo>();
+    CheckSlotTable();
     for (ConsumableSlotType type : {ConsumableSlotType::Camouflages, ConsumableSlotType::VisualModules,
              ConsumableSlotType::Wheels, ConsumableSlotType::Consumables, ConsumableSlotType::Ammunition})
         m_consumableSlotsCount.push_back(GetSlotsCount(type));
@@ -131,8 +132,8 @@ void MainData::SetServerData(const Params& parameters)
     switch (PickByValue<ServerDataType>(parameters))
     {
     case ServerDataType::Slots:
-        m_startHangarSlots = PickByValue<int>(parameters);
-        m_hangarSlotPrices = PickByValue<std::vector<Ref<CurrencyValue>>>(parameters);
+        SetStartHangarSlots(PickByValue<int>(parameters));
+        SetHangarSlotPrices(PickByValue<std::vector<Ref<CurrencyValue>>>(parameters));
         break;
     case ServerDataType::RewardsData:
         m_rewardConnectSocialNet = PickByValue<CurrencyValue>(parameters);
@@ -155,7 +156,7 @@ const std::vector<Ref<VehicleHangar>>& MainData::Units() const
         m_units.push_back(vehicle);
         m_unitsByID.emplace(vehicle->ID(), vehicle);
     }
-    for (const Ref<VehicleHangar>& vehicle : std::vector(m_units))   // they ask for each other
+    for (const Ref<VehicleHangar>& vehicle : std::vector(m_units))   // after all exist, because Init looks others up
         InitUnit(*vehicle);
     return m_units;
 }
@@ -284,7 +285,7 @@ const std::vector<Ref<IConsumableEntity>>& MainData::Consumables() const
         Ref<ConsumableEntity> definition = Resources::Copy(asset);
         Services::Project().Fill(*definition);
         definition->Load(-1);
-        if (!definition->Consumable())   // the game server doesn't offer it
+        if (!definition->Consumable())   // not in the server's catalogue
             continue;
         m_consumables->push_back(definition);
         m_consumablesByID.emplace(definition->ID(), definition);
@@ -354,7 +355,7 @@ std::vector<Ref<IConsumableEntity>> MainData::GetConsumablesBySlotType(Consumabl
     return {};
 }
 
-/// What the shop offers. A clan's consumables are there while its upkeep is paid.
+/// Returns the consumables that the shop offers. Clan consumables are included while the clan's upkeep is paid.
 std::vector<Ref<IUIConsumable>> MainData::UIConsumables() const
 {
     Ref<IUIClan> clan = m_profile->Clan().As<IUIClan>();
@@ -401,7 +402,21 @@ Ref<IShellItemHolder> MainData::LoadShellItemHolder()
 
 // Slots
 
-const std::vector<int>& MainData::SlotsOf(ConsumableSlotType type) const
+void MainData::CheckSlotTable() const
+{
+    std::set<ConsumableSlotType> types;
+    std::set<int> ids;
+    for (const ConsumableSlotTypeIDs& slots : m_consumableIDsBySlotTypes)
+    {
+        if (!types.insert(slots.type).second)
+            Log::Error("the slot type " + NameOf(slots.type) + " is listed twice", this);
+        for (int id : slots.IDs)
+            if (!ids.insert(id).second)
+                Log::Error("the slot id " + std::to_string(id) + " is listed twice", this);
+    }
+}
+
+const std::vector<int>& MainData::GetSlotsByID(ConsumableSlotType type) const
 {
     static const std::vector<int> none;
     for (const ConsumableSlotTypeIDs& slots : m_consumableIDsBySlotTypes)
@@ -410,17 +425,17 @@ const std::vector<int>& MainData::SlotsOf(ConsumableSlotType type) const
     return none;
 }
 
-int MainData::GetSlotsCount(ConsumableSlotType type) const { return int(SlotsOf(type).size()); }
+int MainData::GetSlotsCount(ConsumableSlotType type) const { return int(GetSlotsByID(type).size()); }
 
 int MainData::GetSlotIDByNumber(ConsumableSlotType type, int number) const
 {
-    const std::vector<int>& slots = SlotsOf(type);
+    const std::vector<int>& slots = GetSlotsByID(type);
     return number >= 0 && number < int(slots.size()) ? slots[number] : -1;
 }
 
 int MainData::GetNumberBySloId(int slotID) const
 {
-    const std::vector<int>& slots = SlotsOf(GetSlotTypeById(slotID));
+    const std::vector<int>& slots = GetSlotsByID(GetSlotTypeById(slotID));
     auto found = std::ranges::find(slots, slotID);
     return found == slots.end() ? -1 : int(found - slots.begin());
 }
@@ -433,7 +448,7 @@ ConsumableSlotType MainData::GetSlotTypeById(int slotID) const
     return ConsumableSlotType::None;
 }
 
-// The player's part
+// Rewards and ranks
 
 Ref<IUIDailyAwards> MainData::Rewards() const
 {

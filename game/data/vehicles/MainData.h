@@ -71,10 +71,13 @@ public:
     int GetSlotByType(ConsumableSlotType type, int index) const override { return GetSlotIDByNumber(type, index); }
     int GetSlotIDByNumber(ConsumableSlotType type, int number) const override;
     int GetSlotsCount(ConsumableSlotType type) const override;
+    const std::vector<int>& GetSlotsByID(ConsumableSlotType type) const;   // slot ids by slot number
 
-    // The player's part
+    // Hangar slots, rewards and ranks
     int StartHangarSlots() const override { return m_startHangarSlots; }
+    void SetStartHangarSlots(int count) { m_startHangarSlots = count; }
     const std::vector<engine::Ref<CurrencyValue>>& HangarSlotPrices() const override { return m_hangarSlotPrices; }
+    void SetHangarSlotPrices(std::vector<engine::Ref<CurrencyValue>> prices) { m_hangarSlotPrices = std::move(prices); }
     engine::Ref<CurrencyValue> RewardConnectSocialNet() const override { return m_rewardConnectSocialNet; }
     void SetRewardConnectSocialNet(engine::Ref<CurrencyValue> reward) override { m_rewardConnectSocialNet = reward; }
     engine::Ref<CurrencyValue> RewardJoinToClan() const override { return m_rewardJoinToClan; }
@@ -82,7 +85,7 @@ public:
     engine::Ref<IUIRanksInfo> RanksInfo() const override;
     engine::Ref<IUIDailyAwards> Rewards() const override;
 
-    // The rest
+    // Settings and flags
     IPlayerListInfo& PlayerListInfo() const override { return *m_playerListInfo; }
     const std::vector<Setting>& DisplayingParameters() const override { return m_displayingParameters; }
     const std::vector<Setting>& CrewDisplayingParameters() const override { return m_crewDisplayingParameters; }
@@ -106,7 +109,7 @@ private:
     const std::vector<engine::Ref<VehicleHangar>>& Units() const;
     engine::Ref<VehicleHangar> FindUnit(int id) const;
     engine::Ref<IConsumable> FindConsumable(ConsumableSlotType type, int id) const;
-    const std::vector<int>& SlotsOf(ConsumableSlotType type) const;
+    void CheckSlotTable() const;
     std::vector<engine::Ref<ISender>> Senders() const;
     void SetServerData(const engine::Params& parameters);
     engine::Routine EnterHangar();
@@ -140,8 +143,8 @@ private:
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IProfile> m_profile;
     engine::Injected<IDataContainer> m_dataContainer;
-    engine::Injected<IDataHandler> m_dataHandler{engine::Optional};   // the sandbox has neither
-    engine::Injected<IStore> m_store{engine::Optional};
+    engine::Injected<IDataHandler> m_dataHandler{engine::Optional};   // not bound in the sandbox
+    engine::Injected<IStore> m_store{engine::Optional};   // not bound in the sandbox
     engine::Injected<IStatistics> m_statistics;
     engine::Injected<IUI> m_ui;
 };

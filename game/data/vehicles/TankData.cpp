@@ -95,7 +95,7 @@ Ref<TankData> TankData::Deserialize(std::span<const uint8_t> bytes)
         *number = from.Float();
     data->newbie = from.Short() == 1;
     data->socialPlatform = SocialPlatform(int16_t(from.Short()));
-    data->socialUID = from.Raw(size_t(from.Int()));   // a negative length is longer than any record
+    data->socialUID = from.Raw(size_t(from.Int()));   // a negative length wraps and fails the read
     for (int* number : {&data->patternId, &data->decalId, &data->innerId, &data->wheelId, &data->visualModuleId})
         *number = from.Int();
     data->batteringDamage = from.Float();

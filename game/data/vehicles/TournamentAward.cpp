@@ -8,10 +8,10 @@ using namespace engine;
 namespace KV
 {
 TournamentAward::TournamentAward(RatingArea area, const Json& entry)
-    : m_place(ExtractOrDefault(entry, "place", 0)),
-      m_award(GetPrice(entry["price"])),
-      m_area(area),
-      m_name(area == RatingArea::World ? "UI_RatingArea_World" : ExtractOrDefault(entry, "name", ""))
+    : place(ExtractOrDefault(entry, "place", 0)),
+      award(GetPrice(entry["price"])),
+      area(area),
+      name(area == RatingArea::World ? "UI_RatingArea_World" : ExtractOrDefault(entry, "name", ""))
 {
 }
 }

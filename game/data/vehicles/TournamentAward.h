@@ -7,25 +7,28 @@
 
 namespace KV
 {
-/// A place that the player has reached in a tournament, and what it brought.
+/// The player's place in a tournament and its prize.
 class TournamentAward final : public engine::Object, public virtual IUITorneioAward
 {
 public:
-    /// From one area of the server's weekly results.
+    TournamentAward() = default;
+    /// Reads the entry for one area of the server's weekly results.
     TournamentAward(RatingArea area, const engine::Json& entry);
 
-    int Place() const override { return m_place; }
-    engine::Ref<CurrencyValue> Award() const override { return m_award; }
-    RatingArea Area() const override { return m_area; }
-    int ID() const override { return 0; }
-    std::string Name() const override { return m_name; }
-    engine::Ref<engine::Sprite> Sprite() const override { return {}; }
-    KV::Status Status() const override { return KV::Status::Locked; }
+    int Place() const override { return place; }
+    engine::Ref<CurrencyValue> Award() const override { return award; }
+    RatingArea Area() const override { return area; }
+    int ID() const override { return id; }
+    std::string Name() const override { return name; }
+    engine::Ref<engine::Sprite> Sprite() const override { return sprite; }
+    KV::Status Status() const override { return status; }
 
-private:
-    int m_place;
-    engine::Ref<CurrencyValue> m_award;
-    RatingArea m_area;
-    std::string m_name;
+    int place = 0;
+    engine::Ref<CurrencyValue> award;
+    RatingArea area{};
+    int id = 0;
+    std::string name;   // a text key or a name
+    engine::Ref<engine::Sprite> sprite;
+    KV::Status status = KV::Status::Locked;
 };
 }

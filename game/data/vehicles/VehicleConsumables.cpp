@@ -25,7 +25,7 @@
 
 using namespace engine;
 
-// A vehicle's consumables, and the messages about them
+// VehicleHangar: bus messages, consumables and auto-refill
 namespace KV
 {
 namespace
@@ -63,7 +63,7 @@ void VehicleHangar::Reaction(Message message, Params& parameters)
         BuyModule(PickByValue<ModuleType>(parameters));
         break;
     case Message::SubscriberDestroy:
-        RemoveSubscriber(PickByValue<ISubscriber>(parameters));
+        DropSubscriber(PickByValue<ISubscriber>(parameters));
         break;
     default:
         break;
@@ -76,9 +76,23 @@ void VehicleHangar::LeaveBattle()
     RefreshParameters();
     const WeakList<ISubscriber>& subscribers = Subscribers();
     for (size_t i = subscribers.Count(); i-- > 0;)
-        if (Ref<ISubscriber> subscriber = subscribers[i];
-            subscriber && Class::Of(typeid(*subscriber)).Name() == "WndBattleAmmunition")
-            RemoveSubscriber(subscriber);
+    {
+        Ref<ISubscriber> subscriber = subscribers[i];
+        const std::string type = subscriber ? std::string(Class::Of(typeid(*subscriber)).Name()) : "is null";
+        m_logger->Verbose("Subscriber in loading scene {0}", type);
+        if (type != "WndBattleAmmunition")
+            continue;
+        m_logger->Verbose("Remove battle subscriber {0}", type);
+        RemoveSubscriber(subscriber);
+    }
+}
+
+void VehicleHangar::DropSubscriber(const Ref<ISubscriber>& subscriber)
+{
+    if (!subscriber)
+        return;
+    m_logger->Verbose("Subscriber was destroyed: {0}", subscriber->Description());
+    RemoveSubscriber(subscriber);
 }
 
 std::vector<Ref<IUIConsumable>> VehicleHangar::Consumables() const
@@ -102,7 +116,7 @@ Status VehicleHangar::GetConsumableStatus(int id) const
     return HasConsumable(id) ? KV::Status::Bought : KV::Status::Unlocked;
 }
 
-// Requests to the store. A count of 0 installs what is owned, one below 0 sells.
+// Requests to the store
 
 void VehicleHangar::BuyConsumable(const Params& parameters)
 {
@@ -126,10 +140,14 @@ void VehicleHangar::BuySellConsumables(Lines lines, bool autoBuy)
     auto bought = std::stable_partition(
         lines.begin(), lines.end(), [](const auto& line) { return line->template Get<int>(2) == 0; });
     if (bought != lines.begin())
-        Event(Message::StoreAction,
-            {StoreActionType::Install, StoreItemType::Consumable, m_id, Lines(lines.begin(), bought)});
+        InstallConsumables(Lines(lines.begin(), bought));
     Event(Message::StoreAction,
         {StoreActionType::Buy, StoreItemType::Consumable, m_id, Lines(bought, lines.end()), autoBuy});
+}
+
+void VehicleHangar::InstallConsumables(const Lines& lines)
+{
+    Event(Message::StoreAction, {StoreActionType::Install, StoreItemType::Consumable, m_id, lines});
 }
 
 void VehicleHangar::InstallConsumable(int id, int count)
@@ -152,7 +170,7 @@ void VehicleHangar::BuyModule(ModuleType type)
 void VehicleHangar::StoreCallBack(const Params& parameters)
 {
     if (Holds<int>(parameters) && PickByValue<int>(parameters) != m_id)
-        return;   // meant for the vehicle that was selected before
+        return;   // the answer is for another vehicle
     StoreActionType action = PickByValue<StoreActionType>(parameters);
     StoreItemType item = PickByValue<StoreItemType>(parameters);
     if (item == StoreItemType::Module && action == StoreActionType::SuccessBoost)
@@ -165,7 +183,7 @@ void VehicleHangar::StoreCallBack(const Params& parameters)
         ConsumableStoreCallback(PickByValue<Lines>(parameters), action, PickByValue<bool>(parameters));
 }
 
-/// `isApplied`: the answer has brought this vehicle's record, which holds the new amounts already.
+/// `isApplied` means that the answer included this vehicle's profile record, so the amounts are already up to date.
 void VehicleHangar::ConsumableStoreCallback(const Lines& lines, StoreActionType action, bool isApplied)
 {
     bool isInstall = action == StoreActionType::Install;
@@ -199,6 +217,14 @@ void VehicleHangar::ApplyAnswer(Ref<IConsumableHangar> item, int slotID, int cou
         OnInstallConsumable(slotID, item, count, 0, 0, true);
 }
 
+bool VehicleHangar::BuySellConsumableStoreCallback(const IConsumable& consumable, int count)
+{
+    Ref<IConsumableHangar> installed = m_installedConsumables.GetByID(consumable.ID()).As<IConsumableHangar>();
+    if (installed && count + installed->Amount()->Whole() <= 0)
+        RemoveConsumable(installed, false);
+    return !installed;
+}
+
 Ref<IConsumableHangar> VehicleHangar::OwnedOrNew(int id) const
 {
     if (HasConsumable(id))
@@ -207,7 +233,7 @@ Ref<IConsumableHangar> VehicleHangar::OwnedOrNew(int id) const
     return definition ? definition->GetWorkConsumable() : nullptr;
 }
 
-// What is on board, and what is owned
+// Installed and owned items
 
 void VehicleHangar::OnInstallConsumable(
     int slotID, int consumableID, int count, int countBase, int deathTime, bool recalculate)
@@ -249,7 +275,7 @@ void VehicleHangar::AddBoughtConsumable(Ref<IConsumableHangar> consumable, doubl
         m_lifeTimes = m_routineManager->StartStaticRoutine(*this, EndLifeTimes());
 }
 
-/// One item a second at most.
+/// Removes expired items, at most one a second.
 Routine VehicleHangar::EndLifeTimes()
 {
     while (true)
@@ -282,16 +308,22 @@ void VehicleHangar::RemoveConsumable(Ref<IConsumableHangar> consumable, bool fro
         if (Ref<IConsumable> installed = m_installedConsumables.GetByID(id))
             slotID = installed->SlotID();
     if (Ref<IConsumable> held = m_installedConsumables.GetBySlot(slotID); held && held->ID() == id)
-        m_installedConsumables.RemoveBySlot(slotID);   // another item may have taken its place
+        m_installedConsumables.RemoveBySlot(slotID);   // only if no other item has taken the slot
+    if (fromStorage)
+        RemoveBoughtConsumable(id);
+    OnRemoveConsumable(id, fromStorage);
+}
+
+void VehicleHangar::OnRemoveConsumable(int id, bool death)
+{
     RefreshParameters();
-    if (!fromStorage)
+    if (!death)
         return;
-    m_boughtConsumables.Remove(id);
     m_store->Event(
         Message::ConsumableDeath, {id, UIConsumables{m_mainData->GetConsumableByID(id).As<IUIConsumable>()}});
 }
 
-// Refilling after a battle
+// Auto-refill after a battle
 
 std::optional<AutoBuy> VehicleHangar::GetAutoBuy(ConsumableSlotType slotType) const
 {
@@ -299,7 +331,7 @@ std::optional<AutoBuy> VehicleHangar::GetAutoBuy(ConsumableSlotType slotType) co
     return flags ? std::optional(*flags) : std::nullopt;
 }
 
-/// One choice for the three consumable slots; ammunition is always refilled.
+/// The three consumable slots share one setting. Ammunition is always refilled.
 void VehicleHangar::SetAutoBuyResponse(ConsumableSlotType slotType, bool value, int slotID)
 {
     if (slotType == ConsumableSlotType::Consumables)

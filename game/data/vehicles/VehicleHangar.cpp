@@ -9,6 +9,7 @@
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/GlobalMaxSettings.h"
+#include "game/data/catalogue/TankModuleInfos.h"
 #include "game/data/catalogue/UIParameter.h"
 #include "game/interfaces/battle/StatisticParameter.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
@@ -24,6 +25,7 @@
 #include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/SlotKinds.h"
 #include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/VehicleInfo.h"
 #include "game/interfaces/economy/StoreActionType.h"
 #include "game/interfaces/economy/StoreItemType.h"
 
@@ -36,9 +38,9 @@ ENGINE_CLASS(VehicleHangar)
 void VehicleHangar::Fields(FieldList& fields)
 {
     ScriptableSenderBase::Fields(fields);
-    fields("name", m_name)("description", m_description)("icon", m_icon)("templatePath", m_templatePath)("id", m_id)(
-        "level", m_level)("treePos", m_treePos)("vehicleClass", m_vehicleClass)("defaultStatus", m_defaultStatus)(
-        "globalMaxSettings", m_globalMaxSettings);
+    fields("name", m_name)("description", m_description)("sprite", m_sprite)("icon", m_icon);
+    fields("templatePath", m_templatePath)("id", m_id)("level", m_level)("treePos", m_treePos);
+    fields("vehicleClass", m_vehicleClass)("defaultStatus", m_defaultStatus)("globalMaxSettings", m_globalMaxSettings);
 }
 
 void VehicleHangar::Init()
@@ -52,9 +54,12 @@ void VehicleHangar::Init()
 
 void VehicleHangar::LoadFromServer() { m_dataContainer->ApplyUnit(*this); }
 
-Ref<Sprite> VehicleHangar::Sprite() const { return Resources::Load<engine::Sprite>("UI/Sprites/Tavro/Q2/" + m_icon); }
+Ref<Sprite> VehicleHangar::Sprite() const
+{
+    return m_sprite ? m_sprite : Resources::Load<engine::Sprite>("UI/Sprites/Tavro/Q2/" + m_icon);
+}
 
-// Its entry in the game server's catalogue
+// Catalogue data
 
 void VehicleHangar::SetUnit(Ref<UnitsDB::Unit> unit)
 {
@@ -85,7 +90,7 @@ const OrderedMap<StatisticParameter, AwardParameter>& VehicleHangar::AwardsDicti
 
 // Status
 
-/// Before the game server has answered, the preference store overrides the vehicle's asset.
+/// Until the server sets a status, it comes from the preferences, or else from the asset's default.
 Status VehicleHangar::Status() const
 {
     if (m_currentStatus == KV::Status::None)
@@ -93,7 +98,7 @@ Status VehicleHangar::Status() const
     return m_currentStatus;
 }
 
-/// Asks to unlock what this vehicle opens, as far as it is still locked here.
+/// Marks the vehicle as researched and asks the server to unlock its successors that are still locked.
 void VehicleHangar::Research()
 {
     ChangeStatus(KV::Status::Examined);
@@ -124,7 +129,7 @@ void VehicleHangar::Calculate() const
 {
     if (m_isCalculated || !m_unit)
         return;
-    m_isCalculated = true;   // first: consumables ask for the vehicle's parameters
+    m_isCalculated = true;   // set first, because the consumables read Settings() during the calculation
     *m_settings = m_unit->Settings();
     m_modules.Apply(*m_settings);
     *m_unconsumabledSettings = *m_settings;
@@ -222,6 +227,14 @@ std::vector<Ref<IUIParameter>> VehicleHangar::GetDamageForUI(bool baseParameters
 
 Ref<CurrencyValue> VehicleHangar::CurrentPrice() const
 {
+    Ref<CurrencyValue> price = PriceForStatus();
+    if (m_discount == 0)
+        return price;
+    return New<CurrencyValue>(price->Type(), price->Amount() - price->Amount() * Decimal(m_discount));
+}
+
+Ref<CurrencyValue> VehicleHangar::PriceForStatus() const
+{
     switch (Status())
     {
     case KV::Status::Locked:
@@ -252,9 +265,8 @@ Ref<CurrencyValue> VehicleHangar::SalePrice() const
     double now = GameData::CorrectedCurrentTimeStamp();
     if (now >= double(m_saleEndTime))
         return {};
-    m_logger->Log("HS: VehicleHangar.SalePrice: "
-                  "GameData.CorrectedCurrentTimeStamp: {0}; SaleEndTime: {1}",
-        now, m_saleEndTime);
+    m_logger->Log(
+        "HS: VehicleHangar.SalePrice: GameData.CorrectedCurrentTimeStamp: {0}; SaleEndTime: {1}", now, m_saleEndTime);
 
     auto reduced = [](CurrencyType type, const Decimal& price, float share) {
         return New<CurrencyValue>(type, price - Decimal((price * Decimal(share)).ToLong()));
@@ -308,6 +320,20 @@ ModuleType VehicleHangar::WaitingModuleType() const
 bool VehicleHangar::FullModulesUpgrade() const
 {
     return std::ranges::all_of(m_modules.GetUIArray(), [](const auto& module) { return module->IsMaxUpgrade(); });
+}
+
+void VehicleHangar::ApplyModule(
+    OrderedMap<VehicleParameter, float>& parameters, ModuleType type, int level, bool positive) const
+{
+    const TankModuleInfos::Module* module = TankModules::modules->Find(type);
+    if (!m_info || !module || level < 1 || level > m_info->GetMaxUpgradeLevel(type))
+        return;
+    const VehicleInfo::ModuleUpgrade& upgrade = m_info->Upgrades(type)[level - 1];
+    const float sign = positive ? 1 : -1;
+    if (module->primaryParameter != VehicleParameter::None)
+        parameters[module->primaryParameter] += sign * upgrade.primaryGain;
+    if (module->secondaryParameter != VehicleParameter::None)
+        parameters[module->secondaryParameter] += sign * upgrade.secondaryGain;
 }
 
 void VehicleHangar::ChangeExpa(int delta) { m_expa += int(std::nearbyint(m_expaFactor * float(delta))); }

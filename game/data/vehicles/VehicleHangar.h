@@ -28,7 +28,7 @@ class UniversalParams;
 enum class DataKey : int;
 enum class StoreActionType : int;
 
-/// One vehicle as the player has it: its asset defines it, and the game server gives its status and upgrades.
+/// A vehicle in the hangar. Its asset defines it; the game server provides its status, upgrades and consumables.
 class VehicleHangar final : public ScriptableSenderBase,
                             public virtual IUIUnit,
                             public virtual IUnitHangar,
@@ -36,9 +36,11 @@ class VehicleHangar final : public ScriptableSenderBase,
                             public virtual IModelEntity
 {
 public:
+    using Lines = std::vector<engine::Ref<UniversalParams>>;   // consumable id, slot id and count each
+
     void Fields(engine::FieldList& fields) override;
 
-    // What it is
+    // Asset data
     int ID() const override { return m_id; }
     std::string Name() const override { return m_name; }
     std::string DescriptionTank() const override { return m_description; }
@@ -49,7 +51,7 @@ public:
     KV::UnitClass UnitClass() const override { return m_vehicleClass; }
     engine::Ref<engine::Sprite> Sprite() const override;
 
-    // Its entry in the game server's catalogue
+    // Catalogue data
     engine::Ref<UnitsDB::Unit> Unit() const override { return m_unit; }
     void SetUnit(engine::Ref<UnitsDB::Unit> unit);
     bool IsUnderdone() const override { return m_isUnderdone; }
@@ -65,6 +67,7 @@ public:
     // Status
     void Init() override;
     void LoadFromServer() override;
+    void InitStatus() { LoadFromServer(); }
     KV::Status Status() const override;
     void SetStatus(KV::Status status) override { m_currentStatus = status; }
     void ChangeStatus(KV::Status status) override { m_currentStatus = status; }
@@ -80,13 +83,11 @@ public:
     KV::Settings& UnconsumabledSettings() const override;
     engine::Ref<KV::Settings> BaseSettings() const override;
     void RefreshParameters() override { m_isCalculated = false; }
-    void ApplyModules() override { m_modules.Apply(Settings()); }
+    void ApplyModules() override { m_modules.Apply(); }
     float GetMaxParameter(Setting parameter) const override;
     engine::Ref<Clamper> HP() const override { return Settings()[Setting::HP]; }
     float Damage() const override { return Settings()[Setting::Damage]->Current(); }
     float RoF() const override { return Settings()[Setting::RPM]->Current(); }
-    float RocketDamage() const override { return 0; }
-    float IRCMRoF() const override { return 0; }
     engine::Ref<Clamper> GetDamageByShell(engine::Ref<IConsumable> shell, bool current, bool inBattle) const override;
     std::vector<engine::Ref<IUIParameter>> UIParameters(bool baseParameters, bool appliedDeltas) const override;
     std::vector<engine::Ref<IUIParameter>> GetDamageForUI(bool baseParameters, bool appliedDeltas) const override;
@@ -104,7 +105,8 @@ public:
     void SetSalePercentDiscountExp(float percent) override { m_salePercentDiscountExp = percent; }
     int64_t SaleEndTime() const { return m_saleEndTime; }   // Unix seconds
     void SetSaleEndTime(int64_t time) { m_saleEndTime = time; }
-    float Discount() const override { return 0; }
+    float Discount() const override { return m_discount; }   // fraction off CurrentPrice, apart from any sale
+    void SetDiscount(float discount) { m_discount = discount; }
     engine::Ref<Currency> ConsumeblesCost() const override;
 
     // Modules and experience
@@ -122,15 +124,22 @@ public:
     void SetExpaFactor(float factor) override { m_expaFactor = factor; }
     void ChangeExpa(int delta) override;
 
-    // Nothing in the game gives it these.
-    std::string Picture() const override { return {}; }
-    engine::Ref<VehicleInfo> Info() const override { return {}; }
-    engine::Ref<KV::HangarVehicle> HangarVehicle() const override { return {}; }
-    engine::Ref<KV::BodykitController> BodykitController() const override { return {}; }
+    // Optional data, empty until a caller sets it
+    std::string Picture() const override { return m_picture; }
+    void SetPicture(std::string picture) { m_picture = std::move(picture); }
+    float RocketDamage() const override { return m_rocketDamage; }
+    void SetRocketDamage(float damage) { m_rocketDamage = damage; }
+    float IRCMRoF() const override { return m_ircmRoF; }
+    void SetIRCMRoF(float rate) { m_ircmRoF = rate; }
+    engine::Ref<KV::HangarVehicle> HangarVehicle() const override { return m_hangarVehicle; }
+    void SetHangarVehicle(engine::Ref<KV::HangarVehicle> model) { m_hangarVehicle = model; }
+    engine::Ref<KV::BodykitController> BodykitController() const override { return m_bodykitController; }
+    void SetBodykitController(engine::Ref<KV::BodykitController> controller) { m_bodykitController = controller; }
+    engine::Ref<VehicleInfo> Info() const override { return m_info; }
+    void SetInfo(engine::Ref<VehicleInfo> info) { m_info = info; }
+    /// Adds or subtracts the gains that Info lists for a module level, counted from 1. Does nothing without Info.
     void ApplyModule(engine::OrderedMap<VehicleParameter, float>& parameters, ModuleType type, int level,
-        bool positive) const override
-    {
-    }
+        bool positive) const override;
 
     // Consumables
     KV::Consumables& InstalledConsumables() const override { return m_installedConsumables; }
@@ -150,6 +159,16 @@ public:
     void AddBoughtConsumable(engine::Ref<IConsumableHangar> consumable, double deathTime) override;
     void ClearBoughtConsumable() override { m_boughtConsumables.Clear(); }
     void RemoveConsumable(engine::Ref<IConsumableHangar> consumable, bool fromStorage) override;
+    void RemoveBoughtConsumable(int id) { m_boughtConsumables.Remove(id); }
+    /// Recalculates the parameters. `death` also announces that the player no longer owns the item.
+    void OnRemoveConsumable(int id, bool death);
+    /// Removes the installed item when `count` more of it would leave none. Returns whether it was not installed.
+    bool BuySellConsumableStoreCallback(const IConsumable& consumable, int count);
+
+    // Requests to the store. A count of 0 installs an owned item, a negative count sells.
+    void BuySellConsumables(Lines lines, bool autoBuy);
+    void InstallConsumables(const Lines& lines);
+    void InstallConsumable(int id, int count);
 
     void SetAutoBuy(ConsumableSlotType slotType, bool value, int slotID) override;
     void SetAutoBuyResponse(ConsumableSlotType slotType, bool value, int slotID) override;
@@ -158,16 +177,15 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
 
 private:
-    using Lines = std::vector<engine::Ref<UniversalParams>>;   // of a consumables request
-
     void Calculate() const;
     engine::Ref<KV::Settings> ConsumableDeltas() const;
     std::vector<engine::Ref<IConsumableEntity>> Shells() const;
 
+    engine::Ref<CurrencyValue> PriceForStatus() const;
+
     void LeaveBattle();
+    void DropSubscriber(const engine::Ref<ISubscriber>& subscriber);
     void BuyConsumable(const engine::Params& parameters);
-    void BuySellConsumables(Lines lines, bool autoBuy);
-    void InstallConsumable(int id, int count);
     void BuyModule(ModuleType type);
 
     void StoreCallBack(const engine::Params& parameters);
@@ -176,9 +194,10 @@ private:
     engine::Ref<IConsumableHangar> OwnedOrNew(int id) const;
     engine::Routine EndLifeTimes();
 
-    // Its file
+    // Asset fields
     std::string m_name = "new_vehicle";
     std::string m_description = "new_description";
+    engine::Ref<engine::Sprite> m_sprite;   // overrides the icon
     std::string m_icon = "no_icon";
     std::string m_templatePath;
     int m_id = -1;
@@ -188,18 +207,26 @@ private:
     KV::Status m_defaultStatus = KV::Status::Locked;
     engine::Ref<GlobalMaxSettings> m_globalMaxSettings;
 
-    mutable KV::Status m_currentStatus = KV::Status::None;   // None until somebody asks
+    mutable KV::Status m_currentStatus = KV::Status::None;   // None until it is set or first read
     engine::Ref<UnitsDB::Unit> m_unit;
     bool m_isUnderdone = false;
     bool m_isDestroyed = false;
     bool m_isActive = false;
     mutable engine::OrderedMap<StatisticParameter, AwardParameter> m_awardsDictionary;
 
-    // The parameters are calculated on first use, since few of 200 vehicles are ever looked at.
+    // The parameters are calculated lazily, because most vehicles are never displayed.
     mutable bool m_isCalculated = false;
     engine::Ref<KV::Settings> m_settings = engine::New<KV::Settings>();
     engine::Ref<KV::Settings> m_unconsumabledSettings = engine::New<KV::Settings>();
 
+    std::string m_picture;
+    float m_rocketDamage = 0;
+    float m_ircmRoF = 0;
+    engine::Ref<KV::HangarVehicle> m_hangarVehicle;
+    engine::Ref<KV::BodykitController> m_bodykitController;
+    engine::Ref<VehicleInfo> m_info;
+
+    float m_discount = 0;
     float m_salePercent = 0;
     float m_salePercentDiscountExp = 0;
     int64_t m_saleEndTime = 0;
@@ -209,8 +236,8 @@ private:
     mutable VehicleModules m_modules;
 
     mutable KV::Consumables m_installedConsumables;
-    engine::OrderedMap<int, engine::Ref<IConsumableHangar>>
-        m_boughtConsumables;   // camouflages, decals; installed or not
+    // Owned camouflages and decals by id, whether installed or not
+    engine::OrderedMap<int, engine::Ref<IConsumableHangar>> m_boughtConsumables;
     engine::OrderedMap<engine::Ref<IConsumableHangar>, int> m_consumablesDeathTimes;
     engine::Run m_lifeTimes;
     engine::OrderedMap<ConsumableSlotType, engine::OrderedMap<int, bool>> m_autoBuy{

@@ -10,13 +10,13 @@ namespace KV
 {
 namespace
 {
-using Upgrades = std::vector<VehicleInfo::ModuleUpgrade>;
+using UpgradeList = std::vector<VehicleInfo::ModuleUpgrade>;
 
 struct UpgradeField
 {
     ModuleType type;
     const char* key;
-    Upgrades VehicleInfo::*list;
+    UpgradeList VehicleInfo::*list;
 };
 constexpr UpgradeField upgradeFields[] = {
     {ModuleType::Cannon, "cannonUpgrades", &VehicleInfo::cannonUpgrades},
@@ -25,6 +25,33 @@ constexpr UpgradeField upgradeFields[] = {
     {ModuleType::Engine, "engineUpgrades", &VehicleInfo::engineUpgrades},
     {ModuleType::Tracks, "tracksUpgrades", &VehicleInfo::tracksUpgrades},
 };
+
+Json WriteUpgrades(const UpgradeList& upgrades)
+{
+    Json levels = Json::List();
+    for (const VehicleInfo::ModuleUpgrade& level : upgrades)
+        levels.Add(level.ToDictionary());
+    return levels;
+}
+}
+
+VehicleInfo::ModuleUpgrade VehicleInfo::ModuleUpgrade::FromDictionary(const Json& dictionary)
+{
+    if (!dictionary.IsObject())
+        throw std::invalid_argument("a module upgrade is not an object: " + dictionary.Write());
+    return {ExtractOrDefault(dictionary, "primaryGain", 0.f), ExtractOrDefault(dictionary, "secondaryGain", 0.f)};
+}
+
+Json VehicleInfo::ModuleUpgrade::ToDictionary() const
+{
+    return Json::Object({{"primaryGain", primaryGain}, {"secondaryGain", secondaryGain}});
+}
+
+void VehicleInfo::LoadFromDictionary(Json& dictionary)
+{
+    LoadFromDictionary(std::as_const(dictionary));
+    for (const UpgradeField& field : upgradeFields)
+        dictionary.Set(field.key, WriteUpgrades(this->*field.list));
 }
 
 void VehicleInfo::LoadFromDictionary(const Json& dictionary)
@@ -50,9 +77,7 @@ void VehicleInfo::LoadFromDictionary(const Json& dictionary)
     {
         (this->*field.list).clear();
         for (const Json& level : dictionary[field.key].Items())
-            (this->*field.list)
-                .push_back(
-                    {ExtractOrDefault(level, "primaryGain", 0.f), ExtractOrDefault(level, "secondaryGain", 0.f)});
+            (this->*field.list).push_back(ModuleUpgrade::FromDictionary(level));
     }
 }
 
@@ -64,20 +89,16 @@ Json VehicleInfo::ToDictionary() const
         {"baseDamage", Cut(baseDamage)}, {"baserocketDamage", Cut(baseRocketDamage)}, {"baseSpeed", baseSpeed},
         {"baseROF", baseROF}, {"baseIrcmRof", baseIRCMROF}});
     for (const UpgradeField& field : upgradeFields)
-    {
-        Json levels = Json::List();
-        for (const ModuleUpgrade& level : this->*field.list)
-            levels.Add(Json::Object({{"primaryGain", level.primaryGain}, {"secondaryGain", level.secondaryGain}}));
-        dictionary.Set(field.key, std::move(levels));
-    }
+        dictionary.Set(field.key, WriteUpgrades(this->*field.list));
     return dictionary;
 }
 
-int VehicleInfo::GetMaxUpgradeLevel(ModuleType type) const
+const UpgradeList& VehicleInfo::Upgrades(ModuleType type) const
 {
+    static const UpgradeList none;
     for (const UpgradeField& field : upgradeFields)
         if (field.type == type)
-            return int((this->*field.list).size());
-    return 0;
+            return this->*field.list;
+    return none;
 }
 }

@@ -16,7 +16,9 @@ using namespace engine;
 
 namespace KV
 {
-VehicleModule::VehicleModule(ModuleType type) : m_type(type) {}
+VehicleModule::VehicleModule() : m_name("new_module"), m_type(ModuleType::Armor) {}
+
+VehicleModule::VehicleModule(ModuleType type) : m_name(NameOf(type)), m_type(type) {}
 
 std::string VehicleModule::Name() const { return "UI_ModuleName_" + NameOf(m_type); }
 
@@ -50,7 +52,7 @@ Ref<ModuleLevel> VehicleModule::NextLevel() const
 {
     if (m_levels.empty())
     {
-        m_logger->Error(NameOf(m_type) + " levels count is 0!");
+        m_logger->Error(m_name + " levels count is 0!");
         return {};
     }
     int current = m_currentLevelValue->Whole();
@@ -85,7 +87,7 @@ void VehicleModule::Apply(Settings& target, bool levelUp)
         if (Ref<Clamper> value = target.TryGetValue(gains.GetName(i)))
         {
             Clamper& gain = *gains.Item(i);
-            if (m_type == ModuleType::Cannon)   // a better gun also does its least damage better
+            if (m_type == ModuleType::Cannon)   // a cannon's gain also raises the minimum damage
                 gain.SetMin(gain.Max());
             value->Summ(gain);
         }
@@ -102,7 +104,7 @@ void VehicleModule::RemovePrevLevelChanges(Settings& target)
             value->Set(*value - *gains.Item(i));
 }
 
-// An upgrade in time
+// Timed upgrades
 
 void VehicleModule::SetRemainTime(double readyTime, IUnitHangar& vehicle)
 {
@@ -135,7 +137,7 @@ Routine VehicleModule::CountDown()
     EndUpgrade(false);
 }
 
-/// A level that was paid for comes with the game server's answer.
+/// A boosted upgrade does not raise the level here: the new level arrives with the server's profile changes.
 void VehicleModule::EndUpgrade(bool boosted)
 {
     SetProgress(false);
@@ -167,7 +169,7 @@ Ref<CurrencyValue> VehicleModule::CurrentPrice() const
     return next->BoostPrice();
 }
 
-// What the windows show
+// Parameter lines for the windows
 
 Ref<Clamper> VehicleModule::GetDelta(Setting parameter) const
 {
@@ -223,7 +225,7 @@ std::vector<Ref<IUIParameter>> VehicleModule::UIParameters() const
         Setting name = line->ParameterName();
         if (name == Setting::DefaultDamageAbsorption || !next->Parameters().Contains(name))
             continue;
-        // A vehicle that shows its damage has ammunition
+        // GetDamage is not empty here, because only a vehicle with ammunition has a Damage line.
         line->SetDeltaValue(
             name == Setting::Damage ? GetDamage(*vehicle, false).at(0)->DeltaValue() : GetDelta(name)->Current());
     }

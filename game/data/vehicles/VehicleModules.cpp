@@ -40,6 +40,13 @@ void VehicleModules::Init(IUnitHangar& vehicle)
         module->Init(vehicle.ID());
 }
 
+void VehicleModules::Apply() const
+{
+    if (!m_myVehicle)
+        return Log::Error("Apply(), myVehicle == null ");
+    Apply(m_myVehicle->Settings());
+}
+
 void VehicleModules::Apply(Settings& parameters) const
 {
     for (const Ref<VehicleModule>& module : m_modules)

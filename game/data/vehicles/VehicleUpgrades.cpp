@@ -9,11 +9,9 @@ using namespace engine;
 
 namespace KV
 {
-namespace
+VehicleUpgrades::Levels VehicleUpgrades::ParseModules(const Json& dictionary)
 {
-VehicleUpgrades::Levels ParseModules(const Json& dictionary)
-{
-    VehicleUpgrades::Levels levels;
+    Levels levels;
     for (const auto& [key, value] : dictionary.Members())
     {
         std::optional<ModuleType> type = Parse<ModuleType>(key, ParseRules::AnyCase);
@@ -25,15 +23,20 @@ VehicleUpgrades::Levels ParseModules(const Json& dictionary)
     }
     return levels;
 }
-}
 
 VehicleUpgrades::VehicleUpgrades(
     int vehicleId, int battlesCount, std::optional<Levels> levels, ModuleType awaitedModule, double moduleReadyTime)
     : vehicleId(vehicleId),
-      battlesCount(battlesCount),
-      awaitedModule(awaitedModule),
-      moduleReadyTime(moduleReadyTime)
+      battlesCount(battlesCount)
 {
+    Init(std::move(levels), awaitedModule, moduleReadyTime);
+}
+
+void VehicleUpgrades::Init(std::optional<Levels> levels, ModuleType awaited, double readyTime)
+{
+    awaitedModule = awaited;
+    moduleReadyTime = readyTime;
+    m_moduleLevels.Clear();
     if (levels)
         m_moduleLevels = std::move(*levels);
     else

@@ -16,8 +16,10 @@ public:
     using Items = engine::OrderedMap<int, engine::Ref<IConsumable>>;
 
     Consumables() = default;
-    /// Of two items with one id, or in one slot, the first holds.
+    /// When two items have the same id or slot, the first one wins.
     explicit Consumables(const std::vector<engine::Ref<IConsumable>>& items);
+    /// Throws for two items with the same id.
+    explicit Consumables(const std::vector<engine::Ref<IConsumableBattle>>& items);
 
     const Items& Dict() const { return m_dict; }
     const Items& SlotsDict() const { return m_slotsDict; }
@@ -26,10 +28,10 @@ public:
     bool SlotIsEmpty(int slotID) const { return !m_slotsDict.Has(slotID); }
     std::vector<engine::Ref<IConsumable>> GetList() const { return m_dict.Values(); }
     std::vector<engine::Ref<IConsumable>> GetActive() const;
-    std::vector<engine::Ref<IConsumableBattle>> GetBattleList() const;   // owned items only
+    std::vector<engine::Ref<IConsumableBattle>> GetBattleList() const;   // throws when it holds a definition
     std::vector<engine::Ref<IConsumableHangar>> GetHangarList() const;
 
-    /// The first item of that slot type, or none. An item that is no T throws, here and in the list.
+    /// Returns the first item of that slot type, or null. This and GetListBySlotType throw when an item is not a T.
     template<class T> engine::Ref<T> GetBySlotType(ConsumableSlotType slotType) const
     {
         for (const auto& [id, item] : m_dict)
@@ -47,13 +49,13 @@ public:
     }
 
     void Add(engine::Ref<IConsumable> item);
-    void AddBySlot(int slotID, engine::Ref<IConsumable> item);   // a negative slot: by its id only
+    void AddBySlot(int slotID, engine::Ref<IConsumable> item);   // a negative slot adds it by id only
     void Remove(int id);
     void RemoveBySlot(int slotID);
-    void RemoveAll(bool ignoreBodyKits);   // camouflages stay with the body kits
-    void Init(IUnitBehaviour& owner);   // from now on the items belong to this vehicle in battle
+    void RemoveAll(bool ignoreBodyKits);   // true keeps body kits and camouflages
+    void Init(IUnitBehaviour& owner);   // makes the battle vehicle the owner of all items
     engine::Ref<Consumables> Clone() const;
-    void ApplyParams(const Consumables& another);   // shares the other's amounts
+    void ApplyParams(const Consumables& another);   // shares the Amount objects of the other's items
 
 private:
     Items m_dict;

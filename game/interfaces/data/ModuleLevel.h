@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// A level of a module: what it adds to the vehicle, its price and its time.
+/// A level of a module: its parameter gains, its prices and its upgrade time.
 class ModuleLevel final : public engine::Object
 {
 public:
@@ -13,10 +13,10 @@ public:
         engine::Ref<Clamper> upgradeTime, const Settings& parameters);
 
     engine::Ref<CurrencyValue> Price() const { return m_price; }
-    engine::Ref<CurrencyValue> BoostPrice() const { return m_boostPrice; }   // of finishing the running upgrade now
+    engine::Ref<CurrencyValue> BoostPrice() const { return m_boostPrice; }   // to finish the running upgrade now
     engine::Ref<CurrencyValue> BoostPriceBase() const { return m_boostPriceBase; }
     engine::Ref<Clamper> UpgradeTime() const { return m_upgradeTime; }   // seconds
-    Settings& Parameters() const { return *m_parameters; }   // the whole gain, not what the level adds
+    Settings& Parameters() const { return *m_parameters; }   // the total gain, not the increment over the last level
     void SetBoostPrice(int amount) { m_boostPrice->SetAmount(amount); }
 
 private:

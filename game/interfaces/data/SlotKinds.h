@@ -4,13 +4,13 @@
 
 namespace KV
 {
-/// Items that the player keeps when he takes them off a vehicle.
+/// Returns whether items of this slot type stay owned after they are taken off a vehicle.
 constexpr bool IsPaint(ConsumableSlotType type)
 {
     return type == ConsumableSlotType::BodyKits || type == ConsumableSlotType::Camouflages;
 }
 
-/// Items whose effect is part of the vehicle's parameters for as long as they are installed.
+/// Returns whether items of this slot type change the vehicle's parameters while they are installed.
 constexpr bool ChangesVehicle(ConsumableSlotType type)
 {
     return IsPaint(type) || type == ConsumableSlotType::Provisions || type == ConsumableSlotType::Equipment ||

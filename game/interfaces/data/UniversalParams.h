@@ -9,8 +9,8 @@ class Json;
 
 namespace KV
 {
-/// Parameters in one value, so that a message can carry a list of them. A line of a consumables request holds the
-/// consumable's id, the slot's id and the count.
+/// A parameter list wrapped as one value, so that a message can carry several. A line of a consumables request holds
+/// the consumable id, the slot id and the count.
 class UniversalParams final : public engine::Object
 {
 public:

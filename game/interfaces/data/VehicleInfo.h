@@ -24,11 +24,14 @@ public:
         Killer,
     };
 
-    /// What one level adds to the module's two parameters.
+    /// A level's gains for the module's primary and secondary parameter.
     struct ModuleUpgrade
     {
         float primaryGain = 0;
         float secondaryGain = 0;
+
+        static ModuleUpgrade FromDictionary(const engine::Json& dictionary);   // throws unless it is an object
+        engine::Json ToDictionary() const;
     };
 
     int id = 0;
@@ -55,7 +58,10 @@ public:
     TankType tankType = TankType::Light;
 
     void LoadFromDictionary(const engine::Json& dictionary);
+    /// Also rewrites the five upgrade lists of the dictionary in their normal form.
+    void LoadFromDictionary(engine::Json& dictionary);
     engine::Json ToDictionary() const;
-    int GetMaxUpgradeLevel(ModuleType type) const;
+    const std::vector<ModuleUpgrade>& Upgrades(ModuleType type) const;   // entry i is level i + 1
+    int GetMaxUpgradeLevel(ModuleType type) const { return int(Upgrades(type).size()); }
 };
 }

@@ -13,10 +13,11 @@ class IMainData;
 class IRoutineManager;
 class IUnitHangar;
 
-/// A module of one vehicle. An upgrade takes its time against the game clock; paying ends it at once.
+/// A module of one vehicle. An upgrade counts down on the game clock; a paid boost finishes it at once.
 class VehicleModule final : public engine::Object, public virtual IUIModule
 {
 public:
+    VehicleModule();
     explicit VehicleModule(ModuleType type);
 
     ModuleType Type() const override { return m_type; }
@@ -36,8 +37,8 @@ public:
     std::vector<engine::Ref<ModuleLevel>>& Levels() { return m_levels; }
     const std::vector<engine::Ref<ModuleLevel>>& Levels() const { return m_levels; }
     engine::Ref<ModuleLevel> CurLvl();
-    engine::Ref<ModuleLevel> PrevLvl() const;   // none at the first
-    engine::Ref<ModuleLevel> NextLevel() const;   // the first one again after the last
+    engine::Ref<ModuleLevel> PrevLvl() const;   // null at the first level
+    engine::Ref<ModuleLevel> NextLevel() const;   // wraps to the first level after the last
 
     void Init(int ownerID);
     void SetLevel(int level);
@@ -46,18 +47,19 @@ public:
     void RemovePrevLevelChanges(Settings& target);
 
     void SetProgress(bool inProgress);
-    void SetRemainTime(double readyTime, IUnitHangar& vehicle);   // game clock; the past means no upgrade
+    void SetRemainTime(double readyTime, IUnitHangar& vehicle);   // game clock seconds; a past time starts nothing
     void EndUpgrade(bool boosted);
     void Boost() { EndUpgrade(true); }
     void StopProgressRoutine();
     void SetDiscount(float discount) { m_discount = discount; }
 
-    engine::Ref<Clamper> GetDelta(Setting parameter) const;   // what the next level changes
+    engine::Ref<Clamper> GetDelta(Setting parameter) const;   // the change that the next level brings
     std::vector<engine::Ref<IUIParameter>> GetDamage(IUnitHangar& vehicle, bool negativeDelta) const;
 
 private:
     engine::Routine CountDown();
 
+    std::string m_name;   // for error lines
     ModuleType m_type;
     std::vector<engine::Ref<ModuleLevel>> m_levels;
     engine::Ref<Clamper> m_currentLevelValue = engine::New<Clamper>(0.f, -1.f, 10.f);

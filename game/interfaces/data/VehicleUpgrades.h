@@ -17,16 +17,20 @@ enum class Status : int;
 class VehicleUpgrades final : public engine::Object
 {
 public:
-    using Levels = engine::OrderedMap<ModuleType, int>;   // 0: no level yet
+    using Levels = engine::OrderedMap<ModuleType, int>;   // 1 is the first level, 0 none
 
     VehicleUpgrades(int vehicleId, int battlesCount, std::optional<Levels> levels, ModuleType awaitedModule,
         double moduleReadyTime);
     static engine::Ref<VehicleUpgrades> FromDictionary(const engine::Json& dictionary);
+    /// Reads module names and their levels. Pairs that can't be read are skipped with a warning.
+    static Levels ParseModules(const engine::Json& dictionary);
+    /// Without `levels`, all five modules start at 0.
+    void Init(std::optional<Levels> levels, ModuleType awaited, double readyTime);
 
     int vehicleId;
     int battlesCount;
-    ModuleType awaitedModule;   // the one that is being upgraded
-    double moduleReadyTime;   // game clock
+    ModuleType awaitedModule;   // the module being upgraded, or None
+    double moduleReadyTime;   // game clock seconds
 
     KV::Status Status() const { return m_status; }
     void SetStatus(KV::Status status) { m_status = status; }

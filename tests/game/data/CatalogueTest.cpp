@@ -1,7 +1,9 @@
 #include "tests/game/data/CatalogueTest.h"
 
+#include "game/core/json/JsonPrefs.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/Settings.h"
+#include "game/data/catalogue/ResponseParser.h"
 #include "game/data/catalogue/TankModuleInfos.h"
 #include "game/interfaces/battle/CritZoneType.h"
 #include "game/interfaces/data/ModuleType.h"
@@ -137,12 +139,13 @@ TEST_F(CatalogueTest, ABadEntryIsRefusedWithTheWhole)
         {"tavro/1/id", "7", "UnitsDB: Dublicate unit 7", true},
         {"tavro/0/unlockUnits", "[9]", "vehicle 7 opens the unknown vehicle 9"},
         {"tavro/1/cannonUpgrades", "null", "vehicle 8 has no list \"cannonUpgrades\""},
-        {"tavro/0/cannonUpgrades", "[5]", "a level of a module is 5"},
+        {"tavro/0/cannonUpgrades", "[5]", "the list of module levels contains 5"},
+        {"buffs/1", "5", "the list of buffs contains 5"},
         {"consumables/0/buffs", "[6]", "UnitsDB: Buff with id '6' not found!", true},
         {"consumables/0/units", "null", "consumable 3 has no list \"units\""},
         {"consumables/0/prices", "null", "consumable 3 has no list \"prices\""},
         {"consumables/0/prices/0", "\"free\"", "a price of consumable 3 is \"free\""},
-        {"consumables/0/critZonesTypes", "[[]]", "in a list of ids stands []"},
+        {"consumables/0/critZonesTypes", "[[]]", "a list of ids contains []"},
     };
     for (const Case& example : cases)
     {
@@ -163,6 +166,30 @@ TEST_F(CatalogueTest, ABadEntryIsRefusedWithTheWhole)
     }
 }
 
+TEST_F(CatalogueTest, ASettingWithoutANameIsRefused)
+{
+    for (const char* path : {"buffs/0/settings/0", "tavro/0/settings/0"})
+    {
+        Json source = Small();
+        At(source, path).Remove("setting");
+        Expect("Setting name not found!");
+        EXPECT_THROW(Build(source), std::invalid_argument) << path;
+    }
+}
+
+TEST_F(CatalogueTest, AResponseIsParsedListByList)
+{
+    const ResponseParser parser{{"a", "missing"}, {"b"}, {"price", "missing"}, {"list"}, {"object"}};
+    const ValueList values = parser.Parse(JsonPrefs(*Json::Parse(
+        R"({"a": 3, "b": true, "price": {"currency": "gold", "value": 7}, "list": [1], "object": {"x": 2}})")));
+    ASSERT_EQ(values.size(), 7u);
+    EXPECT_EQ(ValueList(values.begin(), values.begin() + 3), (ValueList{3, 0, true}));
+    EXPECT_EQ(values[3].As<CurrencyValue>()->ToString(), "Gold: 7");
+    EXPECT_TRUE(values[4].IsEmpty());
+    EXPECT_EQ(values[5].As<Json>().Write(), "[1]");
+    EXPECT_EQ(values[6].As<Json>().Write(), R"({"x":2})");
+}
+
 TEST_F(CatalogueTest, AVehicleThatIsUnknownToAConsumableIsPassedOver)
 {
     Json source = Small();
@@ -175,6 +202,7 @@ TEST_F(CatalogueTest, AVehicleThatIsUnknownToAConsumableIsPassedOver)
 TEST_F(CatalogueTest, ModuleTablesComeFromTheServerToo)
 {
     Ref<TankModuleInfos> infos = MakeObject("Modules").Add<TankModuleInfos>();
+    EXPECT_THROW(TankModuleInfos::GetQuickDeliveryPrice(1), std::logic_error);   // no tables yet
     Json source = *Json::Parse(R"({"speedupPrices": [10, 30], "inventionTime": [60, 240]})");
     for (const char* type : {"Cannon", "Armor", "Engine", "Tracks", "Reloader"})
         source.Set(Lower(type) + "Info",
@@ -195,5 +223,5 @@ TEST_F(CatalogueTest, ModuleTablesComeFromTheServerToo)
 
     source.Set("tracksInfo", *Json::Parse(R"({"type": "tracks"})"));
     EXPECT_THROW(infos->LoadFromDictionary(source), std::invalid_argument);
-    EXPECT_EQ(infos->ToDictionary(), written);   // as it was
+    EXPECT_EQ(infos->ToDictionary(), written);   // unchanged
 }

@@ -2,6 +2,7 @@
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/Settings.h"
+#include "game/data/consumables/ConsumableEntity.h"
 #include "game/data/consumables/UserConsumable.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/GameData.h"
@@ -20,7 +21,7 @@ using namespace KV;
 
 namespace
 {
-/// What the catalogue says of one item, changed for one test.
+/// Returns the test catalogue with some keys of some consumables replaced.
 Json With(std::initializer_list<std::pair<int, Json>> changes, const Json& buffs = Json::List())
 {
     Json catalogue = GarageTest::Catalogue();
@@ -50,7 +51,7 @@ protected:
         item->SetOwner(battleVehicle);
         return item;
     }
-    /// The battle controller's part: true when the item has nothing to count any more.
+    /// Updates the item's timers as the battle controller does. Returns whether it is idle afterwards.
     bool Wait(UserConsumable& item, double seconds)
     {
         bool isIdle = false;
@@ -89,7 +90,7 @@ TEST_F(ConsumablesTest, ItemsAreFoundByIdAndBySlot)
 
     items.AddBySlot(8, hot);
     EXPECT_EQ(items.GetBySlot(8), hot);
-    EXPECT_TRUE(items.GetByID(1));   // it has lost its slot, not its place
+    EXPECT_TRUE(items.GetByID(1));   // still found by id
     items.Remove(1);
 
     Ref<Consumables> copy = items.Clone();
@@ -105,7 +106,9 @@ TEST_F(ConsumablesTest, ItemsAreFoundByIdAndBySlot)
     EXPECT_EQ(copy->Dict().Count(), 2u);
 
     Expect("Дублирующий ID рсходника: 1, lead");
-    EXPECT_EQ(Consumables({lead, Item(1)}).GetByID(1), lead);
+    EXPECT_EQ(Consumables(std::vector<Ref<IConsumable>>{lead, Item(1)}).GetByID(1), lead);
+    Expect("Дублирующий ID рсходника: 1, lead");
+    EXPECT_THROW(Consumables(std::vector<Ref<IConsumableBattle>>{lead, Item(1)}), std::invalid_argument);
     EXPECT_EQ(UniversalParams({7, 2, 10}).ToConsumableJson().Write(), R"({"consumableId":7,"slotId":2,"count":10})");
 }
 
@@ -121,8 +124,23 @@ TEST_F(ConsumablesTest, DefinitionsJoinTheirFileWithTheServersRecord)
     EXPECT_EQ(Definition(1)->GetLimit(1), 40);
     EXPECT_EQ(Definition(2)->GetLimit(1), 10);
     EXPECT_EQ(kit->GetLimit(1), -666);
-    Expect("ChangeAmount in Entity!! o_O kit");
-    kit->ChangeAmount(1, false);
+}
+
+TEST_F(ConsumablesTest, ADefinitionRefusesTheOperationsOfOwnedItems)
+{
+    ConsumableEntity& kit = *Definition(11).As<ConsumableEntity>();
+    for (const char* error : {"ChangeAmount in Entity!! o_O kit", "CanUse on Entity!", "Use in Entity!! kit",
+             "SetActive in Entity!! kit", "Entity TimersUpdate: kit", "ChangeStatus in Entity!! kit"})
+        Expect(error);
+    kit.ChangeAmount(1, false);
+    EXPECT_FALSE(kit.CanUse(*buffs));
+    kit.Use(*battle, *buffs);
+    kit.SetActive(true);
+    EXPECT_TRUE(kit.TimersUpdate());
+    kit.ChangeStatus(Status::Bought);
+    EXPECT_EQ(kit.Amount()->Current(), -1);
+    EXPECT_EQ(kit.Status(), Status::Unlocked);
+    EXPECT_TRUE(battle->activeAbilities.empty());
 }
 
 TEST_F(ConsumablesTest, DurationsAreTexts)
@@ -168,7 +186,7 @@ TEST_F(ConsumablesTest, PricesFollowDamageAndOffers)
     EXPECT_EQ(kit->BasePrice()->ToString(), "Silver: 100");
     EXPECT_EQ(kit->SellPrice()->ToString(), "Silver: 50");
 
-    // Of two entries for one vehicle the later holds. The badger's damage can't grow: no division by zero.
+    // The later of two entries for a vehicle wins. The badger's damage has no range, which must not divide by zero.
     Json prices = *Json::Parse(R"([{"units": [1, 2], "price": {"currency": "Silver", "value": 9}},
         {"units": [1, 2], "price": {"currency": "Gold", "value": 1}, "sellPrice": {"currency": "Silver", "value": 1},
          "useDamageCalculatedPrice": true, "minDamageMultiplier": 10, "maxDamageMultiplier": 20, "sellMultiplier": 0.5}])");
@@ -183,8 +201,8 @@ TEST_F(ConsumablesTest, PricesFollowDamageAndOffers)
     auto price = [&](int id, int vehicle, bool sell) {
         return Definition(id)->GetPrice(*Vehicle(vehicle), sell, true)->ToString();
     };
-    EXPECT_EQ(price(1, 1, false), "Gold: 100");   // 10 damage, the least that the fox can have
-    EXPECT_EQ(price(2, 1, false), "Gold: 150");   // these hurt half as much again
+    EXPECT_EQ(price(1, 1, false), "Gold: 100");   // the fox's minimum damage is 10
+    EXPECT_EQ(price(2, 1, false), "Gold: 150");   // these shells add 50 % damage
     EXPECT_EQ(price(1, 1, true), "Silver: 50");
     EXPECT_EQ(price(1, 2, false), "Gold: 400");
 
@@ -202,9 +220,9 @@ TEST_F(ConsumablesTest, TheShopShowsWhatAnItemWouldChange)
 
     Vehicle(1)->OnInstallConsumable(13, 40, 1, 1, 0, true);
     lines = Definition(40).As<IUIConsumable>()->UIParameters();
-    EXPECT_EQ(lines[2]->DeltaValue(), 0);   // it is there already
+    EXPECT_EQ(lines[2]->DeltaValue(), 0);   // already installed
     Ref<UserConsumable> wheels = Vehicle(1)->InstalledConsumables().GetBySlot(13).As<UserConsumable>();
-    EXPECT_NEAR(wheels->GetAppliedDeltas(*Vehicle(1)).at(0)->DeltaValue(), -5, 0.01);   // what taking them off costs
+    EXPECT_NEAR(wheels->GetAppliedDeltas(*Vehicle(1)).at(0)->DeltaValue(), -5, 0.01);   // the loss on removing them
     EXPECT_EQ(Definition(2).As<IUIConsumable>()->UIParameters().size(), 1u);   // shells change the damage only
 }
 
@@ -246,7 +264,7 @@ TEST_F(ConsumablesTest, BuffsDecideWhetherAnItemHelps)
     UnitsDB::IBuff& blocking = Services::Project().Get<IDataContainer>()->GetBuff(1);
     UnitsDB::IBuff& ended = Services::Project().Get<IDataContainer>()->GetBuff(2);
     Ref<UserConsumable> kit = Item(11);
-    EXPECT_FALSE(kit->CanUse(*buffs));   // nothing to end
+    EXPECT_FALSE(kit->CanUse(*buffs));   // the buff that it ends is not active
     buffs->active = {ended};
     EXPECT_TRUE(kit->CanUse(*buffs));
     buffs->active = {ended, blocking};

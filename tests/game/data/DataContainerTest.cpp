@@ -54,7 +54,7 @@ protected:
         Services::Project().Fill(*asset);
         return *asset;
     }
-    /// The server's own catalogue; what the options say of slots, days and offers is up to the test.
+    /// Sends the shipped catalogue together with the given hangar slots and daily bonus days.
     void SendSummary(const char* slots = "{}", const char* days = "[]")
     {
         Ref<ILogger> logger = Services::Project().Get<ILogger>("gameData");
@@ -92,10 +92,20 @@ TEST_F(DataContainerTest, ThePartsOfTheSummaryGoOn)
     EXPECT_EQ(days.at(0)->Currency()->ToString(), "Silver: 500");
     EXPECT_EQ(PickByValue<CurrencyValue>(listener->heard[2].second)->ToString(), "Gold: 50");
 
-    SendSummary();   // nothing about slots: the vehicles are there all the same
+    SendSummary();   // the catalogue is kept even without slots
     VehicleHangar& vehicle = Load<VehicleHangar>("Vehicles/Dustfinch");
     container->ApplyUnit(vehicle);
     EXPECT_EQ(vehicle.Unit()->Name(), "Dustfinch");
+}
+
+TEST_F(DataContainerTest, AFailedStepDoesNotEndTheOthers)
+{
+    Expect("the hangar slots can't be read");
+    Expect("the daily bonus can't be read");
+    SendSummary(R"({"slots": ["free"]})", "[5]");
+    ASSERT_EQ(listener->heard.size(), 1u);
+    EXPECT_EQ(PickByValue<ServerDataType>(listener->heard[0].second), ServerDataType::RewardsData);
+    EXPECT_NO_THROW(container->GetBuff(ServerOptions()["TavroData"]["buffs"].Items()[0]["id"].Int()));
 }
 
 TEST_F(DataContainerTest, AVehicleGetsItsEntryItsOffersAndItsProgress)

@@ -39,7 +39,7 @@ void GameDataTest::SetUp()
 
 namespace
 {
-/// A game server whose answers the test writes.
+/// The start-up against a scripted game server.
 class GameDataStartTest : public GameDataTest
 {
 protected:
@@ -62,7 +62,7 @@ protected:
             "HTTP/1.1 " + status + "\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + body) +
                 "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
     }
-    /// The text of the next box that the player sees.
+    /// Waits for the next message box and returns its text key.
     std::string NextBox()
     {
         RunUntil([this] { return ui->Count(Message::MessageBox) > boxes; });
@@ -92,7 +92,7 @@ TEST_F(GameDataStartTest, TheServersOptionsLeadToTheHangar)
     bundles->loaded = false;
     Begin();
     Run(3);
-    EXPECT_EQ(log.find("Load options from"), std::string::npos);   // the bundles come first
+    EXPECT_EQ(log.find("Load options from"), std::string::npos);   // it waits for the bundles
     bundles->loaded = true;
     RunUntil([this] { return !profile->saves.empty(); });
 
@@ -113,7 +113,7 @@ TEST_F(GameDataStartTest, TheServersOptionsLeadToTheHangar)
     RunUntil([this] { return !data->AvailablePhotonServers().empty(); });
     EXPECT_EQ(Prefs::Text("ChosenPhotonRegion"), "eu");
 
-    Begin();   // a second time it does nothing
+    Begin();   // a second start does nothing
     EXPECT_NE(log.find("Break double loading!"), std::string::npos);
 }
 
@@ -132,7 +132,7 @@ TEST_F(GameDataStartTest, WhateverFailsIsExplainedAndEndsTheStart)
     {
         std::string body;
         const char* box;
-        const char* error = nullptr;   // line of the log
+        const char* error = nullptr;   // the expected error line
         const char* status = "200 OK";
         bool isReported = false;   // to the game server
     };
@@ -160,7 +160,7 @@ TEST_F(GameDataStartTest, WhateverFailsIsExplainedAndEndsTheStart)
         if (example.isReported)
             Answer(R"({"status":1})");
         Run(0.1);
-        EXPECT_EQ(ui->Count(Message::MessageBox), boxes);   // one is enough
+        EXPECT_EQ(ui->Count(Message::MessageBox), boxes);   // no second box
     }
     EXPECT_TRUE(profile->saves.empty());
     EXPECT_FALSE(GameData::ServerDataReceived());

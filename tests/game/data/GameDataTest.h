@@ -9,7 +9,7 @@
 #include "tests/game/data/LinkTest.h"
 #include "tests/game/data/ServerOptions.h"
 
-/// The service that keeps the game server's options, among stand-ins of those that it tells.
+/// GameData with fakes for the services that it passes options to.
 class GameDataTest : public LinkTest
 {
 protected:

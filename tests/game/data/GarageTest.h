@@ -7,7 +7,7 @@
 #include "tests/game/data/LinkTest.h"
 #include "tests/game/data/PlayerServices.h"
 
-/// Three vehicles and what they can carry, with numbers that no change of the game's balance touches.
+/// A fixed catalogue of three vehicles and six consumables, independent of the game's balance.
 ///
 /// | vehicle   | status    | HP  | Damage     | Speed | opens |
 /// | 1 Fox     | Default   | 100 | 10, 20, 30 | 50    | 2     |
@@ -17,7 +17,7 @@
 /// | consumable | slot type   | effect                          | price      |
 /// | 1 lead     | Ammunition  |                                 | silver 2   |
 /// | 2 hot      | Ammunition  | Damage + 50 %                   | gold 1     |
-/// | 11 kit     | Consumables | 10 s, then 30 s to wait         | silver 100 |
+/// | 11 kit     | Consumables | active 10 s, cooldown 30 s      | silver 100 |
 /// | 14 tonic   | Provisions  | HP + 10 %                       | silver 40  |
 /// | 20 paint   | Camouflages | MovingSpeed + 20 %              | silver 500 |
 /// | 40 wheels  | Wheels      | MovingSpeed + 10 %              | silver 500 |
@@ -31,7 +31,7 @@ protected:
     void Install(engine::Binder& bind) override;
     void SetUp() override;
 
-    /// The game server's summary, as the options bring it.
+    /// Sends the catalogue to DataContainer, as the options reader does.
     static void SendSummary(const engine::Json& catalogue);
     engine::Ref<KV::IUnitHangar> Vehicle(int id) { return mainData->GetUnitHangar(id); }
     engine::Ref<KV::IConsumableEntity> Definition(int id) { return mainData->GetConsumableByID(id); }

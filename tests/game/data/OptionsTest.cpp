@@ -73,7 +73,7 @@ TEST_F(OptionsTest, WithoutARequiredSectionTheyAreRefused)
         all.Remove(name);
         Expect("There is no '" + std::string(name) + "' section in options from server");
         EXPECT_FALSE(Load());
-        Set(name, "\"text\"");   // what is no section counts as missing
+        Set(name, "\"text\"");   // a section of the wrong type counts as missing
         Expect("There is no '" + std::string(name) + "' section in options from server");
         EXPECT_FALSE(Load());
     }
@@ -134,7 +134,7 @@ TEST_F(OptionsTest, WhatIsLeftOutHasItsDefault)
     GameData::options->baseCaptureBuffs = {1};
     GameData::options->maxPing = 123;
     ASSERT_TRUE(Load());
-    EXPECT_EQ(options.changeNickPrice, (Price{10, PriceCurrency::Gold}));   // the built-in one
+    EXPECT_EQ(options.changeNickPrice, (Price{10, PriceCurrency::Gold}));   // the built-in price stays
     EXPECT_FALSE(options.awardForRateGame);
     EXPECT_TRUE(options.baseCaptureBuffs.empty());
     EXPECT_EQ(options.gameModes, std::vector{GameMode::Team});

@@ -15,10 +15,10 @@ namespace engine
 class Binder;
 }
 
-/// The services that keep what the player owns, among stand-ins of those that they talk to.
+/// Binds the real MainData and DataContainer, with fakes for their collaborators.
 struct PlayerServices
 {
-    /// In place of the stand-in for the profile.
+    /// Replaces the fake profile with the real one.
     void BindProfile(engine::Binder& bind);
     void Bind(engine::Binder& bind);
 

@@ -1,3 +1,4 @@
+#include "game/data/profile/Profile.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Binder.h"
 #include "game/core/values/Currency.h"
@@ -18,6 +19,7 @@
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/IUIRankUp.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
+#include "game/interfaces/social/SocialAction.h"
 #include "game/interfaces/ui/IUITorneioAward.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
@@ -31,7 +33,7 @@ using namespace KV;
 
 namespace
 {
-/// A game server whose answers the test writes.
+/// The real profile against a scripted game server.
 class ProfileTest : public GarageTest
 {
 protected:
@@ -57,7 +59,7 @@ protected:
             R"({"NickName": "Vixen", "Gold": 100, "Silver": 5000, "ExperiencePoints": 300, "Experience": 1500,
             "eula": true, "LastVisit": 0, "CurrentTank": 1, "TavroSlots": 4, "BlocId": 0, "TutorialIndex": 5, "CompletedTutorials": [0],
             "ClanTutorial2": 1, "ClanTutorial3": 2, "LastLevelUpAward": 4, "DoubleExpTavro": [1], "NickEntered": false, "NickRejected": false,
-            "OverallBattleStatistics": {"BattlesCount": 7},
+            "OverallBattleStatistics": {"BattlesCount": 7}, "IndividualProductions": [],
             "KorvaneOffers": {"a.b": {"status": "clicked"}}, "DailyTasks": {"freeReplaces": 1, "tasks": {"0": {"action": "Kill", "condition": "OneBattle", "difficulty": "Hard",
                 "progress": 5, "amount": 5, "isRewardReceived": false, "reward": {"replaceActivePrice": {"currency": "Gold", "value": 1},
                 "replaceFinishedPrice": {"currency": "Gold", "value": 2}, "prices": {"0": {"currency": "Silver", "value": 500}}}}}},
@@ -77,7 +79,7 @@ protected:
             {{"status", 1}, {"profile", Json::Object({{"data", data}, {"timestamp", 777}, {"playerId", 12}})}});
     }
 
-    /// The fields of the next request.
+    /// Waits for the next request and returns its form.
     std::string TakeForm()
     {
         RunUntil([&] { return web.HasCaller(); });
@@ -202,7 +204,7 @@ TEST_F(ProfileTest, ARefusedProfileChangesNothing)
         Expect(example.error);
         Expect("Can't load profile! result: ");
         EXPECT_FALSE(Load(example.data));
-        EXPECT_NE(TakeForm().find("action=savingFailed"), std::string::npos);   // the server hears of it
+        EXPECT_NE(TakeForm().find("action=savingFailed"), std::string::npos);   // the failure is reported
         Answer(Json::Object({{"status", 1}}));
         EXPECT_EQ(player->Balance().Gold(), 100);
         EXPECT_EQ(Vehicle(1)->Status(), Status::Bought);
@@ -213,20 +215,34 @@ TEST_F(ProfileTest, ARefusedProfileChangesNothing)
 TEST_F(ProfileTest, OddPartsOfAProfileAreLeftOut)
 {
     Json data = Stored();
-    data.Set("Silver", 12.5);   // no fraction ever becomes money
+    data.Set("Silver", 12.5);   // fractional amounts are refused
     data.Set("CompletedTutorials", *Json::Parse(R"([0, "x", 2])"));
     data.At("Tavro").Set("77", *Json::Parse(R"({"tankId": 77, "status": 3})"));
     data.At("Tavro").At("6").Set(
         "consumables", *Json::Parse(R"([{"slotId": 8, "id": 5000, "count": 1}, {"slotId": 9, "id": 2, "count": 3}])"));
     data.At("Tavro").At("6").Set("autoRefill", *Json::Parse(R"({"x": true})"));
-    for (const char* error : {"the profile's Silver is no whole number",
-             R"(among the profile's CompletedTutorials stands "x")", "Техника с ID 77 не найдена", "Unit '77' is null",
-             "Расходка с ID 5000 не найдена", "Unit [6] Bear can't parce autoRefill"})
+    for (const char* error : {"the profile's Silver is not a whole number",
+             R"(the profile's CompletedTutorials has the invalid entry "x")", "Техника с ID 77 не найдена",
+             "Unit '77' is null", "Расходка с ID 5000 не найдена", "Unit [6] Bear can't parce autoRefill"})
         Expect(error);
     ASSERT_TRUE(Load(data));
     EXPECT_EQ(player->Balance().Silver(), 0);
     EXPECT_EQ(player->AccomplishedTutorials(), (std::vector{0, 2}));
     EXPECT_EQ(Vehicle(6)->InstalledConsumables().GetBySlot(9)->Amount()->Whole(), 3);
+}
+
+TEST_F(ProfileTest, MissingListsKeepTheirOldEntries)
+{
+    Json data = Stored();
+    data.Set("SocialActivity", Json::List({"joined", "danced"}));
+    ASSERT_TRUE(Load(data));
+    EXPECT_NE(log.find("cant parse socialactivity: danced"), std::string::npos);
+
+    Expect("No doubleExp vehicles loaded");
+    Expect("No IndividualProductions vehicles loaded");
+    ASSERT_TRUE(Load(Without(Without(Stored(), "DoubleExpTavro"), "IndividualProductions")));
+    EXPECT_EQ(player->DoubleExpVehicles(), std::vector{1});
+    EXPECT_EQ(player->SocialActivity(), std::vector{SocialAction::joined});
 }
 
 TEST_F(ProfileTest, ABattleKeepsItsVehicles)
@@ -287,7 +303,44 @@ TEST_F(ProfileTest, WhoAsksDuringASaveIsAnsweredByTheNext)
     EXPECT_EQ(ends, "abc-");
 }
 
+TEST_F(ProfileTest, ACallbackMayFailOrStartAnotherSave)
+{
+    bool isDone = false;
+    auto fail = [](Http::Response&, bool) { throw std::runtime_error("broken"); };
+    player->SaveToServer(fail);
+    player->SaveToServer(fail);
+    player->SaveToServer(
+        [&](Http::Response&, bool) { player->SaveToServer([&](Http::Response&, bool) { isDone = true; }); });
+    Expect("a callback of the profile's save failed");
+    Expect("a callback of the profile's save failed");
+    for (int save = 0; save < 3; ++save)
+    {
+        TakeForm();
+        EXPECT_FALSE(isDone);
+        Answer(Json::Object({{"status", 1}}));
+    }
+    RunUntil([&] { return isDone; });
+}
+
 // Changes
+
+TEST_F(ProfileTest, AChangeSetIsAnnouncedInOrder)
+{
+    ASSERT_TRUE(Load(Stored()));
+    listener->heard.clear();
+    Change(R"({"DailyTasks": {}, "ClanInfo": {}, "IsSocialActivated": true, "Gold": 1, "EmailConfirmed": true,
+        "Tavro": {"1": {"tankId": 1, "status": 3}}, "Notifications": [5]})");
+    std::vector<Message> messages;
+    for (const auto& [message, parameters] : listener->heard)
+        messages.push_back(message);
+    EXPECT_EQ(messages,
+        (std::vector{Message::SocialDisableBlock, Message::DailyTasksUpdated, Message::ClanRefresh,
+            Message::ServerDataReceived, Message::BalanceChanged, Message::ProfileUpdated}));
+    EXPECT_TRUE(PickByValue<Json>(listener->Last(Message::ServerDataReceived)).Find("1"));
+    EXPECT_EQ(PickByValue<Json>(services.mailBox->Last(Message::ServerDataReceived)).Write(), "[5]");
+    EXPECT_TRUE(player->SocialActivated());
+    EXPECT_FALSE(player->PlayerEmailConfirmed());   // read only together with "Email"
+}
 
 TEST_F(ProfileTest, ChangesTouchOnlyWhatTheyName)
 {
@@ -307,7 +360,7 @@ TEST_F(ProfileTest, ChangesTouchOnlyWhatTheyName)
     EXPECT_TRUE(player->IsVip());
     EXPECT_EQ(PickByValue<int>(listener->Last(Message::ProfileUpdated)), 5);
 
-    Expect("the profile's Gold is no whole number");
+    Expect("the profile's Gold is not a whole number");
     Expect("the profile's TavroSlots can't be read");
     Expect("No user vehicles loaded");
     Change(R"({"Gold": "much", "TavroSlots": [], "Tavro": {}, "Silver": 1})");
@@ -336,7 +389,7 @@ TEST_F(ProfileTest, AClanThatNoLongerListsThePlayerIsLeft)
     EXPECT_TRUE(player->Clan());
     Change(R"({"ClanInfo": {"id": 3, "members": [{"id": 13, "nickName": "Wolf"}]}})");
     EXPECT_FALSE(player->Clan());
-    Change(R"({"ClanInfo": {"id": 3, "members": [{"id": 12, "nickName": "Vixen"}]}})");   // changes bring no new one
+    Change(R"({"ClanInfo": {"id": 3, "members": [{"id": 12, "nickName": "Vixen"}]}})");   // a change set adds no clan
     EXPECT_FALSE(player->Clan());
     EXPECT_EQ(listener->Count(Message::ClanRefresh), 2);
 }
@@ -404,7 +457,7 @@ TEST_F(ProfileTest, TheWayIntoTheHangar)
         "country": {"name": "us", "place": 1, "price": {"currency": "Gold", "value": 20}}})"));
     ASSERT_TRUE(Load(data));
     player->CheckBloc(true);
-    EXPECT_TRUE(Requested().empty());   // nobody has touched a key
+    EXPECT_TRUE(Requested().empty());   // no key was pressed yet
 
     Tell(Message::AnyKeyPressed, {});
     EXPECT_EQ(Requested(), std::vector<std::string>{"License"});
@@ -438,6 +491,33 @@ TEST_F(ProfileTest, ANewPlayerBeginsWithTheTutorials)
     EXPECT_EQ(listener->Count(Message::TutorialRequest), 1);
 }
 
+TEST_F(ProfileTest, ABrowserBuildChoosesASideAndSkipsTheBattleTutorial)
+{
+    social->isWebPlatform = true;
+    Json data = Without(Stored(), "BlocId");
+    data.Set("CompletedTutorials", Json::List());
+    data.Set("NickEntered", true);
+    ASSERT_TRUE(Load(data));
+    Tell(Message::AnyKeyPressed, {});
+    EXPECT_EQ(PickByValue<DataKey>(dataHandler->Last(Message::DataRequest)), DataKey::PickParty);
+    Tell(Message::DataResponse, {DataType::Server, DataKey::PickParty, true});
+    Frame();
+    EXPECT_EQ(PickByValue<VNPage>(ui->Last(Message::LayoutRequest)), VNPage::Hangar);
+    player->CheckBloc(true);
+    EXPECT_EQ(listener->Count(Message::LoadMapRequest), 0);
+    EXPECT_EQ(Requested(), std::vector<std::string>{"Hangar"});
+}
+
+TEST_F(ProfileTest, TheDelayedUnlockComesAfterASecond)
+{
+    Ref<Profile> component = player.As<Profile>();
+    component->RunRoutine(component->DelayerdSend());
+    Run(0.9);
+    EXPECT_EQ(ui->Count(Message::LockUI), 0);
+    Run(0.2);
+    EXPECT_EQ(ui->Last(Message::LockUI), Params{false});
+}
+
 TEST_F(ProfileTest, TheLastTutorialVehicleIsOfferedOnceItCanBePaid)
 {
     Json data = Stored();
@@ -464,7 +544,7 @@ TEST_F(ProfileTest, EveryThirdVictoryAsksForARating)
     };
     EXPECT_EQ(win(2), 0u);
     EXPECT_EQ(win(1), 1u);
-    Tell(Message::PlayerActionRequest, {PlayerActionRequest::RateGame, 1});   // later
+    Tell(Message::PlayerActionRequest, {PlayerActionRequest::RateGame, 1});   // postponed
     EXPECT_EQ(win(12), 0u);
     EXPECT_EQ(win(1), 1u);
     Tell(Message::PlayerActionRequest, {PlayerActionRequest::RateGame, 0, 5});

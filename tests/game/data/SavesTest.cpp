@@ -1,14 +1,8 @@
 #include "engine/base/App.h"
 #include "engine/resources/Prefs.h"
-#include "engine/resources/Resources.h"
-#include "engine/scene/inject/Binder.h"
-#include "game/core/log/ILogger.h"
 #include "game/data/saves/JSONController.h"
 #include "game/data/saves/JSONSaves.h"
-#include "game/data/saves/LocalDataTransfer.h"
-#include "game/interfaces/data/DataType.h"
 #include "tests/EngineTest.h"
-#include "tests/fakes/FakeService.h"
 
 using namespace engine;
 using namespace KV;
@@ -20,7 +14,7 @@ class SavesTest : public EngineTest
 protected:
     void SetUp() override { Start(); }
 
-    /// The weapon of a vehicle.
+    /// Returns the chain Unit_<vehicle>_Weapon.
     static Ref<SaveParameter> Weapon(int vehicle, std::string name)
     {
         Ref<SaveParameter> unit = New<SaveInt>(SaveKey::Unit, vehicle);
@@ -45,7 +39,7 @@ TEST_F(SavesTest, ParametersOfOneNameShareOneValue)
     Saves::Set(SaveKey::Battles, 7);
     EXPECT_EQ(Saves::Get(SaveKey::Battles, 3), 7);
     EXPECT_EQ(Prefs::Int("_Battles"), 7);
-    Prefs::Set("_Battles", 8);   // whoever changes the preferences is heard
+    Prefs::Set("_Battles", 8);   // a direct change of the preference is picked up
     EXPECT_EQ(New<SaveInt>(SaveKey::Battles, 0)->Load(), Value(8));
 
     EXPECT_EQ(Weapon(5, "")->Load("none yet"), Value("none yet"));
@@ -53,6 +47,9 @@ TEST_F(SavesTest, ParametersOfOneNameShareOneValue)
     Weapon(6, "twin rails")->Save();
     EXPECT_EQ(Prefs::Text("_Unit_5_Weapon"), "drum gun");
     EXPECT_EQ(Weapon(5, "")->Load("none yet"), Value("drum gun"));
+
+    New<SaveInt>(4, std::vector{SaveKey::Unit, SaveKey::Crew})->Save();
+    EXPECT_EQ(Prefs::Int("_Unit_0_Crew"), 4);
 
     EXPECT_THROW(Saves::Set(SaveKey::Battles, "many"), std::invalid_argument);
     EXPECT_THROW(Saves::Set(SaveKey::Credits, 1.5), std::invalid_argument);
@@ -62,7 +59,7 @@ TEST_F(SavesTest, ParametersOfOneNameShareOneValue)
 TEST_F(SavesTest, AFileHoldsThemAllButNoPassword)
 {
     JSONSaves saves;
-    saves.Load();   // nothing there yet
+    saves.Load();   // the file does not exist yet
     saves.AddParameter(Weapon(5, "drum gun"));
     saves.AddParameter(New<SaveFloat>(SaveKey::Expa, 2.f));
     for (SaveKey key : {SaveKey::Password, SaveKey::RememberPassword})
@@ -79,7 +76,7 @@ TEST_F(SavesTest, AFileHoldsThemAllButNoPassword)
     EXPECT_EQ(loaded.TryGetValue("_Expa")->Value(), Value(2.f));
     EXPECT_EQ(Disk().find("sesame"), std::string::npos);
 
-    Expect("holds no local save: {\"key\":\"Crew\"}");
+    Expect("has an invalid entry: {\"key\":\"Crew\"}");
     JSONController::WriteFile("Parameters.dat", R"([{"key":"Crew"}, {"key":"Login","text":"Fox"}])");
     loaded.Load();
     EXPECT_FALSE(loaded.Contains("_Expa"));

@@ -10,7 +10,7 @@ inline engine::Json ServerOptions()
     return *engine::Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
 }
 
-/// The part of a document at "tavro/0/price". What is missing in an object is made.
+/// Returns the value at a path such as "tavro/0/price", creating missing object members.
 inline engine::Json& At(engine::Json& document, std::string_view path)
 {
     engine::Json* place = &document;

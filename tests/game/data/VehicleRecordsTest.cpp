@@ -54,7 +54,7 @@ TEST_F(VehicleRecordsTest, ASpawnRecordTravelsWhole)
     EXPECT_EQ(at(24), (std::vector<uint8_t>{0x3F, 0x80, 0, 0}));
     EXPECT_EQ(at(44), (std::vector<uint8_t>{0, 1, 0, 3}));
     EXPECT_EQ(at(48), (std::vector<uint8_t>{0, 0, 0, 3}));
-    EXPECT_EQ(at(55), (std::vector<uint8_t>{0, 0, 0, 20}));   // behind a name of three bytes
+    EXPECT_EQ(at(55), (std::vector<uint8_t>{0, 0, 0, 20}));   // patternId, after the three bytes of the social id
 
     Ref<TankData> copy = TankData::Deserialize(bytes);
     ASSERT_TRUE(copy);
@@ -74,7 +74,7 @@ TEST_F(VehicleRecordsTest, ABadSpawnRecordIsDroppedWhole)
     std::vector<uint8_t> longer = bytes;
     longer.push_back(0);
     EXPECT_FALSE(TankData::Deserialize(longer));
-    for (uint8_t first : {0x7F, 0xFF})   // a name that is too long, or shorter than nothing
+    for (uint8_t first : {0x7F, 0xFF})   // an oversized and a negative length
     {
         bytes[48] = first;
         EXPECT_FALSE(TankData::Deserialize(bytes));
@@ -102,7 +102,7 @@ TEST_F(VehicleRecordsTest, UpgradesAreReadFromTheProfile)
     EXPECT_EQ(upgrades->ModuleLevels().Count(), 2u);
 
     upgrades = VehicleUpgrades::FromDictionary(Parsed(R"({"awaitedModule": "cannon"})"));
-    EXPECT_EQ(upgrades->awaitedModule, ModuleType::None);   // unlike the levels it is matched exactly
+    EXPECT_EQ(upgrades->awaitedModule, ModuleType::None);   // case-sensitive, unlike the level keys
     EXPECT_EQ(upgrades->Status(), Status::Locked);
 }
 
@@ -122,4 +122,9 @@ TEST_F(VehicleRecordsTest, ACatalogueRecordIsWrittenAsItWasRead)
     EXPECT_EQ(written["price"]["value"].Int(), 7);
     EXPECT_EQ(written["cannonUpgrades"].Items()[1]["secondaryGain"].Number(), 1);
     EXPECT_EQ(written["tracksUpgrades"].Count(), 0u);
+
+    Json source = Parsed(R"({"armorUpgrades": [{"primaryGain": 2, "price": 9}]})");
+    info.LoadFromDictionary(source);
+    EXPECT_EQ(source["armorUpgrades"], info.ToDictionary()["armorUpgrades"]);   // rewritten without "price"
+    EXPECT_THROW(info.LoadFromDictionary(Parsed(R"({"armorUpgrades": [5]})")), std::invalid_argument);
 }

@@ -1,6 +1,7 @@
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/Settings.h"
+#include "game/data/catalogue/TankModuleInfos.h"
 #include "game/data/vehicles/VehicleHangar.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
@@ -10,6 +11,7 @@
 #include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/data/UniversalParams.h"
+#include "game/interfaces/data/VehicleInfo.h"
 #include "game/interfaces/data/VehicleUpgrades.h"
 #include "game/interfaces/economy/StoreActionType.h"
 #include "game/interfaces/economy/StoreItemType.h"
@@ -32,7 +34,7 @@ protected:
         fox = Vehicle(1).As<VehicleHangar>();
         fox->AddSubscriber(listener);
     }
-    /// The numbers of the last request to the store, as "id/slot/count".
+    /// Returns the lines of the last store request, as "id/slot/count".
     std::vector<std::string> LastLines(StoreActionType action)
     {
         std::vector<std::string> texts;
@@ -67,7 +69,7 @@ TEST_F(VehicleTest, ParametersAreBaseModulesAndConsumables)
     fox->Modules().Item(ModuleType::Cannon).SetLevel(1);
     fox->Modules().Item(ModuleType::Armor).SetLevel(0);
     fox->RefreshParameters();
-    EXPECT_EQ(Of(Setting::Damage), (Vec3{18, 28, 38}));   // a better gun also does its least damage better
+    EXPECT_EQ(Of(Setting::Damage), (Vec3{18, 28, 38}));   // the cannon also raises the minimum
     EXPECT_EQ(Of(Setting::HP), (Vec3{0, 120, 120}));
 
     fox->OnInstallConsumable(5, 14, 1, 1, 0, true);
@@ -81,7 +83,7 @@ TEST_F(VehicleTest, ParametersAreBaseModulesAndConsumables)
     ASSERT_EQ(lines.size(), 4u);
     EXPECT_EQ(lines[0]->Value()->Vector3(), (Vec3{0, 132, 500}));
     EXPECT_EQ(lines[0]->DeltaValue(), 32);
-    EXPECT_EQ(lines[1]->ParameterName(), Setting::Damage);   // as its first ammunition does it
+    EXPECT_EQ(lines[1]->ParameterName(), Setting::Damage);   // with the first ammunition
     EXPECT_EQ(lines[1]->Value()->Current(), 38);
 }
 
@@ -89,7 +91,7 @@ TEST_F(VehicleTest, ShellsChangeItsDamage)
 {
     EXPECT_EQ(fox->GetDamageByShell(Definition(1), true, false)->Vector3(), (Vec3{10, 20, 30}));
     EXPECT_EQ(fox->GetDamageByShell(Definition(2), true, false)->Vector3(), (Vec3{15, 30, 45}));
-    EXPECT_EQ(fox->GetDamageByShell(Definition(11), true, false)->Vector3(), (Vec3{10, 20, 30}));   // no shell
+    EXPECT_EQ(fox->GetDamageByShell(Definition(11), true, false)->Vector3(), (Vec3{10, 20, 30}));   // not a shell
     Expect("GetDamageByShell() Consumable == null");
     EXPECT_EQ(fox->GetDamageByShell(nullptr, true, false)->Vector3(), (Vec3{10, 20, 30}));
 }
@@ -107,7 +109,7 @@ TEST_F(VehicleTest, PricesFollowStatusAndSale)
     const Case cases[] = {
         {Status::Locked, 0.25f, 0.2f, "Exp: 100", "Exp: 80"},
         {Status::Examined, 0.25f, 0.2f, "Silver: 1000", "Silver: 750"},
-        {Status::Examined, 0.7f, 0, "Silver: 1000", "Silver: 300"},   // a percentage that no float holds
+        {Status::Examined, 0.7f, 0, "Silver: 1000", "Silver: 300"},   // not exact as a float
         {Status::Examined, 0, 0.2f, "Silver: 1000", ""},
         {Status::Bought, 0.25f, 0.2f, "Silver: 1000", ""},
         {Status::Installed, 0.25f, 0.2f, "Gold: 666", ""},
@@ -124,6 +126,14 @@ TEST_F(VehicleTest, PricesFollowStatusAndSale)
         fox->SetSaleEndTime(int64_t(GameData::CorrectedCurrentTimeStamp()) - 60);
         EXPECT_FALSE(fox->SaleExists());
     }
+}
+
+TEST_F(VehicleTest, ADiscountLeavesTheCataloguePriceAlone)
+{
+    fox->SetDiscount(0.25f);
+    EXPECT_EQ(fox->CurrentPrice()->AmountWhole(), 750);
+    EXPECT_EQ(fox->CurrentPrice()->AmountWhole(), 750);
+    EXPECT_EQ(fox->SilverPrice(), 1000);
 }
 
 TEST_F(VehicleTest, ResearchAsksForWhatItOpens)
@@ -163,7 +173,7 @@ TEST_F(VehicleTest, AnUpgradeTakesItsTimeAndItsPriceFalls)
 
     cannon.SetRemainTime(GameData::CurrentTimeStamp() + 1800, *fox);
     Tell(Message::StoreCallBack, {StoreActionType::SuccessBoost, StoreItemType::Module, ModuleType::Cannon, 2});
-    EXPECT_TRUE(cannon.InProgress());   // another vehicle's was paid for
+    EXPECT_TRUE(cannon.InProgress());   // the boost was for another vehicle
     Tell(Message::StoreCallBack, {StoreActionType::SuccessBoost, StoreItemType::Module, ModuleType::Cannon, 1});
     EXPECT_FALSE(cannon.InProgress());
 }
@@ -198,7 +208,37 @@ TEST_F(VehicleTest, AModuleWithoutLevelsCountsAsComplete)
     EXPECT_EQ(Of(Setting::HP), (Vec3{0, 100, 100}));
 }
 
+TEST_F(VehicleTest, CatalogueGainsAreAddedAndTakenBack)
+{
+    TankModules::modules->Set(
+        ModuleType::Cannon, {ModuleType::Cannon, VehicleParameter::Damage, VehicleParameter::RoF});
+    OrderedMap<VehicleParameter, float> values{{VehicleParameter::Damage, 10}};
+    fox->ApplyModule(values, ModuleType::Cannon, 1, true);   // no Info yet
+    Ref<VehicleInfo> info = New<VehicleInfo>();
+    info->cannonUpgrades = {{1, 2}, {3, 4}};
+    fox->SetInfo(info);
+    for (int outside : {0, 3})
+        fox->ApplyModule(values, ModuleType::Cannon, outside, true);
+    fox->ApplyModule(values, ModuleType::Armor, 1, true);
+    EXPECT_EQ(values.Values(), std::vector{10.f});
+
+    fox->ApplyModule(values, ModuleType::Cannon, 2, true);
+    EXPECT_EQ(values.Values(), (std::vector{13.f, 4.f}));
+    fox->ApplyModule(values, ModuleType::Cannon, 1, false);
+    EXPECT_EQ(values.Values(), (std::vector{12.f, 2.f}));
+}
+
 // Consumables
+
+TEST_F(VehicleTest, SellingTheLastItemRemovesIt)
+{
+    EXPECT_TRUE(fox->BuySellConsumableStoreCallback(*Definition(11), 1));
+    fox->OnInstallConsumable(2, 11, 2, 2, 0, true);
+    EXPECT_FALSE(fox->BuySellConsumableStoreCallback(*Definition(11), -1));
+    EXPECT_FALSE(fox->InstalledConsumables().SlotIsEmpty(2));
+    EXPECT_FALSE(fox->BuySellConsumableStoreCallback(*Definition(11), -2));
+    EXPECT_TRUE(fox->InstalledConsumables().SlotIsEmpty(2));
+}
 
 TEST_F(VehicleTest, RequestsToTheStoreFollowWhatIsOwned)
 {
@@ -208,7 +248,7 @@ TEST_F(VehicleTest, RequestsToTheStoreFollowWhatIsOwned)
     Tell(Message::BuyConsumable, {11, 2, ConsumableSlotType::Consumables});   // a second click sells
     EXPECT_EQ(LastLines(StoreActionType::Buy), std::vector<std::string>{"11/2/-1"});
 
-    fox->OnInstallConsumable(-1, 20, 1, 1, 0, true);   // owned, on no slot
+    fox->OnInstallConsumable(-1, 20, 1, 1, 0, true);   // owned, but not installed
     EXPECT_EQ(fox->GetConsumableStatus(20), Status::Bought);
     Tell(Message::BuyConsumable, {20, 0, ConsumableSlotType::Camouflages});
     EXPECT_EQ(LastLines(StoreActionType::Install), std::vector<std::string>{"20/0/0"});
@@ -245,7 +285,7 @@ TEST_F(VehicleTest, PaintPeelsOffWhenItsTimeIsOver)
 {
     int now = int(GameData::CorrectedCurrentTimeStamp());
     fox->OnInstallConsumable(0, 20, 1, 1, now + 100, true);
-    fox->OnInstallConsumable(0, 20, 1, 1, now + 3, true);   // a later word of the server holds
+    fox->OnInstallConsumable(0, 20, 1, 1, now + 3, true);   // the later expiry message wins
     EXPECT_EQ(fox->ConsumablesDeathTimes().Count(), 1u);
     EXPECT_NEAR(fox->GetBoughtConsumable(20).As<IConsumableHangar>()->LifeTime(), 3, 1);
     Run(5, 0.5);
@@ -291,7 +331,7 @@ TEST_F(VehicleTest, ItsSpawnRecordReadsItsPresentParameters)
     EXPECT_EQ(data.maxArmor, 100);
     EXPECT_EQ(data.attack, 30);
     EXPECT_EQ(data.unitId, 1);
-    EXPECT_EQ(TankData::Serialize(data)[36], 0x3E);   // 0.25 begins so
+    EXPECT_EQ(TankData::Serialize(data)[36], 0x3E);   // the first byte of 0.25f
     data.SetDebuffTimeCutter(0.5f);
     EXPECT_EQ(fox->Settings()[Setting::DebuffTimeCutter]->Current(), 0.5f);
 

@@ -40,7 +40,7 @@ TEST(Settings, ASetSharesItsValuesAndCachesNineOfThem)
     set.Add(Setting::HP, hp);
     hp->SetCurrent(6);
     EXPECT_EQ(set[Setting::HP]->Current(), 6);
-    set[Setting::Damage]->SetCurrent(3);   // absent: a value that nobody keeps
+    set[Setting::Damage]->SetCurrent(3);   // an absent name gives a temporary value
     EXPECT_FALSE(set.Contains(Setting::Damage));
 
     auto other = New<Clamper>(7);
