@@ -34,6 +34,7 @@ const std::string& AppsFlyerImpl::AppID() const
 
 void AppsFlyerImpl::StepStart()
 {
+    m_logger->Verbose(this, "Created");
     m_profile->AddSubscriber(*this);
     m_sink->ConversionDataReceived.Add(this, [this](const std::string& data) {
         m_logger->Log(this, "Got convertion data: {0}", data);
@@ -45,6 +46,8 @@ void AppsFlyerImpl::StepStart()
 
 void AppsFlyerImpl::StepDestroy()
 {
+    if (m_logger)
+        m_logger->Verbose(this, "Destroyed");
     if (m_profile)
         m_profile->RemoveSubscriber(*this);
 }

@@ -2,11 +2,15 @@
 
 #include "engine/base/Action.h"
 #include "engine/base/Injected.h"
+#include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
 
 namespace KV
 {
 class ILogger;
+
+/// Whether the device has what an analytics library needs.
+ENGINE_ENUM(DependencyStatus, Available, UnavailableOther)
 
 /// Takes the place of an attribution or analytics library. It writes events to the log channel "adsServices"; nothing
 /// leaves the machine.
@@ -18,6 +22,8 @@ public:
     /// Raised by whoever learns where the installation came from.
     engine::Action<const std::string&> ConversionDataReceived;
     engine::Action<const std::string&, const Values&> EventSent;
+
+    DependencyStatus dependencies = DependencyStatus::Available;   // a log channel needs nothing
 
     static std::string Listed(const Values& values);
 

@@ -9,12 +9,21 @@ using namespace engine;
 
 namespace KV
 {
-/// All installations share one user id, so no player can be told from another.
 void FireBaseController::StepStart()
+{
+    if (m_sink->dependencies == DependencyStatus::Available)
+        Initialize();
+    else
+        Log::Error("Could not resolve all Firebase dependencies: " + NameOf(m_sink->dependencies));
+}
+
+/// All installations share one user id, so no player can be told from another.
+void FireBaseController::Initialize()
 {
     Log::Info("Enabling data collection.");
     Log::Info("Set user properties.");
-    m_sink->Configure({{"userId", "player"}, {"minimumSessionSeconds", "10"}, {"sessionTimeoutMinutes", "30"}});
+    m_sink->Configure({{"collection", "true"}, {"signUpMethod", "Google"}, {"userId", "player"},
+        {"minimumSessionSeconds", "10"}, {"sessionTimeoutMinutes", "30"}});
     m_firebaseInitialized = true;
 }
 

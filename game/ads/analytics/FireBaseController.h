@@ -24,6 +24,8 @@ protected:
     void SendLogin();
 
 private:
+    void Initialize();
+
     bool m_firebaseInitialized = false;
     engine::Injected<EventSink> m_sink{"analytics"};
 };

@@ -41,7 +41,8 @@ void AdsMS::TimeoutSend(int counter)
 {
     constexpr int timerWaiting = 60;   // s
     StopTimeout();
-    Log::Info(Format("HS: AdsMS: TimeoutSend, counter: {0}", counter));
+    Log::Info(
+        counter == 0 ? "HS: AdsMS: TimeoutSend started" : Format("HS: AdsMS: TimeoutSend, counter: {0}", counter));
     if (counter >= timerWaiting)
         return ReportNextFrame(AdvertisingSwowStatus::None);
     const auto count = [=, this] { TimeoutSend(counter + 1); };

@@ -19,6 +19,8 @@ public:
     void Init(const std::string& appID, const std::string& groupID, bool testMode) override;
     bool AdsVideoContentInByPlacementReady(AdsPlacementName placement) const override;
 
+    void StepDeactivate() override { Destroy(); }
+
 private:
     static constexpr const char* location = "Default";
 

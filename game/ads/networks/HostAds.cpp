@@ -55,8 +55,7 @@ void HostAds::OnNetworkEvent(AdEvent event, const std::string& detail)
         Log::Info("HS: OnHostAdsReady: " + detail);
         return Event(Message::AdsVideoContentReady, {KELParams::New({TypeAdsSerevvice::HostAds})});
     case AdEvent::Started:
-        Log::Info("HS: OnHostAdsDidStart: " + detail);
-        return StopTimeout();
+        return Log::Info("HS: OnHostAdsDidStart: " + detail);
     case AdEvent::Completed:
         return ReportNextFrame(AdvertisingSwowStatus::ShowFinised);
     case AdEvent::Dismissed:

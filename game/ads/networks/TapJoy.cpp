@@ -46,10 +46,11 @@ void TapJoy::OnOptionsLoaded(EventId, const EventInfo&)
 void TapJoy::Reconnect()
 {
     constexpr double pause = 2;   // s
-    CallAfter(pause, [this] {
+    const auto retry = [this] {
         Log("HS: Retrying to connect TapJoy");
         ConnectWithKeys();
-    });
+    };
+    CallAfter(pause, retry, reconnectCall);
 }
 
 void TapJoy::ConnectWithKeys()
@@ -76,6 +77,8 @@ void TapJoy::ShowAdByPlacement(AdsPlacementName placement)
 
 void TapJoy::OnNetworkEvent(AdEvent event, const std::string& detail)
 {
+    if (event == AdEvent::Completed || event == AdEvent::Dismissed || event == AdEvent::Failed)
+        CancelCalls(reconnectCall);
     switch (event)
     {
     case AdEvent::Connected:
@@ -88,8 +91,6 @@ void TapJoy::OnNetworkEvent(AdEvent event, const std::string& detail)
         return Log("HS: Tapjoy HandleOnPlacementContentReady({0})", detail);
     case AdEvent::LoadFailed:
         return Log("HS: Tapjoy: HandleOnRequestFailure: placement: {0}; error: {1}", m_requested, detail);
-    case AdEvent::Started:
-        return StopTimeout();
     case AdEvent::Completed:
         m_isCompleted = true;
         return ReportNextFrame(AdvertisingSwowStatus::ShowFinised);

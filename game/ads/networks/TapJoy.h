@@ -38,6 +38,8 @@ public:
     void StepDestroy() override;
 
 private:
+    static constexpr const char* reconnectCall = "reconnect";
+
     void OnOptionsLoaded(EventId id, const EventInfo& info);
     void ConnectWithKeys();
     void Reconnect();

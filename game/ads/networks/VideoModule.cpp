@@ -19,14 +19,21 @@ void VideoModule::Connect(const AdNetwork::Settings& settings)
     if (!m_network)
         return;
     if (!std::exchange(m_isListening, true))
-        m_network->Events.Add(
-            this, [this](AdEvent event, const std::string& detail) { OnNetworkEvent(event, detail); });
+        m_network->Events.Add(Bind<&VideoModule::Receive>(this));
     if (!m_network->IsConnected())
         m_network->Connect(settings);
 }
 
+void VideoModule::Receive(AdEvent event, const std::string& detail)
+{
+    m_isPlaying = m_isPlaying || event == AdEvent::Started;
+    OnNetworkEvent(event, detail);
+}
+
 void VideoModule::Destroy()
 {
+    if (std::exchange(m_isListening, false) && m_network)
+        m_network->Events.Remove(Bind<&VideoModule::Receive>(this));
     for (size_t i = Subscribers().Count(); i-- > 0;)
         if (Ref<ISubscriber> subscriber = Subscribers()[i])
             RemoveSubscriber(subscriber);
@@ -80,10 +87,12 @@ void VideoModule::RunTimerShow()
 {
     constexpr double longestStart = 15;   // s
     StopTimeout();
+    m_isPlaying = false;
     Log::Info("HS: Waiting 10 second...");
     const auto giveUp = [this] {
         Log::Info("HS: Done!");
-        ReportNextFrame(AdvertisingSwowStatus::ShowFailed);
+        if (!m_isPlaying)
+            ReportNextFrame(AdvertisingSwowStatus::ShowFailed);
     };
     CallAfter(longestStart, giveUp, timeoutCall);
 }

@@ -19,7 +19,7 @@ public:
     void RequestAdByPlacement(AdsPlacementName placement) override;
     void ShowAdByPlacement(AdsPlacementName placement) override;
 
-    /// Ends its reports to the UI and the advertising controller.
+    /// Stops listening to the network, and ends its reports to the UI and the advertising controller.
     void Destroy();
 
     void StepFrame() override;
@@ -41,7 +41,7 @@ protected:
     /// Of several outcomes within a frame the last one counts. Stops the time-out.
     void ReportNextFrame(AdvertisingSwowStatus status);
     bool IsOutcomeWaiting() const { return m_outcome.has_value(); }
-    /// Reports a failure unless StopTimeout is called within 15 s, by when a video must have begun.
+    /// Reports a failure unless the network has started a video within 15 s.
     void RunTimerShow();
     void StopTimeout();
     /// Logs "Finished", "Skipped" or, with a warning, "Failed".
@@ -51,8 +51,11 @@ protected:
     engine::Injected<AdNetwork> m_network;
 
 private:
+    void Receive(AdEvent event, const std::string& detail);
+
     std::optional<AdvertisingSwowStatus> m_outcome;
     bool m_isListening = false;
+    bool m_isPlaying = false;   // the network has started a video since RunTimerShow
     engine::Injected<IUI> m_ui;
 };
 }

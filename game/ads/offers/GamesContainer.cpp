@@ -1,5 +1,6 @@
 #include "game/ads/offers/GamesContainer.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
 #include "game/ads/offers/GameItem.h"
@@ -81,27 +82,32 @@ Routine GamesContainer::Check()
     while (!m_queue.empty())
     {
         const std::string package = m_queue.front();
-        const bool isInstalled = GameData::IsPackageIntalled(package);
         m_queue.pop_front();
-        Log::Info((isInstalled ? "Installed: " : "Not installed: ") + package);
-        auto requeueUnless = [this, package](bool isDone) {
-            if (!isDone)
-                m_queue.push_back(package);
-        };
+        Log::Info("Checking " + package);
+        const bool isInstalled = GameData::IsPackageIntalled(package);
         if (isInstalled)
-            OfferInstalled(package, requeueUnless);
+            ReportInstalled(package);
         else
-            requeueUnless(false);
+        {
+            Log::Info("Not installed: " + package);
+            m_queue.push_back(package);
+        }
         co_await Seconds(isInstalled ? afterInstalled : afterMissing);
     }
     Log::Info("The install check has ended");
 }
 
-void GamesContainer::OfferInstalled(const std::string&, const Result& result)
+void GamesContainer::ReportInstalled(const std::string& package)
 {
     Log::Info("Package installed, Send info to server");
-    result(true);
+    OfferInstalled(package, [this, package](bool isReported) {
+        Log::Info(Format("Install report of {0}: {1}", package, isReported));
+        if (!isReported)
+            m_queue.push_back(package);
+    });
 }
+
+void GamesContainer::OfferInstalled(const std::string&, const Result& result) { result(true); }
 
 void GamesContainer::OfferClick(const std::string& game, Result result)
 {

@@ -31,6 +31,7 @@ public:
 
 private:
     void ReadOffers();
+    void ReportInstalled(const std::string& package);
     void AddToQueue(const std::string& bundleID);
     engine::Routine Check();
 

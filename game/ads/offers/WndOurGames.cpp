@@ -50,7 +50,10 @@ bool WndOurGames::PlatformPredicat(const GameItem& game) const
 
 void WndOurGames::AddItem(const GameItem& game, int index)
 {
-    KELView& item = m_content->AddChild(KELItem::OurGames, m_grid)->View();
+    Ref<VNController> card = m_content->AddChild(KELItem::OurGames, m_grid).As<VNController>();
+    if (m_grid->ChildCount() == 1 && NIMBOManager::IsGamepad())
+        card->JoyFocus();
+    KELView& item = card->View();
     item.SetIndex(index);
     item.SetWidget("Image", NIMBOTools::LoadSprite(game.sprite));
     item.SetPlainWidget("Name", game.name);

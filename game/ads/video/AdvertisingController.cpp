@@ -77,6 +77,10 @@ void AdvertisingController::Reaction(Message message, Params& parameters)
         if (Ref<KELParams> outcome = PickByValue<KELParams>(parameters))
             OnShowStatus(outcome->Get<AdvertisingSwowStatus>());
         return;
+    case Message::AdsVideoContentReady:
+        if (Ref<KELParams> network = PickByValue<KELParams>(parameters))
+            Log::Info(Format("Video content is ready: {0}", network->Get<TypeAdsSerevvice>()));
+        return;
     case Message::AdvertisingSendData:
         return Claim(*PickByValue<RewardData>(parameters), PickByValue<int>(parameters));
     case Message::DataResponse:

@@ -18,31 +18,28 @@ ENGINE_ENUM(AchievementId, ReachedLevel2 = 2, ReachedLevel3 = 3, ReachedLevel4 =
 
 ENGINE_ENUM(PlayServiceType, Disabled = 0, GooglePlay = 1, IOSGameCenter = 2, MACGameCenter = 3, SocialNetworks = 4)
 
-/// The identifiers of achievements and of the leaderboard at the play services. A lookup that fails logs an error and
-/// returns an empty result.
+/// The identifiers of achievements and of the leaderboard at the play services, from the asset
+/// "Entities/AchievementsIds". A lookup that fails logs an error and returns an empty result.
 class AchievementsIds
 {
 public:
     using Id = AchievementId;
     using PlayServiceType = KV::PlayServiceType;
 
-    /// The identifiers of one product at one play service.
-    struct Registration
+    /// A product at a play service.
+    struct Target
     {
         Interface Product;
         PlayServiceType Service;
-        std::string Leaderboard;
-        std::map<Id, std::string> Achievements;
     };
 
-    /// A product that is published at a play service registers its identifiers at start. Dustline has none.
-    static void Register(Registration registration);
     static PlayServiceType CurrentPlayService();
+    static Target CurrentTarget();
     /// Fills the maps that the two reverse lookups read. Without identifiers it can be called again later.
-    static void Init();
+    static void Init(Target target = CurrentTarget());
     static std::optional<Id> GetAchievementIdFromStoreId(const std::string& storeId);
     static std::optional<Id> GetAchieveIdFromEnumString(const std::string& name);
-    static std::string GetLeaderboardId();
-    static std::string GetAchievementIdFromDataDic(Id id);
+    static std::string GetLeaderboardId(Target target = CurrentTarget());
+    static std::string GetAchievementIdFromDataDic(Id id, Target target = CurrentTarget());
 };
 }

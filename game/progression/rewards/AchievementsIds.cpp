@@ -1,21 +1,47 @@
 #include "game/interfaces/progression/AchievementsIds.h"
 
+#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
 #include "game/interfaces/data/GameData.h"
 
 using namespace engine;
 
 namespace KV
 {
+/// The identifiers that the products have at the play services.
+class AchievementsTable final : public Asset
+{
+public:
+    struct Row
+    {
+        Interface product = Interface::Undefined;
+        std::vector<PlayServiceType> services;   // that share these identifiers
+        std::string leaderboard;
+        Json achievements;   // identifiers by member name of AchievementId
+
+        void Fields(FieldList& fields)
+        {
+            fields("product", product)("services", services)("leaderboard", leaderboard)("achievements", achievements);
+        }
+    };
+
+    void Fields(FieldList& fields) override { fields("rows", rows); }
+
+    std::vector<Row> rows;
+};
+
+ENGINE_CLASS(AchievementsTable)
+
 namespace
 {
 using AchievementsByText = std::map<std::string, AchievementId>;
 
 struct AchievementTables
 {
-    std::vector<AchievementsIds::Registration> registrations;
     bool isInited = false;
     AchievementsByText storeIdToEnum;
     AchievementsByText enumStringToEnum;
@@ -25,11 +51,11 @@ Global<AchievementTables> achievementTables;
 
 constexpr const char* noAchievementsError = "!!! YOU MUST DEFINE ACHIEVEMENTS IDs !!!";
 
-/// Returns the row of this product and platform; logs the error when there is none.
-const AchievementsIds::Registration* CurrentRegistration(const char* error)
+/// Returns the row of this product and service; logs the error when there is none.
+const AchievementsTable::Row* FindIdentifiers(AchievementsIds::Target target, const char* error)
 {
-    for (const AchievementsIds::Registration& row : achievementTables->registrations)
-        if (row.Product == GameData::CurInterface() && row.Service == AchievementsIds::CurrentPlayService())
+    for (const AchievementsTable::Row& row : Resources::Load<AchievementsTable>("Entities/AchievementsIds")->rows)
+        if (row.product == target.Product && std::ranges::count(row.services, target.Service) > 0)
             return &row;
     Log::Error(error);
     return nullptr;
@@ -44,24 +70,34 @@ std::optional<AchievementId> FindAchievement(const AchievementsByText& map, cons
 }
 }
 
-void AchievementsIds::Register(Registration registration)
+PlayServiceType AchievementsIds::CurrentPlayService()
 {
-    achievementTables->registrations.push_back(std::move(registration));
+#if defined(__ANDROID__)
+    return PlayServiceType::GooglePlay;
+#elif defined(__ENVIRONMENT_IPHONE_OS_VERSION_MIN_REQUIRED__)
+    return PlayServiceType::IOSGameCenter;
+#elif defined(__APPLE__)
+    return PlayServiceType::MACGameCenter;
+#elif defined(__wasm__)
+    return PlayServiceType::SocialNetworks;
+#else
+    return PlayServiceType::Disabled;
+#endif
 }
 
-/// A Linux desktop has no play service.
-PlayServiceType AchievementsIds::CurrentPlayService() { return PlayServiceType::Disabled; }
+AchievementsIds::Target AchievementsIds::CurrentTarget() { return {GameData::CurInterface(), CurrentPlayService()}; }
 
-void AchievementsIds::Init()
+void AchievementsIds::Init(Target target)
 {
-    const Registration* row = achievementTables->isInited ? nullptr : CurrentRegistration(noAchievementsError);
+    const auto* row = achievementTables->isInited ? nullptr : FindIdentifiers(target, noAchievementsError);
     if (!row)
         return;
-    for (const auto& [id, storeId] : row->Achievements)
-    {
-        achievementTables->storeIdToEnum[storeId] = id;
-        achievementTables->enumStringToEnum[NameOf(id)] = id;
-    }
+    for (Id id : Members<Id>())
+        if (const Json* storeId = row->achievements.Find(NameOf(id)))
+        {
+            achievementTables->storeIdToEnum[storeId->Text()] = id;
+            achievementTables->enumStringToEnum[NameOf(id)] = id;
+        }
     achievementTables->isInited = true;
 }
 
@@ -75,15 +111,15 @@ std::optional<AchievementId> AchievementsIds::GetAchieveIdFromEnumString(const s
     return FindAchievement(achievementTables->enumStringToEnum, "enumStringToEnum", name);
 }
 
-std::string AchievementsIds::GetLeaderboardId()
+std::string AchievementsIds::GetLeaderboardId(Target target)
 {
-    const Registration* row = CurrentRegistration("!!! YOU MUST DEFINE LEADERBOARD ID !!!");
-    return row ? row->Leaderboard : "";
+    const auto* row = FindIdentifiers(target, "!!! YOU MUST DEFINE LEADERBOARD ID !!!");
+    return row ? row->leaderboard : "";
 }
 
-std::string AchievementsIds::GetAchievementIdFromDataDic(Id id)
+std::string AchievementsIds::GetAchievementIdFromDataDic(Id id, Target target)
 {
-    const Registration* row = CurrentRegistration(noAchievementsError);
-    return row && row->Achievements.contains(id) ? row->Achievements.at(id) : "";
+    const auto* row = FindIdentifiers(target, noAchievementsError);
+    return row ? row->achievements[NameOf(id)].Text() : "";
 }
 }

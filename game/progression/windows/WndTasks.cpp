@@ -106,16 +106,22 @@ void WndTasks::SetMessageBox(const ITask& task) const
 
 void WndTasks::SendRequest()
 {
-    if (m_currentItem)
-        KELGUI::Event(KELEvent::TaskUpdate, {m_currentItem->Content()->Slot()});
+    if (!m_currentItem)
+        return;
+    m_updatingNow = m_currentItem->Content()->Slot();
+    m_timeLeftAtRequest = m_taskManager->UpdateTime();
+    KELGUI::Event(KELEvent::TaskUpdate, {*m_updatingNow});
 }
 
-/// All cards, not only the one that was asked about: the same answer may bring a new day's tasks.
+/// After a request only its card is set up again, unless the answer has brought a new day's tasks.
 void WndTasks::Refresh()
 {
     const std::vector<Ref<ITask>>& tasks = m_taskManager->ActiveTasks();
+    const std::optional<int> asked = std::exchange(m_updatingNow, {});
+    const bool refreshesAll = !asked || m_taskManager->UpdateTime() > m_timeLeftAtRequest;
     for (size_t i = 0; i < m_items.size() && i < tasks.size(); ++i)
-        m_items[i]->Setup({tasks[i]});
+        if (refreshesAll || int(i) == asked)
+            m_items[i]->Setup({tasks[i]});
 }
 
 void WndTasks::SetInfo(const ITask& task)

@@ -37,5 +37,7 @@ private:
 
     std::vector<engine::Ref<ItemTask>> m_items;
     engine::Ref<ItemTask> m_currentItem;   // whose button was pressed last
+    std::optional<int> m_updatingNow;   // the slot whose request is pending
+    int m_timeLeftAtRequest = 0;   // s until the day's end
 };
 }

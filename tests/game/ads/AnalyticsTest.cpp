@@ -31,3 +31,14 @@ TYPED_TEST(AnalyticsServiceTest, PassesOnLevelsAtOnceAndOnlyTheClanPageOnceStart
     service->AnalyticsLogin();
     EXPECT_EQ(sent, (std::vector<std::string>{"LevelUpUser level=7", "OpenWebPageClanInfo ", "Login "}));
 }
+
+TYPED_TEST(AnalyticsServiceTest, StaysOffWithoutItsDependencies)
+{
+    Ref<EventSink> sink = Services::Project().Get<EventSink>("analytics");
+    sink->dependencies = DependencyStatus::UnavailableOther;
+    sink->EventSent.Add(&*sink, [](const std::string& name, const EventSink::Values&) { ADD_FAILURE() << name; });
+    this->Expect("Could not resolve all Firebase dependencies: UnavailableOther");
+    Ref<TypeParam> service = this->template Make<TypeParam>();
+    this->Frame();
+    service->SendEvent(EventUniversalAnalitic::OpenWebPageClanInfo);
+}

@@ -133,10 +133,64 @@ TEST_F(VideoModulesTest, EachModuleLogsAFailureWithItsCauseAndReportsNothingAfte
         {
             Services::Project().Get<AdNetwork>(name)->Events(event, "{0} no codec");
             Frame();
-            EXPECT_EQ(std::ranges::count(std::exchange(lines, {}), line), 1) << line;
+            EXPECT_EQ(size_t(std::ranges::count(std::exchange(lines, {}), line)), outcomes.size()) << line;
             EXPECT_EQ(TakeOutcomes(), outcomes) << name;
             modules.at(name)->Destroy();
         }
+    Log::RemoveHandler(handler);
+}
+
+TEST_F(VideoModulesTest, EachStepOfAShowLeavesItsLogLine)
+{
+    using enum AdEvent;
+    const struct
+    {
+        std::string module;
+        std::vector<AdEvent> events;
+        std::vector<std::string> lines;   // in this order, with others between them
+    } cases[] = {
+        {"TapJoy", {Connected, Loaded, LoadFailed, Started},
+            {"HS: Tapjoy RequestAdByPlacement(): Forced", "HS: Tapjoy ShowAdByPlacement(): Forced",
+                "HS: Waiting 10 second...", "HS: TapJoy connect success", "HS: Tapjoy HandleOnPlacementContentReady(X)",
+                "HS: Tapjoy: HandleOnRequestFailure: placement: Forced; error: X", "HS: Done!"}},
+        {"TapJoy", {Completed, ConnectionFailed},
+            {"HS: Tapjoy connect failed!!!", "HS: Tapjoy: flagOnCallback == true; SendEvet: ShowFinised",
+                "HS: Retrying to connect TapJoy"}},
+        {"ChartBoost",
+            {Connected, Loaded, AboutToShow, VideoAhead, Started, Clicked, ClickNotRecorded, Closed, Dismissed},
+            {"HS: didInitialize: True", "HS: didCacheInterstitial: Default", "HS: shouldDisplayInterstitial @Default",
+                "willDisplayVideo: Default", "didDisplayInterstitial: Default", "HS: didClickInterstitial: Default",
+                "didFailToRecordClick: X at location: Default", "HS: didCloseInterstitial: Default",
+                "HS: didDismissInterstitial: Default"}},
+        {"HostAds", {Loaded, Started, Completed},
+            {"HS: HostAds: RequestAd: Advertisement.IsReady: Forced", "HS: HostAds: ShowAdByPlacement: Forced",
+                "HS: OnHostAdsReady: X", "HS: OnHostAdsDidStart: X", "HS: OnHostAdsDidFinish: Finished"}},
+        {"HostAds", {}, {"HS: Done!", "HS: OnHostAdsDidFinish: Failed", "The ad did not finish due to an error."}},
+        {"AdsMS", {Dismissed},
+            {"HS: AdsMS: ad.Request -> ", "HS: AdsMS: ad.Request <- ", "HS: AdsMS: ad.Show() -> ",
+                "HS: AdsMS: ad.Show() <- ", "HS: flagOnCallback: Skipped"}},
+        {"AdsMS", {},
+            {"HS: AdsMS: TimeoutSend, counter: 1", "HS: AdsMS: TimeoutSend, counter: 60",
+                "HS: flagOnCallback: SwowOrRequestTimeout"}},
+    };
+    const auto modules = StartModules();
+    std::vector<std::string> lines;
+    const int handler = Log::AddHandler([&](const Log::Line& line, const auto&) { lines.push_back(line.text); });
+    for (const auto& row : cases)
+    {
+        lines.clear();
+        modules.at(row.module)->RequestAdByPlacement(AdsPlacementName::Forced);
+        modules.at(row.module)->ShowAdByPlacement(AdsPlacementName::Forced);
+        for (AdEvent event : row.events)
+            Services::Project().Get<AdNetwork>(row.module)->Events(event, "X");
+        Run(62, 0.25);
+        auto next = lines.begin();
+        for (const std::string& line : row.lines)
+        {
+            next = std::find(next, lines.end(), line);
+            EXPECT_NE(next, lines.end()) << line << " in " << Join(lines, " | ");
+        }
+    }
     Log::RemoveHandler(handler);
 }
 

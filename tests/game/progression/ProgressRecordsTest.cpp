@@ -110,25 +110,37 @@ TEST_F(ProgressRecordsTest, ABoardSkipsABadRowAndGivesPrizesByPlace)
 
 using AchievementsTest = EngineTest;
 
-TEST_F(AchievementsTest, IdentifiersAreFoundOnlyForThisProductAndService)
+TEST_F(AchievementsTest, OnlyTheTankEditionHasIdentifiers)
 {
     using Ids = AchievementsIds;
+    const std::string table = "resources/Entities/AchievementsIds.asset.json";
+    std::ifstream shipped("content/" + table);
+    Write(table, std::string(std::istreambuf_iterator<char>(shipped), {}));
     Start();
-    Ids::Register({Interface::Hullstorm, Ids::CurrentPlayService(), "other", {{Ids::Id::Survivor, "grp.1"}}});
-    Ids::Register({Interface::Dustline, PlayServiceType::GooglePlay, "other", {{Ids::Id::Survivor, "grp.2"}}});
-    for (const char* error :
-        {"DEFINE ACHIEVEMENTS", "DEFINE LEADERBOARD", "enumStringToEnum not contains key Survivor"})
-        Expect(error);
-    Ids::Init();
-    EXPECT_EQ(Ids::GetLeaderboardId(), "");
-    EXPECT_FALSE(Ids::GetAchieveIdFromEnumString("Survivor"));
+    for (Ids::Target target : {Ids::CurrentTarget(), {Interface::Dustline, PlayServiceType::GooglePlay},
+             {Interface::Hullstorm, PlayServiceType::SocialNetworks}})
+    {
+        for (const char* error :
+            {"DEFINE ACHIEVEMENTS", "DEFINE LEADERBOARD", "enumStringToEnum not contains key Survivor"})
+            Expect(error);
+        Ids::Init(target);
+        EXPECT_EQ(Ids::GetLeaderboardId(target), "");
+        EXPECT_FALSE(Ids::GetAchieveIdFromEnumString("Survivor"));
+    }
 
-    Ids::Register({Interface::Dustline, Ids::CurrentPlayService(), "board", {{Ids::Id::Survivor, "grp.3"}}});
-    Ids::Init();
-    EXPECT_EQ(Ids::GetLeaderboardId(), "board");
-    EXPECT_EQ(Ids::GetAchievementIdFromDataDic(Ids::Id::Survivor), "grp.3");
-    EXPECT_EQ(Ids::GetAchievementIdFromStoreId("grp.3"), Ids::Id::Survivor);
-    EXPECT_EQ(Ids::GetAchieveIdFromEnumString("Survivor"), Ids::Id::Survivor);
+    const Ids::Target android{Interface::Hullstorm, PlayServiceType::GooglePlay},
+        phone{Interface::Hullstorm, PlayServiceType::IOSGameCenter},
+        desktop{Interface::Hullstorm, PlayServiceType::MACGameCenter};
+    Ids::Init(android);
+    Ids::Init(phone);   // changes nothing
+    EXPECT_NE(Ids::GetLeaderboardId(android), Ids::GetLeaderboardId(phone));
+    for (Ids::Id id : Members<Ids::Id>())
+    {
+        EXPECT_EQ(Ids::GetAchievementIdFromStoreId(Ids::GetAchievementIdFromDataDic(id, android)), id);
+        EXPECT_EQ(Ids::GetAchieveIdFromEnumString(NameOf(id)), id);
+        EXPECT_TRUE(Ids::GetAchievementIdFromDataDic(id, phone).starts_with("grp."));
+        EXPECT_EQ(Ids::GetAchievementIdFromDataDic(id, phone), Ids::GetAchievementIdFromDataDic(id, desktop));
+    }
 }
 
 using AchievementRecordsTest = EngineTest;

@@ -146,6 +146,52 @@ TEST_P(GamepadLanguageTest, AnInvitationIsCancelledAndThenSentFromAPlayersCard)
     ExpectBackCloses(card);
 }
 
+TEST_P(GamepadLanguageTest, TheStartOfABrowserBuildLeadsToBothItsWindowsAndBack)
+{
+    StartServer();
+    Begin();
+    NIMBOManager::Layout(VNPage::CapWebGL);
+    Run(1);
+    Look("browser-start");
+    UseKey(KELWindow::CapWebGL, "UI_Page_SelectPlatformCapWebGL");
+    UseKey(KELWindow::SelectPlatformCapWebGL, "UI_Store_Steam");
+    EXPECT_EQ(OpenedAddress(), "https://steam.example.invalid/dustline");
+    ExpectBackCloses(KELWindow::SelectPlatformCapWebGL);
+    UseKey(KELWindow::CapWebGL, "UI_Page_Social");
+    UseKey(KELWindow::SocialCapWebGL, "UI_LinkSocial");
+    ExpectBackCloses(KELWindow::Mail);
+    ExpectBackCloses(KELWindow::SocialCapWebGL);
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::CapWebGL));
+}
+
+TEST_P(GamepadLanguageTest, ANotificationAndAClansInvitationAreAnswered)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").Remove("answeredNotifications"); });
+    SetBots(1);
+    StartInHangar();
+    EnterBattle();
+    QuitBattle();
+    Run(3);
+    ReturnToHangar();
+    PressPad(PadButton::Up, 1);
+    for (int windows = 0; windows < 4 && !KELGUI::WindowExists(KELWindow::Notification); ++windows)
+        PressPad(PadButton::Start, 2);
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::Notification));
+    Look("notification");
+    PressPad(PadButton::A, 1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Notification));
+
+    TestClient leader = OtherPlayer("Sandpiper"), me = Me();
+    leader.Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + leader.Token, "");
+    Request(leader, DataKey::ClanActionSendInvite, {{"playerId", IdOf(me)}});
+    Begin();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Invitation, 5));
+    Run(1);
+    Look("clan-invitation");
+    UseKey(KELWindow::Invitation, "UI_Clans_Accept");
+    EXPECT_EQ(Me().Profile()["ClanInfo"]["name"].Text(), "Rust");
+}
+
 TEST_F(GamepadRoadTest, ATaskIsReplaced)
 {
     StartServer();

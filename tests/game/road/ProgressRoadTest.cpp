@@ -5,8 +5,12 @@
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Atlas.h"
 #include "engine/widgets/Graphic.h"
+#include "engine/widgets/LayoutRect.h"
+#include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/LevelCalculator.h"
+#include "game/core/values/Setting.h"
+#include "game/data/catalogue/UIParameter.h"
 #include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/clans/ClanAction.h"
 #include "game/interfaces/data/IProfile.h"
@@ -18,6 +22,7 @@
 #include "game/interfaces/progression/RatingPeriod.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/progression/windows/ItemTask.h"
 #include "game/progression/windows/WndTasks.h"
@@ -25,6 +30,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/player/ItemDailyBonus.h"
+#include "game/ui/hangar/ratings/RatingList.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/server/TestClient.h"
 
@@ -275,6 +281,66 @@ TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
     EXPECT_EQ(rows.size(), others.size() + 1);
     EXPECT_TRUE(std::ranges::is_sorted(rows, std::greater(), &IUIRating::Score));
     EXPECT_EQ(WorldBoard().Me()->ID(), Service<IProfile>().ID());
+}
+
+TEST_F(ProgressRoadTest, ARowMovesFromItsOldPlaceToItsNewOneInBothDirections)
+{
+    StartServer();
+    Restart();
+    FightAway(3);
+    for (const char* name : {"First", "Second", "Fourth", "Fifth"})
+        others.push_back(OtherPlayer(name));
+    Fight(std::span(others).first(2), 9);
+    Fight(std::span(others).last(2), 2);
+    Restart();
+    while (IsOpen(KELWindow::RankUp))
+        ClickAndWait(KELWindow::RankUp, "UI_Take");
+    ClickAndWait(KELWindow::Hangar, "UI_Ratings");
+    EXPECT_EQ(View(KELWindow::Rating, "Page/Head").GetWidget("Award1_Value")->Content(),
+        View(KELWindow::Rating, "Page/Step1").GetWidget("Award_Value")->Content());
+    ClickAndWait(KELWindow::Rating, "UI_Rating_WholeList");
+
+    RatingList& list = *View(KELWindow::Rating, "Page/List/Rows").Here().Get<RatingList>();
+    auto placesByRow = [&] {
+        std::string places;
+        for (int row = 0; row < 5; ++row)
+        {
+            KELController& item = *list.GetChild(KELItem::Rating, row);
+            const std::string place = item.View().GetWidget("Place")->Content();
+            EXPECT_NEAR(item.Rect().AnchoredPosition().y, 40 - 80 * std::stoi(place), 0.5) << "row " << row;
+            places += place;
+        }
+        return places;
+    };
+    for (const auto& [oldPlace, before, change] : {std::tuple(5, "12534", "+2"), {1, "23145", "2"}})
+    {
+        list.Fill(WorldBoard().List(), oldPlace);
+        Run(0.5);
+        EXPECT_EQ(placesByRow(), before);
+        list.Present();
+        Run(6);
+        Picture("ratings-moved-from-" + std::to_string(oldPlace));
+        EXPECT_EQ(placesByRow(), "12345");
+        EXPECT_EQ(list.GetChild(KELItem::Rating, 2)->View().GetWidget("Change")->Content(), change);
+    }
+}
+
+TEST_F(ProgressRoadTest, ADayOfTheBonusListsParameters)
+{
+    SetRecord("DailyBonusIsObtained", false);
+    StartServer();
+    Restart();
+    ItemDailyBonus& day = *View(KELWindow::DailyBonus).Here().GetBelow<ItemDailyBonus>(Inactive::Skip);
+    auto change = [](Setting setting, float share) -> Ref<IUIParameter> {
+        return New<UIParameter>(Clamper(0, 0, 1), 0.f, share, 0.f, setting);
+    };
+    day.SetParameters({change(Setting::HP, 0.5f)});
+    day.SetParameters({change(Setting::Damage, 0.1f), change(Setting::MovingSpeed, -0.2f)});
+    day.SetParameters({});
+    Run(1);
+    Picture("daily-bonus-parameters");
+    for (const auto& [text, isShown] : {std::pair("+10%", true), {"-20%", true}, {"+50%", false}})
+        EXPECT_EQ(ShowsText(KELWindow::DailyBonus, text), isShown) << text;
 }
 
 TEST_F(ProgressRoadTest, AnotherPlayersCardShowsHisRank)

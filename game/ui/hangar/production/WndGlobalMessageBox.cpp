@@ -91,8 +91,8 @@ void WndGlobalMessageBox::ShowButtons(const char* acceptKey, bool hasCancel)
 void WndGlobalMessageBox::ShowMine(bool isInformation)
 {
     const CurrencyMine& mine = *m_productData->currencyMine;
-    const std::string income =
-        Format("{0} {1}", mine.Income, Capitalised(KELGUI::Localize("UI_" + Capitalised(mine.Type))));
+    const std::string income = Format(KELGUI::Localize("UI_ItemProduction_Amount"), mine.Income,
+        Capitalised(KELGUI::Localize("UI_" + Capitalised(mine.Type))));
     m_center->View().SetWidget("Title", ProductionTexts::MineTitleKey(*m_productData));
     m_center->View().SetWidget("TextAmmunation", isInformation ? "UI_ItemProduction_Mine_Warning" : White(income));
     ShowButtons(isInformation ? nullptr : "UI_ItemProduction_Take", isInformation);

@@ -13,6 +13,7 @@
 #include "game/interfaces/progression/IUIRating.h"
 #include "game/interfaces/progression/PersonalStatistics.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -140,11 +141,13 @@ void RatingList::OnChildClick(const KELViewEventArgs& e)
 /// Brings the row to the middle, as far as the list allows.
 void RatingList::ScrollTo(int index, double seconds)
 {
-    const float hidden = m_content->Height() - Rect().Height();
-    if (hidden > 0)
-        m_tweens.push_back(
-            ScrollSmoothly(*Here().Get<ScrollView>(), 1 + (RowY(index) + Rect().Height() / 2) / hidden, seconds)
-                .Ease(Ease::InOutCubic));
+    const int count = int(m_rows.size()), edges = int(Rect().Height()) / m_itemSize;
+    KELDebug::Log(KELDebug::Source::Temp, "edges {0}", edges);
+    const float position = index <= edges / 2 || count <= edges ? 1
+        : index >= count - edges / 2                            ? 0
+                                     : 1 - (float(index) - float(edges) / 2) / float(count - edges);
+    KELDebug::Log(KELDebug::Source::Temp, "ScrollTo {0}", position);
+    m_tweens.push_back(ScrollSmoothly(*Here().Get<ScrollView>(), position, seconds).Ease(Ease::InOutCubic));
 }
 
 void RatingList::ClearTweens()
@@ -155,16 +158,22 @@ void RatingList::ClearTweens()
 
 // The climb
 
-/// Shows the list as it was: the rows that the player has passed stand one place higher.
+/// Shows the list as it was: the rows that the player has passed stand one place higher, or lower before a fall.
 void RatingList::PrepareClimb(int oldPlace)
 {
     m_oldPlace = oldPlace;
-    while (m_shownAt + 1 < int(m_rows.size()) && m_rows[size_t(m_shownAt + 1)]->Place() <= oldPlace)
+    const int behind = oldPlace > m_rows[size_t(m_own)]->Place() ? 1 : -1;
+    const auto wasPassed = [&](int index) {
+        return size_t(index) < m_rows.size() && (oldPlace - m_rows[size_t(index)]->Place()) * behind >= 0;
+    };
+    while (wasPassed(m_shownAt + behind))
     {
-        KELController& passed = *m_items[size_t(++m_shownAt)];
-        passed.SetPosition({0, RowY(m_shownAt - 1), 0});
-        passed.View().SetWidget("Place", m_rows[size_t(m_shownAt)]->Place() - 1);
+        m_shownAt += behind;
+        KELController& passed = *m_items[size_t(m_shownAt)];
+        passed.SetPosition({0, RowY(m_shownAt - behind), 0});
+        passed.View().SetWidget("Place", m_rows[size_t(m_shownAt)]->Place() - behind);
     }
+    m_rowsToPass = std::abs(m_shownAt - m_own);
     if (m_shownAt == m_own)
         return;
     m_items[size_t(m_own)]->SetPosition({0, RowY(m_shownAt), 0});
@@ -177,6 +186,9 @@ void RatingList::Present()
     if (m_shownAt == m_own)
         return;
     KELController& own = *m_items[size_t(m_own)];
+    constexpr Colour gain{0, 1, 0, 1}, loss{1, 0, 0, 1};
+    KELDebug::Log(KELDebug::Source::Temp, "ANIMATE {0}->{1}", m_shownAt, m_own);
+    own.View().SetWidget("Change", m_shownAt > m_own ? gain : loss);
     own.Here().MoveToIndex(-1);
     own.View().PlayAnimation(Animation::lift);
 }
@@ -197,21 +209,25 @@ void RatingList::Climb()
                            .OnDone([this] { EndClimb(); }));
 }
 
-/// Each row that the player's has reached slides down to its true place.
+/// Each row that the player's has reached slides to its true place.
 void RatingList::PassRows()
 {
     constexpr float reach = 20;
-    constexpr double slideSeconds = 0.3;
+    constexpr double allSlidesSeconds = 2;
+    const int behind = Behind();
     KELController& own = *m_items[size_t(m_own)];
-    while (m_shownAt > m_own && own.Rect().AnchoredPosition().y >= RowY(m_shownAt - 1) - reach)
+    while (m_shownAt != m_own && (RowY(m_shownAt - behind) - own.Rect().AnchoredPosition().y) * float(behind) <= reach)
     {
         KELController& passed = *m_items[size_t(m_shownAt)];
         passed.View().SetWidget("Place", m_rows[size_t(m_shownAt)]->Place());
-        m_tweens.push_back(MoveRow(passed, RowY(m_shownAt), slideSeconds).Ease(Ease::Linear));
+        m_tweens.push_back(MoveRow(passed, RowY(m_shownAt), allSlidesSeconds / m_rowsToPass).Ease(Ease::Linear));
 
-        const int place = m_rows[size_t(--m_shownAt)]->Place();
+        m_shownAt -= behind;
+        const int place = m_rows[size_t(m_shownAt)]->Place();
+        KELDebug::Log(
+            KELDebug::Source::Temp, "{0} {1} == {2} {3}", std::abs(m_shownAt - m_own), m_shownAt, m_oldPlace, place);
         own.View().SetWidget("Place", place);
-        own.View().SetWidget("Change", "+" + std::to_string(m_oldPlace - place));
+        own.View().SetWidget("Change", (behind > 0 ? "+" : "") + std::to_string(std::abs(m_oldPlace - place)));
         own.View().PlayAnimation(Animation::passRow);
         NIMBOTools::PlaySound(m_sound2);
     }

@@ -12,16 +12,16 @@ namespace KV
 {
 class IUIRating;
 
-/// The scrolling rows of a leaderboard. After the player has gained places, his row climbs from the old place to the
-/// new.
+/// The scrolling rows of a leaderboard. After the player has gained or lost places, his row climbs or falls from the
+/// old place to the new.
 class RatingList final : public VNController
 {
 public:
     using Rows = std::vector<engine::Ref<IUIRating>>;
 
-    /// With an old place that is worse than the player's, his row stands there until the list is presented.
+    /// With an old place, the player's row stands there until the list is presented.
     void Fill(const Rows& rows, std::optional<int> oldPlace);
-    /// Once the list is visible: scrolls to the player's row, and lets it climb.
+    /// Once the list is visible: scrolls to the player's row, and lets it move to its new place.
     void Present();
     void ClearTweens();
 
@@ -40,6 +40,8 @@ private:
     void PrepareClimb(int oldPlace);
     void Climb();
     void PassRows();
+    /// From the player's row towards the index at which it is seen: 1 for a climb, -1 for a fall.
+    int Behind() const { return m_shownAt > m_own ? 1 : -1; }
     void EndClimb();
 
     engine::Ref<engine::LayoutRect> m_content;   // holds the rows
@@ -53,8 +55,9 @@ private:
     Rows m_rows;
     std::vector<engine::Ref<KELController>> m_items;   // of each row
     int m_own = -1;   // index of the player's row
-    int m_shownAt = -1;   // the index at which it is seen; greater until it has climbed
+    int m_shownAt = -1;   // the index at which it is seen; another one until it has moved
     int m_oldPlace = 0;
+    int m_rowsToPass = 0;   // in the whole move
     std::vector<engine::Tween> m_tweens;
 };
 

@@ -2,10 +2,12 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/OpacityGroup.h"
+#include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"
@@ -16,6 +18,7 @@
 #include "game/interfaces/progression/RatingPeriod.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -31,6 +34,7 @@
 #include "game/ui/framework/parts/TitleTabs.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/ratings/ItemTabRating.h"
 #include "game/ui/hangar/ratings/RatingList.h"
 
@@ -62,6 +66,7 @@ struct WndRating::Animation
 namespace
 {
 constexpr size_t podiumSteps = 3;
+constexpr RatingPeriod shownPeriod = RatingPeriod::Week;
 
 const char* EmptyBoardText(RatingArea area)
 {
@@ -89,6 +94,7 @@ void WndRating::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("tabs1", m_tabs1)("top", m_top)("listCont", m_listCont)("scrollC", m_scrollC)("btnMore", m_btnMore);
+    fields("tabs2", m_tabs2)("scrollBar", m_scrollBar);
     fields("awardLine", m_awardLine)("places", m_places)("panelTournament", m_panelTournament);
 }
 
@@ -100,6 +106,8 @@ void WndRating::Init()
         Here().MoveToIndex(KELGUI::GetWindowSiblingIndex(KELWindow::PanelTop));   // its buttons stay above the sheet
     SetUpTabs();
     UpdateUI();
+    if (!NIMBOManager::IsGamepad())
+        m_scrollBar->View().GetWidget("JoyFrame")->SetScale({0, 0});
     if (m_oldPlace)
         ShowList();
 }
@@ -117,9 +125,12 @@ void WndRating::SetUpTabs()
     {
         m_currentTab1 = *area;
         m_oldPlace = places[size_t(*area)] + shifts[size_t(*area)];
+        KELDebug::Log(
+            KELDebug::Source::Temp, "animatePlaces {0}", Format("({0}, {1})", *m_oldPlace, places[size_t(*area)]));
     }
     m_tabs1->Set(*KELParams::New({TitleTabs::Of<RatingArea>(), "RatingArea", int(m_currentTab1)}));
     m_tabs1->Setup({places, shifts});
+    m_tabs2->Set(*KELParams::New({TitleTabs::Of<RatingPeriod>(), "RatingPeriod", int(shownPeriod)}));
 }
 
 void WndRating::KELEventHandler(KELEvent event, KELParams& param)
@@ -134,6 +145,7 @@ void WndRating::KELEventHandler(KELEvent event, KELParams& param)
 
 void WndRating::UpdateUI()
 {
+    m_top->View().SetWidget("Text", "UI_Back");
     if (m_currentTab1 == RatingArea::Clan)
         return ShowClanTab();
     m_panelTournament->View().Disable();
@@ -141,12 +153,19 @@ void WndRating::UpdateUI()
     if (!m_isListData)
         m_btnMore->View().Enable();
 
-    m_ratings = m_statistics->GetRatings(m_currentTab1, RatingPeriod::Week);
+    m_ratings = m_statistics->GetRatings(m_currentTab1, shownPeriod);
     if (!m_ratings)
+    {
+        KELDebug::Log(KELDebug::Source::Temp, "{0} + {1} RATINGS IS NULL", m_currentTab1, shownPeriod);
         return Clear();
+    }
+    KELDebug::Log(KELDebug::Source::Temp, "RATINGS: {0} {1} {2} {3}", m_currentTab1, shownPeriod, m_ratings->Name(),
+        int(m_ratings->List().size()));
     View().SetWidget("Nobody", EmptyBoardText(m_currentTab1));
-    View().PlayAnimation(Animation::revealPodium);
+    if (std::exchange(m_cleared, false))
+        View().PlayAnimation(Animation::revealPodium);
     ShowHead();
+    ShowHeadPrizes();
     ShowPodium();
     ShowOwnLine();
     if (!m_isListData)
@@ -171,13 +190,28 @@ void WndRating::Clear()
     m_top->View().SetWidget("Tab", "");
     for (const Ref<VNController>& block : m_places)
         block->View().Disable();
+    m_cleared = true;
     View().PlayAnimation(Animation::clearPodium);
 }
 
 void WndRating::ShowHead()
 {
-    m_top->View().SetWidget("Tab", m_currentTab1 == RatingArea::World ? "UI_RatingArea_World" : m_ratings->Name());
+    const std::string name = m_currentTab1 == RatingArea::World ? KELGUI::Localize("UI_RatingArea_World")
+        : KELGUI::CanLocalize(m_ratings->Name())                ? KELGUI::Localize(m_ratings->Name())
+                                                                : m_ratings->Name();
+    m_top->View().SetWidget("Tab", Upper(name));
     m_top->View().SetWidget("Time", KELTools::GetTimeString(m_ratings->Duration(), TimeFormat::Short(2)));
+}
+
+void WndRating::ShowHeadPrizes()
+{
+    const std::vector<Ref<IUIRating>>& rows = m_ratings->List();
+    for (size_t i = 0; i < podiumSteps && i < rows.size(); ++i)
+        if (Ref<CurrencyValue> award = rows[i]->Award())
+        {
+            m_top->View().SetWidget(Format("Money{0}", int(i) + 1), NIMBOTools::GetPriceIcon(award->Type()));
+            m_top->View().SetWidget(Format("Award{0}_Value", int(i) + 1), KELTools::CurrencyFormat(award->Amount()));
+        }
 }
 
 void WndRating::ShowPodium()
@@ -212,6 +246,7 @@ void WndRating::ShowOwnLine()
 
 void WndRating::SetupPlace(KELView& block, const IUIRating& row)
 {
+    block.SetWidget("Portrait", row.Sprite() ? row.Sprite() : NIMBOTools::EmptySprite());
     block.SetPlainWidget("Text", row.Name());
     block.SetWidget("Exp_Value", KELTools::CurrencyFormat(int64_t(row.Score())));
     block.SetWidget("Flag", CountryFlag(row.Player()->Country()));

@@ -36,6 +36,7 @@ private:
     void SetUpTabs();
     void ShowClanTab();
     void ShowHead();
+    void ShowHeadPrizes();
     void ShowPodium();
     void ShowOwnLine();
     void Clear();
@@ -46,9 +47,11 @@ private:
 
     // Parts of the template
     engine::Ref<PanelTitle> m_tabs1;   // the areas
+    engine::Ref<PanelTitle> m_tabs2;   // the periods; only the week has boards, so they do nothing
     engine::Ref<VNController> m_top;
     engine::Ref<VNController> m_listCont;
     engine::Ref<RatingList> m_scrollC;
+    engine::Ref<VNController> m_scrollBar;
     engine::Ref<VNController> m_btnMore;
     engine::Ref<VNController> m_awardLine;
     std::vector<engine::Ref<VNController>> m_places;   // the podium's three, then the player's own line
@@ -57,6 +60,7 @@ private:
     RequestScoresType m_type = RequestScoresType::None;
     RatingArea m_currentTab1 = RatingArea::World;
     engine::Ref<IUIRatings> m_ratings;
+    bool m_cleared = false;   // the podium is hidden until the next board is shown
     bool m_isListData = false;   // the list covers the podium
     std::optional<int> m_oldPlace;   // while a climb is still to be shown
 };

@@ -85,7 +85,9 @@ void WndAdvertisingModule::OnVideoOutcome(AdvertisingSwowStatus status)
     m_advertisingController->Event(Message::LockUI, {false});
     if (status == AdvertisingSwowStatus::ShowFinised && m_pressed)
         m_pressed->ShowState(true);
-    else if (failures.contains(status))
+    if (m_pressed)
+        m_pressed->FocusButton();
+    if (failures.contains(status))
         KELGUI::Event(KELEvent::MessageBox,
             {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", failures.at(status), "UI_Quit"});
 }

@@ -208,6 +208,8 @@ void WndTanksTree::PreviewMode(const Ref<ItemTankTree>& item, bool on)
     m_bottomPanel->View().PlayAnimation(on ? KELAnimationEvent::Open : KELAnimationEvent::Close);
     if (on)
         m_buttonAction->View().Open();
+    if (on && NIMBOManager::IsGamepad())
+        m_buttonAction->JoyFocus();
     UpdateButton();
 }
 

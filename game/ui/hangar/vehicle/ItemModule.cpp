@@ -28,6 +28,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/ui/framework/core/VNController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -117,6 +118,12 @@ void ItemModule::ShowState(bool isEarned)
     View().SetWidget("frame", NIMBOTools::LoadSprite(isEarned ? "bg_results_02" : "bg_results_01"));
     m_btnVideo->Here().SetActive(!isEarned);
     m_btnAct->Here().SetActive(isEarned);
+}
+
+void ItemModule::FocusButton()
+{
+    if (NIMBOManager::IsGamepad())
+        (m_btnAct->Here().IsActive() ? m_btnAct : m_btnVideo)->JoyFocus();
 }
 
 void ItemModule::ShowTaken(bool isTaken)

@@ -24,6 +24,8 @@ public:
     /// After a claim that has failed, it can be taken again.
     void ShowTaken(bool isTaken);
     void DisableButtons();
+    /// Moves the gamepad's focus to the button that is shown.
+    void FocusButton();
 
     void OnChildClick(const KELViewEventArgs& e) override;
     void Fields(engine::FieldList& fields) override;

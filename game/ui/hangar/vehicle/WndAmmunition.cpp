@@ -30,6 +30,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/vehicle/parameters/ParameterChange.h"
 
 using namespace engine;
 
@@ -220,14 +221,11 @@ void WndAmmunition::SetParameters(const std::vector<Ref<IUIParameter>>& paramete
     for (const Ref<IUIParameter>& parameter : parameters)
     {
         const int index = int(m_infoItems.size());
-        const bool isShare = parameter->DeltaPercent() != 0;
-        const float change = isShare ? parameter->DeltaPercent() : parameter->DeltaValue();
         m_infoItems.push_back(m_info->AddChild(KELItem::AmmoInfoLine));
         m_infoItems.back()->SetPosition({left, lineHeight * float(1 - index), 0}, true);
         KELView& line = m_infoItems.back()->View();
         line.SetIndex(index);
-        line.SetWidget("Text", "UI_Parameter_" + NameOf(parameter->ParameterName()));
-        line.SetWidget("Value", Format("{0}{1}{2}", change < 0 ? "" : "+", Rounded(change * 100), isShare ? "%" : ""));
+        const float change = ShowParameterChange(line, *parameter);
         line.SetWidget("Value", change < 0 ? m_ui->ColorNeg() : m_ui->ColorPos());
     }
 }
