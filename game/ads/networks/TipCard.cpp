@@ -5,8 +5,12 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -19,7 +23,7 @@ ENGINE_CLASS(TipCard)
 void TipCard::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("duration", m_duration);
+    fields("duration", m_duration)("skip", m_skip);
 }
 
 void TipCard::Init()
@@ -29,6 +33,15 @@ void TipCard::Init()
         ++tips;
     View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(tips)));
     View().Open();
+    NIMBOInput::AddControllers({m_skip});
+    EnableEvents(true);
+}
+
+/// The screen is locked during a video, which switches all hot keys off. So the card listens for Esc itself.
+void TipCard::KELEventHandler(KELEvent event, KELParams& param)
+{
+    if (event == KELEvent::Input && param.Get<ButtonKey>() == ButtonKey::Esc)
+        End(false);
 }
 
 void TipCard::StepFrame()
@@ -46,6 +59,8 @@ void TipCard::OnChildClick(const KELViewEventArgs&) { End(false); }
 void TipCard::End(bool isComplete)
 {
     SwitchOn(false);
+    EnableEvents(false);
+    NIMBOInput::RemoveControllers({m_skip}, false);
     Ended(isComplete);
     View().Kill();
 }

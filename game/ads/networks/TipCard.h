@@ -13,12 +13,14 @@ public:
 
     void Init() override;
     void OnChildClick(const KELViewEventArgs& e) override;
+    void KELEventHandler(KELEvent event, KELParams& param) override;
     void Fields(engine::FieldList& fields) override;
     void StepFrame() override;
 
 private:
     void End(bool isComplete);
 
+    engine::Ref<VNController> m_skip;
     float m_duration = 7;   // s; the game server pays for 5 or more
     float m_shown = 0;
 };

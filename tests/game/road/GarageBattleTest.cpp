@@ -58,7 +58,7 @@ TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
     Run(1);
     Picture("tip-card");
     Press(Key::Esc);
-    Settle();
+    Run(8);
     ASSERT_TRUE(IsOpen(rewards));
     EXPECT_FALSE(ShowsText(rewards, "Take")) << "skipped";
 

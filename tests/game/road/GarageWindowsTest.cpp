@@ -2,7 +2,9 @@
 #include "engine/resources/Resources.h"
 #include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "engine/widgets/Text.h"
+#include "game/ads/networks/TipCard.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/ads/AdvertisingSwowStatus.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -243,6 +245,9 @@ TEST_P(GarageWindowsTest, BankMapAndRewards)
     OfferVideos();
     OperateKey(rewards, "UI_Advertising_TextVideo_1");
     Look("tip-card");
+    Operate(*FindFirst<TipCard>(Inactive::Skip)->Here().Find("Skip"));
+    EXPECT_FALSE(IsOpen(KELWindow::Locker));
+    OperateKey(rewards, "UI_Advertising_TextVideo_1");
     Run(8, 0.1);
     LookAtDialog("rewards", rewards);
     KELGUI::Event(KELEvent::AdvertisingShowStat, {AdvertisingSwowStatus::ShowFailed});
