@@ -63,7 +63,7 @@ TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
     EXPECT_FALSE(ShowsText(rewards, "Take")) << "skipped";
 
     UseText(rewards, "Watch");
-    Run(7);
+    Run(8);
     UseText(rewards, "Take");
     Picture("video-taken");
     EXPECT_EQ(Balance().Silver(), silver + 500);

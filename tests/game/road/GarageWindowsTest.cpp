@@ -1,8 +1,9 @@
 #include "engine/base/Json.h"
+#include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
-#include "engine/resources/Template.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Text.h"
 #include "game/ads/networks/TipCard.h"
 #include "game/core/values/Currency.h"
@@ -317,8 +318,15 @@ TEST_P(GarageWindowsTest, WindowsWithoutAWayIn)
 
 TEST_P(GarageWindowsTest, EmptyListsSaySo)
 {
-    EditTable("options", [](Json& options) { options.At("IndividualProduction").Set("productions", Json::List()); });
-    EditTable("rules", [](Json& rules) { rules.At("advertising").Set("rewards", Json::List()); });
+    EditTable("options", [](Json& options) {
+        options.At("IndividualProduction").Set("productions", Json::List());
+        options.Set("DonateCatalog", Json::List());
+        options.Set("DiscountOfferItems", Json::Object());
+    });
+    EditTable("rules", [](Json& rules) {
+        rules.At("advertising").Set("rewards", Json::List());
+        rules.Remove("specialOffer");
+    });
     Begin();
     TakeDevice();
     auto expectNote = [&](KELWindow window, const char* key) {
@@ -328,7 +336,49 @@ TEST_P(GarageWindowsTest, EmptyListsSaySo)
     Operate(KELWindow::Hangar, "MapPlace/Map");
     expectNote(KELWindow::GlobalMap, "UI_ItemProduction_Nothing");
     Leave();
+    Prefs::Set("LastTankTreeTab", 1);   // a bloc without cars
+    Operate(KELWindow::Hangar, "CarsPlace/Cars");
+    expectNote(tree, "UI_Soon");
+    Leave();
+    NIMBOManager::Layout(VNPage::Donation);
+    Settle();
+    expectNote(bank, "UI_Bank_Empty");
+    Leave();
     KELGUI::Event(KELEvent::AdvertisingModule, {false});
     Settle();
     expectNote(rewards, "UI_Advertising_Nothing");
+}
+
+TEST_P(GarageWindowsTest, RefusalsHaveTheirBoxes)
+{
+    constexpr int foundry = 5;
+    EditTable("rules", [](Json& rules) {
+        rules.At("readyPlayer").At("vehicles").Items().front().Set("ids", Json::List({Dustfinch}));
+    });
+    Begin();
+    TakeDevice();
+    Operate(KELWindow::Hangar, "MapPlace/Map");
+    Operate(ProductionButton(foundry).Here());
+    Operate(productionBox, "Center/Buttons/Accept");
+    Later(Hour);
+    Operate(ProductionButton(foundry).Here());
+    LookAtDialog("production-no-car", productionBox);
+    EXPECT_TRUE(ShowsText(productionBox, KELGUI::Localize("UI_GMB_ToProduct_NotTavro")));
+    Operate(productionBox, "Center/Buttons/Cancel");
+    Leave();
+
+    Operate(KELWindow::Hangar, "CarsPlace/Cars");
+    OpenPreview("Dustfinch");
+    Operate(tree, "Bottom/Action");
+    Answer("last-car", "UI_MB_LastUnitSell_Text", "UI_Ok");
+    Leave();
+    OpenPreview("Twinfork");
+    StopServer();
+    Expect("Couldn't connect to server");
+    Expect("/player/log failed");
+    Operate(tree, "Bottom/Action");
+    Look("box-no-answer");
+    EXPECT_TRUE(ShowsText(box, "BuyUnit"));
+    StartServer();
+    OperateKey(box, "UI_Ok");
 }

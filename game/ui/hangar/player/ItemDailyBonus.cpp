@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Template.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IUIParameter.h"
