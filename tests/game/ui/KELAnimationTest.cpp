@@ -14,7 +14,7 @@ namespace
 class KELAnimationTest : public UITest
 {
 protected:
-    /// The window, with the set under way.
+    /// Opens the window and starts playing the set.
     KELView& Play(const std::string& items, const std::string& set = "", const std::string& view = "",
         KELWindow window = KELWindow::Shop)
     {

@@ -13,7 +13,7 @@ namespace
 {
 using Notes = std::vector<std::string>;
 
-/// Writes down what happens to it, with its object's name.
+/// Records each hook that is called, with its object's name.
 class NotingController final : public KELController
 {
 public:
@@ -127,7 +127,7 @@ TEST_F(KELControllerTest, FindsChildrenNearestFirst)
     shop->AdoptChild(*inner);
     EXPECT_TRUE(panel->Children().empty());
     inner->View().Kill();
-    EXPECT_EQ(shop->Children(), std::vector({panel, outer}));   // before its object is gone
+    EXPECT_EQ(shop->Children(), std::vector({panel, outer}));   // it is unregistered before its object is destroyed
 }
 
 TEST_F(KELControllerTest, HearsTicksOnceHoweverOftenItAsks)
@@ -138,7 +138,7 @@ TEST_F(KELControllerTest, HearsTicksOnceHoweverOftenItAsks)
     shop->EnableUpdate(true);
     Run(1.05);
     EXPECT_EQ(Taken(), Notes({"Shop second"}));
-    shop->EnableUpdate(true, true);   // the other way
+    shop->EnableUpdate(true, true);   // toggles it off
     Run(1.05);
     EXPECT_EQ(Taken(), Notes());
 }

@@ -23,8 +23,7 @@ protected:
     }
     ~KELDebugTest() override { Log::RemoveHandler(m_handler); }
 
-    /// What is written, with these settings, of a line, a warning and an error, each without a view and with the
-    /// root's.
+    /// Returns which lines these settings let through: a message, a warning and an error, each without and with a view.
     std::string Written(const std::string& settings, const std::string& text = "Shop opens")
     {
         Write("resources/Debug" + std::to_string(++m_files) + ".asset.json", R"({ "KELDebug": { )" + settings + " } }");

@@ -16,7 +16,7 @@ using enum KV::KELWindow;
 
 namespace
 {
-/// Answers an event as the test says.
+/// A subscriber that runs a function of the test for each event.
 class Answering final : public Object, public virtual IKELEventHandler
 {
 public:
@@ -188,7 +188,7 @@ TEST_F(KELManagerTest, KnowsTheWindowOfEachItem)
     EXPECT_EQ(KELGUI::GetWindowSiblingIndex(Stat), -1);
 }
 
-// Devices
+// Input
 
 TEST_F(KELManagerTest, AKeyCountsOnceUntilItsReleaseOrTheCentre)
 {

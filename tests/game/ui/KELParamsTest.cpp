@@ -21,11 +21,11 @@ class Derived final : public Middle
 TEST(KELParamsTest, ReadsByTypeAndPlace)
 {
     Ref<KELParams> param = KELParams::New({1, "text", KELWindow::Shop, Value(), 2});
-    EXPECT_EQ(param->Count(), 4);   // none is no value
+    EXPECT_EQ(param->Count(), 4);   // the empty value is skipped
     EXPECT_EQ(param->Get<int>(1), 2);
     EXPECT_EQ(param->Get<int>(-1), 0);
     EXPECT_EQ(param->Get<std::string>(1), "");
-    EXPECT_EQ(param->Float(), 0);   // an int is no float, a window no page
+    EXPECT_EQ(param->Float(), 0);   // types are never converted
     EXPECT_FALSE(param->Contains<VNPage>());
     EXPECT_EQ(param->GetLast<int>(), 2);
     EXPECT_TRUE(param->Contains(KELWindow::Shop));

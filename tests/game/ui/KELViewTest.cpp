@@ -14,12 +14,12 @@
 using namespace engine;
 using namespace KV;
 
-/// What a view does with a row of events. An event with ! is toggled. "on" and "off" switch its object; "click" is one
-/// by code, "tap" a quick one with the mouse; a number is a wait in seconds.
+/// Runs a script of events on a view. An event with ! is toggled. "on" and "off" switch its object; "click" is a
+/// simulated click, "tap" a quick mouse click; a number waits that many seconds.
 class KELViewTest : public UITest
 {
 protected:
-    /// An item in an open window. It is no puppet, so it is closed at first.
+    /// Creates an item in an open window. It isn't a puppet, so it starts closed.
     KELView& Make(const std::string& fields = "")
     {
         if (!window)
@@ -27,7 +27,7 @@ protected:
             Window(KELWindow::Stat, R"("VNController": {})", R"("animationBlocksInputLocal": false)");
             window = Open(KELWindow::Stat);
         }
-        KELItem item = Members<KELItem>()[size_t(++made)];   // a template is read once
+        KELItem item = Members<KELItem>()[size_t(++made)];   // a new item type, because templates are cached
         Item(item, R"("rect": { "size": [100, 100] }, "Image": {}, "VNController": {})",
             R"("puppet": false)" + (fields.empty() ? "" : ", " + fields));
         KELView& view = window->AddChild(item)->View();
@@ -75,8 +75,8 @@ protected:
     }
 
     Ref<KELController> window;
-    std::string told;   // events that reached the controller; * by code
-    std::string ended;   // animation sets, with the time
+    std::string told;   // events that reached the controller; * marks simulated ones
+    std::string ended;   // completed animation sets, with their times
     double start = 0;
     int made = 0;
 };
@@ -173,7 +173,7 @@ TEST_F(KELViewTest, ACyclicSetRepeatsUntilItIsStopped)
 {
     KELView& view = Make(R"("sets": { "Custom1": { "cyclic": true, "items": [{ "time": 0.2, "newValue": [0] }] },
         "Custom2": { "cyclic": true, "items": [] } })");
-    view.PlayAnimation(KELAnimationEvent::Custom2);   // has nothing to play
+    view.PlayAnimation(KELAnimationEvent::Custom2);   // an empty set
     view.PlayAnimation(KELAnimationEvent::Custom1);
     EXPECT_FALSE(view.IsAnimating());
     ended.clear();
@@ -240,13 +240,13 @@ TEST_F(KELViewTest, ItRepeatsOnlyWhileItIsHeld)
     Vec3 place = view.Here().Position();
     Pointer::MoveTo({place.x, place.y});
     Frame();
-    view.Open();   // under the resting pointer
+    view.Open();   // opens under the pointer, without a MouseIn
     Run(0.3);
     Pointer::Set(0, true);
     Run(0.9);
     EXPECT_EQ(told, "Open MouseDown Hold");
 
-    for (bool byObject : {false, true})   // an amount has reached its end
+    for (bool byObject : {false, true})   // as when an amount reaches its limit
     {
         byObject ? view.Here().SetActive(false) : view.Disable();
         Pointer::Set(0, false);
@@ -271,7 +271,7 @@ TEST_F(KELViewTest, AWindowThatClosesBeforeItHasOpenedIsGone)
     KELGUI::Show(KELWindow::Kit, ValueList());
     Ref<KELController> kit = KELGUI::GetWindowController(KELWindow::Kit);
     kit->View().PlayAnimation(KELAnimationEvent::Actuate);
-    Frame();   // its opening waits behind that
+    Frame();   // its Open is queued behind that animation
     KELGUI::Hide({KELWindow::Kit});
     Run(0.5);
     EXPECT_FALSE(kit);

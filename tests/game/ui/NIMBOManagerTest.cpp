@@ -13,14 +13,15 @@
 using namespace engine;
 using namespace KV;
 
-/// All windows exist, as empty ones.
+/// Every window has an empty template.
 class NIMBOManagerTest : public UITest
 {
 protected:
     NIMBOManagerTest()
     {
         managerFields = R"("persistentWindows": ["PanelBot", "PanelTop", "Locker"], "dataTemplate": "Data")";
-        managerFields += R"(, "lockedWindows": ["BattleMiniMap"])";   // until a battle that is no tutorial
+        // Unlocked by the first battle that isn't a tutorial.
+        managerFields += R"(, "lockedWindows": ["BattleMiniMap"])";
         Write("resources/Data.object.json", "{}");
         for (KELWindow window : Members<KELWindow>())
             Window(window, R"("VNController": {})",
@@ -51,7 +52,7 @@ protected:
     }
     void Request(const ValueList& values) { KELGUI::Event(KELEvent::LayoutRequest, values); }
 
-    /// Open ones that are seen, in the order of their numbers.
+    /// Returns the open and visible windows, in the order of their ids.
     std::string Seen() const
     {
         std::vector<std::string> names;
@@ -62,7 +63,7 @@ protected:
         return Join(names, " ");
     }
 
-    Ref<FakeListener> services = New<FakeListener>();   // hear what the interface says
+    Ref<FakeListener> services = New<FakeListener>();   // receives the messages that the UI sends
     Ref<FakePlayerListInfo> players = New<FakePlayerListInfo>();
     Ref<FakeUIPlayer> me = New<FakeUIPlayer>();
     Ref<FakeUnitBehaviour> unit = New<FakeUnitBehaviour>();
@@ -142,7 +143,7 @@ TEST_F(NIMBOManagerTest, ARequestThatOpensNothingHoldsUpNobody)
 {
     Load(MapType::Hangar);
     NIMBOManager::Layout(VNPage::Hangar);
-    Request({KELWindow::AdvertisingModule});   // services show it
+    Request({KELWindow::AdvertisingModule});   // the services open its window
     Request({KELWindow::DailyBonus});
     Request({KELWindow::RankUp});
     Run(0.2);

@@ -51,27 +51,27 @@ protected:
     void SetUp() override
     {
         UIPageTest::SetUp();
-        Prefs::Set("KELDebugPath", "none");   // most windows are missing here, and that is no fault
+        Prefs::Set("KELDebugPath", "none");   // silences the errors for the windows that this test lacks
         KELDebug::GetInstance();
         mainData->playerListInfo = New<FakePlayerListInfo>();
         ui = Services::Project().Get<IUI>();
         ui->AddSubscriber(service);
         events->heard.clear();
     }
-    /// A service that the bridge hears says this.
+    /// Sends a message to the bridge, as a service does.
     void Say(Message message, const Params& parameters) { mainData->Event(message, parameters); }
 
     Ref<IUI> ui;
-    Ref<FakeListener> service = New<FakeListener>();   // hears the interface
+    Ref<FakeListener> service = New<FakeListener>();   // subscribed to the bridge
 };
 
 TEST_F(NIMBOStaticTest, AMessageBecomesAnEventAndDoesNotComeBack)
 {
     Say(Message::BalanceChanged, {7});
     EXPECT_EQ(events->Last(KELEvent::BalanceChanged)->GetParam(), ValueList{7});
-    Say(Message::BuySmileKitChanged, {});   // they have different names
+    Say(Message::BuySmileKitChanged, {});   // its event has a different name
     EXPECT_EQ(events->Count(KELEvent::SmileKitBought), 1);
-    Say(Message::Cheat, {1});   // no row of the table
+    Say(Message::Cheat, {1});   // not in the converter table
     EXPECT_EQ(events->Count(KELEvent::Cheat), 0);
     EXPECT_TRUE(service->heard.empty());
 
@@ -111,14 +111,14 @@ TEST_F(NIMBOStaticTest, TheVehicleOfTheHangarTalksWithTheInterface)
     mainData->selectedHangarUnit = car;
     Ref<SceneObject> data = Services::Active().Create("UI/BattleData");
     Run(0.9);
-    EXPECT_EQ(events->Count(KELEvent::DataInited), 0);   // the first time services need a second
+    EXPECT_EQ(events->Count(KELEvent::DataInited), 0);   // the first DataInited is delayed by a second
     Run(0.3);
     EXPECT_EQ(events->Last(KELEvent::DataInited)->GetParam(), ValueList{true});
     EXPECT_EQ(ui->CurrentUnit(), car);
     car->Event(Message::BalanceChanged);
     EXPECT_EQ(events->Count(KELEvent::BalanceChanged), 1);
 
-    // The next scene comes before the last one goes.
+    // The next scene's holder registers before the old one is destroyed.
     Ref<VehicleHangar> next = Resources::Load<VehicleHangar>("Entities/HangarVehicles/Tavro/Kettle");
     mainData->selectedHangarUnit = next;
     Ref<SceneObject> nextData = Services::Active().Create("UI/BattleData");

@@ -42,7 +42,8 @@ TEST_F(NIMBOToolsTest, ABattleHidesTheCursorUnlessAGamepadHasDoneSo)
     EXPECT_EQ(events->Count(KELEvent::CursorEnabled), 1);
 
     input->isCursorLocked = false;
-    KELGUI::Event(KELEvent::Page, {VNPage::Hangar});   // the stand-in has left it visible: nothing to do
+    // The fake input left the cursor visible, so nothing changes.
+    KELGUI::Event(KELEvent::Page, {VNPage::Hangar});
     EXPECT_EQ(events->Count(KELEvent::CursorEnabled), 1);
     input->controlsType = ControlsType::Gamepad;
     KELGUI::Event(KELEvent::Page, {VNPage::Hangar});

@@ -27,7 +27,7 @@ protected:
     }
     void Install(Binder& bind) override
     {
-        Files::Mount("tests/content", "/");   // has the scene
+        Files::Mount("tests/content", "/");   // contains the test's scene
         bind.Contract<ScreenLocker>().FromTemplate("_ProjectContext/ScreenLocker").AtOnce();
     }
     void SetUp() override

@@ -17,7 +17,7 @@ namespace KV
 {
 class KELManager;
 
-/// Writes down the events of the interface.
+/// Records all UI events.
 class EventList final : public engine::Object, public virtual IKELEventHandler
 {
 public:
@@ -27,7 +27,7 @@ public:
     {
         return int(std::ranges::count(heard, event, [](const auto& entry) { return entry.first; }));
     }
-    /// Of the last event of this kind; empty when none came.
+    /// Returns the parameters of the last such event, or an empty bag.
     engine::Ref<KELParams> Last(KELEvent event) const
     {
         for (auto entry = heard.rbegin(); entry != heard.rend(); ++entry)
@@ -48,20 +48,20 @@ protected:
     void SetUp() override;
     void Install(engine::Binder& bind) override;
 
-    /// The page, with so many lines in its list.
+    /// Opens the page with this many lines in its list.
     void OpenPage(int lines = 12);
     KV::KELView& Page();
-    /// An element of the page, by the names of the objects on the way.
+    /// Returns the view at a path of object names below the page.
     KV::KELView& View(std::string_view path);
     KV::KELManager& Manager();
 
-    // With the mouse. Each takes a frame.
+    // Mouse input. Each call runs one frame.
     void MoveTo(const KV::KELView& view);
     void Press(const KV::KELView& view);
     void Release();
     void Click(const KV::KELView& view);
 
-    /// What is on the screen, as a file, when the environment names a folder for PICTURES. It needs a display.
+    /// Saves a screenshot if the environment variable PICTURES names a folder. It needs a display.
     void Save(const std::string& name);
 
     engine::Ref<KV::FakeInput> input = Fake<KV::FakeInput>();

@@ -11,11 +11,11 @@ namespace
 {
 constexpr KELWindow windows[] = {KELWindow::Shop, KELWindow::Stat, KELWindow::Kit, KELWindow::Tasks, KELWindow::Locker};
 
-/// Hundreds of things that players, services and windows may do, in any order and at any moment.
+/// Runs hundreds of random actions of players, services and windows.
 class UISequenceTest : public UITest, public testing::WithParamInterface<int>
 {
 protected:
-    /// Answers windows that come and go by opening and closing others, inside the delivery.
+    /// Opens and closes other windows from inside the delivery of WindowOpened and WindowClosed.
     class Meddler final : public Object, public virtual IKELEventHandler
     {
     public:
@@ -47,7 +47,7 @@ protected:
     }
 
     KELWindow AnyWindow() { return windows[chance.Range(0, int(std::size(windows)))]; }
-    /// Of the root, a window or an item, closing and dying ones too.
+    /// Returns a random view of the root, a window or an item, including closing and dying ones.
     Ref<KELView> AnyView()
     {
         std::vector<Ref<KELView>> views = manager->Here().AllBelow<KELView>(Inactive::Include);

@@ -21,12 +21,12 @@ protected:
     UITest();
     void SetUp() override;
 
-    /// A controller's class with its fields, then children: `Window(KELWindow::Stat, R"("VNController": {})")`. `view`
-    /// holds more fields of its view.
+    /// Writes a window's template. `parts` holds its controller and children, `view` more fields of its view:
+    /// `Window(KELWindow::Stat, R"("VNController": {})")`.
     void Window(KV::KELWindow window, const std::string& parts, const std::string& view = "");
     void Item(KV::KELItem item, const std::string& parts, const std::string& view = "");
 
-    /// Opens it, and lets it start.
+    /// Opens the window and runs a frame, so that it starts.
     template<class T = KV::KELController>
     engine::Ref<T> Open(KV::KELWindow window, const engine::ValueList& values = {})
     {
@@ -34,10 +34,10 @@ protected:
         Frame();
         return KV::KELGUI::GetWindowController(window).As<T>();
     }
-    /// Objects that stand below the root of the interface.
+    /// Returns the number of objects directly below the UI root.
     int OpenObjects() const { return manager->Here().ChildCount(); }
 
-    /// All events of the interface, from now on.
+    /// Listen starts recording all UI events.
     struct Heard
     {
         KV::KELEvent event;
@@ -45,7 +45,7 @@ protected:
     };
     std::vector<Heard>& Listen();
     int Count(KV::KELEvent event) const;
-    /// What the last one of this kind brought.
+    /// Returns the values of the last such event.
     engine::ValueList Last(KV::KELEvent event) const;
 
     engine::Ref<KV::NIMBOManager> manager;

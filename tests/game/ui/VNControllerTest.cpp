@@ -10,7 +10,7 @@ using namespace KV;
 class VNControllerTest : public UITest
 {
 protected:
-    /// Made from a template of its own.
+    /// Creates a controller from a new template.
     VNController& Make(const std::string& fields, const std::string& view = "")
     {
         KELWindow window = Members<KELWindow>()[size_t(++m_made)];
@@ -29,7 +29,7 @@ TEST_F(VNControllerTest, SoundsOnce)
         const char* what;
         const char* fields;
         bool isSelectable;
-        std::vector<int> sounds;   // so far, after each of: press, click, deselection
+        std::vector<int> sounds;   // the number of sounds after the press, the click and the deselection
     };
     const Case cases[] = {
         {"a button, when it is clicked", R"("sound": 4)", false, {0, 1, 1}},

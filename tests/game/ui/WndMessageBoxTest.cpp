@@ -31,7 +31,7 @@ protected:
     KELController& Box() { return *KELGUI::GetWindowController(KELWindow::MessageBox); }
     KELView& Part(const char* path) { return *Box().Here().Find(path)->Get<KELView>(); }
     KELView& Main() { return Part("Main"); }
-    /// What the box answers to a click; empty when it says nothing.
+    /// Returns the values of the MessageBoxResult that a click raises, or nothing.
     ValueList Answer(const char* button)
     {
         events->heard.clear();

@@ -72,7 +72,7 @@ TEST_F(XTextBoxTest, ALinkThatWrapsHasTwoAreas)
     EXPECT_GT(Area(links[1]).x, 300);
 }
 
-/// No line has room for it, so breaking lines must come to an end.
+/// The word fits on no line, so the line breaking must stop by itself.
 TEST_F(XTextBoxTest, AWideWordWithAPictureIsShown)
 {
     box->SetPage("wide", "", std::string(80, 'W') + "{none," + std::string(80, 'W') + "}");

@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace KV
 {
-// Who serves it
+// Registration
 
 void KELGUI::SetManager(KELManager& manager) { m_manager = manager; }
 
@@ -178,7 +178,7 @@ void KELGUI::Input(KELKeys key, bool down)
         manager->ManagerInputHandler(key, down);
 }
 
-// What the manager knows
+// Values of the manager
 
 float KELGUI::GlobalAnimationTime() { return Time().Scale * Manager()->GlobalAnimationTime(); }
 

@@ -32,7 +32,7 @@ KELParams& KELParams::Add(const ValueList& values)
         }
         Ref<KELParams> other = value.As<KELParams>();
         MergeNamed(*other);
-        ValueList added = other->m_values;   // it may be this very bag
+        ValueList added = other->m_values;   // copied, because a bag may be added to itself
         m_values.insert(m_values.end(), added.begin(), added.end());
     }
     return *this;

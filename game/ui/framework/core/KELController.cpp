@@ -49,7 +49,7 @@ template<class F> Ref<KELController> FindChild(const KELController& above, const
 }
 }
 
-// Its life
+// Life cycle
 
 void KELController::StepCreate()
 {
@@ -111,7 +111,7 @@ void KELController::TryInit()
     }
 }
 
-/// A puppet that starts late has missed the opening of its parent.
+/// Opens a window, and also a puppet that starts after its parent has opened.
 void KELController::OpenView()
 {
     const bool hasMissed = View().IsPuppet() && m_parent && m_parent->View().IsOpened() && !View().IsOpened();
@@ -149,7 +149,7 @@ void KELController::Setup(KELParams& param)
 
 void KELController::Setup(const ValueList& values) { Setup(*KELParams::New(values)); }
 
-// Around it
+// Accessors
 
 KELView& KELController::View() const
 {
@@ -181,7 +181,7 @@ void KELController::SetPosition(Vec3 position, bool initial)
     rect.SetAnchoredPosition3(position);
 }
 
-// The tree
+// Controller tree
 
 Ref<KELController> KELController::GetChild(KELItem item, int index) const
 {
@@ -283,7 +283,7 @@ Routine KELController::MakeChildren(
     }
 }
 
-// What it hears
+// Subscriptions
 
 void KELController::EnableEvents(bool enable)
 {

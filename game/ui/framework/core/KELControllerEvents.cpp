@@ -124,7 +124,7 @@ bool KELController::Ignores(KELViewEvent event) const
     return std::ranges::find(m_ignoreEvents, event) != m_ignoreEvents.end();
 }
 
-/// The first threshold that is reached and has not been told yet.
+/// Returns the first armed threshold that the hover time has reached, and disarms it.
 std::optional<float> KELController::TakeHover(float time)
 {
     for (auto& [threshold, isArmed] : m_hoverTimes)

@@ -38,7 +38,7 @@ void KELManager::Fields(FieldList& fields)
         "sourcesListItm", m_sourcesListItm);
 }
 
-// Its life
+// Life cycle
 
 void KELManager::StepCreate()
 {
@@ -143,7 +143,7 @@ void KELManager::Deliver(KELEvent event, KELParams& param)
 
 void KELManager::LogEvent(KELEvent event, KELParams& param)
 {
-    // These come many times a second.
+    // Events that are raised many times a second are not logged.
     if (event == KELEvent::Hit || event == KELEvent::Input || event == KELEvent::ScoreUpdate)
         return;
     if (!KELDebug::IsHeard(KELDebug::Source::Events))
@@ -187,7 +187,7 @@ void KELManager::OnViewAnimationCompleted(KELController& controller, KELAnimatio
         OnWindowAnimated(controller.View().Window(), event);
 }
 
-// Devices
+// Input
 
 void KELManager::StepFrame()
 {
@@ -231,7 +231,7 @@ void KELManager::ManagerInputHandler(KELKeys key, bool down)
         OnInputEvent()(key);
 }
 
-// Lines on the screen
+// On-screen debug text
 
 void KELManager::ScreenDebug(const std::string& key, const Value& value)
 {

@@ -53,7 +53,7 @@ Ref<KELController> KELManager::Register(KELWindow window)
     Ref<KELController> opened = AddChild(made);
     if (!opened || !m_windowStack.Add(*opened))
     {
-        // Nobody could close it.
+        // A window that is not in the stack could never be closed.
         if (opened)
             opened->View().Destroy();
         return {};
@@ -77,7 +77,8 @@ void KELManager::HideOrKill(bool hide, const std::vector<KELWindow>& windows)
         Ref<KELController> controller = m_windowStack[window];
         OnWindowClosing(window);
         Unregister(window);
-        if (hide && controller->Here().IsActive())   // one that isn't could play nothing, and would stay for ever
+        // An inactive window can't play its Close animation, so it is killed instead.
+        if (hide && controller->Here().IsActive())
             controller->View().Close();
         else
             controller->View().Kill();
@@ -120,7 +121,7 @@ std::vector<KELWindow> KELManager::OpenWindows(const std::function<bool(KELWindo
     return windows;
 }
 
-// Questions
+// Queries
 
 Vec3 KELManager::GetWindowPosition(KELWindow window) const
 {

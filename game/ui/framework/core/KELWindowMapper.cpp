@@ -8,7 +8,7 @@ namespace KV
 {
 namespace
 {
-/// The member that a path like "UI/Windows/Hangar" ends with.
+/// Reads a path such as "UI/Windows/Hangar", whose last segment names the enumeration member.
 template<class E> void ReadMapper(const FieldSource& from, E& what, std::string& path)
 {
     const std::string& text = from.json.Text();

@@ -31,7 +31,7 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
     return std::ranges::find(controllers, controller) != controllers.end();
 }
 
-/// Everything below a window that a gamepad can reach.
+/// Returns the gamepad targets among a window's descendants.
 NIMBOInput::Controllers TargetsBelow(const Ref<KELController>& window)
 {
     NIMBOInput::Controllers targets;
@@ -58,7 +58,7 @@ void NIMBOInput::StepDestroy()
     m_input->RemoveSubscriber(*this);
 }
 
-// Who can be reached
+// Registration
 
 void NIMBOInput::AddController(VNController& controller)
 {
@@ -110,7 +110,8 @@ void NIMBOInput::Add(VNController& controller)
         SetPriorityMode(true);
     }
     else if (m_isPriorityMode && controller.Selectable())
-        controller.Selectable()->SetInteractable(controller.Monopolist());   // an inactive one may be shown later
+        // An inactive monopolist stays interactable, because it may be shown later.
+        controller.Selectable()->SetInteractable(controller.Monopolist());
     if (!m_current)
         SelectNew();
 }
@@ -128,7 +129,7 @@ void NIMBOInput::Remove(VNController& controller, bool clearing, bool selectNew)
     if (m_current != Ref<VNController>(controller))
         return;
 
-    if (clearing && controller.Selectable())   // its frame goes out
+    if (clearing && controller.Selectable())   // toggling Interactable removes the highlight
     {
         controller.Selectable()->SetInteractable(false);
         controller.Selectable()->SetInteractable(true);
@@ -137,7 +138,7 @@ void NIMBOInput::Remove(VNController& controller, bool clearing, bool selectNew)
         SelectNew();
 }
 
-/// Takes the gamepad's focus away. Hot keys stay, since the keyboard has them too.
+/// Unregisters all focusable controllers. Hot keys stay registered, since the keyboard uses them too.
 void NIMBOInput::Clear()
 {
     const Controllers hotKeys = m_actionable;
@@ -163,7 +164,7 @@ void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
     ActivateControllerManually(monopolist != targets.end() ? **monopolist : *targets[0]);
 }
 
-// Who has the focus
+// Focus
 
 void NIMBOInput::ActivateControllerManually(VNController& controller)
 {
@@ -262,7 +263,8 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
     if (isBlocked)
         return;
 
-    const bool isForCoach = IsCoachInCharge();   // read first: the coach's last click closes his window
+    // Read before the event, which may close the tutorial's window.
+    const bool isForCoach = IsCoachInCharge();
     KELGUI::Event(KELEvent::Input, {key});
     if (NIMBOManager::IsBattle())
         JoyInputBattle(key);
@@ -272,13 +274,15 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
 
 bool NIMBOInput::IsInputAllowed(ButtonKey key) const
 {
-    // In the lessons A ends the coach's line by its hot key; only in the settings does it click the focused control.
+    // In the battle tutorial the confirm button advances the coach's text through its hot key. It clicks the focused
+    // control only in the settings.
     if (NIMBOManager::IsTutorial() && NIMBOManager::IsBattle())
         return key == ButtonKey::Esc ||
             key == (KELGUI::WindowExists(KELWindow::Settings) ? ButtonKey::UIFocus : ButtonKey::UIAction);
     if (IsCoachInCharge())
         return key == ButtonKey::UIFocus || (key == ButtonKey::Esc && NIMBOManager::IsGamepad());
-    // The tutorial's battle has no choice of a car, which is what sets BattleUIInited.
+    // The tutorial battle never sets BattleUIInited, because it has no vehicle selection, so its end window is allowed
+    // explicitly.
     return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited() || KELGUI::WindowExists(KELWindow::EndBattle);
 }
 

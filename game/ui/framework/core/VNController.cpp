@@ -22,7 +22,7 @@ ENGINE_CLASS(VNController)
 namespace
 {
 constexpr const char* joyFrame = "JoyFrame";
-constexpr int firstTutorialElement = 6;   // is completed by code too
+constexpr int firstTutorialElement = 6;   // this tutorial step is also completed by simulated clicks
 
 void PlaySound(int sound)
 {
@@ -56,7 +56,7 @@ void VNController::StepDestroy()
         LockCamera(-1);
 }
 
-/// The camera is released when its last lock is.
+/// Counts the camera locks. The camera is free when there are none.
 void VNController::LockCamera(int change)
 {
     *m_cameraLocks += change;
@@ -73,7 +73,7 @@ void VNController::KELEventHandler(KELEvent event, KELParams& param)
         View().PlayAnimation(param.Bool() ? KELAnimationEvent::Cease : KELAnimationEvent::Actuate);
 }
 
-// Sounds: a button is heard when it is clicked or pressed, what can be selected when the player selects it.
+// Sounds: a button sounds on click or press, a selectable view when the player selects it.
 
 void VNController::OnViewClick(const KELViewEventArgs& e)
 {

@@ -16,7 +16,7 @@ class ILocalization;
 
 namespace KV::UI
 {
-/// A line of the kill feed, in the colour of the side.
+/// A line of the kill feed, in its team's colour.
 class ItemBattleChat final : public ListedItem
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace KV::UI
 {
-/// A button whose listeners are told over the message bus.
+/// A button that is a sender of the message bus.
 class ItemButton : public SenderOf<ItemUI>
 {
 public:

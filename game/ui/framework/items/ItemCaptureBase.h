@@ -9,7 +9,7 @@ class Image;
 
 namespace KV::UI
 {
-/// The capture progress of a base.
+/// A bar that shows the capture progress of a base.
 class ItemCaptureBase final : public ItemUI
 {
 public:

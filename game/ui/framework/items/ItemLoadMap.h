@@ -15,7 +15,7 @@ class IUI;
 
 namespace KV::UI
 {
-/// A map that can be chosen.
+/// A map in a list. A click sends Message::ButtonUI with its id.
 class ItemLoadMap final : public ListedItem
 {
 public:

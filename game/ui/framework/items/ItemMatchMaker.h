@@ -9,7 +9,7 @@ class Text;
 
 namespace KV::UI
 {
-/// A number of players.
+/// A label that shows a number of players.
 class ItemMatchMaker final : public ItemUI
 {
 public:

@@ -16,11 +16,11 @@ class IMainData;
 
 namespace KV::UI
 {
-/// The sign of a vehicle's class; grey once the vehicle is destroyed.
+/// The icon of a vehicle's class. It turns grey when the vehicle is destroyed.
 class ItemTankClass final : public ListedItem
 {
 public:
-    /// UnitClass, team, place and true; or only false, for one that is destroyed.
+    /// Takes the UnitClass, the team, the index and true. A single false marks the vehicle as destroyed.
     void Initialize(const engine::ValueList& parameters) override;
     void Move(int index) override;
     void Fields(engine::FieldList& fields) override;

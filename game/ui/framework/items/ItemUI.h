@@ -23,10 +23,10 @@ public:
     virtual void Init();
 
 protected:
-    engine::Ref<engine::LayoutRect> m_rectTransform;   // its own object's when the template names none
+    engine::Ref<engine::LayoutRect> m_rectTransform;   // by default the object's own rectangle
 };
 
-/// One that stands in a list.
+/// The base of the simple items that implement IItem.
 class ListedItem : public ItemUI, public virtual IItem
 {
 public:
@@ -34,7 +34,7 @@ public:
     void SetParent(engine::SceneObject& parent, bool worldPositionStays) override;
     void UpdateText(const std::string& text) override {}
 
-    /// Makes one below an object.
+    /// Creates an item from its template below the parent.
     static engine::Ref<IItem> Make(ItemType type, engine::SceneObject& parent);
 };
 }

@@ -72,7 +72,8 @@ void ScreenLocker::Follow(int unitID)
 void ScreenLocker::Lock(bool locked)
 {
     if (locked == m_isLocked || (locked && m_sceneManager->InBattle()))
-        return;   // an answer may come when the battle has already begun
+        // Unlocking works in battle too, since an answer may arrive after the battle has begun.
+        return;
     m_isLocked = locked;
     Event(Message::LockUI, {locked});
 }

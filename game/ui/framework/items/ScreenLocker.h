@@ -16,7 +16,7 @@ class IUI;
 class IUnitHangar;
 enum class DataKey : int;
 
-/// Locks the screen from a request to the game server until the first answer. In battle nothing locks it.
+/// Locks the screen from a request to the game server until the first answer. It never locks in battle.
 class ScreenLocker final : public NodeSenderBase, public virtual ISubscriber
 {
 public:
@@ -32,9 +32,9 @@ private:
     std::vector<engine::Ref<ISender>> Senders() const;
     void Follow(int unitID);
 
-    std::vector<DataKey> m_notLockScreen;   // requests that the player needn't wait for
+    std::vector<DataKey> m_notLockScreen;   // requests that never lock or unlock
     bool m_isLocked = false;
-    engine::Ref<IUnitHangar> m_currentUnit;   // it sends requests of its own
+    engine::Ref<IUnitHangar> m_currentUnit;   // the selected vehicle, which sends requests itself
 
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IMainData> m_mainData;

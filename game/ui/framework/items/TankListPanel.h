@@ -12,12 +12,12 @@ class IUnitBattle;
 
 namespace KV::UI
 {
-/// The vehicles of both sides as signs of their classes: team 0 to the left of the middle, the other to the right.
+/// A row of class icons for the vehicles of both teams: team 0 left of the centre, the other team right of it.
 class TankListPanel final : public engine::Component, public virtual IKELEventHandler
 {
 public:
     void AddNewItem(int playerID, int team, const IUnitBattle& unit);
-    void RemoveItem(int playerID, int unitID);   // it stays, and turns grey
+    void RemoveItem(int playerID, int unitID);   // greys the icon and leaves it in place
 
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void StepStart() override;

@@ -21,6 +21,6 @@ public:
 
 private:
     std::vector<StaticType> m_staticSenders;
-    engine::Vec2 m_anchoredPosition;   // when it is shown
+    engine::Vec2 m_anchoredPosition;   // applied by Show
 };
 }

@@ -17,7 +17,7 @@ enum class Setting : int;
 
 namespace KV::UI
 {
-/// Lists the parameters of the vehicle in battle while it drives. ShowWindowSets shows and hides it.
+/// Lists the parameters of the player's battle vehicle. Message::ShowWindowSets toggles it.
 class WindowSettingsDebugger final : public Window
 {
 public:
@@ -29,7 +29,7 @@ private:
     void Refresh(int pass);
 
     float m_timer = 1;   // seconds between refreshes
-    engine::Ref<engine::SceneObject> m_root;   // of the rows
+    engine::Ref<engine::SceneObject> m_root;   // the parent of the rows
     engine::Ref<engine::Text> m_vehicle;
     engine::OrderedMap<Setting, engine::Ref<IItem>> m_items;
     engine::Injected<IBattleController> m_battleController;

@@ -2,13 +2,13 @@
 
 namespace KV
 {
-/// The picture behind the start-up and the loading of maps.
+/// The loading screen shown at start-up and while a map loads.
 class ILoader3D
 {
 public:
     virtual ~ILoader3D() = default;
 
-    /// For a screen that is wider than windows are drawn for, by this factor.
+    /// Adapts it to a screen that is wider than the design resolution by this factor.
     virtual void AdjustResolution(float widthPercent) = 0;
 };
 }

@@ -8,9 +8,9 @@ namespace KV
 enum class LowerPanels
 {
     Shown,
-    Shop,   // slots and buttons go, the strip lists goods
+    Shop,   // slots and buttons are hidden, the strip lists goods
     Hidden,
-    Unchanged,   // the page lies over another one
+    Unchanged,   // the page is an overlay on another page
 };
 
 constexpr LowerPanels LowerPanelsOn(VNPage page)

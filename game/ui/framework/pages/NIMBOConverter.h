@@ -12,8 +12,8 @@ class Json;
 
 namespace KV
 {
-/// A message of the services and the event of the interface that belong together. In files "Button" when they have the
-/// same name, else "LoadMapComplete=LevelLoaded", the message first.
+/// A pair of a bus message and a UI event. Files write "Button" when both have the same name, otherwise
+/// "LoadMapComplete=LevelLoaded" with the message first.
 struct NIMBOConverterItem
 {
     KELEvent kelEvent = KELEvent::None;
@@ -22,14 +22,14 @@ struct NIMBOConverterItem
 void ReadField(const engine::FieldSource& from, NIMBOConverterItem& to);
 engine::Json WriteField(const NIMBOConverterItem& value);
 
-/// The table by which messages become events and events messages.
+/// The table that converts bus messages to UI events and back.
 class NIMBOConverter
 {
 public:
-    /// Of several rows for a message the last one counts.
+    /// Returns the map from message to event. If a message has several rows, the last one wins.
     const engine::OrderedMap<Message, KELEvent>& Dictionary() const;
 
-    std::vector<NIMBOConverterItem> items;   // read before the first use
+    std::vector<NIMBOConverterItem> items;   // changes after the first call of Dictionary are ignored
 
 private:
     mutable engine::OrderedMap<Message, KELEvent> m_dictionary;

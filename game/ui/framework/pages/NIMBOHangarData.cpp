@@ -27,7 +27,7 @@ void NIMBOHangarData::StepStart()
     m_ui->SetData(*this);
 }
 
-/// The next scene's holder may have come already.
+/// Withdraws only if it is still the registered holder: the next scene's holder may have replaced it.
 void NIMBOHangarData::StepDestroy()
 {
     if (*m_registered == Ref<NIMBOHangarData>(*this))

@@ -22,19 +22,20 @@ class NIMBOHangarData final : public engine::Component
 public:
     using Indicators = engine::OrderedMap<KELWindow, std::vector<engine::Ref<IIndicator>>>;
 
-    engine::Ref<IUIUnit> CurrentUnit();   // at first the vehicle that is selected in the hangar
+    engine::Ref<IUIUnit> CurrentUnit();   // defaults to the hangar's selected vehicle
     void SetCurrentUnit(const engine::Ref<IUIUnit>& unit);
     engine::Ref<IUIConsumable> CurrentTemplateConsumable() const { return m_currentTemplateConsumable; }
     void SetCurrentTemplateConsumable(const engine::Ref<IUIConsumable>& consumable);
-    const std::vector<engine::Ref<IUIParameter>>& CTCParameters() const { return m_ctcParameters; }   // of that one
+    /// The parameters of the current template consumable.
+    const std::vector<engine::Ref<IUIParameter>>& CTCParameters() const { return m_ctcParameters; }
     void SetCTCParameters(std::vector<engine::Ref<IUIParameter>> parameters);
     engine::Ref<IUIConsumable> CurrentUnitConsumable() const { return m_currentUnitConsumable; }
     void SetCurrentUnitConsumable(const engine::Ref<IUIConsumable>& consumable);
     const std::vector<engine::Ref<IUIConsumable>>& UnitConsumables() const { return m_unitConsumables; }
     void SetUnitConsumables(std::vector<engine::Ref<IUIConsumable>> consumables);
-    const std::vector<engine::Ref<IUIPlayer>>& Players() const { return m_players; }   // of the battle
+    const std::vector<engine::Ref<IUIPlayer>>& Players() const { return m_players; }   // the battle's players
     void SetPlayers(std::vector<engine::Ref<IUIPlayer>> players);
-    Indicators& UnitIndicators() { return m_unitIndicators; }   // what each window draws
+    Indicators& UnitIndicators() { return m_unitIndicators; }   // the indicators by window
     void SetUnitIndicators(Indicators indicators) { m_unitIndicators = std::move(indicators); }
 
     void StepStart() override;

@@ -74,7 +74,7 @@ void NIMBOManager::OnResolutionChange(KELResolutionParams& param)
         m_animatedLoader->AdjustResolution(param.widthPercent);
 }
 
-/// A click anywhere closes the menu of a player.
+/// Any click closes the player pop-up.
 void NIMBOManager::OnChildClick(const KELViewEventArgs&)
 {
     if (!WindowExists(KELWindow::PopupPlayer))
@@ -84,7 +84,7 @@ void NIMBOManager::OnChildClick(const KELViewEventArgs&)
         Hide({KELWindow::PopupPlayer});
 }
 
-/// P tries the languages one after another.
+/// The P key cycles through the languages.
 void NIMBOManager::StepFrame()
 {
     KELManager::StepFrame();
@@ -100,7 +100,7 @@ void NIMBOManager::StepFrame()
 void NIMBOManager::Show(KELWindow window)
 {
     KELManager::Show({window});
-    int bottomPanel = GetWindowSiblingIndex(KELWindow::PanelBot);   // lies over it
+    int bottomPanel = GetWindowSiblingIndex(KELWindow::PanelBot);   // the equipment is drawn below this panel
     if (window == KELWindow::Equipment && bottomPanel > 0)
         SetWindowSiblingIndex(window, bottomPanel - 1);
 }
@@ -117,14 +117,14 @@ void NIMBOManager::DisableWindow(KELWindow window)
         GetWindowController(window)->View().Disable();
 }
 
-/// Away without being closed.
+/// Hides or shows an open window's object without closing the window.
 void NIMBOManager::SetWindowActive(KELWindow window, bool active)
 {
     if (WindowExists(window))
         GetWindowController(window)->Here().SetActive(active);
 }
 
-/// One without an animation is seen at once.
+/// A window without an Open animation has appeared as soon as it is created.
 void NIMBOManager::OnWindowOpened(KELWindow window)
 {
     KELManager::OnWindowOpened(window);
@@ -141,7 +141,7 @@ void NIMBOManager::OnWindowAnimated(KELWindow window, KELAnimationEvent event)
     if (event == KELAnimationEvent::Close && window == m_requestedWindow)
     {
         m_requestedWindow = KELWindow::None;
-        if (m_hangarLayoutCompleted)   // else the hangar is about to appear, which lets the first one in
+        if (m_hangarLayoutCompleted)   // otherwise the hangar's WindowAppeared will advance the queue
             ProceedLayoutQueue();
     }
 }

@@ -20,7 +20,7 @@ namespace KV
 {
 using Source = KELDebug::Source;
 
-// The battle's interface: controls for a driver, information for a spectator.
+// The battle HUD: control windows for a driver, information windows for a spectator.
 
 void NIMBOManager::BattleLayout(BattleLayoutMode mode)
 {
@@ -123,7 +123,7 @@ void NIMBOManager::NavigateBackHangar()
 {
     if (WindowExists(KELWindow::Mail))
         return HideAndGoTo(KELWindow::Mail, VNPage::Social);
-    if (WindowExists(KELWindow::SocialCapWebGL))   // its e-mail form leaves another page behind
+    if (WindowExists(KELWindow::SocialCapWebGL))   // checked first, because its e-mail form changes the page
         return HideAndGoTo(KELWindow::SocialCapWebGL, VNPage::Hangar);
     if (WindowExists(KELWindow::TutorialClans))
         return;
@@ -142,7 +142,7 @@ void NIMBOManager::NavigateBackHangar()
     Hide({WindowExists(KELWindow::Social) ? KELWindow::Social : KELWindow::PickServer});
 }
 
-/// Changes the page without laying it out, because it is still there behind the window.
+/// Hides the window and switches to the page behind it, which needs no new layout.
 void NIMBOManager::HideAndGoTo(KELWindow window, VNPage page)
 {
     Hide({window});
@@ -178,7 +178,7 @@ void NIMBOManager::NavigateBackFromPage()
     }
 }
 
-/// Another player's statistics lie over the page on which he was clicked.
+/// Another player's statistics are an overlay on the page where that player was clicked.
 void NIMBOManager::NavigateBackFromStat()
 {
     if (WindowExists(KELWindow::Chat))

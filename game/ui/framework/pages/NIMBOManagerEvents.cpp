@@ -42,7 +42,7 @@ Tween Fade(const Ref<KELWidget>& widget, float alpha, double seconds)
 }
 }
 
-/// Events that do nothing but open a window, with what they bring.
+/// Events that only open a window, which receives their parameters.
 static const std::map<KELEvent, KELWindow> openedWindows = {
     {KELEvent::MessageBox, KELWindow::MessageBox},
     {KELEvent::TutorialTask, KELWindow::BattleTutorialTask},
@@ -207,7 +207,7 @@ void NIMBOManager::AfterWindowOpened(KELParams& param)
     RaiseScreenDebug();
 }
 
-/// Windows of a battle fit into the screen's height when it is wide, else into its width.
+/// Tweens the canvas to match the screen's height on a wide screen, otherwise its width.
 void NIMBOManager::FollowScreen()
 {
     Ref<Canvas> canvas = m_ui->Canvas();
@@ -288,7 +288,7 @@ void NIMBOManager::OnBankInited(KELParams& param)
         OnNoMoreBankItems(param);
 }
 
-/// A fresh window shows what the bank has now.
+/// Reopens the bank window, so that it shows the current items.
 void NIMBOManager::OnNoMoreBankItems(KELParams&)
 {
     Hide({KELWindow::Donation});
@@ -303,7 +303,7 @@ void NIMBOManager::OnVIPStateChanged(KELParams&)
         NavigateBack();
 }
 
-/// Covers the hangar while it changes.
+/// Fades a background in and out to cover the hangar while its map changes.
 void NIMBOManager::OnChangingHangarMap(KELParams&)
 {
     View().EnableWidget("Background", true);

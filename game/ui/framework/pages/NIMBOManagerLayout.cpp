@@ -19,13 +19,13 @@ namespace
 {
 using Windows = std::vector<KELWindow>;
 
-/// A page that is only a list of windows.
+/// A page that needs no code of its own: the windows to keep and to open.
 struct PageWindows
 {
     VNPage page;
-    std::optional<Windows> kept;   // of what is open; none: everything stays
+    std::optional<Windows> kept;   // open windows that stay; none: all stay
     Windows shown;
-    KELWindow withBag = KELWindow::None;   // gets what the request brought
+    KELWindow withBag = KELWindow::None;   // the window that receives the request's parameters
 };
 
 const PageWindows pages[] = {
@@ -109,7 +109,8 @@ void NIMBOManager::ProceedLayoutQueue()
     if (m_layoutQueue.empty())
         return;
     Ref<KELParams> request = m_layoutQueue.front();
-    m_layoutQueue.erase(m_layoutQueue.begin());   // first: laying it out may lead here again
+    // Removed first, because the layout may call this function again.
+    m_layoutQueue.erase(m_layoutQueue.begin());
     KELDebug::Log(Source::Temp, "<color=green>ProceedLayoutQueue</color> {0}", request->ToString());
     if (request->Contains<KELWindow>())
         m_requestedWindow = request->Get<KELWindow>();
@@ -118,7 +119,8 @@ void NIMBOManager::ProceedLayoutQueue()
     Layout(*request);
     const KELWindow window = request->Get<KELWindow>();
     if (request->Contains<KELWindow>() && window != KELWindow::AdvertisingModule && !WindowExists(window))
-        ProceedLayoutQueue();   // what has opened no window will never close; an advertisement has seen to that itself
+        // No window opened, so none will close and advance the queue. SetWindow does this for advertising.
+        ProceedLayoutQueue();
 }
 
 // Pages
@@ -126,7 +128,7 @@ void NIMBOManager::ProceedLayoutQueue()
 void NIMBOManager::SetPage(KELParams& param)
 {
     VNPage page = param.Get<VNPage>();
-    if (page == VNPage::Crew)   // no vehicle has one
+    if (page == VNPage::Crew)   // vehicles have no crews
         return KELGUI::Event(
             KELEvent::MessageBox, {MessageBoxType::Notification, "UI_MB_Crew_Title", "UI_MB_Crew_Text", "UI_OK"});
 
@@ -256,7 +258,8 @@ void NIMBOManager::SetWindow(KELParams& param)
     case KELWindow::AdvertisingModule:
         KELGUI::Event(KELEvent::AdvertisingStart, {true});
         if (!WindowExists(KELWindow::AdvertisingModule))
-            ProceedLayoutQueue();   // nothing is on offer, so no closing window will move the queue on
+            // No advertisement is available, so no closing window will advance the queue.
+            ProceedLayoutQueue();
         return;
     case KELWindow::Login:
         Hide({KELWindow::Loader});
@@ -291,7 +294,7 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
         Show(KELWindow::UnitSelection, param.Add({m_map}));
         Hide({KELWindow::Settings});
         m_battleUIInited = true;
-        if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)   // a gamepad needs the interface's keys
+        if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)   // switches a gamepad to the UI's keys
             m_ui->Event(Message::BattleUnitControl, {false});
         return;
     }

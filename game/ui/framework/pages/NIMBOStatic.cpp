@@ -66,7 +66,7 @@ void NIMBOStatic::StepDestroy()
     m_options->RemoveSubscriber(*this);
 }
 
-// The screen
+// Canvas
 
 float NIMBOStatic::CanvasCoefficient() const { return m_canvas->UnitsPerPixel(); }
 
@@ -108,7 +108,7 @@ Ref<Sprite> NIMBOStatic::GetSprite(const std::string& subfolder, const std::stri
     return NIMBOTools::LoadSprite(name);
 }
 
-// What the scene's data holder keeps
+// Values of the scene's data holder
 
 void NIMBOStatic::SetData(Ref<NIMBOHangarData> data)
 {

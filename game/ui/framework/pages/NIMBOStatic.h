@@ -15,7 +15,7 @@ class ISteamData;
 class IUIPlayer;
 enum class KELUpdateType : int;
 
-/// The bridge between the services' messages and the interface's events, on the root object of the interface.
+/// The bridge between the services' bus messages and the UI events. It is a component of the UI root.
 class NIMBOStatic final : public NodeSenderBase, public virtual IUI, public virtual IKELEventHandler
 {
 public:
@@ -75,7 +75,7 @@ public:
     engine::Ref<IUIUnit> GetUnit(int id) const override;
     engine::Ref<engine::Sprite> GetSprite(const std::string& subfolder, const std::string& name) const override;
 
-    std::vector<engine::Ref<IUIPlayer>> Players() const;   // of the battle
+    std::vector<engine::Ref<IUIPlayer>> Players() const;   // the battle's players
 
     void Reaction(Message message, engine::Params& parameters) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
@@ -87,13 +87,13 @@ public:
 
 private:
     using Change = void (NIMBOStatic::*)(KELParams& param);
-    static const std::map<KELEvent, Change>& Changes();   // what events of the interface change here
+    static const std::map<KELEvent, Change>& Changes();   // the events that change the shared state
 
     void SendToServices(KELEvent event, const KELParams& param);
     void OnUpdate(KELUpdateType type);
     void RefreshSaleTime();
 
-    // One for each event that changes something
+    // The handlers of those events
     void WindowOpened(KELParams& param);
     void BankChanged(KELParams& param);
     void BottomItemChosen(KELParams& param);
@@ -111,12 +111,12 @@ private:
     void SalesReceived(KELParams& param);
 
     bool TakeBattleUnit(const engine::Ref<IUnitBehaviour>& unit);
-    void SetCurrentUnit(const engine::Ref<IUIUnit>& unit);   // from now on it hears the interface, and is heard
+    void SetCurrentUnit(const engine::Ref<IUIUnit>& unit);   // also subscribes the bridge and the unit to each other
     void Unlink(const engine::Ref<IUIUnit>& unit);
     void SetTemplateConsumable(const engine::Ref<IUIConsumable>& consumable);
     void SetCurrentSlotIndex(int index);
     void SetCurrentSlotType(ConsumableSlotType type);
-    engine::Ref<NIMBOHangarData> Data() const;   // none is worth a warning
+    engine::Ref<NIMBOHangarData> Data() const;   // logs a warning when there is none
 
     NIMBOConverter m_converter;
     std::vector<Message> m_debugMessages;   // logged when they become events
@@ -136,12 +136,12 @@ private:
     std::vector<std::string> m_debugStrings;   // newest first
     mutable std::vector<int> m_slotGroupStarts;
     bool m_firstInit = true;
-    bool m_modelInteraction = true;   // events change what is kept here
+    bool m_modelInteraction = true;   // whether UI events change the shared state
     bool m_pcScale = false;
     bool m_isCameraLocked = false;
     bool m_criticalTime = false;
     int m_saleMinTime = 0;
-    int m_firstPlayerUnit = 0;   // own vehicles since the last return to the hangar
+    int m_firstPlayerUnit = 0;   // counts own vehicles since the last return to the hangar
     int m_currentSlotIndex = -1;
     int m_currentSlotID = -1;
     ConsumableSlotType m_currentSlotType{};

@@ -37,7 +37,7 @@ using Source = KELDebug::Source;
 constexpr const char* fromModel = "FromModel";
 }
 
-// Messages become events
+// Bus messages to UI events
 
 void NIMBOStatic::Reaction(Message message, Params& parameters)
 {
@@ -71,7 +71,7 @@ bool NIMBOStatic::TakeBattleUnit(const Ref<IUnitBehaviour>& unit)
     return true;
 }
 
-// Events change what is kept here, and become messages
+// UI events change the shared state and are sent on as bus messages
 
 void NIMBOStatic::KELEventHandler(KELEvent event, KELParams& param)
 {
@@ -119,7 +119,7 @@ const std::map<KELEvent, NIMBOStatic::Change>& NIMBOStatic::Changes()
     return changes;
 }
 
-// The vehicle
+// Current vehicle
 
 void NIMBOStatic::UnitSelected(KELParams& param)
 {
@@ -161,7 +161,7 @@ void NIMBOStatic::ToHangar(KELParams& param)
     m_modelInteraction = false;
 }
 
-// The consumable that the shop shows
+// Template consumable
 
 void NIMBOStatic::SetTemplateConsumable(const Ref<IUIConsumable>& consumable)
 {
@@ -196,7 +196,7 @@ void NIMBOStatic::ConsumableOrdered(KELParams& param)
 
 void NIMBOStatic::ConsumableBought(KELParams& param) { SetTemplateConsumable(CurrentTemplateConsumable()); }
 
-// The slot
+// Current slot
 
 void NIMBOStatic::SetCurrentSlotIndex(int index)
 {
@@ -230,7 +230,7 @@ void NIMBOStatic::ShopSlotChosen(KELParams& param)
     SetCurrentSlotID(m_mainData->GetSlotIDByNumber(param.Get<ConsumableSlotType>(), param.Int()));
 }
 
-// The battle
+// Battle
 
 void NIMBOStatic::PlayersConnected(KELParams& param)
 {
@@ -242,7 +242,7 @@ void NIMBOStatic::PlayersConnected(KELParams& param)
     std::erase_if(arrived, [&](const Ref<IUIPlayer>& player) {
         return std::ranges::any_of(players, [&](const Ref<IUIPlayer>& known) { return known->ID() == player->ID(); });
     });
-    param.Set(arrived);   // windows add only who is new
+    param.Set(arrived);   // later receivers see only the new players
     players.insert(players.end(), arrived.begin(), arrived.end());
     data->SetPlayers(players);
 }

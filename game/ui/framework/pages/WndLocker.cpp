@@ -24,6 +24,6 @@ void WndLocker::KELEventHandler(KELEvent event, KELParams& param)
     if (event == KELEvent::WindowOpened)
         Here().MoveToIndex(-1);
     else if (event == KELEvent::Page && param.Get<VNPage>() == VNPage::BattleLoader)
-        View().SetAnimationDelay(KELAnimationEvent::Close, 0.3f);   // until the loader covers the screen
+        View().SetAnimationDelay(KELAnimationEvent::Close, 0.3f);   // keeps the lock until the loader covers the screen
 }
 }

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Covers everything while a service waits for the game server.
+/// Blocks all input while a service waits for the game server.
 class WndLocker final : public VNController
 {
 public:

@@ -54,7 +54,7 @@ void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
         Here().MoveToIndex(-1);
 }
 
-// What it shows
+// Content
 
 void WndMessageBox::OnSetup(KELParams& param)
 {
@@ -92,7 +92,7 @@ void WndMessageBox::ShowOneButton()
     button.SetAnimationValue(KELAnimationEvent::Open, 1, {0, 109, 0, 0});
     button.SetWidget("Background", NIMBOTools::LoadSprite("button_blue_windows"));
     m_buttonAccept->GamePadHotKeys().push_back(ButtonKey::Esc);
-    NIMBOInput::AddController(*m_buttonAccept);   // it had no hot key when the window was registered
+    NIMBOInput::AddController(*m_buttonAccept);   // registers the new hot key
     m_buttonCancel->Here().SetActive(false);
 }
 
@@ -148,7 +148,7 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
         return m_main->View().PlayAnimation(KELAnimationEvent::Custom2);
     case MessageBoxType::Reconnect:
         m_main->View().SetWidget("Tip", "UI_ServerList");
-        return m_main->View().GetWidget("Line2")->SetPos({-2500, -80, 0});   // out of sight
+        return m_main->View().GetWidget("Line2")->SetPos({-2500, -80, 0});   // moves it off the screen
     case MessageBoxType::ClanGet:
         m_buttonCancel->GamePadHotKeys().clear();
         [[fallthrough]];
@@ -160,7 +160,7 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
     }
 }
 
-/// A button can be used once it has arrived.
+/// Enables each button when its Open animation has ended.
 void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
     if (event != KELAnimationEvent::Open)
@@ -175,7 +175,7 @@ void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnima
         m_buttonCancel->View().Enable();
 }
 
-// What the player answers
+// Answers
 
 void WndMessageBox::OnChildClick(const KELViewEventArgs& e)
 {
@@ -198,7 +198,7 @@ void WndMessageBox::Accept()
     if (m_type == MessageBoxType::ServerSelect)
         m_options->Event(Message::SettingsChanged, {GameSettingsParameter::Server});
 
-    // The bank sells the currency that is missing, unless it can't be bought.
+    // Names the bank page of the missing currency. Experience can't be bought, so that answer is false.
     ValueList answer{m_type, true};
     if (m_type == MessageBoxType::NotEnoughMoney && m_cost)
     {

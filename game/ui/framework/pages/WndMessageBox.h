@@ -24,11 +24,11 @@ public:
 
 private:
     bool IsUnitSell() const { return m_type == MessageBoxType::UnitSell; }
-    bool HasCard() const { return IsUnitSell() && m_unitItem; }   // prices stand there then
+    bool HasCard() const { return IsUnitSell() && m_unitItem; }   // the card then shows the prices
     void SetCommonInfo(KELParams& param, const std::string& prefix);
     void SetPrices(const KELParams& param, const std::string& prefix);
     void SetPrice(const engine::Ref<CurrencyValue>& price, std::string prefix, int place);
-    void SetOwnInfo(KELParams& param);   // what only one kind of box has
+    void SetOwnInfo(KELParams& param);   // the extras of particular box types
     void ShowOneButton();
     void Accept();
 
@@ -38,12 +38,12 @@ private:
     engine::Ref<VNController> m_buttonCancel;
     engine::Ref<VNController> m_btnBack;
     engine::Ref<VNController> m_unitItem;   // the card of a vehicle; may be none
-    engine::Ref<engine::SceneObject> m_priceGroup1;   // around the first and the second price; may be none
+    engine::Ref<engine::SceneObject> m_priceGroup1;   // the group of the first price; both groups are optional
     engine::Ref<engine::SceneObject> m_priceGroup2;
-    int m_soundNEM = -1;   // when money is missing
+    int m_soundNEM = -1;   // the sound of a NotEnoughMoney box
 
     MessageBoxType m_type = MessageBoxType::None;
     engine::Ref<CurrencyValue> m_cost;   // the last price shown
-    bool m_wndClanGet = false;   // the back button is there
+    bool m_wndClanGet = false;   // the box has a back button
 };
 }

@@ -7,8 +7,8 @@
 
 namespace KV
 {
-/// A map whose whole state is a few flat arrays, so that templates and assets can store it as it is. It is walked in
-/// the order of insertion; after a removal the next new key takes the free place.
+/// A hash map stored in flat arrays, so that templates and assets can serialise it unchanged. It iterates in insertion
+/// order, except that a new key reuses the slot of a removed one.
 template<class TKey, class TValue, class Hash = std::hash<TKey>, class Equal = std::equal_to<TKey>> class KELDictionary
 {
 public:
@@ -64,7 +64,7 @@ public:
     }
 
     void Set(const TKey& key, TValue value) { Insert(key, std::move(value), false); }
-    void Add(const TKey& key, TValue value) { Insert(key, std::move(value), true); }   // throws when the key is there
+    void Add(const TKey& key, TValue value) { Insert(key, std::move(value), true); }   // throws for an existing key
     bool Remove(const TKey& key);
     void Clear();
 
@@ -94,18 +94,18 @@ private:
     void Resize(int size);
     template<class T> std::vector<T> Live(const std::vector<T>& array) const;
 
-    std::vector<int> m_buckets;   // the first place of each chain
-    std::vector<int> m_hashCodes;   // of each place; below 0: free
-    std::vector<int> m_next;   // in the same chain, or among the free ones
+    std::vector<int> m_buckets;   // the first slot of each chain
+    std::vector<int> m_hashCodes;   // by slot; negative for a free slot
+    std::vector<int> m_next;   // the next slot in the chain or in the free list
     std::vector<TKey> m_keys;
     std::vector<TValue> m_values;
-    int m_count = 0;   // places that were ever used
+    int m_count = 0;   // slots in use or in the free list
     int m_freeList = none;
     int m_freeCount = 0;
-    int m_version = 0;   // an enumerator notices changes by it
+    int m_version = 0;   // counts changes, to invalidate enumerators
 };
 
-/// Walks a dictionary that nobody changes meanwhile.
+/// Iterates over the entries. It throws when the dictionary has changed in the meantime.
 template<class TKey, class TValue, class Hash, class Equal> class KELDictionary<TKey, TValue, Hash, Equal>::Enumerator
 {
 public:

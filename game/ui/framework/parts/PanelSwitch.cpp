@@ -55,7 +55,7 @@ void PanelSwitch::SwitchTo(const std::string& key)
         Change(int(place - m_showPanels.begin()));
 }
 
-/// The one behind a hidden current one takes its place.
+/// Hiding the current panel makes the next one current, or the previous one at the end of the list.
 void PanelSwitch::Hide(const std::string& key)
 {
     PanelOpts* panel = Find(key);

@@ -12,7 +12,7 @@ namespace KV
 {
 class PanelSwitch;
 
-/// What is seen while a panel is the current one: everything but what it hides.
+/// A panel, defined by the objects that are hidden while it is current.
 struct PanelOpts
 {
     std::string key;
@@ -20,8 +20,8 @@ struct PanelOpts
     std::string localeLabelKey;
     std::string secondLabel;
     std::vector<engine::Ref<engine::SceneObject>> hideOnOpen;
-    std::vector<engine::Ref<PanelSwitch>> hideAdvancedPanelsOnOpen;   // of other switches
-    bool isHided = false;   // is passed over
+    std::vector<engine::Ref<PanelSwitch>> hideAdvancedPanelsOnOpen;   // switches whose advanced panel it hides
+    bool isHided = false;   // left out of the paging
 
     void Fields(engine::FieldList& fields);
 };
@@ -38,7 +38,7 @@ public:
     void SetLabelForKey(const std::string& key, const std::string& label);
     void SetSecondLabelForKey(const std::string& key, const std::string& label);
 
-    /// The place among the panels that are not hidden, and the key.
+    /// Raised with the new panel's position among the shown panels, and its key.
     engine::Action<int, std::string>& OnPanelChanged() { return m_onPanelChanged; }
 
     void Fields(engine::FieldList& fields) override;
@@ -55,8 +55,8 @@ private:
     int m_initialPanelIndex = 0;
     engine::Ref<engine::SceneObject> m_advancedPanel;   // other switches may hide it
     bool m_isAdvancedPanelHided = false;
-    std::vector<int> m_showPanels;   // places of those that are not hidden
-    int m_currentPanel = 0;   // a place in that list
+    std::vector<int> m_showPanels;   // indices of the panels that aren't hidden
+    int m_currentPanel = 0;   // a position in m_showPanels
     engine::Action<int, std::string> m_onPanelChanged;
 };
 }

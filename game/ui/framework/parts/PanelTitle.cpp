@@ -93,7 +93,7 @@ void PanelTitle::PrepareFrame()
     View().SetAnimationDelay(KELAnimationEvent::Open, m_globalDelay);
 }
 
-/// They are made from the middle outwards, right and left in turn, and appear in this order.
+/// Separators are created from the centre outwards, alternating right and left, and appear in that order.
 void PanelTitle::AddSeparator(int place)
 {
     const bool isEven = m_count % 2 == 0;
@@ -107,7 +107,7 @@ void PanelTitle::AddSeparator(int place)
         separator->View().SetWidget("Line", KELTools::SetAlpha(m_color2, 0));
 
     const int even = isEven ? 1 : 0;
-    const int step = ((place + even) | 1) - even;   // half tabs from the middle
+    const int step = ((place + even) | 1) - even;   // the distance from the centre, in half tabs
     separator->View().SetAnimationDelay(
         KELAnimationEvent::Open, m_globalDelay + m_time * float(step) / float(m_texts.size()));
     m_separators.push_back(separator);
@@ -160,7 +160,7 @@ void PanelTitle::OnSetup(KELParams& param)
         m_items[i]->Setup({first[i], second[i]});
 }
 
-/// A tab of the clans has a second face.
+/// Passes the selection of a clan tab on to its child view, which holds the selected look.
 void PanelTitle::OnChildSelect(const KELViewEventArgs& e, bool selected)
 {
     if (e.Item() != KELItem::TabClans)

@@ -12,7 +12,7 @@ struct TitleTabs;
 class PanelTitle final : public VNController
 {
 public:
-    /// TitleTabs or a list of texts, then the tab to select and a list of disabled ones.
+    /// Takes TitleTabs or a list of texts, the index of the tab to select, and a list of disabled tabs.
     void Set(KELParams& param) override;
     void ChangeTab(int index);
 
@@ -33,13 +33,13 @@ private:
     int m_height = 0;
     int m_maxItemWidth = 360;
     int m_count = 0;
-    float m_time = 0.5f;   // of the opening
+    float m_time = 0.5f;   // the duration of the Open animation
     float m_globalDelay = 0;
     std::vector<std::string> m_texts;
     std::vector<std::string> m_icons;
     int m_autoClick = 0;
     bool m_textOnly = false;
-    engine::Colour m_color2{1, 1, 1, 1};   // behind tabs without icons
+    engine::Colour m_color2{1, 1, 1, 1};   // the background of tabs without icons
     KELItem m_itemType = KELItem::Tab;
     std::vector<engine::Ref<VNController>> m_items;
     std::vector<int> m_inactive;

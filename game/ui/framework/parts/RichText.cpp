@@ -16,7 +16,7 @@ std::string RichText::RichString(const std::string& text, const std::string& for
     return RichString(text, parameters);
 }
 
-/// From the inside out: colour, size, styles.
+/// Wraps from the inside out: colour, size, then styles.
 std::string RichText::RichString(const std::string& text, const OrderedMap<Param, std::string>& parameters)
 {
     std::string rich = text;

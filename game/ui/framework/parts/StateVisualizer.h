@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Objects that are seen while all of these flags are set.
+/// Objects that are active while all of the listed flags are set.
 template<class T> struct VisualState
 {
     std::vector<T> states;
@@ -17,7 +17,7 @@ template<class T> struct VisualState
     }
 };
 
-/// Shows and hides objects by the flags of a state. An object of several entries follows the last one.
+/// Activates and deactivates objects by the flags of a state. For an object in several entries, the last one wins.
 class StateVisualizer : public engine::Component
 {
 protected:

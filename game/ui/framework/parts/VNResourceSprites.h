@@ -9,7 +9,7 @@ class Sprite;
 
 namespace KV
 {
-/// Sprites that the interface knows by their names together.
+/// A sprite set, which NIMBOTools loads into its dictionary.
 class VNResourceSprites final : public engine::Component
 {
 public:

@@ -39,7 +39,7 @@ void VNSpriteSheetAnimation::StepFrame()
     if (!m_image || frames <= 0)
         return SwitchOn(false);
     int index = int(int64_t(Time().SceneTime() * m_framesPerSecond) % frames);
-    if (index == frames - 1 && !m_loop)   // the last cell is not shown, the one before it stays
+    if (index == frames - 1 && !m_loop)   // stops without showing the last cell
         return SwitchOn(false);
     if (std::exchange(m_lastIndex, index) == index)
         return;

@@ -9,8 +9,8 @@ class Image;
 
 namespace KV
 {
-/// Plays the cells of a picture, row by row from its upper left corner. It follows the scene's time, so all that play
-/// the same sheet show the same cell.
+/// Plays the cells of a sprite sheet, row by row from the upper left corner. It follows the scene's clock, so all
+/// instances of a sheet are in step.
 class VNSpriteSheetAnimation final : public engine::Component
 {
 public:

@@ -6,6 +6,6 @@ namespace KV
 {
 /// Returns the system's language as two letters, such as "ru", or an empty text.
 std::string DeviceLanguageCode();
-/// Of a code, or of a locale that begins with one: "ru", "ru-RU", "ru_RU.UTF-8".
+/// Returns the language of a code or locale: "ru", "ru-RU", "ru_RU.UTF-8".
 std::optional<SystemLanguage> LanguageOf(std::string_view locale);
 }

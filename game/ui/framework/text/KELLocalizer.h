@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Texts for the interface. A text that is no key comes back as it is.
+/// Translates text keys for the UI framework. A text that isn't a key is returned unchanged.
 class KELLocalizer
 {
 public:
@@ -12,6 +12,7 @@ public:
 
     virtual bool CanLocalize(const std::string& text) const = 0;
     virtual std::string Localize(const std::string& text) const = 0;
-    virtual std::string Localize(const std::string& text, const engine::Value& value) const = 0;   // for "{0}"
+    /// Also replaces "{0}" with the value.
+    virtual std::string Localize(const std::string& text, const engine::Value& value) const = 0;
 };
 }

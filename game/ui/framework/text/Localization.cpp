@@ -47,7 +47,7 @@ void Localization::StepStart()
 {
     AddSubscriber(*m_ui);
     m_ui->AddSubscriber(*this);
-    CheckSendEastLanguage();   // the first time nobody was listening yet
+    CheckSendEastLanguage();   // repeated, because Init ran before anybody had subscribed
 }
 
 void Localization::StepDestroy() { m_ui->RemoveSubscriber(*this); }
@@ -156,7 +156,7 @@ void Localization::TranslateAll()
     m_logger->Log(this, "Translated All: {0}", int(texts.size()));
 }
 
-// Looking up
+// Lookup
 
 std::optional<std::string> Localization::TryLocalize(const std::string& key) const
 {

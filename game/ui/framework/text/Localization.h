@@ -26,9 +26,9 @@ public:
     std::string Localize(const std::string& text) const override;
     std::string Localize(const std::string& text, const engine::Value& value) const override;
 
-    /// Makes the table of the current language and announces it.
+    /// Rebuilds the lookup table for the current language and sends EastLanguage and LanguageChanged.
     void Init();
-    /// Texts on the screen that are keys.
+    /// Translates every text on the canvas that is a key.
     void TranslateAll();
     void CheckSendEastLanguage();
 
@@ -43,7 +43,7 @@ private:
     void ChooseLanguage();
     void ChangeLanguage(int place);
 
-    std::string m_texts = "texts/*";   // a file for each language, named after it
+    std::string m_texts = "texts/*";   // the text files; each name begins with its language
     std::vector<SystemLanguage> m_availableLanguages;
     SystemLanguage m_fallbackLanguage = SystemLanguage::English;
     SystemLanguage m_language = SystemLanguage::English;

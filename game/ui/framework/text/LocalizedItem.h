@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// A key with its texts.
+/// A text key with its translations.
 struct LocalizedItem
 {
     std::string key;

@@ -18,7 +18,7 @@ ENGINE_CLASS(Localizer)
 
 namespace
 {
-/// The device languages that decide before the social platform does, by their two-letter codes.
+/// Two-letter device languages that take precedence over the social platform's language.
 const std::map<LocalizationLanguage, std::vector<std::string_view>> deviceLanguages = {
     {LocalizationLanguage::Russian, {"kk", "uk", "be", "uz", "ba", "tt", "az", "tg", "ky", "tk", "hy", "mn", "ru"}},
     {LocalizationLanguage::German, {"de"}},
@@ -134,7 +134,7 @@ std::string Localizer::GetText(const std::string& key, const ValueList& paramete
     std::string text = *found;
     if (parameters.empty() || parameters[0].IsEmpty())
         return text;
-    for (size_t i = parameters.size(); i-- > 0;)   // "%%1" also begins "%%10"
+    for (size_t i = parameters.size(); i-- > 0;)   // descending, because "%%1" is a prefix of "%%10"
         text = Replaced(text, "%%" + std::to_string(i), parameters[i].Text());
     return text;
 }

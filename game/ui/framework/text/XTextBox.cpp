@@ -54,7 +54,7 @@ void XTextBox::OnAwake()
     MeasureLikeLabel();
 }
 
-/// Holds what lies over the text, from its upper left corner on.
+/// Creates a container for objects over the text. Its origin is the label's upper left corner.
 Ref<SceneObject> XTextBox::AddLayer(SceneObject& label, const std::string& name, float anchorRight)
 {
     SceneObject& layer = MakeObject(name, label);
@@ -150,7 +150,7 @@ void XTextBox::Show(const Ref<XTextBoxPage>& page, bool addToStack)
     AfterPageChanged(page->id, height);
 }
 
-// What lies over the text
+// Images, links and separators
 
 void XTextBox::ClearContent()
 {
@@ -216,7 +216,7 @@ void XTextBox::OnChildClick(const KELViewEventArgs& e)
         KELGUI::Event(KELEvent::TextBoxLink, {m_currentPage->links[e.Index()].tag});
 }
 
-// Helpers for who fills a box
+// Static helpers
 
 std::string XTextBox::GetCommand(
     const std::string& image, const std::string& text, const std::string& link, bool textToUpper)

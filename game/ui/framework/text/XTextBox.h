@@ -11,22 +11,22 @@ class Text;
 
 namespace KV
 {
-/// Pages of text with pictures, links and lines across. A click on a link raises KELEvent::TextBoxLink; whoever shows
-/// the box knows where it leads.
+/// Shows pages of text with inline images, links and separators. A click on a link raises KELEvent::TextBoxLink, and
+/// the hosting window decides what it opens.
 class XTextBox : public VNController
 {
 public:
-    /// The text is a key, or the text itself. Earlier pages are no way back any more.
+    /// Shows a page and starts a new history. The text may be a text key.
     void SetPage(const std::string& id, const std::string& title, const std::string& text);
-    void SetPage(const std::string& id);   // one that was shown before, or an empty one
-    void NewPage(const engine::Ref<XTextBoxPage>& page);   // Back returns from it
+    void SetPage(const std::string& id);   // shows a stored page, or an empty one for an unknown id
+    void NewPage(const engine::Ref<XTextBoxPage>& page);   // shows it and adds it to the history
     void Clear();
 
-    /// A command for the text of a page.
+    /// Builds an image or link command for a page's text.
     static std::string GetCommand(
         const std::string& image, const std::string& text, const std::string& link, bool textToUpper = false);
-    /// For Setup, with "ManualRect": where the box lies. `offset` is the place and the size along an axis, or from both
-    /// sides where the anchors differ.
+    /// Builds the Setup parameters that place the box; the caller adds "ManualRect". An offset is the position and size
+    /// along its axis, or the two insets if the anchors differ.
     static engine::Ref<KELParams> GetParams(
         engine::Vec2 pivot, engine::Vec2 anchorX, engine::Vec2 anchorY, engine::Vec2 offsetX, engine::Vec2 offsetY);
 
@@ -53,9 +53,9 @@ private:
     bool PlaceImage(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const;
     void PlaceLink(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const;
     const std::string& SpacesInImage();
-    int Width(const std::string& text) const;   // in one line, without tags
+    int Width(const std::string& text) const;   // the width on a single line, ignoring tags
 
-    // What is shown
+    // Showing a page
     void Show(const engine::Ref<XTextBoxPage>& page, bool addToStack);
     void ClearContent();
     void CreateImages();
@@ -73,29 +73,29 @@ private:
     int TextHeight() const;
 
     engine::Ref<engine::LayoutRect> m_main;   // holds the content
-    engine::Ref<engine::Template> m_linkTemplate;   // none: the common item
+    engine::Ref<engine::Template> m_linkTemplate;   // none: KELItem::Link
     engine::Ref<engine::Template> m_separatorTemplate;
     engine::Ref<engine::Text> m_textLabel;
     engine::Ref<engine::Text> m_titleLabel;   // may be missing
     engine::Vec2 m_baseOffset{20, 10};   // margins
-    std::optional<engine::Colour> m_numbersColor;   // none: as the rest of the text
+    std::optional<engine::Colour> m_numbersColor;   // none: not coloured
     std::optional<engine::Colour> m_linksColor;
-    std::optional<engine::Colour> m_quotesColor;   // of words in quotes
+    std::optional<engine::Colour> m_quotesColor;   // for words in double quotes
     std::optional<engine::Colour> m_imagesColor;
     bool m_useLinksItalic = false;
-    bool m_useSeparators = false;   // in place of empty lines
-    int m_linkOversize = 0;   // added to the height that can be clicked
+    bool m_useSeparators = false;   // blank lines become separators
+    int m_linkOversize = 0;   // extra height of a link's clickable area
     float m_delayBeforeChangingTitle = 0;   // seconds
     float m_delayBeforeChangingText = 0;
 
-    engine::Ref<engine::Text> m_testLabel;   // is never seen: texts are measured on it
+    engine::Ref<engine::Text> m_testLabel;   // the invisible label that measures texts
     engine::Ref<engine::SceneObject> m_imagesParent;
     engine::Ref<engine::SceneObject> m_linksParent;
     engine::Ref<engine::SceneObject> m_separatorsParent;
     std::vector<engine::Ref<KELController>> m_linksConts;   // links and separators
-    std::string m_spacesInImage;   // room for one, measured once
+    std::string m_spacesInImage;   // the marker and blanks that reserve an image's width
     engine::Ref<XTextBoxPage> m_currentPage;
-    std::vector<std::string> m_stack;   // pages that lead here, the present one last
+    std::vector<std::string> m_stack;   // the history of page ids; the current one is last
     engine::OrderedMap<std::string, engine::Ref<XTextBoxPage>> m_pages;
 };
 }

@@ -2,16 +2,16 @@
 
 namespace KV
 {
-/// What stands in braces in a page's text: "{image}", "{image,text}", "{image,text,link}", or "{-}" for a line across.
-/// The image may be left out: "{,text,link}".
+/// A command in a page's text: "{image}", "{image,text}", "{image,text,link}", or "{-}" for a separator. The image may
+/// be empty: "{,text,link}".
 struct XTextBoxCommand
 {
     std::string image;
     std::string text;
     std::string link;
-    size_t pos = 0;   // in the text without commands
+    size_t pos = 0;   // its position in the text after the commands are cut out
     bool isSeparator = false;
-    bool hasBroken = false;   // it has gone to a new line
+    bool hasBroken = false;   // a line break was already inserted before it
 
     bool HasImage() const { return !image.empty(); }
     bool HasLink() const { return !link.empty(); }

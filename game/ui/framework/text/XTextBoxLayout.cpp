@@ -11,7 +11,7 @@ namespace
 {
 constexpr char marker = '|';
 
-/// The end of the longest word in quotes that begins here; none when there is no such word.
+/// Returns the end of the longest quoted word that begins at `start`, if there is one.
 std::optional<size_t> EndOfQuote(const std::string& text, size_t start)
 {
     size_t end = std::min(text.find_first_of(" \t\n", start), text.size());
@@ -41,10 +41,10 @@ std::string WithQuotes(const std::string& text, Colour color)
 struct XTextBox::Line
 {
     std::string text;
-    int top;   // how far down
-    float height;   // with the free room below
-    size_t marker;   // in the text
-    int markersBefore;   // they are measured too, but not shown
+    int top;   // the distance from the top of the text
+    float height;   // including the leading
+    size_t marker;   // the marker's position in `text`
+    int markersBefore;   // earlier markers on the line, which are measured but not shown
 
     std::string Before() const { return text.substr(0, marker); }
     std::string Behind() const { return text.substr(marker + 1); }
@@ -62,7 +62,7 @@ void XTextBox::ParsePage(XTextBoxPage& page)
     }
     while (!PlaceCommands(text, commands, page))
     {
-    }   // a new line moves all that follows
+    }   // repeated after each inserted line break
     page.text = Replaced(Replaced(text, "|-", ""), "|", "");
 }
 
@@ -84,7 +84,7 @@ void XTextBox::Decorate(XTextBoxCommand& command) const
         command.text = "<i>" + command.text + "</i>";
 }
 
-/// Returns false when a picture didn't fit its line and was moved to a new one.
+/// Returns false when an image didn't fit its line and a line break was inserted before it.
 bool XTextBox::PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& commands, XTextBoxPage& page) const
 {
     page.images.clear();
@@ -129,7 +129,7 @@ bool XTextBox::PlaceImage(const Line& line, const XTextBoxCommand& command, XTex
     return float(x + half) <= m_textLabel->Rect().Width();
 }
 
-/// A link that goes on in the next line has two areas.
+/// A link that wraps to the next line gets two areas.
 void XTextBox::PlaceLink(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
 {
     float height = float(TextSize() + m_linkOversize + 4);
@@ -146,7 +146,7 @@ void XTextBox::PlaceLink(const Line& line, const XTextBoxCommand& command, XText
     page.links.push_back({command.link, {float(x), float(line.top)}, {float(width), height}});
 }
 
-/// A marker and so many blanks that a picture fits on them.
+/// Returns a marker followed by enough blanks to cover an image's width.
 const std::string& XTextBox::SpacesInImage()
 {
     if (!m_spacesInImage.empty())

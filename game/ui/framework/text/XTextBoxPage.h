@@ -14,18 +14,18 @@ namespace KV
 
 struct XTextBoxImage
 {
-    std::string tag;   // the sprite
+    std::string tag;   // the sprite's name
     engine::Vec2 position;
 };
 
 struct XTextBoxLink
 {
-    std::string tag;   // what it leads to
+    std::string tag;   // the link's id
     engine::Vec2 position;
     engine::Vec2 size;
 };
 
-/// A page of a text box: first as it was written, then as it is laid out.
+/// A page of a text box. Parsing replaces its markup with the final text and fills in the placements.
 class XTextBoxPage final : public engine::Object
 {
 public:
@@ -38,6 +38,6 @@ public:
     std::string text;
     std::vector<XTextBoxImage> images;
     std::vector<XTextBoxLink> links;
-    std::vector<int> separators;   // how far down
+    std::vector<int> separators;   // distances from the top of the text
 };
 }

@@ -14,12 +14,12 @@ namespace
 {
 template<class T> std::optional<T> Find(const KELParams& param, const std::string& name)
 {
-    return param.ContainsByID(name) ? param.TryGetByID<T>(name) : std::nullopt;   // a missing one is no fault here
+    return param.ContainsByID(name) ? param.TryGetByID<T>(name) : std::nullopt;   // a missing one logs no warning
 }
 
 bool IsSet(const KELParams& param, const std::string& name) { return Find<bool>(param, name).value_or(false); }
 
-/// Offsets are the place and the size, or from both sides where the anchors differ.
+/// `offset` is the position and size along the axis, or the two insets if the anchors differ.
 void PlaceAlong(LayoutRect& rect, int axis, Vec2 anchors, Vec2 offset)
 {
     auto with = [axis](Vec2 v, float value) { return axis == 0 ? Vec2{value, v.y} : Vec2{v.x, value}; };
@@ -75,7 +75,7 @@ void XTextBox::PlaceManually(const KELParams& param)
     m_main->SetAnchoredPosition({float(-Screen::Size().width), 0});
 }
 
-/// Places picture and title above the text, or the picture beside it. Returns the height that they take above it.
+/// Places the title image and title above the text, or the image beside it. Returns the height taken above the text.
 float XTextBox::PlaceTitle(const KELParams& param, bool followsText)
 {
     Ref<KELWidget> image = View().GetWidget("Image");

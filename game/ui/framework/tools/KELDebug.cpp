@@ -96,7 +96,7 @@ void KELDebug::Write(LogKind kind, Source source, std::string_view text, const V
         log->Print(kind, source, whole, "");
 }
 
-/// Here the master switch holds for warnings too.
+/// For lines with a view, the master switch also silences warnings.
 void KELDebug::Write(LogKind kind, Source source, const KELView& view, std::string_view text, const ValueList& values)
 {
     const Ref<KELDebug>& log = *m_instance;

@@ -44,7 +44,7 @@ template<class E> E Inverse(E event, std::initializer_list<std::pair<E, E>> pair
 }
 }
 
-// Random values. The order of draws, the amount and then the sign, must stay for a seed to reproduce.
+// Random values. The magnitude is drawn before the sign; a seed reproduces only in that order.
 
 int KELTools::GetRandom(int count, bool bothSignes)
 {
@@ -93,7 +93,7 @@ float KELTools::GetCenteredItemsPosition(
     return startPos + itemIndex * (itemSize + itemSpacing);
 }
 
-// The scene
+// Scene queries
 
 Ref<SceneObject> KELTools::FindDeepChild(SceneObject& parent, const std::string& name)
 {

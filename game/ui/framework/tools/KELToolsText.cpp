@@ -15,7 +15,7 @@ using Periods = std::array<int, 4>;
 
 Periods Split(int seconds) { return {seconds / 86400, seconds % 86400 / 3600, seconds % 3600 / 60, seconds % 60}; }
 
-/// Which periods a duration shows.
+/// Returns which of the four periods are shown.
 std::array<bool, 4> Shown(const Periods& periods, int periodsCount, bool showZeros)
 {
     const bool days = periods[0] > 0, hours = periods[1] > 0, minutes = periods[2] > 0, seconds = periods[3] > 0;
@@ -38,7 +38,7 @@ std::array<bool, 4> Shown(const Periods& periods, int periodsCount, bool showZer
 
 std::string Number(int value, bool twoDigits) { return (twoDigits && value < 10 ? "0" : "") + std::to_string(value); }
 
-/// Groups of three digits, and the sign before them.
+/// Formats a number in groups of three digits, with the sign in front.
 std::string Grouped(int64_t value, const std::string& separator)
 {
     std::string digits = std::to_string(value);
@@ -160,7 +160,7 @@ std::string KELTools::ColorText(const std::string& text, Colour color)
     return isColouring ? result + "</color>" : result;
 }
 
-// For the log
+// Debug texts
 
 std::string KELTools::ToStringF(const ValueList& list)
 {

@@ -41,7 +41,7 @@ bool IsOneOf(KELWindow window, std::initializer_list<KELWindow> windows)
     return std::ranges::find(windows, window) != windows.end();
 }
 
-/// Windows that need the cursor even in a battle.
+/// Returns whether a window is open that needs the cursor in battle.
 bool CursorWindowExists()
 {
     return KELGUI::WindowExists(KELWindow::EndBattle) || KELGUI::WindowExists(KELWindow::UnitSelection) ||
@@ -85,7 +85,7 @@ void NIMBOTools::FillSpritesDict(const std::string& path, bool dynamic)
     {
         m_lastResourcesPath = path;
         for (const Ref<Sprite>& old : std::exchange(m_dynamicResourcesSprites, sprites))
-            if (old && m_resourcesDict.Get(old->AssetName) == old)   // a common one of the same name stays
+            if (old && m_resourcesDict.Get(old->AssetName) == old)   // keeps a common sprite of the same name
                 m_resourcesDict.Remove(old->AssetName);
     }
     for (const Ref<Sprite>& sprite : sprites)
@@ -161,7 +161,7 @@ void NIMBOTools::ShowPriceInfo(KELWidget& icon, KELWidget& value, Ref<Sprite> sp
     value.Set(text);
 }
 
-// Small services
+// Requests, sounds and dates
 
 void NIMBOTools::DataRequest(const ValueList& parameters)
 {
@@ -182,7 +182,7 @@ std::string NIMBOTools::UnixToDate(int seconds) { return DateText(Utc({seconds})
 
 std::vector<Ref<VNController>> NIMBOTools::GetTutorialController(int id) { return KELGUI::GetTutorialController(id); }
 
-// The cursor
+// Cursor
 
 void NIMBOTools::EnableCursor(bool enable)
 {

@@ -22,7 +22,7 @@ namespace
 using Item = KELAnimation::Item;
 using Type = KELAnimation::Type;
 
-/// A property's value, as tweens mix it: its type decides how many of the numbers count.
+/// A property value that tweens can interpolate. The animation type decides which components are used.
 struct Mix
 {
     Vec4 v;
@@ -33,7 +33,7 @@ struct Mix
 Vec4 Wide(Vec3 v) { return {v.x, v.y, v.z, 0}; }
 Vec3 Narrow(Vec4 v) { return {v.x, v.y, v.z}; }
 
-/// How a property is read and written.
+/// The getter and setter of an animated property.
 struct Property
 {
     std::function<Mix()> get;
@@ -52,7 +52,7 @@ Property AlphaOf(IKELTweenable& target)
     return {};
 }
 
-/// Empty when a target has no such property: a whole view has no colour, and its size is its template's.
+/// Returns an empty property when the target lacks it: Color and Size exist only for widgets.
 Property PropertyOf(IKELTweenable& target, Type type)
 {
     Ref<LayoutRect> rect = target.Rect();
@@ -92,7 +92,7 @@ Property PropertyOf(IKELTweenable& target, Type type)
     return {};
 }
 
-/// The value in the form that a tween takes, which leaves alone what the type doesn't change.
+/// Returns the tween's target value. Components that the animation type doesn't change keep their value.
 Vec4 Goal(const Item& item, Vec4 value, bool relative, Vec4 present)
 {
     if (item.type == Type::Scale)
@@ -102,7 +102,7 @@ Vec4 Goal(const Item& item, Vec4 value, bool relative, Vec4 present)
     return value;
 }
 
-/// Anything between the start and newValue; what is relative may go the other way too.
+/// Returns a random value between the start value and newValue. With rNegative its sign is random too.
 Vec4 RandomValue(const Item& item)
 {
     const bool bothSigns = item.relative && item.rNegative;
@@ -110,7 +110,7 @@ Vec4 RandomValue(const Item& item)
         float from = item.relative ? 0 : start;
         return from + KELTools::GetRandomF(goal - from, bothSigns);
     };
-    const int counts[] = {1, 2, 2, 3, item.useDepth ? 4 : 3, 0};   // of numbers that vary, by type
+    const int counts[] = {1, 2, 2, 3, item.useDepth ? 4 : 3, 0};   // the number of random components, by type
     const int count = counts[int(item.type)];
     const Vec4& start = item.startValue;
     Vec4 value = item.newValue;
@@ -127,7 +127,7 @@ Vec4 RandomValue(const Item& item)
     return value;
 }
 
-/// Up to four numbers, or a colour of the palette.
+/// A value in a file: up to four numbers, or a colour.
 struct WrittenValue
 {
     Vec4 value;
@@ -209,7 +209,7 @@ void KELAnimation::CreateSequences(int index)
     }
 }
 
-/// There, back, there …
+/// Appends one tween for each loop, alternately to the item's value and back to its start value.
 void KELAnimation::AddLegs(const Item& item, IKELTweenable& target, const Sequence& track, float factor) const
 {
     const int loops = std::max(item.loops, 1);
@@ -237,7 +237,8 @@ void KELAnimation::AddLegs(const Item& item, IKELTweenable& target, const Sequen
     }
 }
 
-/// Each item starts from where the one before it has left the same property.
+/// Computes each item's start and result values. An item starts from the result of the previous item for the same
+/// property.
 void KELAnimation::CalculateValues()
 {
     std::map<std::pair<std::string, Type>, Vec4> reached;
@@ -282,7 +283,7 @@ Sequence KELAnimation::TrackOf(const std::string& target, Type type)
 
 void KELAnimation::Pause()
 {
-    for (const Track& track : std::vector(m_sequences))   // the view may play it again at once
+    for (const Track& track : std::vector(m_sequences))   // copied, because completing may replay the set
         track.sequence.Complete();
 }
 
@@ -301,7 +302,7 @@ void KELAnimation::Clear()
     m_enabled = true;
 }
 
-// Its items
+// Items
 
 float KELAnimation::TotalTime() const
 {

@@ -61,7 +61,7 @@ void KELView::StepStart()
         SetFont(NIMBOManager::CurrentFont(), NIMBOManager::IsEastFont() ? 0.9f : 1);
 }
 
-/// Also for a view whose object was destroyed by somebody else.
+/// Cleans up when the object was destroyed directly, without a call of Destroy.
 void KELView::StepDestroy()
 {
     if (m_isDestroyed)
@@ -106,7 +106,7 @@ void KELView::Perform(KELViewEvent event, KELParams& param, bool toggle, bool si
         Here().SetActive(true);
     else if (event != KELViewEvent::Kill && !Here().IsActive())
         return;
-    if (event != KELViewEvent::Close && m_state.Has(event))   // closing again is a way to get rid of it
+    if (event != KELViewEvent::Close && m_state.Has(event))   // Close is performed even on a closed view
     {
         if (toggle)
             Perform(KELTools::GetInverseViewEvent(event), param, true);
@@ -148,7 +148,8 @@ void KELView::ChangeState(KELViewEvent event)
     case KELViewEvent::MouseDown:
         m_state.pressed = true;
         m_hold.Activate();
-        return HearUpdates(m_hearsUpdates || m_hold.enabled);   // it may have opened under a resting pointer
+        // A view that opened under the pointer had no MouseIn, so it subscribes here.
+        return HearUpdates(m_hearsUpdates || m_hold.enabled);
     case KELViewEvent::MouseUp:
         m_state.pressed = false;
         m_state.holded = false;
@@ -178,7 +179,7 @@ void KELView::TellPuppets(KELViewEvent event, KELParams& param)
 {
     if (std::ranges::find(m_puppetEvents, event) == m_puppetEvents.end())
         return;
-    std::vector<Ref<KELView>> children = m_children;   // the dying ones leave meanwhile
+    std::vector<Ref<KELView>> children = m_children;   // copied, because killed children unregister
     for (auto child = children.rbegin(); child != children.rend(); ++child)
         if (*child && (*child)->m_puppet && (*child)->m_controller->IsStarted())
             (*child)->Perform(event, param);
@@ -250,7 +251,7 @@ void KELView::Destroy()
     HearUpdates(false);
     DestroyAnimations();
     while (!m_children.empty())
-        m_children.back()->Destroy();   // it leaves the list
+        m_children.back()->Destroy();   // the child unregisters itself
     engine::Destroy(Here());
 }
 }

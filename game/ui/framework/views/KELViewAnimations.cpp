@@ -12,7 +12,7 @@ using Source = KELDebug::Source;
 
 namespace
 {
-/// The two vocabularies have the same names for what both know. Hovering, Show and Hide play nothing.
+/// Maps a view event to the animation event of the same name. MouseHover, Show and Hide have none.
 std::optional<KELAnimationEvent> AnimationOf(KELViewEvent event)
 {
     static const std::vector<std::optional<KELAnimationEvent>> animations = [] {
@@ -44,7 +44,7 @@ void KELView::PlayAnimation(KELAnimationEvent event)
     bool hasEffects = event == KELAnimationEvent::Kill || event == KELAnimationEvent::Close;
     if (!GetSet(event) && !hasEffects)
         return;
-    // Closing and killing interrupt any other animation.
+    // A dying view plays only Kill; a closing window plays only Close and Kill.
     bool isClosing = m_type == KELViewType::Window && m_state.closing;
     if (m_state.dying ? event != KELAnimationEvent::Kill : isClosing && !hasEffects)
         return;
@@ -94,7 +94,7 @@ void KELView::LaunchAnimationFromQueue()
         m_state.animating = true;
     std::erase(m_cyclicStarted, event);
     set->Play(1, m_index);
-    if (set->IsCyclic() && set->IsPlaying())   // one without anything to play would begin again for ever
+    if (set->IsCyclic() && set->IsPlaying())   // an empty cyclic set would restart endlessly
         m_cyclicStarted.push_back(event);
 }
 
@@ -131,7 +131,7 @@ void KELView::AnimationSetCallBack(KELAnimation& set)
         LaunchAnimationFromQueue();
 }
 
-/// An end without an animation.
+/// Completes a Close or Kill that has no animation set.
 void KELView::AnimationEmptyCallBack(KELAnimationEvent event)
 {
     m_state.animating = false;

@@ -29,7 +29,7 @@ void KELView::PointerLeft()
         return;
     if (IsOpened() && IsEnabled())
         Perform(KELViewEvent::MouseOut);
-    // One that was switched off meanwhile performs nothing, but the pointer has left it all the same.
+    // A view that was disabled meanwhile performs no MouseOut, so the hover state is reset here.
     m_state.hovered = false;
     HearUpdates(false);
 }
@@ -47,7 +47,8 @@ void KELView::PointerReleased()
     KELDebug::Log(Source::Input, *this, IsEnabled() ? "OnPointerUp" : "OnPointerUp ignored");
     if (IsOpened() && IsEnabled())
         Perform(KELViewEvent::MouseUp);
-    m_state.pressed = m_state.holded = false;   // also when it was switched off: else it would go on repeating
+    // Reset for a disabled view too, which would otherwise keep repeating.
+    m_state.pressed = m_state.holded = false;
 }
 
 /// The press and the click of one tap share one permission. Otherwise a quick tap would be refused because of its own
@@ -112,7 +113,8 @@ void KELView::OnGUIUpdate(KELUpdateType)
         Hold();
 }
 
-/// Every third time it repeats faster. When it can't become faster, its steps grow instead.
+/// Performs one repeat. The interval shrinks after every third one; once it is a thousandth of the base, the increment
+/// grows too.
 void KELView::Hold()
 {
     double now = Time().Time();
@@ -129,7 +131,7 @@ void KELView::Hold()
         return;
     if (m_hold.incrementTime == 0)
         m_hold.incrementTime = now;
-    constexpr double mostSquared = 46340;   // an int holds no larger square
+    constexpr double mostSquared = 46340;   // the largest number whose square fits an int
     double increment = (now - m_hold.incrementTime) / std::max(m_hold.incrementTime, 0.001);
     m_hold.increment = int(std::clamp(increment, 1.0, mostSquared));
     m_hold.increment *= m_hold.increment;

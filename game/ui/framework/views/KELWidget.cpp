@@ -59,7 +59,7 @@ void CollectFreeWidgets(SceneObject& parent, std::vector<Ref<KELWidget>>& widget
 {
     parent.ForEachChild([&](SceneObject& child) {
         if (child.Get<KELView>())
-            return;   // the widgets below it are its own
+            return;   // a nested view owns the widgets below it
         if (Ref<Image> image = child.Get<Image>())
             widgets.push_back(New<KELWidget>(*image));
         else if (Ref<Text> text = child.Get<Text>())
