@@ -30,24 +30,19 @@ using namespace KV;
 
 namespace
 {
-/// Opens and closes every shipped window. Whatever it asks for and the content lacks is an error line.
+/// Opens and closes every member of KELWindow. Whatever it asks for and the content lacks is an error line.
 class EveryWindowTest : public BattleTest
 {
 protected:
     void OpenAll(bool ofBattle)
     {
-        std::set<KELWindow> windows;
-        for (const auto& file : std::filesystem::directory_iterator("content/resources/UI/Windows"))
+        for (KELWindow window : Members<KELWindow>())
         {
-            const std::string name = file.path().stem().stem();
-            const std::optional<KELWindow> window = Parse<KELWindow>(name);
-            ASSERT_TRUE(window) << "no window is named " << name;
-            if (BelongsToBattle(*window) == ofBattle)
-                windows.insert(*window);
-        }
-        for (KELWindow window : windows)
+            if (window == KELWindow::None || BelongsToBattle(window) != ofBattle)
+                continue;
             if (!KELGUI::WindowExists(window))   // else the hangar or the battle has opened it
                 OpenAndClose(window);
+        }
     }
 
 private:
@@ -112,6 +107,7 @@ private:
     {
         SCOPED_TRACE(NameOf(window));
         ASSERT_TRUE(KELGUI::Show(window, ParametersOf(window)));
+        ASSERT_TRUE(KELGUI::WindowExists(window)) << "its template has the view of another window";
         const Ref<KELController> controller = KELGUI::GetWindowController(window);
         Run(0.6);
         KELGUI::Hide({window});

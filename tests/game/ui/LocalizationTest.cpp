@@ -1,9 +1,12 @@
 #include "game/ui/framework/text/Localization.h"
 
 #include "engine/scene/inject/Binder.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Text.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/Localizer.h"
+#include "game/ui/framework/text/LocalizedItem.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeSocialSettings.h"
 #include "tests/fakes/FakeUI.h"
@@ -67,6 +70,28 @@ TEST_F(LocalizationTest, SpeaksThePlayersLanguageAndFallsBackToEnglish)
     EXPECT_EQ(ui->Count(Message::LanguageChanged), 1) << "neither the same one nor one that isn't there";
     Choose(2);
     EXPECT_TRUE(PickByValue<bool>(ui->Last(Message::EastLanguage)));
+}
+
+TEST_F(LocalizationTest, TranslateAllReplacesTheKeysOnTheCanvas)
+{
+    SceneObject& canvas = MakeObject("Canvas");
+    canvas.Add<Canvas>();
+    Text& hidden = MakeObject("Hidden", canvas).Add<Text>();
+    hidden.SetContent("Only");
+    hidden.Here().SetActive(false);
+    Frame();
+    ui->Event(Message::TranslateAll);
+    EXPECT_EQ(hidden.Content(), "English only");
+}
+
+TEST(LocalizedItemTest, ANewItemHasAnEmptyTextForEachLanguage)
+{
+    LocalizedItem item("UI_Go", LocalizationType::Interface, {SystemLanguage::English, SystemLanguage::German});
+    EXPECT_EQ(item.GetValue(SystemLanguage::German)->value, "");
+    EXPECT_FALSE(item.GetValue(SystemLanguage::Russian));
+    item.values[1].value = "Los";
+    EXPECT_TRUE(item.Contains("Lo") && item.Contains("_Go"));
+    EXPECT_FALSE(item.Contains("lo"));
 }
 
 TEST_F(LocalizationTest, TextsForOthersHaveAFileOfTheirOwn)

@@ -1,10 +1,14 @@
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "engine/resources/Resources.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/data/MapType.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ControlsType.h"
+#include "tests/fakes/FakeMapEntity.h"
 #include "tests/game/ui/UIPageTest.h"
+#include "tests/game/ui/UITest.h"
 
 using namespace engine;
 using namespace KV;
@@ -53,5 +57,39 @@ TEST_F(NIMBOToolsTest, ABattleHidesTheCursorUnlessAGamepadHasDoneSo)
     input->isMobile = true;
     KELGUI::Event(KELEvent::Page, {VNPage::Battle});
     EXPECT_FALSE(input->isCursorLocked);
+}
+
+class SpriteSetsTest : public UITest
+{
+protected:
+    SpriteSetsTest()
+    {
+        rootParts =
+            R"("NIMBOTools": { "spritesCommonPath": "Common", "spritesHangarPath": "Hangar", "spritesBattlePath": "Battle" })";
+        Write("resources/Common.sprites.json", R"({ "both": { "shapes": [] } })");
+        Write("resources/Hangar.sprites.json", R"({ "hangar": { "shapes": [] }, "both": { "shapes": [] } })");
+        Write("resources/Battle.sprites.json", R"({ "battle": { "shapes": [] } })");
+        for (const std::string set : {"Common", "Hangar", "Battle"})
+            Write("resources/Entities/UI/" + set + ".object.json",
+                R"({ "VNResourceSprites": { "ResourcesSprites": ")" + set + R"(/*" } })");
+    }
+
+    /// Returns the known sprites after a map of this type has loaded.
+    std::string KnownAfter(MapType type)
+    {
+        Ref<FakeMapEntity> map = New<FakeMapEntity>(type);
+        KELGUI::Agent()->KELEventHandler(KELEvent::LevelLoaded, *KELParams::New({map}));
+        std::vector<std::string> known{"both", "hangar", "battle"};
+        std::erase_if(known, [](const std::string& name) { return !NIMBOTools::FindSprite(name); });
+        return Join(known, " ");
+    }
+};
+
+TEST_F(SpriteSetsTest, TheDynamicSetFollowsTheMap)
+{
+    EXPECT_EQ(KnownAfter(MapType::Loader), "both hangar");
+    EXPECT_EQ(KnownAfter(MapType::Battle), "both battle");
+    EXPECT_EQ(KnownAfter(MapType::Hangar), "both hangar");
+    EXPECT_EQ(NIMBOTools::FindSprite("both"), Resources::Load<Sprite>("Common/both"));
 }
 }

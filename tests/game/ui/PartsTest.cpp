@@ -43,6 +43,25 @@ TEST_F(PartsTest, PanelsFollowOneAnother)
     EXPECT_EQ(told, "C2 B0 ");
 }
 
+TEST_F(PartsTest, AnAdvancedPanelStaysHiddenWhileEitherSwitchHidesIt)
+{
+    Write("resources/Switches.object.json", R"({ "children": [
+        { "name": "Outer", "PanelSwitch": { "panels": [{ "key": "show" }, { "key": "hide", "hideAdvancedPanelsOnOpen": ["Inner"] }] } },
+        { "name": "Inner", "PanelSwitch": { "advancedPanel": { "panel": "a" },
+            "panels": [{ "key": "show" }, { "key": "hide", "hideOnOpen": ["a"] }] } },
+        { "name": "a" }] })");
+    Start();
+    root = Services::Active().Create("Switches");
+    const std::tuple<const char*, const char*, const char*> steps[] = {{"Outer", "hide", ""}, {"Inner", "hide", ""},
+        {"Inner", "show", ""}, {"Inner", "hide", ""}, {"Outer", "show", ""}, {"Inner", "show", "a"},
+        {"Outer", "hide", ""}, {"Outer", "show", "a"}};
+    for (const auto& [name, key, active] : steps)
+    {
+        root->Find(name)->Get<PanelSwitch>()->SwitchTo(key);
+        EXPECT_EQ(Active({"a"}), active) << name << " " << key;
+    }
+}
+
 TEST_F(PartsTest, ObjectsFollowFlags)
 {
     Write("resources/Player.object.json", R"({ "PlayerStateVisualizer": { "states": [
@@ -102,6 +121,26 @@ TEST(KELDictionaryTest, KeepsItsOrderAndItsSizes)
     read.Fields(reading);
     EXPECT_EQ(read["d"], 3);
     EXPECT_EQ(read.Count(), 3);
+}
+
+TEST(KELDictionaryTest, CopiesItsLiveEntries)
+{
+    using Dictionary = KELDictionary<std::string, int>;
+    Dictionary map(std::map<std::string, int>{{"a", 1}, {"b", 2}, {"c", 3}});
+    EXPECT_TRUE(map.Remove(Dictionary::Pair{"b", 9}));
+    EXPECT_FALSE(map.ContainsValue(2));
+    EXPECT_FALSE(map.Contains({"a", 2}));
+    EXPECT_EQ(map.AsDictionary(), (std::unordered_map<std::string, int>{{"a", 1}, {"c", 3}}));
+
+    std::vector<Dictionary::Pair> array(3);
+    map.CopyTo(array, 1);
+    EXPECT_EQ(array, (std::vector<Dictionary::Pair>{{}, {"a", 1}, {"c", 3}}));
+    EXPECT_THROW(map.CopyTo(array, 2), std::invalid_argument);
+
+    map.Clear();
+    map.Add({"d", 4});
+    EXPECT_EQ(map.Values(), std::vector{4});
+    EXPECT_THROW(map["a"], std::out_of_range);
 }
 
 TEST(PrimeHelperTest, GivesSizesOfTables)

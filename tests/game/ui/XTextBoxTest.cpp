@@ -2,16 +2,28 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Text.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/text/XTextBoxPage.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "tests/game/ui/UIPageTest.h"
 #include "tests/game/ui/UITest.h"
 
 using namespace engine;
 using namespace KV;
+
+namespace
+{
+/// Returns the width of a text including its trailing blanks.
+float Advance(const Text& label, const std::string& text)
+{
+    return label.PreferredWidth(text + "x") - label.PreferredWidth("x");
+}
+}
 
 class XTextBoxTest : public UITest
 {
@@ -54,8 +66,8 @@ TEST_F(XTextBoxTest, ALinkLiesOverItsWordsAndIsTold)
     std::vector<Ref<SceneObject>> links = Below("Links");
     ASSERT_EQ(links.size(), 1u);
     Rectangle area = Area(links[0]);
-    EXPECT_NEAR(area.x, text->PreferredWidth("Read the "), 4);
-    EXPECT_NEAR(area.width, text->PreferredWidth("agreement "), 4);
+    EXPECT_NEAR(area.x, Advance(*text, "Read the "), 4);
+    EXPECT_NEAR(area.width, Advance(*text, "agreement "), 4);
 
     Listen();
     links[0]->Get<KELView>()->Click();
@@ -91,6 +103,81 @@ TEST_F(XTextBoxTest, TheBoxIsMeasuredWithTheSizesThatItIsGiven)
     const float small = heightWith(15);
     EXPECT_GT(heightWith(45), small + 50);
     EXPECT_EQ(heightWith(15), small);
+}
+
+TEST_F(XTextBoxTest, SetupPlacesTheBoxAndItsText)
+{
+    Ref<KELParams> param = XTextBox::GetParams({0, 0}, {0, 1}, {0, 0}, {100, 220}, {50, 300});
+    param->AddByID("ManualRect", true).AddByID("AutoSize", false).AddByID("BaseOffset", Vec2{30, 15});
+    box->Setup(param->AddByID("NoTitle", true).AddByID("ColorText", Colour::Red));
+    EXPECT_EQ(box->Rect().Size(), Vec2({1600, 300})) << "stretched between insets, and of a fixed height";
+    EXPECT_EQ(box->Rect().OffsetMin(), Vec2({100, 50}));
+    EXPECT_EQ(text->Rect().OffsetMin().x, 30);
+    EXPECT_EQ(text->Rect().OffsetMax().y, -15);
+    EXPECT_EQ(text->Tint(), Colour::Red);
+}
+
+/// A box with the shipped sprites.
+class XTextBoxPagesTest : public UIPageTest
+{
+protected:
+    struct Box final : XTextBox
+    {
+        using XTextBox::Back;
+    };
+
+    void SetUp() override
+    {
+        UIPageTest::SetUp();
+        box = Services::Active().Create("UI/Elements/TextBox", {.parent = Manager().Here()})->Get<XTextBox>();
+        text = box->View().GetWidget("Text")->Text();
+    }
+    std::string Shown()
+    {
+        Run(0.1);
+        return box->View().GetWidget("Title")->Content() + ": " + text->Content();
+    }
+    void Back() { (*box.*&Box::Back)(); }
+
+    Ref<XTextBox> box;
+    Ref<Text> text;
+};
+
+TEST_F(XTextBoxPagesTest, ImagesStandInTheGapsOfTheText)
+{
+    box->SetPage("prices", "Prices",
+        "Pay " + XTextBox::GetCommand("Icon_Gold", "UI_Cancel", "", true) + R"( or {Icon_Silver}"now")");
+    const std::string shown = Shown();
+    EXPECT_TRUE(shown.ends_with(R"(<color=#ff0000>"now"</color>)")) << shown;
+    const std::vector<Ref<SceneObject>> images = text->Here().Find("Images")->Children();
+    ASSERT_EQ(images.size(), 2u);
+    const std::string& content = text->Content();
+    const std::pair<std::string, std::string> gaps[] = {{"Pay ", "CANCEL"}, {" or ", "<color"}};
+    for (size_t i = 0; i < images.size(); ++i)
+    {
+        const LayoutRect& image = *images[i]->Get<LayoutRect>();
+        const auto& [before, after] = gaps[i];
+        EXPECT_GE(image.AnchoredPosition().x - image.Width() / 2,
+            Advance(*text, content.substr(0, content.find(before) + before.size())) - 2);
+        EXPECT_LE(
+            image.AnchoredPosition().x + image.Width() / 2, Advance(*text, content.substr(0, content.find(after))) + 2);
+    }
+    Save("text-box");
+}
+
+TEST_F(XTextBoxPagesTest, BackReturnsThroughTheHistory)
+{
+    box->SetPage("first", "First", "one");
+    box->NewPage(New<XTextBoxPage>("second", "Second", "two", ""));
+    EXPECT_EQ(Shown(), "Second: two");
+    Back();
+    Back();
+    EXPECT_EQ(Shown(), "First: one");
+    box->SetPage("second");
+    EXPECT_EQ(Shown(), "Second: two");
+    box->Clear();
+    box->SetPage("second");
+    EXPECT_EQ(Shown(), ": ") << "Clear forgets the stored pages";
 }
 
 class ItemLicenseTest : public UITest

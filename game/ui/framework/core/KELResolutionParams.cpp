@@ -28,6 +28,7 @@ KELResolutionParams::KELResolutionParams(Vec2 current, Vec2 previous, Ref<Canvas
     if (canvasScaler)
     {
         canvasScaler->SetMatch(clampedY ? 1 : 0);
+        KELDebug::Log(KELDebug::Source::Temp, "cs.matchWidthOrHeight {0}", canvasScaler->Match());
         if (clampedY)
             matchHeightDifWidth = previous.y / current.y;
         else

@@ -288,6 +288,8 @@ bool NIMBOInput::IsInputAllowed(ButtonKey key) const
 
 void NIMBOInput::JoyInputHangar(ButtonKey key)
 {
+    if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
+        KELDebug::Log(Source::NIMBOInput, "JoyInputHangar {0}", key);
     if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
         return;
     Ref<VNInput> field = m_current.As<VNInput>();
@@ -326,7 +328,7 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
         KELView& view = controller->View();
         if (!view.IsOpened() || !view.IsEnabled())
             continue;
-        KELDebug::Log(Source::NIMBOInput, "HOT KEY FOUND: {0}", view.FullName());
+        KELDebug::Log(Source::NIMBOInput, "HOT KEY FOUND: {0} {1}", view.Here().Name, view.Here().Parent()->Name);
         return view.Click();
     }
 }

@@ -7,6 +7,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -24,11 +25,6 @@ namespace
 constexpr const char* joyFrame = "JoyFrame";
 constexpr int firstTutorialElement = 6;   // this tutorial step is also completed by simulated clicks
 
-void PlaySound(int sound)
-{
-    if (sound != -1)
-        KELGUI::Event(KELEvent::SoundRequestUI, {sound});
-}
 }
 
 void VNController::Fields(FieldList& fields)
@@ -85,22 +81,22 @@ void VNController::OnViewClick(const KELViewEventArgs& e)
     if (m_tutorialInput && m_tutorialID == wanted && m_tutorialID != -1)
         CompleteTutorialStep();
     if (m_soundOnClick && (m_soundAlways || !View().IsSelectable()))
-        PlaySound(m_sound);
+        NIMBOTools::PlaySound(m_sound);
 }
 
 void VNController::OnViewMouseDown(const KELViewEventArgs& e)
 {
     if (!e.Simulated() && !m_soundOnClick && (m_soundAlways || !View().IsSelectable()))
-        PlaySound(m_sound);
+        NIMBOTools::PlaySound(m_sound);
 }
 
 void VNController::OnViewSelect(const KELViewEventArgs& e)
 {
     if (!e.Simulated() && !m_soundAlways)
-        PlaySound(m_sound);
+        NIMBOTools::PlaySound(m_sound);
 }
 
-void VNController::OnViewDeselect() { PlaySound(m_soundDeselect); }
+void VNController::OnViewDeselect() { NIMBOTools::PlaySound(m_soundDeselect); }
 
 void VNController::CompleteTutorialStep() { KELGUI::Event(KELEvent::TutorialStepComplete, {m_tutorialID}, 0.1f); }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Injected.h"
+#include "engine/widgets/IPointerTarget.h"
 #include "game/ui/framework/items/ItemUI.h"
 
 namespace engine
@@ -16,12 +17,13 @@ class IUI;
 namespace KV::UI
 {
 /// A map in a list. A click sends Message::ButtonUI with its id.
-class ItemLoadMap final : public ListedItem
+class ItemLoadMap final : public ListedItem, public virtual engine::IPointerTarget
 {
 public:
     void Initialize(const engine::ValueList& parameters) override;
     void Move(int index) override;
     void Click();
+    void PointerClicked() override { Click(); }
     void Fields(engine::FieldList& fields) override;
 
 private:

@@ -21,12 +21,21 @@ void ItemSetting::Fields(FieldList& fields)
 
 void ItemSetting::Initialize(const ValueList& parameters)
 {
-    m_key->SetContent(NameOf(PickByValue<Setting>(parameters)));
-    UpdateText(PickByValue<Clamper>(parameters)->ToString());
-    Move(PickByValue<int>(parameters));
+    Init(PickByValue<int>(parameters), PickByValue<Setting>(parameters), *PickByValue<Clamper>(parameters));
 }
 
-void ItemSetting::Move(int index) { m_rectTransform->SetAnchoredPosition({0, -(Height() + 4) * index}); }
+void ItemSetting::Init(int index, Setting setting, const Clamper& value)
+{
+    m_key->SetContent(NameOf(setting));
+    UpdateText(value.ToString());
+    Move(index);
+}
+
+void ItemSetting::Move(int index)
+{
+    constexpr float spacing = 4;
+    m_rectTransform->SetAnchoredPosition({0, -(Height() + spacing) * index});
+}
 
 void ItemSetting::UpdateText(const std::string& text) { m_value->SetContent(text); }
 }

@@ -18,19 +18,30 @@ ENGINE_CLASS(ItemTankClass)
 void ItemTankClass::Fields(FieldList& fields)
 {
     ListedItem::Fields(fields);
-    fields("picture", m_picture)("ownColor", m_colors[0])("otherColor", m_colors[1]);
+    fields("picture", m_picture)("colors", m_colors);
 }
 
 void ItemTankClass::Initialize(const ValueList& parameters)
 {
-    if (!PickByValue<bool>(parameters))
-        return m_picture->SetTint({0.5f, 0.5f, 0.5f, 1});
-    const UnitClass unitClass = PickByValue<UnitClass>(parameters);
-    const bool isOwn = PickByValue<int>(parameters, 0) == m_mainData->PlayerListInfo().MyTeam();
-    m_picture->SetSprite(Resources::Load<Sprite>("UI/Battle/Textures/TankClass/" + NameOf(unitClass)));
-    m_picture->SetTint(m_colors[isOwn ? 0 : 1]);
-    Move(PickByValue<int>(parameters, 1));
+    Init(PickByValue<UnitClass>(parameters), PickByValue<int>(parameters, 0), PickByValue<int>(parameters, 1),
+        PickByValue<bool>(parameters));
 }
 
-void ItemTankClass::Move(int index) { m_rectTransform->SetAnchoredPosition({54.f * index, -15}); }
+void ItemTankClass::Init(UnitClass unitClass, int team, int index, bool alive)
+{
+    constexpr Colour grey{0.5f, 0.5f, 0.5f, 1};
+    if (!alive)
+        return m_picture->SetTint(grey);
+
+    const bool isOwn = team == m_mainData->PlayerListInfo().MyTeam();
+    m_picture->SetSprite(Resources::Load<Sprite>("UI/Battle/Textures/TankClass/" + NameOf(unitClass)));
+    m_picture->SetTint(m_colors[isOwn ? 0 : 1]);
+    Move(index);
+}
+
+void ItemTankClass::Move(int index)
+{
+    constexpr float step = 54, y = -15;
+    m_rectTransform->SetAnchoredPosition({step * index, y});
+}
 }

@@ -12,6 +12,7 @@ class Image;
 namespace KV
 {
 class IMainData;
+enum class UnitClass : int;
 }
 
 namespace KV::UI
@@ -22,12 +23,14 @@ class ItemTankClass final : public ListedItem
 public:
     /// Takes the UnitClass, the team, the index and true. A single false marks the vehicle as destroyed.
     void Initialize(const engine::ValueList& parameters) override;
+    void Init(UnitClass unitClass, int team, int index, bool alive);
+    using ListedItem::Init;
     void Move(int index) override;
     void Fields(engine::FieldList& fields) override;
 
 private:
     engine::Ref<engine::Image> m_picture;
-    engine::Colour m_colors[2];   // own side, other side
+    std::array<engine::Colour, 2> m_colors;   // own team, other team
     engine::Injected<IMainData> m_mainData;
 };
 }

@@ -1,5 +1,6 @@
 #include "game/ui/framework/items/ItemUI.h"
 
+#include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/LayoutRect.h"
@@ -8,6 +9,8 @@ using namespace engine;
 
 namespace KV::UI
 {
+ENGINE_CLASS(ItemUI)
+
 void ItemUI::Fields(FieldList& fields)
 {
     Component::Fields(fields);

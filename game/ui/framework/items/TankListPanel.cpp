@@ -1,6 +1,8 @@
 #include "game/ui/framework/items/TankListPanel.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -14,6 +16,10 @@ namespace KV::UI
 {
 ENGINE_CLASS(TankListPanel)
 
+std::string TankListPanel::Description() const { return "[TankListPanel]" + Here().Name; }
+
+void TankListPanel::SetDescription(const std::string& name) { Here().Name = name; }
+
 TankListPanel::Key TankListPanel::KeyOf(int playerID, int unitID)
 {
     return std::to_string(playerID) + "_" + std::to_string(unitID);
@@ -21,17 +27,25 @@ TankListPanel::Key TankListPanel::KeyOf(int playerID, int unitID)
 
 void TankListPanel::AddNewItem(int playerID, int team, const IUnitBattle& unit)
 {
-    int place = 2;   // the middle stays free
-    for (const auto& [key, entry] : m_items)
-        place += entry.team == team;
-
-    // A vehicle that comes back takes its old place.
+    Log::Info(Format("{0} AddNewItem - Tank: {1}; Tank Class: {2}; Team: {3}; PlayerID: {4}; unitID: {5}", Here().Name,
+        unit.Name(), unit.UnitClass(), team, playerID, unit.ID()));
+    const int freeIndex = FreeIndex(team);
     Entry& entry = m_items[KeyOf(playerID, unit.ID())];
     if (entry.item)
-        return entry.item->Initialize({true, unit.UnitClass(), team, entry.place});
-    entry = {team, team == 0 ? -place : place, ListedItem::Make(ItemType::ItemTankClass, Here())};
+        entry.item->DesrtoySelf();   // the new icon replaces it at the same index
+    else
+        entry = {team, freeIndex};
+    entry.item = ListedItem::Make(ItemType::ItemTankClass, Here());
     if (entry.item)
-        entry.item->Initialize({true, unit.UnitClass(), team, entry.place});
+        entry.item->Initialize({unit.UnitClass(), team, entry.index, true});
+}
+
+int TankListPanel::FreeIndex(int team) const
+{
+    int distance = 2;   // the centre stays free
+    for (const auto& [key, entry] : m_items)
+        distance += entry.team == team;
+    return team == 0 ? -distance : distance;
 }
 
 void TankListPanel::RemoveItem(int playerID, int unitID)

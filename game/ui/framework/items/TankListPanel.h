@@ -16,6 +16,9 @@ namespace KV::UI
 class TankListPanel final : public engine::Component, public virtual IKELEventHandler
 {
 public:
+    std::string Description() const;
+    void SetDescription(const std::string& name);   // renames the object
+
     void AddNewItem(int playerID, int team, const IUnitBattle& unit);
     void RemoveItem(int playerID, int unitID);   // greys the icon and leaves it in place
 
@@ -27,11 +30,12 @@ private:
     struct Entry
     {
         int team = 0;
-        int place = 0;   // in steps from the middle
+        int index = 0;   // in steps from the centre
         engine::Ref<IItem> item;
     };
     using Key = std::string;   // of a player's vehicle
     static Key KeyOf(int playerID, int unitID);
+    int FreeIndex(int team) const;
 
     engine::OrderedMap<Key, Entry> m_items;
 };

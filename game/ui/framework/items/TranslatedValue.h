@@ -7,7 +7,14 @@ namespace KV
 /// A text in one language.
 struct TranslatedValue
 {
+    TranslatedValue() = default;
+    explicit TranslatedValue(SystemLanguage language, std::string value = "")
+        : language(language),
+          value(std::move(value))
+    {
+    }
+
     SystemLanguage language = SystemLanguage::English;
-    std::string value;
+    std::string value = "Item";
 };
 }

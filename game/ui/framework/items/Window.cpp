@@ -20,6 +20,11 @@ void Window::Fields(FieldList& fields)
 void Window::StepStart()
 {
     Show(false);
+    Subscribe();
+}
+
+void Window::Subscribe()
+{
     for (StaticType sender : m_staticSenders)
         StaticContainer::Listen(sender, *this);
 }
@@ -32,6 +37,7 @@ void Window::StepDestroy()
 
 void Window::Show(bool show)
 {
+    Init();
     m_rectTransform->SetAnchoredPosition(m_anchoredPosition);
     Here().SetActive(show);
 }

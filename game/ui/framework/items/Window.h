@@ -14,6 +14,8 @@ public:
     virtual void Show(bool show);
 
     std::string Description() const override { return "[Window]" + Here().Name; }
+    void SetDescription(const std::string& name) { Here().Name = name; }
+    virtual void Subscribe();   // to the static senders
     void Reaction(Message message, engine::Params& parameters) override {}
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;

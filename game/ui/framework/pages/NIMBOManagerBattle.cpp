@@ -45,6 +45,7 @@ void NIMBOManager::ShowBattleLayout()
     KELDebug::Log(Source::Temp, "BattleLayout; without a unit: {0}", !hasUnit);
     if (!hasUnit)
         return;
+    KELDebug::Log(Source::Temp, "BattleLayout {0}", m_battleLayotMode);
 
     Hide({KELWindow::Settings, KELWindow::Background, KELWindow::UnitSelection});
     const bool isMobile = m_input->IsMobile();

@@ -5,6 +5,7 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
@@ -51,6 +52,14 @@ const PageWindows pages[] = {
     {VNPage::SocialCapWebGL, {}, {KELWindow::SocialCapWebGL}},
     {VNPage::SelectPlatformCapWebGL, {}, {KELWindow::SelectPlatformCapWebGL}},
 };
+
+std::string QueueText(const std::vector<Ref<KELParams>>& queue)
+{
+    ValueList requests;
+    for (const Ref<KELParams>& request : queue)
+        requests.push_back(request->ToString());
+    return KELTools::ToStringF(requests);
+}
 }
 
 void NIMBOManager::Layout(VNPage page, const Ref<KELParams>& param)
@@ -77,7 +86,9 @@ void NIMBOManager::LayoutRequest(KELParams& param)
     if (!isAtOnce && MustWait(param))
     {
         m_layoutQueue.push_back(param);
-        return KELDebug::Log(Source::Temp, "{0} added to queue", param.ToString());
+        if (param.Contains<VNPage>())
+            return KELDebug::Log(Source::Temp, "<color=green>Page {0} added to queue</color>", param.Get<VNPage>());
+        return KELDebug::Log(Source::Temp, "<color=green>Window {0} added to queue</color>", param.Get<KELWindow>());
     }
     KELDebug::Log(Source::Temp, "<color=green>Instant layout</color>");
     if (!param.Contains<VNPage>())
@@ -97,7 +108,11 @@ bool NIMBOManager::MustWait(const KELParams& param) const
     if (IsBattle() || WindowExists(KELWindow::Tutorial) || WindowExists(KELWindow::TutorialClans))
         return false;
     bool isWindow = param.Contains<KELWindow>();
-    if ((isWindow && param.Get<KELWindow>() == KELWindow::TutorialClans) || !m_afterHangarLayout)
+    if (isWindow && param.Get<KELWindow>() == KELWindow::TutorialClans)
+        return false;
+    KELDebug::Log(Source::Temp, "{0} {1} {2} {3} {4}", m_afterHangarLayout, m_hangarLayoutCompleted, m_requestedPage,
+        m_page, m_requestedWindow);
+    if (!m_afterHangarLayout)
         return false;
     if (!m_hangarLayoutCompleted)
         return true;
@@ -106,17 +121,24 @@ bool NIMBOManager::MustWait(const KELParams& param) const
 
 void NIMBOManager::ProceedLayoutQueue()
 {
+    KELDebug::Log(Source::Temp, "<color=green>ProceedLayoutQueue</color> {0}", !m_layoutQueue.empty());
     if (m_layoutQueue.empty())
         return;
     Ref<KELParams> request = m_layoutQueue.front();
     // Removed first, because the layout may call this function again.
     m_layoutQueue.erase(m_layoutQueue.begin());
-    KELDebug::Log(Source::Temp, "<color=green>ProceedLayoutQueue</color> {0}", request->ToString());
     if (request->Contains<KELWindow>())
+    {
         m_requestedWindow = request->Get<KELWindow>();
+        KELDebug::Log(Source::Temp, "<color=green>RequestedWindow</color> {0}", m_requestedWindow);
+    }
     else
+    {
         m_requestedPage = request->Get<VNPage>();
+        KELDebug::Log(Source::Temp, "<color=green>RequestedPage</color> {0}", m_requestedPage);
+    }
     Layout(*request);
+    KELDebug::Log(Source::Temp, "QUEUE: {0}", QueueText(m_layoutQueue));
     const KELWindow window = request->Get<KELWindow>();
     if (request->Contains<KELWindow>() && window != KELWindow::AdvertisingModule && !WindowExists(window))
         // No window opened, so none will close and advance the queue. SetWindow does this for advertising.

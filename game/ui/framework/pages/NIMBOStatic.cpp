@@ -64,6 +64,8 @@ void NIMBOStatic::StepDestroy()
     KELManager::RemoveSubscriber(*this);
     m_mainData->RemoveSubscriber(*this);
     m_options->RemoveSubscriber(*this);
+    if (m_data && m_data->CurrentUnit())
+        m_data->CurrentUnit()->RemoveSubscriber(*this);
 }
 
 // Canvas

@@ -73,10 +73,10 @@ void WndMessageBox::OnSetup(KELParams& param)
 void WndMessageBox::SetCommonInfo(KELParams& param, const std::string& prefix)
 {
     const std::string text = param.Get<std::string>(1);
-    m_main->View().SetWidget("Title", param.Get<std::string>(0));
-    m_main->View().SetWidget("Message", IsUnitSell() ? "" : text);
+    SetTitle(param.Get<std::string>(0));
+    SetMessage(IsUnitSell() ? "" : text);
     if (IsUnitSell())
-        m_main->View().SetWidget("Tip", text);
+        SetTip(text);
     m_wndClanGet = false;
     if (param.GetList<std::string>().size() <= 3)
         ShowOneButton();
@@ -84,6 +84,12 @@ void WndMessageBox::SetCommonInfo(KELParams& param, const std::string& prefix)
     m_buttonCancel->View().SetWidget("Text", param.Get<std::string>(3));
     SetPrices(param, prefix);
 }
+
+void WndMessageBox::SetTitle(const std::string& title) { m_main->View().SetWidget("Title", title); }
+
+void WndMessageBox::SetMessage(const std::string& message) { m_main->View().SetWidget("Message", message); }
+
+void WndMessageBox::SetTip(const std::string& tip) { m_main->View().SetWidget("Tip", tip); }
 
 void WndMessageBox::ShowOneButton()
 {
@@ -105,7 +111,10 @@ void WndMessageBox::SetPrices(const KELParams& param, const std::string& prefix)
             SetPrice(both->Item(CurrencyType::Gold), prefix, 2);
     }
     else if (Ref<CurrencyValue> price = param.Get<CurrencyValue>())
+    {
+        KELDebug::Log(KELDebug::Source::Temp, "CurrencyValue {0}", price->Amount());
         SetPrice(price, prefix, 1);
+    }
 }
 
 void WndMessageBox::SetPrice(const Ref<CurrencyValue>& price, std::string prefix, int place)
@@ -124,6 +133,8 @@ void WndMessageBox::SetPrice(const Ref<CurrencyValue>& price, std::string prefix
     KELView& shown = HasCard() ? m_unitItem->View() : main;
     if (HasCard() && place == 2)
         shown.GetWidget("PriceValue_1")->SetPosX(-80);
+    if (HasCard())
+        main.HideWidget(valueName);
     shown.ShowWidget(valueName);
     Ref<KELWidget> icon = shown.GetWidget(iconName);
     Ref<KELWidget> value = shown.GetWidget(valueName);
@@ -147,7 +158,7 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
         m_main->View().SetWidget("Image", param.Get<Sprite>(), true);
         return m_main->View().PlayAnimation(KELAnimationEvent::Custom2);
     case MessageBoxType::Reconnect:
-        m_main->View().SetWidget("Tip", "UI_ServerList");
+        SetTip("UI_ServerList");
         return m_main->View().GetWidget("Line2")->SetPos({-2500, -80, 0});   // moves it off the screen
     case MessageBoxType::ClanGet:
         m_buttonCancel->GamePadHotKeys().clear();

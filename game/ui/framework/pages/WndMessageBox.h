@@ -22,6 +22,10 @@ public:
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
 
+    void SetTitle(const std::string& title);
+    void SetMessage(const std::string& message);
+    void SetTip(const std::string& tip);
+
 private:
     bool IsUnitSell() const { return m_type == MessageBoxType::UnitSell; }
     bool HasCard() const { return IsUnitSell() && m_unitItem; }   // the card then shows the prices

@@ -31,6 +31,7 @@ public:
 
     int Count() const { return m_count - m_freeCount; }
     int Capacity() const { return int(m_buckets.size()); }
+    bool IsReadOnly() const { return false; }
     bool ContainsKey(const TKey& key) const { return FindIndex(key) >= 0; }
     bool ContainsValue(const TValue& value) const
     {
@@ -65,7 +66,9 @@ public:
 
     void Set(const TKey& key, TValue value) { Insert(key, std::move(value), false); }
     void Add(const TKey& key, TValue value) { Insert(key, std::move(value), true); }   // throws for an existing key
+    void Add(const Pair& pair) { Add(pair.first, pair.second); }
     bool Remove(const TKey& key);
+    bool Remove(const Pair& pair) { return Remove(pair.first); }   // the value is not compared
     void Clear();
 
     std::vector<TKey> Keys() const { return Live(m_keys); }
@@ -76,7 +79,7 @@ public:
 
     void Fields(engine::FieldList& fields)
     {
-        fields("buckets", m_buckets)("hashCodes", m_hashCodes)("next", m_next)("count", m_count);
+        fields("buckets", m_buckets)("hashCodes", m_hashCodes)("next", m_next)("count", m_count)("version", m_version);
         fields("freeList", m_freeList)("freeCount", m_freeCount)("keys", m_keys)("values", m_values);
     }
 

@@ -1,5 +1,6 @@
 #include "game/ui/framework/parts/PanelSwitch.h"
 
+#include "engine/audio/SoundClip.h"
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
@@ -16,17 +17,35 @@ void PanelOpts::Fields(FieldList& fields)
     fields("hideOnOpen", hideOnOpen)("hideAdvancedPanelsOnOpen", hideAdvancedPanelsOnOpen)("isHided", isHided);
 }
 
+void AdvancedPanelOpts::Fields(FieldList& fields) { fields("panel", panel); }
+
+void PanelButton::Fields(FieldList& fields)
+{
+    fields("useColorsForStateControl", useColorsForStateControl);
+    fields("colorEnabled", colorEnabled)("colorDisabled", colorDisabled);
+}
+
 void PanelSwitch::Fields(FieldList& fields)
 {
     Component::Fields(fields);
     fields("panels", m_panels)("initialPanelIndex", m_initialPanelIndex)("advancedPanel", m_advancedPanel);
-    fields("panelChanged", m_onPanelChanged);
+    fields("buttonNext", m_buttonNext)("buttonPrevious", m_buttonPrevious);
+    fields("clickSound", m_clickSound)("inverseSwipe", m_inverseSwipe)("panelChanged", m_onPanelChanged);
+    fields.Operation("OnDown", this, &PanelSwitch::OnDown).Operation("OnUp", this, &PanelSwitch::OnUp);
     fields.Operation("ButtonNextClicked", this, &PanelSwitch::ButtonNextClicked);
     fields.Operation("ButtonPreviousClicked", this, &PanelSwitch::ButtonPreviousClicked);
 }
 
-void PanelSwitch::StepCreate()
+const PanelOpts& PanelSwitch::CurrentPanel()
 {
+    PanelsInit();
+    return m_panels.at(m_showPanels.at(m_currentPanel));
+}
+
+void PanelSwitch::PanelsInit()
+{
+    if (std::exchange(m_isPanelsInit, true))
+        return;
     for (int i = 0; i < int(m_panels.size()); ++i)
         if (!m_panels[i].isHided)
         {
@@ -102,14 +121,14 @@ void PanelSwitch::Change(int place)
 void PanelSwitch::BeforePanelChange()
 {
     for (const Ref<SceneObject>& object : CurrentPanel().hideOnOpen)
-        if (object && !(m_isAdvancedPanelHided && object == m_advancedPanel))
+        if (object && !(m_isAdvancedPanelHided && object == m_advancedPanel.panel))
             object->SetActive(true);
     for (const Ref<PanelSwitch>& other : CurrentPanel().hideAdvancedPanelsOnOpen)
         if (other)
         {
             other->m_isAdvancedPanelHided = false;
-            if (other->m_advancedPanel && !other->HidesNow(other->m_advancedPanel))
-                other->m_advancedPanel->SetActive(true);
+            if (other->m_advancedPanel.panel && !other->HidesNow(other->m_advancedPanel.panel))
+                other->m_advancedPanel.panel->SetActive(true);
         }
 }
 
@@ -122,13 +141,13 @@ void PanelSwitch::AfterPanelChanged()
         if (other)
         {
             other->m_isAdvancedPanelHided = true;
-            if (other->m_advancedPanel)
-                other->m_advancedPanel->SetActive(false);
+            if (other->m_advancedPanel.panel)
+                other->m_advancedPanel.panel->SetActive(false);
         }
     m_onPanelChanged(m_currentPanel, CurrentPanel().key);
 }
 
-bool PanelSwitch::HidesNow(const Ref<SceneObject>& object) const
+bool PanelSwitch::HidesNow(const Ref<SceneObject>& object)
 {
     return std::ranges::find(CurrentPanel().hideOnOpen, object) != CurrentPanel().hideOnOpen.end();
 }

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/base/Action.h"
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
 namespace engine
 {
 class SceneObject;
+class SoundClip;
 }
 
 namespace KV
@@ -26,11 +28,32 @@ struct PanelOpts
     void Fields(engine::FieldList& fields);
 };
 
+/// The part of a switch that other switches may hide.
+struct AdvancedPanelOpts
+{
+    engine::Ref<engine::SceneObject> panel;
+
+    void Fields(engine::FieldList& fields);
+};
+
+/// The stored look of a switch's next or previous button. The switch itself never changes its buttons.
+struct PanelButton
+{
+    bool useColorsForStateControl = false;
+    engine::Colour colorEnabled{1, 1, 1, 1};
+    engine::Colour colorDisabled{1, 1, 1, 50 / 255.f};
+
+    void SetEnabled(bool flag) {}
+    void Fields(engine::FieldList& fields);
+};
+
 /// Steps through a sequence of panels, without wrapping around.
 class PanelSwitch final : public engine::Component
 {
 public:
-    const PanelOpts& CurrentPanel() const { return m_panels[m_showPanels[m_currentPanel]]; }
+    /// Builds the list of shown panels and selects the initial one. Later calls do nothing.
+    void PanelsInit();
+    const PanelOpts& CurrentPanel();
     void ButtonNextClicked();
     void ButtonPreviousClicked();
     void SwitchTo(const std::string& key);
@@ -41,20 +64,31 @@ public:
     /// Raised with the new panel's position among the shown panels, and its key.
     engine::Action<int, std::string>& OnPanelChanged() { return m_onPanelChanged; }
 
+    // For the template's pointer and layout events. The switch doesn't page by swiping.
+    void OnDown() { m_wasSwipe = false; }
+    void OnUp() { m_wasSwipe = false; }
+    void OnReshaped(engine::Vec3 dMin, engine::Vec3 dMax) {}
+
     void Fields(engine::FieldList& fields) override;
-    void StepCreate() override;
+    void StepCreate() override { PanelsInit(); }
 
 private:
     void Change(int place);
     void BeforePanelChange();
     void AfterPanelChanged();
     PanelOpts* Find(const std::string& key);
-    bool HidesNow(const engine::Ref<engine::SceneObject>& object) const;
+    bool HidesNow(const engine::Ref<engine::SceneObject>& object);
 
+    PanelButton m_buttonNext;
+    PanelButton m_buttonPrevious;
+    engine::Ref<engine::SoundClip> m_clickSound;   // stored only
+    bool m_inverseSwipe = false;   // stored only
     std::vector<PanelOpts> m_panels;
     int m_initialPanelIndex = 0;
-    engine::Ref<engine::SceneObject> m_advancedPanel;   // other switches may hide it
+    AdvancedPanelOpts m_advancedPanel;
     bool m_isAdvancedPanelHided = false;
+    bool m_isPanelsInit = false;
+    bool m_wasSwipe = false;
     std::vector<int> m_showPanels;   // indices of the panels that aren't hidden
     int m_currentPanel = 0;   // a position in m_showPanels
     engine::Action<int, std::string> m_onPanelChanged;

@@ -31,6 +31,13 @@ void VNSpriteSheetAnimation::ReSize(int framesX, int framesY)
     m_lastIndex = -1;
 }
 
+void VNSpriteSheetAnimation::Enable(bool enable)
+{
+    SwitchOn(enable);
+    if (!enable && m_image)
+        m_image->SetPart({0, 0, 1, 1});
+}
+
 void VNSpriteSheetAnimation::StepActivate() { m_lastIndex = -1; }
 
 void VNSpriteSheetAnimation::StepFrame()

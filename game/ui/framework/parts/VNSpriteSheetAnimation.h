@@ -15,6 +15,8 @@ class VNSpriteSheetAnimation final : public engine::Component
 {
 public:
     void ReSize(int framesX, int framesY);
+    /// Starts or stops the animation. Stopped this way, the image shows the whole sheet again.
+    void Enable(bool enable);
 
     void Fields(engine::FieldList& fields) override;
     void StepCreate() override;

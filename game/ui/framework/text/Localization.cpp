@@ -33,6 +33,8 @@ void Localization::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
     fields("items", m_texts)("availableLanguages", m_availableLanguages)("fallbackLanguage", m_fallbackLanguage);
+    fields("displayLanguages", m_displayLanguages)("returnKeysInsteadLocalisation", ReturnKeysInsteadLocalisation);
+    fields("returnIndexInsteadLocalisation", ReturnIndexInsteadLocalisation);
 }
 
 void Localization::StepCreate()
@@ -68,11 +70,11 @@ void Localization::ReadTexts(const std::string& folder)
         auto add = [&](const std::string& key, const std::string& text) {
             auto [place, isNew] = places.try_emplace(key, m_items.size());
             if (isNew)
-                m_items.push_back({key, {}});
+                m_items.emplace_back(key);
             LocalizedItem& item = m_items[place->second];
-            if (const std::string* old = item.Find(*language))
-                m_logger->Error(this, "Localization contains '{0}' as '{1}'", key, *old);
-            item.values.push_back({*language, text});
+            if (const TranslatedValue* old = item.GetValue(*language))
+                m_logger->Error(this, "Localization contains '{0}' as '{1}'", key, old->value);
+            item.values.emplace_back(*language, text);
         };
         for (const auto& [key, text] : texts->Members())
             if (text.IsList())
@@ -88,11 +90,11 @@ void Localization::Init()
     m_localized.clear();
     for (const LocalizedItem& item : m_items)
     {
-        const std::string* text = item.Find(m_language);
+        const TranslatedValue* text = item.GetValue(m_language);
         if (!text)
-            text = item.Find(m_fallbackLanguage);
+            text = item.GetValue(m_fallbackLanguage);
         if (text)
-            m_localized.emplace(item.key, *text);
+            m_localized.emplace(item.key, text->value);
     }
     m_logger->Log(this, "inited: <color=magenta>{0}</color>", m_language);
     CheckSendEastLanguage();
@@ -105,17 +107,21 @@ void Localization::ChooseLanguage()
 {
     m_language = LanguageOf(DeviceLanguageCode()).value_or(SystemLanguage::Unknown);
     if (m_myGamesData)
-    {
-        std::string locale = m_myGamesData->Locale();
-        m_logger->Log(this, "Detect language from My.Games data, input locale {0}", locale);
-        if (std::optional<SystemLanguage> language = LanguageOf(locale))
-            m_language = *language;
-        else
-            m_logger->Warning(this, "Detect lang from My.Games input ({0}) failed: {1}", locale, "unknown locale");
-    }
+        TakePlatformLanguage(m_myGamesData->Locale());
     if (std::ranges::find(m_availableLanguages, m_language) == m_availableLanguages.end())
         m_language = SystemLanguage::English;
     m_logger->Log(this, "Init language on start as {0}", m_language);
+}
+
+void Localization::TakePlatformLanguage(const std::string& locale)
+{
+    m_logger->Log(this, "Detect language from My.Games data, input locale {0}", locale);
+    const std::optional<SystemLanguage> language = LanguageOf(locale);
+    if (!language)
+        return m_logger->Warning(this, "Detect lang from My.Games input ({0}) failed: {1}", locale, "unknown locale");
+    m_logger->Log(this, "Get lang name from '{0}' -> '{1}'", locale, *language);
+    m_language = *language;
+    m_logger->Log(this, "Init language from My.Games as {0}", m_language);
 }
 
 void Localization::ChangeLanguage(int place)

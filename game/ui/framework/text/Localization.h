@@ -19,6 +19,9 @@ public:
     const std::vector<SystemLanguage>& AvailableLanguages() const override { return m_availableLanguages; }
     SystemLanguage CurrentLanguage() const override { return m_language; }
     SystemLanguage FallbackLanguage() const { return m_fallbackLanguage; }
+    void SetFallbackLanguage(SystemLanguage language) { m_fallbackLanguage = language; }   // applied by Init
+    /// The languages for which editing tools give a new item an empty text.
+    const std::vector<SystemLanguage>& DisplayLanguages() const { return m_displayLanguages; }
     const std::vector<LocalizedItem>& Items() const { return m_items; }
 
     std::optional<std::string> TryLocalize(const std::string& key) const override;
@@ -38,13 +41,19 @@ public:
     void StepStart() override;
     void StepDestroy() override;
 
+    // Switches for editing tools. The lookup ignores them.
+    bool ReturnKeysInsteadLocalisation = false;
+    bool ReturnIndexInsteadLocalisation = false;
+
 private:
     void ReadTexts(const std::string& folder);
     void ChooseLanguage();
+    void TakePlatformLanguage(const std::string& locale);
     void ChangeLanguage(int place);
 
     std::string m_texts = "texts/*";   // the text files; each name begins with its language
     std::vector<SystemLanguage> m_availableLanguages;
+    std::vector<SystemLanguage> m_displayLanguages;
     SystemLanguage m_fallbackLanguage = SystemLanguage::English;
     SystemLanguage m_language = SystemLanguage::English;
     std::vector<LocalizedItem> m_items;

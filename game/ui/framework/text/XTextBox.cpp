@@ -7,6 +7,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Text.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -31,7 +32,7 @@ void XTextBox::Fields(FieldList& fields)
     fields("numbersColor", m_numbersColor)("linksColor", m_linksColor)("quotesColor", m_quotesColor);
     fields("imagesColor", m_imagesColor)("useLinksItalic", m_useLinksItalic)("useSeparators", m_useSeparators);
     fields("linkOversize", m_linkOversize)("delayBeforeChangingTitle", m_delayBeforeChangingTitle);
-    fields("delayBeforeChangingText", m_delayBeforeChangingText);
+    fields("delayBeforeChangingText", m_delayBeforeChangingText)("testLabel", m_testLabel);
 }
 
 void XTextBox::OnAwake()
@@ -43,7 +44,14 @@ void XTextBox::OnAwake()
     m_linksParent = AddLayer(label, "Links", 0);
     m_separatorsParent = AddLayer(label, "Separators", 1);
 
-    SceneObject& test = MakeObject("Test", label.Parent());
+    if (!m_testLabel)
+        MakeTestLabel();
+    MeasureLikeLabel();
+}
+
+void XTextBox::MakeTestLabel()
+{
+    SceneObject& test = MakeObject("Test", m_textLabel->Here().Parent());
     m_testLabel = test.Add<Text>();
     m_testLabel->SetTint({0, 0, 0, 0});
     m_testLabel->SetTakesPointer(false);
@@ -51,7 +59,6 @@ void XTextBox::OnAwake()
     m_testLabel->SetFont(m_textLabel->Font());
     m_testLabel->SetFace(m_textLabel->Face());
     m_testLabel->SetLineSpacing(m_textLabel->LineSpacing());
-    MeasureLikeLabel();
 }
 
 /// Creates a container for objects over the text. Its origin is the label's upper left corner.
@@ -128,6 +135,7 @@ void XTextBox::Show(const Ref<XTextBoxPage>& page, bool addToStack)
         m_stack.push_back(page->id);
     }
     OnPageChanged(page->id);
+    KELDebug::Log(KELDebug::Source::Temp, "SetPage {0}", page->id);
     m_currentPage = page;
     ClearContent();
 

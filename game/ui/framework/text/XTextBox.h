@@ -67,6 +67,7 @@ private:
     float PlaceTitle(const KELParams& param, bool followsText);
     static engine::Ref<engine::SceneObject> AddLayer(
         engine::SceneObject& label, const std::string& name, float anchorRight);
+    void MakeTestLabel();
     void MeasureLikeLabel();
 
     int TextSize() const;

@@ -15,10 +15,11 @@ std::vector<XTextBoxCommand> XTextBoxCommand::TakeFrom(std::string& text)
         std::vector<std::string> parts = engine::Split(text.substr(open + 1, close - open - 1), ",");
         parts.resize(std::max(parts.size(), size_t(3)));
         text.erase(open, close + 1 - open);
+        const int index = int(commands.size());
         if (parts[0] == "-" && parts[1].empty())
-            commands.push_back({.text = "-", .pos = open, .isSeparator = true});
+            commands.push_back({.index = index, .text = "-", .pos = open, .isSeparator = true});
         else
-            commands.push_back({.image = parts[0], .text = parts[1], .link = parts[2], .pos = open});
+            commands.push_back({.index = index, .image = parts[0], .text = parts[1], .link = parts[2], .pos = open});
     }
     return commands;
 }

@@ -6,6 +6,7 @@ namespace KV
 /// be empty: "{,text,link}".
 struct XTextBoxCommand
 {
+    int index = 0;   // in order of appearance
     std::string image;
     std::string text;
     std::string link;
@@ -15,6 +16,7 @@ struct XTextBoxCommand
 
     bool HasImage() const { return !image.empty(); }
     bool HasLink() const { return !link.empty(); }
+    const std::string& Link() const { return HasLink() ? link : text; }
 
     /// Takes the commands out of a text. A brace that is never closed is plain text.
     static std::vector<XTextBoxCommand> TakeFrom(std::string& text);

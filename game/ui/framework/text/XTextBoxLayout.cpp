@@ -1,4 +1,5 @@
 #include "engine/widgets/Text.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/ui/framework/text/XTextBox.h"
@@ -63,6 +64,7 @@ void XTextBox::ParsePage(XTextBoxPage& page)
     while (!PlaceCommands(text, commands, page))
     {
     }   // repeated after each inserted line break
+    KELDebug::Log(KELDebug::Source::Temp, "Images {0}", int(page.images.size()));
     page.text = Replaced(Replaced(text, "|-", ""), "|", "");
 }
 
@@ -123,6 +125,7 @@ bool XTextBox::PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& co
 
 bool XTextBox::PlaceImage(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
 {
+    KELDebug::Log(KELDebug::Source::Temp, "SIZE {0} {1}", line.text, line.Before());
     int half = (TextSize() - 4) / 2;
     int x = Width(line.Before()) + half + Width(" ") / 2 - Width("|") * line.markersBefore;
     page.images.push_back({command.image, {float(x), float(2 + line.top)}});
@@ -133,7 +136,9 @@ bool XTextBox::PlaceImage(const Line& line, const XTextBoxCommand& command, XTex
 void XTextBox::PlaceLink(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
 {
     float height = float(TextSize() + m_linkOversize + 4);
-    int x = Width(line.Before()) - Width("|") * line.markersBefore - 1;
+    const int before = Width(line.Before()), markerWidth = Width("|");
+    KELDebug::Log(KELDebug::Source::Temp, "linkPos {0} {1} {2}", before, markerWidth, line.markersBefore);
+    int x = before - markerWidth * line.markersBefore - 1;
     int width = Width(command.text) + (command.HasImage() ? TextSize() : 0) + Width(" ");
     if (float(x + width) > m_textLabel->Rect().Width())
     {
@@ -159,5 +164,9 @@ const std::string& XTextBox::SpacesInImage()
     return m_spacesInImage;
 }
 
-int XTextBox::Width(const std::string& text) const { return int(m_testLabel->PreferredWidth(text)); }
+/// PreferredWidth ignores trailing blanks, so the text is measured up to a marker behind it.
+int XTextBox::Width(const std::string& text) const
+{
+    return int(m_testLabel->PreferredWidth(text + marker) - m_testLabel->PreferredWidth(std::string(1, marker)));
+}
 }

@@ -29,8 +29,11 @@ struct XTextBoxLink
 class XTextBoxPage final : public engine::Object
 {
 public:
-    XTextBoxPage(std::string id, std::string title, std::string text, engine::Ref<engine::Sprite> titleImage = {});
-    XTextBoxPage(std::string id, std::string title, std::string text, const std::string& titleImage);
+    XTextBoxPage(std::string id, std::string title, std::string text, engine::Ref<engine::Sprite> titleImage = {},
+        std::vector<XTextBoxImage> images = {}, std::vector<XTextBoxLink> links = {});
+    /// Loads the title image by name. An empty name gives the blank sprite.
+    XTextBoxPage(std::string id, std::string title, std::string text, const std::string& titleImage,
+        std::vector<XTextBoxImage> images = {}, std::vector<XTextBoxLink> links = {});
 
     const std::string id;
     const std::string title;

@@ -30,7 +30,7 @@ Hit Seen(Vec2 screenPoint, LayerMask mask)
     if (Ref<Camera> camera = Camera::Main())
     {
         Ray ray = camera->RayThrough(screenPoint);
-        Physics::Ray(ray.Origin, ray.Direction, camera->Far, mask, hit);
+        Physics::Ray(ray.Origin, ray.Direction, std::numeric_limits<float>::infinity(), mask, hit);
     }
     return hit;
 }
@@ -70,7 +70,11 @@ Vec2 KELTools::Round(Vec2 v) { return {float(Rounded(v.x)), float(Rounded(v.y))}
 
 Vec3 KELTools::Round(Vec3 v) { return {float(Rounded(v.x)), float(Rounded(v.y)), float(Rounded(v.z))}; }
 
-Vec2 KELTools::Clamp(Vec2 v) { return {float(Cut(v.x)), float(Cut(v.y))}; }
+Vec2 KELTools::Clamp(Vec2 v)
+{
+    KELDebug::Log(KELDebug::Source::Temp, "Clamp {0} {1}", v.x, Cut(v.x));
+    return {float(Cut(v.x)), float(Cut(v.y))};
+}
 
 Vec3 KELTools::Clamp(Vec3 v) { return {float(Cut(v.x)), float(Cut(v.y)), float(Cut(v.z))}; }
 

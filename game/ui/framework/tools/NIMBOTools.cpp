@@ -36,6 +36,32 @@ namespace
 {
 using Source = KELDebug::Source;
 
+using Sprites = std::vector<Ref<Sprite>>;
+using SpritesByName = OrderedMap<std::string, Ref<Sprite>>;
+
+void AddSprites(SpritesByName& dictionary, const Sprites& sprites)
+{
+    constexpr std::string_view placeholder = "MockForOldSpriteDependencies";   // may be in several sets
+    for (int i = 0; i < int(sprites.size()); ++i)
+        if (!sprites[i])
+            KELDebug::Error(Source::Core, "SPRITE MISSING AT {0}", i);
+        else if (!dictionary.Add(sprites[i]->AssetName, sprites[i]) && sprites[i]->AssetName != placeholder)
+            KELDebug::Error(Source::Core, "SPRITE DUPLICATE {0} Number In Array {1}", sprites[i]->AssetName, i);
+}
+
+/// Returns how many were removed. A sprite of the same name from another set stays.
+int RemoveSprites(SpritesByName& dictionary, const Sprites& sprites, const std::string& newPath)
+{
+    int removed = 0;
+    for (int i = 0; i < int(sprites.size()); ++i)
+        if (!sprites[i])
+            KELDebug::Error(
+                Source::Core, "{0} {1} {2}", newPath, i, i > 0 && sprites[i - 1] ? sprites[i - 1]->AssetName : "");
+        else if (dictionary.Get(sprites[i]->AssetName) == sprites[i])
+            removed += dictionary.Remove(sprites[i]->AssetName);
+    return removed;
+}
+
 bool IsOneOf(KELWindow window, std::initializer_list<KELWindow> windows)
 {
     return std::ranges::find(windows, window) != windows.end();
@@ -73,26 +99,25 @@ void NIMBOTools::StepDestroy() { KELManager::RemoveSubscriber(*this); }
 void NIMBOTools::FillSpritesDict(const std::string& path, bool dynamic)
 {
     if (path.empty() || path == m_lastResourcesPath)
-        return;
+        return KELDebug::Log(
+            Source::Core, "<color=magenta> Loading sprites canceled, the same path: {0}</color>", path);
     Ref<Template> made = Resources::Load<Template>("Entities/UI/" + path);
     if (!made)
         return KELDebug::Error(Source::Core, "there are no sprites at {0}", path);
     Template::Made set = made->Make();
-    std::vector<Ref<Sprite>> sprites = set.root->Get<VNResourceSprites>()->ResourcesSprites;
-    KELDebug::Log(Source::Core, "Loading sprites from Entities/UI/{0}: {1}", path, int(sprites.size()));
+    const Sprites sprites = set.root->Get<VNResourceSprites>()->ResourcesSprites;
+    KELDebug::Log(
+        Source::Core, "<color=magenta> Loading sprites from Entities/UI/{0}: {1}</color>", path, int(sprites.size()));
 
     if (dynamic)
     {
         m_lastResourcesPath = path;
-        for (const Ref<Sprite>& old : std::exchange(m_dynamicResourcesSprites, sprites))
-            if (old && m_resourcesDict.Get(old->AssetName) == old)   // keeps a common sprite of the same name
-                m_resourcesDict.Remove(old->AssetName);
+        const int removed = RemoveSprites(m_resourcesDict, std::exchange(m_dynamicResourcesSprites, sprites), path);
+        KELDebug::Log(
+            Source::Core, "Changing dynamic list: {0} removed, {1} will be added", removed, int(sprites.size()));
     }
-    for (const Ref<Sprite>& sprite : sprites)
-        if (!sprite)
-            KELDebug::Error(Source::Core, "a sprite is missing in {0}", path);
-        else if (!m_resourcesDict.Add(sprite->AssetName, sprite))
-            KELDebug::Error(Source::Core, "SPRITE DUPLICATE {0}", sprite->AssetName);
+    AddSprites(m_resourcesDict, sprites);
+    KELDebug::Log(Source::Core, "TOTAL DYNAMIC SPRITES: {0}", int(m_resourcesDict.Count()));
 }
 
 Ref<Sprite> NIMBOTools::FindSprite(const std::string& name)

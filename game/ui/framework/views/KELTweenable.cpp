@@ -14,8 +14,7 @@ KELTweenable::KELTweenable(engine::Graphic& widget)
     : m_image(Cast<engine::Image>(&widget)),
       m_text(Cast<engine::Text>(&widget)),
       m_rect(widget.Rect()),
-      m_graphic(widget),
-      m_group(widget.Rect().parts.opacity)
+      m_graphic(widget)
 {
 }
 
