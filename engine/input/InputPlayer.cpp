@@ -121,7 +121,7 @@ InputPlayer::Source InputPlayer::SourceOf(std::string_view text)
     if (auto mouse = mouseSources.find(text); mouse != mouseSources.end())
         return mouse->second;
     if (std::optional<Key> key = KeyOf(text))
-        return [key = *key] { return float(Keyboard::Held(key)); };
+        return [this, key = *key] { return float(m_isKeyboardOn && Keyboard::Held(key)); };
     if (text.starts_with("Pad"))
     {
         if (auto button = Parse<PadButton>(text.substr(3)))

@@ -34,6 +34,8 @@ public:
 
     /// All categories are on at first.
     void SwitchMaps(std::string_view category, bool on);
+    /// While off, the keyboard drives no action. Mouse, gamepad and touch still do.
+    void SwitchKeyboard(bool on) { m_isKeyboardOn = on; }
 
     CodeDevice& DeviceFromCode(std::string_view tag);
 
@@ -87,5 +89,6 @@ private:
     std::unordered_map<std::string, State, TextHash, std::equal_to<>> m_actions;
     std::map<std::string, Owned<CodeDevice>, std::less<>> m_codeDevices;
     DeviceKind m_activeDevice = DeviceKind::KeyboardAndMouse;
+    bool m_isKeyboardOn = true;
 };
 }

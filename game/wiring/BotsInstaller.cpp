@@ -81,7 +81,8 @@ void InstallCheckers(Binder& bind)
 void BotsInstaller::Install(Binder& bind) const
 {
     InstallOutlines(bind);
-    InstallExpressions(bind);
+    if (m_isBattle)
+        InstallExpressions(bind);
     InstallBot(bind);
     InstallConditions(bind);
     InstallConsumables(bind);

@@ -3,6 +3,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Random.h"
 #include "engine/render/DebugDraw.h"
+#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 
@@ -27,6 +28,16 @@ void DebugLineDrawer::DrawRandUp(Vec3 position, Colour color, float length, floa
 void DebugLineDrawer::DrawRandDown(Vec3 position, Colour color, float length, float duration)
 {
     DrawRandInDirection(position, -Vec3::Up, color, length, duration);
+}
+
+void DebugLineDrawer::DrawRandUp(const SceneObject& from, Colour color, float length, float duration)
+{
+    DrawRandUp(from.Position(), color, length, duration);
+}
+
+void DebugLineDrawer::DrawRandDown(const SceneObject& from, Colour color, float length, float duration)
+{
+    DrawRandDown(from.Position(), color, length, duration);
 }
 
 Vec3 DebugLineDrawer::GenerateNewRandomShift(float deltaLength)

@@ -71,7 +71,8 @@ void FPSCalculatorUI::Show(Text& text, const char* header, double value) const
 void FPSCalculator::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("refreshInterval", m_refreshInterval);
+    fields("normalFPSThreshold", m_normalFPSThreshold)("lowFPSThreshold", m_lowFPSThreshold);
+    fields("refreshInterval", m_refreshInterval).Operation("TurnCamera", this, &FPSCalculator::TurnCamera);
 }
 
 void FPSCalculator::StepStart()

@@ -41,12 +41,15 @@ class FPSCalculator final : public engine::Component
 {
 public:
     int FrameCount() const { return m_frameCount; }
+    void TurnCamera() {}   // has no effect
 
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
     void StepFrame() override { ++m_frameCount; }
 
 private:
+    float m_normalFPSThreshold = 30;   // the thresholds are settings only, since nothing is shown
+    float m_lowFPSThreshold = 25;
     float m_refreshInterval = 1;
     int m_frameCount = 0;
 };

@@ -11,7 +11,8 @@ struct GizmoArrow
     float width = 1;   // half of it
     bool showInfo = false;   // lines from the tip to what lies below, behind and to the left
 
-    /// For one frame. The arrow ends so far before `to`.
+    void SetSettings(float headLength, float halfWidth, bool showsInfo) { *this = {headLength, halfWidth, showsInfo}; }
+    /// Draws the arrow for one frame. It ends `offset` before `to`.
     void Draw(engine::Vec3 from, engine::Vec3 to, float offset, engine::Colour color) const;
 };
 }

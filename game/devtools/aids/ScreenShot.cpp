@@ -22,6 +22,9 @@ void ScreenShot::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("TransparencyCapture", m_transparencyCapture)("index", m_index)("Name", m_name)("Quality", m_quality);
     fields("ScreenOnStart", m_screenOnStart)("keyScreenShot", m_keyScreenShot);
+    fields("TimeScreenShootBase", m_timeScreenShootBase)("TimeScreenShoot", m_timeScreenShoot);
+    fields("ScreenTime", m_screenTime)("keyScreenShotTimer", m_keyScreenShotTimer);
+    fields.Operation("GetScreen", this, &ScreenShot::GetScreen).Operation("ResetIndex", this, &ScreenShot::ResetIndex);
 }
 
 void ScreenShot::StepStart()

@@ -9,7 +9,8 @@ namespace KV
 class ScreenShot final : public engine::Component
 {
 public:
-    /// Saves the screen at so many times its size once the frame is drawn. A transparent picture has the screen's size.
+    /// Saves the screen at `quality` times its size once the frame is drawn. A transparent picture has the screen's
+    /// size.
     static engine::Routine Save(std::string fileName, bool isTransparent, int quality);
 
     void GetScreen();
@@ -26,5 +27,11 @@ private:
     int m_quality = 1;
     bool m_screenOnStart = false;
     engine::Key m_keyScreenShot = engine::Key::Space;
+
+    // Settings of a timed series of pictures. Nothing takes one yet.
+    float m_timeScreenShootBase = 1;
+    float m_timeScreenShoot = 1;
+    bool m_screenTime = false;
+    engine::Key m_keyScreenShotTimer = engine::Key::F11;
 };
 }

@@ -20,10 +20,13 @@ void Screens::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("TransparencyCapture", m_transparencyCapture)("width", m_width)("height", m_height);
     fields("GO", m_models)("QS", m_quality)("NowModel", m_nowModel);
+    fields.Operation("TestAllAnims", this, &Screens::TestAllAnims);
 }
 
 void Screens::StepStart()
 {
+    m_model = Here().Name;
+    m_animations.clear();
     Screen::SetFullScreen(false);
     Screen::SetSize({m_width, m_height});
 }

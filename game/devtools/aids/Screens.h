@@ -10,6 +10,7 @@ class Screens final : public engine::Component
 public:
     /// Lists and logs the clips of the object's ClipPlayer.
     void TestAllAnims();
+    const std::string& Model() const { return m_model; }
     const std::vector<std::string>& Animations() const { return m_animations; }
 
     void Fields(engine::FieldList& fields) override;
@@ -25,6 +26,7 @@ private:
     std::vector<engine::Ref<engine::SceneObject>> m_models;
     int m_quality = 1;
     int m_nowModel = 0;
+    std::string m_model = "New Model";   // the object's name, once it has started
     std::vector<std::string> m_animations;
 };
 }

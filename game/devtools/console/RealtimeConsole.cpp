@@ -4,6 +4,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/input/InputPlayer.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
@@ -109,6 +110,8 @@ void RealtimeConsole::AddHistory(
 void RealtimeConsole::Switch()
 {
     m_console = !m_console;
+    if (App::IsDevelopment())   // what is typed into the window must not steer the car
+        InputPlayer::Get().SwitchKeyboard(!m_console);
     ResetValues();
 }
 

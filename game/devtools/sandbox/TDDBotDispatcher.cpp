@@ -31,6 +31,12 @@ void TDDBotDispatcher::SpawnPreset::Fields(FieldList& fields)
 
 Vec3 TDDBotDispatcher::SpawnPreset::Destination() const { return points.at(currentWaypoint)->Position(); }
 
+std::vector<Colour> TDDBotDispatcher::DefaultColours()
+{
+    constexpr Colour magenta{1, 0, 1}, cyan{0, 1, 1}, grey{0.5f, 0.5f, 0.5f};
+    return {Colour::Blue, Colour::Green, Colour::Red, magenta, Colour::White, cyan, grey, grey, Colour::Black};
+}
+
 void TDDBotDispatcher::Fields(FieldList& fields)
 {
     Component::Fields(fields);
@@ -101,7 +107,7 @@ void TDDBotDispatcher::ResetPresets()
     {
         if (!preset.VehicleTransform)
             continue;
-        preset.currentWaypoint = 0;
+        preset.Reset();
         const Ref<SceneObject> point = m_spawnPoints->GetPoint(0, 0, preset.spawnPositionId);
         preset.VehicleTransform->SetPose(point->Position(), point->Turn());
     }

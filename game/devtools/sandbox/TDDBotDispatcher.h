@@ -35,6 +35,7 @@ public:
         engine::Ref<engine::SceneObject> VehicleTransform;   // none until the bot's AI has started
         int currentWaypoint = 0;
 
+        void Reset() { currentWaypoint = 0; }
         engine::Vec3 Destination() const;
         void Fields(engine::FieldList& fields);
     };
@@ -57,7 +58,9 @@ public:
     void StepCreate() override;
 
 private:
-    std::vector<engine::Colour> m_colorsPathes;   // by bot
+    static std::vector<engine::Colour> DefaultColours();
+
+    std::vector<engine::Colour> m_colorsPathes = DefaultColours();   // by bot
     std::vector<SpawnPreset> m_spawnPresets;
     int m_photonId = 0;   // the last one handed out
     engine::OrderedMap<int, engine::Ref<BotController>> m_allBots;

@@ -14,7 +14,8 @@ class IEffects;
 class TDDBattleController final : public Substitute<IBattleController>
 {
 public:
-    bool BattleEnded() const override { return false; }
+    bool BattleEnded() const override { return m_battleEnded; }
+    void SetBattleEnded(bool hasEnded) { m_battleEnded = hasEnded; }
     engine::Ref<KV::Skidmarks> Skidmarks() const override { return {}; }
     engine::LayerMask HitMask() const override { return {}; }
     bool SpectatorMode() const override { return false; }
@@ -62,6 +63,7 @@ public:
     void StepCreate() override;
 
 private:
+    bool m_battleEnded = false;
     engine::OrderedMap<int, engine::Ref<IUnitBehaviour>> m_units;
     engine::Ref<KV::ShellPoolManager> m_shellPoolManager;
     engine::Injected<IEffects> m_effects;

@@ -41,6 +41,12 @@ const std::vector<ConsumableSlotType>& TDDMainData::ConsumableTypes() const
     return types;
 }
 
+std::optional<std::vector<int>> TDDMainData::GetSlotsByID(ConsumableSlotType type) const
+{
+    const auto slots = std::ranges::find(SlotTable(), type, &ConsumableSlotTypeIDs::type);
+    return slots == SlotTable().end() ? std::nullopt : std::optional(slots->IDs);
+}
+
 int TDDMainData::GetSlotIDByCommonNumber(int number) const
 {
     for (const ConsumableSlotTypeIDs& slots : SlotTable())

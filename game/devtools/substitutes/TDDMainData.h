@@ -18,8 +18,15 @@ public:
     {
         return {};
     }
+    engine::OrderedMap<ConsumableSlotType, std::vector<engine::Ref<IConsumableEntity>>> ConsumablesBySlotType() const
+    {
+        return {};
+    }
     engine::Ref<IUIRanksInfo> RanksInfo() const override { return {}; }
     void BeforeHangarEnter() override;
+
+    /// Returns the ids of a type's slots by their numbers, or none when the slot table lacks the type.
+    std::optional<std::vector<int>> GetSlotsByID(ConsumableSlotType type) const;
 
     // Common numbers run over the slots of all types, in the order of the slot table.
     const std::vector<ConsumableSlotType>& ConsumableTypes() const override;

@@ -13,6 +13,7 @@ class IGameManager;
 class IMainData;
 class IProfile;
 class PlayerData;
+struct PlayerIdentity;
 
 /// Makes the tester's player and vehicle when the room is entered, and registers the bots.
 class TDDPlayerListController final : public RtmSenderBase, public virtual IPlayerListController
@@ -39,10 +40,14 @@ public:
 
     static constexpr int testerId = 1001;
 
+    void StepCreate() override;
     void OnRoomEntered() override;
     void Reaction(Message message, engine::Params& parameters) override { NotImplemented(); }
 
 private:
+    PlayerIdentity TestersIdentity() const;
+
+    engine::Ref<PlayerData> m_me;
     engine::Ref<PlayerController> m_myPlayerController;
     engine::OrderedMap<int, engine::Ref<PlayerController>> m_players;
 

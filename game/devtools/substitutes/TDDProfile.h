@@ -75,6 +75,10 @@ public:
         return Empty<engine::OrderedMap<std::string, KorvaneOffersStatus>>();
     }
     const std::vector<SpecialOffer>& SpecialOffers() const override { return Empty<std::vector<SpecialOffer>>(); }
+    const std::map<std::string, SpecialOffer>& SpecialOffersByName() const
+    {
+        return Empty<std::map<std::string, SpecialOffer>>();
+    }
     const std::vector<std::string>& DisabledInnaps() const override { return Empty<std::vector<std::string>>(); }
     bool SendConversionAllowed() const override { return false; }
     const std::vector<engine::Json>& IndividualProduct() const override { return Empty<std::vector<engine::Json>>(); }

@@ -5,12 +5,13 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Sprite.h"
 #include "game/devtools/substitutes/Substitute.h"
+#include "game/interfaces/ui/IKELEventHandler.h"
 #include "game/interfaces/ui/IUI.h"
 
 namespace KV
 {
 /// An interface model without an interface: every answer is empty.
-class TDDUI final : public Substitute<IUI>
+class TDDUI final : public Substitute<IUI>, public virtual IKELEventHandler
 {
 public:
     float PCResolutionFactor() const override { return 0; }
@@ -72,6 +73,7 @@ public:
     engine::Ref<IUIUnit> GetUnit(int id) const override { NotImplemented(); }
     engine::Ref<engine::Sprite> GetSprite(const std::string& subfolder, const std::string& name) const override;
 
+    void KELEventHandler(KELEvent event, KELParams& param) override { NotImplemented(); }
     void Reaction(Message message, engine::Params& parameters) override
     {
         engine::Log::Info("TDDUI.Reaction Not Implemented");

@@ -4,6 +4,8 @@
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/PlayerStat.h"
 #include "game/interfaces/battle/StatisticItem.h"
+#include "game/interfaces/clans/Clan.h"
+#include "game/interfaces/clans/IUIClanItem.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -19,6 +21,18 @@ using namespace engine;
 
 namespace KV
 {
+void PlayerIdentity::TakeBonusOf(const Clan& clan)
+{
+    if (!clan.IsMaintenanceActive())
+        return;
+    clanIsVip = clan.MaintenancePremium();
+    if (Ref<IUIClanItem> buff = clan.CurrentBonus())
+    {
+        clanBuff = buff->ID();
+        clanBuffLevel = buff->Level();
+    }
+}
+
 ValueList PlayerIdentity::ToSpawnValues() const
 {
     return {level, innerId, country, clanId, clanName, clanImage, uint8_t(clanRank), clanIsVip, clanBuff,

@@ -7,6 +7,7 @@
 
 namespace KV
 {
+class Clan;
 class IBattleController;
 class IMainData;
 class PlayerStat;
@@ -30,6 +31,8 @@ struct PlayerIdentity
     bool isBot = false;
     bool isMe = false;
 
+    /// Takes the clan's buff and its premium state, if its upkeep is paid.
+    void TakeBonusOf(const Clan& clan);
     /// The values with which a human's player object is spawned. Id and name are not among them.
     engine::ValueList ToSpawnValues() const;
     static std::optional<PlayerIdentity> FromSpawnValues(const engine::ValueList& values);

@@ -145,14 +145,7 @@ PlayerIdentity PlayerListController::MyIdentity() const
     me.clanImage = clan->Image();
     if (Ref<IUIClanMember> member = clan->GetMember(m_profile->ID()))
         me.clanRank = member->Rank();
-    if (!clan->IsMaintenanceActive())
-        return me;
-    me.clanIsVip = clan->MaintenancePremium();
-    if (Ref<IUIClanItem> buff = clan->CurrentBonus())
-    {
-        me.clanBuff = buff->ID();
-        me.clanBuffLevel = buff->Level();
-    }
+    me.TakeBonusOf(*clan);
     return me;
 }
 

@@ -12,9 +12,11 @@
 #include "game/devtools/aids/Tracers.h"
 #include "game/devtools/console/CheatButton.h"
 #include "game/devtools/console/ConsoleWindow.h"
+#include "game/devtools/console/Hint.h"
 #include "game/devtools/console/History.h"
 #include "game/devtools/console/RealtimeConsole.h"
 #include "game/interfaces/data/Manager.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "tests/fakes/FakeService.h"
 #include "tests/game/road/RoadTest.h"
 
@@ -96,10 +98,15 @@ TEST_F(ConsoleTest, TypedCommandsReachTheBus)
     Press(Key::Tab);
     EXPECT_EQ(Window().line->Content(), "none");
     Picture("console");
+    Press(Key::Esc);
+    Run(0.5);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "the key has reached the hangar";
 
     Click(Window().close->Here());
     Frame();
     EXPECT_FALSE(Window().Here().IsActive());
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
 }
 
 TEST_F(ConsoleTest, TheHistoryAndTheFileStaySmallAndHoldNoSecret)
@@ -143,6 +150,8 @@ TEST_F(ConsoleTest, TheSmallAidsSayWhatTheySee)
 
     EXPECT_EQ(DebugLineDrawer::GenerateNewRandomShift(1), Vec3());
     EXPECT_GE(Distance(DebugLineDrawer::GenerateNewRandomShift(1), Vec3()), 0.1f);
+
+    EXPECT_EQ((Hint{Cheat::None, {"1", "all"}}).List(), (std::vector<std::string>{"None 1", "None all"}));
 
     Files::Mount("tests/content", "/");
     const Ref<SceneObject> tracers = Services::Active().Create("Debug/Tracers");

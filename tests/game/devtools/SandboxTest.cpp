@@ -11,19 +11,38 @@
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/OpacityGroup.h"
+#include "engine/widgets/Sprite.h"
 #include "engine/widgets/Text.h"
+#include "game/core/log/ILogger.h"
 #include "game/devtools/sandbox/TDDBotDispatcher.h"
+#include "game/devtools/substitutes/TDDBattleConnectManager.h"
+#include "game/devtools/substitutes/TDDMainData.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/IGameController.h"
+#include "game/interfaces/battle/IGameManager.h"
+#include "game/interfaces/battle/ISpawnPoints.h"
+#include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/bots/IAttackTactic.h"
+#include "game/interfaces/bots/ITargetManager.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/IDataContainer.h"
+#include "game/interfaces/data/IDevelopmentData.h"
+#include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/IUnitBattle.h"
+#include "game/interfaces/fx/ISounds.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
+#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/wiring/ProjectInstaller.h"
 #include "tests/EngineTest.h"
 #include "tests/Screenshots.h"
+#include "tests/fakes/FakeService.h"
 
 using namespace engine;
 using namespace KV;
@@ -209,7 +228,42 @@ TEST_F(SandboxTest, CommonSlotNumbersRunOverAllTypes)
         EXPECT_EQ(data.GetSlotIDByCommonNumber(number), slot) << number;
     EXPECT_EQ(data.GetSlotTypeByNumber(4), ConsumableSlotType::Ammunition);
     EXPECT_EQ(data.GetSlotTypeByNumber(5), ConsumableSlotType::None);
-    EXPECT_THROW(Service<IProfile>().SaveToServer(), std::logic_error);
+    const TDDMainData& sandboxData = *Ref<IMainData>(data).As<TDDMainData>();
+    EXPECT_EQ(sandboxData.GetSlotsByID(ConsumableSlotType::Ammunition), (std::vector{8, 9}));
+    EXPECT_FALSE(sandboxData.GetSlotsByID(ConsumableSlotType::Wheels));
+}
+
+TEST_F(SandboxTest, TheSubstitutesKeepWhatTheyAreGivenAndRefuseTheRest)
+{
+    IUnitBehaviour& car = AwaitTester();
+    const Ref<FakeListener> listener = New<FakeListener>();
+    Service<IGameManager>().AddSubscriber(listener);
+    Service<IGameManager>().SetMainVehicle(*Service<IMainData>().GetUnitBattle(1));
+    EXPECT_EQ(PickByValue<std::string>(listener->Last(Message::UnitBattleGot)), "Tester#999");
+    EXPECT_EQ(PickByValue<int>(listener->Last(Message::UnitBattleGot), 1), 1) << "the vehicle's id follows the team";
+
+    IBattleController& battle = Service<IBattleController>();
+    battle.AddUnit(7, car);
+    EXPECT_EQ(battle.Units().Get(7), Ref<IUnitBehaviour>(car));
+    battle.ExitToHangarAfterDisconnect();
+    EXPECT_TRUE(battle.Units().IsEmpty());
+    Ref<IConnector>(Service<IConnector>()).As<TDDBattleConnectManager>()->SetPing();
+    EXPECT_TRUE(Service<RoomClient>().Me().properties.Has("ping"));
+    EXPECT_EQ(Service<IUI>().GetSprite("any", "name")->Size(), Vec2(128, 128));
+    Expect("SPAWN IN ZERO");
+    EXPECT_EQ(Service<ISpawnPoints>().GetRandomPoint(1, 900), Service<ISpawnPoints>().GetPoint(1, 900, 0));
+
+    const Ref<ILogger> logger = Services::Active().Get<ILogger>("TDDInstaller");
+    EXPECT_FALSE(logger->IsErrorEnabled());
+    const std::function<void()> unsupported[] = {[&] { logger->Write(Logger::LogLevel::Error, "line"); },
+        [] { Service<IProfile>().SaveToServer(); }, [] { Service<IDataContainer>().GetBuff(1); },
+        [] { Service<IGameController>().RequestUnitSelection({}); },
+        [] { Service<IBuffDispatcher>().GetActiveBuffsByVehile(1); }, [] { Service<IStatistics>().GetRatingsPlaces(); },
+        [] { Service<ITargetManager>().GetAnyBonusPoint({}); }, [] { Service<ISceneManager>().GoToLoadingScene(); },
+        [] { Service<IGameData>().OpenMarket(); }, [] { Service<ISounds>().Resources(); }};
+    for (size_t i = 0; i < std::size(unsupported); ++i)
+        EXPECT_THROW(unsupported[i](), std::logic_error) << i;
+    EXPECT_FALSE(Service<IDevelopmentData>().DebugOn());
 }
 
 TEST_F(SandboxTest, TheSceneOfModelsNeedsNoService)
