@@ -6,11 +6,15 @@
 #include "engine/base/Log.h"
 #include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
+#include "game/interfaces/data/IMapEntity.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/MapType.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/PlayerDisconnectInfo.h"
@@ -132,7 +136,18 @@ std::string GameData::GetInterfaceShortName(Interface product)
     return name;
 }
 
-GameMode GameData::Mode() { return *m_instance ? *m_gameMode : DefaultGameMode; }
+/// The lessons are a team battle, also on a server that offers none.
+GameMode GameData::Mode()
+{
+    if (!*m_instance)
+        return DefaultGameMode;
+    if (*m_gameMode == GameMode::Team || !(*m_instance)->m_sceneManager)
+        return *m_gameMode;
+    const auto isActiveTutorial = [](const Ref<IMapEntity>& map) {   // CurrentMap changes only after a scene's set-up
+        return map->MapType() == MapType::Tutorial && map->Path() == engine::Scenes::ActiveName();
+    };
+    return std::ranges::any_of((*m_instance)->m_sceneManager->Maps(), isActiveTutorial) ? GameMode::Team : *m_gameMode;
+}
 
 void GameData::SetMode(GameMode mode)
 {

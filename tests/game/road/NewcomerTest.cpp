@@ -19,6 +19,7 @@
 #include "game/battle/flow/EndBattle.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/interfaces/data/BattleResult.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
@@ -481,6 +482,17 @@ TEST_F(NewcomerTest, AGamepadGoesTheWholeWayInRussian)
     EXPECT_THAT(way,
         testing::IsSupersetOf({"License", "Login", "lesson-fire", "lesson-farewell", "coach-1", "coach-9", "battle",
             "BattleResult", "RankUp", "DailyBonus"}));
+}
+
+TEST_F(NewcomerTest, TheLessonsAreATeamBattleOnADeathmatchServerToo)
+{
+    SetDeathmatch();
+    Begin();
+    GoTo("lesson-steering", 60);
+    EXPECT_TRUE(GameData::IsTeamMode());
+    skipsLessons = true;
+    GoTo("battle");
+    EXPECT_FALSE(GameData::IsTeamMode());
 }
 
 TEST_F(NewcomerTest, AGamepadSkipsTheCoach)
