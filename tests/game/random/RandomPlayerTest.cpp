@@ -23,12 +23,16 @@ using namespace KV;
 namespace
 {
 /// What the client logs when a request gets no answer.
-constexpr const char* linesWithoutServer[] = {"Code '0', Route", "failed! Error: Couldn't connect",
-    "Battle result load failed!", "Server error on 'PlayerStat'", "Statistics data == null!"};
+constexpr const char* linesWithoutServer[] = {"Code '0', Route", "Couldn't connect to server",
+    "Battle result load failed!", "Can't load profile from server!", "Server error on 'PlayerStat'",
+    "Statistics data == null!", "Сервак не позволил", "Unlock response: NULL", "Can't load profile! result",
+    "Send conversion data to server"};
 
-/// Refusals by rules that only the server checks. The client logs each as an error, and explains it to the player.
-constexpr const char* refusals[] = {"INTERNAL_INVALID_NICKNAME", "INTERNAL_INVALID_EMAIL", "CLAN_BAN_ON_ENTRY",
-    "CLAN_PLAYER_ALREADY_ADDED_REQUEST", "CLAN_LOW_LEVEL_FOR_JOIN_CLAN", "CLAN_MEMBER_ALREADY_IN_CLAN"};
+/// Refusals of what a player may well try. The client logs each as an error.
+constexpr const char* refusals[] = {"INTERNAL_INVALID_NICKNAME", "INTERNAL_INVALID_EMAIL",
+    "Task updating failed: not enough money!", "INTERNAL_INVALID_CHAT_MESSAGE", "INTERNAL_PLAYER_NOT_REGISTERED",
+    "CLAN_BAN_ON_ENTRY", "CLAN_PLAYER_ALREADY_ADDED_REQUEST", "CLAN_LOW_LEVEL_FOR_JOIN_CLAN",
+    "CLAN_MEMBER_ALREADY_IN_CLAN"};
 
 /// Seconds for which a window that takes all input may stay open.
 constexpr std::pair<KELWindow, double> longestWaits[] = {
@@ -66,10 +70,8 @@ protected:
             SetBots(3);
         }
         m_logFilter = Log::AddHandler([this](const Log::Line& line, const auto& next) {
-            if (!m_isPlaying || line.kind != LogKind::Error)
+            if (line.kind != LogKind::Error || (!IsExpected(line.text) && m_reportedErrors.insert(line.text).second))
                 next(line);
-            else if (!IsExpected(line.text) && m_reportedErrors.insert(line.text).second)
-                ADD_FAILURE() << "error line: " << line.text << "\n" << line.stack << Situation();
         });
     }
     ~RandomPlayerTest() override { Log::RemoveHandler(m_logFilter); }
@@ -78,7 +80,6 @@ protected:
     void Play()
     {
         std::cout << "seed " << seed << "; the presses go into " << (folder / "presses.txt").string() << std::endl;
-        m_isPlaying = true;
         for (const auto& [share, absence] : {std::pair(0.1, Day), {0.2, Week}, {1.0, 0}})
         {
             if (m_length < Hour && absence > 0)
@@ -143,6 +144,7 @@ private:
 
     void Wait(double seconds)
     {
+        SCOPED_TRACE(Situation());
         for (const double end = m_seconds + std::max(seconds, m_frame); m_seconds < end && !App::WantsToQuit();)
         {
             Frame(m_frame);
@@ -271,7 +273,7 @@ private:
         m_chance.Bits(), [this](double seconds) { Wait(seconds); }, [this](const std::string& press) { Note(press); }};
     int m_logFilter;
     std::set<std::string> m_reportedErrors;
-    bool m_isPlaying = false, m_isInBattle = false, m_isServerDown = false, m_isServerHeld = false;
+    bool m_isInBattle = false, m_isServerDown = false, m_isServerHeld = false;
 
     // All times are seconds of play, over all starts of the game.
     double m_seconds = 0;

@@ -1,4 +1,5 @@
 #include "engine/audio/SoundSource.h"
+#include "engine/base/App.h"
 #include "engine/base/Json.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/input/Gamepads.h"
@@ -92,6 +93,27 @@ TEST_F(TroubleRoadTest, AGamepadClicksAndEscStillWorksAfterIt)
     Run(0.5);
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+}
+
+TEST_F(TroubleRoadTest, AStartWithoutServerAnswersGamepadAndMouseAndItsCrossQuits)
+{
+    Begin();
+    StopServer();
+    Expect("Linux?");   // the list of bundles
+    Expect("Couldn't connect to server");
+    StartGame();
+    Run(0.5);
+    PressPad(PadButton::X);   // locks the mouse
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(1);
+    Expect("Couldn't connect to server");
+    View(KELWindow::MessageBox, "Main/Accept").Here().Get<VNController>()->JoyFocus();
+    PressPad(PadButton::A);
+    Run(2);
+
+    Press(Key::J);   // frees the mouse
+    Click(View(KELWindow::MessageBox, "Main/Close"));
+    EXPECT_TRUE(App::WantsToQuit()) << "nothing could be done on the start screen behind it";
 }
 
 TEST_F(TroubleRoadTest, AHoveredRowThatIsKilledWhileItOpensGoes)

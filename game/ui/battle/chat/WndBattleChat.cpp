@@ -1,6 +1,7 @@
 #include "game/ui/battle/chat/WndBattleChat.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/base/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Tween.h"
@@ -129,8 +130,11 @@ void WndBattleChat::OutgoingMessage(const std::string& message)
 /// U+10000 to U+1FFFF begin with the bytes F0 90 to F0 9F.
 void WndBattleChat::BlockAndroidSmile()
 {
+    constexpr size_t longestLine = 200;   // characters; the server refuses more
     const std::string text = m_textMess->Content();
     if (text.size() >= 2 && uint8_t(text[0]) == 0xF0 && (uint8_t(text[1]) & 0xF0) == 0x90)
         m_textMess->SetContent("");
+    else if (CountCharacters(text) > longestLine)
+        m_textMess->SetContent(Characters(text, 0, longestLine));
 }
 }

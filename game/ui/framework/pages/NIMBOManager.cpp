@@ -55,6 +55,7 @@ void NIMBOManager::ManagerAwake() { m_currentFont = m_baseFont; }
 
 void NIMBOManager::Init()
 {
+    m_inputManager = Here().Add<NIMBOInput>();   // a message box may come before the hangar does
     m_animatedLoader = FindFirst<ILoader3D>(Inactive::Skip);
     const Ref<ISocialSettings> social = Here().TheServices().Find<ISocialSettings>();
     if (social && social->IsWebPlatform() && !m_input->IsMobile())
@@ -181,8 +182,6 @@ void NIMBOManager::HangarLoaded()
     m_isEndBattle = false;
     m_battleUIInited = false;
     m_isBattle = false;
-    if (!m_inputManager)
-        m_inputManager = Here().Add<NIMBOInput>();
     if (WindowExists(KELWindow::Loader))
         return;
     HideAllBut({});

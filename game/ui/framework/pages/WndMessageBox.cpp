@@ -31,6 +31,13 @@ constexpr int sellSound = 5;
 constexpr int cancelIndex = 1;
 constexpr int acceptIndex = 2;
 constexpr int closeIndex = 3;
+
+/// The game can't go on behind these boxes, so their cross counts as "no".
+bool NeedsAnswer(MessageBoxType type)
+{
+    return type == MessageBoxType::Reconnect || type == MessageBoxType::ServerDataError ||
+        type == MessageBoxType::InternalError;
+}
 }
 
 void WndMessageBox::MB_QuitToHangar()
@@ -190,11 +197,11 @@ void WndMessageBox::OnViewAnimationCompleted(KELController& controller, KELAnima
 
 void WndMessageBox::OnChildClick(const KELViewEventArgs& e)
 {
-    if (e.Index() == closeIndex)
+    if (e.Index() == closeIndex && !NeedsAnswer(m_type))
         KELGUI::Hide({KELWindow::MessageBox});
     else if (e.Index() == acceptIndex)
         Accept();
-    else if (e.Index() == cancelIndex)
+    else if (e.Index() == cancelIndex || e.Index() == closeIndex)
         KELGUI::Event(KELEvent::MessageBoxResult, {m_type, false});
 }
 

@@ -152,7 +152,8 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     Run(0.4);
     Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
     Run(0.4);
-    for (const char* text : {"we are #1", "too soon"})
+    const std::string excess(300, ' ');   // the server refuses a line that isn't cut
+    for (const std::string& text : {"we are #1" + excess, std::string("too soon")})
     {
         Type(text);
         Keyboard::Edit(Key::Enter);
