@@ -10,6 +10,14 @@ Screenshots::~Screenshots() = default;
 
 bool Screenshots::AreWanted() { return std::getenv("PICTURES") != nullptr; }
 
+void Screenshots::OverrideForm(std::string& locale, PixelSize& screen)
+{
+    if (const char* wanted = std::getenv("PICTURES_LOCALE"))
+        locale = wanted;
+    if (const char* wanted = std::getenv("PICTURES_SCREEN"))
+        std::sscanf(wanted, "%dx%d", &screen.width, &screen.height);
+}
+
 void Screenshots::Open()
 {
     if (AreWanted() && !m_drawer)

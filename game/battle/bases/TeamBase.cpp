@@ -59,6 +59,7 @@ bool TeamBase::IsMine() const { return m_team == m_mainData->PlayerListInfo().My
 Vec3 TeamBase::Position() const { return Here().Position(); }
 TypeMapIndicator TeamBase::CurrentTypeMapIndicator() const { return TypeMapIndicator::Base; }
 std::string TeamBase::Description() const { return "[TeamBase] " + Here().Name; }
+void TeamBase::SetDescription(const std::string& name) { Here().Name = name; }
 
 void TeamBase::StepStart()
 {

@@ -62,6 +62,7 @@ public:
     TypeMapIndicator CurrentTypeMapIndicator() const override;
     engine::Ref<MinimapItem> MarkerRadar() const { return m_markerRadar; }
     std::string Description() const override;
+    void SetDescription(const std::string& name);   // renames the scene object
 
     void Reaction(Message message, engine::Params& parameters) override;
     void DrawGizmos() override;

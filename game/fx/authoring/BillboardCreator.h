@@ -26,6 +26,8 @@ public:
     /// Frames the object from the direction in which the camera looks. The size is the same from all sides.
     void CameraSetup();
     engine::Ref<engine::Texture> ConvertToImage();
+    /// Does nothing: the creator writes no files. CardBaker saves the finished atlas.
+    static void SaveTexture(const engine::Texture& texture, const std::string& filePath) {}
 
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "game/core/bus/ISubscriber.h"
+#include "game/core/bus/SubscriberComponent.h"
 
 namespace KV
 {
 /// Swaps further objects a little after the first crash of the replaced object on its own scene object.
-class CrashableObjectDelayed final : public engine::Component, public virtual ISubscriber
+class CrashableObjectDelayed final : public SubscriberComponent<>
 {
 public:
     /// Each object is also taken out of its parent, which the crash may have hidden.

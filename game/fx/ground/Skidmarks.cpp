@@ -22,7 +22,6 @@ void Skidmarks::Fields(FieldList& fields)
     fields("maxMarks", m_maxMarks)("markWidth", m_markWidth)("updateRate", m_updateRate)("maxHeight", m_maxHeight);
 }
 
-std::string Skidmarks::Description() const { return "[Skidmarks] " + Here().Name; }
 
 void Skidmarks::StepStart()
 {

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Math.h"
-#include "engine/scene/Component.h"
-#include "game/core/bus/ISubscriber.h"
+#include "engine/base/Injected.h"
 #include "game/fx/ground/TrackRing.h"
 
 namespace engine
@@ -16,7 +15,7 @@ namespace KV
 class IOptions;
 
 /// The tyre tracks of all vehicles of a battle, as the one mesh of its object. The lowest quality has none.
-class Skidmarks final : public engine::Component, public virtual ISubscriber
+class Skidmarks final : public SubscriberComponent<>
 {
 public:
     static constexpr int DEFAULT_SKIDMARK_ID = MarkSection::None;
@@ -27,7 +26,6 @@ public:
     const MarkSection& GetSkidMark(int slot) const { return m_ring.Slot(slot); }
     void UpdateMesh();
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

@@ -19,7 +19,6 @@ namespace KV
 {
 ENGINE_CLASS(VehicleMarker)
 
-std::string VehicleMarker::Description() const { return "[VehicleMarker] " + Here().Name; }
 
 void VehicleMarker::Init(IUnitBehaviour& vehicle)
 {

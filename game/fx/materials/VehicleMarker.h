@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
-#include "engine/scene/Component.h"
 #include "game/interfaces/fx/IVehicleMarker.h"
 #include "game/interfaces/multiplayer/EventId.h"
 
@@ -13,13 +13,12 @@ class IUnitBehaviour;
 class Outline;
 
 /// Switches the outlines of a vehicle's painted meshes. The own vehicle has other settings, which are always on.
-class VehicleMarker final : public engine::Component, public virtual IVehicleMarker
+class VehicleMarker final : public SubscriberComponent<>, public virtual IVehicleMarker
 {
 public:
     void Init(IUnitBehaviour& vehicle) override;
     void SetMarkedStatus(bool marked) override;
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override {}
 
     void StepStart() override;

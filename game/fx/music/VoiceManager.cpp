@@ -45,7 +45,6 @@ void VoiceManager::StepCreate()
                 m_clips[locale->Language][clip.EventKey()] = &clip;
 }
 
-std::string VoiceManager::Description() const { return "[VoiceManager] " + Here().Name; }
 
 void VoiceManager::Reaction(Message message, Params& parameters)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
-#include "engine/scene/Component.h"
 #include "game/fx/music/VoiceClip.h"
 #include "game/interfaces/fx/IVoiceManager.h"
 #include "game/interfaces/fx/VoiceEventKey.h"
@@ -28,13 +28,12 @@ public:
 };
 
 /// Speaks lines in the interface's language, one at a time. A line interrupts one of the same or a lower priority.
-class VoiceManager final : public engine::Component, public virtual IVoiceManager
+class VoiceManager final : public SubscriberComponent<>, public virtual IVoiceManager
 {
 public:
     void Play(VoiceEventKey eventKey);
     const std::vector<engine::Ref<VoiceLocale>>& Locales() const override { return m_locales; }
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

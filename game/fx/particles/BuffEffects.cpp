@@ -29,7 +29,6 @@ void BuffEffects::StepCreate()
         entry.look.CheckPoints(Here());
 }
 
-std::string BuffEffects::Description() const { return "[BuffEffects] " + Here().Name; }
 
 void BuffEffects::Reaction(Message message, Params& parameters)
 {

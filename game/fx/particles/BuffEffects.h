@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
-#include "engine/scene/Component.h"
 #include "game/fx/particles/EffectPositioner.h"
 #include "game/interfaces/fx/IEffectsSettings.h"
 
@@ -11,10 +11,9 @@ class ISounds;
 
 /// A vehicle's effects and sounds for the buffs that have no EffectTarget. It plays them on an EffectRequest that
 /// carries a buff's id. A buff without an entry shows nothing.
-class BuffEffects final : public engine::Component, public virtual IEffectsSettings
+class BuffEffects final : public SubscriberComponent<>, public virtual IEffectsSettings
 {
 public:
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

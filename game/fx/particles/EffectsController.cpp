@@ -19,7 +19,6 @@ void EffectsController::Fields(FieldList& fields)
     fields("smokeByLowHealthTreshold", m_smokeByLowHealthTreshold);
 }
 
-std::string EffectsController::Description() const { return "[EffectsController] " + Here().Name; }
 
 void EffectsController::StepStart()
 {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "game/core/bus/ISubscriber.h"
+#include "game/core/bus/SubscriberComponent.h"
 
 namespace KV
 {
@@ -9,12 +8,11 @@ class Clamper;
 class IUnitBehaviour;
 
 /// Starts a vehicle's engine smoke when its hit points run low. The smoke stays for the vehicle's life.
-class EffectsController final : public engine::Component, public virtual ISubscriber
+class EffectsController final : public SubscriberComponent<>
 {
 public:
     void SetDamageEffects(const Clamper& hp);
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

@@ -18,7 +18,6 @@ void EffectsSettingsSimple::Fields(FieldList& fields)
     fields("effects", m_effects);
 }
 
-std::string EffectsSettingsSimple::Description() const { return "[EffectsSettingsSimple] " + Here().Name; }
 
 Ref<IUnitBehaviour> EffectsSettingsSimple::Unit() const { return Here().GetAbove<IUnitBehaviour>(); }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/fx/particles/EffectPositioner.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/IEffectsSettings.h"
@@ -10,7 +10,7 @@ namespace KV
 class IUnitBehaviour;
 
 /// The effect table of a vehicle or another object. It plays its entries by their target on EffectRequest.
-class EffectsSettingsSimple final : public engine::Component, public virtual IEffectsSettings
+class EffectsSettingsSimple final : public SubscriberComponent<>, public virtual IEffectsSettings
 {
 public:
     const std::vector<EffectPositioner>& GetEffects() const { return m_effects; }
@@ -21,7 +21,6 @@ public:
     /// Other entries with the same target fall silent too, when the table has already been used.
     void RemoveElem(int index);
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

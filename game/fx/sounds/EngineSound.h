@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Object.h"
-#include "game/core/bus/ISubscriber.h"
 #include "game/core/values/Clamper.h"
 #include "game/fx/sounds/SoundControllerBase.h"
 
@@ -30,7 +30,7 @@ struct EngineSoundItem
 };
 
 /// A vehicle's engine: loops that take over from each other as the engine speed rises.
-class EngineSound final : public SoundControllerBase, public virtual ISubscriber
+class EngineSound final : public SubscriberComponent<SoundControllerBase>
 {
 public:
     float RPM() const { return m_rpm; }   // 0 to 1
@@ -43,7 +43,6 @@ public:
     void Play();
     void Stop();
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

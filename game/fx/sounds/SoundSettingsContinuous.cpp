@@ -43,7 +43,6 @@ void SoundSettingsContinuous::StepCreate()
         sound.Init(m_sounds);
 }
 
-std::string SoundSettingsContinuous::Description() const { return "[SoundSettingsContinuous] " + Here().Name; }
 
 void SoundSettingsContinuous::Reaction(Message message, Params& parameters)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
-#include "engine/scene/Component.h"
 #include "game/fx/sounds/SoundContinuousState.h"
 #include "game/interfaces/fx/ISoundSettings.h"
 #include "game/interfaces/fx/SoundContinuousType.h"
@@ -24,7 +24,7 @@ struct SoundContinuous
 };
 
 /// The table of a vehicle's continuous sounds. SoundRequest brings their values.
-class SoundSettingsContinuous final : public engine::Component, public virtual ISoundSettings
+class SoundSettingsContinuous final : public SubscriberComponent<>, public virtual ISoundSettings
 {
 public:
     void Play(float value, SoundContinuousType type);
@@ -32,7 +32,6 @@ public:
     bool CheckValue(SoundContinuousType type, float value);
     const std::map<SoundContinuousType, float>& Values() const { return m_values; }
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

@@ -32,7 +32,6 @@ void SoundSettingsSimple::StepCreate()
         Log::Error("An entry of the sound table has no sounds", this);
 }
 
-std::string SoundSettingsSimple::Description() const { return "[SoundSettingsSimple] " + Here().Name; }
 
 void SoundSettingsSimple::Reaction(Message message, Params& parameters)
 {

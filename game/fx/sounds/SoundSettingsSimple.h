@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Math.h"
-#include "engine/scene/Component.h"
+#include "engine/base/Injected.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/ISoundSettings.h"
 
@@ -24,10 +24,9 @@ struct SoundPositioner
 
 /// The table of one-shot sounds of a vehicle, shell or bonus. It plays them on EffectRequest, whether that switches an
 /// effect on or off.
-class SoundSettingsSimple final : public engine::Component, public virtual ISoundSettings
+class SoundSettingsSimple final : public SubscriberComponent<>, public virtual ISoundSettings
 {
 public:
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

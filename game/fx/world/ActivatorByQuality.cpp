@@ -19,7 +19,6 @@ void ActivatorByQuality::Fields(FieldList& fields)
     fields("availableQualities", m_availableQualities)("parameter", m_parameter);
 }
 
-std::string ActivatorByQuality::Description() const { return "[ActivatorByQuality] " + Here().Name; }
 
 void ActivatorByQuality::StepStart()
 {

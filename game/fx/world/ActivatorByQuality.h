@@ -1,8 +1,7 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
-#include "engine/scene/Component.h"
-#include "game/core/bus/ISubscriber.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 
 namespace KV
@@ -11,12 +10,11 @@ class IOptions;
 class ISceneManager;
 
 /// Shows its object for some values of the quality level or of an option. In a battle an unwanted one is destroyed.
-class ActivatorByQuality final : public engine::Component, public virtual ISubscriber
+class ActivatorByQuality final : public SubscriberComponent<>
 {
 public:
     void Check(int quality);
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/fx/world/QualityNameAttribute.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/multiplayer/EventId.h"
 
@@ -13,7 +14,7 @@ class QualityCutter final : public engine::Component
 public:
     struct QualityCutterSetting
     {
-        int qualityLevel = 0;
+        Attributed<int, QualityNameAttribute> qualityLevel = 0;
         std::vector<engine::Ref<engine::SceneObject>> objectsToEnable;
         std::vector<engine::Ref<engine::SceneObject>> objectsToDisable;
 

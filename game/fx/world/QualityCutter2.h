@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/fx/world/QualityNameAttribute.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/multiplayer/EventId.h"
 
@@ -13,8 +14,8 @@ struct ObjectForQualityCutting
     static constexpr int MAX_QUALITY = 3;
 
     engine::Ref<engine::SceneObject> targetObject;
-    int minQuality = 0;
-    int maxQuality = MAX_QUALITY;
+    Attributed<int, QualityNameAttribute> minQuality = 0;
+    Attributed<int, QualityNameAttribute> maxQuality = MAX_QUALITY;
 
     void Fields(engine::FieldList& fields);
 };

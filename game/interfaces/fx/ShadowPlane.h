@@ -1,16 +1,15 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
 #include "engine/resources/Layers.h"
-#include "engine/scene/Component.h"
-#include "game/core/bus/ISubscriber.h"
 
 namespace KV
 {
 class IOptions;
 
 /// The dark spot below a vehicle, on the ground. It shows while real shadows are switched off.
-class ShadowPlane final : public engine::Component, public virtual ISubscriber
+class ShadowPlane final : public SubscriberComponent<>
 {
 public:
     std::string Description() const override;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
 #include "engine/physics/Physics.h"
-#include "engine/scene/Component.h"
 #include "game/interfaces/devtools/IGizmos.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/IAimingBehaviour.h"
@@ -20,7 +20,7 @@ class IOptions;
 /// The target lock of the player's own vehicle. While fire is held it locks the nearest enemy in range; an enemy under
 /// the camera's centre ray is locked too. Without the option AutoAim nothing is locked: the player has to steer at
 /// an enemy, and the gun takes it only while it is straight ahead.
-class AimingBehaviour final : public engine::Component, public virtual IAimingBehaviour, public virtual IGizmos
+class AimingBehaviour final : public SubscriberComponent<>, public virtual IAimingBehaviour, public virtual IGizmos
 {
 public:
     enum class LockingStates

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/IAimingBehaviour.h"
@@ -7,7 +8,7 @@
 namespace KV
 {
 /// The aiming of other players' vehicles: their owners aim, so it only keeps the record that it is given.
-class DummyAimingBehaviour final : public engine::Component, public virtual IAimingBehaviour
+class DummyAimingBehaviour final : public SubscriberComponent<>, public virtual IAimingBehaviour
 {
 public:
     AimPointInfo AimPoint() const override { return m_aimPoint; }

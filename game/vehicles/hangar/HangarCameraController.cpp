@@ -47,7 +47,6 @@ void HangarCameraController::SetCanMoveOnTouch(bool can)
         (*m_instance)->m_canMoveOnTouch = can;
 }
 
-std::string HangarCameraController::Description() const { return "[HangarCameraController] " + Here().Name; }
 
 void HangarCameraController::Fields(FieldList& fields)
 {

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Global.h"
 #include "engine/base/Injected.h"
 #include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/scene/Component.h"
-#include "game/core/bus/ISubscriber.h"
+#include "engine/base/Injected.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/vehicles/hangar/CameraLookPoints.h"
@@ -27,7 +27,7 @@ enum class ModuleType : int;
 
 /// Leads the hangar's camera: round the vehicle, by itself or after a finger, and to one of its modules and back. It
 /// stands in the middle of the orbit; the camera is its child.
-class HangarCameraController final : public engine::Component, public virtual ISubscriber
+class HangarCameraController final : public SubscriberComponent<>
 {
 public:
     static engine::Ref<HangarCameraController> Instance() { return *m_instance; }
@@ -38,7 +38,6 @@ public:
     void OnModuleClicked(ModuleType module) { FlyTo(module); }
     void OnVehicleSelected(EventId id, const EventInfo& info);
 
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;

@@ -30,7 +30,6 @@ void PhysicEffects::Fields(FieldList& fields)
     fields("effects", m_effects);
 }
 
-std::string PhysicEffects::Description() const { return "[PhysicEffects] " + Here().Name; }
 
 void PhysicEffects::StepStart()
 {

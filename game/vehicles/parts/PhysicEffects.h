@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
 #include "engine/physics/RigidBody.h"
-#include "game/core/bus/ISubscriber.h"
 
 namespace KV
 {
@@ -29,10 +29,9 @@ struct PhysicEffect
 };
 
 /// Rocks a vehicle's body when it fires, is hit, starts, stops or steers. It is off on mobile devices.
-class PhysicEffects final : public engine::Component, public virtual ISubscriber
+class PhysicEffects final : public SubscriberComponent<>
 {
 public:
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
 
     /// A kick with explicit values, for the caller to run: an impulse in each physics step, fading over `time` seconds.

@@ -132,12 +132,14 @@ TEST_F(BattleEffectsTest, TheVoiceHandlerForKillsSpeaksOnlyOfTheOwnCar)
         "the line", [] { return bool(Sounding("Down")); }, 1);
 }
 
-TEST_F(BattleEffectsTest, EachShellShowsAndSoundsOnEachSurface)
+TEST_F(BattleEffectsTest, EachShellHasItsOwnLookAndSoundOnEachSurface)
 {
     EnterDuel();
     const std::string surfaces[] = {"Metal", "Sand", "Wood", "Stone", "Rubber"};
-    for (ShellNames shell : {ShellNames::MachineGun, ShellNames::Machine, ShellNames::Shotgun, ShellNames::BigGun,
-             ShellNames::Rocket01, ShellNames::Railgun01})
+    std::set<std::string> looks, sounds;
+    using enum ShellNames;
+    for (ShellNames shell :
+        {MachineGun, Machine, Shotgun, BigGun, Rocket01, Rocket02, Railgun01, Railgun02, Lasgun, Plasmagun})
     {
         std::vector<Ref<SceneObject>> hits;
         Vec3 place = Me().Position() + Vec3{-12, 0.5f, -6};
@@ -147,15 +149,14 @@ TEST_F(BattleEffectsTest, EachShellShowsAndSoundsOnEachSurface)
                 .Then(&*Me().Transform(), [&](const Ref<SceneObject>& hit) { hits.push_back(hit); });
         Await("the hits", [&] { return hits.size() == std::size(surfaces); });
         Run(0.06);
-        std::set<std::string> looks, sounds;
         for (const Ref<SceneObject>& hit : hits)
         {
             EXPECT_TRUE(hit->Get<Particles>()->IsPlaying() && hit->Get<SoundSource>()->IsPlaying()) << hit->Name;
-            looks.insert(hit->Name);
-            sounds.insert(hit->Get<SoundSource>()->Clip->AssetName);
+            const SoundClip& clip = *hit->Get<SoundSource>()->Clip;
+            EXPECT_TRUE(looks.insert(hit->Name).second) << hit->Name << " is shared";
+            EXPECT_TRUE(sounds.insert(clip.AssetName).second) << clip.AssetName << " is shared";
+            EXPECT_LE(clip.Length(), hit->Get<Particles>()->Duration()) << hit->Name << " cuts off its sound";
         }
-        EXPECT_EQ(looks.size(), std::size(surfaces)) << NameOf(shell);
-        EXPECT_EQ(sounds.size(), std::size(surfaces)) << NameOf(shell);
         Run(0.1);
         Picture("hits" + NameOf(shell));
         Run(2);

@@ -1,3 +1,7 @@
+#include "game/fx/props/GateControl.h"
+#include "game/fx/props/FanControl.h"
+#include "game/fx/destruction/CrashableObjectTree.h"
+#include "game/fx/destruction/CrashableObjectDebris.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"
@@ -99,9 +103,8 @@ protected:
         switchOn(true);
     }
     /// Until the next frame.
-    static void LookAt(Vec3 place)
+    static void LookAt(Vec3 place, float distance = 28)
     {
-        constexpr float distance = 28;
         SceneObject& camera = Camera::Main()->Here();
         camera.SetPosition(place - camera.Forward() * distance);
     }
@@ -216,6 +219,51 @@ TEST_F(EffectPicturesTest, SaltYardsDressingIsDrawn)
     };
     ExpectVisible("armProgress", [&] { reset("Arm", "_Progress"); });
     ExpectVisible("gauge", [&] { reset("Gauge", "_Percent"); });
+}
+
+TEST_F(EffectPicturesTest, SceneryThatBreaksOrMovesIsDrawn)
+{
+    constexpr float closeUp = 14;   // metres
+    EnterDuel();
+    auto driveThrough = [&](CrashableObjectBase& thing, double seconds) {
+        Place(Me(), thing.Here().Position() - Vec3::Forward * 3);
+        Await("the crash", [&] { return !thing.ReadyForCrash(); });
+        Park(Me(), thing.Here().Position() - Vec3::Right * 7);
+        Run(seconds);
+        LookAt(thing.Here().Position(), closeUp);
+    };
+    CrashableObjectDebris& crate = *FindAll<CrashableObjectDebris>(Inactive::Skip).at(0);
+    SceneObject& planks = *crate.Here().Find("Broken");
+    driveThrough(crate, 0.4);
+    ExpectVisible("debris", planks);
+
+    CrashableObjectTree& tree = *FindAll<CrashableObjectTree>(Inactive::Skip).at(0);
+    const Rotation upright = tree.Here().LocalTurn();
+    driveThrough(tree, 1.9);
+    ExpectVisible("fallingTree", [&] { tree.Here().SetLocalTurn(upright); });
+
+    GateControl& gate = *FindAll<GateControl>(Inactive::Skip).at(0);
+    SceneObject& shed = *gate.Here().Parent();
+    SceneObject &left = *gate.Here().Find("Left"), &right = *gate.Here().Find("Right");
+    const Vec3 leftClosed = left.Position(), rightClosed = right.Position();
+    Park(Me(), gate.Here().ToWorld({0, 0, 1.8f}), 90);
+    Await("the gate", [&] { return gate.IsOpen(); });
+    LookAt(gate.Here().Position(), closeUp);
+    ExpectVisible("openGate", [&] {
+        left.SetPosition(leftClosed);
+        right.SetPosition(rightClosed);
+    });
+
+    SceneObject& blades = *shed.GetBelow<FanControl>(Inactive::Skip)->Here().Find("Blades");
+    const Rotation before = blades.LocalTurn();
+    Run(0.15);
+    LookAt(blades.Position(), closeUp);
+    ExpectVisible("turningFan", [&] { blades.SetLocalTurn(before); });
+
+    Park(Me(), shed.Position() + Vec3::Forward * 4.4f, 90);
+    Run(2);
+    LookAt(Me().Position(), closeUp);
+    ExpectComponentsVisible<Outline>("silhouette");
 }
 
 TEST_F(EffectPicturesTest, DryBasinsImpostorsAreDrawn)

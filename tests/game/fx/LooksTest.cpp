@@ -180,25 +180,20 @@ TEST_F(LooksTest, CuttersFollowTheQualityLevel)
     }
 }
 
-TEST_F(LooksTest, EachKindOfGunHasItsOwnFlashAndReport)
+TEST_F(LooksTest, EachCarsGunHasItsOwnFlashReportAndTracer)
 {
-    std::map<std::string, std::set<std::pair<int, int>>> byShell;
-    std::set<int> flashes, reports;
+    auto read = [](const std::string& file) { return WithExtensions(*Files::ReadJson(file), file); };
+    std::set<std::string> flashes, reports, tracers;
     for (const std::string& folder : Files::List("/bundles/units"))
     {
         std::string file = "/bundles/units/" + folder + "Battle.object.json";
         if (!folder.ends_with('/') || !Files::ReadJson(file))
             continue;
-        const Json car = WithExtensions(*Files::ReadJson(file), file);
-        int flash = int(car["EffectsSettingsSimple"]["effects"]["Shot"]["effect"]["id"].Number());
-        int report = int(car["SoundSettingsSimple"]["selectors"]["Shot"]["randomSounds"].Items().at(0).Number());
-        byShell[car["UnitOptions"]["shellName"].Write()].emplace(flash, report);
-        flashes.insert(flash);
-        reports.insert(report);
+        const Json car = read(file);
+        const Json shell = read("/bundles/shells/" + car["UnitOptions"]["shellName"].Text() + "Shell.object.json");
+        EXPECT_TRUE(flashes.insert(car["EffectsSettingsSimple"]["effects"]["Shot"]["effect"].Write()).second) << folder;
+        EXPECT_TRUE(reports.insert(car["SoundSettingsSimple"]["selectors"]["Shot"].Write()).second) << folder;
+        EXPECT_TRUE(tracers.insert(shell["Trail"].Write()).second) << folder;
     }
-    ASSERT_GE(byShell.size(), 6u);
-    for (const auto& [shell, kinds] : byShell)
-        EXPECT_EQ(kinds.size(), 1u) << shell;
-    EXPECT_EQ(flashes.size(), byShell.size());
-    EXPECT_EQ(reports.size(), byShell.size());
+    EXPECT_GE(flashes.size(), 10u);
 }

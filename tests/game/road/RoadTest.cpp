@@ -165,6 +165,7 @@ void RoadTest::HoldServer(bool isHeld)
 void RoadTest::StartGame()
 {
     StopGame();
+    Screenshots::OverrideForm(locale, screenSize);
     setenv("LC_ALL", locale.c_str(), 1);
     std::vector<std::string> options = gameOptions;
     options.insert(options.end(), {"--settings", serverOptions.Settings, "--data", folder / device});

@@ -29,16 +29,14 @@ protected:
         SettingsTab tab = SettingsTab::GraphicsAndControlling)
     {
         const bool hasPreview = pageClass == "PanelSettingsMarkers";
+        const std::string preview = R"({ "name": "Preview", "extends": "resources/UI/Battle/MarkerPreview" })";
         Write("resources/UI/Windows/Settings.object.json",
             R"({ "extends": "styles/window", "KELView": { "window": "Settings" },
             "children": [{ "name": "Page", "extends": "styles/settingsPage", "active": false, "KELView": { "index": 1 },
-                "children": [{ "name": "Preview", "extends": "resources/UI/Battle/MarkerPreview" }], ")" +
-                pageClass + R"(": { "tab": "GraphicsAndControlling", "content": "Page/Lines", "lineHeight": 96)" +
+                "children": [)" +
+                (hasPreview ? preview : "") + R"(], ")" + pageClass + R"(": { "tab": "GraphicsAndControlling", "content": "Page/Lines", "lineHeight": 96)" +
                 (hasPreview ? R"(, "indicators": "Page/Preview", "image": "Page/Preview")" : "") +
                 R"( } }], "VNController": {} })");
-        Write("texts/English.pages.json", R"({ "UI_Opt_GraphicsAndControlling_AlterMobileControl": "Other layout",
-            "UI_Opt_GraphicsAndControlling_MarkerFlag": "Flag",
-            "UI_Opt_GraphicsAndControlling_MarkerHP": "Health" })");
         StartServer();
         StartGame();
         EnterHangar();
@@ -53,6 +51,7 @@ protected:
         Run(0.5);
         Page().OnViewOpen();
         Run(1);
+        Picture(pageClass);
     }
     PanelSettings& Page() { return *View(KELWindow::Settings, "Page").Here().Get<PanelSettings>(); }
     KELView& Control(Option option) { return Page().LineOf(option)->Item().View(); }

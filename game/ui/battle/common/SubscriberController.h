@@ -1,17 +1,14 @@
 #pragma once
 
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/core/bus/ISender.h"
-#include "game/core/bus/ISubscriber.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace KV
 {
 /// A window or item that also listens to senders of the message bus.
-class SubscriberController : public VNController, public virtual ISubscriber
+class SubscriberController : public SubscriberComponent<VNController>
 {
-public:
-    std::string Description() const override;
-
 protected:
     /// Listens to `next` in place of `current`, and stores it there. Either may be none.
     template<class T> void ListenInstead(engine::Ref<T>& current, const std::type_identity_t<engine::Ref<T>>& next)

@@ -21,6 +21,7 @@ public:
     void Fields(engine::FieldList& fields) override;
     void Init() override;
     void StepDestroy() override;
+    std::string Description() const override { return ""; }
     void Reaction(Message message, engine::Params& parameters) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnViewActivate() override { UpdateUI(/*newInit*/ false); }

@@ -20,6 +20,7 @@ public:
     void Fields(engine::FieldList& fields) override;
     void Init() override;
     void StepDestroy() override;
+    std::string Description() const override { return ""; }
     void Reaction(Message message, engine::Params& parameters) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildMouseDown(const KELViewEventArgs& e) override;

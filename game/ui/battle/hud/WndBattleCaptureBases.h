@@ -28,6 +28,7 @@ public:
     void Fields(engine::FieldList& fields) override;
     void Init() override;
     void StepDestroy() override;
+    std::string Description() const override { return "[CapturingPanel] " + Here().Name; }
     void Reaction(Message message, engine::Params& parameters) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
 

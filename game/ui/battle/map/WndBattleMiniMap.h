@@ -35,6 +35,7 @@ public:
     void Init() override;
     void StepFrame() override;
     void StepDestroy() override;
+    std::string Description() const override { return "[CapturingPanel] " + Here().Name; }
     void Reaction(Message message, engine::Params& parameters) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildMouseDown(const KELViewEventArgs& e) override;

@@ -48,6 +48,7 @@ public:
     void Fields(engine::FieldList& fields) override;
     void Init() override;
     void StepDestroy() override;
+    std::string Description() const override { return ""; }
     void Reaction(Message message, engine::Params& parameters) override;
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 

@@ -9,6 +9,7 @@
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
+#include "engine/input/Pointer.h"
 
 using namespace engine;
 using namespace KV;
@@ -208,6 +209,27 @@ TEST_P(BattleRoadTest, DISABLED_PicturesOfTheOtherWindows)
     View(KELWindow::BattleResult, "Page/Panels/Rewards").Here().SetActive(true);
     Run(1);
     Look("n-rewards");
+}
+
+TEST_P(BattleRoadTest, DISABLED_PicturesOfACrowdAndADraw)
+{
+    SetOption("GameData", "battleDuration", 10);
+    EnterQuietBattle(9);
+    int place = 0;
+    for (const std::vector<Unit>& side : {Allies(), Enemies()})
+        for (const Unit& unit : side)
+        {
+            Park(*unit, {-8.f + 4 * float(place % 5), 0, -14.f - 5 * float(place / 5)}, 40 * float(place));
+            ++place;
+        }
+    Run(2.5);
+    Look("r-crowd");
+    Pointer::Turn(1);
+    Run(1);
+    Look("s-zoom");
+    AwaitWindow(KELWindow::EndBattle);
+    Run(6);
+    Look("t-draw");
 }
 
 TEST_P(BattleRoadTest, DISABLED_PicturesOfADeathmatch)

@@ -156,11 +156,12 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     Run(1);
     ClickText(KELWindow::BattleResult, "Guest");
     Run(0.3);
-    ClickText(KELWindow::BattleResult, "Invite to the clan");
+    Picture("result-invite");
+    ClickText(KELWindow::BattleResult, KELGUI::Localize("UI_Result_Invite"));
     Run(1);
     Picture("result-invited");
     EXPECT_NE(guest.Profile().Write().find("Rust"), std::string::npos) << "the guest has the invitation";
-    ClickText(KELWindow::MessageBox, "OK");
+    ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_Ok"));
     Run(1);
 
     View(KELWindow::BattleResult, "Page/Panels/Team").Here().SetActive(false);
