@@ -9,6 +9,7 @@ namespace KV
 class FakeOptions final : public FakeService<IOptions>
 {
 public:
+    bool showsMarkers = false;
     std::string playerName;
     std::string playerID;
     bool notifications{};
@@ -86,7 +87,7 @@ public:
     {
         return elements;
     }
-    bool GetMarker(UnitMarkerType type) const override { return {}; }
+    bool GetMarker(UnitMarkerType type) const override { return showsMarkers; }
     float GetSoundVolume(GameSettingsParameter volume) const override { return {}; }
     int GetParameter(GameSettingsParameter parameter) const override { return {}; }
     int GetMinValueSlider(GameSettingsParameter parameter) const override { return {}; }

@@ -22,7 +22,6 @@ void Skidmarks::Fields(FieldList& fields)
     fields("maxMarks", m_maxMarks)("markWidth", m_markWidth)("updateRate", m_updateRate)("maxHeight", m_maxHeight);
 }
 
-
 void Skidmarks::StepStart()
 {
     Ref<DrawnMesh> renderer = Here().Get<DrawnMesh>();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
-#include "engine/base/Math.h"
 #include "engine/base/Injected.h"
+#include "engine/base/Math.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/fx/ground/TrackRing.h"
 
 namespace engine

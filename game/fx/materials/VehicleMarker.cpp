@@ -19,7 +19,6 @@ namespace KV
 {
 ENGINE_CLASS(VehicleMarker)
 
-
 void VehicleMarker::Init(IUnitBehaviour& vehicle)
 {
     m_unit = vehicle;

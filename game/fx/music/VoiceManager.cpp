@@ -45,7 +45,6 @@ void VoiceManager::StepCreate()
                 m_clips[locale->Language][clip.EventKey()] = &clip;
 }
 
-
 void VoiceManager::Reaction(Message message, Params& parameters)
 {
     if (message == Message::VoiceRequest)

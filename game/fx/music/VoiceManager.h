@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/fx/music/VoiceClip.h"
 #include "game/interfaces/fx/IVoiceManager.h"
 #include "game/interfaces/fx/VoiceEventKey.h"

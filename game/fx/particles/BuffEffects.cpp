@@ -29,7 +29,6 @@ void BuffEffects::StepCreate()
         entry.look.CheckPoints(Here());
 }
 
-
 void BuffEffects::Reaction(Message message, Params& parameters)
 {
     if (message != Message::EffectRequest || PickByValue<EffectTarget>(parameters) != EffectTarget::None)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/fx/particles/EffectPositioner.h"
 #include "game/interfaces/fx/IEffectsSettings.h"
 

@@ -19,7 +19,6 @@ void EffectsController::Fields(FieldList& fields)
     fields("smokeByLowHealthTreshold", m_smokeByLowHealthTreshold);
 }
 
-
 void EffectsController::StepStart()
 {
     m_unitBehavior = Here().Get<IUnitBehaviour>();

@@ -18,7 +18,6 @@ void EffectsSettingsSimple::Fields(FieldList& fields)
     fields("effects", m_effects);
 }
 
-
 Ref<IUnitBehaviour> EffectsSettingsSimple::Unit() const { return Here().GetAbove<IUnitBehaviour>(); }
 
 void EffectsSettingsSimple::StepStart()

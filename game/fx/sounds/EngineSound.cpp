@@ -24,7 +24,6 @@ void EngineSound::Fields(FieldList& fields)
     fields("items", m_items)("RangeDivider", m_rangeDivider)("rpm", m_rpm)("mixer", m_mixer)("lerpSpeed", m_lerpSpeed);
 }
 
-
 Ref<IUnitBehaviour> EngineSound::Unit() const { return Here().Get<IUnitBehaviour>(); }
 
 void EngineSound::StepStart()

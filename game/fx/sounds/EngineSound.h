@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Object.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/core/values/Clamper.h"
 #include "game/fx/sounds/SoundControllerBase.h"
 

@@ -43,7 +43,6 @@ void SoundSettingsContinuous::StepCreate()
         sound.Init(m_sounds);
 }
 
-
 void SoundSettingsContinuous::Reaction(Message message, Params& parameters)
 {
     if (message == Message::SoundRequest && PickByValue<SoundRequestType>(parameters) == SoundRequestType::Continuous)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/fx/sounds/SoundContinuousState.h"
 #include "game/interfaces/fx/ISoundSettings.h"
 #include "game/interfaces/fx/SoundContinuousType.h"

@@ -32,7 +32,6 @@ void SoundSettingsSimple::StepCreate()
         Log::Error("An entry of the sound table has no sounds", this);
 }
 
-
 void SoundSettingsSimple::Reaction(Message message, Params& parameters)
 {
     if (message != Message::EffectRequest || !m_sounds)

@@ -19,7 +19,6 @@ void ActivatorByQuality::Fields(FieldList& fields)
     fields("availableQualities", m_availableQualities)("parameter", m_parameter);
 }
 
-
 void ActivatorByQuality::StepStart()
 {
     m_options->AddSubscriber(*this);

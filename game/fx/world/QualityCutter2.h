@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/fx/world/QualityNameAttribute.h"
 #include "engine/scene/Component.h"
+#include "game/fx/world/QualityNameAttribute.h"
 #include "game/interfaces/multiplayer/EventId.h"
 
 namespace KV

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
 #include "engine/resources/Layers.h"
+#include "game/core/bus/SubscriberComponent.h"
 
 namespace KV
 {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
 #include "engine/physics/Physics.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/interfaces/devtools/IGizmos.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/IAimingBehaviour.h"

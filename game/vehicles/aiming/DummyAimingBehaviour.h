@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/IAimingBehaviour.h"
 

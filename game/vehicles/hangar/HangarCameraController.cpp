@@ -47,7 +47,6 @@ void HangarCameraController::SetCanMoveOnTouch(bool can)
         (*m_instance)->m_canMoveOnTouch = can;
 }
 
-
 void HangarCameraController::Fields(FieldList& fields)
 {
     Component::Fields(fields);

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Global.h"
 #include "engine/base/Injected.h"
 #include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/base/Injected.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/vehicles/hangar/CameraLookPoints.h"

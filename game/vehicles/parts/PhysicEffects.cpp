@@ -30,7 +30,6 @@ void PhysicEffects::Fields(FieldList& fields)
     fields("effects", m_effects);
 }
 
-
 void PhysicEffects::StepStart()
 {
     m_unit = Here().Get<IUnitBehaviour>();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "engine/base/Injected.h"
 #include "engine/physics/RigidBody.h"
+#include "game/core/bus/SubscriberComponent.h"
 
 namespace KV
 {

@@ -1,7 +1,3 @@
-#include "game/fx/props/GateControl.h"
-#include "game/fx/props/FanControl.h"
-#include "game/fx/destruction/CrashableObjectTree.h"
-#include "game/fx/destruction/CrashableObjectDebris.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"
@@ -14,6 +10,8 @@
 #include "engine/render/Texture.h"
 #include "engine/render/Trail.h"
 #include "game/battle/bases/TeamBaseStateCapturing.h"
+#include "game/fx/destruction/CrashableObjectDebris.h"
+#include "game/fx/destruction/CrashableObjectTree.h"
 #include "game/fx/distance/BillboardRender.h"
 #include "game/fx/distance/GPUInstancing.h"
 #include "game/fx/distance/ImpostorRenderer.h"
@@ -25,13 +23,16 @@
 #include "game/fx/particles/ParticleBreaker.h"
 #include "game/fx/particles/Spritesheetplayer.h"
 #include "game/fx/props/AdditionalItems.h"
+#include "game/fx/props/FanControl.h"
 #include "game/fx/props/Foliage.h"
+#include "game/fx/props/GateControl.h"
 #include "game/fx/world/WindSettings.h"
 #include "game/interfaces/fx/IEffects.h"
 #include "game/interfaces/fx/ShadowPlane.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/settings/SettingsTab.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -225,6 +226,7 @@ TEST_F(EffectPicturesTest, SceneryThatBreaksOrMovesIsDrawn)
 {
     constexpr float closeUp = 14;   // metres
     EnterDuel();
+    KELGUI::Hide({KELWindow::BattleIndicators});   // the own marker would cover the fan
     auto driveThrough = [&](CrashableObjectBase& thing, double seconds) {
         Place(Me(), thing.Here().Position() - Vec3::Forward * 3);
         Await("the crash", [&] { return !thing.ReadyForCrash(); });

@@ -29,14 +29,14 @@ protected:
         SettingsTab tab = SettingsTab::GraphicsAndControlling)
     {
         const bool hasPreview = pageClass == "PanelSettingsMarkers";
-        const std::string preview = R"({ "name": "Preview", "extends": "resources/UI/Battle/MarkerPreview" })";
+        const std::string preview = R"(, { "name": "Preview", "extends": "resources/UI/Battle/MarkerPreview" })";
         Write("resources/UI/Windows/Settings.object.json",
-            R"({ "extends": "styles/window", "KELView": { "window": "Settings" },
+            R"({ "extends": "styles/window", "KELView": { "window": "Settings" }, "VNController": {},
             "children": [{ "name": "Page", "extends": "styles/settingsPage", "active": false, "KELView": { "index": 1 },
-                "children": [)" +
-                (hasPreview ? preview : "") + R"(], ")" + pageClass + R"(": { "tab": "GraphicsAndControlling", "content": "Page/Lines", "lineHeight": 96)" +
-                (hasPreview ? R"(, "indicators": "Page/Preview", "image": "Page/Preview")" : "") +
-                R"( } }], "VNController": {} })");
+                ")" +
+                pageClass + R"(": { "tab": "GraphicsAndControlling", "content": "Page/Lines", "lineHeight": 96)" +
+                (hasPreview ? R"(, "indicators": "Preview", "image": "Preview" } })" + preview : "} }") + "] }");
+        m_shown->showsMarkers = hasPreview;
         StartServer();
         StartGame();
         EnterHangar();

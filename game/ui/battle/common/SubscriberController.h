@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/bus/SubscriberComponent.h"
 #include "game/core/bus/ISender.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace KV

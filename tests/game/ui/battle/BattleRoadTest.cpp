@@ -1,15 +1,18 @@
 #include "engine/base/Clock.h"
+#include "engine/input/Pointer.h"
 #include "engine/scene/World.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/devtools/script/BattleProbe.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/progression/TaskState.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
-#include "engine/input/Pointer.h"
 
 using namespace engine;
 using namespace KV;
@@ -211,9 +214,8 @@ TEST_P(BattleRoadTest, DISABLED_PicturesOfTheOtherWindows)
     Look("n-rewards");
 }
 
-TEST_P(BattleRoadTest, DISABLED_PicturesOfACrowdAndADraw)
+TEST_P(BattleRoadTest, DISABLED_PicturesOfACrowd)
 {
-    SetOption("GameData", "battleDuration", 10);
     EnterQuietBattle(9);
     int place = 0;
     for (const std::vector<Unit>& side : {Allies(), Enemies()})
@@ -224,12 +226,11 @@ TEST_P(BattleRoadTest, DISABLED_PicturesOfACrowdAndADraw)
         }
     Run(2.5);
     Look("r-crowd");
+    Params low{SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, 0};
+    Service<IOptions>().Reaction(Message::UISettingChange, low);   // the zoom's frame stands in for the blur
     Pointer::Turn(1);
     Run(1);
     Look("s-zoom");
-    AwaitWindow(KELWindow::EndBattle);
-    Run(6);
-    Look("t-draw");
 }
 
 TEST_P(BattleRoadTest, DISABLED_PicturesOfADeathmatch)

@@ -72,9 +72,9 @@ TEST_F(SparePartsTest, TheAlternativeTouchLayoutFiresWithItsSecondButtonAndAnAim
             options.At("Options").At("controlsApplier").Set(option, true);
     });
     EditContent("resources/UI/Windows/BattleJoystick.object.json", [](Json& window) {
-        window.At("children").Items().push_back(*Json::Parse(R"({ "name": "Right",
-            "extends": "resources/UI/Battle/AimingStick", "rect": { "position": [0, -20], "size": [400, 340] },
-            "children": [{ "name": "Stick", "rect": { "size": [280, 280] } }] })"));
+        window.At("children")
+            .Items()
+            .push_back(*Json::Parse(R"({ "name": "Right", "extends": "resources/UI/Battle/AimingStick" })"));
     });
     gameOptions.push_back("--touch");
     EnterQuietBattle(1);
