@@ -52,8 +52,11 @@ std::string WriteContributions(Exchange& exchange)
         "SELECT strftime('%d.%m.%Y', time, 'unixepoch'), value, currency FROM clan_transfers WHERE player = ? "
         "ORDER BY id DESC",
         player);
-    while (rows.Next())
-        page.Row({rows.Text(0), rows.Text(1) + " " + rows.Text(2)});
+    bool isEmpty = true;
+    for (; rows.Next(); isEmpty = false)
+        page.Row({rows.Text(0), page.PriceText({Parse<KV::CurrencyType>(rows.Text(2)).value(), rows.Long(1)})});
+    if (isEmpty)
+        page.Row({"Nothing so far."});
     return page.Write();
 }
 

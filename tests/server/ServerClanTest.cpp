@@ -25,6 +25,12 @@ protected:
         return client.Post(path, form + "&token=" + client.Token, "").Body;
     }
 
+    testing::AssertionResult PageShows(const std::string& path, const std::string& text)
+    {
+        const std::string page = client.Get(path + "?token=" + client.Token).Body;
+        return page.find(text) != std::string::npos ? testing::AssertionSuccess() : testing::AssertionFailure() << page;
+    }
+
     int NewPlayer()
     {
         players.push_back(NewClient());
@@ -105,6 +111,32 @@ TEST_F(ServerClanTest, IsFoundedOnItsPage)
     EXPECT_NE(Page("/public/clan", "name=<b>Mob&slogan=&image=clan_1").find("&lt;b&gt;Mob"), std::string::npos);
     EXPECT_NE(client.Get("/public/clan/search/RUS?token=" + client.Token).Body.find("Never shiny"), std::string::npos);
     EXPECT_NE(client.Get("/public/clan").Body.find("from within the game"), std::string::npos);
+}
+
+TEST_F(ServerClanTest, ThePagesShowPricesAndGiftsInThePlayersLanguage)
+{
+    EXPECT_TRUE(PageShows("/public/profile/contribution", "Nothing so far."));
+    As(1, DataKey::ClanActionContribute, Give("Silver", 700));
+    EXPECT_TRUE(PageShows("/public/profile/contribution", "700 silver"));
+    EXPECT_TRUE(PageShows("/public/profile/shop", "24 hours of premium"));
+    EXPECT_TRUE(PageShows("/en/privacy", "a hash of your password"));
+    client.Ask("/player/save", {{"data", R"({"LanguageIndex": 30})"}, {"lastTimestamp", std::to_string(now)}});
+    EXPECT_TRUE(PageShows("/public/profile/contribution", "700 серебра"));
+
+    NewPlayer();
+    client = players.back();
+    EXPECT_TRUE(PageShows("/public/clan", "costs 5000 silver"));
+}
+
+TEST_F(ServerClanTest, OnlyALeaderChangesTheMottoAndTheEmblem)
+{
+    Page("/public/clan", "slogan=Ever+onward&image=clan_3");
+    NewMember();
+    client = players.back();
+    EXPECT_NE(Page("/public/clan", "slogan=Mine&image=clan_1").find("Not possible"), std::string::npos);
+    Do(DataKey::GetScore);
+    EXPECT_EQ(Clan()["slogan"].Text(), "Ever onward");
+    EXPECT_TRUE(PageShows("/public/clan", "#clan_3")) << "a soldier's page shows no emblem but the clan's";
 }
 
 TEST_F(ServerClanTest, EachRankHasItsRights)

@@ -221,6 +221,10 @@ TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
             paint.At("prices").Items().front().At("price").Set("value", 500);
             items.push_back(paint);
         }
+        table.Set("AdsVideoSettings", *Json::Parse(R"({"maxAdsWatches": 1, "adsVideoSetting": []})"));
+    });
+    EditTable("rules", [](Json& rules) {
+        rules.At("advertising").Set("rewards", *Json::Parse(R"([{"type": "Camouflage", "value": 600}])"));
     });
     Enter();
     const std::string rest = " 2:11x5 3:12x5 4:13x5 8:1x60 9:2x20";
@@ -234,7 +238,19 @@ TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
     EXPECT_EQ(Load(VehicleRecord(2)), "-1:921x1 0:920x1" + rest);
     EXPECT_EQ(Trade(DataKey::InstallCamouflage, 1, Line(920, 0, 0)), BadRequest) << "another vehicle's";
 
-    now += 3600;
+    // A video after a battle makes the hour's paint last ten minutes longer.
+    const int battle = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int();
+    now += 180;
+    client.Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", R"({"events":[]})"}});
+    client.Ask("/data/AdsWatchingStart", {{"rewardId", "1"}});
+    now += 20;
+    client.Ask("/data/AdsWatchingEnd", {{"rewardId", "1"}});
+    client.Ask("/data/AdsGetReward", {{"rewardId", "1"}, {"tankId", "2"}});
+    now += 3999;
+    Do(DataKey::GetScore);
+    EXPECT_TRUE(Load(VehicleRecord(2)).starts_with("-1:921x1 0:920x1"));
+
+    now += 1;
     Do(DataKey::SellUnit, {{"unitId", "2"}});
     EXPECT_EQ(Load(VehicleRecord(2)), "0:920x1") << "the other one has expired";
 }

@@ -134,6 +134,13 @@ TEST_F(ConsoleTest, LinesNameTheirObjectAndExceptionsStayOutOfTheFile)
     Log::Info("a note", &MakeObject("Crate"));
     EXPECT_TRUE(Console().Entries().back()->HistoryString().ends_with("a note from <color=yellow>Crate</color>"));
     EXPECT_NE(LogFile().find("a note from Crate"), std::string::npos);
+    Expect("a fault");
+    CL::LogWarning(DebugSource::Tools, "a doubt", &MakeObject("Barrel"));
+    CL::LogError(7, "a fault", &MakeObject("Tyre"));
+    Expect("a fault of");
+    CL::LogErrorFormat("a fault of {0} m", 3);
+    for (const char* line : {"a doubt from Barrel", "a fault from Tyre", "a fault of 3 m"})
+        EXPECT_NE(LogFile().find(line), std::string::npos) << line;
 
     Expect("a step failed: broken");
     World::Guard("a step failed", &Console(), [] { throw std::runtime_error("broken"); });

@@ -321,8 +321,13 @@ TEST_F(MobileNetworkTest, OdnoklassnikiLogsInItsCataloguesPlayerAndShowsItsDialo
     Network().InviteFriend();
     EXPECT_EQ(ok->CountCalls("invite Come "), 1);
     ok->endDialog();
+    Network().PostNewLevelToWall();
+    EXPECT_EQ(std::get<IOkSdk::AppItem>(ok->published.at(1)).imageMark, "level/4");
+    ok->endDialog();
     OpenSocialWindow();
     EXPECT_TRUE(IsOpen(KELWindow::Social));
+    Network().JoinGroup("");
+    EXPECT_TRUE(OpenedAddress().starts_with("https://ok.example.invalid/group/"));
 
     IapPayment payment;
     payment.product.localizedPriceString = "99";
@@ -349,6 +354,12 @@ TEST_F(MobileNetworkTest, OdnoklassnikiLogsInItsCataloguesPlayerAndShowsItsDialo
     Network().Post("look", SmallPng());
     EXPECT_EQ(ok->CountCalls("invite"), 1);
     EXPECT_TRUE(ok->published.empty());
+
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot, 2));
+    Settle();
+    OpenSocialWindow();
+    UseLine("UI_Social_Odnoklassniki");
+    EXPECT_FALSE(ok->isLoggedIn || Hub().IsLoggedIn());
 }
 
 TEST_F(MobileNetworkTest, FacebookPostsTheScoreSharesAndCreditsNoPayment)

@@ -7,6 +7,7 @@
 #include "game/interfaces/social/SocialAction.h"
 #include "game/interfaces/social/SocialInitializationState.h"
 #include "game/interfaces/social/SocialNetworkInfo.h"
+#include "game/interfaces/social/SocialPrice.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeWebPageManager.h"
@@ -87,6 +88,7 @@ TEST_F(SocialSettingsTest, WithoutNetworksTheGameStartsAtOnce)
     EXPECT_EQ(defined->count, 1);
     EXPECT_FALSE(hub->IsLoggedIn());
     EXPECT_TRUE(hub->GetSocialService().GetAuthParams().IsEmpty());
+    EXPECT_EQ(hub->GetSocialService().GetPriceById("gold_small")->PriceString, "UI_FBCurrency1");
 }
 
 TEST_F(SocialSettingsTest, TheGameWaitsForNetworksThatStart)

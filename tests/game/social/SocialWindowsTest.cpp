@@ -1,3 +1,4 @@
+#include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"
@@ -144,6 +145,9 @@ TEST_P(SocialWindowsTest, ANewcomerToTheSampleWorldFindsANameAnAccountAndFriends
     Use(login, "Form/Confirm");
     Picture("world-name-taken");
     UseKey(KELWindow::MessageBox, "UI_OK");
+    Use(login, "Form/Name/Quit");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_QuitConfirmation_Text")));
+    UseKey(KELWindow::MessageBox, "UI_Cancel");
 
     Use(login, "Strip/UseMail");
     EXPECT_EQ(form.Width(), 1060);
@@ -151,7 +155,7 @@ TEST_P(SocialWindowsTest, ANewcomerToTheSampleWorldFindsANameAnAccountAndFriends
     Use(login, "Strip/Tab");
     FillMailForm(login, "woodman@example.org");
     Picture("world-sign-in");
-    Use(login, "Form/Confirm");
+    Keyboard::Edit(Key::Enter);
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     Settle();
     RestartAndTakePrizes();
@@ -219,6 +223,15 @@ TEST_F(PlatformRecordsTest, VksHelpersWorkWithoutItsPlugin)
     WebTools::Receive("VkMessageHandler", "OnAuthorizationFinished", "token");
     Vkontakte::VKSdk::Instance().Login();
     EXPECT_EQ(heard, "token and login");
+    for (const auto& [name, event] :
+        {std::pair("AuthorizationFailed", &handler.AuthorizationFailed), {"TokenUpdated", &handler.TokenUpdated},
+            {"TokenExpired", &handler.TokenExpired}, {"InitializationFinished", &handler.InitializationFinished}})
+    {
+        event->Add(&handler, [&heard, name] { heard = name; });
+        Expect(name);
+        WebTools::Receive("VkMessageHandler", std::string("On") + name, "");
+        EXPECT_EQ(heard, name);
+    }
     EXPECT_FALSE(Hub().IsLoggedIn()) << "a desktop has no VK to log in to";
 
     const std::tuple<const char*, Action<>&, const char*> messages[] = {
