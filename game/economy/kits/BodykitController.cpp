@@ -30,7 +30,7 @@ constexpr int none = -1;
 void BodykitController::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("enableShadowPlane", m_enableShadowPlane);
+    fields("enableShadowPlane", m_enableShadowPlane)("wheelsTransforms", m_wheelsTransforms);
 }
 
 template<class Kit> void BodykitController::ShowKit(int id)

@@ -32,6 +32,7 @@ private:
     template<class Kit> void ShowKit(int id);
 
     bool m_enableShadowPlane = false;
+    std::vector<engine::Ref<engine::SceneObject>> m_wheelsTransforms;   // unused
     engine::Ref<engine::SceneObject> m_shadowPlane;
     engine::Ref<MaterialsContainer> m_container;
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "game/core/json/Extract.h"
+#include "engine/resources/Fields.h"
 
 using namespace engine;
 
@@ -10,15 +11,29 @@ namespace KV
 ENGINE_CLASS(BodykitInEditor)
 ENGINE_CLASS(DecalInEditor)
 
-Json BodykitInEditor::ToDictionary() const
+void BodykitInEditor::Fields(FieldList& fields)
+{
+    Component::Fields(fields);
+    fields("id", id)("isHidden", isHidden)("isVip", isVip)("availabilityLevel", availabilityLevel);
+    fields("position", position)("lifetime", lifetime)("damageGain", damageGain)("rocketDamageGain", rocketDamageGain);
+    fields("speedGain", speedGain)("armorGain", armorGain)("rofGain", rofGain)("ircmRofGain", ircmRofGain);
+    fields("pricesToGroups", [this] { return WritePrices(); }, [this](const Json& prices) { ReadPrices(prices); });
+}
+
+Json BodykitInEditor::WritePrices() const
 {
     Json prices = Json::List();
     for (const Price& price : pricesToGroups)
         prices.Add(price.ToDictionary());
+    return prices;
+}
+
+Json BodykitInEditor::ToDictionary() const
+{
     return Json::Object({{"id", id}, {"hidden", isHidden}, {"vip", isVip}, {"availabilityLevel", availabilityLevel},
         {"position", position}, {"lifetime", lifetime}, {"damageGain", damageGain},
         {"rocketDamageGain", rocketDamageGain}, {"armorGain", armorGain}, {"rofGain", rofGain},
-        {"ircmRofGain", ircmRofGain}, {"speedGain", speedGain}, {"pricesToGroups", std::move(prices)}});
+        {"ircmRofGain", ircmRofGain}, {"speedGain", speedGain}, {"pricesToGroups", WritePrices()}});
 }
 
 void BodykitInEditor::LoadFromDictionary(const Json& dictionary)
@@ -34,8 +49,13 @@ void BodykitInEditor::LoadFromDictionary(const Json& dictionary)
              std::pair("speedGain", &speedGain)})
         *gain = ExtractOrDefault(dictionary, key, 0.f);
 
+    ReadPrices(dictionary["pricesToGroups"]);
+}
+
+void BodykitInEditor::ReadPrices(const Json& prices)
+{
     pricesToGroups.clear();
-    for (const Json& row : dictionary["pricesToGroups"].Items())
+    for (const Json& row : prices.Items())
         if (std::optional<Price> price = Price::From(row))
             pricesToGroups.push_back(*price);
 }

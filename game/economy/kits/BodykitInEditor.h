@@ -25,6 +25,11 @@ public:
 
     engine::Json ToDictionary() const;
     void LoadFromDictionary(const engine::Json& dictionary);
+    void Fields(engine::FieldList& fields) override;
+
+private:
+    engine::Json WritePrices() const;
+    void ReadPrices(const engine::Json& prices);
 };
 
 class DecalInEditor final : public BodykitInEditor

@@ -14,4 +14,10 @@ void KitId::Fields(engine::FieldList& fields)
     Component::Fields(fields);
     fields("id", id);
 }
+
+void StickerKit::Fields(engine::FieldList& fields)
+{
+    KitId::Fields(fields);
+    fields("regexPattern", regexPattern);
+}
 }

@@ -7,6 +7,10 @@
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/templates/Template.h"
+#include "engine/scene/inject/Services.h"
 
 using namespace engine;
 
@@ -35,6 +39,17 @@ void HangarController::Fields(FieldList& fields)
     Component::Fields(fields);
     fields("demoVersion", m_demoVersion)("forceShadowPlaneShow", m_forceShadowPlaneShow)(
         "doubleExpWrapper", m_doubleExpWrapper);
+    fields("guiCamera", GuiCamera)("templateGUIConsumable", m_templateGUIConsumable);
+    fields.Operation("GUIConsumable", this, &HangarController::GUIConsumable);
+}
+
+void HangarController::GUIConsumable() { m_container->Create(m_templateGUIConsumable); }
+
+void HangarController::ProfileLoadedFromServer(EventId, const EventInfo&)
+{
+    Log::Info("profile loaded from server");
+    m_profile->ClampModuleReadyTimes();
+    Log::Info("Loaded from server!");
 }
 
 void HangarController::StepCreate()

@@ -8,12 +8,13 @@ namespace KV
 {
 class HangarVehicle;
 
-/// Knows the vehicle models below it by their ids. There is one; another destroys itself.
+/// Indexes the vehicle models below it by id. A second holder destroys its own object.
 class HangarVehiclesHolder final : public engine::Component
 {
 public:
     static std::vector<engine::Ref<HangarVehicle>> HangarVehicles();
     static engine::Ref<HangarVehicle> GetByIdOrDefault(int id);
+    static void TryInitHangarVehicleSwitcher(int id) {}   // no effect: a switcher loads when its object is activated
 
     void StepCreate() override;
 

@@ -8,6 +8,8 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/VehicleInfo.h"
 #include "game/interfaces/economy/HangarVehicle.h"
+#include "game/economy/kits/BodykitController.h"
+#include "engine/scene/World.h"
 
 using namespace engine;
 
@@ -18,6 +20,7 @@ ENGINE_CLASS(HangarVehiclesSwitcher)
 void HangarVehiclesSwitcher::StepActivate()
 {
     m_hangarVehicle = Here().Get<KV::HangarVehicle>();
+    m_bodykitController = Here().Get<BodykitController>();
     LoadGeometry();
 }
 
@@ -38,5 +41,9 @@ void HangarVehiclesSwitcher::UnloadGeometry()
 {
     for (const Ref<SceneObject>& part : Here().Children())
         Destroy(part);
+    // Switchers may share meshes, so the last active one frees the folder.
+    const auto isInUse = [this](const Ref<HangarVehiclesSwitcher>& other) { return &*other != this && other->IsLive(); };
+    if (std::ranges::none_of(FindAll<HangarVehiclesSwitcher>(Inactive::Skip), isInUse))
+        Resources::UnloadFolder(NameOf(GameData::CurInterface()) + "/HangarVehicles");
 }
 }

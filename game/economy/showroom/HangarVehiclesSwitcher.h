@@ -6,6 +6,7 @@
 
 namespace KV
 {
+class BodykitController;
 class HangarVehicle;
 
 /// Holds the geometry of a hangar vehicle only while its object is active.
@@ -18,6 +19,7 @@ public:
     static engine::Ref<HangarVehiclesSwitcher> Instance() { return *m_instance; }   // the one that was made last
     engine::Ref<KV::HangarVehicle> HangarVehicle() const { return m_hangarVehicle; }
 
+    engine::Ref<BodykitController> Bodykit() const { return m_bodykitController; }
     void LoadGeometry();
     void UnloadGeometry();
 
@@ -29,6 +31,7 @@ public:
 private:
     static inline engine::Global<engine::Ref<HangarVehiclesSwitcher>> m_instance;
     engine::Ref<KV::HangarVehicle> m_hangarVehicle;
+    engine::Ref<BodykitController> m_bodykitController;
 
     engine::Injected<engine::Services> m_container;
 };

@@ -99,7 +99,7 @@ void ModelsDispatcher::DisplayModel(int id, ViewType view)
         id = m_views.Get(view, 0);
     if (id == 0)
         return;
-    m_views[view] = id;
+    ChangeDict(id, view);
     if (OnChangeView(view))
         return ResetBodyKit();
 
@@ -248,7 +248,7 @@ void ModelsDispatcher::Remove(int consID)
     model.Refresh();
 }
 
-// What others say
+// Messages
 
 void ModelsDispatcher::Reaction(Message message, Params& parameters)
 {

@@ -48,6 +48,7 @@ public:
     void DisplayModel(int id, ViewType view);   // 0: the last one in that view
     void InstallBodyArt(int unitID, int consID);   // -1: on the model that is on display
     void BodyRefresh(int unitID);
+    void ChangeDict(int id, ViewType view) { m_views[view] = id; }   // remembers the vehicle of that view
     void ResetBodyKit();   // ends what is tried on
     void LoadModelsInfo();
     engine::Pending<engine::Ref<IModel>> GetModelAsync(int id);

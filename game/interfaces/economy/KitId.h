@@ -15,6 +15,10 @@ public:
 
 class StickerKit final : public KitId
 {
+public:
+    std::string regexPattern = R"(_(\d+)$)";   // where an object's name holds the id, for authoring tools
+
+    void Fields(engine::FieldList& fields) override;
 };
 
 class VisualModuleKit final : public KitId

@@ -6,6 +6,9 @@
 #include "game/interfaces/economy/HangarVehicle.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeMainData.h"
+#include "game/economy/kits/Bodykit.h"
+#include "engine/meshes/Mesh.h"
+#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 using namespace KV;
@@ -72,6 +75,51 @@ TEST_F(KitsTest, HangarVehiclesAreFoundByTheIdInTheirName)
     Frame();
     EXPECT_FALSE(second);
     EXPECT_EQ(HangarVehiclesHolder::GetByIdOrDefault(12), fox);
+}
+
+TEST_F(KitsTest, ADecalIsDefinedInAScene)
+{
+    Write("resources/Star.object.json", R"({ "DecalInEditor": { "id": 30, "isVip": true, "speedGain": 0.5,
+        "pricesToGroups": [{ "currency": "Gold", "value": 5 }] } })");
+    const DecalInEditor& definition = *Services::Active().Create("Star")->Get<DecalInEditor>();
+    const Json row = definition.ToDictionary();
+    EXPECT_TRUE(row["vip"].Bool());
+    EXPECT_EQ(definition.pricesToGroups, (std::vector<Price>{{5, PriceCurrency::Gold}}));
+    const Ref<IDecal> decal = New<Decal>(definition);
+    EXPECT_EQ(New<Decal>(*decal)->ID(), 30);
+    EXPECT_FALSE(decal->IsVip() || decal->IsHidden());
+}
+
+TEST_F(KitsTest, ASwitcherHoldsItsGeometryWhileItIsActive)
+{
+    Write("resources/Dustline/HangarVehicles/12_a_fox.object.json", R"({ "position": [9, 9, 9], "children": [
+        { "name": "Body", "position": [0, 1, 0], "DrawnMesh": { "mesh": "./body" } }, { "name": "Gun" }] })");
+    Write("resources/Dustline/HangarVehicles/body.mesh.json", R"({ "paint": "#FFFFFF", "parts": [{ "box": [1, 1, 1], "color": "paint" }] })");
+    Write("resources/Dustline/HangarVehicles/Tank_ComingSoon.object.json", R"({ "children": [{ "name": "Mesh" }] })");
+    Write("resources/Cars.object.json", R"({ "children": [
+        { "name": "12_a_fox", "HangarVehicle": {}, "HangarVehiclesSwitcher": {} },
+        { "name": "13_a_owl", "HangarVehicle": { "isComingSoon": true }, "HangarVehiclesSwitcher": {} },
+        { "name": "14_a_elk", "HangarVehicle": {}, "HangarVehiclesSwitcher": {} }] })");
+    Expect("There is no tank prefab at Dustline/HangarVehicles/14_a_elk");
+    Ref<SceneObject> cars = Services::Active().Create("Cars");
+    Frame();
+    SceneObject& fox = *cars->Find("12_a_fox");
+    EXPECT_EQ(cars->Find("13_a_owl")->Get<HangarVehicle>()->Body()->Name, "Mesh");
+    EXPECT_EQ(fox.Get<HangarVehicle>()->Body()->Position(), (Vec3{0, 1, 0}));
+    const Ref<Mesh> mesh = fox.Get<HangarVehicle>()->BodyMesh();
+
+    cars->Find("13_a_owl")->SetActive(false);
+    Frame();
+    EXPECT_TRUE(mesh) << "the other vehicle still needs it";
+    cars->SetActive(false);
+    Frame();
+    EXPECT_EQ(fox.ChildCount(), 0);
+    EXPECT_FALSE(mesh);
+
+    Expect("There is no tank prefab");
+    cars->SetActive(true);
+    EXPECT_EQ(fox.ChildCount(), 2);
+    EXPECT_TRUE(fox.Get<HangarVehicle>()->BodyMesh());
 }
 
 TEST(HangarController, ConvertsUnixTime)

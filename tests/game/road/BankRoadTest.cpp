@@ -291,7 +291,17 @@ TEST_F(BankRoadTest, GoldShellsAndDecalsComeFromProductions)
     };
     for (int production : {foundry, stencil})
         act(production, "Exchange");
+    auto showsBadge = [&] {
+        Back();
+        Run(1.5);
+        const bool isShown = View(KELWindow::Hangar, "MapPlace/Note").IsOpened();
+        Picture("hangar-map-badge");
+        OpenMap();
+        return isShown;
+    };
+    EXPECT_FALSE(showsBadge());
     Wait(2 * Hour);
+    EXPECT_TRUE(showsBadge());
     for (int production : {foundry, stencil})
     {
         act(production, "Install");

@@ -31,6 +31,10 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/interfaces/economy/IControllerForItemProduction.h"
+#include "game/interfaces/economy/ProductData.h"
+#include "game/interfaces/economy/Productions.h"
+#include "game/ui/hangar/production/ProductionPhase.h"
 
 using namespace engine;
 
@@ -67,7 +71,7 @@ void WndHangar::Fields(FieldList& fields)
     fields("imageSale", m_imageSale)("noteActions", m_noteActions)("btnActions", m_btnActions);
     fields("btnFacebook", m_btnFacebook)("questButton", m_questButton)("shopButton", m_shopButton);
     fields("vehicleButton", m_vehicleButton)("clansLink", m_clansLink)("ratingLink", m_ratingLink);
-    fields("noteTasks", m_noteTasks)("btnRating", m_btnRating);
+    fields("noteTasks", m_noteTasks)("noteMap", m_noteMap)("btnRating", m_btnRating);
     fields("ratingPlaceWithoutClans", m_ratingPlaceWithoutClans);
 }
 
@@ -83,6 +87,7 @@ void WndHangar::Init()
     for (const Ref<VNController>& button : {m_clansLink, m_questButton, m_shopButton, m_vehicleButton})
         button->View().Open();
     UpdateTasksNotification();
+    UpdateGlobalMapNotification();
     Here().MoveToIndex(0);   // below all other windows
     ShowSocialButton();
     m_btnFacebook->View().Open();
@@ -149,6 +154,18 @@ void WndHangar::UpdateTasksNotification()
         m_noteTasks->View().Close();
 }
 
+void WndHangar::UpdateGlobalMapNotification()
+{
+    Ref<ProductData> catalogue = m_controllerForItemProduction->ProductionData();
+    const auto isReady = [](const Ref<Productions>& production) {
+        return ProductionPhase::Now(*production).state == GlobalMapTypeButton::Take;
+    };
+    if (catalogue && std::ranges::any_of(catalogue->ProductionsData(), isReady))
+        m_noteMap->View().Open();
+    else
+        m_noteMap->View().Close();
+}
+
 void WndHangar::ShowActions(const INotification& note)
 {
     if (note.Type() != NotificationType::Actions)
@@ -162,7 +179,7 @@ void WndHangar::ShowActions(const INotification& note)
     }
 }
 
-// The social networks: first what joining one brings, then just the way there
+// The social tile shows the reward for linking a network until it has been paid
 
 void WndHangar::ShowSocialButton()
 {
@@ -195,6 +212,7 @@ void WndHangar::UpdateEventHandler(KELUpdateType type)
         ShowSale();
     if (type != KELUpdateType::Sec1)
         return;
+    UpdateGlobalMapNotification();
     if (IsFullScreenSaleRunning())
         ShowSaleTime();
     if (m_statistics->RatingsAvailable() && !m_ratingLink->View().IsPuppet())   // the scores came late

@@ -4,17 +4,20 @@
 
 namespace KV
 {
+class IControllerForItemProduction;
 class CurrencyValue;
 class INotification;
 class ISocialSettings;
 class IStatistics;
 class ITaskManager;
 
-/// The buttons that lie over the hangar, each with what is new behind it.
+/// The tiles over the hangar that lead to the other pages, with their badges.
 class WndHangar final : public VNController
 {
 public:
     void UpdateTasksNotification();
+    /// Shows the map's badge while a production has something to take.
+    void UpdateGlobalMapNotification();
 
     void Fields(engine::FieldList& fields) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
@@ -45,6 +48,7 @@ private:
     engine::Injected<ISocialSettings> m_socialSettings;
     engine::Injected<IStatistics> m_statistics;
     engine::Injected<ITaskManager> m_taskManager;
+    engine::Injected<IControllerForItemProduction> m_controllerForItemProduction;
 
     // Parts of the template
     engine::Ref<engine::SceneObject> m_imageSale;
@@ -57,6 +61,7 @@ private:
     engine::Ref<VNController> m_clansLink;
     engine::Ref<VNController> m_ratingLink;
     engine::Ref<VNController> m_noteTasks;
+    engine::Ref<VNController> m_noteMap;
     engine::Ref<VNController> m_btnRating;
     engine::Vec3 m_ratingPlaceWithoutClans{-440, -260, 0};
 };

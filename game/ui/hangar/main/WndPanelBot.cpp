@@ -66,8 +66,8 @@ void WndPanelBot::Init()
 void WndPanelBot::StepDestroy()
 {
     VNController::StepDestroy();
-    for (const Tween& tween : m_tweens)
-        tween.Kill();
+    if (m_scrolling)
+        m_scrolling->Kill();
 }
 
 void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
@@ -158,7 +158,7 @@ void WndPanelBot::ShowVehicles() { ShowTab(ConsumableSlotType::None); }
 
 void WndPanelBot::SetMode(ConsumableSlotType mode) { ShowTab(mode); }
 
-/// Ammunition is bought for a vehicle: then only these are listed.
+/// The ammunition tab lists the vehicles, without free slots.
 void WndPanelBot::ShowTab(ConsumableSlotType type)
 {
     const bool isAmmunition = type == ConsumableSlotType::Ammunition;

@@ -32,7 +32,7 @@ public:
     void AddItem(const engine::Ref<IUIItemBottom>& item);
     void UpdateVisibleItems(int autoSelect);
     void OnScroll(engine::Vec2 position);
-    /// Gives where the scroll view goes, 0 to 1.
+    /// Returns the normalised position that the strip scrolls to.
     float ScrollTo(int target);
     void OnItemSelect(VNController& item);
     void PickSuitableForCurrentSlot();
@@ -110,6 +110,6 @@ private:
     Clamper m_moduleUpgradeTime{0, 0, 0};   // seconds
     NotificationState m_notifState{};
     BottomPanelMode m_panelSize = BottomPanelMode::Clamp;
-    std::vector<engine::Tween> m_tweens;
+    std::optional<engine::Tween> m_scrolling;
 };
 }

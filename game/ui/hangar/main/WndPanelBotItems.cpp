@@ -134,7 +134,7 @@ int WndPanelBot::WantedItem() const
     return current ? FindItem(current->ID()) : 0;
 }
 
-// Only cards that can be seen are active. That counts for the long lists of the shop.
+// Cards outside the view are deactivated, which keeps the shop's long lists fast.
 
 void WndPanelBot::UpdateVisibleItems(int autoSelect)
 {
@@ -205,12 +205,14 @@ float WndPanelBot::ScrollTo(int target)
             (float(count) - 2 * centre);
 
     Ref<ScrollView> scroll = m_scrollRect->Here().Get<ScrollView>();
+    if (m_scrolling)
+        m_scrolling->Kill();
     if (scroll && scroll->Position().x != position)
-        m_tweens.push_back(Tween::To<float>([scroll] { return scroll->Position().x; },
+        m_scrolling = Tween::To<float>([scroll] { return scroll->Position().x; },
             [scroll](float x) {
                 scroll->SetPosition({x, scroll->Position().y});
             },
-            Limit01(position), scrollSeconds));
+            Limit01(position), scrollSeconds);
     return position;
 }
 
