@@ -232,8 +232,8 @@ void BankController::OnVehicleAnswer(const Params& answer)
     if (!unit || (unit->SalePercent() <= 0 && unit->SalePercentDiscountExp() <= 0))
         return;
     const std::string id = std::to_string(unit->ID());
-    if (m_attribution && ContainsProductById(id) && PickByValue<DataKey>(answer) == DataKey::BuyUnit &&
-        PickByValue<bool>(answer))
+    // The answer's profile changes have come first, so the catalogue has dropped the vehicle's card already.
+    if (m_attribution && PickByValue<DataKey>(answer) == DataKey::BuyUnit && PickByValue<bool>(answer))
     {
         const CurrencyValue price = *unit->CurrentPrice();
         if (price.IsGold())

@@ -1,8 +1,8 @@
 #include "game/economy/kits/BodykitInEditor.h"
 
 #include "engine/base/Creatable.h"
-#include "game/core/json/Extract.h"
 #include "engine/resources/Fields.h"
+#include "game/core/json/Extract.h"
 
 using namespace engine;
 
@@ -17,7 +17,8 @@ void BodykitInEditor::Fields(FieldList& fields)
     fields("id", id)("isHidden", isHidden)("isVip", isVip)("availabilityLevel", availabilityLevel);
     fields("position", position)("lifetime", lifetime)("damageGain", damageGain)("rocketDamageGain", rocketDamageGain);
     fields("speedGain", speedGain)("armorGain", armorGain)("rofGain", rofGain)("ircmRofGain", ircmRofGain);
-    fields("pricesToGroups", [this] { return WritePrices(); }, [this](const Json& prices) { ReadPrices(prices); });
+    fields(
+        "pricesToGroups", [this] { return WritePrices(); }, [this](const Json& prices) { ReadPrices(prices); });
 }
 
 Json BodykitInEditor::WritePrices() const

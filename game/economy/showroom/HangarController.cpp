@@ -2,15 +2,15 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Creatable.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/inject/Services.h"
+#include "engine/scene/templates/Template.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "engine/base/Log.h"
-#include "engine/render/Camera.h"
-#include "engine/scene/templates/Template.h"
-#include "engine/scene/inject/Services.h"
 
 using namespace engine;
 

@@ -4,12 +4,12 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/economy/kits/BodykitController.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/VehicleInfo.h"
 #include "game/interfaces/economy/HangarVehicle.h"
-#include "game/economy/kits/BodykitController.h"
-#include "engine/scene/World.h"
 
 using namespace engine;
 
@@ -42,7 +42,8 @@ void HangarVehiclesSwitcher::UnloadGeometry()
     for (const Ref<SceneObject>& part : Here().Children())
         Destroy(part);
     // Switchers may share meshes, so the last active one frees the folder.
-    const auto isInUse = [this](const Ref<HangarVehiclesSwitcher>& other) { return &*other != this && other->IsLive(); };
+    const auto isInUse = [this](
+                             const Ref<HangarVehiclesSwitcher>& other) { return &*other != this && other->IsLive(); };
     if (std::ranges::none_of(FindAll<HangarVehiclesSwitcher>(Inactive::Skip), isInUse))
         Resources::UnloadFolder(NameOf(GameData::CurInterface()) + "/HangarVehicles");
 }

@@ -21,8 +21,8 @@ class IProfile;
 enum class EventId : int;
 enum class ShopItemType : int;
 
-/// Holds the hangar's flags for the whole run, saves the profile when the window regains the focus, and records the time
-/// of the last visit.
+/// Holds the hangar's flags for the whole run, saves the profile when the window regains the focus, and records the
+/// time of the last visit.
 class HangarController final : public engine::Component
 {
 public:

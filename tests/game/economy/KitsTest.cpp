@@ -1,4 +1,8 @@
+#include "engine/meshes/Mesh.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Sprite.h"
+#include "game/economy/kits/Bodykit.h"
 #include "game/economy/kits/BodykitInEditor.h"
 #include "game/economy/kits/StandardCamouflageEntity.h"
 #include "game/economy/showroom/HangarVehiclesHolder.h"
@@ -6,9 +10,6 @@
 #include "game/interfaces/economy/HangarVehicle.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeMainData.h"
-#include "game/economy/kits/Bodykit.h"
-#include "engine/meshes/Mesh.h"
-#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 using namespace KV;
@@ -37,6 +38,17 @@ TEST_F(KitsTest, ACamouflageHasColoursForEachLandscape)
     Ref<StandardCamouflageEntity> none = Resources::Load<StandardCamouflageEntity>("Kits/None");
     EXPECT_FALSE(none->HasCamoTypes());
     EXPECT_TRUE(none->GetColorSet(FXLocation::Desert).IsEmpty());
+}
+
+TEST_F(KitsTest, AColourSetWithoutItsOwnPreviewShowsTheGeneralOne)
+{
+    Write("resources/Previews.sprites.json", R"({ "General": {}, "Desert": {} })");
+    Write("resources/Kits.assets.json", R"({ "Two": { "StandardCamouflageEntity": { "name": "Two",
+        "previews": ["Previews/General", "Previews/Desert"], "colorSets": [{}, {}] } } })");
+    Ref<StandardCamouflageEntity> two = Resources::Load<StandardCamouflageEntity>("Kits/Two");
+    Expect("Camo 'Two' has not got preview '2'");
+    for (const auto& [set, preview] : {std::pair(0, "Desert"), {1, "General"}, {2, "General"}})
+        EXPECT_EQ(two->GetSpritePreview(set)->AssetName, preview) << set;
 }
 
 TEST_F(KitsTest, ABodyKitReadsBackFromWhatItWrites)
@@ -94,7 +106,8 @@ TEST_F(KitsTest, ASwitcherHoldsItsGeometryWhileItIsActive)
 {
     Write("resources/Dustline/HangarVehicles/12_a_fox.object.json", R"({ "position": [9, 9, 9], "children": [
         { "name": "Body", "position": [0, 1, 0], "DrawnMesh": { "mesh": "./body" } }, { "name": "Gun" }] })");
-    Write("resources/Dustline/HangarVehicles/body.mesh.json", R"({ "paint": "#FFFFFF", "parts": [{ "box": [1, 1, 1], "color": "paint" }] })");
+    Write("resources/Dustline/HangarVehicles/body.mesh.json",
+        R"({ "paint": "#FFFFFF", "parts": [{ "box": [1, 1, 1], "color": "paint" }] })");
     Write("resources/Dustline/HangarVehicles/Tank_ComingSoon.object.json", R"({ "children": [{ "name": "Mesh" }] })");
     Write("resources/Cars.object.json", R"({ "children": [
         { "name": "12_a_fox", "HangarVehicle": {}, "HangarVehiclesSwitcher": {} },

@@ -155,6 +155,11 @@ TEST_F(ShowroomTest, ShowsTheSelectedVehicleInWhatItWears)
     EXPECT_EQ(Seen(), "Car01 #FFCC00 Skull Spikes");
     Tell(Message::TankTreePreview, {true, 2});
     EXPECT_EQ(Seen(), "Car02 #000033 Stock");
+    EXPECT_EQ(showroom->SelectedUnit(), 2);
+    EXPECT_EQ(showroom->GetSelectedUnit(ViewType::Own), 1);
+    EXPECT_EQ(showroom->GetEntity(2)->ID(), 2);
+    Expect("id: 9, mode: Store");
+    EXPECT_FALSE(showroom->GetEntity(9));
     Tell(Message::TankTreePreview, {false});
     EXPECT_EQ(Seen(), "Car01 #FFCC00 Skull Spikes");
 }

@@ -4,6 +4,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/templates/Template.h"
+#include "engine/widgets/OpacityGroup.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/Status.h"
@@ -12,9 +13,11 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/hangar/main/WndPanelBot.h"
 #include "game/ui/hangar/production/ProductionTexts.h"
 #include "tests/game/road/GarageRoadTest.h"
 #include "tests/game/road/LossyLine.h"
+#include "tests/game/road/WithGamepad.h"
 #include "tests/server/ServerProcess.h"
 
 #include <ctime>
@@ -365,5 +368,17 @@ TEST_F(LargeGarageTest, TreeAndShopShowEverything)
         "shop", [&] { ClickText(KELWindow::Shop, "Wheels"); }, 400);
     Picture("large-shop");
     EXPECT_EQ(CardCount(), wheelCopies + 3u);
+
+    const auto& cards = KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items();
+    for (size_t chosen : {cards.size() - 1, size_t(0)})
+    {
+        KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->ScrollTo(int(chosen));
+        Settle();
+        Picture("large-shop-at-" + std::to_string(chosen));
+        const Vec2 place = PixelOf(cards[chosen]->Here());
+        EXPECT_TRUE(cards[chosen]->Here().IsActive() && place.x > 0 && place.x < 1920) << chosen << " at " << place.x;
+        EXPECT_EQ(cards[chosen]->CanvasGroup()->Alpha(), 1);
+        EXPECT_FALSE(cards[cards.size() / 2]->Here().IsActive()) << chosen;
+    }
 }
 }

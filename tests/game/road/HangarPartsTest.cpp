@@ -1,21 +1,35 @@
 #include "engine/base/Json.h"
+#include "engine/input/Pointer.h"
+#include "engine/render/DrawnMesh.h"
+#include "engine/render/Material.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
-#include "engine/scene/templates/Template.h"
 #include "engine/scene/World.h"
+#include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/OpacityGroup.h"
+#include "game/ads/analytics/EventSink.h"
+#include "game/core/bus/Message.h"
+#include "game/core/values/Currency.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/VehicleUpgrades.h"
 #include "game/interfaces/economy/HangarController.h"
+#include "game/interfaces/economy/StoreActionType.h"
+#include "game/interfaces/economy/StoreItemType.h"
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
+#include "game/interfaces/progression/ITask.h"
+#include "game/interfaces/progression/ITaskManager.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/progression/windows/WndTasks.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/MainMenuButtons.h"
 #include "game/ui/hangar/main/MoneyIcon.h"
 #include "tests/game/road/GarageRoadTest.h"
@@ -23,7 +37,7 @@
 using namespace engine;
 using namespace KV;
 
-/// Components of the hangar that the shipped scene doesn't use, or uses only in part.
+/// The hangar's rarer ways, and its components that the shipped scene uses only in part or not at all.
 using HangarPartsTest = GarageRoadTest;
 
 TEST_F(HangarPartsTest, TheControllerMakesItsPanelAndRepairsAModulesTime)
@@ -81,4 +95,138 @@ TEST_F(HangarPartsTest, SeparatorsAppearWhenTheGrowingFrameReachesThem)
             EXPECT_NEAR(Time().RealTime() - start, separators[i].second, 0.15);
         }
     }
+}
+
+TEST_F(HangarPartsTest, TheStripsLastCardsLeadToTheTreeAndToANewSlot)
+{
+    Begin();
+    UseText(KELWindow::PanelBot, "Buy a car");
+    ASSERT_TRUE(IsOpen(KELWindow::TavroTree));
+    Back();
+    const size_t cards = CardCount();
+    UseText(KELWindow::PanelBot, "New slot");
+    AnswerBox("New garage slot", "Buy");
+    EXPECT_EQ(CardCount(), cards + 1);
+    EXPECT_LT(Balance().Gold(), 1000);
+}
+
+TEST_F(HangarPartsTest, CarsOnSaleAreReportedAndTheSalesTileGoesWithTheLastSale)
+{
+    constexpr int twinfork = 6, goldpan = 10;
+    SetStartValue("TavroSlots", 6);
+    EditTable("options", [](Json& options) {
+        options.Set("DiscountOfferItems", *Json::Parse(R"({ "TankOffers": [
+            { "id": 6, "discount": 10, "renews": "day" }, { "id": 10, "discount": 25, "renews": "day" },
+            { "id": 4, "discountExp": 25, "renews": "day", "fullScreenFromLevel": 5 }] })"));
+    });
+    EditTable("rules", [](Json& rules) { rules.Remove("specialOffer"); });
+    Later(Day - Now() % Day - 30);   // the sales end at midnight
+    BeginWithSale();
+    Use(KELWindow::FullScreenSale, "Close");
+    std::vector<std::string> events;
+    Ref<EventSink> sink = Services::Project().Get<EventSink>("attribution");
+    sink->EventSent.Add(&*sink, [&](const std::string& name, const EventSink::Values& values) {
+        events.push_back(name + " " + EventSink::Listed(values));
+    });
+    for (int car : {twinfork, goldpan})
+    {
+        Car(Dustfinch).Event(Message::StoreAction, {StoreActionType::Buy, StoreItemType::Vehicle, car});
+        Settle();
+        EXPECT_EQ(Car(car).Status(), Status::Bought);
+    }
+    EXPECT_EQ(events,
+        (std::vector<std::string>{"purchase_tank_silver af_price=10000, af_content_id=6",
+            "purchase_tank_gold af_price=800, af_content_id=10"}));
+
+    ASSERT_TRUE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened());
+    Run(30, 0.1);
+    EXPECT_FALSE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened());
+}
+
+TEST_F(HangarPartsTest, AKitShowsItsPremiumAndAnOfferOfPaintsLeadsToTheShop)
+{
+    EditTable("rules", [](Json& rules) {
+        rules.At("specialOffer").Set("camouflageId", -1);
+        rules.At("specialOffer").At("innap").Set("vipSeconds", 14 * Day);
+    });
+    EditTable("options", [](Json& options) {
+        for (const char* list : {"BankOffers", "VIPOffers", "TankOffers"})
+            options.At("DiscountOfferItems").Set(list, Json::List());
+    });
+    Begin();
+    OpenBank("Offers");
+    UseText(KELWindow::Donation, "5.99 chits");
+    Run(1);
+    Picture("kit-premium");
+    EXPECT_TRUE(ShowsText(KELWindow::Kit, "14 days"));
+    Back();
+    UseText(KELWindow::Donation, "Go there");
+    Run(1.5);
+    Picture("offer-of-paints");
+    EXPECT_TRUE(ShowsText(KELWindow::PanelBot, "375")) << Join(VisibleTexts(KELWindow::PanelBot), " | ");
+}
+
+TEST_F(HangarPartsTest, AFinishedModulesButtonLeadsToTheNextModule)
+{
+    Begin();
+    OpenShop("Upgrades");
+    for (int level = 0; level < 4; ++level)
+    {
+        Use(KELWindow::Shop, "Info/Buy");
+        Later(30 * Minute);
+        Run(2);
+    }
+    Picture("shop-module-finished");
+    ASSERT_TRUE(ShowsText(KELWindow::Shop, KELGUI::Localize("UI_MaxImprovedModule")));
+    Use(KELWindow::Shop, "Info/Buy");
+    EXPECT_TRUE(ShowsText(KELWindow::Shop, KELGUI::Localize("UI_ModuleName_Tracks")));
+}
+
+TEST_F(HangarPartsTest, AHighlightedPartWearsTheHologramUntilAnotherIsChosen)
+{
+    Write("resources/Hologram.assets.json", R"({ "Blue": { "Material": { "shader": "Dustline/World" } } })");
+    Write("resources/gun.mesh.json", R"({ "parts": [{ "box": [1, 1, 1] }] })");
+    Write("resources/Marked.object.json", R"({ "ModulesHighlighter": { "hologramMaterial": "Hologram/Blue",
+        "highlighters": [{ "type": "Cannon", "switchType": "SwitchShader", "models": ["Gun"] }] },
+        "children": [{ "name": "Gun", "DrawnMesh": { "mesh": "./gun" } }] })");
+    Begin();
+    const DrawnMesh& gun = *Services::Active().Create("Marked")->Find("Gun")->Get<DrawnMesh>();
+    Frame();
+    const Material* own = &gun.SharedMaterial();
+    OpenShop("Upgrades");
+    EXPECT_EQ(&gun.SharedMaterial(), &*Resources::Load<Material>("Hologram/Blue"));
+    UseCard(1);
+    EXPECT_EQ(&gun.SharedMaterial(), own);
+}
+
+TEST_F(HangarPartsTest, AHeldButtonOfTheShellsWindowKeepsCounting)
+{
+    Begin();
+    KELGUI::Show({KELWindow::Ammunition});
+    Settle();
+    const int full = CountOf(Dustfinch, 1);
+    PointAt(View(KELWindow::Ammunition, "Main/Shells1/Count/Minus").Here());
+    Pointer::Set(0, true);
+    Run(2);
+    Pointer::Set(0, false);
+    Settle();
+    Use(KELWindow::Ammunition, "Main/Shells1/Apply");
+    EXPECT_LT(CountOf(Dustfinch, 1), full - 2);
+}
+
+TEST_F(HangarPartsTest, APreviewFadesTheTopPanelAndTheTasksWindowFillsItsInfoPanel)
+{
+    Begin();
+    OpenShop("Upgrades");
+    const OpacityGroup& panel = *View(KELWindow::PanelTop).Here().Get<OpacityGroup>();
+    KELGUI::Event(KELEvent::Preview, {true});
+    Settle();
+    EXPECT_LT(panel.Alpha(), 0.5);
+    Back();
+    EXPECT_EQ(panel.Alpha(), 1) << "another page ends the preview";
+
+    Use(KELWindow::Hangar, "TasksPlace/Tasks");
+    const ITask& task = *Service<ITaskManager>().ActiveTasks().at(0);
+    KELGUI::GetWindowController(KELWindow::Tasks).As<WndTasks>()->SetInfo(task);
+    EXPECT_EQ(View(KELWindow::Tasks, "Page/Info").GetWidget("Title")->Content(), KELGUI::Localize(task.Name()));
 }

@@ -13,7 +13,10 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/economy/DonationType.h"
+#include "game/interfaces/economy/IControllerForItemProduction.h"
 #include "game/interfaces/economy/IUIFullScreenSale.h"
+#include "game/interfaces/economy/ProductData.h"
+#include "game/interfaces/economy/Productions.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/ITaskManager.h"
 #include "game/interfaces/social/ISocialSettings.h"
@@ -31,9 +34,6 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
-#include "game/interfaces/economy/IControllerForItemProduction.h"
-#include "game/interfaces/economy/ProductData.h"
-#include "game/interfaces/economy/Productions.h"
 #include "game/ui/hangar/production/ProductionPhase.h"
 
 using namespace engine;

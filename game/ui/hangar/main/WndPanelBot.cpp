@@ -5,6 +5,7 @@
 #include "game/interfaces/chat/INotification.h"
 #include "game/interfaces/chat/NotificationState.h"
 #include "game/interfaces/chat/NotificationType.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/ui/IUI.h"
@@ -45,7 +46,7 @@ void WndPanelBot::Fields(FieldList& fields)
     VNController::Fields(fields);
     fields("spacing", m_spacing)("itemSize", m_itemSize)("scrollRect", m_scrollRect)("grid", m_grid);
     fields("btnUpgrades", m_btnUpgrades)("btnBattle", m_btnBattle)("notificator", m_notificator);
-    fields("scrollBar", m_scrollBar);
+    fields("scrollBar", m_scrollBar)("margin", m_margin);
     fields.Operation("OnScroll", this, &WndPanelBot::OnScroll);
 }
 
@@ -98,6 +99,8 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
         if (Ref<INotification> note = param.Get<INotification>())
             UpdateNotification(*note);
         return;
+    case KELEvent::BankSpecialTransition:
+        return OpenShopForOffer(param.Int() == 1 ? ConsumableSlotType::BodyKits : ConsumableSlotType::Camouflages);
     case KELEvent::ForceSelectItemBottom:
         if (param.Get<ConsumableSlotType>() == ConsumableSlotType::Upgrade && HasItem(param.Int()))
             m_items[size_t(param.Int())]->View().Click();
@@ -123,6 +126,15 @@ void WndPanelBot::OnPage(VNPage page, VNPage previous)
     case LowerPanels::Unchanged:
         return;
     }
+}
+
+/// Follows the bank's offer of paints or decals. The equipment window can't: the bank has closed it, and it has cards
+/// for supplies only.
+void WndPanelBot::OpenShopForOffer(ConsumableSlotType type)
+{
+    constexpr float bankCloses = 0.6f;   // s
+    DelayedFunction(bankCloses,
+        [slot = m_maindata->GetSlotByType(type, 0)] { KELGUI::Event(KELEvent::EquipmentSlotSelected, {slot}); });
 }
 
 void WndPanelBot::BackToHangar(VNPage previous)

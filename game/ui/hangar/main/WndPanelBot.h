@@ -79,6 +79,7 @@ private:
 
     // Pages
     void OnPage(VNPage page, VNPage previous);
+    void OpenShopForOffer(ConsumableSlotType type);
     void BackToHangar(VNPage previous);
     void EnableButtons(bool enable);
     void ShowVehicles();
@@ -91,6 +92,7 @@ private:
 
     int m_spacing = 20;
     int m_itemSize = 320;
+    int m_margin = 0;   // before the first card and behind the last
     engine::Ref<VNController> m_scrollRect;
     engine::Ref<engine::LayoutRect> m_grid;   // holds the cards
     engine::Ref<VNController> m_btnUpgrades;

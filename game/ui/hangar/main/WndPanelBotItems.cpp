@@ -13,6 +13,7 @@
 #include "game/interfaces/data/Status.h"
 #include "game/interfaces/ui/BattleSlotsMode.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -64,6 +65,7 @@ void WndPanelBot::UpdateItems()
             SetItem(i, m_content[size_t(i)]);
         else
             AddItem(m_content[size_t(i)]);
+    m_grid->SetSizeAlong(0, float(int(m_items.size()) * (m_itemSize + m_spacing) - m_spacing + 2 * m_margin));
     Canvas::UpdateAll();
     UpdateVisibleItems(WantedItem());
 }
@@ -111,6 +113,10 @@ void WndPanelBot::AddItem(const Ref<IUIItemBottom>& item)
     const int index = int(m_items.size());
     Ref<VNController> card = m_scrollRect->AddChild(KELItem::Bottom, m_grid->Here()).As<VNController>();
     card->View().SetIndex(index);
+    // No layout places the cards: it would close the gaps of those that are deactivated out of view.
+    card->Rect().SetAnchoredPosition({float(m_margin + index * (m_itemSize + m_spacing)), 0});
+    if (index > VisibleCount())   // only the first cards appear one after another
+        card->View().SetAnimationIBDDelay(KELAnimationEvent::Open, 0);
     m_items.push_back(card);
     if (index == 0)
         card->SetTutorialID(tutorialItem);
