@@ -14,7 +14,7 @@ void AudioInstaller::Initialize() { m_bundlesLoaded->Add(Bind<&AudioInstaller::I
 
 void AudioInstaller::Install()
 {
-    m_bundlesLoaded->Remove(Bind<&AudioInstaller::Install>(this));   // another game server brings them again
+    m_bundlesLoaded->Remove(Bind<&AudioInstaller::Install>(this));   // the signal comes again when another server is chosen
     Load<IMusicDispatcher>("MusicDispatcher");
     Load<ISounds>("Sounds");
     Load<IVoiceManager>("VoiceManager");
@@ -26,7 +26,7 @@ template<class Service> void AudioInstaller::Load(const std::string& name)
         Services& project = Services::Project();
         Ref<SceneObject> object = project.Create(made, {.position = {}, .turn = {}, .parent = project.Root()});
         project.Bind().Contract<Service>().FromInstance(object->Get<Service>().template As<Object>());
-        if (Ref<IMusicDispatcher> music = object->Get<IMusicDispatcher>())   // made too late to hear the message itself
+        if (Ref<IMusicDispatcher> music = object->Get<IMusicDispatcher>())   // created after PreLoading was sent
         {
             Params loaded{true, 1.f};
             music->Reaction(Message::PreLoading, loaded);

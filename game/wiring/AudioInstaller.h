@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Binds the services that are heard. They are content, so they come with the bundles.
+/// Binds the music, sound and voice services. Their templates are in a bundle, so it waits for BundlesLoadedSignal.
 class AudioInstaller final : public engine::Object, public virtual engine::ITick
 {
 public:

@@ -33,8 +33,8 @@ void BattleInstaller::Install(Binder& bind)
 {
     bind.Contract<IGameController>().To<GameController>();
     bind.Contract<IBattleServer>().To<Http::BattleServer>();
-    bind.Contract<IDebrisPartsController>().To<DebrisPartsController>().AtOnce();
     bind.Contract<IBattleTasksManager>().To<BattleTasksManager>().AtOnce();
+    bind.Contract<IDebrisPartsController>().To<DebrisPartsController>().AtOnce();
     bind.Contract<ITeamManager>().FromTemplate("BattleContext/TeamManager");
     bind.Contract<ITimeDispatcher>().FromTemplate("BattleContext/TimeDispatcher");
     bind.Contract<ITriggerSystem>().FromTemplate("BattleContext/TriggerSystem");

@@ -4,7 +4,7 @@
 
 namespace KV::DI
 {
-/// Binds what only a battle needs. The game options must have come before.
+/// Binds the services of a battle scene. The game options must already be loaded.
 class BattleInstaller final : public engine::Installer
 {
 public:

@@ -5,7 +5,7 @@
 namespace KV::DI
 {
 /// Binds the bots and their navigation, for the installers of battle scenes and of the bot sandbox. The game options
-/// must have come before.
+/// must already be loaded.
 class BotsInstaller
 {
 public:

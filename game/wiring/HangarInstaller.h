@@ -5,7 +5,7 @@
 
 namespace KV::DI
 {
-/// Binds what only the hangar needs.
+/// Binds the services of the hangar scene.
 class HangarInstaller final : public engine::Installer
 {
 public:

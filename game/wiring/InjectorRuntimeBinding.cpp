@@ -36,7 +36,9 @@ void InjectorRuntimeBinding::Fields(FieldList& fields)
 void InjectorRuntimeBinding::StepStart()
 {
     if (m_components.empty())
-        Log::Warning(Format("Found empty list of components on InjectorBinding on object '{0}'", Here().Name));
+        return Log::Warning(Format("Found empty list of components on InjectorBinding on object '{0}'", Here().Name));
+    if (!IsMember(m_bindType))
+        return Log::Error(Format("the object '{0}' has the unknown bind type {1}", Here().Name, m_bindType));
     std::string id = Trimmed(m_identifier).empty() ? "" : m_identifier;
     Binder bind = Here().TheServices().Bind();
     for (const Ref<Component>& component : m_components)

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Makes what members of a room spawn, with the services of the present scene.
+/// Instantiates the objects that a room's members spawn, and injects them from the active scene's services.
 class PrefabPool final : public engine::Object, public virtual engine::IObjectFactory
 {
 public:

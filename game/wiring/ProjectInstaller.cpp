@@ -81,7 +81,7 @@ void InstallLoggers(Binder& bind)
         ->Install(bind);
 }
 
-/// Made when somebody needs them, but for the first two.
+/// All but the UI and the scene manager are created on first use.
 void InstallData(Binder& bind)
 {
     bind.Contract<ISender>("SenderConsumablesCoolDown").To<SenderBase>();

@@ -10,6 +10,6 @@ namespace KV
 /// Binds the services that live as long as the game.
 void InstallProject(engine::Binder& bind);
 
-/// Binds the few of them that the bot sandbox needs besides its scene's own. None of these wants a server or a window.
+/// Binds the project services that the bot sandbox needs. None of them needs a server or a window.
 void InstallSandboxProject(engine::Binder& bind);
 }

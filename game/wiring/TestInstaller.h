@@ -2,7 +2,7 @@
 
 #include "engine/scene/inject/Binder.h"
 
-/// For scenes that show effects only: they have a pool of their own.
+/// Gives a scene an effects service of its own, for trying out effects.
 class TestInstaller final : public engine::Installer
 {
 public:

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "game/core/json/JsonPrefs.h"
-#include "game/core/tools/MiscTools.h"
+#include "game/core/collections/ListTools.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -35,7 +35,7 @@ std::deque<BotName> ReadNames(const JsonPrefs& json)
         }
         names.push_back({entry["name"].Text(), Lower(entry["countryCode"].Text())});
     }
-    MiscTools::Shuffle(names);
+    ListTools::Shuffle(names);
     return names;
 }
 }

@@ -14,7 +14,7 @@ namespace KV
 class IRoutineManager : public virtual ISender
 {
 public:
-    /// The same routine has at most one run for an owner: starting it again ends the earlier one.
+    /// Starting the same routine again for the same owner stops its earlier run.
     virtual engine::Run StartStaticRoutine(
         const engine::Ref<engine::Object>& owner, const engine::Routine& routine) = 0;
     virtual void StopStaticRoutine(const engine::Ref<engine::Object>& owner, const engine::Routine& routine) = 0;

@@ -5,13 +5,13 @@
 
 namespace KV
 {
-/// A state machine over an enumeration. The target state decides whether it may be entered; each frame runs the present
-/// state. A machine lists its handlers in its constructor.
+/// A state machine over an enumeration. A transition asks the target state's guard, and each frame runs the current
+/// state's handler. Subclasses register both in their constructor.
 template<class T> class NodeFSM : public engine::Component
 {
 public:
     T State() const { return m_state; }
-    void SetState(T state) { m_state = state; }   // without asking
+    void SetState(T state) { m_state = state; }   // skips the guard
     void Init(T initial) { m_state = initial; }
     void Transition(T next)
     {

@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Runs routines for the whole run of the game, unless their owner stops them.
+/// Runs routines on a component that survives scene changes. They also outlive their owner, unless it stops them.
 class RoutineManager final : public NodeSenderBase, public virtual IRoutineManager
 {
 public:
@@ -19,7 +19,7 @@ public:
 private:
     struct Started
     {
-        uint64_t owner;   // its serial number, which outlives it
+        uint64_t owner;   // the owner's serial number, which stays valid after the owner is destroyed
         engine::Routine routine;
         engine::Run run;
     };

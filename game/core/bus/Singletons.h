@@ -20,22 +20,25 @@ public:
         {
             std::string name = engine::Class::Of<T>().FullName();
             engine::Log::Info("No instance of " + name + ", a temporary one is created.");
-            engine::MakeObject("Temp Instance of " + name).template Add<T>();   // takes the place by itself
+            engine::MakeObject("Temp Instance of " + name).template Add<T>();
         }
+        if (NodeSingleton& found = **m_instance; !std::exchange(found.m_isInited, true))
+            found.Init();
         return **m_instance;
     }
+    /// Called once, on the component that becomes the instance.
     virtual void Init() {}
 
     void StepCreate() override
     {
-        if (*m_instance && *m_instance != engine::Ref<T>(static_cast<T*>(this)))   // a look-up may have found this one
-            return;
-        m_instance = engine::Ref<T>(static_cast<T*>(this));
-        Init();
+        if (!*m_instance)
+            m_instance = engine::Ref<T>(static_cast<T*>(this));
+        instance();
     }
 
 private:
     static inline engine::Global<engine::Ref<T>> m_instance;
+    bool m_isInited = false;
 };
 
 /// A singleton component. A second instance destroys its own object.
@@ -55,7 +58,7 @@ public:
 
     void StepCreate() override
     {
-        if (!*m_instance || *m_instance == engine::Ref<T>(static_cast<T*>(this)))   // a look-up may have found this one
+        if (!*m_instance || *m_instance == engine::Ref<T>(static_cast<T*>(this)))   // Instance() may have found it before
         {
             m_instance = engine::Ref<T>(static_cast<T*>(this));
             return;

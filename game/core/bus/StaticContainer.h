@@ -13,7 +13,7 @@ namespace KV
 class StaticContainer final : public SenderBase, public virtual IStatic
 {
 public:
-    /// The shared one, made at the first use.
+    /// Returns the shared container, which is created on first use.
     static StaticContainer& Instance();
 
     /// Returns the registered service, or a new Empty.
@@ -48,7 +48,7 @@ private:
     static void LogMissing(KV::StaticType type);
 
     static inline engine::Global<engine::Ref<StaticContainer>> m_instance;
-    engine::OrderedMap<KV::StaticType, engine::Ref<IStatic>> m_services;   // all but itself
+    engine::OrderedMap<KV::StaticType, engine::Ref<IStatic>> m_services;   // without the container itself
 };
 
 /// A null object for an unregistered service. It accepts every call and logs the misuse.

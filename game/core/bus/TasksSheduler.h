@@ -18,6 +18,7 @@ class TasksSheduler final : public engine::Component
 public:
     void Fields(engine::FieldList& fields) override;
 
+    /// Queues the task, and starts it at once when the limit allows.
     void Shedule(const engine::Ref<Task>& task);
 
 private:

@@ -24,7 +24,7 @@ std::vector<Ref<CurrencyValue>> GetCurrencyValues(const Json& list)
             values.push_back(New<CurrencyValue>(
                 ExtractOrDefault(entry, "currency", CurrencyType::None), ExtractOrDefault(entry, "value", Decimal())));
         else
-            Log::Error("in a list of prices stands " + entry.Write());
+            Log::Error("a list of prices has an entry that is no object: " + entry.Write());
     }
     return values;
 }

@@ -7,12 +7,12 @@ namespace KV
 {
 // Readers for structures that recur in the game server's answers. An unreadable entry is skipped and logged.
 
-/// From { "currency", "value" }, in whole amounts.
+/// Reads { "currency", "value" } and rounds the amount to a whole number. Gives 0 silver for anything but an object.
 engine::Ref<CurrencyValue> GetPrice(const engine::Json& dictionary);
-/// A list of such prices. Their amounts keep a fraction.
+/// Reads a list of prices, and keeps the fractions of their amounts.
 std::vector<engine::Ref<CurrencyValue>> GetCurrencyValues(const engine::Json& list);
 
 std::vector<engine::Ref<SettingServer>> GetSettings(const engine::Json& list);
-/// The answer's "settings"; none when it has no such list.
+/// Reads the answer's "settings". Returns none when it has no such list.
 std::optional<std::vector<engine::Ref<SettingServer>>> GetSettingsFromResponce(const engine::Json& answer);
 }

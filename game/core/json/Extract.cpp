@@ -22,6 +22,16 @@ template<class Number> std::optional<Number> Parsed(std::string_view text)
     return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
+constexpr int significantDigits = 15;   // more would show a double's rounding errors
+
+/// Gives "1.5" or "1E+20".
+std::string WithSignificantDigits(double number)
+{
+    char text[32];
+    char* end = std::to_chars(text, std::end(text), number, std::chars_format::general, significantDigits).ptr;
+    return Upper({text, end});
+}
+
 std::string WithoutGroups(const std::string& text) { return Replaced(text, ",", ""); }
 }
 
@@ -54,8 +64,8 @@ std::optional<double> AsNumber(const Json& value)
 
 std::optional<Decimal> AsDecimal(const Json& value)
 {
-    if (value.IsNumber())
-        return Decimal::Parse(value.NumberText());
+    if (value.IsNumber())   // short numbers keep their written digits, such as 12.10
+        return Decimal::Parse(value.NumberText().size() > significantDigits ? *AsText(value) : value.NumberText());
     if (value.IsBool())
         return Decimal(int(value.Bool()));
     return value.IsText() ? Decimal::Parse(WithoutGroups(value.Text())) : std::nullopt;
@@ -78,7 +88,7 @@ std::optional<std::string> AsText(const Json& value)
     if (value.Type() == Json::Kind::Whole)
         return value.NumberText();
     if (value.IsNumber())
-        return engine::ToText(value.Number());
+        return WithSignificantDigits(value.Number());
     return value.IsBool() ? std::optional<std::string>(value.Bool() ? "True" : "False") : std::nullopt;
 }
 

@@ -3,8 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "game/core/values/Currency.h"
-
-#include <charconv>
+#include "game/core/log/Secrets.h"
 
 using namespace engine;
 
@@ -23,11 +22,8 @@ const Json* Step(const Json& from, const std::string& part)
 {
     if (from.IsObject())
         return from.Find(part);
-    std::string_view digits = Trimmed(part);
-    size_t index = 0;
-    bool isNumber =
-        std::from_chars(digits.data(), digits.data() + digits.size(), index).ptr == digits.data() + digits.size();
-    return isNumber && !digits.empty() && index < from.Items().size() ? &from.Items()[index] : nullptr;
+    const std::optional<int64_t> index = AsWhole(Json(part), 0, int64_t(from.Items().size()) - 1);
+    return index ? &from.Items()[*index] : nullptr;
 }
 
 const Json* Walk(const Json* from, const std::vector<std::string>& parts)
@@ -46,8 +42,8 @@ Json JsonPrefs::ParseData(const std::string& json)
     std::optional<Json> data = Json::Parse(json, &error);
     if (!data)
         Log::Error("JsonPrefs: Can't deserialize JSON data, error: " + error);
-    else if (data->IsNull())
-        Log::Warning("JsonPrefs: Deserialized data is null");
+    if (!data || data->IsNull())
+        Log::Warning("JsonPrefs: Deserialized data is null, " + Secrets::Hidden(json));
     return data ? std::move(*data) : Json();
 }
 

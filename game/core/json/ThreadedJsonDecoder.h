@@ -14,7 +14,7 @@ public:
     /// Receives the parsed data, or Null and the parser's error.
     using Callback = std::function<void(const engine::Json& data, const std::string& error)>;
 
-    /// The callback comes in a later frame.
+    /// Calls the callback on the main thread, in a later frame.
     static void Decode(std::string json, Callback callback);
 
 private:

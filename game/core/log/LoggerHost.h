@@ -15,6 +15,6 @@ public:
     void Write(LogLevel level, const std::string& text) override;
 
 private:
-    LogLevel m_level = LogLevel::Warning;   // follows the channel's
+    LogLevel m_level = LogLevel::Warning;   // follows the channel's level
 };
 }

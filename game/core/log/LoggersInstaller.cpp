@@ -55,46 +55,46 @@ namespace
 using Logger::ChannelOptions;
 using Logger::LogLevel;
 
+constexpr Colour Rgb(float red, float green, float blue) { return {red / 255, green / 255, blue / 255, 1}; }
+
+constexpr Colour black = Colour::Black, red = Colour::Red, green = Colour::Green;
+constexpr Colour magenta = Rgb(255, 0, 255), yellow = Rgb(255, 235, 4), cyan = Rgb(0, 255, 255);
+
 struct Standard
 {
     const char* name;
     LogLevel level;
-    int red, green, blue;
+    Colour initial;   // in the default list
+    Colour added;   // when the template's list lacks the channel
 };
 
 constexpr Standard standardChannels[] = {
-    {"http", LogLevel::Error, 210, 135, 55},
-    {"gameData", LogLevel::Error, 255, 0, 255},
-    {"input", LogLevel::Warning, 255, 235, 4},
-    {"options", LogLevel::Warning, 0, 255, 255},
-    {"camera", LogLevel::Warning, 255, 0, 255},
-    {"adsServices", LogLevel::Warning, 255, 185, 175},
-    {"chat", LogLevel::Warning, 255, 185, 175},
-    {"socials", LogLevel::Warning, 138, 184, 0},
-    {"bank", LogLevel::Warning, 178, 184, 0},
-    {"scenes", LogLevel::Warning, 130, 175, 175},
-    {"vehicles", LogLevel::Warning, 235, 255, 160},
-    {"aiming", LogLevel::Warning, 235, 218, 106},
-    {"battle", LogLevel::Warning, 180, 180, 180},
-    {"tutor", LogLevel::Warning, 225, 200, 140},
-    {"tasks", LogLevel::Warning, 225, 200, 140},
-    {"clan", LogLevel::Warning, 225, 200, 140},
-    {"buffs", LogLevel::Warning, 0, 255, 255},
-    {"matchmaker", LogLevel::Warning, 0, 0, 0},
-    {"ping", LogLevel::Warning, 0, 0, 0},
+    {"http", LogLevel::Error, black, Rgb(210, 135, 55)},
+    {"gameData", LogLevel::Error, magenta, magenta},
+    {"input", LogLevel::Warning, yellow, yellow},
+    {"options", LogLevel::Warning, cyan, cyan},
+    {"camera", LogLevel::Warning, magenta, magenta},
+    {"adsServices", LogLevel::Warning, red, Rgb(255, 185, 175)},
+    {"chat", LogLevel::Warning, red, Rgb(255, 185, 175)},
+    {"socials", LogLevel::Warning, black, Rgb(138, 184, 0)},
+    {"bank", LogLevel::Warning, black, Rgb(178, 184, 0)},
+    {"scenes", LogLevel::Warning, black, Rgb(130, 175, 175)},
+    {"vehicles", LogLevel::Warning, green, Rgb(235, 255, 160)},
+    {"aiming", LogLevel::Warning, black, Rgb(235, 218, 106)},
+    {"battle", LogLevel::Warning, black, Rgb(180, 180, 180)},
+    {"tutor", LogLevel::Warning, black, Rgb(225, 200, 140)},
+    {"tasks", LogLevel::Warning, black, Rgb(225, 200, 140)},
+    {"clan", LogLevel::Warning, black, Rgb(225, 200, 140)},
+    {"buffs", LogLevel::Warning, cyan, cyan},
+    {"matchmaker", LogLevel::Warning, black, black},
+    {"ping", LogLevel::Warning, black, black},
 };
-
-Ref<ChannelOptions> Make(const Standard& standard)
-{
-    Colour color{float(standard.red) / 255, float(standard.green) / 255, float(standard.blue) / 255, 1};
-    return New<ChannelOptions>(standard.name, standard.level, color, true);
-}
 }
 
 LoggersInstaller::LoggersInstaller()
 {
     for (const Standard& standard : standardChannels)
-        m_channels.push_back(Make(standard));
+        m_channels.push_back(New<ChannelOptions>(standard.name, standard.level, standard.initial, true));
 }
 
 void LoggersInstaller::Fields(FieldList& fields)
@@ -113,7 +113,7 @@ void LoggersInstaller::Install(Binder& bind)
 {
     for (const Standard& standard : standardChannels)
         if (!Logger::LogsManager(m_channels).GetChannel(standard.name))
-            m_channels.push_back(Make(standard));
+            m_channels.push_back(New<ChannelOptions>(standard.name, standard.level, standard.added, true));
     bind.Contract<Logger::LogsManager>().FromInstance(New<Logger::LogsManager>(m_channels));
     for (const Ref<ChannelOptions>& channel : m_channels)
         bind.Contract<ILogger>(channel->name).FromInstance(New<Logger::Host::LoggerHost>(channel));

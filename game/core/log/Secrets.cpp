@@ -34,7 +34,7 @@ size_t EndOfValue(std::string_view text, size_t begin)
     return text.size();
 }
 
-/// The first secret name at or behind `from` that has a value.
+/// Returns begin and end of the first secret value at or after `from`.
 std::pair<size_t, size_t> FindValue(std::string_view text, size_t from)
 {
     size_t begin = text.size();

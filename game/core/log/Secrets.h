@@ -8,7 +8,7 @@
 namespace KV::Secrets
 {
 bool IsSecret(std::string_view field);
-/// The value of a field as log lines show it.
+/// Returns the field's value for a log line: three asterisks for a secret field.
 std::string Shown(std::string_view field, const std::string& value);
 /// Returns the text with the values of secret fields masked. It handles JSON, also truncated, and URL queries.
 std::string Hidden(std::string_view text);

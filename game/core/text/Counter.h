@@ -9,13 +9,13 @@ namespace KV
 class Counter final : public engine::Component
 {
 public:
-    engine::Action<> OnStop;   // at the end of the count, not when it is stopped before
+    engine::Action<> OnStop;   // raised at 0 and by MoveToEnd, but not by StopTimer
 
     bool IsActive() const { return m_isActive; }
     int CountAtStart() const { return m_countAtStart; }
     int CurrentCount() const { return m_currentCount; }
 
-    void StartTimer(int count);   // shown from the next frame on
+    void StartTimer(int count);   // CurrentCount is count + 1 until the first tick, in the next frame
     void StopTimer();
     void MoveToEnd();
 

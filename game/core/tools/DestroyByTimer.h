@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Only stores an object's intended lifetime. The code that created the object destroys it.
+/// Only stores an object's intended lifetime; it destroys nothing itself.
 class DestroyByTimer final : public engine::Component
 {
 public:

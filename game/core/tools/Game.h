@@ -9,7 +9,7 @@ ENGINE_ENUM(Game, Undefined = 0, Cobaltine = 1, Meridex = 16, Pebblon = 256, Orb
     OrbitraAmazon = 135168, SkyreachAmazon = 1179648, FathomelAmazon = 196608, RotorfallAmazon = 16908288,
     HullstormAmazon = 131080, BastielAmazon = 131104, DustlineAmazon = 139264)
 
-/// The game without the flags of a store's build.
+/// Returns the game without the flags of a store's build.
 constexpr Game ClearGameFlags(Game game)
 {
     return static_cast<Game>(

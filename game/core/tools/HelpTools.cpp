@@ -1,6 +1,9 @@
 #include "game/core/tools/HelpTools.h"
 
 #include "engine/base/Text.h"
+#include "engine/base/Format.h"
+#include "game/core/text/TextTools.h"
+#include "game/core/tools/SceneTools.h"
 
 #include <bit>
 
@@ -8,19 +11,16 @@ using namespace engine;
 
 namespace KV::HelpTools
 {
-namespace
-{
-/// A fast approximation of pow(a, b) from the number's bits, within a few per cent. The controls are tuned to it.
+/// Scales the number's bit pattern, which is close to its logarithm. The controls are tuned to this approximation.
 double PowerA(double a, double b)
 {
     constexpr int64_t one = int64_t(1072632447) << 32;
     return std::bit_cast<double>(int64_t(double(std::bit_cast<int64_t>(a) - one) * b + double(one)));
 }
-}
 
 float ApplySensitivity(float value, float sensitivity)
 {
-    if (std::abs(sensitivity - 0.5f) < 1e-6f)
+    if (Approximately(sensitivity, 0.5f, 1e-6f))
         return value;
     float share = std::abs(1 - 2 * sensitivity);
     if (sensitivity < 0.5f)
@@ -37,14 +37,18 @@ float ClampAngle(float value, float min, float max)
     return AngleDifference(value, max) < 0 ? max : value;
 }
 
-std::string GetGameObjectPath(const SceneObject& object)
+std::string GetGameObjectPath(SceneObject& object)
 {
-    Ref<SceneObject> above = object.Parent();
-    return (above ? GetGameObjectPath(*above) : "") + "/" + object.Name;
+    return "/" + GetFullTransformName(object);
 }
 
 std::string MakeFirstLetterBigAndSmallAnother(const std::string& text)
 {
     return Upper(Characters(text, 0, 1)) + Lower(Characters(text, 1));
+}
+
+std::string To2DToolKitColorFormatString(Colour colour, const std::string& prefix)
+{
+    return prefix + ToHex(colour).substr(1) + Format("{0:X2}", ToColor(colour.a));
 }
 }

@@ -6,7 +6,7 @@
 
 namespace KV
 {
-/// When an instantiator makes its objects by itself.
+/// The step in which an Instantiator creates its objects. With None it waits for Instantiate().
 ENGINE_ENUM(Method, None = 0, Awake, Start)
 
 /// Instantiates each template of a folder below its object, then sends Instantiated.
@@ -19,12 +19,12 @@ public:
     void StepCreate() override;
     void StepStart() override;
 
-    /// Also true when every template was passed over.
+    /// Returns whether Instantiate() has found any template, even if it skipped them all.
     bool Instantiated() const { return !m_instantiated.empty(); }
     void Instantiate();
     /// Instantiates them and returns this component of each: one entry for each template, null where it is missing.
     template<class T> std::vector<engine::Ref<T>> InstantiateAll();
-    /// With the instantiator itself.
+    /// Destroys the created objects and this component.
     void DestroyAll();
 
 private:
@@ -32,7 +32,7 @@ private:
 
     std::string m_path = "UI/Battle";
     bool m_setParent = true;
-    bool m_check = false;   // passes over a template when an active object has its name
+    bool m_check = false;   // skips a template when an active object has its name
     Method m_method = Method::Start;
     std::vector<engine::Ref<engine::SceneObject>> m_instantiated;
     engine::Injected<engine::Services> m_container;

@@ -6,7 +6,7 @@
 ENGINE_ENUM(Interface, Undefined = -1, Cobaltine = 0, Meridex, Pebblon, Orbitra, Fathomel, Skyreach, Rotorfall, Flotsa,
     QLM, Hullstorm, Bastiel, Dustline = 25)
 
-/// The interface of the same name.
+/// Returns the interface that has the game's name.
 inline Interface ToInterface(Game game)
 {
     return engine::Parse<Interface>(engine::NameOf(ClearGameFlags(game))).value_or(Interface::Undefined);

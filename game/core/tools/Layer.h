@@ -12,10 +12,10 @@ ENGINE_ENUM(
     Key, Default, Player, Friend, Enemy, Bonus, Terrain, Water, ParallelWorld, TankBumper, OutOfMap, IgnoreRaycast)
 ENGINE_ENUM_NAME(Key, IgnoreRaycast, "Ignore Raycast")
 
-/// -1 when the project has no such layer.
+/// Returns the layer's number, or -1 when the project has no such layer.
 inline int Number(Key key) { return engine::Layers::Number(engine::NameOf(key)); }
 
-/// A layer that the project lacks sets the last bit.
+/// Returns the mask of these layers. A layer that the project lacks sets bit 31.
 inline engine::LayerMask Mask(std::initializer_list<Key> keys)
 {
     engine::LayerMask mask;

@@ -12,6 +12,18 @@ using namespace engine;
 
 namespace KV
 {
+namespace
+{
+/// Calls `apply` when the material has another variant for this level. A material that code has made has no name, and so no variants.
+void LoadVariant(DrawnMesh& owner, const Material& material, MaterialQualityLevel level, std::function<void(Ref<Material>)> apply)
+{
+    const std::string wanted = GetMaterialName(level, material.AssetName);
+    if (material.AssetName.empty() || material.AssetName == wanted)
+        return;
+    AssetBundleManager::LoadAssetAsync<Material>("materials", "Materials/" + wanted).Then(&owner, std::move(apply), [](const std::string& missing) {});
+}
+}
+
 std::string GetMaterialName(MaterialQualityLevel level, std::string name)
 {
     static constexpr std::pair<MaterialQualityLevel, const char*> endings[] = {
@@ -36,16 +48,15 @@ void ChangeMaterialQuality(MaterialQualityLevel level)
     Log::Info("Ready!");
 }
 
-/// Materials of the engine and of single objects have no name, and no variants.
 void ChangeMaterialQuality(DrawnMesh& drawn, MaterialQualityLevel level)
 {
-    const std::string& name = drawn.SharedMaterial().AssetName;
-    std::string wanted = GetMaterialName(level, name);
-    if (name.empty() || name == wanted)
-        return;
-    AssetBundleManager::LoadAssetAsync<Material>("materials", "Materials/" + wanted)
-        .Then(
-            &drawn, [&drawn](const Ref<Material>& material) { drawn.SetSharedMaterial(material); },
-            [](const std::string& missing) {});
+    LoadVariant(drawn, drawn.SharedMaterial(), level, [&drawn](const Ref<Material>& variant) { drawn.SetSharedMaterial(variant); });
+    for (const Ref<Material>& extra : drawn.ExtraMaterials)
+    {
+        if (!extra)
+            Log::Error("currentMaterial == NULL! " + drawn.Here().Name, &drawn);
+        else
+            LoadVariant(drawn, *extra, level, [&drawn, extra](const Ref<Material>& variant) { std::ranges::replace(drawn.ExtraMaterials, extra, variant); });
+    }
 }
 }

@@ -16,6 +16,6 @@ enum class MaterialQualityLevel : int;
 void ChangeMaterialQuality(MaterialQualityLevel level);
 void ChangeMaterialQuality(engine::DrawnMesh& drawn, MaterialQualityLevel level);
 
-/// "Road_mat" becomes "Road_max".
+/// Returns the name of the variant for this level: "Road_mat" becomes "Road_max".
 std::string GetMaterialName(MaterialQualityLevel level, std::string name);
 }

@@ -1,6 +1,9 @@
 #include "game/core/tools/MiscTools.h"
 
 #include "engine/scene/World.h"
+#include "engine/base/Calendar.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
 
 #include <algorithm>
 #include <numeric>
@@ -11,7 +14,7 @@ namespace KV::MiscTools
 {
 namespace
 {
-constexpr int64_t origin = 31'536'000;   // 1971-01-01, from 1970 on
+constexpr int64_t origin = 31'536'000;   // 1971-01-01 in Unix time
 
 std::vector<int> RunningSums(const std::vector<int>& weights)
 {
@@ -28,6 +31,14 @@ WallTime ConvertFromUnixTimestamp(double timestamp)
     double whole = std::floor(timestamp);
     return {int64_t(whole) + origin, int((timestamp - whole) * 1e9)};
 }
+
+std::tm TimestampToDate(double timestamp, bool toUTC)
+{
+    const WallTime moment = ConvertFromUnixTimestamp(timestamp);
+    return toUTC ? Utc(moment) : Time().Local(moment);
+}
+
+double UnixOrigin() { return -ConvertToUnixTimestamp(FromUtc(TimestampToDate(0, false))); }
 
 int64_t Round(const Decimal& value, int step)
 {
@@ -54,8 +65,8 @@ int GetHeavyIndex(const std::vector<int>& weights)
     auto found = std::ranges::find_if(sums, [&](int sum) { return sum > drawn; });
     if (found != sums.end())
         return int(found - sums.begin());
-    auto heaviest = std::max_element(weights.rbegin(), weights.rend());   // from the back: the last one
-    return int(weights.rend() - heaviest) - 1;
+    auto heaviest = std::max_element(weights.rbegin(), weights.rend());   // the last of equal ones
+    return heaviest != weights.rend() && *heaviest >= 0 ? int(weights.rend() - heaviest) - 1 : -1;
 }
 
 float GetFadingAlpha(float interval, float minValue, float initialTime)
@@ -63,4 +74,6 @@ float GetFadingAlpha(float interval, float minValue, float initialTime)
     float half = (1 - minValue) / 2;
     return 1 - half + half * std::cos((float(Time().Time()) / interval - initialTime) * 2 + 1);
 }
+
+Ref<Texture> GetScreenshot() { return Texture::Decode(Screen::Picture()); }
 }

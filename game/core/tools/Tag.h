@@ -7,7 +7,7 @@ namespace Korvane::LiteralKeys::Tag
 {
 ENGINE_ENUM(Key, Player, Friend, Enemy, CritZone, OutOfMapWarningCollider, OutOfMapCollider)
 
-/// The project's name of the tag.
+/// Returns the tag as templates and scenes spell it.
 inline const char* Name(Key key)
 {
     constexpr const char* names[] = {"Player", "Friend", "Enemy", "CritZone", "outOfMapWarningCol", "outOfMapCol"};

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/resources/Fields.h"
 #include "game/core/json/Extract.h"
+#include "game/core/text/TextTools.h"
 
 using namespace engine;
 
@@ -120,15 +121,15 @@ Clamper& Clamper::operator*=(float value)
 
 Clamper& Clamper::operator/=(float value)
 {
-    m_current =
-        value == 0 ? (m_current > 0 ? m_max : m_min) : m_current / value;   // where the quotient would be clamped
+    // Division by 0 gives the bound that an infinite quotient would be clamped to.
+    m_current = value == 0 ? (m_current > 0 ? m_max : m_min) : m_current / value;
     Clamp();
     return *this;
 }
 
 std::string Clamper::ToString() const
 {
-    auto text = [](float x) { return ToText(std::nearbyint(x * 10000.f) / 10000.f); };
+    auto text = [](float x) { return ToText(Round(x, 4)); };
     return "(" + text(m_min) + ", " + text(m_current) + ", " + text(m_max) + ")";
 }
 

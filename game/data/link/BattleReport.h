@@ -32,13 +32,13 @@ class BattleReport final : public engine::Object
 public:
     explicit BattleReport(engine::Ref<engine::Room> room) : m_room(std::move(room)) {}
 
-    int battleId = -1;   // until the server has registered the battle
+    int battleId = -1;   // -1 until the server has registered the battle
     KV::BattleResult battleResult = KV::BattleResult::None;
     bool isCaptured = false;
-    const engine::Ref<BattleResult> result = engine::New<BattleResult>();   // from the answer to the end
+    const engine::Ref<BattleResult> result = engine::New<BattleResult>();   // filled from the answer to the end report
 
     std::string RoomName() const;
-    /// With the time of this moment.
+    /// Creates a request with the fields that all battle reports share, timed at this moment.
     engine::Ref<Request> CreateRequest(const std::string& path, const engine::Json& data);
     /// Reports the battle's end, with up to four tries. Run it on a component that outlives the battle's scene.
     static engine::Routine End(

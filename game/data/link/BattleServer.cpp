@@ -49,6 +49,7 @@ void BattleServer::StartBattle(Ref<Room> room, Ref<VehicleUpgrades>, Ref<Setting
     bool roomWasFulled, std::function<void(bool)> result)
 {
     BeginReport(room);
+    m_options.loaded = false;
     Ref<Request> request = m_report->CreateRequest("/battle/start", StartData(*room, isCreateRoom, roomWasFulled));
     auto answered = [self = Ref<BattleServer>(*this), report = m_report, result](Response& answer) {
         if (!self)
@@ -93,7 +94,8 @@ void BattleServer::TellQueueOfMaster()
 void BattleServer::TakeStart(BattleReport& report, const Response& answer)
 {
     report.battleId = answer.Prefs->ValueInt("battleId", -1);
-    if (answer.Prefs->Contains("options"))
+    m_options.loaded = answer.Prefs->Contains("options");
+    if (m_options.loaded)
         m_mapOptions = New<KV::MapOptions>(*answer.Prefs);
     m_botNames = New<KV::BotNames>(*answer.Prefs, *m_mainData);
 }

@@ -29,6 +29,13 @@ namespace Http
 class BattleReport;
 class Response;
 
+/// The state of the options in the answer to a battle's start.
+struct BattleOptions
+{
+    bool loaded = false;
+};
+
+/// Registers a battle with the game server, and reports its end.
 class BattleServer final : public KV::NodeSenderBase, public virtual KV::IBattleServer
 {
 public:
@@ -39,6 +46,7 @@ public:
     int BattleID() const override;
     void SetBattleID(int id) override;
     std::string RoomName() const override;
+    const BattleOptions& Options() const { return m_options; }
     engine::Ref<KV::MapOptions> MapOptions() const override { return m_mapOptions; }
     engine::Ref<KV::BotNames> BotNames() const override { return m_botNames; }
 
@@ -53,7 +61,8 @@ private:
     void TakeStart(BattleReport& report, const Response& answer);
     void TellQueueOfMaster();
 
-    engine::Ref<BattleReport> m_report;   // of the present battle
+    engine::Ref<BattleReport> m_report;   // of the current battle
+    BattleOptions m_options;
     engine::Ref<KV::MapOptions> m_mapOptions;
     engine::Ref<KV::BotNames> m_botNames;
 

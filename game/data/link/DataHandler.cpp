@@ -31,7 +31,7 @@ template<class V> std::string ShownPairs(const OrderedMap<std::string, V>& pairs
     return "{" + text + "}";
 }
 
-/// For the log. A text that follows a name is its value.
+/// Formats the parameters for the log, with secrets masked. A value that follows a text counts as that field's value.
 std::string Shown(const Params& parameters)
 {
     std::string text;
@@ -81,7 +81,7 @@ Routine DataHandler::DelayEmulation(Params parameters)
     Event(Message::DataResponse, std::move(parameters));
 }
 
-/// One route for each key; those to the server come last and win.
+/// Loads one route for each key. A server route replaces a local route with the same key.
 void DataHandler::LoadTransfers()
 {
     for (const char* folder : {"LocalTransfers", "ServerTransfers"})

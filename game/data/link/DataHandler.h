@@ -19,7 +19,7 @@ public:
     void StepDestroy() override;
     void Reaction(Message message, engine::Params& parameters) override;
 
-    /// The parameters hold a name and its number or text, or maps of them.
+    /// Routes a request. The parameters are a field's name with its int or text value, or maps of such fields.
     void Send(DataKey dataKey, const engine::Params& parameters);
 
 private:

@@ -42,7 +42,7 @@ const Ref<Response>& Request::GetResponse()
 WebFields Request::CommonFields() const
 {
     Manager& manager = Manager::Instance();
-    OrderedMap<std::string, std::string> fields;   // a later one of the same name takes the earlier one's place
+    OrderedMap<std::string, std::string> fields;   // setting a name again replaces its value in place
     auto addIf = [&](bool isThere, const std::string& name, const std::string& value) {
         if (isThere)
             fields.Set(name, value);

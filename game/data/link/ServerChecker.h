@@ -21,11 +21,11 @@ public:
     static constexpr int unknownPing = 999;
 
     void Fields(engine::FieldList& fields);
-    /// What the server says about itself; without a protocol it is UDP.
+    /// Reads region and protocol from the server's answer to the probe. The defaults are eu and UDP.
     void LoadPhotonSettings(const engine::Json& settings);
-    /// From then on the ping of this region counts.
+    /// Sets the room service's region whose ping this entry shows.
     void SetRegion(const engine::Ref<engine::RoomClient>& rooms, int region);
-    int Region() const { return m_region; }   // its place among the room client's; -1 while it is unknown
+    int Region() const { return m_region; }   // index into RoomClient::Regions(), or -1
 
     std::string Name() const override { return m_name; }
     std::string ShortName() const override { return m_shortName; }

@@ -34,7 +34,7 @@ void ServerDataTransfer::Send(const OrderedMap<std::string, int>& intParameters,
     for (const auto& [name, value] : stringParameters)
         request->Form.emplace_back(name, value);
 
-    // The fields come back with the answer, which many hear and some log.
+    // The response repeats the fields to all listeners, and some of them log it, so the password is left out.
     OrderedMap<std::string, std::string> harmlessStrings = stringParameters;
     harmlessStrings.Remove("password");
     Params own{intParameters, harmlessStrings, objectParameters};
@@ -73,7 +73,7 @@ void ServerDataTransfer::Explain(const Http::Response& response)
     }
     case Http::Error::INTERNAL_SERVERMAINTENANCE:
         return m_log->Error(
-            "2. Receive Error: " + m_localization->Localize("lblMaintenanceMsg"));   // it has a box already
+            "2. Receive Error: " + m_localization->Localize("lblMaintenanceMsg"));   // Response has shown the box
     default:
         const std::string reason = response.Prefs ? NameOf(response.ServerError) : "UI_MB_NoAnswer";
         if (m_critical)

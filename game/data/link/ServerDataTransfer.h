@@ -34,8 +34,8 @@ private:
     void ShowBox(MessageBoxType type, const std::string& title, const std::string& text);
 
     KV::DataKey m_dataKey{};
-    bool m_critical = true;   // the player is told of failures that nobody else explains
-    bool m_sendFullData = false;   // the answer goes on as a plain tree, not as a document
+    bool m_critical = true;   // every failure shows a message box
+    bool m_sendFullData = false;   // listeners get the answer as Json instead of JsonPrefs
     std::string m_path;
 
     engine::Injected<IUI> m_ui;

@@ -16,6 +16,7 @@
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/core/text/TextTools.h"
 
 using namespace engine;
 
@@ -95,7 +96,7 @@ Routine ServerList::Begin()
         co_return;
     }
     if (m_servers.size() == 1)
-        co_return Choose(0);   // there is nothing to ask
+        co_return Choose(0);   // a single server is taken without asking
 
     Event(Message::LayoutRequest,
         {KELWindow::PickServer, std::vector<Ref<IUIServer>>(m_servers.begin(), m_servers.end())});
@@ -113,9 +114,7 @@ Routine ServerList::Check(Server server)
     co_await Until(call);
     if (!call.TransportError().empty())
     {
-        std::string headers;
-        for (const auto& [name, value] : call.AnswerHeaders().value_or(WebHeaders()))
-            headers += name + ": " + value + " ";
+        const std::string headers = DebugString(call.AnswerHeaders().value_or(WebHeaders()), " ");
         Log::Warning(Format("Request to: '{0}'! Error: '{1}'; Status: '{2}'", server->URL(), call.TransportError(),
             headers.empty() ? "Empty headers" : headers));
         co_return;
@@ -144,7 +143,7 @@ void ServerList::FindRegion(ServerChecker& server)
         server.SetRegion(m_rooms, int(found - regions.begin()));
 }
 
-/// Until a server is chosen.
+/// Measures the servers' pings every three seconds, until Choose stops it.
 Routine ServerList::UpdatePings()
 {
     while (true)
@@ -165,8 +164,11 @@ Routine ServerList::UpdatePings()
 
 Colour ServerList::ColorOf(int ping) const
 {
-    int place = std::clamp(ping / 100 - 1, 0, 3);
-    return m_colors.empty() ? Colour() : m_colors[std::min(size_t(place), m_colors.size() - 1)];
+    constexpr int limits[] = {200, 300, 400};   // ms
+    for (size_t i = 0; i < std::size(limits) && i < m_colors.size(); ++i)
+        if (ping < limits[i])
+            return m_colors[i];
+    return m_colors.empty() ? Colour() : m_colors.back();
 }
 
 void ServerList::Choose(int id)

@@ -46,7 +46,7 @@ private:
     engine::Colour ColorOf(int ping) const;
 
     std::vector<Server> m_servers;
-    std::vector<engine::Colour> m_colors;   // of pings below 200, 300 and 400 ms, and of all others
+    std::vector<engine::Colour> m_colors;   // for pings below 200, 300 and 400 ms; the last one for all others
     int m_serverId = -1;
     engine::Run m_pings;
 

@@ -32,16 +32,27 @@ void WebPageManager::StepDestroy() { App::FocusGained->Remove(Bind<&WebPageManag
 
 void WebPageManager::OnFocusGained()
 {
-    if (m_profile->Inited())
-        m_profile->SaveToServer();
+    if (!m_profile->Inited())
+        return;
+    m_isSiteOpened = false;
+    m_profile->SaveToServer();
 }
 
-void WebPageManager::OpenPage(Page page) { Http::Manager::OpenURL(PathOf(page)); }
+void WebPageManager::OpenPath(const std::string& path)
+{
+    m_isSiteOpened = true;
+    Http::Manager::OpenURL(path);
+}
+
+void WebPageManager::OpenPage(Page page) { OpenPath(PathOf(page)); }
 void WebPageManager::OpenClansWebPage() { OpenPage(m_profile->Clan() ? Page::ClanInfo : Page::ClanSearch); }
-void WebPageManager::OpenURL(const std::string& url) { Http::Manager::OpenDirectURL(url); }
+void WebPageManager::OpenURL(const std::string& url) {
+    m_isSiteOpened = true;
+    Http::Manager::OpenDirectURL(url);
+}
 
 void WebPageManager::OpenParticularClanWebPage(const KV::Clan& clan)
 {
-    Http::Manager::OpenURL(PathOf(Page::ClanSearch) + "/" + EscapeUrl(clan.Name()));
+    OpenPath(PathOf(Page::ClanSearch) + "/" + EscapeUrl(clan.Name()));
 }
 }

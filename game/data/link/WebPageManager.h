@@ -20,10 +20,14 @@ public:
     void OpenPage(Page page) override;
     void OpenClansWebPage() override;
     void OpenURL(const std::string& url) override;
+    /// Returns whether a page was opened and the player has not yet returned to the game.
+    bool IsSiteOpened() const { return m_isSiteOpened; }
 
 private:
+    void OpenPath(const std::string& path);
     void OnFocusGained();
 
+    bool m_isSiteOpened = false;
     engine::Injected<IProfile> m_profile;
 };
 }

@@ -88,7 +88,7 @@ Routine Map::FadeOutlineGrid()
     }
 }
 
-/// Right for a map whose middle is the origin.
+/// Only correct for a map that is centred on the origin.
 Vec3 Map::FindRandomPointOnMap() const
 {
     constexpr float farDown = 10000;

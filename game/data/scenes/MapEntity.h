@@ -7,7 +7,7 @@
 
 namespace KV
 {
-/// One scene of the game. Each that can be active needs one.
+/// The data asset that describes a scene. Every scene that can become active needs one.
 class MapEntity final : public engine::Asset, public virtual IMapEntity
 {
 public:

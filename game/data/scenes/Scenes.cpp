@@ -74,13 +74,20 @@ void Scenes::Reaction(Message message, Params& parameters)
         break;
     case Message::DataInited:
         m_log->Verbose("Data inited");
-        m_waitingForHangarReinit &= PickByValue<bool>(parameters);   // false: the hangar's data came anew
+        if (const bool isFirstInit = PickByValue<bool>(parameters); !isFirstInit)
+        {
+            m_log->Verbose("waitingForHangarReinit done");
+            m_waitingForHangarReinit = false;
+        }
         break;
     case Message::LoadMapRequest:
         RequestMap(PickByValue<std::string>(parameters), PickByValue<MapType>(parameters));
         break;
     case Message::WindowAppeared:
-        if (PickByValue<KELWindow>(parameters) == KELWindow::MapLoader && m_mapToLoad)
+        if (PickByValue<KELWindow>(parameters) != KELWindow::MapLoader)
+            break;
+        m_log->Verbose("Window MapLoader appeared");
+        if (m_mapToLoad)
             RunRoutine(EnterBattle());
         break;
     default:
@@ -90,7 +97,7 @@ void Scenes::Reaction(Message message, Params& parameters)
 
 // The maps
 
-/// Of two with the same scene the later one counts.
+/// Of two descriptors with the same path the later one wins.
 Scenes::Map Scenes::FindMap(const std::string& path) const
 {
     auto found = std::find_if(m_maps.rbegin(), m_maps.rend(), [&](const Map& map) { return map->Path() == path; });
@@ -127,7 +134,7 @@ Routine Scenes::AddServerMaps()
     }
 }
 
-// The way into a battle
+// Entering a battle
 
 void Scenes::RequestMap(std::string path, MapType type)
 {
@@ -165,7 +172,7 @@ Routine Scenes::EnterBattle()
     Event(Message::LoadMapProcess, {0.5f});
 }
 
-// From scene to scene
+// Changing scenes
 
 void Scenes::GoToLoadingScene()
 {
@@ -197,7 +204,7 @@ void Scenes::OnSceneActivated()
     RunRoutine(Finish());
 }
 
-/// A map that can't be loaded leads back to the hangar.
+/// Loads the requested map. Without one, or when it fails to load, it loads the default hangar.
 Routine Scenes::LeaveLoader()
 {
     co_await NextFrame();
@@ -247,7 +254,7 @@ Routine Scenes::Finish()
     Event(Message::BattleResult);
 }
 
-/// No battle result will lay out the hangar page.
+/// Lays out the hangar page, which the battle result does after a battle.
 void Scenes::ReturnWithoutBattle()
 {
     constexpr bool atOnce = true;
@@ -265,7 +272,7 @@ Routine Scenes::ChangeHangar()
         "Request to reload current hangar, currentMap {0}, required {1}", m_currentMap->Name(), HangarMap()->Name());
     Event(Message::ChangingHangarMap);
     co_await Seconds(0.3);
-    if (IsInWrongHangar())   // not yet on the way
+    if (IsInWrongHangar())   // unless the scene has changed meanwhile
         GoToLoadingScene();
 }
 }

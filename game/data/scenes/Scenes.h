@@ -61,11 +61,11 @@ private:
     std::vector<Map> m_maps;
     std::map<MapType, std::vector<Map>> m_mapsByType;   // battle maps only once the game server offers them
     Map m_currentMap;
-    Map m_previousMap;   // the last scene before this one that was no loader
-    Map m_mapToLoad;   // behind the loader scene; none: the default hangar
-    engine::Run m_leaving;   // the loader scene
-    bool m_prevIsBattle = false;   // the last scene that was no loader
-    bool m_hasBattleFailed = false;   // its map could not be loaded
+    Map m_previousMap;   // the scene before the current one, not counting the loader scene
+    Map m_mapToLoad;   // loaded after the loader scene; null means the default hangar
+    engine::Run m_leaving;   // LeaveLoader
+    bool m_prevIsBattle = false;   // whether m_previousMap is a battle
+    bool m_hasBattleFailed = false;   // the requested map could not be loaded
     bool m_waitingForHangarReinit = false;
 
     engine::Injected<IProfile> m_profile;

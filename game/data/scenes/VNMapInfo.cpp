@@ -12,8 +12,9 @@ VNMapInfo::VNMapInfo(const Json& entry)
 {
     int number = 0;
     if (!Extract(entry, "mapId", number, true) || !Extract(entry, "mapLevel", level, true) ||
-        !Extract(entry, "isEnabled", enabled, true))
+        !entry["isEnabled"].IsBool())
         throw std::invalid_argument(Format("a map lacks its id, level or state: {0}", entry.Write()));
     id = MapId(number);
+    enabled = entry["isEnabled"].Bool();
 }
 }

@@ -69,6 +69,16 @@ void Outline::LoadSmoothNormals()
     }
 }
 
+void Outline::AddOutliner(DrawnMesh& renderer, const Ref<OutlinerSO>& outliner)
+{
+    if (!renderer.SwitchedOn())
+        return;
+    Outline& outline = renderer.Here().GetOrAdd<Outline>();
+    outline.SwitchOn(false);
+    outline.m_precomputeOutline = true;
+    outline.SetOutliner(outliner);
+}
+
 void Outline::SetOutliner(const Ref<OutlinerSO>& outliner)
 {
     CleanMaterials();

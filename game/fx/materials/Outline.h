@@ -24,6 +24,9 @@ struct ListVector3
 class Outline final : public engine::Component
 {
 public:
+    /// Gives an enabled mesh a disabled outline with these settings, ready to be switched on.
+    static void AddOutliner(engine::DrawnMesh& renderer, const engine::Ref<OutlinerSO>& outliner);
+
     engine::Ref<OutlinerSO> Outliner() const { return m_outliner; }
     /// Removes the previous settings' materials first.
     void SetOutliner(const engine::Ref<OutlinerSO>& outliner);

@@ -8,6 +8,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"
 #include "game/fx/scatter/PointCloud.h"
+#include "game/core/collections/ListTools.h"
 
 using namespace engine;
 
@@ -41,7 +42,7 @@ void GPUReplicator::SourcesModified()
 {
     replicas.clear();
     PointToReplicas(*cloud);
-    ShuffleSeeded(replicas);   // a thinned batch draws its first instances, which are thus spread over its cell
+    ListTools::Shuffle(replicas);   // a thinned batch draws its first instances, which are thus spread over its cell
 }
 
 void GPUReplicator::VisibilityByColor()

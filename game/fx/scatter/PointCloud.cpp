@@ -13,6 +13,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "game/fx/scatter/ToolsHelper.h"
+#include "game/core/collections/ListTools.h"
 
 using namespace engine;
 
@@ -276,7 +277,7 @@ void PointCloud::RemoveExtraPoints()
     if (int(points.size()) < maxReplicas)
         return;
     delExtra = int(points.size()) - maxReplicas;
-    ShuffleSeeded(points);
+    ListTools::Shuffle(points);
     points.resize(size_t(maxReplicas));
 }
 

@@ -98,11 +98,4 @@ private:
     void RemoveClosePoints();
     void RemoveExtraPoints();
 };
-
-/// With the engine's generator, so a seed decides the order.
-template<class T> void ShuffleSeeded(std::vector<T>& list)
-{
-    for (int i = 0; i < int(list.size()); ++i)
-        std::swap(list[size_t(i)], list[size_t(engine::Random::Global().Range(i, int(list.size())))]);
-}
 }

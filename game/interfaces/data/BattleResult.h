@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
+#include "game/core/values/Price.h"
 
 namespace KV
 {
@@ -11,7 +12,7 @@ class JsonPrefs;
 
 namespace Http
 {
-/// What the game server says about a battle that has ended.
+/// The game server's answer to a battle's end report.
 class BattleResult final : public engine::Object
 {
 public:
@@ -35,9 +36,14 @@ public:
     bool isNewbie = false;
     int maxKillsInARow = 0;
 
+    // No answer fills these.
+    KV::Price award{0, KV::PriceCurrency::Silver};
+    KV::Price questAll{0, KV::PriceCurrency::Gold};
+    bool isAllQuestsCompleted = false;
+
     int Accuracy() const { return shoots > 0 ? hits * 100 / shoots : 0; }   // %
 
-    /// Awards and advertising data go on to their services.
+    /// Reads the answer, and passes its awards and advertising data on to their services.
     void Load(const KV::JsonPrefs& answer, KV::IAwards& awards, KV::IAdvertisingController& advertising, int battleID);
 };
 }

@@ -30,7 +30,7 @@ public:
     virtual void StartBattle(engine::Ref<engine::Room> room, engine::Ref<VehicleUpgrades> vehicleUpgrades,
         engine::Ref<Settings> vehicleParameters, bool isCreateRoom, bool roomWasFulled,
         std::function<void(bool)> result) = 0;
-    /// The caller runs the routine. It waits for the battle events that are still on their way.
+    /// Returns the routine that reports the battle's end, for the caller to run. It first waits for battle events in flight.
     virtual engine::Routine EndBattle(std::string disconnectCause, std::function<void(bool)> finished = {}) = 0;
 };
 }

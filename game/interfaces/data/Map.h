@@ -16,7 +16,7 @@ class EventInfo;
 class IBattleController;
 enum class EventId : int;
 
-/// A battle map: its middle, its extent, and the grid that shows near its border.
+/// A battle map: its centre, its extent, and the grid that shows near its border.
 class Map final : public engine::Component
 {
 public:
@@ -39,7 +39,7 @@ private:
     engine::Ref<engine::SceneObject> m_mapCenter;
     engine::Ref<engine::Collider> m_mapCollider;
     engine::Colour m_outlineGridColor;
-    float m_offset = 0;   // squared distance from the grid's middle at which it starts to show
+    float m_offset = 0;   // squared distance from the grid's centre at which it starts to show
     bool m_isOutlineGridActivated = false;
     engine::Run m_fader;
 

@@ -12,13 +12,13 @@ namespace KV
 {
 class JsonPrefs;
 
-/// What the game server sets on the map of one battle: its bonus points.
+/// The settings of a map's bonus points, from the game server's answer to a battle's start.
 class MapOptions final : public engine::Object
 {
 public:
     explicit MapOptions(const JsonPrefs& json);
 
-    engine::Ref<Dustline::MapBonusPointSettings> GetBonusPointSettingsByPointId(int pointID) const;   // or none
+    engine::Ref<Dustline::MapBonusPointSettings> GetBonusPointSettingsByPointId(int pointID) const;   // null for an unknown id
 
 private:
     engine::OrderedMap<int, engine::Ref<Dustline::MapBonusPointSettings>> m_settings;

@@ -19,6 +19,8 @@ public:
     engine::Params parameters;
 
     template<class T> auto Get(int index = 0) const { return engine::PickByValue<T>(parameters, index); }
+    /// Replaces the index-th parameter that is a T. Returns false when there is none.
+    template<class T> bool Set(int index, T value) { return engine::Replace(parameters, std::move(value), index); }
     engine::Json ToConsumableJson() const;
 };
 }

@@ -25,6 +25,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
+#include "game/core/tools/Constants.h"
 
 using namespace engine;
 using Matchmaking::MatchmakerRule;
@@ -38,7 +39,6 @@ namespace
 constexpr double searchDelay = 0.5;   // seconds after the window has opened
 constexpr double mapSlotLength = 100;   // seconds in which all clients without a room load the same map
 constexpr int leastFreePlaces = 2;
-constexpr int sandboxGroup = 100;
 constexpr int farthestGroup = 2;   // levels between the own group and a room's
 
 int CalcGroupPriority(const MatchmakerRule& rule, int ownGroup, int roomLevel)
@@ -230,8 +230,8 @@ int MatchMaker::GetMatchmakingGroup(int vehicleGroup)
 {
     if (!m_rules.empty())
         IBotDispatcher::botTypePriorities = m_rules.front().botTypeChances.At(-farthestGroup);
-    if (vehicleGroup == 1 && m_profile->LevelCalculator().Level() <= GameData::options->playerSandboxLevel)
-        return sandboxGroup;
+    if (vehicleGroup == Constants::MATCHMAKING_SANDBOX_VEHICLE_GROUP && m_profile->LevelCalculator().Level() <= GameData::options->playerSandboxLevel)
+        return Constants::MATCHMAKING_SANDBOX_GROUP;
     if (m_rules.empty())
         return vehicleGroup;
 

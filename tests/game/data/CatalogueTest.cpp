@@ -8,6 +8,7 @@
 #include "game/interfaces/battle/CritZoneType.h"
 #include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/Status.h"
+#include "game/data/catalogue/ModuleInfosImport.h"
 
 using namespace engine;
 using namespace KV;
@@ -208,7 +209,8 @@ TEST_F(CatalogueTest, ModuleTablesComeFromTheServerToo)
         source.Set(Lower(type) + "Info",
             *Json::Parse(R"({"type": ")" + std::string(type) +
                 R"(", "primaryParameter": "Damage", "secondaryParameter": "None", "priceRatio": 1.5, "prices": [100, 251]})"));
-    infos->LoadFromDictionary(source);
+    ImportComponentsModuleInfos(*infos, Json::Object({{"tables", Json::List({source})}}), "tables");
+    ImportComponentsModuleInfos(*infos, Json::Object(), "tables");   // loads nothing
 
     EXPECT_EQ(TankModules::modules->Get(ModuleType::Engine).GetPrice(1), 376);
     EXPECT_EQ(TankModuleInfos::GetQuickDeliveryPrice(0.01f), 1);

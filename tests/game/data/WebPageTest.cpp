@@ -47,7 +47,9 @@ TEST_F(WebPageTest, ThePlayerIsLoggedInOnTheSiteAndComesBackToAFreshProfile)
     profile->inited = false;
     (*App::FocusGained)();
     EXPECT_EQ(profile->saves.size(), 0u);
+    EXPECT_TRUE(pages.As<WebPageManager>()->IsSiteOpened());
     profile->inited = true;
     (*App::FocusGained)();
     EXPECT_EQ(profile->saves.size(), 1u);
+    EXPECT_FALSE(pages.As<WebPageManager>()->IsSiteOpened());
 }

@@ -2,6 +2,9 @@
 #include "game/wiring/HangarInstaller.h"
 #include "game/wiring/ProjectInstaller.h"
 #include "tests/EngineTest.h"
+#include "engine/scene/Scenes.h"
+#include "game/interfaces/fx/IEffects.h"
+#include "engine/resources/Resources.h"
 
 using namespace engine;
 using namespace KV;
@@ -25,5 +28,19 @@ TEST_F(SceneInstallersTest, EveryServiceOfTheHangarCanBeMade)
     EXPECT_TRUE(scene->Find<IFriendsManager>());
     EXPECT_FALSE(Services::Project().Find<IFriendsManager>()) << "it ends with the hangar";
     Destroy(scene->Root());
+}
+
+TEST_F(SceneInstallersTest, TheTestInstallerHidesTheProjectsEffectsAndTheBotInstallerDoesNot)
+{
+    Start({.Name = "dustline", .Install = InstallProject});
+    std::filesystem::create_directories(folder / "content");
+    Files::Mount(folder / "content", "/trial");
+    for (auto [installer, hasOwnEffects] : {std::pair<std::string, bool>("TestInstaller", true), {"BotInstaller", false}})
+    {
+        Write(installer + ".scene.json", R"({ "objects": [], "installer": { ")" + installer + R"(": {} } })");
+        Scenes::LoadFile("/trial/" + installer + ".scene.json", "scnh_standard");
+        Frame();
+        EXPECT_EQ(Services::Active().Get<IEffects>() != Services::Project().Get<IEffects>(), hasOwnEffects) << installer;
+    }
 }
 }

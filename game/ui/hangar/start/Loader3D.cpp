@@ -53,7 +53,7 @@ void Loader3D::AdjustResolution(float coeff)
         object->SetLocalScale({coeff, object->LocalScale().y, object->LocalScale().z});
 }
 
-/// It is scaled as the windows in front of it are.
+/// Scales its canvas in the same way as that of the windows.
 void Loader3D::FollowScreen()
 {
     if (Ref<Canvas> canvas = Here().Get<Canvas>())

@@ -14,7 +14,7 @@ class Loader3D final : public engine::Component, public virtual IKELEventHandler
 public:
     void AdjustResolution(float coeff) override;
     void Activate(bool active);
-    /// They turn, as long as there is something to wait for.
+    /// Shows the gears and starts them turning, or stops and hides them.
     void ShowGears(bool show);
 
     void KELEventHandler(KELEvent event, KELParams& param) override;
@@ -26,7 +26,7 @@ private:
     void OnLayoutRequest(const KELParams& param);
     void FollowScreen();
 
-    std::vector<engine::Ref<engine::SceneObject>> m_scale;   // become as wide as the screen
+    std::vector<engine::Ref<engine::SceneObject>> m_scale;   // objects that AdjustResolution stretches
     std::vector<engine::Ref<engine::SceneObject>> m_gears;
     std::vector<engine::Tween> m_tweens;
 };

@@ -19,6 +19,17 @@ namespace KV
 {
 ENGINE_CLASS(WndLoader)
 
+namespace
+{
+constexpr int conditionCount = 3;   // bundles, version check, hangar data
+
+constexpr KELAnimationEvent promptPulse = KELAnimationEvent::Custom1;   // of the prompt; the others are the window's
+constexpr KELAnimationEvent promptAnswered = KELAnimationEvent::Custom1;
+constexpr KELAnimationEvent barAppears = KELAnimationEvent::Custom2;
+constexpr KELAnimationEvent barDoneLast = KELAnimationEvent::Custom3;   // the other conditions already hold
+constexpr KELAnimationEvent barDoneEarly = KELAnimationEvent::Custom4;
+}
+
 void WndLoader::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
@@ -49,8 +60,7 @@ void WndLoader::KELEventHandler(KELEvent event, KELParams& param)
 
 void WndLoader::Count(bool& condition)
 {
-    constexpr int conditions = 3;
-    if (!std::exchange(condition, true) && ++m_loaded == conditions)
+    if (!std::exchange(condition, true) && ++m_loaded == conditionCount)
         EnableInput();
 }
 
@@ -69,11 +79,11 @@ void WndLoader::ShowProgress(const KELParams& param)
 
     if (progress == 1 && !m_preloaded)
     {
-        View().PlayAnimation(m_loaded == 2 ? KELAnimationEvent::Custom3 : KELAnimationEvent::Custom4);
+        View().PlayAnimation(m_loaded == conditionCount - 1 ? barDoneLast : barDoneEarly);
         Count(m_preloaded);
     }
     else if (progress != 1 && !std::exchange(m_loaderShown, true))
-        View().PlayAnimation(KELAnimationEvent::Custom2);
+        View().PlayAnimation(barAppears);
 }
 
 void WndLoader::EnableInput()
@@ -81,11 +91,11 @@ void WndLoader::EnableInput()
     KELDebug::Log(KELDebug::Source::Temp, "EnableInput");
     m_ready = true;
     m_child->View().SetWidget("Text", m_input->IsMobile() ? "UI_PressAnyKey_Mobile" : "UI_PressAnyKey");
-    m_child->View().PlayAnimation(KELAnimationEvent::Custom1);
+    m_child->View().PlayAnimation(promptPulse);
     KELGUI::Event(KELEvent::AnyKeyReady);
 }
 
-/// Also a key that means nothing to the game.
+/// Polls the keyboard, because keys without a binding raise no Input event.
 void WndLoader::StepFrame()
 {
     if (Keyboard::AnyPressed())
@@ -100,16 +110,14 @@ void WndLoader::AnyKey()
         return;
     m_child->View().StopCyclicAnimations();
     m_child->View().Close();
-    View().PlayAnimation(KELAnimationEvent::Custom1);
+    View().PlayAnimation(promptAnswered);
 }
 
 void WndLoader::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
-    if (event != KELAnimationEvent::Custom1)
-        return;
-    if (&controller == this)
+    if (&controller == this && event == promptAnswered)
         KELGUI::Event(KELEvent::AnyKeyPressed);
-    else
-        controller.View().PlayAnimation(KELAnimationEvent::Custom1);   // the prompt pulses until it is answered
+    else if (&controller != this && event == promptPulse)
+        controller.View().PlayAnimation(promptPulse);   // the prompt pulses until it is answered
 }
 }

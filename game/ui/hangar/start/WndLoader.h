@@ -4,8 +4,8 @@
 
 namespace KV
 {
-/// The start-up: how far the download is, then a prompt to press any key. It waits for three things, in any order: the
-/// bundles, the version check, the hangar's data.
+/// The start-up window. It shows the download's progress, then a prompt to press any key. The prompt waits for three
+/// conditions, in any order: the bundles, the version check and the hangar's data.
 class WndLoader final : public VNController
 {
 public:

@@ -25,7 +25,7 @@ void WndMapLoader::Fields(FieldList& fields)
     fields("tipsCount", m_tipsCount)("spiner", m_spiner);
 }
 
-/// The picture is wide enough for every screen.
+/// Sizes the picture so that it covers the widest screen.
 void WndMapLoader::OnSetup(KELParams& param)
 {
     m_map = param.Get<IMapEntity>();
@@ -41,7 +41,8 @@ void WndMapLoader::OnSetup(KELParams& param)
 void WndMapLoader::Init()
 {
     Here().MoveToIndex(-1);
-    m_spiner->View().PlayAnimation(KELAnimationEvent::Custom1);
+    constexpr KELAnimationEvent spin = KELAnimationEvent::Custom1;
+    m_spiner->View().PlayAnimation(spin);
     View().SetWidget("Text", m_map->Name());
     View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(m_tipsCount)));
 }

@@ -16,6 +16,7 @@ TEST_F(JsonPrefsTest, PathsLeadThroughObjectsAndLists)
     Ref<JsonPrefs> prefs = JsonPrefs::Parse(R"({ "a": { "list": [4, { "b": "x" }], "n": null } })");
     EXPECT_EQ(prefs->ValueInt("a/list/0", 7), 4);
     EXPECT_EQ(prefs->ValueString("a//list/1/b/", ""), "x");
+    EXPECT_EQ(prefs->ValueInt("a/list/ +0", 7), 4);
     for (const char* key : {"a/list/2", "a/list/-1", "a/list/x", "a/n", "b", "a/n/c"})
         EXPECT_EQ(prefs->ValueInt(key, 7), 7) << key;
     EXPECT_TRUE(prefs->Contains("a/n"));
@@ -50,6 +51,13 @@ TEST_F(JsonPrefsTest, MoneyIsReadExactly)
     EXPECT_EQ(balance->Gold(), 5);
     Expect("names no known member");
     EXPECT_EQ(prefs->Price("none")->ToString(), "Silver: 0");
+}
+
+TEST_F(JsonPrefsTest, FractionsKeepFifteenDigits)
+{
+    Ref<JsonPrefs> prefs = JsonPrefs::Parse("[0.30000000000000004, 1.5, 1.0e20]");
+    EXPECT_EQ(prefs->ValueString("0", "") + " " + prefs->ValueString("1", "") + " " + prefs->ValueString("2", ""), "0.3 1.5 1E+20");
+    EXPECT_EQ(prefs->Value("0", Decimal()), *Decimal::Parse("0.3"));
 }
 
 TEST_F(JsonPrefsTest, ABrokenTextIsAnEmptyDocument)

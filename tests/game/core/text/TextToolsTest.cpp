@@ -2,6 +2,8 @@
 
 #include "game/core/text/Counter.h"
 #include "tests/GameTest.h"
+#include "game/core/text/AETools.h"
+#include "game/core/text/EnumTools.h"
 
 using namespace engine;
 using namespace KV;
@@ -15,6 +17,7 @@ TEST(TextTools, Clocks)
     for (auto [seconds, text] : cases)
         EXPECT_EQ(ToTime(seconds), text);
     EXPECT_EQ(ToTime(59.9f), "00:59");
+    EXPECT_EQ(GetTimeString({.tm_sec = 7, .tm_min = 5, .tm_hour = 21}), "21:05:07");
 }
 
 TEST(TextTools, HalvesRoundToTheEvenNeighbour)
@@ -39,6 +42,38 @@ TEST(TextTools, TextsForTheLog)
 {
     EXPECT_EQ(ToFullString({5, nullptr, "x"}), "Objects:\nint: 5\nnull type: null\nstd::string: x\n");
     EXPECT_EQ(DebugString(OrderedMap<std::string, int>{{"b", 1}, {"a", 2}}, "; "), "b: 1; a: 2; ");
+    EXPECT_EQ(Concat({"a", "b", "c"}, 1), "\nb\nc");
+    EXPECT_EQ(Concat({"a", "b", "c"}, 1, 1), "\nb");
+    EXPECT_EQ(Concat({"a"}, 2, 5), "");
+}
+
+TEST(AETools, ReadsTextsBetweenMarkers)
+{
+    const std::pair<std::optional<std::string>, int> steps[] = {{"a", 3}, {"bb", 7}, {{}, 8}, {{}, -1}, {{}, -1}};
+    int index = 0;
+    for (const auto& [text, next] : steps)
+    {
+        EXPECT_EQ(AETools::GetParam("[a][bb][c", index, "[", "]"), text);
+        EXPECT_EQ(index, next);
+    }
+}
+
+ENGINE_ENUM(Sample, Unknown = -1, SomeValue = 3, ABCValue = 2, Level2Up = 7)
+
+TEST_F(EngineTest, EnumerationsAreParsedByExactNameAndShownAsWords)
+{
+    EXPECT_EQ(ToFriendlyString(Sample::SomeValue), "Some Value");
+    EXPECT_EQ(ToFriendlyString(Sample::ABCValue), "ABC Value");
+    EXPECT_EQ(ToFriendlyString(Sample::Level2Up), "Level 2 Up");
+
+    Sample value{};
+    EXPECT_TRUE(TryParseToEnum("SomeValue", value));
+    EXPECT_EQ(value, Sample::SomeValue);
+    EXPECT_FALSE(TryParseToEnum("3", value));
+    EXPECT_EQ(value, Sample::ABCValue);
+    Expect("Can't parse value somevalue to enum of type Sample");
+    EXPECT_FALSE(TryParseToEnum("somevalue", value, Sample::Unknown, true));
+    EXPECT_EQ(value, Sample::Unknown);
 }
 
 struct CounterTest : GameTest

@@ -31,9 +31,11 @@ protected:
 TEST_F(MaterialToolsTest, EverythingGetsItsVariant)
 {
     Ref<DrawnMesh> road = Draw("Ground_mat"), other = Draw("Flag_mat"), plain = Draw("");
+    other->ExtraMaterials = {road->SharedMaterial()};
     ChangeMaterialQuality(MaterialQualityLevel::MobileMax);
     RunUntil([&] { return road->SharedMaterial().AssetName == "Ground_max"; });
     EXPECT_EQ(road->SharedMaterial().ShaderName(), "Dustline/Ground");
+    EXPECT_EQ(other->ExtraMaterials.at(0)->AssetName, "Ground_max");
     EXPECT_EQ(other->SharedMaterial().AssetName, "Flag_mat");
     EXPECT_EQ(plain->SharedMaterial().AssetName, "");
 }

@@ -9,7 +9,7 @@ namespace AETools
 class ListInt
 {
 public:
-    static constexpr int ClearValue = -1;   // packed and empty
+    static constexpr int ClearValue = -1;   // the packed form of an empty list
 
     explicit ListInt(int size, int packed = ClearValue) { Deserialize(size, packed); }
 

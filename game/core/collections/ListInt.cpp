@@ -1,4 +1,4 @@
-#include "game/core/tools/ListInt.h"
+#include "game/core/collections/ListInt.h"
 
 namespace AETools
 {

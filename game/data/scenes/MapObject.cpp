@@ -1,0 +1,8 @@
+#include "game/data/scenes/MapObject.h"
+
+#include "engine/base/Creatable.h"
+
+namespace KV
+{
+ENGINE_CLASS(MapObjectInstantiator)
+}
