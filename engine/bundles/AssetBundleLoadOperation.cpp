@@ -35,10 +35,15 @@ AssetBundleDownloadWebRequestOperation::AssetBundleDownloadWebRequestOperation(
     std::string name, std::string url, const std::string& hash)
     : AssetBundleDownloadOperation(std::move(name)),
       m_url(std::move(url)),
-      m_file(App::DataFolder() / "cache" / (hash.empty() ? assetBundleName : hash))
+      m_file(CacheFileOf(hash.empty() ? assetBundleName : hash))
 {
     if (hash.empty() || !std::filesystem::exists(m_file))
         m_call = Send({.Url = m_url, .SaveTo = m_file.string() + ".part"});
+}
+
+std::filesystem::path AssetBundleDownloadWebRequestOperation::CacheFileOf(const std::string& hash)
+{
+    return App::DataFolder() / "cache" / hash;
 }
 
 void AssetBundleDownloadWebRequestOperation::FinishDownload()
@@ -58,7 +63,7 @@ void AssetBundleDownloadWebRequestOperation::FinishDownload()
     }
 }
 
-bool AssetBundleContentOperation::Update()
+template<class Base> bool AssetBundleContentOperation<Base>::Update()
 {
     auto [bundle, error] = AssetBundleManager::GetLoadedAssetBundle(m_bundle);
     if (!error.empty())
@@ -69,10 +74,13 @@ bool AssetBundleContentOperation::Update()
     }
     if (!bundle)
         return true;
-    Begin(bundle);
+    Begin(bundle->assetBundle);
     m_hasBegun = true;
     return false;
 }
+
+template class AssetBundleContentOperation<AssetBundleLoadOperation>;
+template class AssetBundleContentOperation<AssetBundleLoadAssetOperation>;
 
 void AssetBundleLoadManifestOperation::Begin(const Ref<Bundle>& bundle)
 {

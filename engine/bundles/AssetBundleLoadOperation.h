@@ -15,7 +15,7 @@ public:
     virtual bool Update() = 0;
 };
 
-/// Brings one bundle.
+/// Loads one bundle.
 class AssetBundleDownloadOperation : public AssetBundleLoadOperation
 {
 public:
@@ -37,6 +37,7 @@ private:
     bool m_isDone = false;
 };
 
+/// Opens a bundle from a local file.
 class AssetBundleDownloadFileOperation final : public AssetBundleDownloadOperation
 {
 public:
@@ -51,11 +52,13 @@ private:
     BundleOpening m_opening;
 };
 
-/// With a hash the downloaded file is cached, so the next load needs no request.
+/// Downloads a bundle. With a hash the downloaded file is cached, so the next load needs no request.
 class AssetBundleDownloadWebRequestOperation final : public AssetBundleDownloadOperation
 {
 public:
     AssetBundleDownloadWebRequestOperation(std::string name, std::string url, const std::string& hash);
+    /// Returns the file in which the bundle with this hash is cached.
+    static std::filesystem::path CacheFileOf(const std::string& hash);
     std::string GetSourceURL() const override { return m_url; }
 
 private:
@@ -64,11 +67,22 @@ private:
 
     std::string m_url;
     std::filesystem::path m_file;
-    std::optional<WebCall> m_call;   // none for a kept file
+    std::optional<WebCall> m_call;   // none for a cached file
+};
+
+/// An operation whose result is an asset.
+class AssetBundleLoadAssetOperation : public AssetBundleLoadOperation
+{
+public:
+    /// Returns null while loading, for a missing asset, and for one that is no T.
+    template<class T> Ref<T> GetAsset() const { return LoadedAsset().template As<T>(); }
+
+protected:
+    virtual Ref<Asset> LoadedAsset() const = 0;
 };
 
 /// Loads something from a bundle. It finishes without a result when the bundle or a dependency can't be loaded.
-class AssetBundleContentOperation : public AssetBundleLoadOperation
+template<class Base> class AssetBundleContentOperation : public Base
 {
 public:
     explicit AssetBundleContentOperation(std::string bundle) : m_bundle(std::move(bundle)) {}
@@ -86,38 +100,40 @@ private:
     bool m_hasBegun = false;
 };
 
-/// Loads a scene in place of the current one.
-class AssetBundleLoadLevelOperation final : public AssetBundleContentOperation
+/// Loads a scene, in place of the active one or in addition to it.
+class AssetBundleLoadLevelOperation final : public AssetBundleContentOperation<AssetBundleLoadOperation>
 {
 public:
-    AssetBundleLoadLevelOperation(std::string bundle, std::string level)
+    AssetBundleLoadLevelOperation(std::string bundle, std::string level, bool isAdditive)
         : AssetBundleContentOperation(std::move(bundle)),
-          m_level(std::move(level))
+          m_level(std::move(level)),
+          m_isAdditive(isAdditive)
     {
     }
-    /// The old scene stays.
+    /// After a failure the active scene stays.
     bool HasFailed() const { return m_hasNoBundle || m_load.HasFailed(); }
 
 private:
-    void Begin(const Ref<Bundle>& bundle) override { m_load = bundle->LoadScene(m_level); }
+    void Begin(const Ref<Bundle>& bundle) override { m_load = bundle->LoadScene(m_level, m_isAdditive); }
     bool IsLoaded() const override { return m_load.IsDone(); }
 
     std::string m_level;
+    bool m_isAdditive;
     SceneLoad m_load;
 };
 
-class AssetBundleLoadAssetOperation final : public AssetBundleContentOperation
+/// Loads an asset from a bundle.
+class AssetBundleLoadAssetOperationFull final : public AssetBundleContentOperation<AssetBundleLoadAssetOperation>
 {
 public:
-    AssetBundleLoadAssetOperation(std::string bundle, std::string asset)
+    AssetBundleLoadAssetOperationFull(std::string bundle, std::string asset)
         : AssetBundleContentOperation(std::move(bundle)),
           m_asset(std::move(asset))
     {
     }
-    /// Returns null while loading, for a missing asset, and for one that is no T.
-    template<class T> Ref<T> GetAsset() const { return m_loading.Result<T>(); }
 
 private:
+    Ref<Asset> LoadedAsset() const override { return m_loading.Result<Asset>(); }
     void Begin(const Ref<Bundle>& bundle) override { m_loading = bundle->LoadAsync(m_asset); }
     bool IsLoaded() const override { return m_loading.IsDone(); }
 
@@ -126,7 +142,7 @@ private:
 };
 
 /// Loads the manifest of all bundles and hands it to the manager.
-class AssetBundleLoadManifestOperation final : public AssetBundleContentOperation
+class AssetBundleLoadManifestOperation final : public AssetBundleContentOperation<AssetBundleLoadOperation>
 {
 public:
     using AssetBundleContentOperation::AssetBundleContentOperation;

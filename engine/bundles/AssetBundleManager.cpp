@@ -18,7 +18,9 @@ struct State
     std::string baseUrl;
     Ref<AssetBundleManager> manager;
     Ref<AssetBundleManifest> manifest;
-    std::map<std::string, Ref<Bundle>> loaded;
+    std::vector<std::string> activeVariants;
+    std::map<std::string, Ref<LoadedAssetBundle>> loaded;
+    std::map<std::string, std::vector<std::string>> dependencies;   // with their variants chosen
     std::map<std::string, std::string> errors;
     std::set<std::string> loading;
     std::vector<Ref<AssetBundleLoadOperation>> operations;
@@ -43,7 +45,8 @@ void AssetBundleManager::SetLogMode(LogMode mode) { state->logMode = mode; }
 
 void AssetBundleManager::SetSourceAssetBundleURL(std::string path)
 {
-    SetSourceAssetBundleAbsolteDirectory(path.starts_with('/') ? "file://" + path : path);
+    const bool hasDriveLetter = path.size() > 1 && path[1] == ':';
+    SetSourceAssetBundleAbsolteDirectory(path.starts_with('/') || hasDriveLetter ? "file://" + path : path);
 }
 
 void AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(std::string path)
@@ -52,6 +55,11 @@ void AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(std::string path)
 }
 
 const std::string& AssetBundleManager::BaseDownloadingURL() { return state->baseUrl; }
+
+void AssetBundleManager::SetActiveVariants(std::vector<std::string> variants)
+{
+    state->activeVariants = std::move(variants);
+}
 
 AssetBundleManager& AssetBundleManager::Instance()
 {
@@ -68,43 +76,74 @@ Ref<AssetBundleManifest> AssetBundleManager::AssetBundleManifestObject() { retur
 
 void AssetBundleManager::SetManifest(const Ref<AssetBundleManifest>& manifest) { state->manifest = manifest; }
 
-template<class Operation>
-Ref<Operation> AssetBundleManager::Start(const std::string& bundle, const std::string& content)
+template<class Operation> Ref<Operation> AssetBundleManager::Start(const Ref<Operation>& operation)
 {
     Instance();
-    std::string name = FindAssetBundle(bundle);
-    Info("Loading " + content + " from " + name + " bundle");
-    LoadAssetBundle(name);
-    Ref<Operation> operation = New<Operation>(name, content);
     state->operations.push_back(operation);
     return operation;
 }
 
 Ref<AssetBundleLoadOperation> AssetBundleManager::Initialize()
 {
-    Instance();
     BeginLoading(bundlePlatform);
-    Ref<AssetBundleLoadOperation> operation = New<AssetBundleLoadManifestOperation>(bundlePlatform);
-    state->operations.push_back(operation);
-    return operation;
+    return Start(New<AssetBundleLoadManifestOperation>(bundlePlatform));
 }
 
 Ref<AssetBundleLoadAssetOperation> AssetBundleManager::LoadAssetAsync(
     const std::string& bundle, const std::string& asset)
 {
-    return Start<AssetBundleLoadAssetOperation>(bundle, asset);
+    return Start(New<AssetBundleLoadAssetOperationFull>(RequestBundle(bundle, asset), asset));
 }
 
 Ref<AssetBundleLoadLevelOperation> AssetBundleManager::LoadLevelAsync(
-    const std::string& bundle, const std::string& level)
+    const std::string& bundle, const std::string& level, bool isAdditive)
 {
-    return Start<AssetBundleLoadLevelOperation>(bundle, level);
+    return Start(New<AssetBundleLoadLevelOperation>(RequestBundle(bundle, level), level, isAdditive));
 }
 
 void AssetBundleManager::UnloadAssets(const std::string& bundle)
 {
-    if (auto found = state->loaded.find(bundle); found != state->loaded.end() && found->second)
-        found->second->UnloadAssets();
+    auto found = state->loaded.find(bundle);
+    if (found == state->loaded.end())
+        return;
+    found->second->assetBundle->UnloadAssets();
+    found->second->Unloaded();
+}
+
+/// Starts loading the bundle that a name resolves to, and returns its full name.
+std::string AssetBundleManager::RequestBundle(const std::string& bundle, const std::string& content)
+{
+    const std::string found = FindAssetBundle(bundle);
+    Info("Loading " + content + " from " + found + " bundle");
+    const std::string name = RemapVariantName(found);
+    LoadAssetBundle(name);
+    return name;
+}
+
+/// Returns the preferred variant of the bundle, or the name itself when it has no variants.
+std::string AssetBundleManager::RemapVariantName(const std::string& name)
+{
+    if (!state->manifest)
+        return name;
+    const std::vector<std::string>& active = state->activeVariants;
+    const std::string prefix = name.substr(0, name.find('.')) + ".";
+    std::string best = name;
+    size_t bestRank = SIZE_MAX;
+    for (const AssetBundleManifest::Entry& entry : state->manifest->Bundles())
+    {
+        if (!entry.name.starts_with(prefix))
+            continue;
+        const size_t rank = std::ranges::find(active, entry.name.substr(prefix.size())) - active.begin();
+        if (rank < bestRank)
+        {
+            best = entry.name;
+            bestRank = rank;
+        }
+    }
+    if (bestRank == active.size() && state->logMode == LogMode::All)
+        Log::Warning(std::string(logMark) +
+            "Ambigious asset bundle variant chosen because there was no matching active variant: " + best);
+    return best;
 }
 
 /// Returns the bundle of this name, or else the first whose name continues with "_". Empty when there is none.
@@ -126,16 +165,23 @@ void AssetBundleManager::LoadAssetBundle(const std::string& name)
         return Log::Error(
             std::string(logMark) + "Please initialize AssetBundleManifest by calling AssetBundleManager.Initialize()");
     BeginLoading(name);
-    for (const std::string& dependency : state->manifest->AllDependencies(name))
-        BeginLoading(dependency);
+    const auto [dependencies, isFirstRequest] = state->dependencies.try_emplace(name);
+    if (isFirstRequest)
+        for (const std::string& dependency : state->manifest->AllDependencies(name))
+            dependencies->second.push_back(RemapVariantName(dependency));
+    for (const std::string& dependency : dependencies->second)
+        if (isFirstRequest || state->errors.contains(dependency))
+            BeginLoading(dependency);
 }
 
 /// Clears an earlier error, so that a repaired bundle can be loaded.
 void AssetBundleManager::BeginLoading(const std::string& name)
 {
+    Info("Loading Asset Bundle " + name);
+    if (auto loaded = state->loaded.find(name); loaded != state->loaded.end())
+        ++loaded->second->referencedCount;
     if (state->loaded.contains(name) || state->loading.contains(name) || name.empty())
         return;
-    Info("Loading Asset Bundle " + name);
     state->errors.erase(name);
 
     std::string address = state->baseUrl + name;
@@ -162,8 +208,9 @@ AssetBundleManager::Loaded AssetBundleManager::GetLoadedAssetBundle(const std::s
 {
     if (name.empty())
         return {{}, "there is no such bundle"};
+    auto dependencies = state->dependencies.find(name);
     std::vector<std::string> needed =
-        state->manifest ? state->manifest->AllDependencies(name) : std::vector<std::string>();
+        dependencies != state->dependencies.end() ? dependencies->second : std::vector<std::string>();
     needed.push_back(name);
     for (const std::string& bundle : needed)
         if (auto error = state->errors.find(bundle); error != state->errors.end())
@@ -188,7 +235,7 @@ void AssetBundleManager::StepFrame()
         {
             state->loading.erase(download->assetBundleName);
             if (download->error.empty())
-                state->loaded[download->assetBundleName] = download->assetBundle;
+                state->loaded[download->assetBundleName] = New<LoadedAssetBundle>(download->assetBundle);
             else
                 state->errors[download->assetBundleName] = Format("Failed downloading bundle {0} from {1}: {2}",
                     download->assetBundleName, download->GetSourceURL(), download->error);

@@ -28,12 +28,13 @@ Ref<AssetBundleManifest> AssetBundleManifest::Read(const Ref<Bundle>& bundle)
     Ref<AssetBundleManifest> manifest = New<AssetBundleManifest>();
     for (const auto& [name, about] : json->Members())
     {
-        if (!StaysBelowItsFolder(name))
+        const std::string& hash = about["hash"].Text();   // it names the bundle's file in the cache
+        if (!StaysBelowItsFolder(name) || (!hash.empty() && !StaysBelowItsFolder(hash)))
         {
-            Log::Warning("the manifest names a bundle that may not exist: " + name);
+            Log::Warning("the manifest has a bundle whose name or hash is no safe file name: " + name);
             continue;
         }
-        Entry& entry = manifest->m_bundles.emplace_back(name, about["hash"].Text());
+        Entry& entry = manifest->m_bundles.emplace_back(name, hash);
         for (const Json& dependency : about["dependencies"].Items())
             entry.dependencies.push_back(dependency.Text());
     }

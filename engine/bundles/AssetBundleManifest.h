@@ -17,10 +17,11 @@ public:
     {
         std::string name;
         std::string hash;   // of the file's content
-        std::vector<std::string> dependencies;   // bundles that it can't be used without
+        std::vector<std::string> dependencies;   // the bundles that it needs directly
     };
 
-    /// Returns null when the bundle holds no manifest. Names that lead out of the bundles' folder are dropped.
+    /// Returns null when the bundle holds no manifest. An entry whose name or hash would lead out of its
+    /// folder is dropped.
     static Ref<AssetBundleManifest> Read(const Ref<Bundle>& bundle);
 
     const std::vector<Entry>& Bundles() const { return m_bundles; }

@@ -15,7 +15,7 @@ namespace
 Global<std::map<std::string, Weak<Bundle>>> openBundles;
 
 constexpr std::string_view sceneEnding = ".scene.json";
-// Names come framed in these from code that asks for effects.
+// The effects code asks for assets with this prefix and ending around their names.
 constexpr std::string_view framePrefix = "assets/_assetbundles/";
 constexpr std::string_view frameEnding = ".prefab";
 
@@ -61,7 +61,7 @@ Bundle::~Bundle() { Close(); }
 Ref<Bundle> Bundle::Open(const std::string& file)
 {
     Weak<Bundle>& known = (*openBundles)[file];
-    if (Ref<Bundle> open = known.Lock(); open && !open->m_root.empty())   // one that was closed stays so
+    if (Ref<Bundle> open = known.Lock(); open && !open->m_root.empty())   // a closed bundle is not reused
         return open;
     Ref<Bundle> bundle = New<Bundle>(file);
     if (!Files::Mount(file, bundle->m_root))
@@ -163,9 +163,11 @@ void Bundle::Close()
     m_scenes.clear();
 }
 
-SceneLoad Bundle::LoadScene(const std::string& name) const
+SceneLoad Bundle::LoadScene(const std::string& name, bool isAdditive) const
 {
     std::string file = SceneFile(name);
-    return Scenes::LoadFile(file.empty() ? name + std::string(sceneEnding) : file, name);
+    if (file.empty())
+        file = name + std::string(sceneEnding);   // the load then fails with its usual error
+    return isAdditive ? Scenes::AddFile(file, name) : Scenes::LoadFile(file, name);
 }
 }

@@ -56,15 +56,15 @@ public:
     static BundleOpening OpenAsync(const std::string& file);
 
     Ref<Asset> Load(const std::string& name);
-    /// Delivered in a later frame; none when missing.
+    /// Loads the asset in a later frame. The result is null when it is missing.
     AssetLoading LoadAsync(const std::string& name);
     bool Has(const std::string& name) const { return !PathOf(name).empty(); }
-    /// A file as it stands in the bundle.
+    /// Returns a file's raw content.
     std::optional<std::string> Read(const std::string& fileName) const;
-    /// The path of a scene's file, or none.
+    /// Returns the path of a scene's file, or an empty text.
     std::string SceneFile(const std::string& name) const;
-    /// Requests the change to one of its scenes; the name in any letter case.
-    SceneLoad LoadScene(const std::string& name) const;
+    /// Requests one of its scenes, in place of the active one or in addition to it. The name may be in any letter case.
+    SceneLoad LoadScene(const std::string& name, bool isAdditive = false) const;
 
     /// Frees the assets that were loaded from it: a Ref to one reads none afterwards.
     void UnloadAssets();

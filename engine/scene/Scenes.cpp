@@ -40,6 +40,23 @@ public:
         return load;
     }
 
+    SceneLoad RequestAddition(const std::string& file, const std::string& name)
+    {
+        SceneLoad load;
+        load.m_state = std::make_shared<SceneLoad::State>(SceneLoad::State::Waiting);
+        m_additions.push_back({file, name, load});
+        return load;
+    }
+
+    void AddRequested()
+    {
+        for (const Addition& addition : std::exchange(m_additions, {}))
+        {
+            const bool isWhole = World::Guard("a scene can't be added", nullptr, [&] { Add(addition); });
+            *addition.load.m_state = isWhole ? SceneLoad::State::Done : SceneLoad::State::Failed;
+        }
+    }
+
     void SwitchWhenReady()
     {
         if (!m_load)
@@ -87,6 +104,25 @@ public:
     Action<> activated;
 
 private:
+    struct Addition
+    {
+        std::string file;
+        std::string name;
+        SceneLoad load;
+    };
+
+    static void Add(const Addition& addition)
+    {
+        std::shared_ptr<const Json> json = Files::ReadJson(addition.file);
+        if (!json || !json->IsObject())
+            throw std::runtime_error("the scene " + addition.name + " can't be loaded");
+        const Json scene = WithExtensions(*json, addition.file);
+        const Template tree(
+            std::make_shared<const Json>(Json::Object({{"name", addition.name}, {"children", scene["objects"]}})),
+            addition.file);
+        Services::Active().Adopt(tree.Make(), World::Current().SceneRoot());
+    }
+
     void Open(const Json& scene, const std::string& file)
     {
         World& world = World::Current();
@@ -151,6 +187,7 @@ private:
     std::string m_file;
     std::string m_name;
     std::shared_ptr<SceneLoad::State> m_load;   // none when nothing is asked for
+    std::vector<Addition> m_additions;
 };
 
 namespace
@@ -173,9 +210,15 @@ namespace Scenes
 {
 SceneLoad Load(const std::string& name) { return LoadFile("/scenes/" + name + ".scene.json", name); }
 SceneLoad LoadFile(const std::string& file, const std::string& name) { return Switcher().Request(file, name); }
+SceneLoad AddFile(const std::string& file, const std::string& name) { return Switcher().RequestAddition(file, name); }
+
 const std::string& ActiveName() { return Switcher().activeName; }
 Action<>& Activated() { return Switcher().activated; }
-void SwitchWhenReady() { Switcher().SwitchWhenReady(); }
+void SwitchWhenReady()
+{
+    Switcher().SwitchWhenReady();
+    Switcher().AddRequested();
+}
 
 void OnKey(const std::string& key, std::function<void(const Json&, const std::string&)> handler)
 {

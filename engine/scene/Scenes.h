@@ -43,8 +43,11 @@ Action<>& Activated();
 /// Null when the key is missing.
 void OnKey(const std::string& key, std::function<void(const Json& value, const std::string& file)> handler);
 
-/// A file below the content folder, by its whole path.
+/// Loads a scene by the full path of its file.
 SceneLoad LoadFile(const std::string& file, const std::string& name);
+/// Loads a scene additively: its objects join the active scene below one root called `name`, use its services and end
+/// with it. The file's installer and settings are ignored.
+SceneLoad AddFile(const std::string& file, const std::string& name);
 
 /// For the frame loop
 void SwitchWhenReady();

@@ -14,7 +14,8 @@ void AudioInstaller::Initialize() { m_bundlesLoaded->Add(Bind<&AudioInstaller::I
 
 void AudioInstaller::Install()
 {
-    m_bundlesLoaded->Remove(Bind<&AudioInstaller::Install>(this));   // the signal comes again when another server is chosen
+    m_bundlesLoaded->Remove(
+        Bind<&AudioInstaller::Install>(this));   // the signal comes again when another server is chosen
     Load<IMusicDispatcher>("MusicDispatcher");
     Load<ISounds>("Sounds");
     Load<IVoiceManager>("VoiceManager");

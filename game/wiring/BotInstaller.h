@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 
 namespace KV::DI
 {

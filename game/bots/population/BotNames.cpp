@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "game/core/json/JsonPrefs.h"
 #include "game/core/collections/ListTools.h"
+#include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"

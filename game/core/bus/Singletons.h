@@ -58,7 +58,8 @@ public:
 
     void StepCreate() override
     {
-        if (!*m_instance || *m_instance == engine::Ref<T>(static_cast<T*>(this)))   // Instance() may have found it before
+        if (!*m_instance ||
+            *m_instance == engine::Ref<T>(static_cast<T*>(this)))   // Instance() may have found it before
         {
             m_instance = engine::Ref<T>(static_cast<T*>(this));
             return;

@@ -15,7 +15,7 @@ template<class T> void EraseSwap(std::vector<T>& list, size_t index)
     list.pop_back();
 }
 
-template<class T> void Shuffle(std::vector<T>& list)
+template<class List> void Shuffle(List& list)
 {
     const int count = int(list.size());
     for (int i = 0; i < count; ++i)

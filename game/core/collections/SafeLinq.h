@@ -11,7 +11,8 @@ namespace detail
 {
 template<class Range, class IsBetter> auto Best(const Range& range, IsBetter isBetter)
 {
-    auto keyOf = [](const auto& element) -> const auto& {
+    auto keyOf = [](const auto& element) -> const auto&
+    {
         if constexpr (requires { element.first; })
             return element.first;
         else

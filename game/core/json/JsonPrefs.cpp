@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "game/core/values/Currency.h"
 #include "game/core/log/Secrets.h"
+#include "game/core/values/Currency.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/core/text/TextTools.h"
 
-#include "engine/base/Format.h"
 #include "engine/base/Calendar.h"
+#include "engine/base/Format.h"
 
 using namespace engine;
 

@@ -8,5 +8,8 @@ struct Circle
     float Radius = 0;
 
     float SqrRadius() const { return Radius * Radius; }
-    bool Inside(engine::Vec2 point) const { return engine::SqrLength(point - Center) <= SqrRadius(); }   // includes the rim
+    bool Inside(engine::Vec2 point) const
+    {
+        return engine::SqrLength(point - Center) <= SqrRadius();
+    }   // includes the rim
 };

@@ -1,7 +1,7 @@
 #include "game/core/tools/HelpTools.h"
 
-#include "engine/base/Text.h"
 #include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "game/core/text/TextTools.h"
 #include "game/core/tools/SceneTools.h"
 
@@ -37,10 +37,7 @@ float ClampAngle(float value, float min, float max)
     return AngleDifference(value, max) < 0 ? max : value;
 }
 
-std::string GetGameObjectPath(SceneObject& object)
-{
-    return "/" + GetFullTransformName(object);
-}
+std::string GetGameObjectPath(SceneObject& object) { return "/" + GetFullTransformName(object); }
 
 std::string MakeFirstLetterBigAndSmallAnother(const std::string& text)
 {

@@ -14,13 +14,16 @@ namespace KV
 {
 namespace
 {
-/// Calls `apply` when the material has another variant for this level. A material that code has made has no name, and so no variants.
-void LoadVariant(DrawnMesh& owner, const Material& material, MaterialQualityLevel level, std::function<void(Ref<Material>)> apply)
+/// Calls `apply` when the material has another variant for this level. A material that code has made has no name, and
+/// so no variants.
+void LoadVariant(
+    DrawnMesh& owner, const Material& material, MaterialQualityLevel level, std::function<void(Ref<Material>)> apply)
 {
     const std::string wanted = GetMaterialName(level, material.AssetName);
     if (material.AssetName.empty() || material.AssetName == wanted)
         return;
-    AssetBundleManager::LoadAssetAsync<Material>("materials", "Materials/" + wanted).Then(&owner, std::move(apply), [](const std::string& missing) {});
+    AssetBundleManager::LoadAssetAsync<Material>("materials", "Materials/" + wanted)
+        .Then(&owner, std::move(apply), [](const std::string& missing) {});
 }
 }
 
@@ -50,13 +53,16 @@ void ChangeMaterialQuality(MaterialQualityLevel level)
 
 void ChangeMaterialQuality(DrawnMesh& drawn, MaterialQualityLevel level)
 {
-    LoadVariant(drawn, drawn.SharedMaterial(), level, [&drawn](const Ref<Material>& variant) { drawn.SetSharedMaterial(variant); });
+    LoadVariant(drawn, drawn.SharedMaterial(), level,
+        [&drawn](const Ref<Material>& variant) { drawn.SetSharedMaterial(variant); });
     for (const Ref<Material>& extra : drawn.ExtraMaterials)
     {
         if (!extra)
             Log::Error("currentMaterial == NULL! " + drawn.Here().Name, &drawn);
         else
-            LoadVariant(drawn, *extra, level, [&drawn, extra](const Ref<Material>& variant) { std::ranges::replace(drawn.ExtraMaterials, extra, variant); });
+            LoadVariant(drawn, *extra, level, [&drawn, extra](const Ref<Material>& variant) {
+                std::ranges::replace(drawn.ExtraMaterials, extra, variant);
+            });
     }
 }
 }

@@ -1,9 +1,9 @@
 #include "game/core/tools/MiscTools.h"
 
-#include "engine/scene/World.h"
 #include "engine/base/Calendar.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/World.h"
 
 #include <algorithm>
 #include <numeric>

@@ -7,8 +7,8 @@ namespace KV
 {
 /// Finds an object by path, or else the first descendant of that name, depth first.
 engine::Ref<engine::SceneObject> FindRecursively(const engine::SceneObject& above, const std::string& name);
-/// Returns all objects that the path leads to from `above` or its descendants. The search does not go on below an object
-/// where the path matches.
+/// Returns all objects that the path leads to from `above` or its descendants. The search does not go on below an
+/// object where the path matches.
 std::vector<engine::Ref<engine::SceneObject>> FindRecursivelyArray(
     const engine::SceneObject& above, const std::string& name);
 

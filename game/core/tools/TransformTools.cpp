@@ -22,11 +22,20 @@ void SetY(SceneObject& object, float y) { object.SetPosition(WithCoordinate(obje
 
 void SetZ(SceneObject& object, float z) { object.SetPosition(WithCoordinate(object.Position(), &Vec3::z, z)); }
 
-void SetLocalX(SceneObject& object, float x) { object.SetLocalPosition(WithCoordinate(object.LocalPosition(), &Vec3::x, x)); }
+void SetLocalX(SceneObject& object, float x)
+{
+    object.SetLocalPosition(WithCoordinate(object.LocalPosition(), &Vec3::x, x));
+}
 
-void SetLocalY(SceneObject& object, float y) { object.SetLocalPosition(WithCoordinate(object.LocalPosition(), &Vec3::y, y)); }
+void SetLocalY(SceneObject& object, float y)
+{
+    object.SetLocalPosition(WithCoordinate(object.LocalPosition(), &Vec3::y, y));
+}
 
-void SetLocalZ(SceneObject& object, float z) { object.SetLocalPosition(WithCoordinate(object.LocalPosition(), &Vec3::z, z)); }
+void SetLocalZ(SceneObject& object, float z)
+{
+    object.SetLocalPosition(WithCoordinate(object.LocalPosition(), &Vec3::z, z));
+}
 
 void MoveTransform(SceneObject& object, const Clamper& constraint, float speed)
 {

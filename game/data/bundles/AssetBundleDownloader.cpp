@@ -54,7 +54,7 @@ Routine AssetBundleDownloader::Begin()
     for (const Bundleinfo& bundle : *m_remoteBundles)
         if (!IsStored(bundle))
         {
-            if (BundleHash(FileOf(bundle.bundleName)) != bundle.hash)   // an interrupted download may have brought it
+            if (BundleHash(FileOf(bundle.bundleName)) != bundle.hash)   // an interrupted run may have stored it
                 Download(bundle, FileOf(bundle.bundleName));
             isOld = true;
         }

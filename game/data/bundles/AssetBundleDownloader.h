@@ -22,8 +22,8 @@ private:
     std::string FileOf(const std::string& bundle) const { return m_basePath + "/" + bundle; }
 
     std::string m_assetsPath;
-    std::string m_basePath;   // the platform's folder below it
+    std::string m_basePath;   // the platform's folder below m_assetsPath
     bool m_isLocalAssetsGood = false;
-    std::vector<Bundleinfo> m_localBundles;   // that have passed the check
+    std::vector<Bundleinfo> m_localBundles;   // the stored bundles that passed the check
 };
 }

@@ -86,14 +86,14 @@ void AssetBundleDownloaderAbstract::DownloadManifestsLast(const std::string& man
     m_lastTasks.emplace_back(ManifestUri(".json"), manifestFile + ".json", 0, false);
 }
 
-void AssetBundleDownloaderAbstract::BeginDownloads() { m_isLoading = true; }
+void AssetBundleDownloaderAbstract::BeginDownloads() { m_initDone = true; }
 
 void AssetBundleDownloaderAbstract::StepFrame()
 {
-    if (!m_isLoading)
+    if (!m_initDone)
         return;
     FinishTasks();
-    if (!m_isLoading)
+    if (!m_initDone)
         return;
     if (m_tasksQueue.empty() && m_workingTasks.empty() && m_waitingTasks.empty())
         std::swap(m_tasksQueue, m_lastTasks);
@@ -132,10 +132,10 @@ void AssetBundleDownloaderAbstract::FinishTasks()
         }
         if (task.Finish())
             m_progressBytes += task.Size();
-        else if (!task.IsWritable())   // another try would end the same
+        else if (!task.IsWritable())   // retrying would not help
         {
             Log::Error("[AssetBundleDownloader] Can't write " + task.File());
-            m_isLoading = false;
+            m_initDone = false;
             return GameData::CriticalError("Can't download game assets.");
         }
         else

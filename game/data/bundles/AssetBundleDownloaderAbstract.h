@@ -20,12 +20,12 @@ public:
     void StepFrame() override;
 
     bool IsDone() const { return m_isDone; }
-    bool IsLoading() const { return m_isLoading; }
-    int64_t LoadingBytesFull() const { return m_loadingFullBytes; }   // of the bundles whose size is known
+    bool IsLoading() const { return m_initDone && !m_isDone; }
+    int64_t LoadingBytesFull() const { return m_loadingFullBytes; }   // counts only bundles of known size
     int64_t LoadingBytes() const { return m_progressBytes + m_currentProgressBytes; }
 
 protected:
-    /// Fills the list of remote bundles; it stays none when the server can't be reached.
+    /// Fills m_remoteBundles, which stays unset when the server can't be reached.
     engine::Routine LoadRemoteManifest();
     void Download(const Bundleinfo& bundle, const std::string& file);
     /// Downloads the manifest and the sizes after all bundles, so that after a crash the stored manifest never lists an
@@ -33,7 +33,7 @@ protected:
     void DownloadManifestsLast(const std::string& manifestFile);
     void BeginDownloads();
 
-    /// The sizes of bundles stand in a file beside the manifest: { "units/02": { "size": 4711 } }.
+    /// Returns a bundle's size, or 0, from the size manifest: { "units/02": { "size": 4711 } }.
     static int64_t SizeOf(const engine::Json& sizes, const std::string& bundle);
 
     std::optional<std::vector<Bundleinfo>> m_remoteBundles;   // in the manifest's order; none while it is unread
@@ -49,9 +49,9 @@ private:
 
     std::string m_baseRemoteUri;   // with a slash at the end
     std::string m_cacheInvalidationRandomQueryString;
-    engine::WebCall m_fetched;   // what the last Fetch has brought
+    engine::WebCall m_fetched;   // the result of the last Fetch
 
-    bool m_isLoading = false;
+    bool m_initDone = false;   // the queue is built, and no critical error has stopped it
     int64_t m_loadingFullBytes = 0;
     int64_t m_progressBytes = 0;
     int64_t m_currentProgressBytes = 0;

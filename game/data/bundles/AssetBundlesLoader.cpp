@@ -6,6 +6,7 @@
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/bundles/AssetBundleDownloader.h"
+#include "game/data/bundles/GameBundle.h"
 #include "game/interfaces/data/BundlesLoadedSignal.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDevelopmentData.h"
@@ -40,14 +41,26 @@ void AssetBundlesLoader::Reaction(Message message, Params& parameters)
         Event(Message::PreLoading, {true, 1.f});
 }
 
+void AssetBundlesLoader::SetUrlForDevelopmentBuild(const std::string& game, const std::string& version)
+{
+    AssetBundleManager::SetSourceAssetBundleURL(
+        App::Setting("content.developmentAddress") + "/files/assets/" + game + "/" + version);
+}
+
+void AssetBundlesLoader::Log(std::string_view message, const ValueList& values)
+{
+    engine::Log::Info("[AssetBundleLoader] " + Format(message, values));
+}
+
 Routine AssetBundlesLoader::Load(std::string serverUrl)
 {
     while (!m_gameData->Inited())
         co_await NextFrame();
     std::string root = App::Setting("content.address");
-    AssetBundleManager::SetSourceAssetBundleURL((root.empty() ? serverUrl : root) + "/assets/" +
-        Lower(NameOf(GameData::CurInterface())) + "/" + m_developmentData->Version());
-    Log::Info("Assets Bundles URL: " + AssetBundleManager::BaseDownloadingURL());
+    AssetBundleManager::SetSourceAssetBundleURL(
+        (root.empty() ? serverUrl : root) + "/assets/" + GameBundle(m_developmentData->Version()));
+    engine::Log::Info("Assets Bundles URL: " + AssetBundleManager::BaseDownloadingURL());
+    AssetBundleManager::SetLogMode(AssetBundleManager::LogMode::JustErrors);
 
     Routine download = Download();
     co_await download;
@@ -58,7 +71,7 @@ Routine AssetBundlesLoader::Load(std::string serverUrl)
         GameData::CriticalError("Can't download game assets.");
         co_return;
     }
-    (*m_bundlesLoaded)();   // sounds and music are there before the next message asks for them
+    (*m_bundlesLoaded)();   // starts loading the audio services
     m_summaryProgress = 1;
     Event(Message::PreLoading, {true, 1.f});
 }
@@ -71,7 +84,8 @@ Routine AssetBundlesLoader::Download()
         ShowProgress(downloader->LoadingBytes(), downloader->LoadingBytesFull());
         co_await NextFrame();
     }
-    AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(downloader->AssetsPath());   // from now on
+    AssetBundleManager::SetSourceAssetBundleAbsolteDirectory(
+        downloader->AssetsPath());   // later loads read the local files
     engine::Destroy(*downloader);
 }
 

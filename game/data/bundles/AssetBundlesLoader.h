@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Injected.h"
+#include "engine/base/Value.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/data/IAssetBundlesLoader.h"
 
@@ -15,7 +16,7 @@ namespace Signals
 class BundlesLoadedSignal;
 }
 
-/// Once a game server is approved, brings the game's content up to date and shows how far it is.
+/// Updates the local bundles once a game server is approved, and reports the progress to the loader window.
 class AssetBundlesLoader final : public NodeSenderBase, public virtual IAssetBundlesLoader
 {
 public:
@@ -26,12 +27,17 @@ public:
     bool Loaded() const override { return m_summaryProgress == 1; }
     float SummaryProgress() const { return m_summaryProgress; }
 
+    /// Points the bundle manager at the development server, which the setting "content.developmentAddress" names.
+    static void SetUrlForDevelopmentBuild(const std::string& game, const std::string& version);
+    /// Logs the message, formatted with the values, behind this service's prefix.
+    static void Log(std::string_view message, const engine::ValueList& values = {});
+
 private:
     engine::Routine Load(std::string serverUrl);
     engine::Routine Download();
     void ShowProgress(int64_t done, int64_t full);
 
-    float m_summaryProgress = 0;   // of the bytes to download; 1 once everything is loaded
+    float m_summaryProgress = 0;   // the share of the bytes downloaded; 1 once everything is loaded
 
     engine::Injected<IServerList> m_serverList;
     engine::Injected<IDevelopmentData> m_developmentData;

@@ -8,6 +8,12 @@ using namespace engine;
 
 namespace KV
 {
+void DownloadFileTask::Start()
+{
+    ++m_tries;
+    m_call = engine::Send({.Url = m_uri, .SaveTo = Part()});
+}
+
 bool DownloadFileTask::Finish()
 {
     bool isGood = m_call.TransportError().empty() && (!m_isBundle || Bundle::Open(Part()));

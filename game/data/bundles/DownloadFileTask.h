@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// One file that is to be downloaded. The old one stays until the new one is whole.
+/// The download of one file. The old file stays in place until the new one is complete.
 class DownloadFileTask
 {
 public:
@@ -16,7 +16,10 @@ public:
     {
     }
 
-    void Start() { m_call = engine::Send({.Url = m_uri, .SaveTo = Part()}); }
+    void Start();
+    int Tries() const { return m_tries; }
+    const std::string& Uri() const { return m_uri; }
+    bool IsBundle() const { return m_isBundle; }
     bool IsDone() const { return m_call.IsDone(); }
     int64_t Downloaded() const { return m_call.Received(); }
     int64_t Size() const { return m_size; }   // 0: unknown
@@ -36,6 +39,7 @@ private:
     std::string m_file;
     int64_t m_size;
     bool m_isBundle;
+    int m_tries = 0;
     engine::WebCall m_call;
 };
 }

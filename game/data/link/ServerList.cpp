@@ -9,6 +9,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
 #include "game/core/json/Extract.h"
+#include "game/core/text/TextTools.h"
 #include "game/data/link/ServerChecker.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/IAssetBundlesLoader.h"
@@ -16,7 +17,6 @@
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/core/text/TextTools.h"
 
 using namespace engine;
 

@@ -46,7 +46,8 @@ void WebPageManager::OpenPath(const std::string& path)
 
 void WebPageManager::OpenPage(Page page) { OpenPath(PathOf(page)); }
 void WebPageManager::OpenClansWebPage() { OpenPage(m_profile->Clan() ? Page::ClanInfo : Page::ClanSearch); }
-void WebPageManager::OpenURL(const std::string& url) {
+void WebPageManager::OpenURL(const std::string& url)
+{
     m_isSiteOpened = true;
     Http::Manager::OpenDirectURL(url);
 }

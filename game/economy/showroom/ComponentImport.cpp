@@ -53,13 +53,15 @@ void ImportEntries(const std::vector<Ref<Part>>& parts, const std::vector<Json>&
 }
 }
 
-void ImportComponentsVehicleInfo(const std::vector<Ref<HangarVehicle>>& vehicles, const Json& data, const std::string& key)
+void ImportComponentsVehicleInfo(
+    const std::vector<Ref<HangarVehicle>>& vehicles, const Json& data, const std::string& key)
 {
     ImportEntries(vehicles, JsonPrefs(data).ValueObjectList(key), "VehicleInfo",
         [](HangarVehicle& vehicle, const Json& entry) { vehicle.Info()->LoadFromDictionary(entry); });
 }
 
-void ImportComponentsBodykitInEditor(const std::vector<Ref<BodykitInEditor>>& bodykits, const Json& data, const std::string& key)
+void ImportComponentsBodykitInEditor(
+    const std::vector<Ref<BodykitInEditor>>& bodykits, const Json& data, const std::string& key)
 {
     Log::Info("ImportComponentsBodykitInEditor");
     const JsonPrefs document(data);

@@ -3,9 +3,9 @@
 #include "engine/base/Json.h"
 #include "engine/base/Object.h"
 
-// Authoring aids that fill a scene's components from the list at `key` of a stored document. A component takes the entry
-// whose "id" stands in its object's name, before or after the first "_". Two components with one id, and an entry that is
-// no object, throw.
+// Authoring aids that fill a scene's components from the list at `key` of a stored document. A component takes the
+// entry whose "id" stands in its object's name, before or after the first "_". Two components with one id, and an entry
+// that is no object, throw.
 namespace KV
 {
 class BodykitInEditor;

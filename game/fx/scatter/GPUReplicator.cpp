@@ -7,8 +7,8 @@
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"
-#include "game/fx/scatter/PointCloud.h"
 #include "game/core/collections/ListTools.h"
+#include "game/fx/scatter/PointCloud.h"
 
 using namespace engine;
 

@@ -12,8 +12,8 @@
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
-#include "game/fx/scatter/ToolsHelper.h"
 #include "game/core/collections/ListTools.h"
+#include "game/fx/scatter/ToolsHelper.h"
 
 using namespace engine;
 

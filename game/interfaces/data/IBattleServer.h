@@ -30,7 +30,8 @@ public:
     virtual void StartBattle(engine::Ref<engine::Room> room, engine::Ref<VehicleUpgrades> vehicleUpgrades,
         engine::Ref<Settings> vehicleParameters, bool isCreateRoom, bool roomWasFulled,
         std::function<void(bool)> result) = 0;
-    /// Returns the routine that reports the battle's end, for the caller to run. It first waits for battle events in flight.
+    /// Returns the routine that reports the battle's end, for the caller to run. It first waits for battle events in
+    /// flight.
     virtual engine::Routine EndBattle(std::string disconnectCause, std::function<void(bool)> finished = {}) = 0;
 };
 }

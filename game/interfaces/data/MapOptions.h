@@ -18,7 +18,8 @@ class MapOptions final : public engine::Object
 public:
     explicit MapOptions(const JsonPrefs& json);
 
-    engine::Ref<Dustline::MapBonusPointSettings> GetBonusPointSettingsByPointId(int pointID) const;   // null for an unknown id
+    engine::Ref<Dustline::MapBonusPointSettings> GetBonusPointSettingsByPointId(
+        int pointID) const;   // null for an unknown id
 
 private:
     engine::OrderedMap<int, engine::Ref<Dustline::MapBonusPointSettings>> m_settings;

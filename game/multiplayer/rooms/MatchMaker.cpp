@@ -7,6 +7,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/log/ILogger.h"
+#include "game/core/tools/Constants.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
@@ -25,7 +26,6 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
-#include "game/core/tools/Constants.h"
 
 using namespace engine;
 using Matchmaking::MatchmakerRule;
@@ -230,7 +230,8 @@ int MatchMaker::GetMatchmakingGroup(int vehicleGroup)
 {
     if (!m_rules.empty())
         IBotDispatcher::botTypePriorities = m_rules.front().botTypeChances.At(-farthestGroup);
-    if (vehicleGroup == Constants::MATCHMAKING_SANDBOX_VEHICLE_GROUP && m_profile->LevelCalculator().Level() <= GameData::options->playerSandboxLevel)
+    if (vehicleGroup == Constants::MATCHMAKING_SANDBOX_VEHICLE_GROUP &&
+        m_profile->LevelCalculator().Level() <= GameData::options->playerSandboxLevel)
         return Constants::MATCHMAKING_SANDBOX_GROUP;
     if (m_rules.empty())
         return vehicleGroup;

@@ -1,4 +1,5 @@
 #include "engine/bundles/AssetBundleManager.h"
+#include "engine/bundles/AssetBundleSimulation.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"
@@ -9,7 +10,7 @@ using namespace engine;
 
 namespace
 {
-/// Bundles that are folders, so that a test can write and mend them.
+/// Its bundles are plain folders, so that a test can write and repair them.
 class AssetBundleManagerTest : public EngineTest
 {
 protected:
@@ -18,8 +19,12 @@ protected:
         Write("../store/Linux/Linux/AssetBundleManifest.json", R"({
             "cars/fox_red": { "hash": "1", "dependencies": ["paint"] }, "cars/foxes": { "hash": "2" },
             "paint": { "hash": "3", "dependencies": ["oil"] }, "oil": { "hash": "4" }, "maps/yard": { "hash": "5" },
-            "../escape": { "hash": "6" } })");
+            "signs.sd": { "hash": "7" }, "signs.hd": { "hash": "8" }, "road": { "hash": "9", "dependencies": ["signs.sd"] },
+            "../escape": { "hash": "6" }, "sly": { "hash": "../../escape" } })");
         Write("../store/Linux/cars/fox_red/Battle.object.json", R"({ "name": "Fox" })");
+        Write("../store/Linux/signs.sd/Small.object.json", "{}");
+        Write("../store/Linux/signs.hd/Large.object.json", "{}");
+        Write("../store/Linux/road/Road.scene.json", R"({ "objects": [{ "name": "Bridge" }] })");
         Write("../store/Linux/paint/Red.object.json", "{}");
         Write("../store/Linux/oil/Oil.object.json", "{}");
         Write("../store/Linux/maps/yard/Yard.scene.json", R"({ "objects": [{ "name": "Ground" }] })");
@@ -56,6 +61,7 @@ TEST_F(AssetBundleManagerTest, LoadsAssetsWithWhatTheirBundleNeeds)
     EXPECT_FALSE(Finish(missing)->GetAsset<Template>());
     EXPECT_TRUE(AssetBundleManager::GetLoadedAssetBundle("oil").bundle);
 
+    EXPECT_FALSE(AssetBundleManager::AssetBundleManifestObject()->Find("sly"));
     Expect("No assets bundle found with name '../escape'");
     Expect("there is no such bundle");
     EXPECT_FALSE(Finish(AssetBundleManager::LoadAssetAsync("../escape", "battle"))->GetAsset<Template>());
@@ -103,6 +109,69 @@ TEST_F(AssetBundleManagerTest, ASceneTakesThePlaceOfThePresentOne)
     EXPECT_TRUE(FindObject("Ground"));
 }
 
+TEST_F(AssetBundleManagerTest, AnAdditiveSceneJoinsTheActiveOneAndEndsWithIt)
+{
+    Initialize();
+    Finish(AssetBundleManager::LoadLevelAsync("maps/yard", "Yard"));
+    EXPECT_FALSE(Finish(AssetBundleManager::LoadLevelAsync("road", "Road", true))->HasFailed());
+    EXPECT_EQ(Scenes::ActiveName(), "Yard");
+    EXPECT_TRUE(FindObject("Ground"));
+    EXPECT_TRUE(FindObject("Bridge"));
+
+    Expect("Barn.scene.json");
+    Expect("the scene Barn can't be loaded");
+    EXPECT_TRUE(Finish(AssetBundleManager::LoadLevelAsync("road", "Barn", true))->HasFailed());
+    Finish(AssetBundleManager::LoadLevelAsync("maps/yard", "Yard"));
+    EXPECT_FALSE(FindObject("Bridge"));
+}
+
+TEST_F(AssetBundleManagerTest, TheActiveVariantIsLoadedAlsoAsADependency)
+{
+    Initialize();
+    AssetBundleManager::SetActiveVariants({"uhd", "hd"});
+    Finish(AssetBundleManager::LoadLevelAsync("road", "Road"));
+    EXPECT_TRUE(AssetBundleManager::GetLoadedAssetBundle("signs.hd").bundle);
+    EXPECT_FALSE(AssetBundleManager::GetLoadedAssetBundle("signs.sd").bundle);
+    EXPECT_TRUE(Finish(AssetBundleManager::LoadAssetAsync("signs.sd", "Large"))->GetAsset<Template>());
+
+    AssetBundleManager::SetActiveVariants({});   // then the manifest's first one
+    EXPECT_TRUE(Finish(AssetBundleManager::LoadAssetAsync("signs.hd", "Small"))->GetAsset<Template>());
+}
+
+TEST_F(AssetBundleManagerTest, ALoadedBundleCountsRequestsAndAnnouncesItsUnloading)
+{
+    Initialize();
+    Finish(AssetBundleManager::LoadAssetAsync("paint", "Red"));
+    const Ref<Template> red = Finish(AssetBundleManager::LoadAssetAsync("paint", "Red"))->GetAsset<Template>();
+    const Ref<LoadedAssetBundle> paint = AssetBundleManager::GetLoadedAssetBundle("paint").bundle;
+    EXPECT_EQ(paint->referencedCount, 2);
+    EXPECT_EQ(AssetBundleManager::GetLoadedAssetBundle("oil").bundle->referencedCount, 1);
+
+    AssetBundleLoadAssetOperationSimulation simulated(red);
+    EXPECT_EQ(
+        (std::vector{simulated.IsDone(), simulated.IsDone(), simulated.IsDone()}), (std::vector{false, false, true}));
+    EXPECT_EQ(simulated.GetAsset<Template>(), red);
+    EXPECT_EQ(
+        Finish(New<AssetBundleLoadAllAssetsOperationSimulation>(std::vector<Ref<Asset>>{red}))->GetAssets().at(0), red);
+
+    int unloads = 0;
+    paint->Unloaded.Add(&*paint, [&] { ++unloads; });
+    AssetBundleManager::UnloadAssets("paint");
+    EXPECT_EQ(unloads, 1);
+    EXPECT_FALSE(red);
+}
+
+TEST_F(AssetBundleManagerTest, OnlyFilePathsGetTheFileScheme)
+{
+    const std::pair<const char*, const char*> cases[] = {{"C:/game", "file://C:/game/Linux/"},
+        {"/game/", "file:///game/Linux/"}, {"https://host/game", "https://host/game/Linux/"}};
+    for (auto [path, address] : cases)
+    {
+        AssetBundleManager::SetSourceAssetBundleURL(path);
+        EXPECT_EQ(AssetBundleManager::BaseDownloadingURL(), address);
+    }
+}
+
 TEST_F(AssetBundleManagerTest, BundlesMayComeFromTheWeb)
 {
     Write("../cars/fox/Battle.object.json", R"({ "name": "Fox" })");
@@ -128,7 +197,7 @@ TEST_F(AssetBundleManagerTest, BundlesMayComeFromTheWeb)
     answer("fox");
     EXPECT_TRUE(Finish(battle)->GetAsset<Template>());
 
-    Stop();   // the next run has it already
+    Stop();   // the next run finds the bundle in the cache
     Start();
     AssetBundleManager::SetSourceAssetBundleURL(web.url);
     manifest = AssetBundleManager::Initialize();

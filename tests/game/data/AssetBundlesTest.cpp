@@ -1,6 +1,7 @@
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/scene/templates/Template.h"
+#include "game/data/bundles/AssetBundleCacher.h"
 #include "game/interfaces/data/IAssetBundlesLoader.h"
 #include "tests/engine/net/WebServer.h"
 #include "tests/game/data/OnlineTest.h"
@@ -19,7 +20,7 @@ std::string ReadAll(const fs::path& file)
     return std::string(std::istreambuf_iterator<char>(in), {});
 }
 
-/// Runs of a player who has chosen his server, and a content server whose bundles change between them.
+/// Starts the client several times with a stored server choice, while the content server's bundles change.
 class AssetBundlesTest : public OnlineTest
 {
 protected:
@@ -38,7 +39,7 @@ protected:
         StartClient();
         RunUntilLoaded();
     }
-    /// The name that the template in a bundle gives; empty when it can't be loaded.
+    /// Returns the name in the bundle's template, or an empty text when it can't be loaded.
     std::string Load(const std::string& bundle)
     {
         Ref<AssetBundleLoadAssetOperation> car = AssetBundleManager::LoadAssetAsync(bundle, "Battle");
@@ -50,7 +51,7 @@ protected:
     std::unique_ptr<server::GameServer> gameServer;
 };
 
-/// Tells a file from one that has taken its place.
+/// Returns the file's inode, which changes when the file is replaced.
 ino_t FileNumber(const fs::path& file)
 {
     struct stat about
@@ -129,7 +130,7 @@ TEST_F(AssetBundlesTest, ADamagedStoreIsRepairedAndAGoodOneNeedsNoServer)
 
 namespace
 {
-/// The test hands out every file itself.
+/// The test acts as the content server and answers each request itself.
 class BundleDownloadTest : public AssetBundlesTest
 {
 protected:
@@ -194,4 +195,23 @@ TEST_F(BundleDownloadTest, AnInterruptedDownloadKeepsItsFinishedBundles)
 
     startAndTakeManifest();
     EXPECT_TRUE(Answer().starts_with("Linux")) << "only the manifest is still to be stored";
+}
+
+TEST_F(BundleDownloadTest, TheCacherFetchesWhatTheEnginesCacheLacks)
+{
+    WriteBundle("units/01", R"({ "name": "Fox" })");
+    StartServer();
+    RunClient();
+    AssetBundleManager::SetSourceAssetBundleURL(web.url);
+    for (bool isCached : {false, true})
+    {
+        AssetBundleCacher& cacher = MakeObject().Add<AssetBundleCacher>();
+        EXPECT_EQ(Answer(Packed("Linux")), "Linux");
+        EXPECT_EQ(Answer(Packed("Linux.json")), "Linux.json");
+        if (!isCached)
+            EXPECT_EQ(Answer(Packed("units/01")), "units/01");
+        RunUntil([&] { return cacher.IsDone(); });
+        EXPECT_EQ(cacher.LoadingBytes(), isCached ? 0 : int64_t(Packed("units/01").size()));
+    }
+    EXPECT_EQ(Load("units/01"), "Fox") << "nobody answers a request for it any more";
 }

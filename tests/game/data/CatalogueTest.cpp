@@ -4,11 +4,11 @@
 #include "game/core/values/Currency.h"
 #include "game/core/values/Settings.h"
 #include "game/data/catalogue/ResponseParser.h"
+#include "game/data/catalogue/ModuleInfosImport.h"
 #include "game/data/catalogue/TankModuleInfos.h"
 #include "game/interfaces/battle/CritZoneType.h"
 #include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/Status.h"
-#include "game/data/catalogue/ModuleInfosImport.h"
 
 using namespace engine;
 using namespace KV;

@@ -10,12 +10,12 @@ class OnlineTest : public LinkTest
 {
 protected:
     OnlineTest();
-    /// Begins a run of the client. The server's address must be known.
     void SetUp() override {}
+    /// Starts the client. Set serverUrl first.
     void StartClient() { LinkTest::SetUp(); }
     void Install(engine::Binder& bind) override;
 
-    /// A bundle of the content server, with one template.
+    /// Writes a bundle with one template for the content server.
     void WriteBundle(const std::string& name, const std::string& text = "{}");
     void PackAll();
     void RunUntilLoaded();

@@ -18,7 +18,8 @@ struct ComponentImportTest : GameTest
 
 TEST_F(ComponentImportTest, TheIdInAnObjectsNameChoosesItsEntry)
 {
-    const std::pair<const char*, int> cases[] = {{"3_fox", 30}, {"fox_4", 40}, {"fox", 9}, {"fox_5_red", 0}, {"6_elk", 0}};
+    const std::pair<const char*, int> cases[] = {
+        {"3_fox", 30}, {"fox_4", 40}, {"fox", 9}, {"fox_5_red", 0}, {"6_elk", 0}};
     std::vector<Ref<HangarVehicle>> vehicles;
     std::vector<Ref<BodykitInEditor>> kits;
     for (auto [name, position] : cases)

@@ -6,6 +6,8 @@
 #include "engine/render/Quality.h"
 #include "engine/resources/Resources.h"
 #include "game/fx/ground/Skidmarks.h"
+#include "game/fx/materials/Outline.h"
+#include "game/fx/materials/OutlinerSO.h"
 #include "game/fx/world/SkyDome.h"
 #include "game/interfaces/fx/IPostProcessing.h"
 #include "game/interfaces/fx/ISkidmarksPoint.h"
@@ -71,6 +73,21 @@ TEST_F(LooksTest, TracksFollowAWheelBreakAtAJumpAndAreAbsentAtLow)
 
     SetQuality(0);
     EXPECT_EQ(drive(20).Box, track.Box);
+}
+
+TEST_F(LooksTest, AnAddedOutlinerWaitsToBeSwitchedOn)
+{
+    DrawnMesh& body =
+        *Build(R"({ "DrawnMesh": { "mesh": "/bundles/units/02/body", "switchedOn": false } })").Get<DrawnMesh>();
+    const Ref<OutlinerSO> outliner = Resources::Load<OutlinerSO>("Edgeglow/Target_Outliner");
+    Outline::AddOutliner(body, outliner);
+    EXPECT_FALSE(body.Here().Get<Outline>());
+
+    body.SwitchOn(true);
+    Outline::AddOutliner(body, outliner);
+    EXPECT_TRUE(body.ExtraMaterials.empty());
+    body.Here().Get<Outline>()->SwitchOn(true);
+    EXPECT_EQ(body.ExtraMaterials.size(), 2u);
 }
 
 TEST_F(LooksTest, MarkingAddsTheOutlineOnceAndTheOwnCarKeepsItsSilhouette)

@@ -35,7 +35,7 @@ struct InjectorRuntimeBindingTest : GameTest
         return master;
     }
     template<class T> bool Has(const std::string& id = "") { return bool(Services::Active().Find<T>(id)); }
-    /// One letter for each contract that is served.
+    /// Returns one letter for each contract that is bound.
     std::string Served(const std::string& id = "")
     {
         return std::string(Has<IMaster>(id) ? "i" : "") + (Has<ITold>(id) ? "t" : "") +

@@ -13,7 +13,7 @@ struct ProjectInstallerTest : EngineTest
     ProjectInstallerTest() { content = "content"; }
 };
 
-/// With the game's own content: a template that is missing or lacks its class is an error line.
+/// Uses the shipped content. A template that is missing or lacks its class logs an error, which fails the test.
 TEST_F(ProjectInstallerTest, EveryServiceIsThere)
 {
     Start({.Name = "dustline", .Install = InstallProject});

@@ -1,17 +1,17 @@
+#include "engine/resources/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "game/interfaces/fx/IEffects.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "game/wiring/HangarInstaller.h"
 #include "game/wiring/ProjectInstaller.h"
 #include "tests/EngineTest.h"
-#include "engine/scene/Scenes.h"
-#include "game/interfaces/fx/IEffects.h"
-#include "engine/resources/Resources.h"
 
 using namespace engine;
 using namespace KV;
 
 namespace
 {
-/// With the game's own content.
+/// Uses the shipped content and project services.
 struct SceneInstallersTest : EngineTest
 {
     SceneInstallersTest() { content = "content"; }
@@ -35,12 +35,14 @@ TEST_F(SceneInstallersTest, TheTestInstallerHidesTheProjectsEffectsAndTheBotInst
     Start({.Name = "dustline", .Install = InstallProject});
     std::filesystem::create_directories(folder / "content");
     Files::Mount(folder / "content", "/trial");
-    for (auto [installer, hasOwnEffects] : {std::pair<std::string, bool>("TestInstaller", true), {"BotInstaller", false}})
+    for (auto [installer, hasOwnEffects] :
+        {std::pair<std::string, bool>("TestInstaller", true), {"BotInstaller", false}})
     {
         Write(installer + ".scene.json", R"({ "objects": [], "installer": { ")" + installer + R"(": {} } })");
         Scenes::LoadFile("/trial/" + installer + ".scene.json", "scnh_standard");
         Frame();
-        EXPECT_EQ(Services::Active().Get<IEffects>() != Services::Project().Get<IEffects>(), hasOwnEffects) << installer;
+        EXPECT_EQ(Services::Active().Get<IEffects>() != Services::Project().Get<IEffects>(), hasOwnEffects)
+            << installer;
     }
 }
 }

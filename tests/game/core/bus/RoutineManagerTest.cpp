@@ -54,7 +54,7 @@ TEST_F(RoutineManagerTest, EachOwnerHasOneRunOfARoutineAndStopsOnlyItsOwn)
     manager->StopAllStaticRoutines(first);
     EXPECT_EQ(HeardIn(1), "c");
 
-    second = nullptr;   // its routine goes on
+    second = nullptr;   // the routine outlives its owner
     EXPECT_EQ(HeardIn(1), "c");
 }
 

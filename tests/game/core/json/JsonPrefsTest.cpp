@@ -56,7 +56,8 @@ TEST_F(JsonPrefsTest, MoneyIsReadExactly)
 TEST_F(JsonPrefsTest, FractionsKeepFifteenDigits)
 {
     Ref<JsonPrefs> prefs = JsonPrefs::Parse("[0.30000000000000004, 1.5, 1.0e20]");
-    EXPECT_EQ(prefs->ValueString("0", "") + " " + prefs->ValueString("1", "") + " " + prefs->ValueString("2", ""), "0.3 1.5 1E+20");
+    EXPECT_EQ(prefs->ValueString("0", "") + " " + prefs->ValueString("1", "") + " " + prefs->ValueString("2", ""),
+        "0.3 1.5 1E+20");
     EXPECT_EQ(prefs->Value("0", Decimal()), *Decimal::Parse("0.3"));
 }
 

@@ -1,9 +1,9 @@
 #include "game/core/text/TextTools.h"
 
-#include "game/core/text/Counter.h"
-#include "tests/GameTest.h"
 #include "game/core/text/AETools.h"
+#include "game/core/text/Counter.h"
 #include "game/core/text/EnumTools.h"
+#include "tests/GameTest.h"
 
 using namespace engine;
 using namespace KV;

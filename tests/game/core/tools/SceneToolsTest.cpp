@@ -1,17 +1,17 @@
 #include "game/core/tools/SceneTools.h"
 
+#include "engine/base/Log.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/tools/CacheManager.h"
-#include "tests/GameTest.h"
-#include "engine/base/Log.h"
-#include "engine/inject/Services.h"
 #include "game/core/tools/DestroyByTimer.h"
 #include "game/core/tools/HelpTools.h"
 #include "game/core/tools/Layer.h"
 #include "game/core/tools/Tag.h"
 #include "game/core/tools/TransformTools.h"
 #include "game/core/values/Clamper.h"
+#include "tests/GameTest.h"
 
 using namespace engine;
 using namespace KV;

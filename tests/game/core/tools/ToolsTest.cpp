@@ -1,7 +1,7 @@
+#include "engine/base/Calendar.h"
 #include "game/core/tools/HelpTools.h"
 #include "game/core/tools/Interface.h"
 #include "game/core/tools/MiscTools.h"
-#include "engine/base/Calendar.h"
 #include "game/core/tools/RaycastComparers.h"
 #include "game/core/tools/TransformTools.h"
 #include "game/core/values/VectorI2.h"
