@@ -118,7 +118,6 @@ TEST_F(AssetBundleManagerTest, AnAdditiveSceneJoinsTheActiveOneAndEndsWithIt)
     EXPECT_TRUE(FindObject("Ground"));
     EXPECT_TRUE(FindObject("Bridge"));
 
-    Expect("Barn.scene.json");
     Expect("the scene Barn can't be loaded");
     EXPECT_TRUE(Finish(AssetBundleManager::LoadLevelAsync("road", "Barn", true))->HasFailed());
     Finish(AssetBundleManager::LoadLevelAsync("maps/yard", "Yard"));

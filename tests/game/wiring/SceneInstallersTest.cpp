@@ -33,13 +33,14 @@ TEST_F(SceneInstallersTest, EveryServiceOfTheHangarCanBeMade)
 TEST_F(SceneInstallersTest, TheTestInstallerHidesTheProjectsEffectsAndTheBotInstallerDoesNot)
 {
     Start({.Name = "dustline", .Install = InstallProject});
-    std::filesystem::create_directories(folder / "content");
-    Files::Mount(folder / "content", "/trial");
+    std::filesystem::create_directories(folder / "trial");
+    Files::Mount(folder / "trial", "/trial");
     for (auto [installer, hasOwnEffects] :
         {std::pair<std::string, bool>("TestInstaller", true), {"BotInstaller", false}})
     {
-        Write(installer + ".scene.json", R"({ "objects": [], "installer": { ")" + installer + R"(": {} } })");
-        Scenes::LoadFile("/trial/" + installer + ".scene.json", "scnh_standard");
+        Write(folder / "trial" / (installer + ".scene.json"),
+            R"({ "objects": [], "installer": { ")" + installer + R"(": {} } })");
+        Scenes::LoadFile("/trial/" + installer + ".scene.json", "scn_main");
         Frame();
         EXPECT_EQ(Services::Active().Get<IEffects>() != Services::Project().Get<IEffects>(), hasOwnEffects)
             << installer;

@@ -1,6 +1,7 @@
 #include "game/core/bus/RoutineManager.h"
 
 #include "engine/render/Texture.h"
+#include "engine/scene/inject/Services.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/bus/TasksSheduler.h"
 #include "tests/GameTest.h"
@@ -103,5 +104,12 @@ TEST_F(RoutineManagerTest, TasksRunOneAfterAnother)
         sheduler.Shedule(New<Word>(letter));
     Run(0.2);
     EXPECT_EQ(log, "aabbcc");
+
+    log.clear();
+    Write("resources/Pair.object.json", R"({ "TasksSheduler": { "maxParallelTasks": 2 } })");
+    Ref<Sheduler::TasksSheduler> pair = Services::Active().Create("Pair")->Get<Sheduler::TasksSheduler>();
+    for (char letter : {'a', 'b', 'c'})
+        pair->Shedule(New<Word>(letter));
+    EXPECT_EQ(log, "ab");
 }
 }

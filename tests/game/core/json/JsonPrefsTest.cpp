@@ -21,6 +21,9 @@ TEST_F(JsonPrefsTest, PathsLeadThroughObjectsAndLists)
         EXPECT_EQ(prefs->ValueInt(key, 7), 7) << key;
     EXPECT_TRUE(prefs->Contains("a/n"));
     EXPECT_FALSE(prefs->Contains("a/m"));
+    EXPECT_EQ(prefs->ValueObjectDict("a").Count(), 2u);
+    EXPECT_EQ(prefs->ValueObjectDict("a/list"), Json::Object());
+    EXPECT_TRUE(prefs->ValueObjectList("a").empty());
     Expect("empty or null key");
     EXPECT_FALSE(prefs->Contains(""));
 }

@@ -1,4 +1,5 @@
 #include "engine/base/Calendar.h"
+#include "game/core/tools/Circle.h"
 #include "game/core/tools/HelpTools.h"
 #include "game/core/tools/Interface.h"
 #include "game/core/tools/MiscTools.h"
@@ -63,6 +64,13 @@ TEST(HelpTools, TextsAndDirections)
     EXPECT_TRUE(SameAs(GetHorizontalIdentity({3, 9, 4}), {0.6f, 0, 0.8f}));
     EXPECT_EQ(GetHorizontalIdentity({0, 5, 0}), Vec3::Zero);
     EXPECT_EQ(GetVerticalIdentity({3, -9, 4}), -Vec3::Up);
+}
+
+TEST(Circle, ContainsItsRim)
+{
+    const Circle circle{{1, 0}, 2};
+    EXPECT_TRUE(circle.Inside({3, 0}));
+    EXPECT_FALSE(circle.Inside({2.5f, 1.5f}));
 }
 
 TEST(RaycastComparers, DifferInTheirTreatmentOfNaN)

@@ -10,6 +10,17 @@ namespace
 {
 Decimal D(const char* text) { return *Decimal::Parse(text); }
 
+TEST(Clamper, RoundsUpScalesAndDrawsWithinItsRange)
+{
+    Clamper value(0.1f, -2.7f, 3);
+    value.ToInt();
+    EXPECT_EQ(value.ToString(), "(1, -2, 3)");
+    EXPECT_EQ(value.GetByPercent(0.25f), 1.5f);
+    value.Randomize();
+    EXPECT_TRUE(value.Current() >= 1 && value.Current() <= 3);
+    EXPECT_EQ((value *= 10).Vector2(), Vec2(3, 3));
+}
+
 TEST(Clamper, BoundsCountOnlyWhenAnOperationClamps)
 {
     Clamper value(2, 9, 5);
