@@ -18,11 +18,11 @@ TEST_F(EngineTest, TimerTextsShowTheTwoLargestUnits)
         {0, "0min 0s", "0 min"}, {-61, "-1min -1s", "-1 min -1 s"}};
     for (auto [seconds, plain, trimmed] : cases)
     {
-        EXPECT_EQ(Clock::GetTimerString(seconds, false), plain);
-        EXPECT_EQ(Clock::GetTimerString(seconds, true), trimmed);
+        EXPECT_EQ(KV::Clock::GetTimerString(seconds, false), plain);
+        EXPECT_EQ(KV::Clock::GetTimerString(seconds, true), trimmed);
     }
 
     Localizer::SetLanguage(LocalizationLanguage::Russian);
     Run(0.1);
-    EXPECT_EQ(Clock::GetTimerString(90061, false) + " " + Clock::GetTimerString(61, false), "1д 1ч 1мин 1с");
+    EXPECT_EQ(KV::Clock::GetTimerString(90061, false) + " " + KV::Clock::GetTimerString(61, false), "1д 1ч 1мин 1с");
 }

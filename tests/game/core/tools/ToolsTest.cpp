@@ -1,4 +1,6 @@
 #include "engine/base/Calendar.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
 #include "game/core/tools/Circle.h"
 #include "game/core/tools/HelpTools.h"
 #include "game/core/tools/Interface.h"
@@ -7,6 +9,7 @@
 #include "game/core/tools/TransformTools.h"
 #include "game/core/values/VectorI2.h"
 #include "tests/EngineTest.h"
+#include "tests/Screenshots.h"
 
 using namespace engine;
 using namespace KV;
@@ -108,5 +111,21 @@ TEST_F(EngineTest, AFadingAlphaSwingsBetweenItsMinimumAndOne)
     }
     EXPECT_NEAR(*alphas.begin(), 0.2f, 0.01f);
     EXPECT_NEAR(*alphas.rbegin(), 1, 0.01f);
+}
+
+TEST_F(EngineTest, AScreenshotCoversTheScreenAndNeedsARenderer)
+{
+    content = "content";
+    Start();
+    EXPECT_FALSE(MiscTools::GetScreenshot());
+    if (!Screenshots::AreWanted())
+        return;
+
+    Screenshots screenshots;
+    screenshots.Open();
+    const Ref<Texture> picture = MiscTools::GetScreenshot();
+    screenshots.Close();
+    ASSERT_TRUE(picture);
+    EXPECT_EQ((PixelSize{picture->Width(), picture->Height()}), Screen::Size());
 }
 }
