@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// What camouflages and decals share: a parameter that they don't change shows no change, whatever they replace.
+/// Base of camouflages and decals. A parameter that they don't affect is listed without a change.
 class BodyArtEntity : public ConsumableEntity
 {
 public:
@@ -12,6 +12,6 @@ public:
     std::vector<engine::Ref<IUIParameter>> GetDamage(const IUnitHangar& vehicle) const override;
 
 protected:
-    virtual std::vector<engine::Ref<IUIParameter>> Absorption() const { return {}; }   // its line, if it has one
+    virtual std::vector<engine::Ref<IUIParameter>> Absorption() const { return {}; }   // the line for absorption
 };
 }

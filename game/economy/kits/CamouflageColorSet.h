@@ -31,7 +31,7 @@ public:
 
     FXLocation Location() const { return m_location; }
     const std::vector<PropertyKeyColorPair>& Pairs() const { return m_colors; }
-    const Colors& ColorsDict() const;   // of two pairs with one key the later holds
+    const Colors& ColorsDict() const;   // a later pair replaces one with the same key
 
     void Fields(engine::FieldList& fields);
 

@@ -6,7 +6,7 @@
 
 namespace KV
 {
-/// The definition of a camouflage. How it is painted is the matter of its kinds.
+/// The definition of a camouflage. Derived classes create its material.
 class CamouflageEntity : public BodyArtEntity, public virtual ICamouflage
 {
 public:

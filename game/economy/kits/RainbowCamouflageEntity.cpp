@@ -25,7 +25,7 @@ Ref<Material> RainbowCamouflageEntity::CreateCamouflage(Ref<Material> material, 
     painted->SetShader(m_cam->megaCamoShader);
     painted->SetTexture("_Gradient", gradient.Texture());
     painted->SetTexture("_Cubemap", m_spherMap ? m_spherMap : m_cam->defaultCubemap);
-    painted->SetColour("_CamColor", gradient.colors.At(0.5f));   // for what can't shimmer
+    painted->SetColour("_CamColor", gradient.colors.At(0.5f));   // for shaders without the gradient
     SetSetColorComplete(true);
     return painted;
 }

@@ -25,7 +25,7 @@ public:
     engine::Vec2 Tiling() const override { return m_tiling; }
     std::string MaskPropertyKey() const override { return m_maskPropertyKey; }
     bool IsNational() const override { return m_isNational; }
-    /// The picture of its pattern, kept once it has come.
+    /// Loads the mask texture from its bundle and caches it.
     engine::Pending<engine::Ref<engine::Sprite>> TextureMask();
 
 private:

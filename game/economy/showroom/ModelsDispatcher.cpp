@@ -35,7 +35,7 @@ constexpr int decalSlot = 1;
 constexpr int wheelsSlot = 13;
 constexpr int visualModuleSlot = 14;
 
-/// By the number of the tab that the player chooses.
+/// Returns the landscape of a camouflage tab's index.
 FXLocation GetLocationType(int index)
 {
     constexpr FXLocation types[] = {FXLocation::Grass, FXLocation::Desert, FXLocation::Winter, FXLocation::City};

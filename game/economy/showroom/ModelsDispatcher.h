@@ -25,7 +25,7 @@ enum class StoreActionType : int;
 class ModelsDispatcher final : public NodeSenderBase, public virtual IModelsDispatcher
 {
 public:
-    /// Of the hangar's installer.
+    /// Set on the hangar's installer.
     class Settings final : public engine::Object
     {
     public:
@@ -58,7 +58,7 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
 
 private:
-    /// What a vehicle's model puts on when it appears.
+    /// The installed kits that a vehicle's model gets when it is displayed.
     struct Kit
     {
         engine::Ref<ICamouflage> camouflage;

@@ -17,6 +17,8 @@ namespace KV
 {
 std::string SubStore::Description() const { return "[Store] " + Here().Name; }
 
+void SubStore::SetDescription(const std::string& name) { Here().Name = name; }
+
 void SubStore::Init(IStore& store) { m_commonStore = store; }
 
 bool SubStore::RequireMoney(const CurrencyValue& price) const

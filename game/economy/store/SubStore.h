@@ -19,6 +19,8 @@ class SubStore : public engine::Component, public virtual ISubStore
 {
 public:
     std::string Description() const override;
+    /// Renames the scene object.
+    void SetDescription(const std::string& name);
     void Init(IStore& store) override;
 
 protected:

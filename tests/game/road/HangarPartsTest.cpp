@@ -6,13 +6,23 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"
+#include "engine/widgets/Graphic.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "game/ads/analytics/EventSink.h"
 #include "game/core/bus/Message.h"
+#include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
+#include "game/core/values/Setting.h"
+#include "game/core/values/Settings.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IConsumable.h"
+#include "game/interfaces/data/IConsumableEntity.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/data/IUIParameter.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/VehicleUpgrades.h"
@@ -229,4 +239,37 @@ TEST_F(HangarPartsTest, APreviewFadesTheTopPanelAndTheTasksWindowFillsItsInfoPan
     const ITask& task = *Service<ITaskManager>().ActiveTasks().at(0);
     KELGUI::GetWindowController(KELWindow::Tasks).As<WndTasks>()->SetInfo(task);
     EXPECT_EQ(View(KELWindow::Tasks, "Page/Info").GetWidget("Title")->Content(), KELGUI::Localize(task.Name()));
+}
+
+TEST_F(HangarPartsTest, OnlyACamouflageListsItsAbsorption)
+{
+    constexpr int dune = 20, star = 30;
+    constexpr Setting absorption = Setting::DefaultDamageAbsorption;
+    EditContent("resources/_ProjectContext/MainData.object.json",
+        [&](Json& data) { data.At("MainData").Set("displayingParameters", Json::List({NameOf(absorption)})); });
+    Begin();
+    Car(Dustfinch).Settings().Add(absorption, New<Clamper>(0, 0, 0));
+    auto linesOf = [&](int id) {
+        Ref<IConsumable> item = Service<IMainData>().GetConsumableByID(id).As<IConsumable>();
+        item->Settings().Add(absorption, New<Clamper>(0, 0.05f, 0.05f));
+        return item.As<IUIConsumable>()->UIParameters();
+    };
+    EXPECT_TRUE(linesOf(star).empty());
+    const Ref<IUIParameter> line = linesOf(dune).at(0);
+    EXPECT_FLOAT_EQ(line->DeltaValue(), -5);
+    EXPECT_FLOAT_EQ(line->OrigDeltaValue(), 5);
+}
+
+TEST_F(HangarPartsTest, TheBackdropClearsForTabsWhoseGoodsShowOnTheCar)
+{
+    Begin();
+    KELGUI::Show({KELWindow::Background});
+    auto coverOn = [&](ConsumableSlotType tab) {
+        KELGUI::GetWindowController(KELWindow::Background)->KELEventHandler(KELEvent::ShopTab, *KELParams::New({tab}));
+        Settle();
+        return View(KELWindow::Background).Here().GetBelow<Graphic>(Inactive::Skip)->Shown().a;
+    };
+    Settle();
+    EXPECT_EQ(coverOn(ConsumableSlotType::Camouflages), 0);
+    EXPECT_GT(coverOn(ConsumableSlotType::Wheels), 0);
 }

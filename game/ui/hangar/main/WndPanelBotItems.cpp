@@ -293,7 +293,7 @@ void WndPanelBot::TellChoice(int index) const
     }
 }
 
-/// The last one sells another place, unless the player has them all.
+/// The last card sells another slot, unless the player has the maximum.
 void WndPanelBot::ClickPlace(int index) const
 {
     const bool isLast = index == int(m_content.size()) - 1;

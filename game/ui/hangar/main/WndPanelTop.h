@@ -12,7 +12,7 @@ namespace KV
 {
 class IBank;
 
-/// The strip along the upper edge of the hangar: who the player is, what he owns, the page's title, the ways back.
+/// The strip along the upper edge of the hangar: player, balances, page title, back and home buttons.
 class WndPanelTop final : public VNController
 {
 public:

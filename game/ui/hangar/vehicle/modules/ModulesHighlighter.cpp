@@ -31,8 +31,6 @@ void ModulesHighlighter::Fields(FieldList& fields)
     fields("hologramMaterial", m_hologramMaterial)("highlighters", m_highlighters)("hologramParam", m_hologramParam);
 }
 
-std::string ModulesHighlighter::Description() const { return "[ModulesHighlighter] " + Here().Name; }
-
 void ModulesHighlighter::StepStart()
 {
     for (const Ref<DrawnMesh>& renderer : ModulesRenderers())

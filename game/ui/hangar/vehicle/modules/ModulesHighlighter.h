@@ -2,8 +2,7 @@
 
 #include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/scene/Component.h"
-#include "game/core/bus/ISubscriber.h"
+#include "game/core/bus/SubscriberComponent.h"
 #include "game/ui/hangar/vehicle/modules/ModuleHighlighter.h"
 
 namespace engine
@@ -20,10 +19,9 @@ class MaterialsContainer;
 enum class ModuleType : int;
 
 /// Stands on a hangar model and marks the module that the player is looking at in the shop.
-class ModulesHighlighter final : public engine::Component, public virtual ISubscriber
+class ModulesHighlighter final : public SubscriberComponent<>
 {
 public:
-    std::string Description() const override;
     void Reaction(Message message, engine::Params& parameters) override;
     void Select(ModuleType type);
 
