@@ -8,7 +8,6 @@
 #include "engine/program/Program.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/interfaces/battle/IBattleController.h"
-#include "game/interfaces/battle/IBattleStatistics.h"
 #include "game/interfaces/data/IMapEntity.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -41,11 +40,38 @@ struct Workplace
 
     void PointClientAt(const std::string& url) const
     {
-        const Path path = content / "resources/_ProjectContext/ServerList.object.json";
-        std::ifstream file(path);
-        engine::Json list = engine::Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
-        list.At("ServerList").At("servers").Items().front().Set("URL", url);
-        std::ofstream(path) << list.Write();
+        Edit("resources/_ProjectContext/ServerList.object.json",
+            [&](engine::Json& list) { list.At("ServerList").At("servers").Items().front().Set("URL", url); });
+    }
+
+    /// The player has done the tutorials, but has only what a new player gets, and has not fought yet.
+    void MakePlayerANewcomer() const
+    {
+        Edit("server/rules.json", [](engine::Json& rules) {
+            const engine::Json newPlayer = rules["newPlayer"];
+            engine::Json& player = rules.At("readyPlayer");
+            player.Set("vehicles", newPlayer["vehicles"]);
+            player.At("record").Set("OverallBattleStatistics", newPlayer["record"]["OverallBattleStatistics"]);
+        });
+    }
+
+    void GivePlayerOnly(int carId) const
+    {
+        Edit("server/rules.json", [&](engine::Json& rules) {
+            engine::Json& player = rules.At("readyPlayer");
+            player.At("vehicles").Items().front().Set("ids", engine::Json::List({carId}));
+            player.At("vehicles").Items().resize(1);
+            player.At("record").Set("CurrentTank", carId);
+        });
+    }
+
+private:
+    void Edit(const Path& contentFile, const std::function<void(engine::Json&)>& change) const
+    {
+        std::ifstream file(content / contentFile);
+        engine::Json json = engine::Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
+        change(json);
+        std::ofstream(content / contentFile) << json.Write();
     }
 };
 
@@ -114,8 +140,6 @@ public:
     {
         using namespace engine;
         Services& project = Services::Project();
-        project.Get<IBattleStatistics>()->OverallBattleStats().Set(
-            "BattlesCount", 10);   // in a player's first battles bots have one life
         Ref<ISceneManager> scenes = project.Get<ISceneManager>();
         Params request{scenes->BattleMaps().at(0)->Path()};
         Random::Global().Seed(seed);

@@ -1,11 +1,14 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/render/Overlay.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/World.h"
 #include "game/devtools/trials/Autopilot.h"
 #include "game/devtools/trials/BattleRecorder.h"
 #include "game/devtools/trials/TrackPicture.h"
 #include "game/devtools/trials/TrialReport.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "tools/LocalGame.h"
 
 #include <iostream>
@@ -22,20 +25,26 @@ constexpr const char* usage = R"(Usage: bot-battles [options]
 Plays seeded battles without a screen: nine bots and an autopilot in the player's car, against a real game server.
 Prints a table of how the bots drove and fought, and exits with 1 when a threshold is missed.
   --mode MODE         team (Salt Yard), deathmatch (Dry Basin), or duel (aggressors against targets); team
+  --player KIND       ready (three cars and items), or newcomer (his first battle, with one car); ready
+  --car ID            the player has this car only
   --seeds COUNT       10
   --first SEED        1
   --frame SECONDS     0.02
   --picture FILE.png  a map with the bots' tracks and the places where they got stuck
+  --screenshots DIR   the screen every two seconds while the player's car lives; needs a display
   --content FOLDER    content
 )";
 
 struct TrialOptions
 {
     TrialReport::Kind kind = TrialReport::Kind::Team;
+    bool isNewcomer = false;
+    std::optional<int> car;
     int seeds = 10;
     int first = 1;
     double frame = 0.02;
     fs::path picture;
+    fs::path screenshots;
     fs::path content = "content";
 };
 
@@ -45,13 +54,17 @@ try
     using Kind = TrialReport::Kind;
     const std::map<std::string, Kind> kinds{
         {"team", Kind::Team}, {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}};
+    const std::map<std::string, bool> isNewcomer{{"ready", false}, {"newcomer", true}};
     TrialOptions options;
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--mode", [&](const std::string& value) { options.kind = kinds.at(value); }},
+        {"--player", [&](const std::string& value) { options.isNewcomer = isNewcomer.at(value); }},
+        {"--car", [&](const std::string& value) { options.car = std::stoi(value); }},
         {"--seeds", [&](const std::string& value) { options.seeds = std::stoi(value); }},
         {"--first", [&](const std::string& value) { options.first = std::stoi(value); }},
         {"--frame", [&](const std::string& value) { options.frame = std::stod(value); }},
         {"--picture", [&](const std::string& value) { options.picture = value; }},
+        {"--screenshots", [&](const std::string& value) { options.screenshots = value; }},
         {"--content", [&](const std::string& value) { options.content = value; }},
     };
     for (int i = 1; i + 1 < count; i += 2)
@@ -71,7 +84,8 @@ public:
     {
         m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto&) { Note(line); });
         m_game.emplace(place,
-            LocalGame::Setup{.frame = options.frame, .isDeathmatch = options.kind == TrialReport::Kind::Deathmatch});
+            LocalGame::Setup{.frame = options.frame, .isDeathmatch = options.kind == TrialReport::Kind::Deathmatch, .hasWindow = !options.screenshots.empty()});
+        ++*Overlay::Covering;   // only screenshots are drawn
     }
     ~Trial()
     {
@@ -97,6 +111,8 @@ public:
         return figures;
     }
 
+    const BattleFigures& PlayerFigures() const { return m_playerFigures; }
+
 private:
     void Note(const Log::Line& line)
     {
@@ -108,7 +124,7 @@ private:
     {
         m_game->LoadBattle(m_seed);
 
-        ThinkingMeter::KindsByTeam kinds;
+        MeasuredBots::KindsByTeam kinds;
         if (m_options.kind == TrialReport::Kind::Duel)
         {
             kinds = {BotBehaviours::Target, BotBehaviours::Target};
@@ -121,8 +137,26 @@ private:
     BattleFigures Fight(Ref<BattleRecorder> recorder)
     {
         m_game->AwaitBattleStart();
-        m_game->Await("the battle's end", 1000, [&] { return recorder->Figures().hasEnded; });
+        m_game->Await("the battle's end", 1000, [&] {
+            if (!m_options.screenshots.empty())
+                TakeScreenshotWhenDue(recorder->Figures().duration);
+            return recorder->Figures().hasEnded;
+        });
+        m_playerFigures = recorder->PlayerFigures();
         return recorder->Figures();
+    }
+
+    void TakeScreenshotWhenDue(float battleTime)
+    {
+        constexpr float interval = 2;
+        Ref<IUnitBehaviour> car = Services::Active().Get<IBattleController>()->CurrentUnit();
+        if (battleTime < m_nextScreenshot || !car || car->IsDestroyed())
+            return;
+        m_nextScreenshot = battleTime + interval;
+        --*Overlay::Covering;
+        std::ofstream(m_options.screenshots / Format("{0}-{1:D3}.png", m_seed, int(battleTime)), std::ios::binary)
+            << Screen::Picture();
+        ++*Overlay::Covering;
     }
 
     const TrialOptions& m_options;
@@ -130,12 +164,14 @@ private:
     std::optional<LocalGame> m_game;
     int m_logHandler;
     std::vector<std::string> m_errors;
+    BattleFigures m_playerFigures;
+    float m_nextScreenshot = 0;
 };
 
 void PrintBattle(const BattleFigures& battle)
 {
     constexpr float longStuck = 5;
-    constexpr double longThinking = 0.002;   // on a busy machine, run the seed again to see whether it repeats
+    constexpr double longThinking = 0.0007;
     std::cout << "seed " << battle.seed << ": " << battle.Fingerprint() << "\n";
     for (const std::string& error : std::set(battle.errors.begin(), battle.errors.end()))
         std::cout << "    error, " << std::ranges::count(battle.errors, error) << " times: " << error << "\n";
@@ -143,9 +179,30 @@ void PrintBattle(const BattleFigures& battle)
         if (seconds > longStuck)
             std::cout << Format(
                 "    stuck for {0:F1} s at x {1:F0}, z {2:F0}, in state {3}\n", seconds, place.x, place.z, state);
-    if (battle.longestThinking > longThinking)
-        std::cout << Format("    thought for {0:F1} ms in one frame\n", 1e3 * battle.longestThinking);
+    for (size_t frame = 0; frame < battle.thinking.size(); ++frame)
+        if (auto [cpu, work] = battle.thinking[frame]; cpu > longThinking)
+            std::cout << Format("    thought for {0:F1} ms in frame {1}, mostly: {2}\n", 1e3 * cpu, int(frame), work);
     std::cout.flush();
+}
+
+void PrintPlayer(const std::vector<BattleFigures>& battles)
+{
+    float alive = 0, stuck = 0, longestStuck = 0, hits = 0, shots = 0;
+    for (const BattleFigures& battle : battles)
+    {
+        alive += battle.livingTime;
+        hits += float(battle.hits);
+        shots += float(battle.shots);
+        for (const BattleFigures::StuckCase& each : battle.stuckCases)
+        {
+            stuck += each.seconds;
+            longestStuck = std::max(longestStuck, each.seconds);
+        }
+    }
+    if (alive > 0 && shots > 0)
+        std::cout << Format("\nThe player lives {0:F0} s a battle, hits with {1:F0} % of his shots, and is stuck {2:F1} % "
+                            "of his time, at most for {3:F1} s.\n",
+            alive / float(battles.size()), 100 * hits / shots, 100 * stuck / alive, longestStuck);
 }
 
 int PeakMegabytes()
@@ -166,12 +223,17 @@ int main(int count, char** words)
     }
 
     Workplace place(options->content);
-    std::vector<BattleFigures> battles;
+    if (options->isNewcomer)
+        place.MakePlayerANewcomer();
+    if (options->car)
+        place.GivePlayerOnly(*options->car);
+    std::vector<BattleFigures> battles, ofPlayer;
     std::optional<TrackPicture> picture;
     for (int seed = options->first; seed < options->first + options->seeds; ++seed)
     {
         Trial trial(place, *options, seed);
         battles.push_back(trial.Play());
+        ofPlayer.push_back(trial.PlayerFigures());
         PrintBattle(battles.back());
         if (seed == options->first)
             std::cout << "    peak memory of client and server: " << PeakMegabytes() << " MB\n";
@@ -183,6 +245,7 @@ int main(int count, char** words)
 
     TrialReport report(battles, options->kind);
     std::cout << "\n" << report.Table();
+    PrintPlayer(ofPlayer);
     if (picture)
         std::ofstream(options->picture, std::ios::binary) << picture->Png();
     return report.Holds() ? 0 : 1;

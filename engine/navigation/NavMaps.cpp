@@ -2,6 +2,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/navigation/NavObstacle.h"
+#include "engine/navigation/ThinkingScope.h"
 #include "engine/physics/Collider.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Scenes.h"
@@ -87,6 +88,7 @@ void NavMaps::Build(const Json& json, const std::string& file)
 
 void NavMaps::Update()
 {
+    ThinkingScope thinking("navigation mesh");
     std::vector<NavHole> holes;
     for (const NavObstacle* obstacle : m_obstacles)
         if (obstacle->Carve)

@@ -1,6 +1,7 @@
 #include "game/interfaces/bots/BotAI.h"
 
 #include "engine/base/Log.h"
+#include "engine/navigation/ThinkingScope.h"
 #include "engine/rooms/SharedView.h"
 #include "game/bots/ai/BotBehaviourKinds.h"
 #include "game/bots/movement/InputAxes.h"
@@ -59,6 +60,7 @@ BotAI::BotAI(IUnitBehaviour& vehicle, std::string_view moverId, std::string_view
 
 void BotAI::Setup()
 {
+    ThinkingScope thinking("new AI");
     if (!m_botSettings)
         return;
     if (m_baseDispatcher)
@@ -75,6 +77,7 @@ void BotAI::Setup()
 
 void BotAI::Init(BotBehaviours kind)
 {
+    ThinkingScope thinking("new AI");
     if (!m_botSettings)
         return Log::Error("botSettings == NULL!!!");
     InitBotBehaviours(kind);
@@ -174,6 +177,7 @@ Vec3 BotAI::PointNear(const Navigation::IMovable& movable) const
 
 void BotAI::BeginMove(Vec3 point, Vec3 direction)
 {
+    ThinkingScope thinking("path search");
     if (m_botMover->BeginMove(m_unitAsBot, point, direction))
         m_rotateInPlace = m_stopped = false;
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/navigation/NavMesh.h"
+#include "engine/navigation/ThinkingScope.h"
 #include "engine/resources/Resources.h"
 #include "game/bots/states/PatrolStates.h"
 #include "game/bots/targets/TargetPoint.h"
@@ -101,6 +102,7 @@ void BotBehaviour::SetState(Ref<BotState> state)
 // State() hands out a reference of its own, so a state that replaces itself lives until its call returns.
 void BotBehaviour::RequestState(BotStateType type, Ref<ITarget> target)
 {
+    ThinkingScope thinking("change of state");
     if (m_vehicle && !m_vehicle->IsDestroyed())
         State()->StateShiftAttempt(type, target);
 }
@@ -202,7 +204,10 @@ Ref<ITarget> BotBehaviour::AttackerOf(int victimId, int attackerId) const
 void BotBehaviour::UnitTakesDamage(int victimId, int attackerId)
 {
     Ref<ITarget> attacker = AttackerOf(victimId, attackerId);
-    if (!attacker || !Chance(m_weights->IncomingDamageReactionProbability) || !CanReach(attacker))
+    if (!attacker || !Chance(m_weights->IncomingDamageReactionProbability))
+        return;
+    ThinkingScope thinking("reaction to a hit");
+    if (!CanReach(attacker))
         return;
     bool isHealthy = m_hpPercentage > m_weights->HealthPercentageForAttack;
     RequestState(isHealthy ? BotStateType::Attack : BotStateType::Retreat, attacker);

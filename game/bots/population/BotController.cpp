@@ -3,6 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/navigation/ThinkingScope.h"
 #include "engine/rooms/SharedView.h"
 #include "game/bots/population/BotDispatcher.h"
 #include "game/bots/population/ItemsOfBotsInRoom.h"
@@ -139,6 +140,7 @@ void BotController::DropConsumables(Slot slot)
 
 bool BotController::ToBattle(ConsumablesForBattle kind, bool selectNewUnit, bool withDelay)
 {
+    ThinkingScope thinking("choice of a car");
     if (m_isInBattle)
     {
         Log::Error("Bot's " + Name() + " unit is not null. Cancel spawn");

@@ -1,6 +1,7 @@
 #include "game/bots/targets/BotAimingBehaviour.h"
 
 #include "engine/base/Creatable.h"
+#include "engine/navigation/ThinkingScope.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/battle/ICollider.h"
@@ -28,6 +29,7 @@ void BotAimingBehaviour::Init(IUnitBehaviour& unit)
 void BotAimingBehaviour::Aiming()
 {
     constexpr float onTargetAngle = 10;
+    ThinkingScope thinking("aiming");
     bool isAimed = Angle(m_shotPoint->Forward(), m_unit->TargetPosition() - m_shotPoint->Position()) < onTargetAngle;
     if (std::exchange(m_aimed, isAimed) != isAimed)
         SendTargetAimed(-1, isAimed);

@@ -1,5 +1,6 @@
 #include "game/bots/targets/TargetPoint.h"
 
+#include "engine/navigation/ThinkingScope.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 
@@ -27,6 +28,7 @@ void TargetPoint::ScheduleCheck()
 
 void TargetPoint::CheckArrival()
 {
+    ThinkingScope thinking("arrival");
     if (SqrLength(m_unit->Position() - m_destinationPoint) < m_sqrAchievementPoint)
         m_targetDestroyed();
     else

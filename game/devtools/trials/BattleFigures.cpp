@@ -6,6 +6,19 @@ using namespace engine;
 
 namespace KV::Trials
 {
+double BattleFigures::ThinkingCpu() const
+{
+    double sum = 0;
+    for (const Thinking& frame : thinking)
+        sum += frame.cpu;
+    return sum;
+}
+
+BattleFigures::Thinking BattleFigures::LongestThinking() const
+{
+    return thinking.empty() ? Thinking() : std::ranges::max(thinking, {}, &Thinking::cpu);
+}
+
 std::string BattleFigures::Fingerprint() const
 {
     Vec3 sum = std::accumulate(track.begin(), track.end(), Vec3::Zero);

@@ -22,6 +22,12 @@ struct BattleFigures
         std::string state;   // of the bot when it got stuck
     };
 
+    struct Thinking
+    {
+        float cpu = 0;
+        const char* mainWork = "";   // the name of the frame's longest scope
+    };
+
     int seed = 0;
     bool hasEnded = false;
     float duration = 0;
@@ -47,7 +53,7 @@ struct BattleFigures
     int botDamage = 0;
     int playerDamage = 0;
     int shots = 0;
-    float hits = 0;   // the damage that arrived, in shells
+    int hits = 0;   // shells that struck an enemy
 
     bool captureBegun = false;
     bool captureFinished = false;
@@ -55,13 +61,13 @@ struct BattleFigures
     std::map<int, int> consumablesUsed;   // by id
     std::map<std::string, int> bonusesTaken;   // by kind
 
-    // CPU seconds of the main thread
-    double battleCpu = 0;
-    double thinkingCpu = 0;
-    double longestThinking = 0;   // in one frame
+    double battleCpu = 0;   // of the main thread
+    std::vector<Thinking> thinking;   // in each frame
 
     std::vector<engine::Vec3> track;   // where the bots were, five times a second
 
+    double ThinkingCpu() const;
+    Thinking LongestThinking() const;
     /// Equal for two battles that went the same way.
     std::string Fingerprint() const;
 };

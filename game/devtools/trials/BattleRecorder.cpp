@@ -18,16 +18,17 @@
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/ShellType.h"
+#include "game/vehicles/shells/ShellHitDispatcher.h"
 
 using namespace engine;
 
 namespace KV::Trials
 {
-BattleRecorder& BattleRecorder::AddToScene(ThinkingMeter::KindsByTeam kinds)
+BattleRecorder& BattleRecorder::AddToScene(MeasuredBots::KindsByTeam kinds)
 {
     BattleRecorder& recorder = MakeObject("BattleRecorder").Add<BattleRecorder>();
-    recorder.m_meter = New<ThinkingMeter>(recorder.m_figures, kinds);
-    recorder.m_meter->Install(Services::Active());
+    recorder.m_bots = New<MeasuredBots>(recorder.m_figures, kinds);
+    recorder.m_bots->Install(Services::Active());
     return recorder;
 }
 
@@ -38,6 +39,7 @@ void BattleRecorder::StepCreate()
     Dispatcher::Subscribe(EventId::ShellHit, Bind<&BattleRecorder::OnShellHit>(this), beforeTheGame);
     Dispatcher::Subscribe(EventId::UnitKilled, Bind<&BattleRecorder::OnUnitKilled>(this), beforeTheGame);
     Dispatcher::Subscribe(EventId::CollectBonus, Bind<&BattleRecorder::OnCollectBonus>(this), beforeTheGame);
+    ShellHitDispatcher::HitDealt->Add(Bind<&BattleRecorder::OnHitDealt>(this));
     m_gameController->AddSubscriber(*this);
     m_coolDowns->AddSubscriber(*this);
     if (m_baseDispatcher)
@@ -45,9 +47,12 @@ void BattleRecorder::StepCreate()
     m_bases = FindAll<IBaseIndicator>(Inactive::Skip);
 }
 
+void BattleRecorder::StepDestroy() { ThinkingScope::Meter->reset(); }
+
 void BattleRecorder::OnBattleStart(EventId id, const EventInfo& info)
 {
     m_isRunning = true;
+    ThinkingScope::Meter = m_meter;
     m_cpuAtStart = ThreadCpuTime();
 }
 
@@ -56,7 +61,7 @@ void BattleRecorder::StepLate()
     m_isRunning &= !m_mainData->BattleEnded();
     if (!m_isRunning)
         return;
-    m_meter->EndFrame();
+    m_figures.thinking.push_back(m_meter->EndFrame());
     m_figures.duration += Time().FrameTime();
     if (m_figures.duration >= m_nextSample + CarWatch::sampleInterval - 0.001f)
     {
@@ -72,12 +77,12 @@ void BattleRecorder::SampleCars()
 
     for (const auto& [playerId, car] : m_battleController->Units())
     {
-        if (!car || !car->IsBot() || car->IsDestroyed())
+        if (!car || car->IsDestroyed())
             continue;
         Ref<CarWatch>& watch = m_cars[playerId];
         if (!watch || !watch->Watches(car))
         {
-            watch = New<CarWatch>(*car, m_figures);
+            watch = New<CarWatch>(*car, car->IsBot() ? m_figures : m_playerFigures);
             continue;
         }
         Vec3 position = car->Position();
@@ -102,11 +107,14 @@ void BattleRecorder::OnShellHit(EventId id, const EventInfo& info)
         return;
     m_figures.firstHit = m_figures.firstHit.value_or(m_figures.duration);
     (attacker->IsBot() ? m_figures.botDamage : m_figures.playerDamage) += damage;
-    if (!attacker->IsBot())
-        return;
-    m_botsWithDamage.insert(attackerId);
-    if (ShellType(hit.int4) != ShellType::Buff)   // no ramming
-        m_figures.hits += float(damage) / attacker->Settings()[Setting::Damage]->Current();
+    if (attacker->IsBot())
+        m_botsWithDamage.insert(attackerId);
+}
+
+void BattleRecorder::OnHitDealt(int attackerId, ShellType type)
+{
+    if (m_isRunning && type != ShellType::Buff)   // no ramming
+        ++(IBotDispatcher::IsBotId(attackerId) ? m_figures : m_playerFigures).hits;
 }
 
 void BattleRecorder::OnUnitKilled(EventId id, const EventInfo& info)
@@ -117,7 +125,7 @@ void BattleRecorder::OnUnitKilled(EventId id, const EventInfo& info)
         return;
     ++m_figures.kills;
     m_figures.edgeDeaths += kill.int1 == kill.int2 && victim->Settings()[Setting::HP]->Current() > 0;
-    if (Ref<CarWatch> watch = m_cars.Get(kill.int1))
+    if (Ref<CarWatch> watch = m_cars.Get(kill.int1); watch && victim->IsBot())
         m_figures.lives.push_back(watch->Age());
 }
 
@@ -146,7 +154,7 @@ void BattleRecorder::Finish(BattleResult result)
 {
     int ownTeam = m_mainData->PlayerListInfo().MyTeam();
     m_figures.winner = result == BattleResult::Victory ? ownTeam : result == BattleResult::Defeat ? 1 - ownTeam : -1;
-    m_figures.bots = int(m_cars.Count());
+    m_figures.bots = int(std::ranges::count_if(m_cars.Keys(), IBotDispatcher::IsBotId));
     m_figures.botsWithDamage = int(m_botsWithDamage.size());
     m_figures.hasEnded = true;
 }

@@ -35,12 +35,11 @@ void CarWatch::Sample(const Surroundings& around)
     }
     Vec3 step = position - m_lastSecond.back();
     float distance = Length(Vec2{step.x, step.z});
-    const BotAI& ai = *m_car->BotAI();
 
     m_age += sampleInterval;
     m_figures.livingTime += sampleInterval;
     m_figures.speedShareTime += distance / m_car.As<Navigation::IMovable>()->MaxVelocity();
-    m_figures.pausedTime += ai.Paused() ? sampleInterval : 0;
+    m_figures.pausedTime += m_car->BotAI() && m_car->BotAI()->Paused() ? sampleInterval : 0;
     m_figures.stateTimes[StateName()] += sampleInterval;
     m_figures.rescues += step.y > rescueLift && distance < 1;
     m_figures.track.push_back(position);
@@ -49,7 +48,7 @@ void CarWatch::Sample(const Surroundings& around)
     CheckOrbit(around.isNearEnemy);
 }
 
-std::string CarWatch::StateName() const { return NameOf(m_car->BotAI()->CurrentBehaviour()->State()->StateType()); }
+std::string CarWatch::StateName() const { return m_car->BotAI() ? NameOf(m_car->BotAI()->CurrentBehaviour()->State()->StateType()) : "Player"; }
 
 /// Stuck means less than a metre in a second. A case begins with that second.
 void CarWatch::CheckStuck(const Surroundings& around)

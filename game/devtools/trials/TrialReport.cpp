@@ -146,8 +146,8 @@ void TrialReport::AddVariety(Kind kind)
 void TrialReport::AddSpeed()
 {
     double steps = std::max(Sum(&Figures::duration) / Clock::FixedStep(), 1.0);
-    Add("thinking in a physics step", 1e6 * Sum(&Figures::thinkingCpu) / steps, "us");
-    Add("longest thinking in a frame", 1e3 * Largest(&Figures::longestThinking), "ms");
+    Add("thinking in a physics step", 1e6 * Sum(&Figures::ThinkingCpu) / steps, "us");
+    Add("longest thinking in a frame", 1e3 * Largest([](const Figures& b) { return b.LongestThinking().cpu; }), "ms");
     Add("speed on one core", Percent(Sum(&Figures::duration), Sum(&Figures::battleCpu)) / 100, "times real time");
 }
 

@@ -24,6 +24,7 @@ void ShellHitDispatcher::AccumulateDamage(
         sum.CurrentHP = victim.Settings()[Setting::HP]->Vector3();
     sum.Damage += damage;
     sum.LastHitPosition = position;
+    (*HitDealt)(attackerId, shellType);
 }
 
 void ShellHitDispatcher::StepCreate()

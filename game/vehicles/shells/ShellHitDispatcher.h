@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Action.h"
 #include "engine/base/Global.h"
 #include "engine/base/Injected.h"
 #include "engine/base/Math.h"
@@ -21,6 +22,9 @@ public:
     /// `position` is in the victim's local space.
     static void AccumulateDamage(
         const IUnitBehaviour& victim, int attackerId, int damage, engine::Vec3 position, ShellType shellType);
+
+    /// Raised for each single hit, with the attacker's id. The messages only carry sums.
+    static inline engine::Global<engine::Action<int, ShellType>> HitDealt;
 
     void StepCreate() override;
     void StepStart() override;
