@@ -72,7 +72,7 @@ void BattleController::Fields(FieldList& fields)
 void BattleController::StepCreate()
 {
     namespace Layer = Korvane::LiteralKeys::Layer;
-    m_battleMode = GameData::Mode();
+    SetBattleMode(GameData::Mode());
     if (m_hitMask == LayerMask())
         m_hitMask = Layers::Mask({"Default", "Terrain", "Player", "Enemy", "Friend", "Bot1", "Bot2"});
     m_terrainMask = Layer::Mask({Layer::Key::Terrain});

@@ -52,6 +52,7 @@ public:
     bool IsTutorial() const override { return false; }
     void SetBattlePausedFlag(bool value) override {}
     GameMode BattleMode() const { return m_battleMode; }
+    void SetBattleMode(GameMode mode) { m_battleMode = mode; }
     bool IsTeamMode() const { return m_battleMode == GameMode::Team; }
 
     void RegisterMaster(engine::Ref<IMaster> master) override { m_master = master; }

@@ -20,6 +20,8 @@ ENGINE_CLASS(BotAimingBehaviour)
 
 std::string BotAimingBehaviour::Description() const { return Here().Name; }
 
+void BotAimingBehaviour::SetDescription(const std::string& name) { Here().Name = name; }
+
 void BotAimingBehaviour::Init(IUnitBehaviour& unit)
 {
     m_unit = unit;

@@ -27,7 +27,8 @@ public:
     void ResetGunsight() override { SetNewAimPointInfo({}); }
     AimPointInfo GetAimPointFromHit(const engine::Hit& hit) const;
 
-    std::string Description() const override;
+    std::string Description() const override;   // the scene object's name
+    void SetDescription(const std::string& name);
     void Reaction(Message message, engine::Params& parameters) override {}
 
 private:

@@ -90,6 +90,7 @@ Json State()
         return state;
     state.Set("hasStarted", battle->BattleStarted());
     state.Set("hasEnded", battle->BattleEnded());
+    state.Set("endedByLostConnection", battle->BattleEnded() && !battle->NormalDisconnect());
     state.Set("clock", battle->TimeAfterStartBattlePhoton());
     if (Ref<ScoreCounter> counter = FindFirst<ScoreCounter>(Inactive::Skip))
         state.Set("score", Json::List({counter->Score(0), counter->Score(1)}));

@@ -20,10 +20,15 @@ public:
     engine::Action<> TargetAimed;
 
     engine::Vec3 CameraHitPoint() const { return m_cameraHitPoint; }
+    void SetCameraHitPoint(engine::Vec3 point) { m_cameraHitPoint = point; }
     const engine::Hit& CameraRaycastHit() const { return m_cameraRaycastHit; }
+    void SetCameraRaycastHit(const engine::Hit& hit) { m_cameraRaycastHit = hit; }
+    /// Sets both and raises CameraPointChangedAction, which the two plain setters don't.
     void SetCameraRaycastHit(const engine::Hit& hit, engine::Vec3 point);
 
     engine::Ref<IUnitBehaviour> Target() const { return m_target; }
+    void SetTarget(engine::Ref<IUnitBehaviour> target) { m_target = std::move(target); }
+    /// Also raises TargetAimed when the target is another one.
     void SetAimedTarget(engine::Ref<IUnitBehaviour> target);
 
     void Reaction(Message message, engine::Params& parameters) override;

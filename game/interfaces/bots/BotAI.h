@@ -77,7 +77,9 @@ public:
     void SetDisabled(bool value) { m_botDisabled = value; }
 
     engine::Ref<IUnitBehaviour> Unit() const { return m_unit; }
+    void SetUnit(engine::Ref<IUnitBehaviour> unit) { m_unit = unit; }
     engine::Ref<Navigation::IBotMovable> UnitAsBot() const;   // none for a vehicle that no bot can drive
+    void SetUnitAsBot(engine::Ref<Navigation::IBotMovable> unit) { m_unitAsBot = unit; }
     engine::Ref<BotBehaviour> CurrentBehaviour() const { return m_currentBehaviour; }
     IBotSettings& BotSettings() const { return *m_botSettings; }
     engine::Ref<KV::BotController> BotController() const;
@@ -104,6 +106,7 @@ public:
     virtual void BattleEnded(EventId id, const EventInfo& info);
 
     std::string Description() const override { return "[BotAI]"; }
+    void SetDescription(const std::string& name) {}   // the description is fixed
     void Reaction(Message message, engine::Params& parameters) override;
 
 protected:

@@ -40,6 +40,8 @@ void AimingBehaviour::Fields(FieldList& fields)
 
 std::string AimingBehaviour::Description() const { return Here().Name; }
 
+void AimingBehaviour::SetDescription(const std::string& name) { Here().Name = name; }
+
 void AimingBehaviour::Init(IUnitBehaviour& unit)
 {
     m_unit = unit;

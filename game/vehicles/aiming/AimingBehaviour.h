@@ -50,7 +50,8 @@ public:
 
     void DrawGizmos() override;
     void Fields(engine::FieldList& fields) override;
-    std::string Description() const override;
+    std::string Description() const override;   // the scene object's name
+    void SetDescription(const std::string& name);
     void Reaction(Message message, engine::Params& parameters) override;
 
 private:

@@ -9,6 +9,8 @@ class TankController : public VehicleController
 {
 public:
     bool IsOnGround() const { return m_onGround; }
+    /// For subclasses that draw a shot themselves. Cars leave that to their effects.
+    virtual void DrawShoot() {}
 
     void CollisionEnter(const engine::Contact& contact) override;
     void CollisionExit(const engine::Contact& contact) override;

@@ -104,7 +104,9 @@ void TankControllerVN::SwitchPhysics(bool enablePhysics)
         bumper->SetActive(!enablePhysics);
     if (Ref<BoxShape> hull = Body() ? Body()->Get<BoxShape>() : nullptr)
         hull->SwitchOn(!enablePhysics);
-    Here().GetOrAdd<PhysicEffects>().SwitchOn(enablePhysics);
+    PhysicEffects& effects = Here().GetOrAdd<PhysicEffects>();
+    effects.SetRigidbody(RigidBody());
+    effects.SwitchOn(enablePhysics);
 
     for (const Ref<Wheel>& wheel : Here().AllBelow<Wheel>(Inactive::Skip))
     {

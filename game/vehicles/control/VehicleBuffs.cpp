@@ -35,8 +35,10 @@ void VehicleController::InitConsumables(const Consumables& hangarConsumables)
 {
     m_installedBattleConsumables = hangarConsumables.Clone();
     m_installedBattleConsumables->Init(*this);
-    UseConsumablesByType(ConsumableSlotType::Equipment);
+    AutoConsumablesApply();
 }
+
+void VehicleController::AutoConsumablesApply() { UseConsumablesByType(ConsumableSlotType::Equipment); }
 
 void VehicleController::InstallOwnConsumables()
 {

@@ -120,6 +120,7 @@ public:
 
     // Parameters
     KV::Settings& Settings() const override;
+    void SetSettings(const KV::Settings& settings);   // keeps a copy
     float Percent() const override;
     float SpeedPercent() const;
     float MaxVelocity() const override;
@@ -217,6 +218,7 @@ public:
     void InitConsumables(const Consumables& hangarConsumables);
     void ConsumableUse(int slotID);
     void UseConsumablesByType(ConsumableSlotType slotType);
+    void AutoConsumablesApply();   // uses the equipment
     void ResetConsumables();
     bool UseConsumable(int consumableId) override;
     IBuffDispatcher& BuffDispatcher() const override { return *m_buffDispatcher; }
@@ -326,6 +328,7 @@ private:
     void UpdateAiming();
     void OnBattleStart(EventId id, const EventInfo& info);
     void OnDisconnect(EventId id, const EventInfo& info);
+    void RoomPropsChanged(EventId id, const EventInfo& info);
 
     // Consumables and buffs
     void InstallOwnConsumables();

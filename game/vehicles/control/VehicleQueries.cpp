@@ -113,6 +113,12 @@ float VehicleController::WeaponReloadingProgress() const { return m_mainWeapon->
 
 Settings& VehicleController::Settings() const { return *m_settingsContainer->GetSettings(); }
 
+void VehicleController::SetSettings(const KV::Settings& settings)
+{
+    m_settingsContainer = Here().GetOrAdd<SettingsContainer>();
+    m_settingsContainer->SetSettings(settings);
+}
+
 float VehicleController::Percent() const { return Settings()[Setting::HP]->Percent(); }
 
 float VehicleController::SpeedPercent() const { return Limit01(Settings()[Setting::MovingSpeed]->Percent()); }

@@ -276,7 +276,7 @@ void VehicleController::InitSettings()
         return Log::Error("UnitBattle == null, " + Name());
 
     if (IsMine())
-        m_settingsContainer->SetSettings(UnitBattle()->Settings());
+        SetSettings(UnitBattle()->Settings());
     else
     {
         Settings().Add(Setting::HP, Clamper(float(m_data->maxArmor)));
@@ -361,6 +361,14 @@ template<class Function> void VehicleController::ForEachHandler(Function functio
     function(EventId::BattleStart, Bind<&Self::OnBattleStart>(this));
     function(EventId::PlayerDisconnected, Bind<&Self::OnPlayerDisconnected>(this));
     function(EventId::PhotonDisconnectWithCause, Bind<&Self::OnDisconnect>(this));
+    if (IsBot())
+        function(EventId::PhotonRoomCustomPropertiesChanged, Bind<&Self::RoomPropsChanged>(this));
+}
+
+/// A bot's vehicle listens for the first change of the room's properties only.
+void VehicleController::RoomPropsChanged(EventId id, const EventInfo&)
+{
+    Dispatcher::Unsubscribe(id, Bind<&VehicleController::RoomPropsChanged>(this));
 }
 
 /// The services that the player's own vehicle listens to.

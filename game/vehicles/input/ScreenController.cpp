@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "game/interfaces/vehicles/Input.h"
 #include "game/vehicles/input/BaseScreenControl.h"
+#include "game/vehicles/input/DevicesCustomButtonAttribute.h"
 
 using namespace engine;
 
@@ -30,6 +31,8 @@ public:
 private:
     struct Button
     {
+        static inline const DevicesCustomButtonAttribute devicesButtonIdChoices{"InputController", "touchController"};
+
         int devicesButtonId = 0;
         Ref<BaseScreenControl> guiButton;
 

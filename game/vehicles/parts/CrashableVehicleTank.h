@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Injected.h"
-#include "engine/scene/Component.h"
+#include "game/vehicles/parts/CrashableVehicleBase.h"
 
 namespace engine
 {
@@ -17,7 +17,7 @@ class IUnitBehaviour;
 enum class EventId : int;
 
 /// Loads the wreck of its vehicle while the vehicle lives, and puts the wreck in its place when it is killed.
-class CrashableVehicleTank final : public engine::Component
+class CrashableVehicleTank final : public CrashableVehicleBase
 {
 public:
     void StepStart() override;

@@ -30,6 +30,8 @@ void PhysicEffects::Fields(FieldList& fields)
     fields("effects", m_effects);
 }
 
+Ref<RigidBody> PhysicEffects::Rigidbody() const { return m_rigidbody ? m_rigidbody : m_unit->UnitOptions().rigidbody; }
+
 void PhysicEffects::StepStart()
 {
     m_unit = Here().Get<IUnitBehaviour>();
@@ -81,7 +83,7 @@ Routine PhysicEffects::Kick(PhysicEffect effect, Vec3 axis)
     for (float remaining = effect.duration; remaining >= 0;)
     {
         remaining -= Clock::FixedStep();
-        m_unit->UnitOptions().rigidbody->AddTorque(axis * effect.torque * remaining, Push(effect.forceMode));
+        Rigidbody()->AddTorque(axis * effect.torque * remaining, Push(effect.forceMode));
         co_await PhysicsStep();
     }
 }
@@ -91,7 +93,7 @@ Routine PhysicEffects::TorqueForce(float time, float direction, float torque, Ve
     while (time > 0)
     {
         time -= Clock::FixedStep();
-        m_unit->UnitOptions().rigidbody->AddTorque(axis * torque * direction * time, Push::Impulse);
+        Rigidbody()->AddTorque(axis * torque * direction * time, Push::Impulse);
         co_await PhysicsStep();
     }
 }

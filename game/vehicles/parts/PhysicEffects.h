@@ -34,6 +34,10 @@ class PhysicEffects final : public SubscriberComponent<>
 public:
     void Reaction(Message message, engine::Params& parameters) override;
 
+    /// The body that is rocked: the vehicle's, unless another one was set.
+    engine::Ref<engine::RigidBody> Rigidbody() const;
+    void SetRigidbody(engine::Ref<engine::RigidBody> body) { m_rigidbody = body; }
+
     /// A kick with explicit values, for the caller to run: an impulse in each physics step, fading over `time` seconds.
     engine::Routine TorqueForce(float time, float direction, float torque, engine::Vec3 axis);
 
@@ -48,6 +52,7 @@ private:
 
     std::vector<PhysicEffect> m_effects;
     engine::Ref<IUnitBehaviour> m_unit;
+    engine::Ref<engine::RigidBody> m_rigidbody;
     engine::Injected<IInput> m_input;
 };
 }

@@ -124,6 +124,8 @@ public:
 
     // Neutral answers
     Bounds BodyMeshBounds() const override { return {}; }
+    LayerMask EnemyLayerMask() const { return {}; }
+    float MaxShootAngle() const { return 0; }
     Bounds GetEntireAimBounds() const override { return {}; }
     LayerMask CheckObstacleMask() const override { return {}; }
     Vec3 Velocity() const override { return {}; }

@@ -46,11 +46,15 @@ public:
 
     bool IsMaxCage() const { return m_cage == m_maxCage; }
     bool IsReloaded() const { return m_isReloaded; }
+    void SetIsReloaded(bool value) { m_isReloaded = value; }
+    bool IsAimingReady() const { return m_isAimingReady; }
+    void SetIsAimingReady(bool value) { m_isAimingReady = value; }
     bool IsEmpty() const;
     bool IsOverheat() const;
     float HeatingProgress() const { return m_heatingProgress; }
     void SetHeatingProgress(float heat) { m_heatingProgress = heat; }
     float ReloadingProgress() const { return IsEmpty() ? 0 : m_reloadingProgress; }
+    void SetReloadingProgress(float share) { m_reloadingProgress = share; }
     float ReloadingTimeSeconds() const;
     float ReloadRemainingSeconds() const { return ReloadingTimeSeconds() * (1 - ReloadingProgress()); }
     const GunShellInfo& PrimaryShellInfo() const { return m_shellInfo; }

@@ -1,5 +1,7 @@
 // Meeting, agreement and the change of master.
+#include "game/interfaces/ui/KELGUI.h"
 #include "tests/game/multiplayer/ProcessBattleTest.h"
+#include "tests/server/ServerProcess.h"
 
 using namespace engine;
 
@@ -277,6 +279,36 @@ TEST_F(ProcessBattleTest, WhoClicksLaterMeetsTheFirstAndTakesOverBeforeTheStart)
     EXPECT_EQ(teamDifference, 0) << started.Write();
     EXPECT_NE(AwaitState(late, "a room", IsRoomOpen)["room"]["name"], closed["room"]["name"]);
     ExpectNoErrors(second);
+}
+
+TEST_F(ProcessBattleTest, WhenTheRoomServiceDiesItsBoxLeadsToAHangarThatStartsTheNextBattle)
+{
+    SetBots(1);
+    KeepRoomsOpen();
+    StartServer();
+    server::ServerOptions other = serverOptions;   // of this process only the room service is used
+    other.Port = 0;
+    other.Database = folder / "other.db";
+    ServerProcess service(other);
+    StartClients(1);
+    ClientProcess& client = clients[0];
+    lines[0].SetServicePort(service.RoomsPort());
+    ClickBattle(client);
+    CloseRoomAt(client, 1);
+    client.Tell({"autopilot"});
+    AwaitState(client, "the start", HasStarted);
+
+    service.Kill();
+    AwaitText(client, "MessageBox", KV::KELGUI::Localize("UI_MB_PhotonDisconnect"));
+    client.Tell({"sleep 0.5", "press Esc", "wait EndBattle"});
+    EXPECT_TRUE(client.Ask("state")["endedByLostConnection"].Bool());
+    client.Tell({"sleep 6", "click EndBattle Hangar", "wait PanelBot", "sleep 1", "close BattleResult", "sleep 1"});
+    EXPECT_FALSE(client.Ask("state").Find("players"));
+
+    lines[0].SetServicePort(rooms.Port());
+    ClickBattle(client);
+    AwaitState(client, "a room of the new service", IsRoomOpen);
+    ExpectNoErrors(client);
 }
 
 /// With the shipped waits. They are random and run by the wall clock, so this is for a quiet machine and by hand.

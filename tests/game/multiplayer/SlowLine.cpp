@@ -23,7 +23,8 @@ void Relay(ILink& from, ILink& to, bool isCut)
 }
 
 SlowLine::SlowLine(int servicePort, double roundTrip, double jitter)
-    : m_roundTrip(roundTrip),
+    : m_servicePort(servicePort),
+      m_roundTrip(roundTrip),
       m_socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
 {
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
@@ -33,7 +34,7 @@ SlowLine::SlowLine(int servicePort, double roundTrip, double jitter)
         getsockname(m_socket, general, &size) != 0)
         throw std::runtime_error("the relay can't listen");
     m_port = ntohs(address.sin_port);
-    m_thread = std::jthread([=, this](std::stop_token stop) { Run(stop, servicePort, jitter); });
+    m_thread = std::jthread([=, this](std::stop_token stop) { Run(stop, jitter); });
 }
 
 SlowLine::~SlowLine()
@@ -42,7 +43,7 @@ SlowLine::~SlowLine()
     close(m_socket);
 }
 
-void SlowLine::Run(const std::stop_token& stop, int servicePort, double jitter) const
+void SlowLine::Run(const std::stop_token& stop, double jitter) const
 {
     Clock clock;
     std::vector<std::pair<Ref<ILink>, Ref<TestLink>>> links;   // to a client, and to the service for it
@@ -50,7 +51,7 @@ void SlowLine::Run(const std::stop_token& stop, int servicePort, double jitter) 
     {
         if (int accepted = accept4(m_socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC); accepted >= 0)
         {
-            Ref<TestLink> slow = New<TestLink>(clock, New<TcpLink>("127.0.0.1:" + std::to_string(servicePort)));
+            Ref<TestLink> slow = New<TestLink>(clock, New<TcpLink>("127.0.0.1:" + std::to_string(m_servicePort)));
             slow->jitter = jitter;
             links.emplace_back(New<TcpLink>(accepted), slow);
         }

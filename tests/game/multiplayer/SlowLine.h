@@ -10,12 +10,15 @@ public:
 
     int Port() const { return m_port; }
     void SetRoundTrip(double seconds) { m_roundTrip = seconds; }
+    /// For the connections that are made from now on.
+    void SetServicePort(int port) { m_servicePort = port; }
     /// No frame passes any more, and neither side is told.
     void Cut() { m_isCut = true; }
 
 private:
-    void Run(const std::stop_token& stop, int servicePort, double jitter) const;
+    void Run(const std::stop_token& stop, double jitter) const;
 
+    std::atomic<int> m_servicePort;
     std::atomic<double> m_roundTrip;
     std::atomic<bool> m_isCut = false;
     int m_socket;
