@@ -18,6 +18,7 @@ Json FirstVehicle(const Books& books, int id, const Json& rule)
 {
     KV::Status status = Parse<KV::Status>(rule["status"].Text()).value();
     Json record = Vehicle::NewRecord(id, status);
+    record.Set("battlesCount", rule["battlesCount"].Int());
     Vehicle vehicle(record);
     const Catalogue& goods = books.Content.Goods;
     const VehicleModel& model = *goods.FindVehicle(id);
