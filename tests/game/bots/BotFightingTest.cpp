@@ -217,6 +217,7 @@ TEST_P(BotSeedTest, AWholeBattleIsFoughtOut)
 
     EXPECT_LT(figures.firstHit.value_or(99), 20);
     EXPECT_GE(figures.kills, 4);   // in this shortened battle
+    EXPECT_NEAR(100 * figures.hits / figures.shots, 45, 22) << "with the player's fast shells bots hit with 80 %";
     EXPECT_EQ(figures.badPoses, 0);
     for (const auto& stuck : figures.stuckCases)
         EXPECT_LE(stuck.seconds, 15) << stuck.place.x << ", " << stuck.place.z;

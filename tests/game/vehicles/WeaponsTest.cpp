@@ -105,6 +105,19 @@ TEST_P(EachCarTest, ClimbsTheRampEmptiesItsMagazineAndHitsACrossingCarAtItsRange
     EXPECT_GT(DamageTaken(Enemy()), before);
 }
 
+TEST_F(WeaponsTest, TheGunIsReadyOnlyWhenReloadedAndAimed)
+{
+    Begin(Tinhorn);
+    Weapon& gun = *Car().Weapon().As<Weapon>();
+    ASSERT_TRUE(RunUntil([&] { return gun.IsReady(); }));
+    gun.SetIsAimingReady(false);
+    EXPECT_FALSE(gun.IsReady());
+
+    gun.SetIsReloaded(false);
+    gun.SetReloadingProgress(0.5f);
+    EXPECT_NEAR(SecondsUntil([&] { return gun.IsReady(); }), gun.ReloadingTimeSeconds() / 2, 0.05);
+}
+
 TEST_F(WeaponsTest, TheGunWaitsForItsElevationAndFiresAtItsLimit)
 {
     Begin(Tinhorn);
