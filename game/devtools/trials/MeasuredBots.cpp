@@ -1,6 +1,6 @@
 #include "game/devtools/trials/MeasuredBots.h"
 
-#include "engine/inject/Binder.h"
+#include "engine/scene/inject/Binder.h"
 #include "engine/navigation/ThinkingScope.h"
 #include "game/bots/ai/BotAiFactory.h"
 #include "game/bots/ai/CarBotAI.h"
