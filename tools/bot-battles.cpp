@@ -24,11 +24,12 @@ namespace
 constexpr const char* usage = R"(Usage: bot-battles [options]
 Plays seeded battles without a screen: nine bots and an autopilot in the player's car, against a real game server.
 Prints a table of how the bots drove and fought, and exits with 1 when a threshold is missed.
-  --mode MODE         team (Salt Yard), deathmatch (Dry Basin), or duel (aggressors against targets); team
-  --player KIND       ready (three cars and items), or newcomer (his first battle, with one car); ready
+  --mode MODE         team (Salt Yard), deathmatch (Dry Basin), duel (aggressors against targets),
+                      or newcomer (a player's first battle, with one car); team
   --car ID            the player has this car only
   --seeds COUNT       10
   --first SEED        1
+  --runs COUNT        of each seed; 1. Further runs must go the same way, and tell long thinking from a stalled machine
   --frame SECONDS     0.02
   --picture FILE.png  a map with the bots' tracks and the places where they got stuck
   --screenshots DIR   the screen every two seconds while the player's car lives; needs a display
@@ -38,10 +39,10 @@ Prints a table of how the bots drove and fought, and exits with 1 when a thresho
 struct TrialOptions
 {
     TrialReport::Kind kind = TrialReport::Kind::Team;
-    bool isNewcomer = false;
     std::optional<int> car;
     int seeds = 10;
     int first = 1;
+    int runs = 1;
     double frame = 0.02;
     fs::path picture;
     fs::path screenshots;
@@ -53,15 +54,14 @@ try
 {
     using Kind = TrialReport::Kind;
     const std::map<std::string, Kind> kinds{
-        {"team", Kind::Team}, {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}};
-    const std::map<std::string, bool> isNewcomer{{"ready", false}, {"newcomer", true}};
+        {"team", Kind::Team}, {"deathmatch", Kind::Deathmatch}, {"duel", Kind::Duel}, {"newcomer", Kind::Newcomer}};
     TrialOptions options;
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--mode", [&](const std::string& value) { options.kind = kinds.at(value); }},
-        {"--player", [&](const std::string& value) { options.isNewcomer = isNewcomer.at(value); }},
         {"--car", [&](const std::string& value) { options.car = std::stoi(value); }},
         {"--seeds", [&](const std::string& value) { options.seeds = std::stoi(value); }},
         {"--first", [&](const std::string& value) { options.first = std::stoi(value); }},
+        {"--runs", [&](const std::string& value) { options.runs = std::stoi(value); }},
         {"--frame", [&](const std::string& value) { options.frame = std::stod(value); }},
         {"--picture", [&](const std::string& value) { options.picture = value; }},
         {"--screenshots", [&](const std::string& value) { options.screenshots = value; }},
@@ -171,7 +171,7 @@ private:
 void PrintBattle(const BattleFigures& battle)
 {
     constexpr float longStuck = 5;
-    constexpr double longThinking = 0.0007;
+    constexpr double longThinking = 0.001;   // half of what a frame may take
     std::cout << "seed " << battle.seed << ": " << battle.Fingerprint() << "\n";
     for (const std::string& error : std::set(battle.errors.begin(), battle.errors.end()))
         std::cout << "    error, " << std::ranges::count(battle.errors, error) << " times: " << error << "\n";
@@ -223,7 +223,7 @@ int main(int count, char** words)
     }
 
     Workplace place(options->content);
-    if (options->isNewcomer)
+    if (options->kind == TrialReport::Kind::Newcomer)
         place.MakePlayerANewcomer();
     if (options->car)
         place.GivePlayerOnly(*options->car);
@@ -231,8 +231,13 @@ int main(int count, char** words)
     std::optional<TrackPicture> picture;
     for (int seed = options->first; seed < options->first + options->seeds; ++seed)
     {
+        std::vector<BattleFigures> otherRuns;
+        for (int run = 1; run < options->runs; ++run)
+            otherRuns.push_back(Trial(place, *options, seed).Play());
         Trial trial(place, *options, seed);
         battles.push_back(trial.Play());
+        for (const BattleFigures& again : otherRuns)
+            battles.back().AddRun(again);
         ofPlayer.push_back(trial.PlayerFigures());
         PrintBattle(battles.back());
         if (seed == options->first)

@@ -6,12 +6,19 @@ using namespace engine;
 
 namespace KV::Trials
 {
-double BattleFigures::ThinkingCpu() const
+void BattleFigures::AddRun(const BattleFigures& again)
 {
-    double sum = 0;
-    for (const Thinking& frame : thinking)
-        sum += frame.cpu;
-    return sum;
+    ++runs;
+    longestReading = std::max({longestReading, LongestThinking().cpu, again.LongestThinking().cpu});
+    errors.insert(errors.end(), again.errors.begin(), again.errors.end());
+    if (again.Fingerprint() != Fingerprint() || again.thinking.size() != thinking.size())
+    {
+        ++differingRuns;
+        return;
+    }
+    for (size_t frame = 0; frame < thinking.size(); ++frame)
+        if (again.thinking[frame].cpu < thinking[frame].cpu)
+            thinking[frame] = again.thinking[frame];
 }
 
 BattleFigures::Thinking BattleFigures::LongestThinking() const

@@ -62,11 +62,17 @@ struct BattleFigures
     std::map<std::string, int> bonusesTaken;   // by kind
 
     double battleCpu = 0;   // of the main thread
+    double thinkingCpu = 0;   // of one run
     std::vector<Thinking> thinking;   // in each frame
+    int runs = 1;   // of this seed
+    int differingRuns = 0;
+    float longestReading = 0;   // of thinking in a frame of any run, with the machine's own stalls
 
     std::vector<engine::Vec3> track;   // where the bots were, five times a second
 
-    double ThinkingCpu() const;
+    /// Takes in another run of the same seed. The same frame does the same work there, so its shorter time is kept: a
+    /// virtual machine charges the stalls of its host to whatever runs, even on the thread's CPU clock.
+    void AddRun(const BattleFigures& again);
     Thinking LongestThinking() const;
     /// Equal for two battles that went the same way.
     std::string Fingerprint() const;

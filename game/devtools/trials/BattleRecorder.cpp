@@ -62,6 +62,7 @@ void BattleRecorder::StepLate()
     if (!m_isRunning)
         return;
     m_figures.thinking.push_back(m_meter->EndFrame());
+    m_figures.thinkingCpu += m_figures.thinking.back().cpu;
     m_figures.duration += Time().FrameTime();
     if (m_figures.duration >= m_nextSample + CarWatch::sampleInterval - 0.001f)
     {

@@ -24,17 +24,11 @@ public:
     }
     void Update() override
     {
-        {
-            ThinkingScope thinking("driving");
-            CarBotAI::Update();
-        }
-        if (std::exchange(m_wantsToFire, false))
-            {ThinkingScope s("FIRE"); CarBotAI::Fire();}   // the shot, with its shell and effects, is the vehicle's work
+        ThinkingScope thinking("driving and firing");
+        CarBotAI::Update();
     }
-    void Fire() override { m_wantsToFire = true; }
 
 private:
-    bool m_wantsToFire = false;
     Injected<MeasuredBots> m_bots;
 };
 

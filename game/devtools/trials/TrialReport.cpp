@@ -54,6 +54,11 @@ TrialReport::TrialReport(const std::vector<Figures>& battles, Kind kind) : m_bat
             60);
         return;
     }
+    if (kind == Kind::Newcomer)
+    {
+        Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 35);
+        return;
+    }
     AddDriving();
     AddFighting();
     AddVariety(kind);
@@ -65,6 +70,8 @@ void TrialReport::AddSoundness()
     Add("battles that start and end", 100 * Mean(&Figures::hasEnded), "%", 100);
     Add("unexpected error lines", Sum([](const Figures& b) { return b.errors.size(); }), "", {}, 0);
     Add("poses that are not a number", Sum(&Figures::badPoses), "", {}, 0);
+    if (Largest(&Figures::runs) > 1)
+        Add("runs of a seed that differ", Sum(&Figures::differingRuns), "", {}, 0);
     Add("mean duration", Mean(&Figures::duration), "s", 120, 300);
     Add("battles of two minutes or more", 100 * Mean([](const Figures& b) { return b.duration >= 120; }), "%");
 }
@@ -146,8 +153,10 @@ void TrialReport::AddVariety(Kind kind)
 void TrialReport::AddSpeed()
 {
     double steps = std::max(Sum(&Figures::duration) / Clock::FixedStep(), 1.0);
-    Add("thinking in a physics step", 1e6 * Sum(&Figures::ThinkingCpu) / steps, "us");
+    Add("thinking in a physics step", 1e6 * Sum(&Figures::thinkingCpu) / steps, "us");
     Add("longest thinking in a frame", 1e3 * Largest([](const Figures& b) { return b.LongestThinking().cpu; }), "ms");
+    if (Largest(&Figures::runs) > 1)
+        Add("longest reading in a single run", 1e3 * Largest(&Figures::longestReading), "ms");
     Add("speed on one core", Percent(Sum(&Figures::duration), Sum(&Figures::battleCpu)) / 100, "times real time");
 }
 
