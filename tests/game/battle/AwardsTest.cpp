@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Pointer.h"
 #include "game/battle/awards/AwardMultiplier.h"
+#include "game/battle/awards/AwardRatio.h"
 #include "game/battle/flow/UnitBattleResult.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
@@ -218,6 +219,11 @@ TEST_F(AwardsTest, ABattleThatTheServerDoesNotConfirmEndsInABox)
     EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     EXPECT_EQ(line->Posts(endPath), 0);
 }
+}
+
+TEST(AwardRecordsTest, ARatioIsNamedByItsParameterAndValue)
+{
+    EXPECT_EQ((AwardRatio{StatisticParameter::Kills, 0.5f}.Name()), "Kills: 0.5");
 }
 
 TEST(AwardRecordsTest, NewRecordsAreNeutralAndShareNothing)

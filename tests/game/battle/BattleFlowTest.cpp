@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/Scenes.h"
+#include "game/battle/statistics/StatisticsSummary.h"
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/battle/teams/TeamManager.h"
 #include "game/devtools/console/RealtimeConsole.h"
@@ -228,6 +229,34 @@ TEST_F(BattleFlowTest, OnlyEnemiesHideAndAreDetected)
     markers.UnitAimed(enemy, Me(), true);
     EXPECT_EQ(markers.UnitsBattle().size(), 4u);
     EXPECT_EQ(Service<IStatistics>().GetStatByParameter(StatisticParameter::Detection)->Value(), 1);
+}
+
+TEST_F(BattleFlowTest, ARespawnSetsTheCarOnTheGroundAtAPointWithFullHealth)
+{
+    EnterQuietBattle(1);
+    const int full = HitPoints(Me());
+    Hit(Me(), *Enemies().at(0), 100);
+    Run(0.5);
+    ASSERT_LT(HitPoints(Me()), full);
+
+    const Vec3 point = SpawnPoints::FindForMode()->GetRandomPoint(Me(), Me().Team(), -1)->Position();
+    Me().Respawn(point, {}, true, false);
+    Run(0.1);
+    EXPECT_LT(Distance(Me().Position(), point), 1);
+    EXPECT_EQ(HitPoints(Me()), full);
+}
+
+TEST_F(BattleFlowTest, AnExitInMidBattleLeadsToTheHangarAndTheSummaryRemembersTheExperience)
+{
+    EnterQuietBattle(1);
+    Battle().ExitToHangar(true);
+    Await("the hangar", [] { return KELGUI::WindowExists(KELWindow::PanelBot); });
+
+    Ref<IUIBattleResult> summary =
+        Services::Active().Make<StatisticsSummary>(BattleResult::Defeat, std::vector<Ref<IUIPlayer>>(), false);
+    EXPECT_GT(summary->Level(), 1);
+    EXPECT_EQ(summary->PreviousExp(), 0);
+    EXPECT_EQ(summary->PreviousExp(), summary->CurrentExp());
 }
 
 TEST_F(BattleFlowTest, APausedApplicationEndsTheBattleOnce)

@@ -216,7 +216,13 @@ TEST_F(BuffTest, ConsumablesPutOutFireAndChangeShellsForATime)
         item.Set("buffs", Json::List({fire}));
         item.Set("settings", ServerSettings({{Setting::Duration, {0, 3, 3}}, {Setting::CritFactor, {0, 2, 2}}}));
     });
+    EditConsumable(patchKit, [](Json& item) { item.Set("impactType", int(ImpactType::Permanent)); });
     Enter();
+
+    const size_t buffs = Me().ActiveBuffs().size();
+    Me().UseConsumable(patchKit);
+    EXPECT_EQ(Item(patchKit).Settings()[Setting::Duration]->Max(), -1);
+    EXPECT_EQ(Me().ActiveBuffs().size(), buffs) << "a permanent item is part of the car's parameters already";
 
     Add(fire);
     Me().UseConsumable(scrapShield);
@@ -303,6 +309,10 @@ TEST_F(BuffTest, ACritZoneHoldsItsBuffUntilItHasRepairedItself)
     EXPECT_FALSE(Has(deepWater));
     CritZoneController& zones = *Me().CritZoneController().As<CritZoneController>();
     EXPECT_EQ(zones.GetCritZoneByCollider(turret)->Health()->Current(), 50);
+    zones.ChangeHealth(-10, turret);
+    EXPECT_EQ(zones.GetCritZoneByCollider(turret)->Health()->Current(), 40);
+    zones.RepairAll();
+    EXPECT_EQ(zones.GetCritZoneByCollider(turret)->Health()->Current(), 100);
 }
 
 using ImpactTest = EngineTest;

@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "game/battle/bases/TeamBase.h"
+#include "game/bots/obstacles/PotentialCollision.h"
 #include "game/bots/states/BaseStates.h"
 #include "game/bots/states/PatrolStates.h"
 #include "game/core/tools/MiscTools.h"
@@ -9,6 +10,8 @@
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleStatistics.h"
 #include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/bots/IBotCheckerObstacles.h"
+#include "game/interfaces/bots/IBotMovable.h"
 #include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IConsumable.h"
 #include "game/interfaces/data/TankData.h"
@@ -172,6 +175,27 @@ TEST_F(BotFightingTest, ABotHitsEachStandingCarInRangeKeepsItsRateAndHoldsFireBe
     EXPECT_GE(gaps.front(), interval - 0.021);
     EXPECT_LE(gaps[gaps.size() / 2], interval + 0.041);
     EXPECT_NEAR(gaps.back(), pause, interval + 0.1);
+}
+
+TEST_F(BotFightingTest, EachCheckerTellsAFreeWayFromACarAhead)
+{
+    using Checker = Navigation::IBotCheckerObstacles;
+    EnterWithBots({Dustfinch});
+    const Navigation::IBotMovable& bot = *AI(firstBot).UnitAsBot();
+    auto checker = [](const char* id) { return Services::Active().Get<Checker>(id); };
+    const Vec3 goal = openGround + Vec3::Right * 40;
+    Park(Car(firstBot), openGround, 90);
+    TakeTheWheel(firstBot);
+    AI(firstBot).MoveTo(goal, true);
+    Run(0.1);
+    EXPECT_FALSE(checker("BotCheckerObstaclesDynamic")->Check(bot, goal));
+    EXPECT_TRUE(checker("BotCheckerOutNavMesh")->Check(bot, goal)) << "for this one, true means clear";
+
+    Park(Me(), openGround + Vec3::Right * 9, 90);
+    ASSERT_TRUE(RunUntil([&] { return checker("BotCheckerObstaclesDynamic")->Check(bot, goal); }, 1));
+    EXPECT_FALSE(checker("BotCheckerObstaclesDynamic")->PotentialCollisions(bot, goal).empty());
+    EXPECT_FALSE(checker("BotCheckerObstaclesFake")->Check(bot, goal));
+    EXPECT_TRUE(checker("BotCheckerObstaclesFake")->PotentialCollisions(bot, goal).empty());
 }
 
 TEST_F(BotFightingTest, OneSeedGivesOneBattle)

@@ -129,6 +129,16 @@ TEST_F(BotPopulationTest, EachChooserEquipsABotInItsOwnWay)
     EXPECT_EQ(view.Bots()[0].UsedUnits(), std::vector{int(Tinhorn)});
 }
 
+TEST_F(BotPopulationTest, ShellsWithAWeightTakeThePlaceOfTheDefaultOnes)
+{
+    constexpr int hotShells = 2;
+    SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 2, "weight": 5 }])"));
+    for (int choice = 0; choice < 2; ++choice)   // for the bot, and for its first car
+        Expect("Выбраны снаряды: 2");
+    EnterWithBots({Tinhorn});
+    EXPECT_EQ(Player(firstBot).GetSelectedConsumables(ConsumableSlotType::Ammunition), std::vector{hotShells});
+}
+
 TEST_F(BotPopulationTest, ABotThatFindsNoVehicleLeavesAndTheBattleStarts)
 {
     SetBots(1);

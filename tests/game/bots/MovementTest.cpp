@@ -78,6 +78,18 @@ TEST_F(MovementTest, BothMoversLeadRoundAWallThroughAllSections)
     }
 }
 
+TEST_F(MovementTest, ReportsAndActionsPrintTheirValuesAndAResetKeepsTheLastingOnes)
+{
+    const StatusMove status{.Sections = {{}, {}}, .IndexPoint = 3};
+    EXPECT_TRUE(status.Clone().ToString().starts_with("Sections: 2\nIndexSection: 0\nIndexPoint: 3\n"));
+
+    ActionsOfMovement actions{.Pause = true, .Error = ErrorCode::IncorrectPath, .RotateOnlyFront = true};
+    EXPECT_NE(actions.Clone().ToString().find("Error: IncorrectPath"), std::string::npos);
+    actions.Reset();
+    EXPECT_FALSE(actions.Pause);
+    EXPECT_TRUE(actions.RotateOnlyFront);
+}
+
 TEST_F(MovementTest, AStuckUnitIsSteeredSidewaysUntilItMoves)
 {
     unit->object->SetPose({-30, 0, -30}, Rotation::About(Vec3::Up, 0));

@@ -35,6 +35,17 @@ TEST_F(ObstaclesTest, SegmentsIntersectOnlyWithinTheirEnds)
         EXPECT_EQ(one.IntersectSection(other), intersect) << one.Point2() << other.Point2();
 }
 
+TEST_F(ObstaclesTest, CombiningMakesANewOutlineAroundAll)
+{
+    Ref<ObstaclePolygon> box = Box({}, 1, 1);
+    Ref<IObstacle> east = Box({6, 0, 0}, 1, 1), north = Box({0, 0, 6}, 1, 1);
+    EXPECT_TRUE(box->Combine(*east)->Check(Vec3{3, 0, 0}));
+    EXPECT_FALSE(box->Combine(*east)->Check(Vec3{3, 0, 3}));
+    EXPECT_TRUE(box->Combine(std::vector{east, north})->Check(Vec3{3, 0, 3}));
+    EXPECT_FALSE(box->Check(Vec3{3, 0, 0}));
+    EXPECT_EQ(box->Clone()->Points(), box->Points());
+}
+
 TEST_F(ObstaclesTest, ALineMeetsACircle)
 {
     const Circle circle{{3, 4}, 1};

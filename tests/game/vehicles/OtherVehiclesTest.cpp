@@ -124,6 +124,8 @@ TEST_F(OtherVehiclesTest, TheOlderBotControllerTakesItsAxesFromItsAI)
     ASSERT_TRUE(bot.BotAI() && bot.BotAI()->CurrentBehaviour());
     bot.BotAI()->Rotate(0.5f);
     EXPECT_EQ(Cast<VehicleController>(&bot)->XAxisControl(), 0.5f);
+    Dispatcher::SendLocalEvent(EventId::PhotonRoomCustomPropertiesChanged, EventInfo_SimpleEvent());
+    EXPECT_EQ(Cast<VehicleController>(&bot)->XAxisControl(), 0.5f) << "the room's properties don't concern it";
     Kill(bot, Car());
 }
 
@@ -313,6 +315,15 @@ TEST_F(OtherVehiclesTest, WalkersFollowTheInputDevices)
     Run(0.1);
     EXPECT_TRUE(walker->Get<ClipPlayer>()->IsPlaying("Walk"));
     EXPECT_NEAR(walker->Forward().z, 1, 0.001) << "it faces where the camera looks";
+
+    IUnitBehaviour& unit = *walker->Get<IUnitBehaviour>();
+    EXPECT_TRUE(unit.IsDestroyed()) << "so that nobody takes it for a target";
+    EXPECT_EQ(unit.CalcDamage(7, nullptr, Car()), 7);
+    EXPECT_THROW(unit.UnitOptions(), std::logic_error);
+    for (const char* request : {"ActiveBuffs", "BlockedBuffs", "GiveDamage"})
+        Expect(request);
+    EXPECT_TRUE(unit.ActiveBuffs().empty() && unit.BlockedBuffs().empty());
+    unit.GiveDamage(Car(), 1, -1, {});
 }
 
 TEST_F(OtherVehiclesTest, AnOnScreenControlPressesItsButtonWhileItIsActive)

@@ -267,6 +267,19 @@ TEST_F(WeaponsTest, ARocketSplashesEachEnemyNearItsImpactOnce)
     EXPECT_EQ(DamageTaken(Friend()), 0);
 }
 
+TEST_F(WeaponsTest, ARocketThatMissesBurstsAtItsRange)
+{
+    Begin(Kettle);
+    const float range = Car().Settings()[Setting::AttackLength]->Max();
+    Park(Car(), {0, 0, 0});
+    Park(Enemy(), {2.5f, 0, range + 3}, 0);
+    Run(0.1);
+    Weapon& gun = *Car().Weapon().As<Weapon>();
+    gun.Shoot({.position = {0, 1.5f, 1}, .hitMask = Car().HitMask(), .isMine = true});
+    Run(1);
+    EXPECT_NEAR(DamageTaken(Enemy()), 85, 10);
+}
+
 TEST_F(WeaponsTest, AShotgunSpreadsItsShellsEvenly)
 {
     Begin(Brushfox);
