@@ -110,7 +110,7 @@ TEST_F(WireFormatTest, TheDisconnectAndCountryRecordsHaveTheirBytes)
     EXPECT_EQ(RoomCountryInfo::Serialize({"RU", 12}), country);
     EXPECT_EQ(RoomCountryInfo::Serialize({"", 12}), FromHex("0000000C 00000000 0000"));
     EXPECT_EQ(RoomCountryInfo::Deserialize(country)->ToString(), "RoomCountryInfo (country='RU', players=12)");
-    EXPECT_EQ(RoomCountryInfo::Serialize(RoomCountryInfo({"RU", 10}, 2)), country);
+    EXPECT_EQ(RoomCountryInfo::Serialize(RoomCountryInfo(RoomCountryInfo("RU", 10), 2)), country);
     EXPECT_TRUE(RoomCountryInfo().IsShared());
     ExpectShorterOnesRefused(country, RoomCountryInfo::Deserialize);
 }
