@@ -84,7 +84,9 @@ public:
     {
         m_logHandler = Log::AddHandler([this](const Log::Line& line, const auto&) { Note(line); });
         m_game.emplace(place,
-            LocalGame::Setup{.frame = options.frame, .isDeathmatch = options.kind == TrialReport::Kind::Deathmatch, .hasWindow = !options.screenshots.empty()});
+            LocalGame::Setup{.frame = options.frame,
+                .isDeathmatch = options.kind == TrialReport::Kind::Deathmatch,
+                .hasWindow = !options.screenshots.empty()});
         ++*Overlay::Covering;   // only screenshots are drawn
     }
     ~Trial()
@@ -200,8 +202,9 @@ void PrintPlayer(const std::vector<BattleFigures>& battles)
         }
     }
     if (alive > 0 && shots > 0)
-        std::cout << Format("\nThe player lives {0:F0} s a battle, hits with {1:F0} % of his shots, and is stuck {2:F1} % "
-                            "of his time, at most for {3:F1} s.\n",
+        std::cout << Format(
+            "\nThe player lives {0:F0} s a battle, hits with {1:F0} % of his shots, and is stuck {2:F1} % "
+            "of his time, at most for {3:F1} s.\n",
             alive / float(battles.size()), 100 * hits / shots, 100 * stuck / alive, longestStuck);
 }
 

@@ -6,8 +6,7 @@ namespace engine
 {
 /// Why a connection to the room service failed or ended. Our service has no regions, tickets or licensed number of
 /// users, so it never gives those causes.
-ENGINE_ENUM(RoomCause,
-    SecurityExceptionOnConnect = 1022,
+ENGINE_ENUM(RoomCause, SecurityExceptionOnConnect = 1022,
     ExceptionOnConnect = 1023,   // no connection
     Exception = 1026,
     InternalReceiveException = 1039,   // unreadable data from the service

@@ -48,7 +48,10 @@ void CarWatch::Sample(const Surroundings& around)
     CheckOrbit(around.isNearEnemy);
 }
 
-std::string CarWatch::StateName() const { return m_car->BotAI() ? NameOf(m_car->BotAI()->CurrentBehaviour()->State()->StateType()) : "Player"; }
+std::string CarWatch::StateName() const
+{
+    return m_car->BotAI() ? NameOf(m_car->BotAI()->CurrentBehaviour()->State()->StateType()) : "Player";
+}
 
 /// Stuck means less than a metre in a second. A case begins with that second.
 void CarWatch::CheckStuck(const Surroundings& around)

@@ -1,7 +1,7 @@
 #include "game/devtools/trials/MeasuredBots.h"
 
-#include "engine/scene/inject/Binder.h"
 #include "engine/navigation/ThinkingScope.h"
+#include "engine/scene/inject/Binder.h"
 #include "game/bots/ai/BotAiFactory.h"
 #include "game/bots/ai/CarBotAI.h"
 #include "game/bots/movement/CalculatorPath.h"

@@ -39,10 +39,10 @@ TEST_F(ObstaclesTest, CombiningMakesANewOutlineAroundAll)
 {
     Ref<ObstaclePolygon> box = Box({}, 1, 1);
     Ref<IObstacle> east = Box({6, 0, 0}, 1, 1), north = Box({0, 0, 6}, 1, 1);
-    EXPECT_TRUE(box->Combine(*east)->Check(Vec3{3, 0, 0}));
-    EXPECT_FALSE(box->Combine(*east)->Check(Vec3{3, 0, 3}));
-    EXPECT_TRUE(box->Combine(std::vector{east, north})->Check(Vec3{3, 0, 3}));
-    EXPECT_FALSE(box->Check(Vec3{3, 0, 0}));
+    EXPECT_TRUE(box->Combine(*east)->Check(Vec3{3, 0, 0.5f}));
+    EXPECT_FALSE(box->Combine(*east)->Check(Vec3{3, 0, 4}));
+    EXPECT_TRUE(box->Combine(std::vector{east, north})->Check(Vec3{3, 0, 4}));
+    EXPECT_FALSE(box->Check(Vec3{3, 0, 0.5f}));
     EXPECT_EQ(box->Clone()->Points(), box->Points());
 }
 

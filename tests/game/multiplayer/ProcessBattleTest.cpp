@@ -1,5 +1,4 @@
 // Meeting, agreement and the change of master.
-#include "game/interfaces/ui/KELGUI.h"
 #include "tests/game/multiplayer/ProcessBattleTest.h"
 #include "tests/server/ServerProcess.h"
 
@@ -299,7 +298,7 @@ TEST_F(ProcessBattleTest, WhenTheRoomServiceDiesItsBoxLeadsToAHangarThatStartsTh
     AwaitState(client, "the start", HasStarted);
 
     service.Kill();
-    AwaitText(client, "MessageBox", KV::KELGUI::Localize("UI_MB_PhotonDisconnect"));
+    AwaitText(client, "MessageBox", "The connection to the battle was lost.");
     client.Tell({"sleep 0.5", "press Esc", "wait EndBattle"});
     EXPECT_TRUE(client.Ask("state")["endedByLostConnection"].Bool());
     client.Tell({"sleep 6", "click EndBattle Hangar", "wait PanelBot", "sleep 1", "close BattleResult", "sleep 1"});
