@@ -72,7 +72,7 @@ void WndHangar::Fields(FieldList& fields)
     fields("btnFacebook", m_btnFacebook)("questButton", m_questButton)("shopButton", m_shopButton);
     fields("vehicleButton", m_vehicleButton)("clansLink", m_clansLink)("ratingLink", m_ratingLink);
     fields("noteTasks", m_noteTasks)("noteMap", m_noteMap)("btnRating", m_btnRating);
-    fields("ratingPlaceWithoutClans", m_ratingPlaceWithoutClans);
+    fields("ratingPlaceWithoutClans", m_ratingPlaceWithoutClans)("showGames", m_showGames);
 }
 
 void WndHangar::Init()

@@ -46,7 +46,7 @@ void WndPanelBot::Fields(FieldList& fields)
     VNController::Fields(fields);
     fields("spacing", m_spacing)("itemSize", m_itemSize)("scrollRect", m_scrollRect)("grid", m_grid);
     fields("btnUpgrades", m_btnUpgrades)("btnBattle", m_btnBattle)("notificator", m_notificator);
-    fields("scrollBar", m_scrollBar)("margin", m_margin);
+    fields("scrollBar", m_scrollBar)("margin", m_margin)("scroll", m_scroll)("showPopupAt", m_showPopupAt);
     fields.Operation("OnScroll", this, &WndPanelBot::OnScroll);
 }
 
