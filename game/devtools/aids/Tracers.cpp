@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
+#include "game/core/tools/SceneTools.h"
 #include "game/fx/destruction/CrashableObjectDebris.h"
 #include "game/interfaces/fx/IEffects.h"
 
@@ -18,16 +19,8 @@ ENGINE_CLASS(LogGameObjectStateChange)
 ENGINE_CLASS(CrushUobjectCounter)
 ENGINE_CLASS(TestUeser)
 
-namespace
-{
-std::string FullNameOf(const SceneObject& object)
-{
-    return object.Parent() ? FullNameOf(*object.Parent()) + "/" + object.Name : object.Name;
-}
-}
-
-void LogGameObjectStateChange::StepActivate() { Log::Error(FullNameOf(Here()) + " OnEnable"); }
-void LogGameObjectStateChange::StepDeactivate() { Log::Error(FullNameOf(Here()) + " OnDisable"); }
+void LogGameObjectStateChange::StepActivate() { Log::Error(GetFullTransformName(Here()) + " OnEnable"); }
+void LogGameObjectStateChange::StepDeactivate() { Log::Error(GetFullTransformName(Here()) + " OnDisable"); }
 
 void CrushUobjectCounter::Fields(FieldList& fields)
 {
