@@ -27,14 +27,23 @@ std::string Demangled(const std::type_info& type)
 
 const Class& Class::Of(const std::type_info& type)
 {
+    // Messages ask for the classes of their parameters all the time; this cache spares them the lock and the hashing.
+    constexpr size_t cacheSize = 251;
+    static thread_local constinit std::pair<const std::type_info*, const Class*> cache[cacheSize] = {};
+    auto& [cachedType, cachedClass] = cache[reinterpret_cast<uintptr_t>(&type) % cacheSize];
+    if (cachedType == &type)
+        return *cachedClass;
+
     static std::recursive_mutex mutex;   // a class asks for its bases while it is made
     static std::unordered_map<std::type_index, std::unique_ptr<Class>> classes;
 
     std::lock_guard lock(mutex);
-    if (auto found = classes.find(type); found != classes.end())
-        return *found->second;
-    std::unique_ptr<Class> made(new Class(type));
-    return *classes.emplace(type, std::move(made)).first->second;
+    std::unique_ptr<Class>& known = classes[type];
+    if (!known)
+        known.reset(new Class(type));
+    cachedType = &type;
+    cachedClass = known.get();
+    return *known;
 }
 
 Class::Class(const std::type_info& type) : m_type(type), m_fullName(Demangled(type))

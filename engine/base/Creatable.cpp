@@ -2,16 +2,16 @@
 
 #include "engine/base/Log.h"
 
-#include <map>
 #include <string>
+#include <unordered_map>
 
 namespace engine
 {
 namespace
 {
-std::map<std::string_view, Creatable>& All()
+std::unordered_map<std::string_view, Creatable>& All()
 {
-    static std::map<std::string_view, Creatable> all;   // filled while the program's sources are initialised
+    static std::unordered_map<std::string_view, Creatable> all;   // filled while the program's sources are initialised
     return all;
 }
 }

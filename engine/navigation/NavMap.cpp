@@ -129,9 +129,9 @@ std::vector<Vec3> NavMap::Path(Vec3 from, Vec3 to, int areas) const
         return {};
     if (polygons[count - 1] != end.polygon)   // it can't be reached, and this is the nearest that can
         m_query->closestPointOnPoly(polygons[count - 1], &to.x, &end.point.x, nullptr);
-    std::vector<Vec3> corners(longestPath);
+    std::vector<Vec3> corners(count + 1);   // the ends, and one corner for each edge between polygons at most
     m_query->findStraightPath(
-        &start.point.x, &end.point.x, polygons, count, &corners[0].x, nullptr, nullptr, &count, longestPath);
+        &start.point.x, &end.point.x, polygons, count, &corners[0].x, nullptr, nullptr, &count, int(corners.size()));
     corners.resize(count);
     // The polygons are chosen by the middles of their edges, which can leave corners in open ground.
     Vec3 stop;

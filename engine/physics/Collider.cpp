@@ -165,9 +165,10 @@ void Collider::Enter()
     {
         m_body->FollowObject();
         m_body->m_colliders.push_back(this);
+        m_bodyScale = m_body->Here().WorldScale();
     }
     m_layer = Here().Layer;
-    m_moves = Here().MoveCount();
+    m_moves = MoveCount();
     btCollisionShape& shape = Shape();
     if (m_body && !m_isTrigger)
     {
@@ -201,15 +202,26 @@ void Collider::Leave()
 
 btTransform Collider::PlaceInBody() const { return m_body->m_body->getWorldTransform().inverseTimes(Place()); }
 
+/// A collider that is part of its body's shape moves along with it, so only moves against the body count.
+std::optional<uint64_t> Collider::MoveCount() const
+{
+    if (m_body && !m_isTrigger)
+        return Here().MoveCountBelow(m_body->Here());
+    return Here().MoveCount();
+}
+
 void Collider::FollowObject()
 {
     if (!m_object && !m_body)
         return;   // its body was just disabled, and this collider is next
-    if (m_body)
-        m_body->FollowObject();
-    uint32_t moves = Here().MoveCount();
-    if (moves == m_moves && Here().Layer == m_layer)
+    const std::optional<uint64_t> moves = MoveCount();
+    if (moves == m_moves && Here().Layer == m_layer && (!m_body || m_body->Here().WorldScale() == m_bodyScale))
         return;
+    if (m_body)
+    {
+        m_body->FollowObject();
+        m_bodyScale = m_body->Here().WorldScale();
+    }
     bool hasNewPlace = m_body ? !Here().IsBelow(m_body->Here()) : FindBody() != nullptr;
     if (hasNewPlace || Here().Layer != m_layer || Here().WorldScale() != m_scale)
     {
@@ -220,8 +232,11 @@ void Collider::FollowObject()
     m_moves = moves;
     if (m_object)
     {
+        Simulation& simulation = PhysicsWorld::Current().TheSimulation();
+        simulation.WakeAround(*m_object);
         m_object->setWorldTransform(Place());
-        PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_object.get());
+        simulation.updateSingleAabb(m_object.get());
+        simulation.WakeAround(*m_object);
         return;
     }
     FollowInBody();
@@ -236,7 +251,7 @@ void Collider::FollowInBody()
     btTransform place = PlaceInBody();
     if (IsSamePlace(place, whole.getChildTransform(self)))
         return;
-    whole.updateChildTransform(self, place);
-    PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body->m_body.get());
+    whole.updateChildTransform(self, place, false);
+    m_body->m_isOutlineOld = true;
 }
 }

@@ -59,6 +59,7 @@ private:
     RigidBody* FindBody() const;
     void Enter();
     void Leave();
+    std::optional<uint64_t> MoveCount() const;
     void FollowObject();
     void FollowInBody();
 
@@ -71,6 +72,7 @@ private:
     std::unique_ptr<btCollisionObject> m_object;   // of triggers, and of solid ones without a body
     RigidBody* m_body = nullptr;   // while it is live
     int m_layer = 0;   // the object's layer when the shape was last placed
-    uint32_t m_moves = 0;   // the object's count
+    std::optional<uint64_t> m_moves;   // MoveCount() then
+    Vec3 m_bodyScale;   // and the body's world scale
 };
 }

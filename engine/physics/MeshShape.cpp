@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/meshes/IMeshed.h"
 #include "engine/meshes/Mesh.h"
-#include "engine/physics/Bullet.h"
+#include "engine/physics/BulletTriangleGrid.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 
@@ -31,6 +31,14 @@ struct Triangles
     {
     }
 
+    std::vector<Vec3> CornersByTriangle() const
+    {
+        std::vector<Vec3> listed;
+        for (int index : indices)
+            listed.push_back(corners[index]);
+        return listed;
+    }
+
     static std::vector<Vec3> Corners(const MeshData& mesh, Vec3 scale)
     {
         std::vector<Vec3> corners;
@@ -43,7 +51,21 @@ struct Triangles
 /// Bullet doesn't own the triangles, so they are a base class that is constructed first and destroyed last.
 struct TriangleShape final : private Triangles, public btBvhTriangleMeshShape
 {
-    TriangleShape(const MeshData& mesh, Vec3 scale) : Triangles(mesh, scale), btBvhTriangleMeshShape(&array, true) {}
+    TriangleShape(const MeshData& mesh, Vec3 scale)
+        : Triangles(mesh, scale),
+          btBvhTriangleMeshShape(&array, true),
+          m_grid(CornersByTriangle())
+    {
+    }
+
+    void processAllTriangles(btTriangleCallback* callback, const btVector3& low, const btVector3& high) const override
+    {
+        if (!m_grid.Visit(*callback, low, high))
+            btBvhTriangleMeshShape::processAllTriangles(callback, low, high);
+    }
+
+private:
+    TriangleGrid m_grid;
 };
 
 /// Of many corners, those that lie farthest out in 42 directions. The exact hull of a whole car takes milliseconds.

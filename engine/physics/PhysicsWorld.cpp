@@ -60,6 +60,8 @@ void PhysicsWorld::Refresh()
         body->FollowObject();
     for (Collider* collider : m_moving)
         collider->FollowObject();
+    for (RigidBody* body : m_bodies)
+        body->UpdateOutline();
 }
 
 void PhysicsWorld::Add(RigidBody& body)

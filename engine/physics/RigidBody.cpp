@@ -15,6 +15,8 @@ ENGINE_CLASS(RigidBody)
 namespace
 {
 constexpr float gravity = 9.81f;
+constexpr float restingSpeed = 0.1f;   // metres a second
+constexpr float restingTurnSpeed = 0.2f;   // radians a second
 
 btVector3 FreeAxes(Freeze frozen, Freeze x, Freeze y, Freeze z)
 {
@@ -27,7 +29,7 @@ RigidBody::RigidBody() : m_shape(std::make_unique<btCompoundShape>())
     btRigidBody::btRigidBodyConstructionInfo info(1, nullptr, m_shape.get());
     m_body = std::make_unique<btRigidBody>(info);
     m_body->setUserPointer(this);
-    m_body->setActivationState(DISABLE_DEACTIVATION);   // sleeping bodies report no contacts
+    m_body->setSleepingThresholds(restingSpeed, restingTurnSpeed);
     m_body->setFlags(0);   // no gyroscopic forces
 }
 
@@ -88,6 +90,7 @@ void RigidBody::ApplySettings()
         PhysicsWorld::Current().TheSimulation().ForgetPairs(*m_body);
     if (m_shape->getNumChildShapes() > 0)
         SetCentreOfMass(CentreOfMass());
+    m_body->activate(true);
     m_hasNewShape = false;
     m_appliedMass = Mass;
     m_appliedKinematic = Kinematic;
@@ -147,6 +150,8 @@ void RigidBody::NoticeMove()
 {
     if (Here().MoveCount() == m_shownMoves)
         return;
+    if (!m_body->isActive() && IsLive())
+        PhysicsWorld::Current().TheSimulation().WakeAround(*m_body);
     m_pose = m_previousPose = PhysicsPose();
     NoteShown();
 }
@@ -172,7 +177,7 @@ void RigidBody::ShowPhysicsPose()
 
 void RigidBody::ShowBetweenSteps(float share)
 {
-    if (!Interpolated || Kinematic)
+    if (!Interpolated || Kinematic || !m_body->isActive())
         return;
     NoticeMove();
     Show({Lerp(m_previousPose.position, m_pose.position, share), Lerp(m_previousPose.turn, m_pose.turn, share)});
@@ -198,6 +203,15 @@ void RigidBody::PlaceShape()
     PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body.get());
 }
 
+void RigidBody::UpdateOutline()
+{
+    if (!std::exchange(m_isOutlineOld, false))
+        return;
+    m_shape->recalculateLocalAabb();
+    m_body->activate();
+    PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body.get());
+}
+
 Vec3 RigidBody::Position() const { return PhysicsPose().position; }
 Rotation RigidBody::Turn() const { return PhysicsPose().turn; }
 void RigidBody::SetPosition(Vec3 position) { Here().SetPosition(position); }
@@ -207,8 +221,18 @@ void RigidBody::SetTurn(Rotation turn) { Here().SetTurn(turn); }
 
 Vec3 RigidBody::Velocity() const { return FromBullet(m_body->getLinearVelocity()); }
 Vec3 RigidBody::AngularVelocity() const { return FromBullet(m_body->getAngularVelocity()); }
-void RigidBody::SetVelocity(Vec3 velocity) { m_body->setLinearVelocity(ToBullet(velocity)); }
-void RigidBody::SetAngularVelocity(Vec3 velocity) { m_body->setAngularVelocity(ToBullet(velocity)); }
+
+void RigidBody::SetVelocity(Vec3 velocity)
+{
+    m_body->activate();
+    m_body->setLinearVelocity(ToBullet(velocity));
+}
+
+void RigidBody::SetAngularVelocity(Vec3 velocity)
+{
+    m_body->activate();
+    m_body->setAngularVelocity(ToBullet(velocity));
+}
 
 Vec3 RigidBody::VelocityAt(Vec3 point) const { return Velocity() + Cross(AngularVelocity(), point - WorldCentre()); }
 
@@ -221,6 +245,7 @@ Vec3 RigidBody::WorldCentre() const
 void RigidBody::AddForce(Vec3 force, Push push)
 {
     ApplySettings();
+    m_body->activate();
     if (push == Push::Force)
         m_body->applyCentralForce(ToBullet(force));
     else if (push == Push::Acceleration)
@@ -234,6 +259,7 @@ void RigidBody::AddForce(Vec3 force, Push push)
 void RigidBody::AddTorque(Vec3 torque, Push push)
 {
     ApplySettings();
+    m_body->activate();
     btVector3 turning = ToBullet(torque);
     if (push == Push::Force)
         m_body->applyTorque(turning);
@@ -246,12 +272,19 @@ void RigidBody::AddTorque(Vec3 torque, Push push)
 void RigidBody::AddForceAt(Vec3 force, Vec3 point)
 {
     ApplySettings();
+    m_body->activate();
     m_body->applyForce(ToBullet(force), ToBullet(point - WorldCentre()));
 }
 
 void RigidBody::BeforeSolving(float step)
 {
     ApplySettings();
+    // Only loose things that lie on something sleep. Wheels and kinematic bodies can set off at any time.
+    if (Kinematic || !Falls || !m_wheels.empty())
+        m_body->forceActivationState(DISABLE_DEACTIVATION);
+    else if (m_body->getActivationState() == DISABLE_DEACTIVATION)
+        m_body->forceActivationState(ACTIVE_TAG);
+
     if (Kinematic)
     {
         constexpr float jump = 2;   // metres in one step; more is a teleport, which must give no velocity
@@ -269,7 +302,7 @@ void RigidBody::BeforeSolving(float step)
     }
     m_body->setLinearVelocity(velocity);
     m_body->setAngularVelocity(turning);
-    if (Falls)
+    if (Falls)   // also in its sleep, from which this step may wake it
         m_body->applyCentralForce({0, -gravity * Mass, 0});
     m_velocityBefore = FromBullet(velocity);
 }
@@ -279,6 +312,11 @@ void RigidBody::AfterSolving()
     if (m_appliedKinematic)
     {
         m_velocityBefore = Velocity();
+        return;
+    }
+    if (!m_body->isActive())
+    {
+        m_previousPose = m_pose;
         return;
     }
     if (Continuous)

@@ -86,6 +86,7 @@ private:
     void ShapeChanged();
     void FollowObject();
     void PlaceShape();
+    void UpdateOutline();
     Vec3 WorldCentre() const;
 
     Pose PhysicsPose() const;
@@ -107,6 +108,7 @@ private:
     Vec3 m_centre;
     bool m_hasCentre = false;
     bool m_hasNewShape = true;
+    bool m_isOutlineOld = false;   // a collider has moved against the body
     float m_appliedMass = 0;
     bool m_appliedKinematic = false;
     Freeze m_appliedFreeze = Freeze::None;

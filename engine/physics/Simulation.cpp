@@ -19,6 +19,8 @@ namespace
 {
 bool IsTrigger(const btCollisionObject& object) { return !object.hasContactResponse(); }
 
+bool IsMoving(const btCollisionObject& object) { return object.isActive() && !object.isStaticOrKinematicObject(); }
+
 const btCollisionObject& ObjectOf(const btBroadphaseProxy* proxy)
 {
     return *static_cast<const btCollisionObject*>(proxy->m_clientObject);
@@ -87,51 +89,38 @@ void TestTrigger(btBroadphasePair& pair, const btCollisionObject& a, const btCol
     pair.m_algorithm->processCollision(&first, &second, info, &result);
 }
 
-/// Finds a triangle whose plane comes near a convex shape. All in the space of the mesh.
+/// Finds a triangle whose plane comes near a box. All in the space of the mesh.
 struct NearTriangle final : btTriangleCallback
 {
     static constexpr float clearance = 0.05f;   // metres; Bullet acts on a contact only when it is about to touch
 
-    const btConvexShape& shape;
-    const btTransform place;
+    btTransform place;
+    btVector3 half;
     bool isFound = false;
 
-    NearTriangle(const btConvexShape& shape, const btTransform& place) : shape(shape), place(place) {}
     void processTriangle(btVector3* corners, int, int) override
     {
-        if (isFound)
-            return;
-        btVector3 normal = (corners[1] - corners[0]).cross(corners[2] - corners[0]);
-        if (normal.dot(place.getOrigin() - corners[0]) < 0)
-            normal = -normal;
-        btVector3 nearest = place * shape.localGetSupportingVertex(-normal * place.getBasis());
-        isFound = normal.dot(nearest - corners[0]) <= clearance * normal.length();
+        const btVector3 normal = (corners[1] - corners[0]).cross(corners[2] - corners[0]);
+        const float gap =
+            std::abs(normal.dot(place.getOrigin() - corners[0])) - half.dot((normal * place.getBasis()).absolute());
+        isFound |= gap <= 0 || gap * gap <= clearance * clearance * normal.length2();
     }
 };
 
-/// Whether a body keeps its distance from a mesh, as a car's does from the ground. Bullet would run its full test for
-/// each triangle below each collider.
+/// Whether the box around a body keeps its distance from a mesh, as a car's does from the ground. Bullet would run its
+/// full test for each triangle below each collider.
 bool IsClearOfMesh(const btCollisionObject& body, const btCollisionObject& mesh)
 {
     if (!body.getCollisionShape()->isCompound() || !mesh.getCollisionShape()->isConcave())
         return false;
-    const auto& whole = static_cast<const btCompoundShape&>(*body.getCollisionShape());
-    const auto& triangles = static_cast<const btConcaveShape&>(*mesh.getCollisionShape());
-    const btTransform inMesh = mesh.getWorldTransform().inverseTimes(body.getWorldTransform());
-    const btVector3 around(NearTriangle::clearance, NearTriangle::clearance, NearTriangle::clearance);
-    for (int i = 0; i < whole.getNumChildShapes(); ++i)
-    {
-        const btCollisionShape& child = *whole.getChildShape(i);
-        if (!child.isConvex() || !ShapesMeet(&child, &triangles))
-            continue;
-        NearTriangle search(static_cast<const btConvexShape&>(child), inMesh * whole.getChildTransform(i));
-        btVector3 low, high;
-        child.getAabb(search.place, low, high);
-        triangles.processAllTriangles(&search, low - around, high + around);
-        if (search.isFound)
-            return false;
-    }
-    return true;
+    btVector3 low, high;
+    body.getCollisionShape()->getAabb(btTransform::getIdentity(), low, high);
+    NearTriangle search;
+    search.place = mesh.getWorldTransform().inverseTimes(body.getWorldTransform() * At((low + high) / 2));
+    search.half = (high - low) / 2;
+    btTransformAabb(search.half, NearTriangle::clearance, search.place, low, high);
+    static_cast<const btConcaveShape*>(mesh.getCollisionShape())->processAllTriangles(&search, low, high);
+    return !search.isFound;
 }
 
 void DropContacts(btBroadphasePair& pair, btCollisionDispatcher& dispatcher)
@@ -155,6 +144,8 @@ void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const b
         TestTrigger(pair, a, b, static_cast<SimulationParts::Dispatcher&>(dispatcher), info);
     else if (a.isStaticOrKinematicObject() && b.isStaticOrKinematicObject())
         return;
+    else if (!a.isActive() && !b.isActive())
+        return;   // a sleeping body keeps its contacts
     else if (IsClearOfMesh(a, b) || IsClearOfMesh(b, a))
         DropContacts(pair, dispatcher);
     else
@@ -188,6 +179,33 @@ bool CastRayAtBox(const Simulation::Candidate& box, const btVector3& from, const
     cast = {enters, box.place.getBasis().getColumn(face) * -std::copysign(1.f, way[face]), from.lerp(to, enters)};
     return true;
 }
+
+/// Tests the triangles in the ray's box. For a short ray that is faster than following it through the mesh's tree.
+bool CastShortRayAtMesh(
+    const Simulation::Candidate& mesh, const btVector3& from, const btVector3& to, Simulation::Cast& cast)
+{
+    struct Nearest final : btTriangleRaycastCallback
+    {
+        using btTriangleRaycastCallback::btTriangleRaycastCallback;
+        btVector3 normal;
+
+        btScalar reportHit(const btVector3& hitNormal, btScalar fraction, int, int) override
+        {
+            normal = hitNormal;
+            return fraction;
+        }
+    };
+    Nearest nearest(mesh.place.invXform(from), mesh.place.invXform(to), btTriangleRaycastCallback::kF_FilterBackfaces);
+    nearest.m_hitFraction = cast.fraction;
+    btVector3 low = nearest.m_from, high = nearest.m_from;
+    low.setMin(nearest.m_to);
+    high.setMax(nearest.m_to);
+    static_cast<const btConcaveShape*>(mesh.shape)->processAllTriangles(&nearest, low, high);
+    if (nearest.m_hitFraction >= cast.fraction)
+        return false;
+    cast = {nearest.m_hitFraction, mesh.place.getBasis() * nearest.normal, from.lerp(to, nearest.m_hitFraction)};
+    return true;
+}
 }
 
 Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver, &configuration)
@@ -203,7 +221,7 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
     setGravity({0, 0, 0});   // bodies fall by themselves
     getDispatchInfo().m_useContinuous = false;
     getSolverInfo().m_splitImpulsePenetrationThreshold = 0;   // depenetration adds no velocity
-    getSimulationIslandManager()->setSplitIslands(false);   // few bodies are solved faster all together
+    gDeactivationTime = 0.5f;   // seconds that a body rests before it sleeps
 }
 
 void Simulation::Add(btCollisionObject& object)
@@ -213,10 +231,29 @@ void Simulation::Add(btCollisionObject& object)
     if (btRigidBody* body = btRigidBody::upcast(&object))
         addRigidBody(body, all, all);
     else
+    {
+        object.forceActivationState(ISLAND_SLEEPING);   // or it would keep the bodies on it awake
         addCollisionObject(&object, all, all);
+    }
 }
 
-void Simulation::Remove(btCollisionObject& object) { removeCollisionObject(&object); }
+void Simulation::Remove(btCollisionObject& object)
+{
+    WakeAround(object);
+    removeCollisionObject(&object);
+}
+
+void Simulation::WakeAround(const btCollisionObject& object)
+{
+    const btBroadphaseProxy* own = object.getBroadphaseHandle();
+    if (!own || IsTrigger(object))
+        return;
+    for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i)
+        if (btRigidBody& body = *m_nonStaticRigidBodies[i]; !body.isActive())
+            if (const btBroadphaseProxy* other = body.getBroadphaseHandle();
+                TestAabbAgainstAabb2(own->m_aabbMin, own->m_aabbMax, other->m_aabbMin, other->m_aabbMax))
+                body.activate(true);
+}
 
 void Simulation::ForgetPairs(btCollisionObject& object)
 {
@@ -231,32 +268,48 @@ void Simulation::Advance(float step)
     stepSimulation(step, 0);
 }
 
-/// Limits the depenetration speed by capping the depth that the solver sees. Upright surfaces have no friction, so that
-/// cars slide off walls and off each other instead of catching.
+/// Solves all waking bodies together, which for few bodies is faster than island by island.
 void Simulation::solveConstraints(btContactSolverInfo& info)
 {
-    constexpr float steepestGrippingNormal = 0.5f;   // its upward part
+    getSimulationIslandManager()->buildIslands(&dispatcher, this);   // wakes bodies, and puts others to sleep
+
+    m_solvedBodies.clear();
+    for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i)
+        if (IsMoving(*m_nonStaticRigidBodies[i]))
+            m_solvedBodies.push_back(m_nonStaticRigidBodies[i]);
+
+    m_solvedContacts.clear();
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i)
     {
         btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
-        if (manifold.getNumContacts() == 0)
+        if (manifold.getNumContacts() == 0 || !(IsMoving(*manifold.getBody0()) || IsMoving(*manifold.getBody1())))
             continue;
-        float speed = FLT_MAX;
-        for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()})
-            if (!object->isStaticOrKinematicObject())
-                speed = std::min(speed, BodyOf(*object)->MaxSeparationSpeed);
-        float depth = speed * info.m_timeStep / info.m_erp2;
-        for (int k = 0; k < manifold.getNumContacts(); ++k)
-        {
-            btManifoldPoint& point = manifold.getContactPoint(k);
-            point.m_distance1 = std::max(point.m_distance1, -depth);
-            if (std::abs(point.m_normalWorldOnB.y()) >= steepestGrippingNormal)
-                continue;
-            point.m_combinedFriction = 0;
-            m_scraping.insert(m_scraping.end(), {BodyOf(*manifold.getBody0()), BodyOf(*manifold.getBody1())});
-        }
+        SoftenContact(manifold, info);
+        m_solvedContacts.push_back(&manifold);
     }
-    btDiscreteDynamicsWorld::solveConstraints(info);
+    solver.solveGroup(m_solvedBodies.data(), int(m_solvedBodies.size()), m_solvedContacts.data(),
+        int(m_solvedContacts.size()), nullptr, 0, info, nullptr, &dispatcher);
+}
+
+/// Limits the depenetration speed by capping the depth that the solver sees. Upright surfaces have no friction, so that
+/// cars slide off walls and off each other instead of catching.
+void Simulation::SoftenContact(btPersistentManifold& manifold, const btContactSolverInfo& info)
+{
+    constexpr float steepestGrippingNormal = 0.5f;   // its upward part
+    float speed = FLT_MAX;
+    for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()})
+        if (!object->isStaticOrKinematicObject())
+            speed = std::min(speed, BodyOf(*object)->MaxSeparationSpeed);
+    float depth = speed * info.m_timeStep / info.m_erp2;
+    for (int k = 0; k < manifold.getNumContacts(); ++k)
+    {
+        btManifoldPoint& point = manifold.getContactPoint(k);
+        point.m_distance1 = std::max(point.m_distance1, -depth);
+        if (std::abs(point.m_normalWorldOnB.y()) >= steepestGrippingNormal)
+            continue;
+        point.m_combinedFriction = 0;
+        m_scraping.insert(m_scraping.end(), {BodyOf(*manifold.getBody0()), BodyOf(*manifold.getBody1())});
+    }
 }
 
 RigidBody* Simulation::BodyOf(const btCollisionObject& object)
@@ -361,6 +414,9 @@ bool Simulation::CastRay(const Candidate& candidate, const btVector3& from, cons
     };
     if (candidate.shape->getShapeType() == BOX_SHAPE_PROXYTYPE)
         return CastRayAtBox(candidate, from, to, cast);
+    constexpr float shortRay = 8;   // metres
+    if (candidate.shape->isConcave() && from.distance2(to) < shortRay * shortRay)
+        return CastShortRayAtMesh(candidate, from, to, cast);
     Result result;
     result.m_closestHitFraction = cast.fraction;
     result.m_flags = btTriangleRaycastCallback::kF_FilterBackfaces;
@@ -421,6 +477,16 @@ struct ClosestOnTriangles final : btTriangleCallback
 
 bool Simulation::FindClosestPoint(const Candidate& candidate, const btVector3& from, float reach, btVector3& point)
 {
+    if (candidate.shape->getShapeType() == BOX_SHAPE_PROXYTYPE)
+    {
+        const btVector3 half = static_cast<const btBoxShape*>(candidate.shape)->getHalfExtentsWithMargin();
+        const btVector3 local = candidate.place.invXform(from);
+        btVector3 inside = local;
+        inside.setMin(half);
+        inside.setMax(-half);
+        point = inside == local ? from : candidate.place * inside;
+        return inside.distance(local) < reach;
+    }
     if (candidate.shape->isConcave())
     {
         btVector3 local = candidate.place.invXform(from);

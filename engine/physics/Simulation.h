@@ -41,6 +41,8 @@ public:
     void Remove(btCollisionObject& object);
     /// Drops the object's cached contacts, after a change of shape or layer.
     void ForgetPairs(btCollisionObject& object);
+    /// Wakes the sleeping bodies at an object that is about to move or vanish.
+    void WakeAround(const btCollisionObject& object);
     void Advance(float step);
     /// Whether the body was pressed against an upright surface in the last step.
     bool IsScraping(const RigidBody& body) const { return std::ranges::count(m_scraping, &body) > 0; }
@@ -87,9 +89,12 @@ public:
 private:
     void updateAabbs() override {}   // whoever moves an object updates its box
     void solveConstraints(btContactSolverInfo& info) override;
+    void SoftenContact(btPersistentManifold& manifold, const btContactSolverInfo& info);
     void AddCandidates(const btCollisionObject& object, const Filter& filter);
 
     std::vector<Candidate> m_candidates;
+    std::vector<btCollisionObject*> m_solvedBodies;
+    std::vector<btPersistentManifold*> m_solvedContacts;
     std::vector<const RigidBody*> m_scraping;   // only compared
 };
 }

@@ -82,6 +82,8 @@ std::vector<TouchingPairs::Point> TouchingPairs::FindPoints(Simulation& simulati
 {
     std::vector<Point> points;
     btCollisionDispatcher& contacts = simulation.Contacts();
+    constexpr size_t usualPoints = 16;
+    points.reserve(usualPoints);
     for (int i = 0; i < contacts.getNumManifolds(); ++i)
     {
         const btPersistentManifold& manifold = *contacts.getManifoldByIndexInternal(i);

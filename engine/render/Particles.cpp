@@ -16,6 +16,21 @@ namespace
 constexpr float gravity = 9.81f;
 constexpr size_t most = 2000;   // of one part, whatever its file asks for
 
+struct Flight
+{
+    Vec3 travel, speed;
+};
+
+/// The exact solution for a constant acceleration and a drag that is proportional to the speed.
+Flight Fly(Vec3 start, Vec3 fall, float drag, float time)
+{
+    constexpr float leastDrag = 0.01f;
+    if (std::abs(drag) < leastDrag)
+        return {start * time + fall * (time * time / 2), start + fall * time};
+    const Vec3 terminal = fall / drag;
+    const float kept = std::exp(-drag * time);
+    return {terminal * time + (start - terminal) * ((1 - kept) / drag), terminal + (start - terminal) * kept};
+}
 }
 
 void ReadField(const FieldSource& from, Range& to)
@@ -87,20 +102,26 @@ void Particles::ClearThis() { m_particles.clear(); }
 
 void Particles::Emit(int count, float step)
 {
+    if (count == 0)
+        return;
+    if (m_particles.size() + count > std::min(m_particles.capacity(), most))
+        std::erase_if(m_particles, [&](const Particle& particle) { return m_clock >= particle.birth + particle.life; });
+
     SceneObject& here = Here();
     for (int i = 0; i < count && m_particles.size() < most; ++i)
     {
         uint32_t number = Mix(Serial(), ++m_count);
         auto chance = [&](int of) { return Chance(number, of); };
-        float turn = chance(0) * 360;
-        Rotation way =
-            Rotation::FromAngles({0, 0, turn}) * Rotation::FromAngles({m_spread * std::sqrt(chance(1)), 0, 0});
+        const float turn = chance(0) * 2 * pi;
+        const float tilt = m_spread / toDegrees * std::sqrt(chance(1));
+        const Vec3 way{std::sin(tilt) * std::sin(turn), -std::sin(tilt) * std::cos(turn), std::cos(tilt)};
         Particle particle;
-        particle.speed = way * Vec3::Forward * m_speed.At(chance(2));
+        particle.speed = way * m_speed.At(chance(2));
         particle.place = Vec3{chance(3) * 2 - 1, chance(4) * 2 - 1, chance(5) * 2 - 1} * m_radius;
         particle.life = std::max(m_life.At(chance(6)), 0.01f);
         particle.chance = chance(7);
-        particle.age = step * chance(8);   // not all at the same moment of a frame
+        particle.birth = m_clock - step * chance(8);   // not all at the same moment of a frame
+        m_lastDeath = std::max(m_lastDeath, particle.birth + particle.life);
         if (!m_isAttached)
         {
             particle.speed = here.DirectionToWorld(particle.speed);
@@ -115,17 +136,9 @@ void Particles::StepFrame()
     if (!m_isEmitting && m_particles.empty())
         return;
     float step = Time().FrameTime();
-    Vec3 fall = Vec3{0, -gravity * m_gravity * step, 0};
-    if (m_isAttached)
-        fall = Here().DirectionToLocal(fall);
-    float kept = std::exp(-m_drag * step);
-    for (Particle& particle : m_particles)
-    {
-        particle.age += step;
-        particle.speed = (particle.speed + fall) * kept;
-        particle.place += particle.speed * step;
-    }
-    std::erase_if(m_particles, [](const Particle& particle) { return particle.age >= particle.life; });
+    m_clock += step;
+    if (m_clock >= m_lastDeath)
+        m_particles.clear();
 
     if (!m_isEmitting)
         return;
@@ -147,17 +160,25 @@ void Particles::AddSprites(BillboardList& sprites) const
 {
     SceneObject& here = Here();
     float scale = here.WorldScale().x;
+    Vec3 fall{0, -gravity * m_gravity, 0};
+    if (m_isAttached)
+        fall = here.DirectionToLocal(fall);
     for (const Particle& particle : m_particles)
     {
-        float share = particle.age / particle.life;
+        const float age = float(m_clock - particle.birth);
+        if (age >= particle.life)
+            continue;
+        const auto [travel, speed] = Fly(particle.speed, fall, m_drag, age);
+        const Vec3 position = particle.place + travel;
+        float share = age / particle.life;
         float place = share * float(m_colours.size() - 1);
         size_t first = std::min(size_t(place), m_colours.size() - 1);
         size_t next = std::min(first + 1, m_colours.size() - 1);
 
         Billboard sprite;
-        sprite.From = sprite.To = m_isAttached ? here.ToWorld(particle.place) : particle.place;
+        sprite.From = sprite.To = m_isAttached ? here.ToWorld(position) : position;
         if (m_look == BillboardLook::Spark)   // drawn out along its way
-            sprite.To += (m_isAttached ? here.DirectionToWorld(particle.speed) : particle.speed) * 0.03f;
+            sprite.To += (m_isAttached ? here.DirectionToWorld(speed) : speed) * 0.03f;
         sprite.Size = m_size.At(share) * (0.8f + 0.4f * particle.chance) * scale;
         sprite.Turn = particle.chance * 360 + share * 40;
         sprite.Tint = Lerp(m_colours[first], m_colours[next], place - float(first));

@@ -43,10 +43,12 @@ public:
     void AddSprites(BillboardList& sprites) const;
 
 private:
+    /// A frame doesn't touch it: its way is computed when it is drawn.
     struct Particle
     {
-        Vec3 place, speed;   // in the world, or in the object when attached
-        float age = 0, life = 1;
+        Vec3 place, speed;   // at its birth; in the world, or in the object when attached
+        double birth = 0;   // on m_clock
+        float life = 1;
         float chance = 0;   // 0 to 1, its own share of all variation
     };
 
@@ -56,6 +58,14 @@ private:
     void RestartThis();
     void StopThis() { m_isEmitting = false; }
     void ClearThis();
+
+    std::vector<Particle> m_particles;   // some may be dead
+    double m_clock = 0;   // seconds that the particles have been simulated for
+    double m_lastDeath = 0;
+    bool m_isEmitting = false;
+    float m_time = 0;   // since the round began
+    float m_owed = 0;   // share of a particle that the rate has not yet given
+    uint32_t m_count = 0;
 
     // what files set
     float m_rate = 0;   // particles a second
@@ -74,11 +84,5 @@ private:
     bool m_plays = true;   // as soon as the object is active
     BillboardLook m_look = BillboardLook::Puff;
     bool m_isLight = false;
-
-    std::vector<Particle> m_particles;
-    bool m_isEmitting = false;
-    float m_time = 0;   // since the round began
-    float m_owed = 0;   // share of a particle that the rate has not yet given
-    uint32_t m_count = 0;
 };
 }

@@ -83,6 +83,7 @@ private:
     friend class Routines;
 
     SceneObject* m_here = nullptr;
+    uint64_t m_order = 0;   // its place in the world's step lists
     uint8_t m_steps = 0;
     bool m_isSwitchedOn = true;
     bool m_isCreated = false;   // its creation step has begun

@@ -120,7 +120,7 @@ SceneObject& SceneObject::AttachChild(Owned<SceneObject> child)
     child->m_parent = this;
     m_children.push_back(std::move(child));
     SceneObject& attached = *m_children.back();
-    attached.Moved();
+    attached.MovedLocally();
     return attached;
 }
 
@@ -196,6 +196,14 @@ const SceneObject::Pose& SceneObject::UpdateWorldPose() const
     return m_pose;
 }
 
+/// Stamps the object from one counter for all, so that the newest stamp on a path tells of any change to the path.
+void SceneObject::MovedLocally()
+{
+    static thread_local constinit uint64_t lastMove = 0;
+    m_localMoves = ++lastMove;
+    Moved();
+}
+
 /// Marks the world pose as dirty. The descendants of a dirty object are dirty already, so the walk ends there.
 void SceneObject::Moved()
 {
@@ -220,7 +228,7 @@ void SceneObject::SetLocalPosition(Vec3 position)
     if (position == m_localPosition)
         return;
     m_localPosition = position;
-    Moved();
+    MovedLocally();
     if (m_keeper)
         m_keeper->PositionWritten();
 }
@@ -231,7 +239,7 @@ void SceneObject::SetLocalTurn(Rotation turn)
         return;
     m_localTurn = Normalised(turn);
     m_hasWrittenAngles = false;
-    Moved();
+    MovedLocally();
 }
 
 void SceneObject::SetLocalAngles(Vec3 angles)
@@ -246,7 +254,7 @@ void SceneObject::SetLocalScale(Vec3 scale)
     if (scale == m_localScale)
         return;
     m_localScale = scale;
-    Moved();
+    MovedLocally();
 }
 
 void SceneObject::SetPosition(Vec3 position) { SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position); }

@@ -54,8 +54,8 @@ public:
     ~SceneObject() override;
 
     std::string Name;
-    int Layer = 0;
     std::string Tag;
+    int Layer = 0;
 
     bool IsActive() const { return m_isActive; }   // its own flag
     bool IsActiveInTree() const { return m_isActiveInTree; }   // it and all above it
@@ -106,6 +106,18 @@ public:
         WorldPose();   // only a move from a pose that is known is counted
         return m_moves;
     }
+    /// Like MoveCount, but it leaves out the moves of `ancestor` and above. Empty when that is not above the object.
+    std::optional<uint64_t> MoveCountBelow(const SceneObject& ancestor) const
+    {
+        uint64_t moves = 0;
+        for (const SceneObject* object = this; object; object = object->m_parent)
+        {
+            if (object == &ancestor)
+                return moves;
+            moves = std::max(moves, object->m_localMoves);
+        }
+        return {};
+    }
 
     // T is a class or an interface. The first three look at this object only.
     template<class T> Ref<T> Get() const;
@@ -155,30 +167,32 @@ private:
     };
     const Pose& WorldPose() const { return m_isPoseOld ? UpdateWorldPose() : m_pose; }
     const Pose& UpdateWorldPose() const;
+    void MovedLocally();
     void Moved();
     void SetActiveInTree();
     Component* AddPart(Owned<Object> (*make)(), uint8_t steps);   // null when it makes no component
 
+    // What walks through the tree read comes first, in one cache line.
     SceneObject* m_parent = nullptr;
     std::vector<Owned<SceneObject>> m_children;
-    std::vector<Owned<Component>> m_parts;
-    Services* m_services = nullptr;   // none: those of the object above
-    PlaceKeeper* m_keeper = nullptr;
-
-    Vec3 m_localPosition;
-    Rotation m_localTurn;
-    Vec3 m_localScale{1, 1, 1};
-    Vec3 m_writtenAngles;   // as code wrote them: angles read back from a rotation alone can jump
-    bool m_hasWrittenAngles = false;
-
-    mutable Pose m_pose;
-    mutable bool m_isPoseOld = true;
+    uint64_t m_localMoves = 0;
     uint32_t m_moves = 0;
-
+    mutable bool m_isPoseOld = true;
     bool m_isActive = true;
     bool m_isActiveInTree = false;
     bool m_isDoomed = false;
     bool m_isStatic = false;
+
+    bool m_hasWrittenAngles = false;
+    mutable Pose m_pose;
+    Vec3 m_localPosition;
+    Rotation m_localTurn;
+    Vec3 m_localScale{1, 1, 1};
+    Vec3 m_writtenAngles;   // as code wrote them: angles read back from a rotation alone can jump
+
+    std::vector<Owned<Component>> m_parts;
+    Services* m_services = nullptr;   // none: those of the object above
+    PlaceKeeper* m_keeper = nullptr;
 };
 
 /// Destroys the object and its descendants at the end of the frame. Until then its pose, children and components stay

@@ -63,7 +63,7 @@ void World::Created(const std::vector<Component*>& parts)
         if (part->m_isHalted)
             continue;
         part->m_isCreated = true;
-        m_waitingForStart.push_back(part);
+        part->m_order = ++m_lastOrder;
         Guard("the creation step failed", part, [&] { part->StepCreate(); });
     }
     for (Component* part : parts)
@@ -75,36 +75,39 @@ void World::Created(const std::vector<Component*>& parts)
 
 void World::StartWaiting()
 {
-    if (!std::exchange(m_hasStarts, false))
-        return;
-    for (size_t i = 0; i < m_waitingForStart.size(); ++i)   // a StepStart may create more
-    {
-        Component* part = m_waitingForStart[i];
-        if (!part || !part->m_isLive || part->m_isHalted)
-            continue;
-        m_waitingForStart[i] = nullptr;
-        part->m_isStarted = true;
-        if (part->m_steps & detail::HasPhysicsStep)
-            m_withPhysicsStep.push_back(part);
-        if (part->m_steps & detail::HasFrameStep)
-            m_withFrameStep.push_back(part);
-        if (part->m_steps & detail::HasLateStep)
-            m_withLateStep.push_back(part);
-        Guard("the start step failed", part, [&] { part->StepStart(); });
-    }
-    std::erase(m_waitingForStart, nullptr);
+    m_waitingForStart.Walk([this](Component& part) {   // a StepStart may create more
+        if (part.m_isHalted)
+            return;
+        List(part, false);
+        part.m_isStarted = true;
+        part.m_order = ++m_lastOrder;
+        List(part, true);
+        Guard("the start step failed", &part, [&] { part.StepStart(); });
+    });
 }
 
 // Steps
 
-void World::Walk(const std::vector<Component*>& list, const char* doing, void (Component::*step)())
+/// Adds the component to the lists of the steps that it is due for, or removes it from them.
+void World::List(Component& part, bool isListed)
 {
-    for (size_t i = 0; i < list.size(); ++i)
-    {
-        Component* part = list[i];
-        if (part->m_isLive && !part->m_isHalted)
-            Guard(doing, part, [&] { (part->*step)(); });
-    }
+    auto update = [&](StepList& list) { isListed ? list.Add(part.m_order, part) : list.Remove(part.m_order); };
+    if (!part.m_isStarted)
+        return update(m_waitingForStart);
+    if (part.m_steps & detail::HasPhysicsStep)
+        update(m_withPhysicsStep);
+    if (part.m_steps & detail::HasFrameStep)
+        update(m_withFrameStep);
+    if (part.m_steps & detail::HasLateStep)
+        update(m_withLateStep);
+}
+
+void World::Walk(StepList& list, const char* doing, void (Component::*step)())
+{
+    list.Walk([&](Component& part) {
+        if (!part.m_isHalted)
+            Guard(doing, &part, [&] { (part.*step)(); });
+    });
 }
 
 void World::PhysicsSteps() { Walk(m_withPhysicsStep, "the physics step failed", &Component::StepPhysics); }
@@ -116,10 +119,15 @@ void World::LateSteps() { Walk(m_withLateStep, "the late step failed", &Componen
 void World::Refresh(Component& part)
 {
     bool isLive = part.m_isReady && part.m_isSwitchedOn && !part.m_isHalted && part.Here().IsActiveInTree();
-    if (isLive == part.m_isLive || part.m_isHalted)
+    if (!part.m_isHalted)
+        SetLive(part, isLive);
+}
+
+void World::SetLive(Component& part, bool isLive)
+{
+    if (std::exchange(part.m_isLive, isLive) == isLive)
         return;
-    part.m_isLive = isLive;
-    m_hasStarts |= isLive && !part.m_isStarted;
+    List(part, isLive);
     if (isLive)
         Guard("the activation step failed", &part, [&] { part.StepActivate(); });
     else
@@ -217,8 +225,7 @@ bool World::TakeLastSteps(const std::vector<Component*>& parts)
 {
     bool hasAny = false;
     for (Component* part : parts)
-        if (std::exchange(part->m_isLive, false))
-            Guard("the deactivation step failed", part, [&] { part->StepDeactivate(); });
+        SetLive(*part, false);
     for (Component* part : parts)
         if (std::exchange(part->m_isCreated, false))
         {
@@ -256,9 +263,6 @@ void World::End(const std::vector<SceneObject*>& roots, const std::vector<Compon
         Forget(*part);
     for (SceneObject* object : objects)
         Forget(*object);
-    auto isGone = [](Component* part) { return part && !part->m_isCreated && part->m_isHalted; };
-    for (auto* list : {&m_waitingForStart, &m_withPhysicsStep, &m_withFrameStep, &m_withLateStep})
-        std::erase_if(*list, isGone);
 
     for (Component* part : singleParts)
         std::erase_if(part->Here().m_parts, [&](const Owned<Component>& other) { return other.get() == part; });

@@ -3,6 +3,7 @@
 #include "engine/base/Action.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/StepList.h"
 
 namespace engine
 {
@@ -71,10 +72,12 @@ private:
     void RefreshParts(SceneObject& object);
     void HaltBelow(SceneObject& object, bool halted);
     void Halt(Component& part, bool halted);
-    static bool TakeLastSteps(const std::vector<Component*>& parts);
+    void SetLive(Component& part, bool isLive);
+    void List(Component& part, bool isListed);
+    bool TakeLastSteps(const std::vector<Component*>& parts);
     static void Collect(SceneObject& object, std::vector<SceneObject*>& objects);
     void End(const std::vector<SceneObject*>& roots, const std::vector<Component*>& singleParts);
-    void Walk(const std::vector<Component*>& list, const char* doing, void (Component::*step)());
+    void Walk(StepList& list, const char* doing, void (Component::*step)());
 
     Clock& m_clock;
     std::unique_ptr<Routines> m_routines;
@@ -82,11 +85,11 @@ private:
     Owned<SceneObject> m_sceneRoot;
     Owned<SceneObject> m_stayingRoot;
 
-    bool m_hasStarts = false;   // one that waits may have become live
-    std::vector<Component*> m_waitingForStart;   // in the order of their creation steps
-    std::vector<Component*> m_withPhysicsStep;   // these three in the order of their start steps
-    std::vector<Component*> m_withFrameStep;
-    std::vector<Component*> m_withLateStep;
+    uint64_t m_lastOrder = 0;
+    StepList m_waitingForStart;   // in the order of their creation steps
+    StepList m_withPhysicsStep;   // these three in the order of their start steps
+    StepList m_withFrameStep;
+    StepList m_withLateStep;
     Action<> m_atFrameStart;
     Action<> m_atFrameEnd;
     std::vector<Ref<SceneObject>> m_doomedObjects;

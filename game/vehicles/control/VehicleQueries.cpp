@@ -218,12 +218,12 @@ Bounds VehicleController::GetEntireAimBounds() const
 
 const std::vector<Vec3>& VehicleController::GabaritPoints() const
 {
-    return m_gabaritPoints->Calculate(*Here().Get<IUnitBehaviour>());
+    return m_gabaritPoints->Calculate(const_cast<VehicleController&>(*this));
 }
 
 const std::vector<Vec3>& VehicleController::GabaritPointsMove() const
 {
-    return m_gabaritPointsByMove->Calculate(*Here().Get<IUnitBehaviour>());
+    return m_gabaritPointsByMove->Calculate(const_cast<VehicleController&>(*this));
 }
 
 float VehicleController::Size(Vec3 axis) const

@@ -14,7 +14,11 @@ class InputLoggersContainer
 {
 public:
     void SetAxis(InputSender sender, Axis axis, float value) { m_loggers[sender][axis] = value; }
-    float GetAxis(InputSender sender, Axis axis) const { return m_loggers.Get(sender).Get(axis); }
+    float GetAxis(InputSender sender, Axis axis) const
+    {
+        const InputLogger* logger = m_loggers.Find(sender);
+        return logger ? logger->Get(axis) : 0;
+    }
     /// The strongest value of all sources; of equal ones that of the source which wrote first.
     float GetAxis(Axis axis) const;
 

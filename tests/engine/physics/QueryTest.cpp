@@ -1,3 +1,4 @@
+#include "engine/base/Random.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/physics/CapsuleShape.h"
 #include "engine/physics/MeshShape.h"
@@ -105,6 +106,37 @@ TEST_F(QueryTest, EveryShapeIsHitWhereItIs)
         EXPECT_NEAR(Distance(collider.ClosestPoint(above), {0, c.top + 2, 0}), 0, 0.01f) << c.what;
         Destroy(collider);
         Frame();
+    }
+}
+
+/// Short rays find their triangles through the mesh's grid, long ones through its tree.
+TEST_F(QueryTest, ShortAndLongRaysAgreeOnUnevenGround)
+{
+    constexpr uint32_t side = 21;
+    Random random(1);
+    MeshData data;
+    for (uint32_t z = 0; z < side; ++z)
+        for (uint32_t x = 0; x < side; ++x)
+        {
+            data.Vertices.push_back(
+                {.Position = {x + random.Range(-0.2f, 0.2f), random.Range(0.f, 0.5f), z + random.Range(-0.2f, 0.2f)}});
+            if (const uint32_t at = z * side + x; x > 0 && z > 0)
+                data.Indices.insert(data.Indices.end(), {at - side - 1, at - 1, at, at - side - 1, at, at - side});
+        }
+    const Owned<Mesh> mesh = MakeOwned<Mesh>(data);
+    SceneObject& ground = MakeObject("Ground");
+    ground.SetPose({5, 0, -3}, Rotation::FromAngles({0, 30, 0}));
+    ground.Add<MeshShape>().SetMesh(*mesh);
+
+    for (int i = 0; i < 500; ++i)
+    {
+        const Vec3 from = ground.ToWorld({random.Range(2.f, 18.f), 2, random.Range(2.f, 18.f)});
+        const Vec3 down{random.Range(-0.5f, 0.5f), -1, random.Range(-0.5f, 0.5f)};
+        Hit byGrid, byTree;
+        ASSERT_TRUE(Physics::Ray(from, down, 3, Layers::All, byGrid)) << i;
+        ASSERT_TRUE(Physics::Ray(from, down, 100, Layers::All, byTree)) << i;
+        ASSERT_NEAR(byGrid.Distance, byTree.Distance, near) << i;
+        ASSERT_GT(byGrid.Normal.y, 0.5f) << i;
     }
 }
 

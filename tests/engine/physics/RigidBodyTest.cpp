@@ -32,6 +32,52 @@ TEST_F(RigidBodyTest, TemplatesSetItUpWithItsColliders)
     EXPECT_FALSE(colliders[1]->Surface);
 }
 
+TEST_F(RigidBodyTest, ASleepingBodyWakesForWhateverWouldMoveIt)
+{
+    using Cause = std::function<void(RigidBody & body, SceneObject & shelf)>;
+    const std::pair<const char*, Cause> causes[] = {
+        {"a force",
+            [](RigidBody& body, SceneObject&) {
+                body.AddForce({8, 0, 0}, Push::Velocity);
+            }},
+        {"a velocity",
+            [](RigidBody& body, SceneObject&) {
+                body.SetVelocity({8, 0, 0});
+            }},
+        {"a teleport",
+            [](RigidBody& body, SceneObject&) {
+                body.SetPosition(body.Position() + Vec3{3, 0, 0});
+            }},
+        {"no shelf", [](RigidBody&, SceneObject& shelf) { Destroy(shelf); }},
+        {"a moved shelf",
+            [](RigidBody&, SceneObject& shelf) {
+                shelf.SetPosition(shelf.Position() + Vec3{3, 0, 0});
+            }},
+        {"a blow",
+            [&](RigidBody& body, SceneObject&) {
+                RigidBody& other = Body(body.Position() + Vec3{-1.5f, 0.2f, 0});
+                other.Mass = 100;
+                other.SetVelocity({10, 0, 0});
+            }},
+    };
+    float z = 0;
+    for (const auto& [what, cause] : causes)
+    {
+        z += 10;
+        SceneObject& shelf = Box("Shelf", {0, 0, z}, Vec3::One);
+        RigidBody& body = Body({0, 1.1f, z});
+        Run(2);
+        const uint32_t moves = body.Here().MoveCount();
+        Run(0.2);
+        ASSERT_EQ(body.Here().MoveCount(), moves) << "it is not asleep before " << what;
+        ASSERT_NEAR(body.Position().y, 1, 0.02f);
+
+        cause(body, shelf);
+        Run(1.5);
+        EXPECT_LT(body.Position().y, 0) << what;
+    }
+}
+
 TEST_F(RigidBodyTest, FallsAndComesToRestOnTheFloor)
 {
     Floor();

@@ -6,6 +6,23 @@
 
 using namespace engine;
 
+namespace
+{
+/// An object of its own, because a client keeps its factory alive, and the player keeps the client.
+struct PlayersFactory final : Object, virtual IObjectFactory
+{
+    explicit PlayersFactory(RoomsPlayer& player) : player(player) {}
+
+    Ref<SceneObject> Make(const std::string& path, Vec3 position, Rotation rotation) override
+    {
+        const Ref<RoomsPlayer> owner = player.Lock();
+        return owner->made.emplace_back(owner->services.Create(path, {position, rotation}));
+    }
+
+    Weak<RoomsPlayer> player;
+};
+}
+
 RoomsPlayer::RoomsPlayer(const std::string& name, std::function<Ref<ILink>()> makeLink)
     : services(&Services::Project()),
       client(New<RoomClient>(Time(), std::move(makeLink)))
@@ -13,7 +30,7 @@ RoomsPlayer::RoomsPlayer(const std::string& name, std::function<Ref<ILink>()> ma
     client->Me().name = name;
     client->AddListener(*this);
     client->AddReceiver(*this);
-    client->SetFactory(*this);
+    client->SetFactory(New<PlayersFactory>(*this));
     client->FollowFrames();
     services.Bind().Contract<RoomClient>().FromInstance(client);
 }
@@ -41,12 +58,6 @@ void RoomsPlayer::OnRoomEvent(const RoomEvent& event)
     Note(Format("{0}{1}:{2}={3}", event.isReplay ? "old " : "", event.sender, int(event.code), event.content));
 }
 
-Ref<SceneObject> RoomsPlayer::Make(const std::string& path, Vec3 position, Rotation rotation)
-{
-    made.push_back(services.Create(path, {position, rotation}));
-    return made.back();
-}
-
 void RoomsTest::SetUp()
 {
     Write("project.json", R"({ "firstScene": "first" })");
@@ -59,8 +70,6 @@ void RoomsTest::SetUp()
 void RoomsTest::TearDown()
 {
     Stop();
-    for (const Ref<RoomsPlayer>& player : all)
-        player->client->SetFactory(nullptr);   // that is the player: they would keep each other
     all.clear();
 }
 

@@ -8,10 +8,7 @@
 #include "tests/engine/rooms/TestLink.h"
 
 /// One client with its own objects, and a record of all that it hears.
-struct RoomsPlayer final : engine::Object,
-                           virtual engine::IRoomListener,
-                           virtual engine::IRoomEventReceiver,
-                           virtual engine::IObjectFactory
+struct RoomsPlayer final : engine::Object, virtual engine::IRoomListener, virtual engine::IRoomEventReceiver
 {
     RoomsPlayer(const std::string& name, std::function<engine::Ref<engine::ILink>()> makeLink);
     /// Over test links.
@@ -40,8 +37,6 @@ struct RoomsPlayer final : engine::Object,
     void OnConnectionLost(int cause) override { Note("lost " + std::to_string(cause)); }
     void OnDisconnected() override { Note("disconnected"); }
     void OnRoomEvent(const engine::RoomEvent& event) override;
-    engine::Ref<engine::SceneObject> Make(
-        const std::string& path, engine::Vec3 position, engine::Rotation rotation) override;
 
     std::function<void(const std::string& line)> onNote;
 

@@ -44,6 +44,11 @@ struct ConditionsTest : EngineTest
         Unit(901).aimPoint = AimPointInfo({}, Ref<IUnitBehaviour>(Unit(900)));
     }
 
+    void TearDown() override
+    {
+        Unit(900).aimPoint = {};   // 900 and 901 keep each other alive
+    }
+
     FakeUnitBehaviour& Unit(int id) { return *battle->units.At(id).As<FakeUnitBehaviour>(); }
     void SetHealth(int id, float health) { Unit(id).Settings().Set(Setting::HP, New<Clamper>(health, 100.f)); }
 
