@@ -18,8 +18,8 @@ struct BundleFolder
     fs::path folder;
 };
 
-/// Bundle names are lower case, what lies in a bundle begins with a capital or is a file: "units" is a group of
-/// bundles, "vfx" with its folder "FX" is one.
+/// A folder is a bundle when it holds a file or a capitalised folder, as "vfx" holds "FX". A folder of lower-case
+/// folders, such as "units", only groups bundles.
 bool IsGroup(const fs::path& folder)
 {
     for (const fs::directory_entry& entry : fs::directory_iterator(folder))
@@ -61,7 +61,7 @@ void Pack(const std::map<std::string, std::string>& files, const fs::path& targe
         zip_source_t* source = zip_source_buffer(archive, bytes.data(), bytes.size(), 0);
         zip_int64_t index = zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8);
         zip_set_file_compression(archive, index, ZIP_CM_STORE, 0);
-        zip_file_set_dostime(archive, index, 0, 0x5821, 0);   // one date for all
+        zip_file_set_dostime(archive, index, 0, 0x5821, 0);   // a fixed date keeps the archive reproducible
     }
     if (zip_close(archive) != 0)
         throw std::runtime_error("can't write " + target.string());

@@ -287,6 +287,11 @@ std::vector<PixelSize> SdlWindow::Resolutions() const
     return sizes;
 }
 
+void SdlWindow::SetAutoRotation(bool on)
+{
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, on ? "LandscapeLeft LandscapeRight" : "LandscapeLeft");
+}
+
 void SdlWindow::SetSize(PixelSize size)
 {
     if (IsFullScreen())

@@ -31,6 +31,7 @@ public:
     void SetFullScreen(bool on) override;
     std::vector<PixelSize> Resolutions() const override;
     void SetSize(PixelSize size) override;
+    void SetAutoRotation(bool on) override;
 
 private:
     explicit SdlWindow(SDL_Window* window);

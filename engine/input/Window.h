@@ -24,5 +24,6 @@ public:
     /// Sizes that full screen can have.
     virtual std::vector<PixelSize> Resolutions() const = 0;
     virtual void SetSize(PixelSize size) = 0;
+    virtual void SetAutoRotation(bool on) = 0;
 };
 }

@@ -11,6 +11,7 @@ struct State
     Window* window = nullptr;
     PixelSize size{1280, 720};
     bool isFullScreen = false;
+    bool isAutoRotating = true;
 };
 Global<State> state;
 }
@@ -40,6 +41,15 @@ void SetFullScreen(bool on)
 }
 
 std::vector<PixelSize> Resolutions() { return state->window ? state->window->Resolutions() : std::vector{state->size}; }
+
+bool IsAutoRotating() { return state->isAutoRotating; }
+
+void SetAutoRotation(bool on)
+{
+    if (state->window)
+        state->window->SetAutoRotation(on);
+    state->isAutoRotating = on;
+}
 
 std::string Picture()
 {

@@ -17,6 +17,9 @@ inline Global<Action<>> SizeChanged;
 bool IsFullScreen();
 void SetFullScreen(bool on);
 std::vector<PixelSize> Resolutions();
+/// Whether a handheld device turns the picture to both landscape orientations. A desktop ignores it.
+bool IsAutoRotating();
+void SetAutoRotation(bool on);
 
 /// The picture that is on the screen, as a PNG; to be taken after AfterDrawing(). Empty without a window.
 std::string Picture();

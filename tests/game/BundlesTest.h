@@ -8,7 +8,7 @@
 class BundlesTest : public GameTest
 {
 protected:
-    /// Before SetUp. A test may change the copies.
+    /// Copies shipped bundles for the test, which may change them. Call it before SetUp.
     void Use(std::initializer_list<std::string> bundles)
     {
         engine::Json manifest = engine::Json::Object();
@@ -21,7 +21,7 @@ protected:
         }
         Write("../store/Linux/Linux/AssetBundleManifest.json", manifest.Write());
     }
-    /// A file or folder of the game's content, or of its resources.
+    /// Copies a file or folder of the shipped content.
     void UseContent(const std::string& path)
     {
         std::filesystem::path to = folder / "content" / path;
@@ -38,7 +38,7 @@ protected:
         RunUntil([] { return bool(engine::AssetBundleManager::AssetBundleManifestObject()); });
     }
 
-    /// Bundles are read on another thread.
+    /// Runs frames and sleeps until the condition holds, since bundles are read on another thread.
     void RunUntil(const std::function<bool()>& isDone)
     {
         for (int i = 0; i < 2000 && !isDone(); ++i)

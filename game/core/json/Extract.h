@@ -15,7 +15,7 @@ template<> inline constexpr bool engine::isValueType<engine::Json> = true;
 
 namespace engine
 {
-/// How log lines show it.
+/// Returns the JSON text, for log lines.
 inline std::string TextOf(const Json& value) { return value.Write(); }
 }
 
@@ -54,13 +54,14 @@ template<class T> std::optional<T> Convert(const engine::Json& value)
     }
 }
 
-/// Reads the field as a T. Returns whether it was there. A field that isn't necessary may also be unreadable.
+/// Reads the field as a T; null reads as an empty text. Returns false for a missing field, and for an unreadable one
+/// that is `necessary`. In both cases `output` is unchanged.
 template<class T> bool Extract(const engine::Json& dictionary, std::string_view key, T& output, bool necessary)
 {
     const engine::Json* field = dictionary.Find(key);
     if (!field)
         return false;
-    std::optional<T> value = Convert<T>(*field);
+    std::optional<T> value = std::is_same_v<T, std::string> && field->IsNull() ? T() : Convert<T>(*field);
     if (value)
         output = std::move(*value);
     return value || !necessary;

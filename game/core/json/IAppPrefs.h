@@ -15,10 +15,10 @@ public:
     virtual ~IAppPrefs() = default;
 
     virtual std::vector<std::string> ChildGroups() const = 0;   // members that are objects or lists
-    virtual std::vector<std::string> ChildKeys() const = 0;   // all others
+    virtual std::vector<std::string> ChildKeys() const = 0;   // all other members
     virtual std::string Group() const = 0;
     virtual void BeginGroup(const std::string& prefix) = 0;
-    /// Leaves one part of the path: "a/b" takes two.
+    /// Closes the last part of the group path, so BeginGroup("a/b") needs two calls.
     virtual void EndGroup() = 0;
     virtual bool Contains(const std::string& key) const = 0;
 

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "game/core/log/Secrets.h"
 #include "game/core/values/Currency.h"
+#include "game/core/values/Price.h"
 
 using namespace engine;
 
@@ -99,6 +100,12 @@ const Json& JsonPrefs::Value(const std::string& key) const
     return found ? *found : none;
 }
 
+Json JsonPrefs::Value(const std::string& key, Json fallback) const
+{
+    const Json* found = Find(key);
+    return found ? *found : std::move(fallback);
+}
+
 std::vector<Json> JsonPrefs::ValueObjectList(const std::string& key, std::vector<Json> fallback) const
 {
     const Json* found = Find(key);
@@ -115,6 +122,8 @@ Ref<CurrencyValue> JsonPrefs::Price(const std::string& key) const
 {
     return New<CurrencyValue>(Value(key + "/currency", CurrencyType::Silver), Value(key + "/value", Decimal()));
 }
+
+std::optional<KV::Price> JsonPrefs::ValuePrice(const std::string& key) const { return KV::Price::From(Value(key)); }
 
 Ref<Currency> JsonPrefs::ValueCurrency(const std::string& key) const
 {

@@ -12,6 +12,7 @@ class Currency;
 class CurrencyValue;
 struct Price;
 
+/// A parsed JSON document that is read by key paths.
 class JsonPrefs final : public engine::Object, public virtual IAppPrefs
 {
 public:
@@ -41,6 +42,9 @@ public:
         const std::string& key, std::vector<engine::Json> fallback = {}) const override;
     engine::Json ValueObjectDict(const std::string& key, engine::Json fallback = engine::Json::Object()) const override;
 
+    /// Returns the raw value, also a null, or the fallback when the path is missing.
+    engine::Json Value(const std::string& key, engine::Json fallback) const;
+
     template<class T> T Value(const std::string& key, T fallback) const
     {
         const engine::Json* found = Find(key);
@@ -50,12 +54,14 @@ public:
         return value ? std::move(*value) : std::move(fallback);
     }
 
-    /// { "currency", "value" }; Silver and 0 for what is missing.
+    /// Reads { "currency", "value" }, with Silver and 0 as defaults.
     engine::Ref<CurrencyValue> Price(const std::string& key) const;
+    /// Reads the same as a Price. Returns none without a currency, and throws for an unknown one.
+    std::optional<KV::Price> ValuePrice(const std::string& key) const;
     /// Reads { "gold": 5, "silver": 10 }. Unknown currencies and values that are no numbers are skipped.
     engine::Ref<Currency> ValueCurrency(const std::string& key) const;
 
-    /// The whole document.
+    /// Writes the whole document, whichever group is open.
     std::string ToString() const { return m_data->Write(); }
     const engine::Json& Data() const { return *m_data; }
 
@@ -65,7 +71,7 @@ private:
     static void LogNoMember(const std::string& key, const engine::Json* found);
 
     std::shared_ptr<const engine::Json> m_data;
-    const engine::Json* m_root;   // of the open group; none when its path leads nowhere
+    const engine::Json* m_root;   // the open group's node; null when its path doesn't resolve
     std::vector<std::string> m_prefix;
 };
 }

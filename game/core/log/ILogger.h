@@ -22,8 +22,8 @@ public:
     bool IsWarningEnabled() const { return IsEnabled(LogLevel::Warning); }
     bool IsErrorEnabled() const { return IsEnabled(LogLevel::Error); }
 
-    // A message; a pattern with values for its {0}, {1}; either with the caller in front, whose description opens the
-    // line.
+    // The arguments are a message, or a pattern and the values for its {0}, {1}. A pointer to the caller may come
+    // first; its description then prefixes the line.
     template<class... A> void Verbose(const A&... arguments) { Put(LogLevel::Verbose, arguments...); }
     template<class... A> void Log(const A&... arguments) { Put(LogLevel::Log, arguments...); }
     template<class... A> void Warning(const A&... arguments) { Put(LogLevel::Warning, arguments...); }

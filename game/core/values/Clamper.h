@@ -22,7 +22,7 @@ public:
     explicit Clamper(float value) : Clamper(0, value, value) {}
     Clamper(float current, float max) : Clamper(0, current, max) {}
     Clamper(float min, float current, float max) : m_min(min), m_current(current), m_max(max) {}
-    /// From { "min", "current", "max" }; each is -1 when it is missing or no number.
+    /// Reads { "min", "current", "max" }; each is -1 when it is missing or no number.
     explicit Clamper(const engine::Json& dictionary);
     Clamper(const Clamper& other) : Clamper(other.m_min, other.m_current, other.m_max) {}
     Clamper& operator=(const Clamper& other) { return Set(other), *this; }
@@ -48,25 +48,25 @@ public:
     void Refresh() { m_current = m_max; }
     void Reset() { m_current = m_min; }
     void Randomize() { m_current = RandomValue(); }
-    void Clamp();   // the upper bound first: of bounds that are crossed the lower one wins
+    void Clamp();   // when min > max the result is min
     void Plus(float value) { *this += value; }
-    /// Raises by a share of the maximum, drawn from the range of `share`.
+    /// Adds a random fraction of the maximum, drawn from the range of `share`.
     void AdditionByPercent(const Clamper& share);
     void Summ(const Clamper& other);   // this one and the next three work on all three numbers and don't clamp
     Clamper& Subtract(const Clamper& other);
     Clamper& Multiply(float factor);
     Clamper& Multiply(const Clamper& other);
-    void ToInt();   // each to the next whole number above
+    void ToInt();   // rounds all three numbers up
 
     float RandomValue() const;
     float GetByPercent(float share) const { return m_min + (m_max - m_min) * share; }
     bool Content(float value) const { return m_min < value && value <= m_max; }
 
-    // All three numbers, clamped
+    // These combine all three numbers into a new Clamper, and clamp its current one.
     Clamper operator+(const Clamper& other) const;
     Clamper operator-(const Clamper& other) const;
     Clamper operator*(const Clamper& other) const;
-    // The current number, clamped
+    // These change the current number and clamp it.
     Clamper& operator+=(float value);
     Clamper& operator-=(float value);
     Clamper& operator*=(float value);
@@ -80,7 +80,7 @@ private:
     float m_max = 0;
 };
 
-/// [min, current, max], or one number n for [0, n, n].
+/// In content a Clamper is [min, current, max], or one number n for [0, n, n].
 void ReadField(const engine::FieldSource& from, Clamper& to);
 engine::Json WriteField(const Clamper& value);
 }

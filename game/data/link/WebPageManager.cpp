@@ -18,7 +18,7 @@ std::string PathOf(Page page)
     static const std::map<Page, const char*> paths = {
         {Page::ClanInfo, "/public/clan"},
         {Page::ClanSearch, "/public/clan/search"},
-        {Page::Statistics, "/public/profile/"},
+        {Page::Statistics, Http::Manager::ROUTE_PROFILE},
         {Page::Shop, "/public/profile/shop"},
         {Page::ClanContribution, "/public/profile/contribution"},
         {Page::Support, "/public/profile/feedback"},

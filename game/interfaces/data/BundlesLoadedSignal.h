@@ -4,7 +4,7 @@
 
 namespace KV::Signals
 {
-/// Raised when the game's content has arrived. The project's services hold the one that all share.
+/// Raised when the asset bundles are ready. It is bound as a project service.
 class BundlesLoadedSignal final : public engine::Object, public engine::Action<>
 {
 };

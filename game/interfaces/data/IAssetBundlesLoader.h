@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Brings the game's content up to date at the start.
+/// Updates the local asset bundles at start-up.
 class IAssetBundlesLoader : public virtual ISender, public virtual ISubscriber
 {
 public:

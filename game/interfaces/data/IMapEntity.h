@@ -12,7 +12,7 @@ namespace KV
 enum class FXLocation : int;
 enum class MapType : int;
 
-/// A scene as the game knows it: hangar, loader, battle map. Pictures are loaded at each call.
+/// The description of a scene: a hangar, the loader or a battle map. Pictures are loaded at each call.
 class IMapEntity
 {
 public:

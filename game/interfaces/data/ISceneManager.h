@@ -17,7 +17,7 @@ public:
     virtual engine::Ref<IMapEntity> HangarMap() const = 0;
     virtual const std::vector<engine::Ref<IMapEntity>>& Maps() const = 0;
     virtual const std::vector<engine::Ref<IMapEntity>>& BattleMaps() const = 0;   // those that the game server offers
-    /// Goes on to the requested map, or to the default hangar.
+    /// Loads the loader scene, and from there the requested map or else the default hangar.
     virtual void GoToLoadingScene() = 0;
 };
 }

@@ -28,13 +28,15 @@ public:
     explicit Request(std::string url) : Url(std::move(url)) {}
 
     const std::string Url;
-    /// The caller's fields; what is added after the start is not sent. The common ones come behind them.
+    /// The caller's fields. Call appends the common fields; fields added after it are not sent.
     engine::WebFields Form;
     engine::WebFields Headers;
 
-    /// Sends it and calls one of the two, if it is there.
+    /// Sends the request, waits for the answer and calls one of the callbacks. Either may be empty.
     static engine::Routine Call(engine::Ref<Request> request, WWWResultCallback success, WWWResultCallback fail);
-    /// The answer, once the call is over.
+    /// Returns the underlying web call, or none when the request has not been sent.
+    const std::optional<engine::WebCall>& Result() const { return m_call; }
+    /// Returns the checked answer. Use it only after the call has ended.
     const engine::Ref<Response>& GetResponse();
 
 private:

@@ -23,7 +23,7 @@ public:
     bool HaveErrors = true;   // until the answer has passed every check and reports success
     std::string error;   // why it failed
     bool IsLost = false;   // the connection broke before a whole answer came
-    Http::Error ServerError = Http::Error::NO_ERROR;   // INTERNAL_SERVER_ERROR for whatever failed on this side
+    Http::Error ServerError = Http::Error::NO_ERROR;   // INTERNAL_SERVER_ERROR for failures that the client detects
     int64_t status = -1;
     int HttpStatusCode = 0;   // of the status line
     std::string HttpStatusMessage;
@@ -31,11 +31,11 @@ public:
     std::string text;
     engine::Ref<KV::JsonPrefs> Prefs;   // none unless the answer is a signed JSON object
 
-    /// The same as a plain tree; a Null when there is none.
+    /// Returns the answer as a plain tree, or Null without Prefs.
     const engine::Json& Data() const;
     bool IsNetworkError() const { return HaveErrors || Headers.empty(); }
 
-    /// The answer that a request gets which could not be sent.
+    /// Creates the answer for a request that could not be sent.
     static engine::Ref<Response> Failed(std::string why);
 
 private:

@@ -9,7 +9,7 @@ namespace KV
 {
 enum class MapId : int;
 
-/// A map as the game server offers it.
+/// An entry of the game server's list of maps.
 class VNMapInfo
 {
 public:
@@ -17,7 +17,7 @@ public:
     explicit VNMapInfo(const engine::Json& entry);
 
     MapId id;
-    int level;   // the lowest player level that gets it
+    int level;   // the lowest player level to which it is offered
     bool enabled;
 };
 }

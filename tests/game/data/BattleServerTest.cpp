@@ -37,7 +37,7 @@ private:
         {"ping", {{0, 30}, {100, 20}}, NET::Master::TypeFactor::Range}};
 };
 
-/// A battle whose start and end the real game server books.
+/// Reports a battle to the real game server.
 class BattleServerTest : public OnlineTest
 {
 protected:
@@ -46,7 +46,7 @@ protected:
         serverOptions.ReadyPlayers = true;
         serverOptions.Clock = [now = int64_t(std::time(nullptr))]() mutable {
             return now += 60;
-        };   // a battle must last to pay
+        };   // the server caps awards by the battle's duration
         gameServer = std::make_unique<server::GameServer>(serverOptions);
         gameServer->Start();
         serverUrl = gameServer->Url();

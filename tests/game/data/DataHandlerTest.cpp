@@ -42,7 +42,7 @@ protected:
         servers->Event(Message::ServerApproved, {web.url});
     }
 
-    /// The caller's own fields of the request that the message brings about.
+    /// Sends the message and returns the posted form without the common fields.
     std::string Ask(Params parameters)
     {
         sender->Event(Message::DataRequest, std::move(parameters));
@@ -80,7 +80,7 @@ TEST_F(DataHandlerTest, TakesParametersInThreeShapesAndGivesThemBack)
     EXPECT_EQ(PickByValue<JsonPrefs>(answer)->ValueInt("place", 0), 3);
     EXPECT_EQ(PickByValue<Numbers>(answer).Get("unitId"), 5);
 
-    EXPECT_EQ(Ask({DataKey::GetScore, "name", "a b"}), "name=a%20b&");   // without a type: for the server
+    EXPECT_EQ(Ask({DataKey::GetScore, "name", "a b"}), "name=a%20b&");   // a missing DataType counts as Server
     EXPECT_EQ(PickByValue<Json>(Answer(R"({"status":1,"place":4})"))["place"].Int(), 4);
 
     EXPECT_EQ(Ask({Others{{"unit", Value(7)}}, Texts{{"b", "x"}}, DataKey::GetScore, Numbers{{"z", 1}, {"a", 2}}}),

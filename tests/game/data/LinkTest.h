@@ -12,22 +12,22 @@
 #include "tests/fakes/FakeSocialSettings.h"
 #include "tests/fakes/FakeUI.h"
 
-/// The client's way to the game server, with every log channel open.
+/// The client's link to the game server, with every log channel at Verbose.
 class LinkTest : public EngineTest
 {
 protected:
     LinkTest();
     ~LinkTest() override;
     void SetUp() override;
-    /// What a subclass binds besides.
+    /// Adds the bindings of a subclass.
     virtual void Install(engine::Binder& bind) {}
 
-    /// Frames until it is true. Real time passes with them, since answers come from outside.
+    /// Runs frames until the condition holds. Real time passes too, since answers come over a socket.
     void RunUntil(const std::function<bool()>& test, double seconds = 20);
 
-    std::string scene;   // the first one, for a test that uses the game's own content
+    std::string scene;   // the first scene, for a test that uses the shipped content
     std::string signingKey = "the key of this test";
-    std::string log;   // everything that was written
+    std::string log;   // all log lines
     engine::Ref<KV::FakeProfile> profile = engine::New<KV::FakeProfile>();
     engine::Ref<KV::FakeUI> ui = engine::New<KV::FakeUI>();
     engine::Ref<KV::FakeLocalization> localization = engine::New<KV::FakeLocalization>();

@@ -104,7 +104,7 @@ TEST_F(ResponseTest, SignsTheFormAndAppliesTheAnswerBeforeTheCallerSeesIt)
     Answer(R"({"status":1,"profileChanges":{}})");
     EXPECT_EQ(successes, 3);
 
-    EXPECT_NE(log.find("Вася & Co"), std::string::npos);   // the log tells all the rest
+    EXPECT_NE(log.find("Вася & Co"), std::string::npos);   // only secrets are masked
     for (const std::string& secret : {signingKey, std::string("secret"), std::string("sesame"), std::string("guid")})
         EXPECT_EQ(log.find(secret), std::string::npos) << log;
 }
@@ -114,10 +114,10 @@ TEST_F(ResponseTest, BelievesNothingThatIsNotRight)
     struct Case
     {
         const char* body;
-        const char* signature;   // none: the right one
+        const char* signature;   // none: a correct signature
         const char* status;
         Error serverError;
-        const char* error;   // what it begins with
+        const char* error;   // a prefix of the error text
     };
     const Case cases[] = {
         {"<html>", "", "502 Bad Gateway", Error::INTERNAL_SERVER_ERROR, "Request doesn't contain header 'X-SIGNATURE'"},

@@ -74,7 +74,7 @@ protected:
         Frame();
         Frame();
     }
-    /// As the matchmaker asks for a battle, and the window that shows its progress.
+    /// Sends what the matchmaker and the map-loading window send to start a battle.
     void AskForBattle(const std::string& path)
     {
         matchMaker->Event(Message::LoadMapRequest, {path, MapType::Battle});
@@ -138,7 +138,7 @@ TEST_F(ScenesTest, TheWayIntoABattleBearsASecondCallForTheLoader)
     RunUntil([] { return engine::Scenes::ActiveName() == "scn_clear"; });
     scenes->GoToLoadingScene();
     RunUntilIn("Yard");
-    EXPECT_EQ(log.find("Load default hangar"), std::string::npos);   // it would take the map's place
+    EXPECT_EQ(log.find("Load default hangar"), std::string::npos);   // a second loader scene would replace the map
 }
 
 TEST_F(ScenesTest, AMapThatCannotBeLoadedLeadsToTheHangar)

@@ -34,7 +34,7 @@ protected:
         });
         RunUntil([&] { return isDone; });
     }
-    /// The answer to a request on the bus.
+    /// Sends a DataRequest and returns its DataResponse.
     Params Ask(Params parameters)
     {
         Ref<SenderBase> sender = New<SenderBase>();
@@ -62,11 +62,11 @@ TEST_F(ServerLinkTest, FromNothingToASignedAnswer)
     Params window = ui->Last(Message::LayoutRequest);
     EXPECT_EQ(PickByValue<KELWindow>(window), KELWindow::PickServer);
     auto servers = PickByValue<std::vector<Ref<IUIServer>>>(window);
-    ASSERT_EQ(servers.size(), 2u);   // the third one is for developers
+    ASSERT_EQ(servers.size(), 2u);   // the third server is a debug entry
     EXPECT_FALSE(servers[0]->Active());
-    RunUntil([&] { return servers[0]->Active(); });   // it has told its region, whose ping is known
+    RunUntil([&] { return servers[0]->Active(); });   // its probe and ping have succeeded
     EXPECT_EQ(servers[0]->Color(), (Colour{0, 1, 0, 1}));
-    EXPECT_FALSE(servers[1]->Active());   // nobody answers there
+    EXPECT_FALSE(servers[1]->Active());   // an unreachable server
     EXPECT_EQ(servers[1]->Ping(), 999);
     EXPECT_EQ(Manager::Instance().server, "");
 
@@ -94,7 +94,7 @@ TEST_F(ServerLinkTest, FromNothingToASignedAnswer)
         EXPECT_EQ(log.find(secret), std::string::npos) << secret;
 
     EXPECT_EQ(Prefs::Int("ServerId", -1), 0);
-    Stop();   // the next run asks nobody
+    Stop();   // the next run uses the stored choice
     ui->heard.clear();
     StartClient();
     Frame();
@@ -127,7 +127,7 @@ TEST_F(ServerLinkTest, AnotherServerIsChosenAtTheNextStart)
 {
     Write("project.json", R"({ "preferences": { "ServerId": 1 } })");
     StartClient();
-    Expect("[AssetBundleDownloader] Can't load");   // nobody answers there
+    Expect("[AssetBundleDownloader] Can't load");   // an unreachable server
     RunUntil([&] { return ui->Count(Message::MessageBox) > 0; });
     Prefs::Set("ServerId", 1);
     EXPECT_EQ(Services::Project().Get<IServerList>()->ServerName(), "Closed");
@@ -154,11 +154,11 @@ TEST_F(OneServerTest, ACriticalErrorDoesNotBarTheNextStart)
     for (int start = 0; start < 2; ++start)
     {
         StartClient();
-        Expect("[AssetBundleDownloader] Can't load");   // nobody answers there
+        Expect("[AssetBundleDownloader] Can't load");   // an unreachable server
         int boxes = ui->Count(Message::MessageBox);
         RunUntil([&] { return ui->Count(Message::MessageBox) > boxes; });
         EXPECT_EQ(Manager::Instance().server, "http://127.0.0.1:1");
-        EXPECT_EQ(Prefs::Int("ServerId", 7), -1);   // forgotten
+        EXPECT_EQ(Prefs::Int("ServerId", 7), -1);   // the stored choice is cleared
         Stop();
     }
 }

@@ -1,5 +1,6 @@
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/values/Currency.h"
+#include "game/core/values/Price.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -19,6 +20,10 @@ TEST_F(JsonPrefsTest, PathsLeadThroughObjectsAndLists)
     EXPECT_EQ(prefs->ValueInt("a/list/ +0", 7), 4);
     for (const char* key : {"a/list/2", "a/list/-1", "a/list/x", "a/n", "b", "a/n/c"})
         EXPECT_EQ(prefs->ValueInt(key, 7), 7) << key;
+    EXPECT_TRUE(prefs->Value("a/n", Json(7)).IsNull());
+    EXPECT_EQ(prefs->Value("a/m", Json(7)), Json(7));
+    EXPECT_EQ(prefs->ValueString("a/n", "default"), "default");
+    EXPECT_EQ(ExtractOrDefault(prefs->Value("a"), "n", "default"), "") << "unlike the document's reads";
     EXPECT_TRUE(prefs->Contains("a/n"));
     EXPECT_FALSE(prefs->Contains("a/m"));
     EXPECT_EQ(prefs->ValueObjectDict("a").Count(), 2u);
@@ -52,6 +57,8 @@ TEST_F(JsonPrefsTest, MoneyIsReadExactly)
     Ref<Currency> balance = prefs->ValueCurrency("c");
     EXPECT_EQ(balance->Count(), 1);
     EXPECT_EQ(balance->Gold(), 5);
+    EXPECT_EQ(prefs->ValuePrice("p"), (Price{12, PriceCurrency::Gold}));
+    EXPECT_FALSE(prefs->ValuePrice("c"));
     Expect("names no known member");
     EXPECT_EQ(prefs->Price("none")->ToString(), "Silver: 0");
 }
