@@ -19,9 +19,9 @@ public:
     int Count() const { return int(m_balanceList.size()); }
     const std::vector<Value>& ToList() const { return m_balanceList; }
     CurrencyValue& Item(int index) const { return *m_balanceList.at(index); }
-    CurrencyValue& Item(CurrencyType type);   // made at zero when missing
+    CurrencyValue& Item(CurrencyType type);   // adds the currency with 0 when it is missing
 
-    /// Sets the amount of the kind; nothing is added up.
+    /// Sets the amount of the currency, replacing any amount it had.
     void Add(CurrencyType type, int64_t amount);
 
     int64_t Silver() { return Whole(CurrencyType::Silver); }
@@ -35,7 +35,7 @@ public:
     void SetCamouflages(int64_t amount) { SetWhole(CurrencyType::Cams, amount); }
     void SetDecals(int64_t amount) { SetWhole(CurrencyType::Decals, amount); }
 
-    /// Uses the index as it is: a currency that it lacks is never enough, even for a price of 0.
+    /// Does not rebuild the index. Returns false for a currency that the index lacks, even for a price of 0.
     bool HasEnough(const CurrencyValue& price) const;
 
     bool Inited() const { return m_balanceDict.Count() == m_balanceList.size() && !m_balanceList.empty(); }
@@ -50,11 +50,11 @@ private:
     int64_t Whole(CurrencyType type);
     void SetWhole(CurrencyType type, int64_t amount);
 
-    std::vector<Value> m_balanceList;   // what is stored
+    std::vector<Value> m_balanceList;   // the authority; m_balanceDict is its index
     engine::OrderedMap<CurrencyType, Value> m_balanceDict;
 };
 
-/// A list of amounts.
+/// In content, a Currency is a list of CurrencyValues.
 void ReadField(const engine::FieldSource& from, Currency& to);
 engine::Json WriteField(const Currency& value);
 }

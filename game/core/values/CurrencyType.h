@@ -4,6 +4,6 @@
 
 namespace KV
 {
-/// What amounts are counted in. Servers name a currency by its member name.
+/// The currencies. The game server identifies them by member name.
 ENGINE_ENUM(CurrencyType, None = 0, Silver = 1, Gold = 2, Exp = 3, Rating = 4, Cams = 5, Decals = 6)
 }

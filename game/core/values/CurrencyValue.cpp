@@ -40,7 +40,7 @@ CurrencyValue CurrencyValue::operator*(const Decimal& factor) const
     return CurrencyValue(m_type, Decimal((m_amount * factor).ToLong()));
 }
 
-std::string CurrencyValue::Name() const { return TextOf(m_firstType, m_firstAmount); }
+std::string CurrencyValue::Name() const { return m_firstAmount ? TextOf(m_firstType, *m_firstAmount) : ""; }
 std::string CurrencyValue::ToString() const { return TextOf(m_type, m_amount); }
 
 void ReadField(const FieldSource& from, CurrencyValue& to)

@@ -18,10 +18,10 @@ class CurrencyValue final : public engine::Object
 public:
     CurrencyValue() = default;
     CurrencyValue(CurrencyType type, engine::Decimal amount);
-    /// From { "currency", "value" }; what is missing stays Silver and 0.
+    /// Reads { "currency", "value" }. The defaults are Silver and 0.
     explicit CurrencyValue(const engine::Json& dictionary);
-    CurrencyValue(const CurrencyValue& other)
-        : CurrencyValue(other.m_type, other.m_amount) {}   // without the currency text
+    /// Does not copy StringCurrency.
+    CurrencyValue(const CurrencyValue& other) : CurrencyValue(other.m_type, other.m_amount) {}
     CurrencyValue& operator=(const CurrencyValue& other) = default;
 
     CurrencyType Type() const { return m_type; }
@@ -29,17 +29,17 @@ public:
     const engine::Decimal& Amount() const { return m_amount; }
     void SetAmount(engine::Decimal amount) { m_amount = amount; }
     double AmountDouble() const { return m_amount.ToDouble(); }
-    int64_t AmountWhole() const { return m_amount.ToLong(); }   // cut towards zero
+    int64_t AmountWhole() const { return m_amount.ToLong(); }   // truncated towards zero
     bool IsSilver() const { return m_type == CurrencyType::Silver; }
     bool IsGold() const { return m_type == CurrencyType::Gold; }
-    /// What a price list calls the currency; without such a text the kind's name.
+    /// The currency text of a store price, or else the name of the CurrencyType.
     std::string StringCurrency() const;
     void SetStringCurrency(std::string text) { m_stringCurrency = std::move(text); }
-    std::string Name() const;   // its text form when it was made
+    std::string Name() const;   // ToString at construction; empty for a default value
 
     void ChangeAmount(engine::Decimal delta) { m_amount += delta; }
     void Multiply(engine::Decimal factor) { m_amount *= factor; }
-    /// A new value with a whole amount, cut towards zero.
+    /// Returns a new value, truncated towards zero to a whole amount.
     CurrencyValue operator*(const engine::Decimal& factor) const;
 
     engine::Ref<CurrencyValue> Clone() const { return engine::New<CurrencyValue>(*this); }
@@ -50,8 +50,9 @@ private:
 
     CurrencyType m_type = CurrencyType::Silver;
     engine::Decimal m_amount;
+    // The label is kept as numbers and formatted on demand.
     CurrencyType m_firstType = m_type;
-    engine::Decimal m_firstAmount;
+    std::optional<engine::Decimal> m_firstAmount;
     std::string m_stringCurrency;
 };
 

@@ -17,7 +17,7 @@ public:
     int GetLevelFromExpa(int expa) const override;
     engine::Ref<KV::Clamper> GetExpFromLevel(int level) const override;
 
-    static int LevelForExperience(int expa);   // without limits
+    static int LevelForExperience(int expa);   // not clamped to 1..MaxLevel
     static int ExperienceForLevel(int level);
 
 private:

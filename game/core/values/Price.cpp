@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "game/core/json/Extract.h"
+#include "game/core/text/Culture.h"
 #include "game/core/values/CurrencyValue.h"
 
 #include <stdexcept>
@@ -30,6 +31,6 @@ Ref<CurrencyValue> Price::ToCurrencyValue() const
 }
 
 std::string Price::SpriteName() const { return Lower(NameOf(currency)); }
-std::string Price::LocalizedValue() const { return Format("{0:N0}", value); }
+std::string Price::LocalizedValue() const { return gameCulture->Grouped(value); }
 std::string Price::ToString() const { return Format("(currency: {0}, value = {1})", currency, value); }
 }

@@ -17,14 +17,14 @@ struct Price
     int value = 0;
     PriceCurrency currency = PriceCurrency::Silver;
 
-    /// From { "currency", "value" }. Without a currency text there is no price; one that is unknown throws.
+    /// Reads { "currency", "value" }. Returns nothing without a currency, and throws for an unknown one.
     static std::optional<Price> From(const engine::Json& dictionary);
     engine::Json ToDictionary() const;
 
     explicit operator bool() const { return value != 0; }
     engine::Ref<CurrencyValue> ToCurrencyValue() const;
     std::string SpriteName() const;   // "silver", "gold"
-    std::string LocalizedValue() const;   // "1,500"
+    std::string LocalizedValue() const;   // "1,500", grouped as in the device's culture
     std::string ToString() const;
     bool operator==(const Price&) const = default;
 };

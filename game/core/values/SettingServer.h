@@ -17,7 +17,7 @@ public:
           m_value(engine::New<Clamper>(value))
     {
     }
-    /// From { "setting", "level", "isVip", "value" }; none, with an error line, without "setting".
+    /// Reads { "setting", "level", "isVip", "value" }. Logs an error and returns null without "setting".
     static engine::Ref<SettingServer> From(const engine::Json& dictionary);
 
     KV::Setting Setting() const { return m_setting; }

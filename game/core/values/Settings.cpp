@@ -51,6 +51,14 @@ int Settings::PositionOf(Setting name) const
     return found == m_names.end() ? -1 : int(found - m_names.begin());
 }
 
+std::vector<float> Settings::GetValuesAsObjectArtay() const
+{
+    std::vector<float> numbers;
+    for (const Value& value : m_values)
+        numbers.push_back(value->Current());
+    return numbers;
+}
+
 Settings::Value Settings::Item(int position) const
 {
     return position >= 0 && position < Count() ? m_values[position] : nullptr;

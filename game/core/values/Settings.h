@@ -8,16 +8,16 @@
 
 namespace KV
 {
-/// The parameters of a vehicle, a module level, a consumable or a buff, each a Clamper that the set shares with whoever
-/// gave it. Nine that are read all the time have references of their own, renewed by Init; in between, Set can give six
-/// of them a value that the list does not hold.
+/// The parameters of a vehicle, a module level, a consumable or a buff, each a Clamper held by reference.
+/// Nine frequently read parameters have cached references, which Init refreshes. For six of them, Set replaces only
+/// the cached reference, so it differs from the list until the next Init.
 class Settings final : public engine::Object
 {
 public:
     using Value = engine::Ref<Clamper>;
 
     Settings() = default;
-    Settings(const std::vector<Setting>& names, const std::vector<Value>& values);   // with copies of the values
+    Settings(const std::vector<Setting>& names, const std::vector<Value>& values);   // copies the values
     Settings(const std::vector<Setting>& names, const std::vector<float>& values);
     Settings(const Settings& other);
     Settings& operator=(const Settings& other);
@@ -25,18 +25,21 @@ public:
     int Count() const { return int(m_names.size()); }
     const std::vector<Setting>& Names() const { return m_names; }
     const std::vector<Value>& Values() const { return m_values; }
-    Value Item(int position) const;   // none beyond the end
-    Setting GetName(int position) const;   // None beyond the end
+    /// The names and the current values, as the constructor from floats takes them.
+    const std::vector<Setting>& GetNamesAsObjectArray() const { return m_names; }
+    std::vector<float> GetValuesAsObjectArtay() const;
+    Value Item(int position) const;   // null past the end
+    Setting GetName(int position) const;   // None past the end
     bool Contains(Setting name) const { return PositionOf(name) >= 0; }
-    Value TryGetValue(Setting name) const;   // none when absent
+    Value TryGetValue(Setting name) const;   // null when absent
 
-    /// An absent name gives a new zero value, which the set does not hold.
+    /// Returns a new zero value for an absent name. Changing that value does not change the set.
     Value Get(Setting name, bool currentValue, bool init) const;
     Value operator[](Setting name) const { return Get(name, true, false); }
     Value Item(Setting name, bool init) const { return Get(name, true, init); }
     Value GetBase(Setting name) const { return Get(name, false, false); }
 
-    /// No value removes the name.
+    /// A null value removes the name.
     void Set(Setting name, const Value& value, bool currentValue = true, bool init = false);
     /// Adds the value. For a name that is already there, the existing Clamper takes the new numbers.
     Value Add(Setting name, const Value& value);
@@ -47,17 +50,17 @@ public:
     void InitBaseValues();
     engine::Ref<Settings> Clone() const { return engine::New<Settings>(*this); }
 
-    // Arithmetic changes this set; the other's names count.
-    Settings& operator+=(const Settings& other);   // adds names that it lacks, sharing their values
+    // Arithmetic changes this set in place. Unless noted, only the names that both sets hold are affected.
+    Settings& operator+=(const Settings& other);   // also adds the missing names, sharing their values
     Settings& operator-=(const Settings& other);
     Settings& operator*=(const Settings& other);
     Settings& operator*=(float factor);
     Settings& operator/=(float divisor);
     void Multiply(const Clamper& factor);
     void Addition(const Settings& other);
-    void Contact(const Settings& other);   // takes over only the names that it lacks
+    void Contact(const Settings& other);   // only adds the missing names, sharing their values
     void AdditionByPercent(const Settings& delta);
-    void Koef(const Settings& other);   // raises each by the share that the other's value has reached of its range
+    void Koef(const Settings& other);   // adds Max times the other value's Percent
     void Replace(const Settings& other);
 
     std::string ToString() const;

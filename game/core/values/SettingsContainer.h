@@ -13,7 +13,9 @@ public:
     void StepCreate() override { m_settings->Init(false); }
 
     engine::Ref<Settings> GetSettings() const { return m_settings; }
-    /// Keeps a copy.
+    /// Stores the given set itself.
+    void ShareSettings(engine::Ref<Settings> settings) { m_settings = settings; }
+    /// Stores a copy.
     void SetSettings(const Settings& settings) { m_settings = settings.Clone(); }
     engine::Ref<Clamper> GetSetting(Setting name) const { return m_settings->Get(name, true, false); }
     void SetSetting(Setting name, const engine::Ref<Clamper>& value) { m_settings->Set(name, value, true, true); }

@@ -15,6 +15,7 @@ void OptionsReader::ReadVideos(const Json& section, GameOptions& options)
     const Json& list = section["adsVideoSetting"];
     if (!list.IsList())
         throw std::invalid_argument(Format("'adsVideoSetting' is {0}", list.Write()));
+    options.adsVideoSettingsListObj = list;
     for (const Json& entry : list.Items())
     {
         AdsVideoSetting setting(entry, m_developmentData->Platform());

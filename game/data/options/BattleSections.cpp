@@ -4,10 +4,11 @@
 #include "game/data/options/OptionsReader.h"
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
+#include "game/interfaces/multiplayer/RegionCode.h"
 
 using namespace engine;
 
-// The sections for bots, matchmaking and maps
+// The sections for bots, matchmaking, maps and the room service
 namespace KV
 {
 namespace
@@ -92,5 +93,19 @@ void OptionsReader::ReadMaps(const Json& section, GameOptions& options)
     options.mapsList.emplace();
     for (const Json& entry : section.Items())
         options.mapsList->emplace_back(Checked(entry, "Maps"));
+}
+
+/// Unknown protocols and regions are ignored.
+void OptionsReader::ReadRooms(const Json& section, GameOptions& options)
+{
+    constexpr std::string_view protocols[] = {"Udp", "Tcp", "WebSocket", "WebSocketSecure"};
+    if (std::string protocol = ExtractOrDefault(section, "protocol", ""); std::ranges::count(protocols, protocol) > 0)
+        options.photonProtocol = protocol;
+
+    const Json defaultRegionsPreset = Json::List({"asia", "eu", "jp", "ru", "us", "usw"});
+    const Json& listed = section["additionalRegions"];
+    for (const Json& region : (listed.Items().empty() ? defaultRegionsPreset : listed).Items())
+        if (Parse<RegionCode>(region.Text()) && std::ranges::count(options.availablePhotonRegions, region.Text()) == 0)
+            options.availablePhotonRegions.push_back(region.Text());
 }
 }

@@ -4,12 +4,14 @@
 #include "engine/base/Calendar.h"
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
+#include "game/core/tools/Game.h"
 #include "game/interfaces/data/IMapEntity.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
@@ -34,20 +36,46 @@ ENGINE_CLASS(GameData)
 
 namespace
 {
-constexpr int64_t secondsPerYear = 365 * 86400;   // the game clock begins a year behind Unix time
+constexpr int64_t secondsPerYear = 365 * 86400;   // the game clock's epoch is 1971, a year after the Unix epoch
+}
+
+void GameData::Fields(FieldList& fields)
+{
+    NodeSenderBase::Fields(fields);
+    fields("steamAppId", m_steamAppId);
 }
 
 void GameData::StepCreate()
 {
     if (*m_instance)
-        return Destroy(Here());   // a scene has brought a second one
+        return Destroy(Here());   // a duplicate from a scene
+    Init();
+    m_logger->Verbose("GameData registers the room service's custom types");
+    RegisterCustomTypes();
     m_instance = Ref<GameData>(*this);
-    m_rooms->Codec().Register<TankData>('T', &TankData::Serialize, &TankData::Deserialize);
-    using Disconnect::PlayerDisconnectInfo, Matchmaking::RoomCountryInfo;
-    m_rooms->Codec().Register<PlayerDisconnectInfo>(
-        'D', &PlayerDisconnectInfo::Serialize, &PlayerDisconnectInfo::Deserialize);
-    m_rooms->Codec().Register<RoomCountryInfo>('R', &RoomCountryInfo::Serialize, &RoomCountryInfo::Deserialize);
+    m_logger->Verbose("GameData waits for the web platform");
     Dispatcher::Subscribe(EventId::AfterWebPlatformDefined, Bind<&GameData::StartInit>(this), 1);
+    LoadCulture();
+}
+
+void GameData::Init()
+{
+    m_logger->Verbose("HS: GameData.Init()");
+    if (m_inited)
+        return;
+    m_currentGame = Game::Dustline;
+    m_currentInterface = Interface::Dustline;
+    m_inited = true;
+    m_logger->Verbose("HS: GameData.Init() --> inited = TRUE");
+}
+
+void GameData::RegisterCustomTypes()
+{
+    using Disconnect::PlayerDisconnectInfo, Matchmaking::RoomCountryInfo;
+    RoomCodec& codec = m_rooms->Codec();
+    codec.Register<TankData>('T', &TankData::Serialize, &TankData::Deserialize);
+    codec.Register<PlayerDisconnectInfo>('D', &PlayerDisconnectInfo::Serialize, &PlayerDisconnectInfo::Deserialize);
+    codec.Register<RoomCountryInfo>('R', &RoomCountryInfo::Serialize, &RoomCountryInfo::Deserialize);
 }
 
 void GameData::StepStart() { m_ui->AddSubscriber(*this); }
@@ -61,7 +89,11 @@ void GameData::StepDestroy()
         m_ui->RemoveSubscriber(*this);
 }
 
-void GameData::StartInit(EventId, const EventInfo&) { RunRoutine(ReceiveServerData()); }
+void GameData::StartInit(EventId, const EventInfo&)
+{
+    m_logger->Verbose("HS: GameData.StartInit");
+    RunRoutine(ReceiveServerData());
+}
 
 void GameData::Reaction(Message message, Params& parameters)
 {
@@ -71,12 +103,13 @@ void GameData::Reaction(Message message, Params& parameters)
         TakeBoxResult(parameters);
 }
 
-/// The server's choice of controls counts once for each installation; later the player's own does.
+/// Applies the server's default for the mobile controls, once for each installation. The player may change it later.
 void GameData::ApplyMobileControl()
 {
     constexpr const char* isApplied = "AlterMobileControl";
     if (Prefs::Int(isApplied) != 0)
         return;
+    Log::Info("HS: Альтернативное управление настроено");
     bool alternative = options->stateAlterMobileControl;
     KELGUI::Event(KELEvent::SettingsChanged,
         {SettingsTab::GraphicsAndControlling, GameSettingsParameter::AlterMobileControl, alternative});
@@ -119,13 +152,9 @@ void GameData::OpenMarket()
     Http::Manager::OpenDirectURL(options->marketURL);
 }
 
-void GameData::SetPhotonRegion(int id)
-{
-    auto found = std::ranges::find(m_availablePhotonServers, id, &PhotonRegionServer::Id);
-    Prefs::Set("ChosenPhotonRegion", found == m_availablePhotonServers.end() ? "eu" : found->RegionCode);
-}
+// Static members
 
-// Class-wide
+Interface GameData::CurInterface() { return *m_instance ? (*m_instance)->m_currentInterface : Interface::Dustline; }
 
 std::string GameData::GetInterfaceShortName(Interface product)
 {
@@ -176,10 +205,6 @@ std::vector<Json> GameData::ConsumableOffers()
 
 std::string GameData::AuthenticationKey() { return App::Setting("signingKey"); }
 
-std::string GameData::GetBundleId() { return App::Product(); }
-
-bool GameData::IsPackageIntalled(const std::string&) { return false; }   // this system can't be asked
-
 void GameData::CriticalError(const std::string& text)
 {
     Prefs::Set("ServerId", -1);
@@ -201,7 +226,7 @@ double GameData::CurrentTimeStamp() { return *m_instance ? m_clock->current : m_
 
 double GameData::CorrectedCurrentTimeStamp() { return CurrentTimeStamp() + secondsPerYear; }
 
-/// Returns false when the device's clock is a year ahead of the server's, so that one of them must be wrong.
+/// Starts the game clock. Returns false when the device's year is later than the server's.
 bool GameData::InitTime()
 {
     if (Utc(m_clock->serverTime).tm_year < Utc(Time().UtcNow()).tm_year)

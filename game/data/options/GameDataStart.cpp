@@ -20,7 +20,6 @@
 #include "game/interfaces/data/ServerDataType.h"
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
-#include "game/interfaces/multiplayer/RegionCode.h"
 #include "game/interfaces/social/IMailRuData.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/IUI.h"
@@ -31,23 +30,6 @@ using namespace engine;
 // The start-up sequence from the game server's options to the hangar. Any failure is shown to the player and ends it.
 namespace KV
 {
-namespace
-{
-constexpr const char* chosenRegion = "ChosenPhotonRegion";
-
-/// Regions that the room service may have; unknown ones are passed over.
-std::vector<std::string> ReadRegions(const Json& list)
-{
-    if (list.Items().empty())
-        return {"asia", "eu", "jp", "ru", "us", "usw"};
-    std::vector<std::string> regions;
-    for (const Json& region : list.Items())
-        if (Parse<RegionCode>(region.Text()))
-            regions.push_back(region.Text());
-    return regions;
-}
-}
-
 Routine GameData::ReceiveServerData()
 {
     while (!m_assetBundlesLoader->Loaded())
@@ -59,11 +41,9 @@ Routine GameData::ReceiveServerData()
         co_return;
     }
 
-    m_httpLogger->Log("Load options from {0}", Http::Manager::Instance().server);
-    Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/options/load");
-    request->Form.emplace_back("SystemInfo", SystemInfo::Collect().ToJson().Write());
-    if (m_mailRuData)
-        request->Form.emplace_back("currency", m_mailRuData->Currency());
+    Ref<Http::Request> request = MakeOptionsRequest();
+    if (!request)
+        co_return CriticalError("UI_MB_NTPConnectionError");
     auto goOn = [](Http::Response&) {};
     co_await Http::Request::Call(request, goOn, goOn);
     if (!HasArrived(*request->GetResponse()) || !TakeAnswer(*request->GetResponse()))
@@ -86,6 +66,26 @@ Routine GameData::ReceiveServerData()
     m_profile->SetLaunchesCount(m_profile->LaunchesCount() + 1);
     m_sceneManager->GoToLoadingScene();
     Event(Message::Login);
+}
+
+/// Logs the exception and returns null when the request can't be made.
+Ref<Http::Request> GameData::MakeOptionsRequest() const
+{
+    m_httpLogger->Log("Load options from {0}", Http::Manager::Instance().server);
+    try
+    {
+        Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/options/load");
+        request->Form.emplace_back("SystemInfo", SystemInfo::Collect().ToJson().Write());
+        if (m_mailRuData)
+            request->Form.emplace_back("currency", m_mailRuData->Currency());
+        return request;
+    }
+    catch (const std::exception&)
+    {
+        m_logger->Warning("0. Receive Error: " + m_localization->Localize("NTPConnectionError"));
+        Log::Exception("the request for the options can't be made");
+        return {};
+    }
 }
 
 /// Returns false when the request failed or the server refused it.
@@ -113,7 +113,7 @@ bool GameData::HasArrived(const Http::Response& answer)
         return true;
     case Http::Error::PLAYER_BANNED:
         return fail("2. Receive Error: " + m_localization->Localize("lblBannedMsg"), "UI_MB_BannedMsg");
-    case Http::Error::INTERNAL_SERVERMAINTENANCE:   // it has a box already
+    case Http::Error::INTERNAL_SERVERMAINTENANCE:   // Http::Response has already shown the box
         m_logger->Warning("3. Receive Error: " + m_localization->Localize("lblMaintenanceMsg"));
         return false;
     default:
@@ -141,15 +141,16 @@ bool GameData::TakeAnswer(const Http::Response& answer)
 bool GameData::ReadAnswer(const Http::Response& answer)
 {
     const Json& data = answer.Data();
-    auto lacks = [&](const char* key) {
+    auto lacks = [&](const char* key, const char* shownAs = nullptr) {
         if (data.Find(key))
             return false;
-        m_logger->Error("'{0}' key in loaded options not found, options: {1}", key, Secrets::Hidden(answer.text));
+        m_logger->Error("'{0}' key in loaded options not found, options: {1}", shownAs ? shownAs : key,
+            Secrets::Hidden(answer.text));
         CriticalError("UI_MB_ServerDataError");
         return true;
     };
-    if (lacks("version") || !CheckVersion(data["version"]) || lacks("time") || lacks("location") || lacks("playerId") ||
-        lacks("options"))
+    if (lacks("version", "Version") || !CheckVersion(data["version"]) || lacks("time") || lacks("location") ||
+        lacks("playerId") || lacks("options"))
         return false;
 
     m_clock->serverTime = {ExtractOrDefault(data, "time", int64_t(0))};
@@ -203,48 +204,15 @@ bool GameData::LoadServerOptions(const Json& all)
     if (!reader->Read(all))
         return false;
 
-    if (const Json* rooms = all.Find("PhotonSettings"))
+    if (all["PhotonSettings"].IsObject())
     {
-        m_rooms->SetRates(40, 20);
-        RunRoutine(PhotonRegionsCheck(ReadRegions((*rooms)["additionalRegions"]), Prefs::Text(chosenRegion)));
+        constexpr int sendsPerSecond = 40, statesPerSecond = 20;
+        RunRoutine(PhotonRegionsCheck());
+        m_rooms->SetRates(sendsPerSecond, statesPerSecond);
     }
     Event(Message::ServerDataReceived,
         {ServerDataType::SummaryData, all["TavroSlots"], reader->Catalogue(), all["DailyBonus"],
             reader->SocialActivationReward()});
     return true;
-}
-
-/// Pings each region that the game server allows, and chooses the nearest unless the player has chosen one.
-Routine GameData::PhotonRegionsCheck(std::vector<std::string> allowed, std::string chosen)
-{
-    m_rooms->RequestRegions();
-    for (int seconds = 0; m_rooms->Regions().empty() && seconds < 10; ++seconds)
-        co_await Seconds(1);
-
-    auto isAllowed = [&](const std::string& code) {
-        return allowed.empty() || std::ranges::find(allowed, code) != allowed.end();
-    };
-    std::vector<Run> pings;
-    for (size_t i = 0; i < m_rooms->Regions().size(); ++i)
-        if (isAllowed(m_rooms->Regions()[i].code))
-            pings.push_back(RunRoutine(m_rooms->PingRegion(int(i))));
-    for (const Run& ping : pings)
-        co_await ping;
-
-    const Region* nearest = nullptr;
-    m_availablePhotonServers.clear();
-    for (const Region& region : m_rooms->Regions())
-    {
-        if (!isAllowed(region.code))
-            continue;
-        m_availablePhotonServers.emplace_back(region.code, region.ping, int(m_availablePhotonServers.size()));
-        if (!nearest || region.ping < nearest->ping)
-            nearest = &region;
-    }
-    if (!chosen.empty() && !Parse<RegionCode>(chosen))
-        m_logger->Error("The stored region {0} is incorrect", chosen);
-    if (nearest && (!Parse<RegionCode>(chosen) || !isAllowed(chosen)))
-        Prefs::Set(chosenRegion, nearest->code);
-    m_rooms->PreferRegion(Prefs::Text(chosenRegion));
 }
 }

@@ -15,8 +15,9 @@ namespace KV
 {
 // The order matters: reading stops at the first required section that is missing or unreadable.
 const OptionsReader::Section OptionsReader::sections[] = {
-    {"GameData", Presence::Required, &OptionsReader::ReadGame},
-    {"SocialSettings", Presence::Required, &OptionsReader::ReadSocial},
+    {"GameData", Presence::Required, &OptionsReader::ReadGame, "ProfileInfo.LoadServerOptions: '{0}' key not found"},
+    {"SocialSettings", Presence::Required, &OptionsReader::ReadSocial,
+        "There is no '{0}' section in options from server."},
     {"ChatSmileKits", Presence::Required, &OptionsReader::ReadSmileKits},
     {"DiscountOfferItems", Presence::Optional, &OptionsReader::ReadDiscounts},
     {"AdsVideoSettings", Presence::Optional, &OptionsReader::ReadVideos},
@@ -32,7 +33,9 @@ const OptionsReader::Section OptionsReader::sections[] = {
     {"Maps", Presence::Required, &OptionsReader::ReadMaps},
     {"AdsServices", Presence::Any, &OptionsReader::ReadInterstitials},
     {"KorvaneOffer", Presence::Optional, &OptionsReader::ReadOtherGames},
+    {"PhotonSettings", Presence::Optional, &OptionsReader::ReadRooms},
     {"Awards", Presence::Optional, &OptionsReader::ReadAwards},
+    {"VIPDiscounts", Presence::Optional, &OptionsReader::ReadVipDiscounts},
     {"DonateCatalog", Presence::Required, &OptionsReader::ReadProducts},
     {"DailyTasks", Presence::Any, &OptionsReader::ReadDailyTasks},
 };
@@ -44,7 +47,7 @@ bool OptionsReader::Read(const Json& all)
         const Json& found = all[section.name];
         bool isMissing = !found.IsObject() && !found.IsList();
         if (isMissing && (section.presence == Presence::Required || section.presence == Presence::Expected))
-            m_logger->Error("There is no '{0}' section in options from server", section.name);
+            m_logger->Error(section.missing, section.name);
         if (isMissing && section.presence == Presence::Required)
             return false;
         if (isMissing && section.presence == Presence::Optional)
@@ -54,8 +57,6 @@ bool OptionsReader::Read(const Json& all)
         (this->*section.read)(found, options);
         GameData::options = std::move(options);
     }
-    if (all.Find("VIPDiscounts"))
-        m_logger->Warning("Options Contains VIPDiscounts!");
     return true;
 }
 

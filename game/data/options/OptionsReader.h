@@ -46,6 +46,7 @@ private:
         const char* name;
         Presence presence;
         void (OptionsReader::*read)(const engine::Json& section, GameOptions& options);
+        const char* missing = "There is no '{0}' section in options from server";
     };
     static const Section sections[];
 
@@ -55,6 +56,7 @@ private:
     void ReadCatalogue(const engine::Json& section, GameOptions& options);
     void ReadMatchmaker(const engine::Json& section, GameOptions& options);
     void ReadMaps(const engine::Json& section, GameOptions& options);
+    void ReadRooms(const engine::Json& section, GameOptions& options);
     void ReadSocial(const engine::Json& section, GameOptions& options);
     void ReadSmileKits(const engine::Json& section, GameOptions& options);
     void ReadDiscounts(const engine::Json& section, GameOptions& options);
@@ -64,6 +66,7 @@ private:
     void ReadClans(const engine::Json& section, GameOptions& options);
     void ReadClanTournament(const engine::Json& section, GameOptions& options);
     void ReadAwards(const engine::Json& section, GameOptions& options);
+    void ReadVipDiscounts(const engine::Json& section, GameOptions& options);
     void ReadProducts(const engine::Json& section, GameOptions& options);
     void ReadDailyTasks(const engine::Json& section, GameOptions& options);
     void ReadVideos(const engine::Json& section, GameOptions& options);

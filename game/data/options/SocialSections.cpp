@@ -1,4 +1,5 @@
 #include "game/core/json/JsonPrefs.h"
+#include "game/core/log/ILogger.h"
 #include "game/data/options/OptionsReader.h"
 #include "game/interfaces/battle/IAwards.h"
 #include "game/interfaces/clans/ClanSettings.h"
@@ -62,6 +63,8 @@ void OptionsReader::ReadClanTournament(const Json& section, GameOptions& options
 }
 
 void OptionsReader::ReadAwards(const Json& section, GameOptions&) { m_awards->LoadFromServer(section); }
+
+void OptionsReader::ReadVipDiscounts(const Json&, GameOptions&) { m_logger->Warning("Options Contains VIPDiscounts!"); }
 
 void OptionsReader::ReadProducts(const Json& section, GameOptions& options) { options.products = section; }
 

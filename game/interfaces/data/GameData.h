@@ -16,6 +16,7 @@ class RoomClient;
 
 namespace Http
 {
+class Request;
 class Response;
 }
 
@@ -36,15 +37,15 @@ enum class EventId : int;
 struct GameClock
 {
     bool isRunning = false;
-    engine::WallTime serverTime;   // as the options brought it
-    double receivedAt = 0;   // real time, seconds since the program's start
-    double timeStamp = 0;   // of the server's time; this and the next two by the game clock
-    double current = 0;
-    double atStart = 0;   // of the program; for whoever asks when the service is gone
+    engine::WallTime serverTime;   // from the options answer
+    double receivedAt = 0;   // real time since start-up when serverTime arrived, seconds
+    double timeStamp = 0;   // serverTime in game clock seconds
+    double current = 0;   // game clock seconds, updated once a second
+    double atStart = 0;   // game clock minus real time; keeps the clock running after GameData is destroyed
 };
 
-/// Loads the game server's options at the start and keeps them, with the game clock. All that is class-wide can be read
-/// without the service.
+/// Loads the game server's options at the start and keeps them, with the game clock. The static members also work
+/// without an instance.
 class GameData final : public NodeSenderBase, public virtual IGameData
 {
 public:
@@ -55,45 +56,49 @@ public:
 
     static inline engine::Global<GameOptions> options;
 
-    static bool ServerDataReceived() { return *m_serverDataReceived; }   // the options are there
-    static Interface CurInterface() { return Interface::Dustline; }
+    static bool ServerDataReceived() { return *m_serverDataReceived; }   // whether the options have been loaded
+    static Interface CurInterface();
     static std::string InterfaceShortName() { return GetInterfaceShortName(CurInterface()); }
     static std::string GetInterfaceShortName(Interface product);
     static GameMode Mode();
-    static void SetMode(GameMode mode);   // one that the server doesn't offer becomes one that it does
+    static void SetMode(GameMode mode);   // falls back to the first mode that the server offers
     static bool IsTeamMode() { return Mode() == GameMode::Team; }
-    static int MaxPing();   // ms, for the master another one
-    static std::vector<engine::Json> ConsumableOffers();   // of camouflages, then of decals
+    static int MaxPing();   // ms; the room's master has its own limit
+    static float BattleDuration() { return options->battleDuration; }   // seconds
+    static std::vector<engine::Json> ConsumableOffers();   // camouflage offers, then decal offers
 
-    /// The game clock. It follows the server's time. Ready times of modules and own stamps use it.
+    /// The game clock, which follows the server's time. Module ready times and the client's own timestamps use it.
     static double CurrentTimeStamp();
-    /// The same in Unix seconds, as all times from the server are.
+    /// The game clock in Unix seconds, for comparison with the server's deadlines.
     static double CorrectedCurrentTimeStamp();
-    static bool TimeGettingError() { return !m_clock->isRunning; }   // nobody knows the server's time
+    static engine::WallTime ServerTime() { return m_clock->serverTime; }   // when the options were sent
+    static bool TimeGettingError() { return !m_clock->isRunning; }   // true until the clock has started
     static bool IsFirstLaunchTodayApp();   // true once a day
 
     /// The secret that client and game server share: from the settings file, never shown, logged or sent.
     static std::string AuthenticationKey();
     static std::string GetBundleId();   // the application's name for the game server
+    static std::string GetLocale();   // "en-US", or "Error" when the device has none
+    static void NoFullscreenForGameroom();
     static bool IsPackageIntalled(const std::string& packageID);
 
     /// Reports a fatal error: forgets the chosen server and shows a box from which the player can only quit.
     static void CriticalError(const std::string& text);
     static void QuitGame();
 
-    /// Reads the options and announces the catalogue. False when a required section is missing.
+    /// Reads the options and sends the catalogue to the subscribers. Returns false when a required section is missing.
     bool LoadServerOptions(const engine::Json& all);
 
     int AccountManagementMinLevel() const override { return options->accountManagementMinLevel; }
     bool ImportantUpdate() const override { return options->importantUpdate; }
-    Game CurrentGame() const override { return Game::Dustline; }
-    bool Inited() const override { return true; }
+    Game CurrentGame() const override { return m_currentGame; }
+    bool Inited() const override { return m_inited; }
     int MaxPlayers() const override { return options->maxPlayers; }
     int ChatMinAccessLevel() const override { return options->chatMinAccessLevel; }
     bool IsTapJoyEnabled() const override { return options->isTapJoyEnabled; }
     int DailyTasksFreeReplaces() const override { return options->dailyTasksFreeReplaces; }
     int BaseCaptureTime() const override { return options->baseCaptureTime; }
-    uint32_t SteamAppId() const override { return 0; }
+    uint32_t SteamAppId() const override { return m_steamAppId; }
     float AutoAimThreshold() const override { return 1.5f; }
     const std::vector<int>& BaseCaptureBuffs() const override { return options->baseCaptureBuffs; }
     const engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>>& BotUpgrades() const override
@@ -111,20 +116,30 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
     void StartInit(EventId id, const EventInfo& info);
 
+    void Init();   // chooses the product of this build
+    void Fields(engine::FieldList& fields) override;
     void StepCreate() override;
     void StepStart() override;
     void StepDestroy() override;
 
 private:
-    // From the request for the options to the hangar
+    void RegisterCustomTypes();
+    void LoadCulture();
+
+    // Start-up
     engine::Routine ReceiveServerData();
+    engine::Ref<Http::Request> MakeOptionsRequest() const;
     bool HasArrived(const Http::Response& answer);
     bool TakeAnswer(const Http::Response& answer);
     bool ReadAnswer(const Http::Response& answer);
     bool CheckVersion(const engine::Json& version);
     bool InitTime();
     void GameTimerTick();
-    engine::Routine PhotonRegionsCheck(std::vector<std::string> allowed, std::string chosen);
+
+    // Regions
+    engine::Routine PhotonRegionsCheck();
+    std::vector<engine::Run> PingAvailableRegions();
+    void ListPhotonServers();
 
     void ApplyMobileControl();
     void TakeBoxResult(const engine::Params& parameters);
@@ -134,6 +149,10 @@ private:
     static inline engine::Global<bool> m_serverDataReceived;
     static inline engine::Global<GameMode> m_gameMode;   // Unknown until one is set
 
+    Game m_currentGame{};
+    Interface m_currentInterface = Interface::Undefined;
+    bool m_inited = false;
+    uint32_t m_steamAppId = 0;   // set in the template of a build for that store
     std::vector<PhotonRegionServer> m_availablePhotonServers;
 
     engine::Injected<IProfile> m_profile;

@@ -44,11 +44,15 @@ struct GameOptions
     bool isReconnectEnabled = true;
     std::optional<std::vector<VNMapInfo>> mapsList;
 
+    // Room service
+    std::string photonProtocol = "Tcp";   // for information: the room client has only this transport
+    std::vector<std::string> availablePhotonRegions;   // region codes
+
     // Player
     bool isAwardForRateGameEnabled = false;
     std::optional<Price> awardForRateGame = Price{5000, PriceCurrency::Silver};
     Price changeNickPrice{10, PriceCurrency::Gold};
-    bool stateAlterMobileControl = false;   // decides once for each installation
+    bool stateAlterMobileControl = false;   // applied once for each installation
     int dailyTasksFreeReplaces = 0;
     int levelUpAwardCoefficientSilver = 0;
     float levelUpAwardCoefficientGold = 0;
@@ -60,7 +64,7 @@ struct GameOptions
     int shellDefaultIdForBots = 1;
     int minBotCount = 1;
     int maxBotCount = 3;
-    /// Bot level, vehicle class, then the lowest and the highest offset of its modules.
+    /// The lowest and highest module upgrade offset, by bot level and vehicle class.
     engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>> botUpgrades;
     engine::OrderedMap<int, int> weightsOfChoiceConsumablesBots;   // by consumable id
     engine::OrderedMap<int, std::vector<TacticalExpressions::TacticalExpressionModel>> useConsumablesBotsModel;
@@ -93,7 +97,8 @@ struct GameOptions
 
     // Advertising
     int maxAdsWatches = 0;
-    std::vector<AdsVideoSetting> adsVideoSettings;   // those in use, by priority
+    engine::Json adsVideoSettingsListObj;   // as the server sent them
+    std::vector<AdsVideoSetting> adsVideoSettings;   // the enabled ones, by priority
     bool isTapJoyEnabled = false;
     std::string tapJoyAndroidSdkKey;
     std::string tapJoyAndroidGcmSenderId;

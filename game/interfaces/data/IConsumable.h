@@ -29,8 +29,8 @@ enum class ImpactType : int;
 enum class Setting : int;
 enum class Status : int;
 
-/// Anything that a vehicle carries besides its modules: shells, kits, equipment, camouflages. Both a definition and an
-/// item that the player owns. The game server's record of it is UnitsDB::IConsumable.
+/// Anything that a vehicle carries besides its modules: shells, kits, equipment, camouflages. Implemented by both
+/// definitions and owned items. The game server's record of it is UnitsDB::IConsumable.
 class IConsumable
 {
 public:
@@ -55,7 +55,8 @@ public:
     virtual bool IsHidden() const = 0;
     virtual bool IsActive() const = 0;
     virtual ConsumableSlotType SlotType() const = 0;
-    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& Units() const = 0;   // that may carry it; empty: all
+    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& Units()
+        const = 0;   // the vehicles that it fits; empty means all
     virtual KV::Settings& Settings() const = 0;
     virtual engine::Ref<Clamper> CoolDown() const = 0;
     virtual engine::Ref<Clamper> ActiveTime() const = 0;
@@ -74,7 +75,7 @@ public:
     virtual void SetUnit(engine::Ref<IUnitHangar> vehicle) = 0;
     virtual engine::Ref<engine::Sprite> GetSpritePreview(int camoType) const = 0;
     virtual engine::Ref<CurrencyValue> GetPrice(const IUnitHangar& vehicle, bool sell, bool baseValue) const = 0;
-    virtual int GetLimit(int unitID) const = 0;   // -666 when none is known
+    virtual int GetLimit(int unitID) const = 0;   // the most that the vehicle may carry; -666 when unknown
     virtual void SetAmountLimit(int unitID, int limit) = 0;
     virtual void SetDeathTime(int time) = 0;   // Unix seconds
 };

@@ -25,7 +25,7 @@ public:
 
     virtual void Use(IBattleController& battleController, IBuffDispatcher& buffDispatcher) = 0;
     virtual void SetActive(bool active) = 0;
-    /// Once a frame. True when neither its active time nor its cool-down runs any more.
+    /// Advances the timers by one frame. Returns true when the item is neither active nor cooling down.
     virtual bool TimersUpdate() = 0;
     virtual bool HasBuff(const UnitsDB::IBuff& buff) const = 0;
     virtual bool CanUse(IBuffDispatcher& buffDispatcher) const = 0;

@@ -23,7 +23,7 @@ public:
     virtual engine::Ref<CurrencyValue> SellPrice() const = 0;
     virtual float Discount() const = 0;
     virtual void SetDiscount(float discount) = 0;
-    virtual int LifeTime() const = 0;   // s left, 0 for ever, negative once it is over
+    virtual int LifeTime() const = 0;   // seconds left; 0 means unlimited, negative expired
     virtual int DeathTime() const = 0;
     virtual bool Used() const = 0;   // in this battle
     virtual void Apply(IUnitHangar& vehicle) = 0;

@@ -15,7 +15,7 @@ class ConsumableEntity;
 class VehicleHangar;
 class VehicleUpgrades;
 
-/// Keeps the game server's catalogue and gives vehicles and consumables their part of it.
+/// Keeps the game server's catalogue and applies it to vehicles and consumable definitions.
 class IDataContainer : public virtual ISender, public virtual ISubscriber
 {
 public:

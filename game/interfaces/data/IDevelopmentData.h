@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Which build is running.
+/// Information about the running build.
 class IDevelopmentData : public virtual ISender, public virtual ISubscriber
 {
 public:
@@ -13,7 +13,7 @@ public:
     virtual std::string FullVersionInfo() const = 0;
     virtual std::string Platform() const = 0;
     virtual std::string Market() const = 0;
-    virtual std::string PhotonVersion() const = 0;   // players with different ones never meet
+    virtual std::string PhotonVersion() const = 0;   // only clients with the same value share rooms
     virtual bool DebugOn() const = 0;
 };
 }

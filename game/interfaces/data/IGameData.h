@@ -12,7 +12,7 @@ class AdsVideoSetting;
 class PhotonRegionServer;
 enum class UnitClass : int;
 
-/// The game server's options, as far as they belong to the service. The class-wide ones are members of GameData.
+/// The options service. Further options are static members of GameData.
 class IGameData : public virtual ISender, public virtual ISubscriber
 {
 public:
@@ -28,7 +28,7 @@ public:
     virtual uint32_t SteamAppId() const = 0;
     virtual float AutoAimThreshold() const = 0;   // s
     virtual const std::vector<int>& BaseCaptureBuffs() const = 0;
-    /// Bot level, vehicle class, then the lowest and the highest offset of its modules.
+    /// The lowest and highest module upgrade offset, by bot level and vehicle class.
     virtual const engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>>& BotUpgrades() const = 0;
     virtual const std::vector<PhotonRegionServer>& AvailablePhotonServers() const = 0;
     virtual bool AdsIsEnabled() const = 0;

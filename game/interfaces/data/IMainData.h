@@ -32,7 +32,7 @@ class IMainData : public virtual ISender, public virtual ISubscriber
 {
 public:
     virtual std::vector<int> MaxLevelUnitID() const = 0;   // the player's vehicles of the highest group
-    virtual int Group() const = 0;   // that group; 0 without vehicles
+    virtual int Group() const = 0;   // the highest group among the player's vehicles; 0 without any
     virtual bool IsNewYear() const = 0;
     virtual void SetIsNewYear(bool value) = 0;
     virtual bool IsHalloween() const = 0;
@@ -68,7 +68,7 @@ public:
     virtual void RemoveVehicle(int id) = 0;
     virtual ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const = 0;
     virtual int GetSlotByType(ConsumableSlotType type, int index) const = 0;
-    virtual engine::Ref<IShellItemHolder> LoadShellItemHolder() = 0;   // a new one at each call
+    virtual engine::Ref<IShellItemHolder> LoadShellItemHolder() = 0;   // a new copy at each call
     virtual engine::Ref<IConsumable> GetWheelsByID(int id) const = 0;
     virtual engine::Ref<IConsumable> GetVisualModuleByID(int id) const = 0;
     virtual engine::Ref<IDecal> GetDecalByID(int id) const = 0;
@@ -76,15 +76,15 @@ public:
     virtual engine::Ref<IUnitBattle> GetUnitBattle(int id) const = 0;
     virtual engine::Ref<IUnitHangar> GetUnitHangar(int id) const = 0;
     virtual engine::Ref<IConsumableEntity> GetConsumableByID(int id) const = 0;
-    /// Of any slot type for ConsumableSlotType::None.
+    /// ConsumableSlotType::None matches every slot type.
     virtual std::vector<engine::Ref<IConsumableEntity>> GetConsumablesByUnit(
         engine::Ref<UnitsDB::Unit> unit, ConsumableSlotType slotType) const = 0;
     virtual std::vector<engine::Ref<IConsumableEntity>> GetConsumablesBySlotType(
         ConsumableSlotType type, bool withHidden) const = 0;
-    /// A slot has an id of its own and a number, from 0, among the slots of its type.
+    /// A slot has a unique id, and a number that counts from 0 within its slot type. Unknown slots give -1 or None.
     virtual int GetNumberBySloId(int slotID) const = 0;
     virtual int GetSlotIDByNumber(ConsumableSlotType type, int number) const = 0;
-    virtual int GetSlotIDByCommonNumber(int slotID) const = 0;   // gives the number, not an id
+    virtual int GetSlotIDByCommonNumber(int slotID) const = 0;   // returns the slot's number, despite its name
     virtual ConsumableSlotType GetSlotTypeByNumber(int slotID) const = 0;
     virtual ConsumableSlotType GetSlotTypeById(int slotID) const = 0;
     virtual int GetSlotsCount(ConsumableSlotType type) const = 0;

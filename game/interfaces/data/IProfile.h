@@ -27,7 +27,7 @@ class VehicleUpgrades;
 enum class KorvaneOffersStatus : int;
 enum class SocialAction : int;
 
-/// The player as the game server knows him.
+/// The client's copy of the player's profile on the game server.
 class IProfile : public virtual ISender, public virtual ISubscriber
 {
 public:
@@ -42,14 +42,14 @@ public:
 
     virtual int HangarSlots() const = 0;
     virtual int EmptySlots() const = 0;
-    virtual int VIPTime() const = 0;   // s of premium time left, negative once it is over
+    virtual int VIPTime() const = 0;   // seconds of premium time left; negative once expired
     virtual int MaxSlots() const = 0;
     virtual bool HasMaxSlots() const = 0;
     virtual bool IsMaxLevel() const = 0;
     virtual bool HasFreeHangarSlot() const = 0;
 
     virtual std::string PlayerName() const = 0;
-    virtual engine::Ref<CurrencyValue> ChangeNickPrice() const = 0;   // a new one at each call
+    virtual engine::Ref<CurrencyValue> ChangeNickPrice() const = 0;   // a new value at each call
     virtual Currency& Balance() const = 0;
     virtual ILevelCalculator& LevelCalculator() const = 0;
     virtual std::string PlayerEmail() const = 0;
@@ -71,13 +71,13 @@ public:
 
     virtual int TutorialIndex() const = 0;
     virtual void SetTutorialIndex(int index) = 0;
-    virtual std::vector<int>& AccomplishedTutorials() = 0;   // the tutorials write into it
+    virtual std::vector<int>& AccomplishedTutorials() = 0;   // modified by the tutorials
     virtual const std::vector<int>& BuyingBuffs() const = 0;
     virtual void SetBuyingBuffs(std::vector<int> buffs) = 0;
 
     virtual int LastLevelUpAward() const = 0;
     virtual bool IsGameRated() const = 0;
-    virtual double LastVisit() const = 0;   // game clock
+    virtual double LastVisit() const = 0;   // game clock seconds
     virtual void SetLastVisit(double time) = 0;
     virtual int CurrentVehicle() const = 0;
     virtual int DailyBonusIndex() const = 0;
@@ -96,7 +96,7 @@ public:
     virtual const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades()
         const = 0;   // by vehicle id
 
-    virtual std::vector<KV::SocialAction>& SocialActivity() = 0;   // the social services add what they reported
+    virtual std::vector<KV::SocialAction>& SocialActivity() = 0;   // the social services append reported actions
     virtual bool SocialActivated() const = 0;
     virtual const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const = 0;   // by package id
     virtual const std::vector<SpecialOffer>& SpecialOffers() const = 0;
@@ -110,7 +110,7 @@ public:
     virtual int EndBanTimeForJoinClan() const = 0;   // Unix seconds
     virtual const engine::Json& Achievements() const = 0;
 
-    /// Announces a change; the new balance comes with the server's answer.
+    /// Only sends BalanceChanged. The new amounts arrive with the server's profile changes.
     virtual void ChangeBalance(const CurrencyValue& value) = 0;
     virtual void CheckBloc(bool loadTutorial) = 0;
     virtual void CheckTutorial() = 0;

@@ -15,10 +15,10 @@ class IUIModule : public virtual IUIItemBottom
 {
 public:
     virtual ModuleType Type() const = 0;
-    /// Of the next level; while an upgrade runs, of finishing it at once.
+    /// The price of the next level, or the boost price while an upgrade runs.
     virtual engine::Ref<CurrencyValue> CurrentPrice() const = 0;
-    virtual engine::Ref<Clamper> CurrentLevel() const = 0;   // 0 is the first level, -1 none yet
-    virtual engine::Ref<Clamper> ProgressTime() const = 0;   // s left of the upgrade's whole time
+    virtual engine::Ref<Clamper> CurrentLevel() const = 0;   // 0 is the first level, -1 none
+    virtual engine::Ref<Clamper> ProgressTime() const = 0;   // remaining seconds out of the total
     virtual bool IsMaxUpgrade() const = 0;
     virtual int LevelsAmount() const = 0;
     virtual std::vector<engine::Ref<IUIParameter>> UIParameters() const = 0;

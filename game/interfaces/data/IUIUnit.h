@@ -38,7 +38,7 @@ public:
     virtual void SetSalePercent(float percent) = 0;
     virtual float SalePercentDiscountExp() const = 0;
     virtual void SetSalePercentDiscountExp(float percent) = 0;
-    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& UnlockUnits() const = 0;   // what researching it opens
+    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& UnlockUnits() const = 0;   // unlocked by researching it
     virtual KV::UnitClass UnitClass() const = 0;
     virtual float ExpaFactor() const = 0;
     virtual void SetExpaFactor(float factor) = 0;

@@ -26,7 +26,7 @@ enum class ModuleType : int;
 enum class TankOwner : int;
 enum class UnitClass : int;
 
-/// One of the game's vehicles, with what every module needs of it.
+/// The base interface of a vehicle record, shared by hangar and battle.
 class IUnit : public virtual ISender, public virtual ISubscriber
 {
 public:
@@ -54,7 +54,7 @@ public:
     virtual engine::Ref<engine::Sprite> Sprite() const = 0;
 
     virtual void ChangeExpa(int delta) = 0;
-    /// The vehicle's damage with this ammunition; without one, with the first that fits.
+    /// Returns the damage with this ammunition. A null shell logs an error and uses the vehicle's first ammunition.
     virtual engine::Ref<Clamper> GetDamageByShell(
         engine::Ref<IConsumable> shell, bool current, bool inBattle) const = 0;
 };

@@ -10,13 +10,13 @@ enum class ConsumableSlotType : int;
 enum class ModuleType : int;
 enum class VehicleParameter : int;
 
-/// A vehicle as battle and bots see it before it drives.
+/// The vehicle record from which the battle and the bots build a battle vehicle.
 class IUnitBattle : public virtual IUnit
 {
 public:
     virtual int VehicleGroup() const = 0;
     virtual std::string TemplatePath() const = 0;
-    virtual bool IsUnderdone() const = 0;   // the game server doesn't know it
+    virtual bool IsUnderdone() const = 0;   // hidden in the server's catalogue, or missing from it
     virtual bool HasAmmo() const = 0;
     virtual void ApplyModule(
         engine::OrderedMap<VehicleParameter, float>& parameters, ModuleType type, int level, bool positive) const = 0;

@@ -6,7 +6,7 @@ namespace KV
 {
 class IUnitBattle;
 
-/// Who spawns with which vehicle.
+/// The owner and the vehicle of a spawn.
 class IUnitData
 {
 public:

@@ -37,11 +37,11 @@ public:
     virtual bool IsPremium() const = 0;
     virtual bool IsHidden() const = 0;
     virtual bool FullModulesUpgrade() const = 0;
-    virtual engine::Ref<Currency> ConsumeblesCost() const = 0;   // what selling the consumables on board would bring
+    virtual engine::Ref<Currency> ConsumeblesCost() const = 0;   // the sell value of the installed consumables
     virtual int VehicleGroup() const = 0;
     virtual engine::Ref<VehicleInfo> Info() const = 0;
     virtual engine::Ref<KV::BodykitController> BodykitController() const = 0;
-    virtual engine::Ref<CurrencyValue> SalePrice() const = 0;   // none without a sale
+    virtual engine::Ref<CurrencyValue> SalePrice() const = 0;   // null without a sale
     virtual engine::Ref<CurrencyValue> CurrentPrice() const = 0;
     virtual engine::Ref<CurrencyValue> SellPrice() const = 0;
     virtual KV::Status Status() const = 0;
@@ -51,14 +51,14 @@ public:
     virtual VehicleModules& Modules() const = 0;
     virtual int ExpectedModuleTime() const = 0;
     virtual void SetExpectedModuleTime(int time) = 0;
-    /// Unix seconds.
+    /// The expiry times of the owned items, in Unix seconds.
     virtual const engine::OrderedMap<engine::Ref<IConsumableHangar>, int>& ConsumablesDeathTimes() const = 0;
     virtual const engine::OrderedMap<StatisticParameter, AwardParameter>& AwardsDictionary() const = 0;
 
     virtual std::vector<engine::Ref<IUIParameter>> UIParameters(bool baseParameters, bool appliedDeltas) const = 0;
     virtual void Init() = 0;
     virtual void ChangeStatus(KV::Status status) = 0;
-    virtual bool HasConsumable(int id) const = 0;   // bought, installed or not
+    virtual bool HasConsumable(int id) const = 0;   // owned, whether installed or not
     virtual float GetMaxParameter(Setting parameter) const = 0;
     virtual void OnModuleUpgrade(VehicleModule& module, bool boosted, bool start) = 0;
     virtual void ApplyModules() = 0;
@@ -67,7 +67,7 @@ public:
     virtual void LoadFromServer() = 0;
     virtual void SetAutoBuy(ConsumableSlotType slotType, bool value, int slotID) = 0;
     virtual void SetAutoBuyResponse(ConsumableSlotType slotType, bool value, int slotID) = 0;
-    /// Slot ids and whether they are refilled after a battle; none for slots that never are.
+    /// Returns the auto-refill flags by slot id, or nothing for a slot type without auto-refill.
     virtual std::optional<engine::OrderedMap<int, bool>> GetAutoBuy(ConsumableSlotType slotType) const = 0;
     virtual void AddBoughtConsumable(engine::Ref<IConsumableHangar> consumable, double deathTime) = 0;
     virtual void OnInstallConsumable(int slotID, engine::Ref<IConsumableHangar> consumable, int count, int countBase,

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Where a vehicle, a consumable, a module or a task stands. An examined vehicle can be bought.
+/// The status of a vehicle, consumable, module or task. Examined means researched: the vehicle can be bought.
 ENGINE_ENUM(Status, None = -1, Locked = 0, Unlocked = 1, Examined = 2, Bought = 3, Installed = 4, InProgress = 5,
     Failed = 6, Canceled = 7, Completed = 8, Default = 9, Awarded = 10)
 }

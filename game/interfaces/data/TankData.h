@@ -9,8 +9,8 @@ class Settings;
 enum class Setting : int;
 enum class SocialPlatform : int;
 
-/// The vehicle that a player or a bot brings into battle, as all clients of the room get it. The description of the
-/// vehicle itself doesn't travel: each client adds its own.
+/// The spawn record of a player's or bot's vehicle, sent to all clients of the room. UnitBattle is not transmitted:
+/// each client looks it up by unitId.
 class TankData final : public engine::Object, public virtual IUnitData
 {
 public:
@@ -23,7 +23,7 @@ public:
     bool newbie = false;
     SocialPlatform socialPlatform = {};
     std::string socialUID;
-    int patternId = 0;   // consumable ids; below 1: none
+    int patternId = 0;   // this and the next three are consumable ids; below 1 means none
     int decalId = 0;
     int wheelId = 0;
     int visualModuleId = 0;
@@ -43,7 +43,7 @@ public:
     engine::Ref<IUnitBattle> UnitBattle() const override { return m_unitBattle; }
     void SetUnitBattle(engine::Ref<IUnitBattle> unit) { m_unitBattle = unit; }
 
-    /// These three are the vehicle's own parameters once its description is there.
+    /// These three access the parameters of UnitBattle when it is set.
     float DamageAbsorption() const;
     void SetDamageAbsorption(float value);
     float DamageAbsorptionProbability() const;
@@ -52,7 +52,7 @@ public:
     void SetDebuffTimeCutter(float value);
 
     static std::vector<uint8_t> Serialize(const TankData& data);
-    static engine::Ref<TankData> Deserialize(std::span<const uint8_t> bytes);   // none when they are bad
+    static engine::Ref<TankData> Deserialize(std::span<const uint8_t> bytes);   // null for malformed bytes
 
 private:
     float Parameter(Setting name, float own) const;

@@ -56,9 +56,9 @@ public:
 
     virtual const std::vector<engine::Ref<LevelInfo>>& Levels() const = 0;
     virtual KV::Settings& Settings() const = 0;   // of level 0 without premium
-    /// A copy; without a set for premium players that of the others, at worst an empty one.
+    /// Returns a copy. Falls back to the set without premium, and then to an empty set with an error line.
     virtual engine::Ref<KV::Settings> GetSpecificSettings(int level, bool isVip) const = 0;
-    virtual engine::Ref<KV::Settings> GetVipSettings(int level, bool isVip) const = 0;   // a copy, or none
+    virtual engine::Ref<KV::Settings> GetVipSettings(int level, bool isVip) const = 0;   // a copy, or null
 };
 
 class ImprovableAbstract : public engine::Object, public virtual IImproveable
@@ -77,26 +77,26 @@ private:
     std::vector<engine::Ref<LevelInfo>> m_levels;
 };
 
-/// Changes one parameter of a vehicle or of its shells, for a while or for good.
+/// Changes one parameter of a vehicle or of its shells, temporarily or permanently.
 class IBuff : public virtual IImproveable
 {
 public:
     virtual int Id() const = 0;
-    virtual std::string Name() const = 0;   // text keys
-    virtual std::string Description() const = 0;
+    virtual std::string Name() const = 0;   // a text key
+    virtual std::string Description() const = 0;   // a text key
     virtual std::string Icon() const = 0;
     virtual std::string IconHangar() const = 0;
-    virtual Setting Type() const = 0;   // the parameter
+    virtual Setting Type() const = 0;   // the parameter that it changes
     virtual KV::ImpactType ImpactType() const = 0;
     virtual VisualVehicleEffectType VisualEffect() const = 0;
     virtual bool IsAplliedByPercents() const = 0;
     virtual bool ShowNotification() const = 0;
-    virtual bool AddParameters() const = 0;   // also to a vehicle that lacks the parameter
+    virtual bool AddParameters() const = 0;   // adds the parameter to a vehicle that lacks it
     virtual bool IsNegative() const = 0;
     virtual bool IsForShells() const = 0;
     virtual bool CalcFromBaseSettings() const = 0;
     virtual bool IsIndividualProductionsOnly() const = 0;
-    virtual const std::vector<engine::Ref<IBuff>>& DestroyBuffs() const = 0;   // that it ends
+    virtual const std::vector<engine::Ref<IBuff>>& DestroyBuffs() const = 0;   // the buffs that it ends
     virtual bool IsLocal() const = 0;
     virtual void PopulateDestroyBuffs(
         const std::vector<int>& destroyBuffs, const engine::OrderedMap<int, engine::Ref<IBuff>>& buffs) = 0;
@@ -147,7 +147,7 @@ private:
     std::vector<engine::Ref<IBuff>> m_destroyBuffs;
 };
 
-/// What a consumable costs for some of the vehicles.
+/// A consumable's prices for a group of vehicles.
 class ConsumablePriceInfo
 {
 public:
@@ -157,7 +157,7 @@ public:
     const std::vector<int>& Units() const { return m_units; }
     engine::Ref<CurrencyValue> Price() const { return m_price; }
     engine::Ref<CurrencyValue> SellPrice() const { return m_sellPrice; }
-    /// The price grows with the vehicle's damage, from the first factor at its lowest to the second at its highest.
+    /// The price is the vehicle's damage times a factor between MinDamageMultiplier and MaxDamageMultiplier.
     bool UseDamageCalculatedPrice() const { return m_useDamageCalculatedPrice; }
     float MinDamageMultiplier() const { return m_minDamageMultiplier; }
     float MaxDamageMultiplier() const { return m_maxDamageMultiplier; }
@@ -181,7 +181,7 @@ public:
     virtual int Id() const = 0;
     virtual std::string Name() const = 0;
     virtual std::string Description() const = 0;
-    virtual std::string Icon() const = 0;   // empty: the definition's own
+    virtual std::string Icon() const = 0;   // when empty, the definition's icon is used
     virtual ConsumableType Type() const = 0;
     virtual KV::ImpactType ImpactType() const = 0;
     virtual ConsumableSlotType SlotType() const = 0;
@@ -191,13 +191,13 @@ public:
     virtual bool IsClansOnly() const = 0;
     virtual bool CalcFromBaseSettings() const = 0;
     virtual bool IsComingSoon() const = 0;
-    virtual int Lifetime() const = 0;   // seconds, 0 for ever
-    virtual const std::vector<engine::Ref<IBuff>>& Buffs() const = 0;   // that it starts
-    virtual const std::vector<engine::Ref<IBuff>>& BlockBuffs() const = 0;   // that keep it from being used
-    virtual const std::vector<engine::Ref<IBuff>>& DestroyBuffs() const = 0;   // that it ends
-    virtual const std::vector<engine::Ref<Unit>>& Units() const = 0;   // that may carry it; empty: all
+    virtual int Lifetime() const = 0;   // seconds; 0 means unlimited
+    virtual const std::vector<engine::Ref<IBuff>>& Buffs() const = 0;   // the buffs that it starts
+    virtual const std::vector<engine::Ref<IBuff>>& BlockBuffs() const = 0;   // the buffs that prevent its use
+    virtual const std::vector<engine::Ref<IBuff>>& DestroyBuffs() const = 0;   // the buffs that it ends
+    virtual const std::vector<engine::Ref<Unit>>& Units() const = 0;   // the vehicles that it fits; empty means all
     virtual const std::vector<CritZoneType>& CritZonesTypes() const = 0;
-    virtual const std::vector<ConsumablePriceInfo>& Prices() const = 0;   // of two for one vehicle the later holds
+    virtual const std::vector<ConsumablePriceInfo>& Prices() const = 0;   // the last entry for a vehicle wins
 };
 
 class Consumable final : public ImprovableAbstract, public virtual IConsumable
@@ -249,7 +249,7 @@ private:
     std::vector<ConsumablePriceInfo> m_prices;
 };
 
-/// One kind of module: what it raises on every vehicle, and what its levels cost.
+/// A module type: the parameters that it raises and the prices of its levels.
 class UnitModuleInfo final : public engine::Object
 {
 public:
@@ -283,13 +283,13 @@ public:
     std::vector<engine::Ref<UnitModuleInfo>> GetModulesWithParameter(VehicleParameter parameter) const;
 
 private:
-    std::vector<engine::Ref<CurrencyValue>> m_speedupPrices;   // by level, as the times
-    std::vector<float> m_inventionTime;
+    std::vector<engine::Ref<CurrencyValue>> m_speedupPrices;   // by level
+    std::vector<float> m_inventionTime;   // minutes, by level
     engine::OrderedMap<ModuleType, engine::Ref<UnitModuleInfo>> m_modules;
     std::vector<ModuleType> m_modulesTypes;
 };
 
-/// What the levels of one module give one vehicle. Each gain is the whole one, not what it adds to the level below.
+/// The gains and prices of one module's levels on one vehicle. Gains are totals, not increments over the last level.
 class UnitUpgrades final : public engine::Object
 {
 public:
@@ -306,11 +306,11 @@ private:
     std::vector<int64_t> m_price;
 };
 
-/// A vehicle model. Two are the same when they are one object.
+/// A vehicle model of the catalogue. Units are compared by identity.
 class Unit final : public engine::Object
 {
 public:
-    Unit();   // stands in for one that the game server doesn't know
+    Unit();   // a placeholder for a vehicle that the catalogue lacks
     Unit(const engine::Json& entry, engine::Ref<UnitModulesInfo> modulesInfo);
 
     int Id() const { return m_id; }
@@ -330,7 +330,7 @@ public:
     engine::Ref<CurrencyValue> SellPrice() const { return m_sellPrice; }
     engine::Ref<CurrencyValue> ResearchPrice() const { return m_researchPrice; }
     KV::Settings& Settings() const { return *m_settings; }
-    const std::vector<engine::Ref<Unit>>& Unlocks() const { return m_unlocks; }   // what researching it opens
+    const std::vector<engine::Ref<Unit>>& Unlocks() const { return m_unlocks; }   // unlocked by researching it
     const std::vector<AwardParameter>& AwardParameters() const { return m_awardParameters; }
 
     UnitUpgrades& GetUpgrades(ModuleType type) const;
@@ -356,7 +356,7 @@ private:
     engine::Ref<CurrencyValue> m_sellPrice;
     engine::Ref<CurrencyValue> m_researchPrice;
     engine::Ref<KV::Settings> m_settings;
-    std::vector<engine::Ref<Unit>> m_unlocks;   // two never open each other, or they would keep each other
+    std::vector<engine::Ref<Unit>> m_unlocks;   // a cycle here would be a reference cycle
     engine::OrderedMap<ModuleType, engine::Ref<UnitUpgrades>> m_upgrades;
     engine::Ref<UnitModulesInfo> m_modulesInfo;
     std::vector<AwardParameter> m_awardParameters;
@@ -365,14 +365,14 @@ private:
 class UnitsDB final : public engine::Object
 {
 public:
-    /// A bad entry throws.
+    /// Throws for a missing section or an invalid entry.
     UnitsDB(const engine::Json& source, engine::Ref<ILogger> logger);
 
     bool HasUnit(int id) const { return m_units.Has(id); }
     engine::Ref<Unit> GetUnit(int id) const { return m_units.Get(id); }
     bool HasConsumable(int id) const { return m_consumables.Has(id); }
     engine::Ref<IConsumable> GetConsumable(int id) const { return m_consumables.Get(id); }
-    IBuff& GetBuff(int id) const;   // throws when there is none
+    IBuff& GetBuff(int id) const;   // throws for an unknown id
     std::vector<engine::Ref<IBuff>> Buffs() const { return m_buffs.Values(); }
     engine::Ref<UnitModulesInfo> Modules() const { return m_modules; }
 

@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/core/values/Price.h"
 #include "game/interfaces/data/Request.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/MasterChooseFactorsFromJson.h"
@@ -141,7 +142,7 @@ TEST_F(GameDataStartTest, WhateverFailsIsExplainedAndEndsTheStart)
         {R"({"status":0,"error":4000})", "UI_MB_BannedMsg"},
         {R"({"status":0,"error":1503})", "UI_MB_MaintenanceMsg"},
         {R"({"status":0,"error":1000})", "UI_MB_ReceiveError"},
-        {without("version"), "UI_MB_ServerDataError", "'version' key in loaded options not found"},
+        {without("version"), "UI_MB_ServerDataError", "'Version' key in loaded options not found"},
         {without("time"), "UI_MB_ServerDataError", "'time' key in loaded options not found"},
         {without("location"), "UI_MB_ServerDataError", "'location' key in loaded options not found"},
         {without("playerId"), "UI_MB_ServerDataError", "'playerId' key in loaded options not found"},
@@ -245,4 +246,63 @@ TEST_F(GameDataTest, OnlyOfferedModesCanBeSet)
     EXPECT_EQ(GameData::GetInterfaceShortName(Interface::Hullstorm), "VN");
     EXPECT_EQ(GameData::GetInterfaceShortName(Interface::QLM), "QLM");
     EXPECT_EQ(GameData::InterfaceShortName(), "D");
+}
+
+TEST_F(GameDataTest, ASecondServiceDestroysItself)
+{
+    Ref<SceneObject> second = MakeObject("Second");
+    second->Add<GameData>();
+    Frame();
+    EXPECT_FALSE(second);
+    EXPECT_TRUE(data->Inited());
+    EXPECT_EQ(GameData::CurInterface(), Interface::Dustline);
+}
+
+namespace
+{
+/// Sets an environment variable for its lifetime.
+class ScopedVariable
+{
+public:
+    ScopedVariable(const char* name, const std::string& value) : m_name(name)
+    {
+        if (const char* old = std::getenv(name))
+            m_old = old;
+        setenv(name, value.c_str(), 1);
+    }
+    ~ScopedVariable() { m_old ? setenv(m_name, m_old->c_str(), 1) : unsetenv(m_name); }
+
+private:
+    const char* m_name;
+    std::optional<std::string> m_old;
+};
+}
+
+TEST_F(GameDataTest, PricesAreGroupedAsInTheDevicesLocale)
+{
+    struct Case
+    {
+        const char* variable;
+        const char* locale;
+        const char* price;
+    };
+    for (const Case& example : {Case{"de_DE.UTF-8", "de-DE", "1.500"}, {"ru_RU", "ru-RU", "1\u00A0500"},
+             {"xx_YY@euro", "xx-YY", "1,500"}, {"C.UTF-8", "Error", "1,500"}})
+    {
+        ScopedVariable locale("LC_ALL", example.variable);
+        Destroy(data->Here());
+        Frame();
+        data = MakeObject("GameData").Add<GameData>();
+        EXPECT_EQ(GameData::GetLocale(), example.locale);
+        EXPECT_EQ(Price{1500}.LocalizedValue(), example.price);
+    }
+}
+
+TEST_F(GameDataTest, AnApplicationWithALauncherCountsAsInstalled)
+{
+    Write("applications/com.example.racer.desktop", "");
+    ScopedVariable home("XDG_DATA_HOME", folder / "content");
+    EXPECT_TRUE(GameData::IsPackageIntalled("com.example.racer"));
+    EXPECT_FALSE(GameData::IsPackageIntalled("com.example.chess"));
+    EXPECT_FALSE(GameData::IsPackageIntalled("../applications/com.example.racer"));
 }

@@ -1,4 +1,6 @@
+#include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/roomservice/ILink.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/clans/Clans.h"
 #include "game/interfaces/clans/IUIClansLeague.h"
@@ -13,6 +15,20 @@ using namespace KV;
 
 namespace
 {
+/// A link to a region that never answers.
+class SilentLink final : public Object, public virtual ILink
+{
+public:
+    void Move() override {}
+    void Send(std::string frame) override {}
+    std::optional<std::string> Receive() override { return std::nullopt; }
+    void Close() override {}
+    bool IsOpen() const override { return false; }
+    bool HasEnded() const override { return false; }
+    size_t Unsent() const override { return 0; }
+    bool IsInProcess() const override { return false; }
+};
+
 class OptionsTest : public GameDataTest
 {
 protected:
@@ -71,10 +87,13 @@ TEST_F(OptionsTest, WithoutARequiredSectionTheyAreRefused)
         SCOPED_TRACE(name);
         all = ServerOptions();
         all.Remove(name);
-        Expect("There is no '" + std::string(name) + "' section in options from server");
+        const std::string error = name == required[0]
+            ? "ProfileInfo.LoadServerOptions: 'GameData' key not found"
+            : "There is no '" + std::string(name) + "' section in options from server";
+        Expect(error);
         EXPECT_FALSE(Load());
         Set(name, "\"text\"");   // a section of the wrong type counts as missing
-        Expect("There is no '" + std::string(name) + "' section in options from server");
+        Expect(error);
         EXPECT_FALSE(Load());
     }
     EXPECT_EQ(listener->Count(Message::ServerDataReceived), 0);
@@ -159,4 +178,45 @@ TEST_F(OptionsTest, BotsKnowWhenToUseWhat)
         keys.push_back(condition.Key());
     EXPECT_EQ(keys, (std::vector<std::string>{"hp_<_40", "_=_0", "burning_=_0"}));
     EXPECT_FALSE(options.useConsumablesBotsModel.Has(8));
+}
+
+TEST_F(OptionsTest, TheNearestAllowedRegionIsChosenUnlessOneIsStored)
+{
+    Ref<RoomClient> rooms = Services::Project().Get<RoomClient>();
+    for (const char* code : {"us", "jp"})
+        rooms->AddRegion(code, [] { return New<SilentLink>(); });
+    struct Case
+    {
+        const char* allowed;
+        const char* stored;
+        const char* listed;
+        const char* chosen;
+    };
+    const Case cases[] = {
+        {R"(["us", "xx", "au", "eu"])", "", "us eu ", "eu"},   // only "eu" answers the ping
+        {R"(["us", "jp"])", "eu", "us jp ", "us"},   // the first of two equal pings
+        {"[]", "jp", "eu jp us ", "jp"},   // the default regions
+        {R"(["xx"])", "moon", "eu jp us ", "eu"},   // all that the service has
+    };
+    Expect("The stored region moon is incorrect");
+    for (const Case& example : cases)
+    {
+        SCOPED_TRACE(example.allowed);
+        options.availablePhotonRegions.clear();
+        Prefs::Set("ChosenPhotonRegion", example.stored);
+        Set("PhotonSettings/additionalRegions", example.allowed);
+        ASSERT_TRUE(Load());
+        Run(3);
+        std::string listed;
+        for (const PhotonRegionServer& server : data->AvailablePhotonServers())
+            listed += server.RegionCode + " ";
+        EXPECT_EQ(listed, example.listed);
+        EXPECT_EQ(Prefs::Text("ChosenPhotonRegion"), example.chosen);
+    }
+
+    data->SetPhotonRegion(2);
+    EXPECT_EQ(Prefs::Text("ChosenPhotonRegion"), "us");
+    rooms->Connect("test");
+    Run(1);
+    EXPECT_FALSE(rooms->IsConnected());   // it tries the silent region
 }

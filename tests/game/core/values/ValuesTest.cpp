@@ -88,6 +88,14 @@ TEST(Settings, Arithmetic)
     EXPECT_EQ(other.ToLineString({Setting::Damage}), "<color=orange>2</color>: (0, 3, 3); \n");
 }
 
+TEST(Settings, ArraysCarryTheCurrentNumbers)
+{
+    Settings set;
+    set.Add(Setting::Damage, Clamper(1, 2, 3));
+    EXPECT_EQ(Settings(set.GetNamesAsObjectArray(), set.GetValuesAsObjectArtay())[Setting::Damage]->Vector3(),
+        (Vec3{0, 2, 2}));
+}
+
 TEST(LevelCalculator, ExperienceAndLevel)
 {
     LevelCalculator levels;
