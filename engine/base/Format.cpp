@@ -242,7 +242,7 @@ std::string FilledAll(std::string_view pattern, const ValueList& values)
 }
 }
 
-std::string Format(std::string_view pattern, const ValueList& values)
+std::optional<std::string> TryFormat(std::string_view pattern, const ValueList& values)
 {
     if (values.empty())
         return std::string(pattern);
@@ -252,8 +252,15 @@ std::string Format(std::string_view pattern, const ValueList& values)
     }
     catch (const BadPattern&)
     {
-        Log::Error("a text can't be filled with " + std::to_string(values.size()) + " values: " + std::string(pattern));
-        return "[?] " + std::string(pattern);
+        return std::nullopt;
     }
+}
+
+std::string Format(std::string_view pattern, const ValueList& values)
+{
+    if (std::optional<std::string> text = TryFormat(pattern, values))
+        return std::move(*text);
+    Log::Error("a text can't be filled with " + std::to_string(values.size()) + " values: " + std::string(pattern));
+    return "[?] " + std::string(pattern);
 }
 }

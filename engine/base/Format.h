@@ -11,6 +11,9 @@ namespace engine
 /// - Without values the pattern stays as it is. A bad pattern is logged and shows with a mark.
 std::string Format(std::string_view pattern, const ValueList& values);
 
+/// Like Format, but returns none for a bad pattern and logs nothing.
+std::optional<std::string> TryFormat(std::string_view pattern, const ValueList& values);
+
 template<class... A>
 requires(std::is_convertible_v<const A&, Value>&&...) std::string Format(std::string_view pattern, const A&... values)
 {

@@ -13,6 +13,7 @@ class Json;
 class LayoutGroup;
 class LayoutHint;
 class LayoutRect;
+class MeshModifier;
 class OpacityGroup;
 
 /// Where the lower left and the upper right corner of a rectangle hang in its parent's, 0 to 1. In files four numbers
@@ -94,6 +95,7 @@ public:
         Ref<OpacityGroup> opacity;
         Ref<Clip> clip;
         std::vector<Ref<Graphic>> graphics;
+        std::vector<Ref<MeshModifier>> modifiers;
     };
     Parts parts;
 

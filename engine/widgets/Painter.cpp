@@ -53,9 +53,36 @@ void Painter::PaintBelow(const SceneObject& object, float alpha, const Area& are
             SetPlace(*rect);
             m_alpha = alpha;
             m_area = inner;
-            graphic->Paint(*this);
+            if (parts.modifiers.empty())
+                graphic->Paint(*this);
+            else
+                PaintModified(*graphic, parts.modifiers);
         }
     object.ForEachChild([&](const SceneObject& child) { PaintBelow(child, alpha, inner); });
+}
+
+void Painter::PaintModified(const Graphic& graphic, const std::vector<Ref<MeshModifier>>& modifiers)
+{
+    const size_t firstVertex = m_overlay.Vertices.size(), firstIndex = m_overlay.Indices.size();
+    graphic.Paint(*this);
+    const std::span<Overlay::Vertex> painted = std::span(m_overlay.Vertices).subspan(firstVertex);
+    WidgetMesh mesh;
+    for (const Overlay::Vertex& vertex : painted)
+        mesh.vertices.push_back({vertex.Place, vertex.Picture, {}});
+    for (uint32_t index : std::span(m_overlay.Indices).subspan(firstIndex))
+        mesh.indices.push_back(index - uint32_t(firstVertex));
+
+    for (const Ref<MeshModifier>& modifier : modifiers)
+        if (modifier && modifier->IsLive())
+            modifier->ModifyMesh(mesh.vertices);
+    for (size_t i = 0; i < painted.size(); ++i)
+    {
+        painted[i].Place = mesh.vertices[i].place;
+        painted[i].Picture = mesh.vertices[i].uv0;
+    }
+    for (const Ref<MeshModifier>& modifier : modifiers)
+        if (modifier && modifier->IsLive())
+            modifier->PaintOver(mesh, *this);
 }
 
 void Painter::SetPlace(const LayoutRect& rect)
@@ -148,12 +175,20 @@ void Painter::Fill(const Rectangle& place, const Colour& colour)
 
 void Painter::Cut(const Picture& picture, const Rectangle& place, std::span<const Vec2> corners, const Colour& colour)
 {
+    std::vector<WidgetMesh::Vertex> polygon;
+    for (Vec2 corner : corners)
+        polygon.push_back({.place = ToPixels(place.Min() + place.Size() * corner), .uv2 = {corner.x, 1 - corner.y}});
+    Polygon(picture, polygon, colour);
+}
+
+void Painter::Polygon(const Picture& picture, std::span<const WidgetMesh::Vertex> corners, const Colour& colour)
+{
     if (!picture.texture || corners.size() < 3)
         return;
     Use(picture.texture, uint32_t(corners.size() - 2) * 3);
     auto first = uint32_t(m_overlay.Vertices.size());
-    for (Vec2 corner : corners)
-        AddCorner(ToPixels(place.Min() + place.Size() * corner), picture.At({corner.x, 1 - corner.y}), colour);
+    for (const WidgetMesh::Vertex& corner : corners)
+        AddCorner(corner.place, picture.At(corner.uv2), colour);
     for (uint32_t i = 2; i < corners.size(); ++i)
         for (uint32_t corner : {0u, i - 1, i})
             m_overlay.Indices.push_back(first + corner);

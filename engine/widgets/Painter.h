@@ -2,10 +2,12 @@
 
 #include "engine/render/Overlay.h"
 #include "engine/widgets/Atlas.h"
+#include "engine/widgets/MeshModifier.h"
 
 namespace engine
 {
 class Canvas;
+class Graphic;
 class LayoutRect;
 class SceneObject;
 
@@ -25,6 +27,8 @@ public:
     void Fill(const Rectangle& place, const Colour& colour);
     /// Draws a convex polygon of the picture that would cover the place. Its corners are in 0..1, y upwards.
     void Cut(const Picture& picture, const Rectangle& place, std::span<const Vec2> corners, const Colour& colour);
+    /// Draws a convex polygon whose uv2 are shares of the picture, from its upper left corner.
+    void Polygon(const Picture& picture, std::span<const WidgetMesh::Vertex> corners, const Colour& colour);
     void Letter(const TextLayout::Letter& letter, Vec2 pen, const Colour& colour);
 
 private:
@@ -34,6 +38,7 @@ private:
     };
 
     void PaintBelow(const SceneObject& object, float alpha, const Area& area);
+    void PaintModified(const Graphic& graphic, const std::vector<Ref<MeshModifier>>& modifiers);
     void SetPlace(const LayoutRect& rect);
     Vec2 ToPixels(Vec2 local) const { return m_origin + m_right * local.x + m_up * local.y; }
     Area AreaOf(const LayoutRect& rect) const;

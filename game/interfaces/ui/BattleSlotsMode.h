@@ -4,6 +4,6 @@
 
 namespace KV
 {
-/// What the window of battle slots lists: the player's vehicles, or also the free places in his garage.
+/// What the battle slots window lists: the player's vehicles only, or the free hangar slots too.
 ENGINE_ENUM(BattleSlotsMode, AvailableTavro = 0, AvailableSlots = 1)
 }

@@ -5,13 +5,13 @@ namespace KV
 class KELParams;
 enum class KELEvent : int;
 
-/// Hears every event of the interface while it is subscribed at the manager.
+/// Receives every UI event while it is subscribed to KELManager.
 class IKELEventHandler
 {
 public:
     virtual ~IKELEventHandler() = default;
 
-    /// All receivers get the same bag: what one adds, the next ones see.
+    /// All receivers share the bag, so later ones see what an earlier one adds.
     virtual void KELEventHandler(KELEvent event, KELParams& param) = 0;
 };
 }

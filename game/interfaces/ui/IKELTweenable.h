@@ -13,7 +13,7 @@ class Text;
 
 namespace KV
 {
-/// What an animation moves: a whole view, or one picture or text of it.
+/// The target of an animation: a whole view, or one of its images or texts.
 class IKELTweenable
 {
 public:
@@ -23,7 +23,7 @@ public:
     virtual engine::Ref<engine::Text> Text() const = 0;
     virtual engine::Ref<engine::Graphic> Graphic() const = 0;   // none for a whole view
     virtual engine::Ref<engine::LayoutRect> Rect() const = 0;
-    virtual engine::Ref<engine::OpacityGroup> Group() const = 0;   // of a whole view, when it has one
+    virtual engine::Ref<engine::OpacityGroup> Group() const = 0;   // the whole view's group, if it has one
     virtual bool IsText() const = 0;
     virtual bool IsGraphic() const = 0;
     virtual std::string Name() const = 0;

@@ -11,7 +11,7 @@ namespace KV
 {
 enum class Status : int;
 
-/// What lists, slots and cards of the interface show.
+/// An entry that the UI's lists, slots and cards can show.
 class IUIItem
 {
 public:

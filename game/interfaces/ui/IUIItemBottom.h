@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// What a slot of the hangar's bottom panel shows.
+/// An entry of the hangar's bottom panel.
 class IUIItemBottom : public virtual IUIItem
 {
 public:

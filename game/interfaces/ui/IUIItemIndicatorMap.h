@@ -18,7 +18,7 @@ public:
     virtual float ProgressBar() const = 0;   // 0..1
     virtual void SetProgressBar(float progress) = 0;
     virtual void Setup(KELParams& param) = 0;
-    virtual void Destroy() = 0;   // after its Kill animation
+    virtual void Destroy() = 0;   // destroys it after its Kill animation
     virtual void UpdateItemPosition() = 0;
 };
 }

@@ -23,7 +23,7 @@ public:
     virtual int Rating() const = 0;   // the player's level
     virtual int Rank() const = 0;
     virtual int Time() const = 0;
-    virtual engine::Ref<Clamper> Exp() const = 0;   // within the level
+    virtual engine::Ref<Clamper> Exp() const = 0;   // experience within the current level
     virtual std::string RankStr() const = 0;
     virtual const std::vector<engine::Ref<IUIStatItem>>& StatisticItemsTop() const = 0;
     virtual const std::vector<engine::Ref<IUIStatItem>>& StatisticItemsLines() const = 0;

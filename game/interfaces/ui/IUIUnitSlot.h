@@ -2,12 +2,12 @@
 
 namespace KV
 {
-/// A place for a vehicle that the player doesn't have.
+/// A hangar slot without a vehicle.
 class IUIUnitSlot
 {
 public:
     virtual ~IUIUnitSlot() = default;
 
-    virtual int Count() const = 0;   // -1: a free place; else the entry that sells another one
+    virtual int Count() const = 0;   // -1 for a free slot; otherwise the entry sells a new slot
 };
 }

@@ -9,29 +9,29 @@ namespace KV
 {
 class KELView;
 
-/// Which part of the interface speaks.
+/// The part of the UI that writes a log line.
 ENGINE_ENUM(KELDebugSource, Animation = 0, Controller = 1, Core = 2, Editor = 3, Events = 4, Input = 5, Manager = 6,
     Model = 7, Params = 8, Registration = 9, Setup = 10, Sound = 11, Temp = 12, View = 13, ViewAnimation = 14,
     ViewEvent = 15, ViewState = 16, Widget = 17, NIMBOInput = 18, Logic = 19)
 
-/// The log of the interface. A data asset says which sources are heard, in which colour, and which texts pass.
+/// The UI's debug log. A data asset sets the enabled sources, their colours, and the text filters.
 class KELDebug final : public engine::Asset
 {
 public:
     using Source = KELDebugSource;
 
-    /// How one source is shown.
+    /// The settings of one source.
     struct Item
     {
-        bool enabled = false;
         Source type = Source::Core;
+        bool enabled = false;
         engine::Colour color{0.565f, 0.565f, 0.565f, 1};
 
         void Fields(engine::FieldList& fields);
     };
 
-    /// The text has places for up to ten values: "{0}". It is not filled when nobody hears the source.
-    /// Of a parameter bag, given by its address, it shows what it holds.
+    /// The text takes up to ten values, as "{0}" to "{9}". It is formatted only if the line will be written. A pointer
+    /// to a parameter bag is shown as the bag's contents.
     template<class... A> static void Log(Source source, std::string_view text, const A&... values)
     {
         Write(engine::LogKind::Info, source, text, {engine::Value(values)...});
@@ -54,7 +54,7 @@ public:
         Write(engine::LogKind::Error, source, text, {engine::Value(values)...});
     }
 
-    /// Whether plain lines of this source are written. Saves making a text that nobody reads.
+    /// Returns whether plain lines of this source are written, so callers can skip building an expensive text.
     static bool IsHeard(Source source);
 
     /// Loads the asset. Before that the log is silent.
@@ -74,8 +74,8 @@ private:
 
     bool m_enabled = true;
     std::string m_force = ">>>";   // a text that contains it passes every filter
-    std::vector<std::string> m_filter;   // only texts with one of these pass
-    std::vector<std::string> m_ignore;   // texts with one of these don't
+    std::vector<std::string> m_filter;   // if set, only texts that contain one of these pass
+    std::vector<std::string> m_ignore;   // texts that contain one of these don't pass
     engine::Colour m_mainColor{0, 0.5f, 0.5f, 1};
     engine::Colour m_contextColor{0.565f, 0.565f, 0.565f, 1};
     bool m_alwaysShowWarnings = false;

@@ -11,15 +11,15 @@ class KELParams : public engine::Object
 public:
     explicit KELParams(bool empty = false) : m_empty(empty) {}
     static engine::Ref<KELParams> New(const engine::ValueList& values = {});
-    /// Takes no names and yields nothing until values are added.
+    /// Returns a new empty bag. It ignores named values until Add is called.
     static engine::Ref<KELParams> Empty();
 
-    // What changes the bag returns it: `KELParams::New({unit})->AddByID("delay", 0.5f)`.
+    // Modifiers return the bag, so calls can be chained: `KELParams::New({unit})->AddByID("delay", 0.5f)`.
 
-    /// Adds the values, skipping empty ones. Of another bag it adds the values and names, not the bag itself.
+    /// Appends the values, skipping empty ones. For another bag it adds that bag's values and named values.
     KELParams& Add(const engine::ValueList& values);
     KELParams& AddIf(bool condition, const engine::ValueList& values);
-    /// In place of all values of the same type.
+    /// Removes all values of the same type, then appends this one.
     KELParams& Set(const engine::Value& value);
     KELParams& AddByID(const std::string& name, const engine::Value& value);
     KELParams& ID(const engine::Value& id);
@@ -28,23 +28,34 @@ public:
     KELParams& MergeID(const KELParams& other);
     engine::Ref<KELParams> Clone() const;
 
-    /// The index-th value that is a T, or 0, false, none, an empty text. An object counts once for each class from its
-    /// own up to the highest that still is a T.
+    /// Returns the index-th value that is a T. Without one it returns the fallback if that is exactly a T and the bag
+    /// isn't the empty one, else T's default. With searchBaseTypes an object counts once for each class from its own up
+    /// to the highest that is still a T; without, it counts once.
     template<class T> auto Get(int index = 0) const { return engine::PickByStep<T>(m_values, index); }
-    /// All that Get gives, in order.
-    template<class T> auto GetList() const
+    template<class T> auto Get(int index, const engine::Value& fallback, bool searchBaseTypes = true) const
+    {
+        const auto list = GetList<T>(searchBaseTypes);
+        return index >= 0 && index < int(list.size()) ? decltype(Get<T>())(list[index])
+                                                      : Exactly<T>(m_empty ? engine::Value() : fallback);
+    }
+    /// Returns the results of Get for index 0, 1, 2 and so on.
+    template<class T> auto GetList(bool searchBaseTypes = true) const
     {
         std::vector<decltype(Get<T>())> list;
-        while (engine::HoldsByStep<T>(m_values, int(list.size())))
-            list.push_back(Get<T>(int(list.size())));
+        if (searchBaseTypes)
+            while (engine::HoldsByStep<T>(m_values, int(list.size())))
+                list.push_back(Get<T>(int(list.size())));
+        else
+            for (const engine::Value& value : m_values)
+                if (value.Is<T>())
+                    list.push_back(value.As<T>());
         return list;
     }
     template<class T> auto GetLast() const { return Get<T>(int(GetList<T>().size()) - 1); }
     template<class T> bool Contains() const { return engine::HoldsByStep<T>(m_values); }
     template<class T> bool Contains(const T& value) const
     {
-        auto list = GetList<T>();
-        return std::find(list.begin(), list.end(), value) != list.end();
+        return std::ranges::count(m_values, engine::Value(value)) > 0;
     }
 
     bool Bool() const { return Get<bool>(); }
@@ -57,34 +68,50 @@ public:
 
     int Count() const { return int(m_values.size()); }
     engine::Value GetAt(int index = 0) const;   // of any type
-    std::vector<const engine::Class*> GetTypes() const;
+    std::vector<const engine::Class*> GetTypes() const;   // distinct, in order of appearance
+    const engine::Class* GetTypeAt(int index = 0) const;   // of GetTypes; null outside that list
     const engine::ValueList& GetParam() const { return m_values; }
 
-    /// A named value of exactly this type. A missing one is worth a warning in the log.
-    template<class T> T GetByID(const std::string& name, T fallback = T()) const
+    /// Returns a named value whose type is T or, with searchBaseTypes, extends the class T; interfaces never match. A
+    /// missing or mistyped one logs a warning and gives the fallback if that is exactly a T, else T's default.
+    template<class T>
+    auto GetByID(const std::string& name, const engine::Value& fallback = {}, bool searchBaseTypes = true) const
     {
-        return m_empty ? std::move(fallback) : TryGetByID<T>(name).value_or(std::move(fallback));
+        return m_empty ? Exactly<T>(fallback) : TryGetByID<T>(name, searchBaseTypes).value_or(Exactly<T>(fallback));
     }
-    template<class T> std::optional<T> TryGetByID(const std::string& name) const
+    template<class T> auto TryGetByID(const std::string& name, bool searchBaseTypes = true) const
     {
-        const engine::Value* value = FindNamed(name, engine::Class::Of<T>());
-        return value ? std::optional<T>(value->As<T>()) : std::nullopt;
+        const engine::Value* value = FindNamed(name, engine::Class::Of<T>(), searchBaseTypes);
+        return value ? std::optional(value->As<T>()) : std::nullopt;
     }
     bool ContainsByID(const std::string& name) const { return m_named.Has(name); }
     const engine::OrderedMap<std::string, engine::Value>& NamedParam() const { return m_named; }
 
-    template<class T> T GetID() const { return IsID(engine::Class::Of<T>()) ? m_id.As<T>() : T(); }
+    template<class T> auto GetID() const { return Exactly<T>(IsID(engine::Class::Of<T>()) ? m_id : engine::Value()); }
     bool HasID() const { return !m_id.IsEmpty(); }
 
     std::string ToString() const;   // for the log
 
 private:
-    const engine::Value* FindNamed(const std::string& name, const engine::Class& wanted) const;
+    /// Returns the value if its type is exactly T, else T's default.
+    template<class T> static auto Exactly(const engine::Value& value)
+    {
+        const bool fits = !value.IsEmpty() && &value.ClassOf() == &engine::Class::Of<T>();
+        return fits ? value.As<T>() : decltype(value.As<T>())();
+    }
+    const engine::Value* FindNamed(const std::string& name, const engine::Class& wanted, bool searchBaseTypes) const;
     bool IsID(const engine::Class& wanted) const;
 
     bool m_empty;
     engine::Value m_id;
     engine::ValueList m_values;
     engine::OrderedMap<std::string, engine::Value> m_named;
+};
+
+/// The bag that KELParams::Empty returns.
+class KELParamsEmpty final : public KELParams
+{
+public:
+    KELParamsEmpty() : KELParams(true) {}
 };
 }

@@ -4,6 +4,6 @@
 
 namespace KV
 {
-/// What happens to the running animations of a view when others begin.
+/// How a view's new animation combines with its running ones: it waits, plays alongside, or stops them.
 ENGINE_ENUM(KELSuperposition, Stack = 0, Merge = 1, Break = 2)
 }

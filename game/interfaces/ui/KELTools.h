@@ -6,11 +6,13 @@
 
 namespace engine
 {
+
 struct Hit;
 }
 
 namespace KV
 {
+class KELParams;
 class KELWidget;
 enum class KELAnimationEvent : int;
 enum class KELViewEvent : int;
@@ -19,76 +21,104 @@ enum class KELViewEvent : int;
 class KELTools final
 {
 public:
-    /// A duration in words: GetTimeString(seconds, {.periodsCount = 2, .shortening = true}). Below 0 it is "<0".
+    /// Formats a duration in words, such as GetTimeString(seconds, {.periodsCount = 2}). A negative one gives "<0".
     static std::string GetTimeString(int seconds, const TimeFormat& format = {});
-    /// The same as "1:02:03".
+    /// Formats a duration in digits, such as "1:02:03".
     static std::string GetDigitTimeString(
         int seconds, int periodsCount = 4, bool showZeros = false, bool alwaysTwoDigits = true);
-    /// "day" in the form that the number asks for.
+    /// Returns the word for "day" in the plural form that the number needs.
     static std::string GetLocatizedDays(int seconds = 0, bool withNumber = false, bool secondsIsDays = false);
 
-    /// "12 345", short "12.3k".
+    /// Formats an amount as "12 345", or in short form as "12.3k".
     static std::string CurrencyFormat(int64_t amount, bool isShort = false);
     static std::string CurrencyFormat(const engine::Decimal& amount, bool isShort = false);
     static std::string InsertSeparator(const std::string& price, const std::string& separator = " ");
     static std::string ToDottedString(int value);
     static std::string GetRomanNumber(int value);   // 1 to 13, else empty
 
-    static std::string ColorToString(engine::Colour color);   // the tag that begins it
+    static std::string ColorToString(engine::Colour color);   // the opening colour tag
     static std::string ColorToBracketCode(engine::Colour color);   // "[ff0000]"
     static std::string ColorText(const std::string& text, engine::Colour color);   // colours the numbers only
     static std::string ToStringF(const engine::ValueList& list);   // for the log
+    /// Returns the keys, then the values, each followed by a blank.
+    template<class K, class V> static std::string ToStringF(const engine::OrderedMap<K, V>& map);
+    /// Returns the class name and the serialised fields of a component, one on each line.
+    static std::string ToStringF(const engine::Ref<engine::Component>& component);
     static std::vector<bool> StringToListOfBool(const std::string& source);   // '1' is true
 
-    // All draws come from one generator of the interface.
-    static int GetRandom(int count, bool bothSignes = false);   // 0 up to, but without count
+    // All random functions share one generator.
+    static int GetRandom(int count, bool bothSignes = false);   // from 0 to count - 1
     static int GetRandom(int from, int to);
     static float GetRandomF(float value, bool bothSignes = false);
     static bool _50x50();
     static int GetNegative_50x50(int value);
-    /// From minIndex up to, but without maxIndex. An empty range gives T's default.
+    /// Returns a random element from minIndex to maxIndex - 1, or T's default for an empty range.
     template<class T>
     static T GetAtRandom(std::vector<T>& list, int minIndex = 0, int maxIndex = INT_MAX, bool remove = false);
 
-    /// The names of an enumeration, ascending by their values as unsigned numbers.
+    /// Returns the member names, ordered by their values as unsigned numbers.
     template<engine::NamedEnum E> static std::vector<std::string> EnumToStringList();
-    /// So many steps further in that order; beyond an end lies the other end.
+    /// Returns the member at position + shift in that order. A position past either end gives the other end.
     template<engine::NamedEnum E> static E EnumMath(int position, int shift);
-    /// A name, several with commas, or any number.
+    /// Appends the members that the list lacks, in that order.
+    template<engine::NamedEnum E> static std::vector<E>& AddEnumValues(std::vector<E>& list);
+    /// Parses a member name, several names with commas, or a number.
     template<engine::NamedEnum E> static std::optional<E> ToEnum(const std::string& text)
     {
         return engine::Parse<E>(text, engine::ParseRules::Numbers + engine::ParseRules::Lists);
     }
 
-    /// count 0: up to the end.
+    /// Returns `count` elements from fromIndex on. A count of 0 means up to the end.
     template<class T> static std::vector<T> SubList(const std::vector<T>& source, int fromIndex, int count = 0);
     template<class K, class V> static K GetKeyByValue(const engine::OrderedMap<K, V>& map, const V& value);
 
+    /// Copies all entries into the target, replacing those with equal keys.
+    template<class K, class V>
+    static void MergeDict(engine::OrderedMap<K, V>& target, const engine::OrderedMap<K, V>& added);
+    /// Returns one new bag for each element.
+    static std::vector<engine::Ref<KELParams>> GetKELParamsList(const engine::ValueList& source);
+
+    static engine::Colour GetColor(uint8_t r, uint8_t g, uint8_t b, uint8_t a)
+    {
+        return {r / 255.f, g / 255.f, b / 255.f, a / 255.f};
+    }
     static engine::Colour SetAlpha(engine::Colour color, float alpha) { return {color.r, color.g, color.b, alpha}; }
-    static engine::Vec2 Round(engine::Vec2 v);   // halves to the even neighbour
+    static engine::Vec2 Round(engine::Vec2 v);   // halves are rounded to even
     static engine::Vec3 Round(engine::Vec3 v);
-    static engine::Vec2 Clamp(engine::Vec2 v);   // cuts towards zero
+    static engine::Vec2 Clamp(engine::Vec2 v);   // truncates towards zero
     static engine::Vec3 Clamp(engine::Vec3 v);
     static int Value10Degree(float value);   // how often it can be divided by 10 while above 10
-    /// The middle of one of several items that stand side by side around 0.
+    /// Returns the centre of an item in a row that is centred on 0.
     static float GetCenteredItemsPosition(int itemsCount, int itemIndex, float itemSize, float itemSpacing);
-    /// The same for a row that begins at startPos.
+    /// Returns the position of an item in a row that begins at startPos.
     static float GetCenteredItemsPosition(
         int itemsCount, int itemIndex, float itemSize, float itemSpacing, float startPos);
 
     static engine::Ref<engine::SceneObject> FindDeepChild(engine::SceneObject& parent, const std::string& name);
-    /// Below the object, depth first; without allOfThem only the topmost ones of each branch.
+    /// Collects the components below the object, depth first. Without allOfThem, only the topmost of each branch.
     template<class T> static std::vector<engine::Ref<T>> GetChildObjects(engine::SceneObject& parent, bool allOfThem);
-    /// Those that belong to no view of their own below the object.
+    /// Returns widgets for the images and texts below the object, skipping nested views.
     static std::vector<engine::Ref<KELWidget>> GetFreeWidgets(engine::SceneObject& parent);
-    /// What the main camera sees at a point of the screen. With `ignore`, layers that rays don't see are left out.
+    /// Casts a ray from the main camera through a screen point. With `ignore` it skips the layer "Ignore Raycast".
     static engine::Hit RayCastHit(engine::Vec2 screenPoint, bool ignore = true);
     static bool RayCastHit(engine::Vec2 screenPoint, engine::SceneObject& object);
 
-    // Open and Close, Select and Deselect, Enable and Disable, MouseIn and MouseOut; others are their own.
+    // The inverse pairs are Open/Close, Select/Deselect, Enable/Disable and MouseIn/MouseOut. Other events map to
+    // themselves.
     static KELViewEvent GetInverseViewEvent(KELViewEvent event);
     static KELAnimationEvent GetInverseAnimationEvent(KELAnimationEvent event);
 };
+
+template<class K, class V> std::string KELTools::ToStringF(const engine::OrderedMap<K, V>& map)
+{
+    std::string keys, values;
+    for (const auto& [key, value] : map)
+    {
+        keys += engine::Value(key).Text() + " ";
+        values += engine::Value(value).Text() + " ";
+    }
+    return keys + values;
+}
 
 template<class T> T KELTools::GetAtRandom(std::vector<T>& list, int minIndex, int maxIndex, bool remove)
 {
@@ -120,11 +150,27 @@ template<engine::NamedEnum E> E KELTools::EnumMath(int position, int shift)
     return position < int(values.size()) ? values[position] : values.front();
 }
 
+template<engine::NamedEnum E> std::vector<E>& KELTools::AddEnumValues(std::vector<E>& list)
+{
+    for (E value : engine::ValuesUnsigned<E>())
+        if (std::ranges::find(list, value) == list.end())
+            list.push_back(value);
+    return list;
+}
+
+template<class K, class V>
+void KELTools::MergeDict(engine::OrderedMap<K, V>& target, const engine::OrderedMap<K, V>& added)
+{
+    if (&target != &added)
+        for (const auto& [key, value] : added)
+            target.Set(key, value);
+}
+
 template<class T> std::vector<T> KELTools::SubList(const std::vector<T>& source, int fromIndex, int count)
 {
     int size = int(source.size());
-    int first = std::min(fromIndex, size);
-    int end = count == 0 ? size : std::min(first + count, size);
+    int first = std::clamp(fromIndex, 0, size);
+    int end = count == 0 ? size : first + std::clamp(count, 0, size - first);
     return {source.begin() + first, source.begin() + end};
 }
 

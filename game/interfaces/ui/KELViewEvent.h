@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// What a view performs. Its animation sets have numbers of their own, KELAnimationEvent: convert by name.
+/// The events that a view performs. KELAnimationEvent is numbered differently, so convert by name.
 ENGINE_ENUM(KELViewEvent, Open = 0, Close = 1, Select = 2, Deselect = 3, Enable = 4, Disable = 5, MouseIn = 6,
     MouseOut = 7, MouseHover = 8, MouseDown = 9, MouseUp = 10, Click = 11, Hold = 12, Kill = 13, Show = 14, Hide = 15)
 }

@@ -10,7 +10,7 @@ namespace KV
 {
 class ISocialSettings;
 
-/// Languages of the text files. The files are named so.
+/// The languages of the text files, which are named after them.
 ENGINE_ENUM(LocalizationLanguage, Undefined = 0, Russian = 1, English = 2, German = 3, French = 4, Chinese = 5,
     Italian = 6, Spanish = 7, Korean = 8, Vietnamese = 9, Japanese = 10)
 
@@ -20,7 +20,8 @@ class Localizer final : public engine::Component
 public:
     using LocalizationLanguage = KV::LocalizationLanguage;
 
-    /// Values take the places "%%0", "%%1" and so on. An unknown key gives an empty text and an error line.
+    /// Returns the key's text with "%%0", "%%1" and so on replaced. An unknown key logs an error and gives an empty
+    /// text.
     static std::string GetText(const std::string& key, const engine::ValueList& parameters = {});
     static bool ContainsKey(const std::string& key);
     static bool Loaded();   // false while a language is being read

@@ -22,22 +22,25 @@ class KELWidget;
 class VNController;
 enum class CurrencyType : int;
 
-/// The sprites of the interface by their names, and small services for windows: prices, sounds, requests, the cursor.
-/// One set of sprites changes between hangar and battle.
+/// Static helpers for windows: sprites by name, prices, sounds, data requests and the cursor. One sprite set is
+/// exchanged between hangar and battle.
 class NIMBOTools final : public engine::Component, public virtual IKELEventHandler
 {
 public:
-    /// For an unknown name the sprite "Missing", or "Empty".
+    /// Returns the named sprite. An unknown name logs a warning and gives the sprite "Missing", or "Empty".
     static engine::Ref<engine::Sprite> LoadSprite(const std::string& name, bool showMissing = true);
-    static engine::Ref<engine::Sprite> LoadSprite(
-        const std::string& subfolder, const char* name) = delete;   // a text is no bool
+    /// The subfolder is ignored. `success` is also set when "Missing" stands in.
+    static engine::Ref<engine::Sprite> LoadSprite(const std::string& subfolder, const std::string& name, bool& success);
+    static engine::Ref<engine::Sprite> LoadSprite(const std::string& subfolder, const std::string& name);
+    /// Without this overload a literal name would be taken for showMissing.
+    static engine::Ref<engine::Sprite> LoadSprite(const std::string& subfolder, const char* name);
     /// Returns none for an unknown name, without a warning: for texts that may or may not name a sprite.
     static engine::Ref<engine::Sprite> FindSprite(const std::string& name);
-    /// None for an unknown name.
+    /// Returns none for an unknown name, with a warning.
     static engine::Ref<engine::Sprite> TryGetSprite(const std::string& name);
     /// Returns whether the name is known. If not, `sprite` becomes "Empty", or "Missing".
     static bool TryGetSprite(const std::string& name, engine::Ref<engine::Sprite>& sprite, bool showMissing = false);
-    /// A picture that is in no set.
+    /// Loads a sprite from the resources, bypassing the sprite sets.
     static engine::Ref<engine::Sprite> LoadResourceSprite(const std::string& name);
     static engine::Ref<engine::Sprite> EmptySprite();
 
@@ -53,9 +56,10 @@ public:
     static void DataRequest(const engine::ValueList& parameters);
     static void PlaySound(int sound);   // -1: none
     static std::string UnixToDate(int seconds);   // "31/12/24"
-    static void EnableCursor(bool enable);   // never with a gamepad
+    static void EnableCursor(bool enable);   // the cursor stays hidden in gamepad mode
     static std::vector<engine::Ref<VNController>> GetTutorialController(int id);
 
+    std::string Description() const { return "NIMBOTools"; }
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
     void StepDestroy() override;

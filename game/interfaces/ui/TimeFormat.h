@@ -7,7 +7,7 @@ struct TimeFormat
 {
     static constexpr int allNonZero = 5;
 
-    int periodsCount = 4;   // 1 to 4: so many of the largest periods; or allNonZero
+    int periodsCount = 4;   // 1 to 4: the number of largest periods shown; or allNonZero
     bool shortening = false;   // "h" for "hours"
     bool showZeros = false;   // also leading periods that are 0
     bool alwaysTwoDigits = true;   // "05 minutes"

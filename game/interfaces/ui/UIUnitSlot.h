@@ -6,7 +6,7 @@
 
 namespace KV
 {
-/// Stands in a list of vehicles for one that the player could buy, or for a further place.
+/// A list entry for a free hangar slot, or for the offer to buy another slot.
 class UIUnitSlot final : public engine::Object, public virtual IUIUnitSlot, public virtual IUIItemBottom
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// Why the choice of a vehicle is shown.
+/// Why the vehicle selection window is shown.
 ENGINE_ENUM(
     WindowShowCause, None = 0, UnitSelection = 1, UserInput = 2, BattleEnd = 3, ExitWaiting = 4, UnitSelectionFirst = 5)
 }

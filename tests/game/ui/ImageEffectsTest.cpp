@@ -1,6 +1,7 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Painter.h"
+#include "game/ui/framework/parts/ShineLineController.h"
 #include "game/ui/framework/parts/VNSpriteSheetAnimation.h"
 #include "tests/engine/widgets/WidgetsTest.h"
 
@@ -58,6 +59,28 @@ TEST_F(ImageEffectsTest, ASpriteSheetFollowsTheSceneClock)
     animation.Enable(true);
     Frame();
     EXPECT_EQ(PaintedCells({2, 1}), Rectangle({2, 0, 2, 2}));
+}
+
+TEST_F(ImageEffectsTest, AShineMovesAcrossItsImageAndStaysInside)
+{
+    ShowImage(R"("AbsoluteUV2": {}, "ShineLineController": { "shineColor": "#FF0000" })");
+    Get<Image>("Image").SetPart({0.25f, 0.5f, 0.25f, 0.25f});
+    ShineLineController& shine = Get<ShineLineController>("Image");
+    shine.shineMaskTexture = sprite;
+    auto coveredAt = [&](float position) {
+        shine.shinePosition = position;
+        std::set<float> xs;
+        for (const Overlay::Vertex& vertex : Painted().Vertices)
+            if (vertex.Green == 0)
+                xs.insert(std::round(vertex.Place.x));
+        return xs.empty() ? Vec2() : Vec2{*xs.begin(), *xs.rbegin()};
+    };
+    EXPECT_EQ(coveredAt(0.25f), Vec2({860, 960}));
+    EXPECT_EQ(coveredAt(0.5f), Vec2({860, 1060}));
+    EXPECT_EQ(coveredAt(0.875f), Vec2({1010, 1060}));
+    EXPECT_EQ(coveredAt(1.1f), Vec2());
+    shine.SwitchOn(false);
+    EXPECT_EQ(coveredAt(0.5f), Vec2());
 }
 
 TEST_F(ImageEffectsTest, WithoutLoopASheetStopsBeforeItsLastCell)

@@ -84,6 +84,16 @@ TEST_F(KELAnimationTest, WhatCannotPlayEndsAtOnce)
     EXPECT_EQ(completed, 2);
 }
 
+TEST_F(KELAnimationTest, PauseCompletesTheSet)
+{
+    KELAnimation& set = *Play(R"({ "type": "Move", "target": "Plate", "newValue": [9, 8], "time": 5 })")
+                             .GetSet(KELAnimationEvent::Custom1);
+    EXPECT_EQ(set.MaxDuration(), 5);
+    set.Pause();
+    EXPECT_EQ(plate->Position(), Vec3({9, 8, 0}));
+    EXPECT_EQ(completed, 1);
+}
+
 TEST_F(KELAnimationTest, APausedGameShowsTheEnd)
 {
     Time().Scale = 0;
@@ -126,5 +136,11 @@ TEST_F(KELAnimationTest, ACopyMovesTheWholeViewWhereAWidgetIsMissing)
     KELAnimation copy = set.Clone(Open(KELWindow::Stat)->View());
     EXPECT_EQ(copy.Items()[0].target, "Entire");
     EXPECT_EQ(set.Clone(shop).Items()[0].target, "Plate");
+
+    EXPECT_EQ(copy.Remove(copy.Items()[0]).at(0).time, 2);
+    EXPECT_EQ(set.Items().size(), 3u) << "a clone has its own items";
+    copy.Set(set);
+    copy.Add({});
+    EXPECT_EQ(set.Items().size(), 4u) << "Set shares them";
 }
 }

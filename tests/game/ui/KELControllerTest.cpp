@@ -28,6 +28,7 @@ public:
             throw std::runtime_error("no such vehicle");
     }
     void Init() override { Note("init"); }
+    void OnViewHover(float time) override { Note("hover " + ToText(time)); }
     void OnViewOpen() override { Note("open"); }
     void OnViewClick(const KELViewEventArgs&) override { Note("click"); }
     void OnViewSelect(const KELViewEventArgs&) override { Note("select"); }
@@ -55,6 +56,34 @@ protected:
     }
     Notes Taken() { return std::exchange(*NotingController::notes, {}); }
 };
+
+TEST_F(KELControllerTest, EachHoverThresholdFiresOnceForEachHover)
+{
+    Ref<KELController> button = Open(KELWindow::Shop)->AddChild(KELItem::Button);
+    Frame();
+    button->IgnoreEvents().clear();
+    button->HoverTimes().Set(0.25f, true);
+    button->HoverTimes().Set(0.5f, true);
+    Taken();
+    for (double seconds : {1.0, 0.4})
+    {
+        button->View().PointerEntered();
+        Run(seconds);
+        button->View().PointerLeft();
+    }
+    EXPECT_EQ(Taken(), Notes({"Button hover 0.25", "Button hover 0.5", "Button hover 0.25"}));
+}
+
+TEST_F(KELControllerTest, AddChildrenSpreadsOverFrames)
+{
+    Ref<KELController> shop = Open(KELWindow::Shop);
+    shop->AddChildren(3, KELItem::Button, [&](KELController& child) { child.View().SetIndex(shop->Count()); });
+    EXPECT_EQ(shop->Count(), 1);
+    Run(0.1);
+    ASSERT_EQ(shop->Count(), 3);
+    EXPECT_EQ(manager->FindController(KELItem::Button, 2), shop->Children()[1]);
+    EXPECT_FALSE(manager->FindController(KELItem::Button, 4));
+}
 
 TEST_F(KELControllerTest, CollectsItsSetupUntilItStarts)
 {

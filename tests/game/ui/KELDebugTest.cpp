@@ -70,6 +70,7 @@ TEST_F(KELDebugTest, LinesAreFilledAndColoured)
         std::vector<std::string>({"<color=#007F7F>KELSetup: </color><color=#F4AE3D>2 of Param: {id=''; "
                                   "List(1): { True}}</color>"}));
     EXPECT_EQ(KELDebug::GetStringFormat("a {0}", {}), "a {0}");
+    EXPECT_EQ(KELDebug::GetStringFormat("a {1}", {1}), "KELDebug format exception");
     Expect("Unsupported number of params: 11");
     EXPECT_EQ(KELDebug::GetStringFormat("{0}", ValueList(11, 1)), "");
 }

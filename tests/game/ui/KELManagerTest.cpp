@@ -6,6 +6,7 @@
 #include "engine/widgets/Canvas.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELKeys.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "tests/game/ui/UITest.h"
@@ -222,6 +223,19 @@ TEST_F(KELManagerTest, HeldButtonsTellWhereTheyWentDown)
     EXPECT_EQ(last[0].button, 0);
     EXPECT_EQ(last[1].start, Vec2({10, 10}));
     EXPECT_EQ(last[1].current, Vec2({50, 20}));
+}
+
+TEST_F(KELManagerTest, DebugToolsDescribeTheViews)
+{
+    const int before = KELView::NumViewCurrent();
+    Window(KELWindow::Ranks, "", R"("index": 7)");
+    const std::string text = KELTools::ToStringF(Ref<Component>(Open(KELWindow::Ranks)->View()));
+    EXPECT_TRUE(text.starts_with("KV::KELView\n{")) << text;
+    EXPECT_NE(text.find("\n   window: Ranks\n   item: None\n   index: 7\n"), std::string::npos) << text;
+    EXPECT_EQ(KELView::NumViewCurrent(), before + 1);
+    KELGUI::Kill({KELWindow::Ranks});
+    Frame();
+    EXPECT_EQ(KELView::NumViewCurrent(), before);
 }
 
 TEST_F(KELManagerTest, ASecondInterfaceGoesAway)

@@ -41,6 +41,20 @@ TEST(KELParamsTest, AnObjectCountsForEachClassUpToTheAskedOne)
     EXPECT_EQ(param->Get<Base>(3), base);
     EXPECT_EQ(param->GetLast<Base>(), base);
     EXPECT_EQ(param->GetList<Middle>().size(), 2u);
+    EXPECT_EQ(param->Get<Base>(1, {}, false), base);
+    EXPECT_EQ(param->GetTypeAt(1), &Class::Of<Base>());
+
+    param->AddByID("record", derived);
+    EXPECT_EQ(param->GetByID<Base>("record"), derived);
+    EXPECT_FALSE(param->GetByID<Base>("record", {}, false));
+}
+
+TEST(KELParamsTest, AFallbackMustHaveExactlyTheAskedType)
+{
+    EXPECT_EQ(KELParams::New()->Get<float>(0, 2.5f), 2.5f);
+    EXPECT_EQ(KELParams::New()->Get<float>(0, 2), 0);
+    EXPECT_EQ(KELParams::Empty()->Get<float>(0, 2.5f), 0);
+    EXPECT_EQ(KELParams::Empty()->GetByID<float>("delay", 2.5f), 2.5f);
 }
 
 TEST(KELParamsTest, TakesTheContentsOfAnotherBag)

@@ -1,8 +1,13 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "engine/base/Decimal.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/inject/Services.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELKeys.h"
+#include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELViewEvent.h"
+#include "game/interfaces/ui/KELViewType.h"
 #include "game/ui/framework/core/KELMeasure.h"
 #include "tests/EngineTest.h"
 
@@ -80,6 +85,20 @@ TEST(KELToolsTest, FindsItsWayThroughNumbersAndLists)
     EXPECT_EQ(KELTools::GetInverseAnimationEvent(KELAnimationEvent::MouseIn), KELAnimationEvent::MouseOut);
 }
 
+TEST(KELToolsTest, MergesAndCompletesCollections)
+{
+    OrderedMap<std::string, int> map, added;
+    map.Set("a", 1);
+    added.Set("b", 2);
+    added.Set("a", 3);
+    KELTools::MergeDict(map, added);
+    EXPECT_EQ(KELTools::ToStringF(map), "a b 3 2 ");
+
+    std::vector types{KELViewType::Item};
+    EXPECT_EQ(KELTools::AddEnumValues(types), std::vector({KELViewType::Item, KELViewType::Root, KELViewType::Window}));
+    EXPECT_EQ(KELTools::GetKELParamsList({4, 5}).at(1)->Int(), 5);
+}
+
 TEST(KELMeasureTest, TellsOfChangesWithinItsLimits)
 {
     auto measure = New<KELMeasure>(0.f, 10.f, 9.f, "fuel");
@@ -90,6 +109,24 @@ TEST(KELMeasureTest, TellsOfChangesWithinItsLimits)
     *measure -= 4;
     EXPECT_EQ(measure->current, 6);
     EXPECT_EQ(told, std::vector({5, -4}));
+}
+
+class KELToolsSceneTest : public EngineTest
+{
+};
+
+TEST_F(KELToolsSceneTest, RayCastHitFindsTheObjectAtAScreenPoint)
+{
+    Write("resources/Scene.object.json", R"({ "children": [
+        { "name": "Camera", "Camera": { "far": 50 } },
+        { "name": "Box", "position": [0, 0, 100], "BoxShape": { "size": [2, 2, 2] } }] })");
+    Start();
+    Screen::SetSize({800, 600});
+    SceneObject& box = *Services::Active().Create("Scene")->Find("Box");
+    Frame();
+    EXPECT_TRUE(KELTools::RayCastHit({400, 300}, box)) << "also beyond the camera's far plane";
+    EXPECT_FALSE(KELTools::RayCastHit({10, 10}, box));
+    EXPECT_FALSE(KELTools::RayCastHit({10, 10}).What);
 }
 
 class KELToolsChanceTest : public EngineTest

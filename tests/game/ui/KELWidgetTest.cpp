@@ -54,6 +54,17 @@ TEST_F(KELWidgetTest, TheKindOfAValueDecidesHowItIsShown)
     EXPECT_EQ(bar.Scale(), Vec3(0, 0, 1));
 }
 
+TEST_F(KELWidgetTest, AViewMeasuresItsWidgetsAndItsPlace)
+{
+    Window(KELWindow::Ranks, R"("children": [{ "name": "Group", "rect": { "position": [100, 10] }, "children": [
+        { "name": "Card", "rect": { "position": [20, 5] }, "KELView": { "type": "Item" }, "children": [
+            { "name": "A", "rect": { "position": [-50, 0], "size": [20, 10] }, "Image": {} },
+            { "name": "B", "rect": { "position": [30, 40], "pivot": [0, 0], "size": [10, 10] }, "Image": {} }] }] }])");
+    const KELView& card = Open(KELWindow::Ranks)->Children().at(0)->View();
+    EXPECT_EQ(card.GetSize(), Vec2({100, 55}));
+    EXPECT_EQ(card.GetScreenPosition(), Vec3({120, 15, 0}));
+}
+
 TEST_F(KELWidgetTest, AViewHasTheWidgetsThatBelongToNoOther)
 {
     EXPECT_EQ(stat->View().Widgets().size(), 3u);

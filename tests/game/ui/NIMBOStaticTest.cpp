@@ -3,8 +3,10 @@
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Canvas.h"
+#include "engine/widgets/Graphic.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/data/vehicles/VehicleHangar.h"
+#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/economy/IUIFullScreenSale.h"
@@ -13,7 +15,9 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
+#include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/NIMBOHangarData.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "tests/fakes/FakePlayerListInfo.h"
 #include "tests/fakes/FakeUnitBehaviour.h"
 #include "tests/game/ui/UIPageTest.h"
@@ -64,6 +68,40 @@ protected:
     Ref<IUI> ui;
     Ref<FakeListener> service = New<FakeListener>();   // subscribed to the bridge
 };
+
+TEST_F(NIMBOStaticTest, SlotGroupsFollowOneAnother)
+{
+    const std::vector<ConsumableSlotType> types = Members<ConsumableSlotType>();
+    mainData->consumableTypes = {types[1], types[2], types[3]};
+    mainData->consumableSlotsCount = {2, 3, 1};
+    EXPECT_EQ(ui->CurrentSlotGroupSlotsCount(), 0) << "no slot type is selected yet";
+    KELGUI::Event(KELEvent::ShopTab, {types[3]});
+    EXPECT_EQ(ui->CurrentSlotGroupStartIndex(), 5);
+    EXPECT_EQ(ui->CurrentSlotGroupSlotsCount(), 1);
+}
+
+TEST_F(NIMBOStaticTest, ABackgroundCoversTheHangarWhileItsMapChanges)
+{
+    const KELWidget& background = *Manager().View().GetWidget("Background");
+    Say(Message::ChangingHangarMap, {});
+    Run(4.9);
+    EXPECT_TRUE(background.Widget().Here().IsActive());
+    EXPECT_EQ(background.Alpha(), 1);
+    Run(0.25);
+    EXPECT_LT(background.Alpha(), 0.9f);
+    Run(0.25);
+    EXPECT_FALSE(background.Widget().Here().IsActive());
+}
+
+TEST_F(NIMBOStaticTest, TheDebugLabelShowsOneLineForEachKey)
+{
+    const KELWidget& label = *Manager().View().GetWidget("Debug");
+    KELGUI::Debug("fps", 60, true);
+    KELGUI::Debug("ping", 12, true);
+    EXPECT_EQ(label.Content(), "fps: 60\nping: 12");
+    KELGUI::ClearDebugKey("fps");
+    EXPECT_EQ(label.Content(), "ping: 12");
+}
 
 TEST_F(NIMBOStaticTest, AMessageBecomesAnEventAndDoesNotComeBack)
 {

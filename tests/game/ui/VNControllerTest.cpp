@@ -1,6 +1,7 @@
 #include "game/ui/framework/core/VNController.h"
 
 #include "engine/widgets/OpacityGroup.h"
+#include "engine/widgets/Selectable.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "tests/game/ui/UITest.h"
 
@@ -77,6 +78,14 @@ TEST_F(VNControllerTest, TheCameraIsFreeWhenNobodyLocksIt)
     second.View().Kill();
     Frame();
     EXPECT_FALSE(ui->isCameraLocked);
+}
+
+TEST_F(VNControllerTest, FindSelectableSkipsNestedViews)
+{
+    Window(KELWindow::Ranks, R"("VNController": {}, "children": [
+        { "name": "Nested", "KELView": { "type": "Item" }, "Selectable": {} },
+        { "name": "Group", "children": [{ "name": "Own", "Selectable": {} }] }])");
+    EXPECT_EQ(VNController::FindSelectable(Open(KELWindow::Ranks)->Here())->Here().Name, "Own");
 }
 
 TEST_F(VNControllerTest, ItsDelayedCallsEndWithIt)

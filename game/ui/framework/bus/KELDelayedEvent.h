@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// A delayed event of the interface.
+/// A UI event that waits in the manager's queue until its delay has passed.
 struct KELDelayedEvent
 {
     KELEvent e;

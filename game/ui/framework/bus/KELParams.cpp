@@ -14,7 +14,7 @@ Ref<KELParams> KELParams::New(const ValueList& values)
     return made;
 }
 
-Ref<KELParams> KELParams::Empty() { return engine::New<KELParams>(true); }
+Ref<KELParams> KELParams::Empty() { return engine::New<KELParamsEmpty>(); }
 
 // Changing
 
@@ -107,7 +107,13 @@ std::vector<const Class*> KELParams::GetTypes() const
     return types;
 }
 
-const Value* KELParams::FindNamed(const std::string& name, const Class& wanted) const
+const Class* KELParams::GetTypeAt(int index) const
+{
+    const std::vector<const Class*> types = GetTypes();
+    return index >= 0 && index < int(types.size()) ? types[index] : nullptr;
+}
+
+const Value* KELParams::FindNamed(const std::string& name, const Class& wanted, bool searchBaseTypes) const
 {
     const Value* value = m_named.Find(name);
     if (!value || value->IsEmpty())
@@ -115,8 +121,9 @@ const Value* KELParams::FindNamed(const std::string& name, const Class& wanted) 
         KELDebug::Warning(KELDebug::Source::Params, "missing parameter of type {0} with ID '{1}'", wanted.Name(), name);
         return nullptr;
     }
-    if (&value->ClassOf() == &wanted)
-        return value;
+    for (const Class* type = &value->ClassOf(); type; type = searchBaseTypes ? type->Parent() : nullptr)
+        if (type == &wanted)
+            return value;
     KELDebug::Warning(KELDebug::Source::Params, "named parameter type mismatch: {0} {1} (should be {2})", wanted.Name(),
         name, value->ClassOf().Name());
     return nullptr;

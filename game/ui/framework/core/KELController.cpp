@@ -162,6 +162,10 @@ LayoutRect& KELController::Rect() const { return View().Rect(); }
 
 std::string KELController::ID() const { return View().ID(); }
 
+std::string KELController::Description() const { return View().FullName(); }
+
+std::string KELController::ToString() const { return Here().Name; }
+
 Services& KELController::Container() const { return Services::Active(); }
 
 bool KELController::ViewIsOwn(const KELView& view) const { return &view == &View(); }

@@ -37,20 +37,26 @@ class KELController : public engine::Component, public virtual IKELEventHandler
 public:
     KELView& View() const;
     engine::LayoutRect& Rect() const;
-    std::string ID() const;   // of the view, for the log
+    std::string ID() const;   // the view's ID, for log lines
+    std::string Description() const;   // the view's full name
+    std::string ToString() const;   // the object's name
     bool IsStarted() const { return m_started; }
-    /// The scene's services, with which children are made.
+    /// Returns the injection container of the active scene, which creates the children.
     engine::Services& Container() const;
 
     engine::Ref<KELController> Parent() const { return m_parent; }
+    /// Sets the parent without registering with it. AdoptChild does both.
+    void SetParent(const engine::Ref<KELController>& parent) { m_parent = parent; }
     const std::vector<engine::Ref<KELController>>& Children() const { return m_children; }
-    /// Returns the first controller whose view is of this kind: among its children, then below each. Index -1 matches
+    void SetChildren(std::vector<engine::Ref<KELController>> children) { m_children = std::move(children); }
+    int Count() const { return int(m_children.size()); }
+    /// Returns the first descendant with this item type and view index; direct children come first. Index -1 matches
     /// any.
     engine::Ref<KELController> GetChild(KELItem item, int index) const;
     engine::Ref<KELController> GetChild(int index) const;
-    /// All below it: its own children, then those below the first child, and so on.
+    /// Returns all descendants: the direct children, then the descendants of the first child, and so on.
     std::vector<engine::Ref<KELController>> GetChildren() const;
-    /// Those of one kind; KELItem::None and index -1 stand for any.
+    /// Returns the descendants with this item type and view index. KELItem::None and index -1 match any.
     std::vector<engine::Ref<KELController>> FilterChildren(KELItem item, int index = -1) const;
     bool IsParentOf(const KELController& other, bool includeNested = true) const;
     bool ViewIsOwn(const KELView& view) const;
@@ -69,34 +75,34 @@ public:
     void AddChildren(int count, KELItem item, std::function<void(KELController&)> doWithChild = {},
         engine::Ref<engine::SceneObject> parent = {});
 
-    // Switch on and off the events that it receives.
-    void EnableEvents(bool enable);   // of the interface: KELEventHandler
-    void EnableViewEvents(bool enable);   // of its own view
+    // Subscribe to and unsubscribe from an event source. The comment names the hook that is then called.
+    void EnableEvents(bool enable);   // KELEventHandler
+    void EnableViewEvents(bool enable);   // OnView… and OnChild… hooks, for its own view's events
     void EnableInput(bool enable);   // InputHandler
     void EnableMouse(bool enable);   // MouseEventHandler
     void EnableTouch(bool enable);   // TouchEventHandler
     void EnableGUIEvents(bool enable);   // UIEventHandler
     void EnableChildEvents(bool enable) { m_receiveChildEvents = enable; }
-    void EnableUpdate(bool enable, bool toggle = false);   // UpdateEventHandler; toggle: the other way than now
+    void EnableUpdate(bool enable, bool toggle = false);   // UpdateEventHandler; `toggle` inverts the current state
 
-    /// Calls OnSetup. Before the start it collects the parameters, and OnSetup then gets all at once.
+    /// Calls OnSetup. Calls before the start step are merged, and OnSetup receives them together when it starts.
     virtual void Setup(KELParams& param);
     void Setup(const std::vector<engine::Value>& values);
-    /// Without an anchor that stretches it, `initial` counts from the parent's middle.
+    /// Sets the anchored position. With `initial`, axes that aren't stretched are measured from the parent's centre.
     void SetPosition(engine::Vec3 position, bool initial = false);
 
     void KELEventHandler(KELEvent event, KELParams& param) override;
 
-    // Steps of its life, in this order
-    virtual void OnAwake() {}   // it knows its parent
+    // Life-cycle hooks, in calling order
+    virtual void OnAwake() {}   // the parent is already set
     virtual void OnStart() {}
     virtual void OnSetup(KELParams& param) {}
     virtual void Init() {}
     virtual void InitSteam() {}
     virtual void InitNonSteam() {}
-    virtual void Set(KELParams& param) {}   // for code that sets values at once
+    virtual void Set(KELParams& param) {}   // applies values directly, unlike Setup
 
-    // Events of its own view
+    // Hooks for events of its own view
     virtual void OnViewOpen() {}
     virtual void OnViewClose() {}
     virtual void OnViewSelect(const KELViewEventArgs& e) {}
@@ -112,7 +118,7 @@ public:
     virtual void OnViewClick(const KELViewEventArgs& e) {}
     virtual void OnViewDestroy() {}
 
-    // Events of the views below it
+    // Hooks for events of descendant views
     virtual void OnChildOpen(const KELViewEventArgs& e) {}
     virtual void OnChildClose(const KELViewEventArgs& e) {}
     virtual void OnChildSelect(const KELViewEventArgs& e, bool selected) {}
@@ -128,13 +134,13 @@ public:
     virtual void OnChildClick(const KELViewEventArgs& e) {}
     virtual void OnChildDestroy(const KELViewEventArgs& e) {}
 
-    /// A set of animations has ended, of its own view or of one below it.
+    /// Called when an animation set of its own view or of a descendant has ended.
     virtual void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) {}
     virtual void OnResolutionChange(KELResolutionParams& param) {}
     virtual void OnWindowOpened(KELWindow window) {}
     virtual void OnWindowClosed(KELWindow window) {}
 
-    // While it is enabled
+    // Hooks for the subscriptions above
     virtual void InputHandler(KELKeys key) {}
     virtual void UIEventHandler(const KELViewEventArgs& e) {}
     virtual void UpdateEventHandler(KELUpdateType type) {}
@@ -144,10 +150,10 @@ public:
     virtual void OwnEventMethod(const KELViewEventArgs& e);
     virtual void ChildEventMethod(const KELViewEventArgs& e);
 
-    /// The events that its view doesn't report. By default these are the pointer's entering, hovering and leaving.
+    /// The view events that are not reported to this controller. By default MouseIn, MouseHover and MouseOut.
     std::vector<KELViewEvent>& IgnoreEvents() { return m_ignoreEvents; }
     bool Ignores(KELViewEvent event) const;
-    /// Hover times in seconds, each reported once. True means not yet reported.
+    /// Hover thresholds in seconds, each reported once for each hover. The value is true while a threshold is armed.
     engine::OrderedMap<float, bool>& HoverTimes() { return m_hoverTimes; }
 
     void StepCreate() override;
@@ -155,7 +161,7 @@ public:
     void StepDestroy() override;
 
 protected:
-    /// False in the first OnSetup.
+    /// Returns whether OnSetup has completed before, so it is false during the first call.
     bool WasSetup() const { return m_setup; }
 
     engine::Injected<IUI> m_ui;
@@ -176,7 +182,7 @@ private:
     std::vector<engine::Ref<KELController>> m_children;
     std::vector<KELViewEvent> m_ignoreEvents;
     engine::OrderedMap<float, bool> m_hoverTimes;
-    engine::Ref<KELParams> m_setupParams;   // none unless Setup came before the start
+    engine::Ref<KELParams> m_setupParams;   // merged from the Setup calls before the start step
     bool m_updateEnabled = false;
     bool m_receiveChildEvents = false;
     bool m_started = false;

@@ -14,20 +14,20 @@ struct KELHoldMode
 {
     // Set by the template
     bool enabled = false;
-    bool ignoreNextClick = false;   // a press that has repeated is no click
-    float firstThreshold = 0.8f;   // until the first repeat
-    float baseThreshold = 0.4f;   // between repeats, at first
-    float acceleration = 0.2f;   // by which share that shrinks
+    bool ignoreNextClick = false;   // a press that has repeated doesn't also click
+    float firstThreshold = 0.8f;   // delay before the first repeat
+    float baseThreshold = 0.4f;   // initial delay between repeats
+    float acceleration = 0.2f;   // the fraction by which that delay shrinks
 
     float threshold = 0;
     int intervalSteps = 0;   // repeats until the next acceleration
     int curPhase = 0;
     int curStep = 0;
-    double lastTime = 0;   // of the press or the last repeat
+    double lastTime = 0;   // time of the press or of the last repeat
     double incrementTime = 1;
     int increment = 1;
 
-    /// A new press.
+    /// Resets the state for a new press.
     void Activate();
     bool ClickPermission() const { return curStep == 0 || !ignoreNextClick; }
 

@@ -24,15 +24,16 @@ class KELManager : public KELController
 {
 public:
     static engine::Ref<KELManager> Instance();
-    static bool CheckInstance(bool subscribing);   // subscribing: none is worth an error line
+    static bool CheckInstance(bool subscribing);   // with `subscribing`, a missing manager is logged as an error
 
-    // Events. They reach the manager, then the subscribers, first added first, and the manager once more.
+    // The UI event bus. An event reaches the manager, then the subscribers in subscription order, then the manager's
+    // post-handler.
     static void AddSubscriber(IKELEventHandler& handler);
     static void RemoveSubscriber(IKELEventHandler& handler);
-    void Event(KELEvent event, KELParams& param, float delay = 0);   // seconds of game time
+    void Event(KELEvent event, KELParams& param, float delay = 0);   // the delay is in seconds of game time
     virtual void KELEventPostHandler(KELEvent event, KELParams& param) {}
 
-    // What controllers and views enable. Listeners outlive no manager, the lists do.
+    // The event sources that controllers and views subscribe to. They are static and outlive the manager.
     static engine::Action<KELUpdateType>& OnUpdateEvent() { return *m_onUpdate; }
     static engine::Action<const KELViewEventArgs&>& OnUIEvent() { return *m_onUI; }
     static engine::Action<const std::vector<KELMouseInput>&>& OnMouseEvent() { return *m_onMouse; }
@@ -40,12 +41,13 @@ public:
     static engine::Action<KELKeys>& OnInputEvent() { return *m_onInput; }
 
     // Windows. At most one of each kind is open. A window counts as closed as soon as Hide is called.
-    bool Show(KELWindow window, KELParams& param);   // false: it was open and keeps what it shows, or there is none
+    /// Returns false when the window is already open, which leaves it unchanged, or has no template.
+    bool Show(KELWindow window, KELParams& param);
     void Show(const std::vector<KELWindow>& windows);
     virtual void EnableOrShow(KELWindow window);
     void Hide(const std::vector<KELWindow>& windows) { HideOrKill(true, windows); }
     void Kill(const std::vector<KELWindow>& windows) { HideOrKill(false, windows); }
-    void HideAllBut(const std::vector<KELWindow>& exceptions);   // persistent ones stay too
+    void HideAllBut(const std::vector<KELWindow>& exceptions);   // also leaves the persistent windows open
     void KillAllBut(const std::vector<KELWindow>& exceptions);
     void HidePersistent();
     void HideAllButShow(const std::vector<KELWindow>& windows);
@@ -55,7 +57,7 @@ public:
     engine::Vec3 GetWindowPosition(KELWindow window) const;
     int GetWindowSiblingIndex(KELWindow window) const;   // -1: not open
     void SetWindowSiblingIndex(KELWindow window, int index);
-    /// The first item of this kind in an open window. The second one looks at the windows themselves too.
+    /// Return the first item of this type in an open window. FindController also matches the windows themselves.
     engine::Ref<KELController> GetController(KELItem item, int index) const;
     engine::Ref<KELController> FindController(KELItem item, int index) const;
     std::vector<engine::Ref<VNController>> GetTutorialController(int id) const;
@@ -64,19 +66,19 @@ public:
     engine::Ref<engine::Template> GetWindowTemplate(KELWindow window);
     engine::Ref<engine::Template> GetItemTemplate(KELItem item);
 
-    // For classes that extend it
+    // Hooks for subclasses
     virtual void ManagerAwake() {}
     virtual void ManagerStart() {}
     virtual void OnWindowOpening(KELWindow window) {}
     virtual void OnWindowClosing(KELWindow window) {}
     virtual void OnWindowAnimated(KELWindow window, KELAnimationEvent event) {}
 
-    /// A key counts once until it is released, or until the stick was in the centre.
+    /// Raises OnInputEvent once for each key press. Center re-arms the direction keys without a release.
     void ManagerInputHandler(KELKeys key, bool down);
     void ScreenDebug(const std::string& key, const engine::Value& value);
     void ScreenDebugClearKey(const std::string& key);
     void ClearScreenDebug();
-    void RaiseScreenDebug();   // over the newest window
+    void RaiseScreenDebug();   // draws the debug text above all windows
 
     std::string TexturesPath() const { return m_texturesPath; }
     engine::Ref<engine::Camera> UICamera() const { return m_uiCamera; }
@@ -129,8 +131,8 @@ private:
     engine::OrderedMap<KELWindow, std::string> m_windowPaths;   // filled at the first use
     engine::OrderedMap<KELItem, std::string> m_itemPaths;
     std::vector<KELMouseInput> m_mouseInput;
-    std::optional<engine::Vec2> m_mouseStarts[2];   // none while the button is up
-    std::vector<KELKeys> m_ignoredKeys;   // passed on and not released yet
+    std::optional<engine::Vec2> m_mouseStarts[2];   // where each button was pressed; none while it is up
+    std::vector<KELKeys> m_ignoredKeys;   // keys that were reported and are still held
     engine::Ref<KELResolutionParams> m_resolutionParam;
 
     static inline engine::Global<engine::Ref<KELManager>> m_instance;

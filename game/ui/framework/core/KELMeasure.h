@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// A number within limits.
+/// A value that is clamped between a minimum and a maximum.
 class KELMeasure final : public engine::Object
 {
 public:
@@ -20,16 +20,16 @@ public:
     float minimum;
     float maximum;
     float current;
-    engine::Action<int> OnChanged;   // what was asked for, which may be more than the change
+    engine::Action<int> OnChanged;   // receives the requested difference, before clamping
 
     KELMeasure& Add(float value) { return Set(current + value); }
     KELMeasure& Set(float value);
-    /// These two tell.
+    /// Unlike Add and Set, the operators raise OnChanged when the value changes.
     KELMeasure& operator+=(int difference);
     KELMeasure& operator-=(int difference) { return *this += -difference; }
 
     float Percent() const { return maximum == 0 ? 0 : current / maximum; }
     float Percent100() const { return Percent() * 100; }
-    float Rand() const;   // within the limits
+    float Rand() const;   // a random value between the limits
 };
 }

@@ -35,7 +35,9 @@ KELResolutionParams::KELResolutionParams(Vec2 current, Vec2 previous, Ref<Canvas
             matchWidthDifHeight = previous.x / current.x;
     }
     if (log)
-        KELDebug::Log(KELDebug::Source::Core, ToString());
+        KELDebug::Log(KELDebug::Source::Core,
+            "<color=brown> Resolution {0}, expectedWidth: {1}({2}%), clampedX: {3}, height to fit: {4} </color>",
+            current, proportionalWidth, differencePercent, clampedX, fitInHeight);
 }
 
 float KELResolutionParams::DifWidth() const
@@ -63,7 +65,7 @@ int KELResolutionParams::ActiveHeight() const
 
 std::string KELResolutionParams::ToString() const
 {
-    return Format("<color=brown> Resolution {0}, expectedWidth: {1}({2}%), clampedX: {3}, height to fit: {4} </color>",
+    return Format("<color=brown> Resolution {0}, expectedWidth: {1}({2}%), clampedX {3}, height to fit: {4} </color>",
         current, proportionalWidth, differencePercent, clampedX, fitInHeight);
 }
 }

@@ -10,35 +10,35 @@ class Canvas;
 
 namespace KV
 {
-/// The screen, compared with the size that windows are drawn for.
+/// Compares the screen size with the design resolution.
 class KELResolutionParams final : public engine::Object
 {
 public:
-    /// A canvas is scaled so that everything fits: by the height on a wider screen, else by the width.
+    /// A given canvas is set to match the height on a screen wider than the design, otherwise the width.
     KELResolutionParams(
         engine::Vec2 current, engine::Vec2 previous, engine::Ref<engine::Canvas> canvas = {}, bool log = false);
 
-    engine::Vec2 current;   // pixels of the screen
-    engine::Vec2 previous;   // the size that windows are drawn for
+    engine::Vec2 current;   // the screen size in pixels
+    engine::Vec2 previous;   // the design resolution
     engine::Vec2 dif;
-    int proportionalWidth;   // of a screen as high as this one, with the proportions of the other size
-    int difference;   // of the width from that
-    float widthPercent;   // these are shares, 1 for all
+    int proportionalWidth;   // the width of the design's aspect ratio at the screen's height
+    int difference;   // the screen's width minus proportionalWidth
+    float widthPercent;   // the "percent" values are fractions: 1 is 100 %
     float differencePercent;
     float correctionX;
-    bool clampedX;   // the screen is narrower
-    bool clampedY;   // the screen is wider
+    bool clampedX;   // the screen is narrower than the design's aspect ratio
+    bool clampedY;   // the screen is wider than the design's aspect ratio
     int fitInHeight;
     float fitInHeightPercent;
     float matchHeightDifHeight = 1;
     float matchWidthDifWidth = 1;
-    float matchHeightDifWidth = 0;   // 0 unless the canvas follows the height
-    float matchWidthDifHeight = 0;   // 0 unless it follows the width
+    float matchHeightDifWidth = 0;   // 0 unless the canvas matches the height
+    float matchWidthDifHeight = 0;   // 0 unless the canvas matches the width
     engine::Ref<engine::Canvas> canvasScaler;
 
     float DifWidth() const;
     float DifHeight() const;
-    int ActiveWidth() const;   // the room that windows have, in canvas units
+    int ActiveWidth() const;   // the usable width, in canvas units
     int ActiveHeight() const;
     std::string ToString() const;
 };

@@ -11,14 +11,14 @@ class Json;
 
 namespace KV
 {
-/// Where a window's template lies. Files name only the path: its last part is the window.
+/// Maps a window to the path of its template. Files store only the path, whose last segment is the window's name.
 struct KELWindowMapper
 {
     KELWindow window = KELWindow::None;
     std::string path;
 };
 
-/// The same for items.
+/// Maps an item type to the path of its template, stored in the same way.
 struct KELItemMapper
 {
     KELItem item = KELItem::None;

@@ -19,18 +19,18 @@ class NIMBOInput final : public engine::Component, public virtual ISubscriber, p
 public:
     using Controllers = std::vector<engine::Ref<VNController>>;
 
-    // Does nothing before the navigator exists, which is from the first hangar on.
+    // The static operations do nothing until the navigator is created, when the first hangar loads.
     static void AddController(VNController& controller);
     static void AddControllers(const Controllers& controllers);
-    /// Moves the focus on if the controller had it. `clearing` also applies without a gamepad.
+    /// Moves the focus elsewhere if the controller had it. With `clearing` it also works outside gamepad mode.
     static void RemoveController(VNController& controller, bool clearing);
     static void RemoveControllers(const Controllers& controllers, bool clearing);
 
-    /// A slider has the focus: the gamepad moves it and clicks nothing.
+    /// Whether a slider has the focus. The gamepad then moves the slider and clicks nothing.
     static bool UIComponentSelected() { return *m_uiComponentSelected; }
     static void SetUIComponentSelected(bool selected) { m_uiComponentSelected = selected; }
 
-    engine::Ref<VNController> Current() const { return m_current; }   // has the focus
+    engine::Ref<VNController> Current() const { return m_current; }   // the focused controller
 
     std::string Description() const override { return "NIMBOInput"; }
     void Reaction(Message message, engine::Params& parameters) override;
@@ -61,12 +61,12 @@ private:
     void OnContDisabled(VNController& controller);
 
     engine::Injected<IInput> m_input;
-    Controllers m_actionable;   // have hotkeys
-    Controllers m_selectable;   // can take the focus
+    Controllers m_actionable;   // controllers with hot keys
+    Controllers m_selectable;   // controllers that can take the focus
     Controllers m_lastWindowControllers;
     Controllers m_story;   // the focus history, oldest first
     engine::Ref<VNController> m_current;
-    bool m_isPriorityMode = false;   // only monopolists can be chosen
+    bool m_isPriorityMode = false;   // only monopolists can take the focus
 
     static inline engine::Global<engine::Ref<NIMBOInput>> m_instance;
     static inline engine::Global<bool> m_uiComponentSelected;

@@ -23,19 +23,19 @@ class IProfile;
 class VNController : public KELController, public virtual engine::ISelectTarget
 {
 public:
-    engine::Action<VNController&>& OnJoySelect() { return m_onJoySelect; }   // the gamepad's frame is on it
+    engine::Action<VNController&>& OnJoySelect() { return m_onJoySelect; }   // it has received the gamepad's focus
     engine::Action<VNController&>& OnEnabled() { return m_onEnabled; }
     engine::Action<VNController&>& OnDisabled() { return m_onDisabled; }
 
-    // Gamepad. What a view has is found out once.
-    bool GamepadSelectable() const;   // it has the widget "JoyFrame"
+    // Gamepad. GamepadSelectable and GamepadTarget are cached at the first call.
+    bool GamepadSelectable() const;   // its view has the widget "JoyFrame"
     bool GamePadHotKey() const { return !m_gamePadHotKeys.empty(); }
-    bool GamepadTarget() const;   // either
-    std::vector<ButtonKey>& GamePadHotKeys() { return m_gamePadHotKeys; }   // they click it
-    bool Monopolist() const { return m_monopolist; }   // it takes the gamepad's focus exclusively
+    bool GamepadTarget() const;   // it is selectable or has a hot key
+    std::vector<ButtonKey>& GamePadHotKeys() { return m_gamePadHotKeys; }   // the keys that click it
+    bool Monopolist() const { return m_monopolist; }   // while active, only monopolists can take the focus
     engine::Ref<engine::Selectable> Selectable() const { return m_selectable; }
-    void AddSelectable();   // in gamepad mode only
-    /// The first one below an object that belongs to no view of its own.
+    void AddSelectable();   // adds the focus frame; does nothing outside gamepad mode
+    /// Returns the first Selectable below the object, skipping nested views.
     static engine::Ref<engine::Selectable> FindSelectable(engine::SceneObject& object);
     void JoyFocus();
 
@@ -47,17 +47,17 @@ public:
 
     /// Calls the function after a delay in game time, unless the controller is destroyed first.
     void DelayedFunction(float delay, std::function<void()> function);
-    engine::Ref<engine::OpacityGroup> CanvasGroup() const;   // none when its object has none
+    engine::Ref<engine::OpacityGroup> CanvasGroup() const;   // the object's OpacityGroup, if it has one
     void SetAlpha(float alpha);
 
-    int Sound() const { return m_sound; }   // of a click, a press or a selection; -1: none
+    int Sound() const { return m_sound; }   // played on click, press or selection; -1: none
     void SetSound(int sound) { m_sound = sound; }
-    int SoundDeselect() const { return m_soundDeselect; }   // also for windows that play it at moments of their own
-    int TutorialID() const { return m_tutorialID; }   // -1: no part of the tutorial
+    int SoundDeselect() const { return m_soundDeselect; }   // some windows also play it themselves
+    int TutorialID() const { return m_tutorialID; }   // -1: not a tutorial target
     void SetTutorialID(int id) { m_tutorialID = id; }
-    bool TutorialShine() const { return m_tutorialShine; }   // the tutorial puts a shining frame around it
+    bool TutorialShine() const { return m_tutorialShine; }   // the tutorial highlights it with a frame
     bool TutorialShineScale() const { return m_tutorialShineScale; }
-    const std::string& Tag() const { return m_tag; }   // for whoever makes it
+    const std::string& Tag() const { return m_tag; }   // a free label for subclasses and owners
     void SetTag(const std::string& tag) { m_tag = tag; }
 
     void KELEventHandler(KELEvent event, KELParams& param) override;
@@ -74,7 +74,7 @@ public:
     void StepDestroy() override;
 
 protected:
-    bool IsBq() const { return m_bq; }   // the other look of some windows
+    bool IsBq() const { return m_bq; }   // selects the alternative look of some windows
 
     engine::Injected<IInput> m_input;
     engine::Injected<IProfile> m_profile;
@@ -88,13 +88,13 @@ private:
     void RegisterTargets(KELController& child);
 
     bool m_bq = false;
-    bool m_cameraLock = false;   // the hangar's camera stands still while it is there
+    bool m_cameraLock = false;   // locks the hangar camera for its lifetime
     int m_sound = -1;
     int m_soundDeselect = -1;
-    bool m_soundAlways = false;   // one that can be selected sounds when it is clicked
-    bool m_soundOnClick = true;   // else when it is pressed
+    bool m_soundAlways = false;   // a selectable view sounds on click instead of on selection
+    bool m_soundOnClick = true;   // false: the sound plays on press
     int m_tutorialID = -1;
-    bool m_tutorialInput = true;   // a click ends the step
+    bool m_tutorialInput = true;   // a click completes its tutorial step
     bool m_tutorialShine = true;
     bool m_tutorialShineScale = true;
     bool m_monopolist = false;
@@ -109,6 +109,6 @@ private:
     engine::Action<VNController&> m_onEnabled;
     engine::Action<VNController&> m_onDisabled;
 
-    static inline engine::Global<int> m_cameraLocks;   // who locks it now
+    static inline engine::Global<int> m_cameraLocks;   // the number of living controllers with cameraLock
 };
 }

@@ -9,7 +9,7 @@ class TextField;
 
 namespace KV
 {
-/// A text field. With a gamepad it first has to be chosen; then it can be typed into.
+/// A text field. With a gamepad, typing starts only after the field has been confirmed.
 class VNInput : public VNController
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-/// A slider that reports when the gamepad moves it.
+/// A slider that tells NIMBOInput while it has the focus.
 class VNSlider final : public engine::Slider
 {
 public:

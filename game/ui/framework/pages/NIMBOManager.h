@@ -33,11 +33,11 @@ public:
     static void NavigateBack();
 
     static bool IsBattle() { return *m_isBattle; }
-    static bool BattleUIInited() { return *m_battleUIInited; }   // laid out once in this battle
+    static bool BattleUIInited() { return *m_battleUIInited; }   // the battle UI has been laid out in this battle
     static bool IsGamepad();
-    static bool IsTutorial();   // one of its windows is open
+    static bool IsTutorial();   // a tutorial window is open
     static engine::Ref<engine::Font> CurrentFont() { return *m_currentFont; }
-    static bool IsEastFont() { return *m_isEastFont; }   // drawn a tenth smaller
+    static bool IsEastFont() { return *m_isEastFont; }   // the East Asian font, which is drawn 10 % smaller
 
     static WindowNotes& Notes() { return *m_notes; }
 
@@ -66,14 +66,14 @@ private:
     using Handler = void (NIMBOManager::*)(KELParams& param);
     using Handlers = std::map<KELEvent, Handler>;
 
-    // Screens
+    // Pages and layout requests
     void Layout(KELParams& param);
     void LayoutRequest(KELParams& param);
     bool MustWait(const KELParams& param) const;
     void ProceedLayoutQueue();
     void SetPage(KELParams& param);
     void LayOut(VNPage page, KELParams& param);
-    /// Hides all windows but the kept ones, then shows others. One of them gets the parameters.
+    /// Hides all windows but `kept`, then opens `shown`. The window `withBag` receives the parameters.
     void ShowOver(const std::optional<std::vector<KELWindow>>& kept, const std::vector<KELWindow>& shown,
         KELWindow withBag, KELParams& param);
     void LayOutHangar();
@@ -103,7 +103,7 @@ private:
     void NavigateBackFromSocial();
     void HideAndGoTo(KELWindow window, VNPage page);
 
-    // Events, before all others hear them
+    // Event handlers that run before the subscribers
     static const Handlers& FirstHandlers();
     void OnVersionMatches(KELParams& param);
     void OnShopTab(KELParams& param);
@@ -130,7 +130,7 @@ private:
     void OnEastLanguage(KELParams& param);
     void OnChangingHangarMap(KELParams& param);
 
-    // After them
+    // Event handlers that run after the subscribers
     static const Handlers& LastHandlers();
     void AfterWindowClosed(KELParams& param);
     void AfterWindowOpened(KELParams& param);
@@ -144,30 +144,30 @@ private:
     engine::Injected<IProfile> m_profile;
     engine::Injected<IOptions> m_options;
 
-    engine::Ref<engine::Template> m_dataTemplate;   // an object with NIMBOHangarData, for a battle
-    bool m_pcResolutionBattleOnly = true;   // a desktop's smaller controls are for battles only
+    engine::Ref<engine::Template> m_dataTemplate;   // the battle's NIMBOHangarData
+    bool m_pcResolutionBattleOnly = true;   // the desktop scale applies only in battle
     engine::Ref<engine::Font> m_baseFont;
     engine::Ref<engine::Font> m_eastFont;
-    std::vector<KELWindow> m_lockedWindows;   // the tutorial keeps them away
+    std::vector<KELWindow> m_lockedWindows;   // EnableOrShow skips these until they are unlocked
 
     engine::Ref<ILoader3D> m_animatedLoader;
     engine::Ref<NIMBOInput> m_inputManager;
     engine::Ref<IMapEntity> m_map;
     KV::MapType m_previousMapType{};
     VNPage m_page = VNPage::Hangar;
-    VNPage m_requestedPage = VNPage::None;   // of the last request that was laid out
+    VNPage m_requestedPage = VNPage::None;   // from the last request that was laid out
     KELWindow m_requestedWindow = KELWindow::None;
     std::vector<engine::Ref<KELParams>> m_layoutQueue;   // requests that wait, oldest first
-    std::vector<KELWindow> m_layoutCompletion;   // windows that the page still waits for
-    bool m_afterHangarLayout = false;   // the hangar is being laid out
-    bool m_hangarLayoutCompleted = false;   // it has been
+    std::vector<KELWindow> m_layoutCompletion;   // windows that haven't reported WindowInited yet
+    bool m_afterHangarLayout = false;   // the hangar's layout has started
+    bool m_hangarLayoutCompleted = false;   // the hangar window has appeared
     BattleLayoutMode m_battleLayotMode = BattleLayoutMode::Normal;
     bool m_spectator = false;
     bool m_isEndBattle = false;
     bool m_dontShowUiAfterUnitSelection = false;
     bool m_bundlesLoaded = false;
     bool m_versionMatches = false;
-    int m_languageStep = 0;   // of the key that tries all languages
+    int m_languageStep = 0;   // the language index that the P key set last
 
     static inline engine::Global<bool> m_isBattle;
     static inline engine::Global<bool> m_battleUIInited;

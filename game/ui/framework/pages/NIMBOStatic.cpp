@@ -107,7 +107,7 @@ void NIMBOStatic::AddDebug(const std::string& text)
 
 Ref<Sprite> NIMBOStatic::GetSprite(const std::string& subfolder, const std::string& name) const
 {
-    return NIMBOTools::LoadSprite(name);
+    return NIMBOTools::LoadSprite(subfolder, name);
 }
 
 // Values of the scene's data holder

@@ -12,8 +12,8 @@ class IUIStatistics;
 struct WindowNotes
 {
     int tutorialID = -1;   // WndTutorial: the element that the hangar's tutorial waits for
-    bool chatOpened = false;   // the battle's chat: the player is typing
+    bool chatOpened = false;   // WndBattleChat: the player is typing
     engine::Ref<IUIStatistics> statContent;   // WndStat: whose statistics were shown last
-    WindowShowCause unitSelectionCause = WindowShowCause::None;   // the vehicle selection: why it is open
+    WindowShowCause unitSelectionCause = WindowShowCause::None;   // WndUnitSelection: why it is open
 };
 }

@@ -11,20 +11,52 @@ namespace KV
 {
 ENGINE_CLASS(ShineLineController)
 
+namespace
+{
+using Corners = std::vector<WidgetMesh::Vertex>;
+
+/// Clips a convex polygon at uv2.x = edge. Side 1 keeps the part above that value, side -1 the part below.
+Corners ClippedAt(const Corners& polygon, float edge, float side)
+{
+    Corners kept;
+    for (size_t i = 0; i < polygon.size(); ++i)
+    {
+        const WidgetMesh::Vertex &from = polygon[i], &to = polygon[(i + 1) % polygon.size()];
+        const float fromInside = (from.uv2.x - edge) * side, toInside = (to.uv2.x - edge) * side;
+        if (fromInside >= 0)
+            kept.push_back(from);
+        if (fromInside * toInside >= 0)
+            continue;
+        const float share = fromInside / (fromInside - toInside);
+        kept.push_back(
+            {.place = from.place + (to.place - from.place) * share, .uv2 = from.uv2 + (to.uv2 - from.uv2) * share});
+    }
+    return kept;
+}
+}
+
 void ShineLineController::Fields(FieldList& fields)
 {
-    Graphic::Fields(fields);
-    fields("shineMask", m_shineMask)("shinePosition", m_shinePosition);
+    MeshModifier::Fields(fields);
+    fields("shineMaskTexture", shineMaskTexture)("shineColor", shineColor)("shinePosition", shinePosition);
     fields.Operation("SetShinePosition", this, &ShineLineController::SetShinePosition);
 }
 
-void ShineLineController::Paint(Painter& painter) const
+/// Paints the image's triangles again with the shifted mask, clipped to the mask's width.
+void ShineLineController::PaintOver(const WidgetMesh& mesh, Painter& painter) const
 {
-    if (!m_shineMask)
+    if (!shineMaskTexture)
         return;
-    Rectangle seen = Rect().Rect();
-    Rectangle line = seen;
-    line.x += (m_shinePosition * 2 - 1) * seen.width;
-    painter.Fill(m_shineMask->For(seen.Size() * painter.Detail()), line, Shown(), &seen);
+    const Picture& mask = shineMaskTexture->For(Rect().Size() * painter.Detail());
+    for (size_t first = 0; first < mesh.indices.size(); first += 3)
+    {
+        Corners triangle;
+        for (size_t i = first; i < first + 3; ++i)
+        {
+            triangle.push_back(mesh.vertices[mesh.indices[i]]);
+            triangle.back().uv2.x -= shinePosition * 2 - 1;
+        }
+        painter.Polygon(mask, ClippedAt(ClippedAt(triangle, 0, 1), 1, -1), shineColor);
+    }
 }
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/Graphic.h"
+#include "engine/widgets/MeshModifier.h"
 
 namespace engine
 {
@@ -9,18 +9,19 @@ class Sprite;
 
 namespace KV
 {
-/// A shine that passes over a picture of the interface. Clips and animations move it.
-class ShineLineController final : public engine::Graphic
+/// Paints a shine that passes over the image on its object. It is placed by the image's uv2, so the object also needs
+/// an AbsoluteUV2. Changes of its values show in the next frame.
+class ShineLineController final : public engine::MeshModifier
 {
 public:
-    float ShinePosition() const { return m_shinePosition; }
-    void SetShinePosition(float position) { m_shinePosition = position; }
+    engine::Ref<engine::Sprite> shineMaskTexture;   // the shape of the line, stretched to the image's size
+    engine::Colour shineColor{1, 1, 1, 1};
+    float shinePosition = 0.5f;   // 0: just left of the image, 0.5: centred on it, 1: just right of it
 
-    void Paint(engine::Painter& painter) const override;
+    void PaintOver(const engine::WidgetMesh& mesh, engine::Painter& painter) const override;
     void Fields(engine::FieldList& fields) override;
 
 private:
-    engine::Ref<engine::Sprite> m_shineMask;   // the form of the line; as large as the picture that it passes over
-    float m_shinePosition = 0.5f;   // 0 before the left edge, 0.5 in the middle, 1 behind the right edge
+    void SetShinePosition(float position) { shinePosition = position; }   // for clips
 };
 }

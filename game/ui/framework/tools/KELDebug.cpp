@@ -46,7 +46,7 @@ void KELDebug::GetInstance()
     std::string path = Prefs::Text("KELDebugPath", "Entities/UI/KELDebug");
     m_instance = Resources::Load<KELDebug>(path);
     if (!*m_instance)
-        return;
+        return Error(Source::Core, "You need to setup KELDebug.asset");
     engine::Log::Info("KELDebug instance loaded at path: " + path);
     Log(Source::Core, "KELDebug instance loaded at path: {0}", path);
 }
@@ -61,7 +61,11 @@ std::string KELDebug::GetStringFormat(std::string_view text, const ValueList& va
     ValueList shown;
     for (const Value& value : values)
         shown.push_back(value.Is<KELParams>() ? Value(value.As<KELParams>()->ToString()) : value);
-    return Secrets::Hidden(Format(text, shown));
+    if (std::optional<std::string> filled = TryFormat(text, shown))
+        return Secrets::Hidden(*filled);
+    constexpr const char* failure = "KELDebug format exception";
+    Error(Source::Core, failure);
+    return failure;
 }
 
 bool KELDebug::HasFilter() const

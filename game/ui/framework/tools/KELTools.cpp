@@ -7,6 +7,7 @@
 #include "game/core/tools/SceneTools.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"
+#include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 
 using namespace engine;
@@ -63,6 +64,14 @@ float KELTools::GetRandomF(float value, bool bothSignes)
 bool KELTools::_50x50() { return GetRandom(2) == 0; }
 
 int KELTools::GetNegative_50x50(int value) { return _50x50() ? -value : value; }
+
+std::vector<Ref<KELParams>> KELTools::GetKELParamsList(const ValueList& source)
+{
+    std::vector<Ref<KELParams>> bags;
+    for (const Value& value : source)
+        bags.push_back(KELParams::New({value}));
+    return bags;
+}
 
 // Numbers
 

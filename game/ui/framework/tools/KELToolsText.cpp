@@ -1,5 +1,6 @@
 #include "engine/base/Decimal.h"
 #include "engine/base/Text.h"
+#include "engine/resources/Fields.h"
 #include "game/core/text/TextTools.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
@@ -168,6 +169,19 @@ std::string KELTools::ToStringF(const ValueList& list)
     for (const Value& value : list)
         text += " " + (value.IsEmpty() ? std::string("NULL") : value.Text());
     return text + "}";
+}
+
+std::string KELTools::ToStringF(const Ref<Component>& component)
+{
+    if (!component)
+        return "Object is null";
+    FieldList fields;
+    component->Fields(fields);
+    std::string text = Value(component).ClassOf().FullName() + "\n{";
+    for (const auto& [name, value] : fields.Written().Members())
+        if (!value.IsNull())
+            text += "\n   " + name + ": " + (value.IsText() ? value.Text() : value.Write());
+    return text + "\n}\n";
 }
 
 std::vector<bool> KELTools::StringToListOfBool(const std::string& source)

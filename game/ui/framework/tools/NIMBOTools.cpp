@@ -150,6 +150,17 @@ Ref<Sprite> NIMBOTools::LoadSprite(const std::string& name, bool showMissing)
     return sprite;
 }
 
+Ref<Sprite> NIMBOTools::LoadSprite(const std::string& subfolder, const std::string& name, bool& success)
+{
+    Ref<Sprite> sprite = LoadSprite(name);
+    success = bool(sprite);
+    return sprite;
+}
+
+Ref<Sprite> NIMBOTools::LoadSprite(const std::string& subfolder, const std::string& name) { return LoadSprite(name); }
+
+Ref<Sprite> NIMBOTools::LoadSprite(const std::string& subfolder, const char* name) { return LoadSprite(name); }
+
 Ref<Sprite> NIMBOTools::LoadResourceSprite(const std::string& name)
 {
     Ref<Sprite> found = Resources::Load<Sprite>("UI/Textures/" + name);

@@ -30,9 +30,6 @@ struct Mix
     Mix operator+(Mix o) const { return {{v.x + o.v.x, v.y + o.v.y, v.z + o.v.z, v.w + o.v.w}}; }
 };
 
-Vec4 Wide(Vec3 v) { return {v.x, v.y, v.z, 0}; }
-Vec3 Narrow(Vec4 v) { return {v.x, v.y, v.z}; }
-
 /// The getter and setter of an animated property.
 struct Property
 {
@@ -63,30 +60,25 @@ Property PropertyOf(IKELTweenable& target, Type type)
     case Type::Alpha:
         return AlphaOf(target);
     case Type::Scale:
-        return {[=] { return Mix{Wide(object->LocalScale())}; }, [=](Mix m) { object->SetLocalScale(Narrow(m.v)); }};
+        return {[=] { return Mix{Item::ParseV4(object->LocalScale())}; },
+            [=](Mix m) { object->SetLocalScale(Item::ParseVector(m.v)); }};
     case Type::Move:
-        return {[=] { return Mix{Wide(rect->AnchoredPosition3())}; },
-            [=](Mix m) { rect->SetAnchoredPosition3(Narrow(m.v)); }};
+        return {[=] { return Mix{Item::ParseV4(rect->AnchoredPosition3())}; },
+            [=](Mix m) { rect->SetAnchoredPosition3(Item::ParseVector(m.v)); }};
     case Type::Spin:
-        return {[=] { return Mix{Wide(object->LocalAngles())}; }, [=](Mix m) { object->SetLocalAngles(Narrow(m.v)); }};
+        return {[=] { return Mix{Item::ParseV4(object->LocalAngles())}; },
+            [=](Mix m) { object->SetLocalAngles(Item::ParseVector(m.v)); }};
     case Type::Color:
         if (graphic)
-            return {[=] {
-                        Colour c = graphic->Tint();
-                        return Mix{{c.r, c.g, c.b, c.a}};
-                    },
-                [=](Mix m) {
-                    graphic->SetTint({m.v.x, m.v.y, m.v.z, m.v.w});
-                }};
+            return {[=] { return Mix{Item::ParseV4(graphic->Tint())}; },
+                [=](Mix m) { graphic->SetTint(Item::ParseColor(m.v)); }};
         return {};
     case Type::Size:
         if (graphic)
             return {[=] {
                         return Mix{{rect->SizeDelta().x, rect->SizeDelta().y}};
                     },
-                [=](Mix m) {
-                    rect->SetSizeDelta({m.v.x, m.v.y});
-                }};
+                [=](Mix m) { rect->SetSizeDelta(Item::ParseSize(m.v)); }};
         return {};
     }
     return {};
@@ -139,7 +131,7 @@ void ReadField(const FieldSource& from, WrittenValue& to)
         return engine::ReadField(from, to.value);
     Colour colour;
     engine::ReadField(from, colour);
-    to.value = {colour.r, colour.g, colour.b, colour.a};
+    to.value = Item::ParseV4(colour);
 }
 
 Json WriteField(const WrittenValue& value) { return engine::WriteField(value.value); }
@@ -147,11 +139,30 @@ Json WriteField(const WrittenValue& value) { return engine::WriteField(value.val
 
 void KELAnimation::Item::Fields(FieldList& fields)
 {
-    fields("type", type)("target", target)(
-        "newValue", [this] { return WrittenValue{newValue}; }, [this](const WrittenValue& v) { newValue = v.value; })(
-        "ease", ease)("time", time)("delay", delay)("indexBasedDelay", indexBasedDelay)("loops", loops)(
-        "relative", relative)("random", random)("rNegative", rNegative)("randomTime", randomTime)("addTime", addTime)(
-        "useDepth", useDepth);
+    fields("type", type)("target", target);
+    fields(
+        "newValue", [this] { return WrittenValue{newValue}; }, [this](const WrittenValue& v) { newValue = v.value; });
+    fields("ease", ease)("time", time)("delay", delay)("indexBasedDelay", indexBasedDelay)("loops", loops);
+    fields("relative", relative)("random", random)("rNegative", rNegative)("randomTime", randomTime);
+    fields("addTime", addTime)("useDepth", useDepth);
+    fields("enabled", enabled)("bIndexBasedDelay", bIndexBasedDelay)("useAlpha", useAlpha);
+}
+
+Item KELAnimation::Item::Clone(const std::string& newTarget) const
+{
+    Item clone = *this;
+    if (!newTarget.empty())
+        clone.target = newTarget;
+    clone.useDepth = clone.useAlpha = false;
+    clone.enabled = true;
+    return clone;
+}
+
+bool KELAnimation::Item::CheckErrors(const KELView& view)
+{
+    if (target.empty() || target == view.Here().Name)
+        target = KELGUI::WholeViewAnimationTarget;
+    return true;
 }
 
 std::string KELAnimation::Item::ToString() const
@@ -159,10 +170,15 @@ std::string KELAnimation::Item::ToString() const
     return Format("TYPE={0} TARGET={1} V={2} T={3} D={4} L={5}", type, target, newValue, time, delay, loops);
 }
 
+KELAnimation::KELAnimation(KELView& view, KELAnimationEvent event) : m_evnt(event), m_view(view) {}
+
+std::string KELAnimation::Owner() const { return m_view ? m_view->Here().Name : "null"; }
+
 void KELAnimation::Fields(FieldList& fields)
 {
-    fields("evnt", m_evnt)("items", m_items)("enabled", m_enabled)("cyclic", m_cyclic)("delay", m_delay)(
+    fields("evnt", m_evnt)("items", *m_items)("enabled", m_enabled)("cyclic", m_cyclic)("delay", m_delay)(
         "disableOnComplete", m_disableOnComplete)("killOnComplete", m_killOnComplete);
+    fields("childrenAnimationInterval", m_childrenAnimationInterval);
 }
 
 // Playing
@@ -184,6 +200,7 @@ void KELAnimation::Play(float timeScale, int index)
         if (track.sequence.Duration() >= longest->sequence.Duration())
             longest = &track;
     }
+    m_maxDuration = float(longest->sequence.Duration());
     longest->sequence.OnDone([this] { CallBack(); });
 }
 
@@ -196,15 +213,15 @@ void KELAnimation::CallBack()
 void KELAnimation::CreateSequences(int index)
 {
     ClearSequences();
-    CalculateValues();
+    CalculateValues(index);
     const float factor = KELGUI::GlobalAnimationTime();
-    for (const Item& item : m_items)
+    for (const Item& item : *m_items)
     {
         Ref<IKELTweenable> target = CalcTarget(item);
         if (!target)
             continue;
         Sequence track = TrackOf(target->Name(), item.type);
-        track.Pause(std::max(item.delay + item.indexBasedDelay * index, 0.f) * factor);
+        track.Pause(std::max(item.delay + item.indexBasedDelay * item.IBDIndex, 0.f) * factor);
         AddLegs(item, *target, track, factor);
     }
 }
@@ -239,34 +256,35 @@ void KELAnimation::AddLegs(const Item& item, IKELTweenable& target, const Sequen
 
 /// Computes each item's start and result values. An item starts from the result of the previous item for the same
 /// property.
-void KELAnimation::CalculateValues()
+void KELAnimation::CalculateValues(int index)
 {
     std::map<std::pair<std::string, Type>, Vec4> reached;
-    for (Item& item : m_items)
+    for (Item& item : *m_items)
     {
+        item.IBDIndex = index;
+        item.CheckErrors(*m_view);
         Ref<IKELTweenable> target = CalcTarget(item);
         if (!target)
-        {
-            KELDebug::Error(KELDebug::Source::Animation, "Animation item error at {0}; {1}; Line №{2}",
-                m_view->FullName(), m_evnt, int(&item - m_items.data()));
             continue;
-        }
         Property property = PropertyOf(*target, item.type);
         if (!property.get)
             continue;
         auto [place, isFirst] = reached.try_emplace({target->Name(), item.type});
         item.startValue = isFirst ? property.get().v : place->second;
         const Mix goal{Goal(item, item.newValue, item.relative, item.startValue)};
-        place->second = item.relative ? (Mix{item.startValue} + goal).v : goal.v;
+        place->second = item.resValue = item.relative ? (Mix{item.startValue} + goal).v : goal.v;
     }
 }
 
 Ref<IKELTweenable> KELAnimation::CalcTarget(const Item& item) const
 {
-    if (item.target.empty() || item.target == KELGUI::WholeViewAnimationTarget || item.target == m_view->Here().Name)
+    if (item.target == KELGUI::WholeViewAnimationTarget)
         return New<KELTweenable>(m_view->Rect());
-    Ref<KELWidget> widget = m_view->GetWidget(item.target);
-    return widget ? New<KELTweenable>(widget->Widget()) : Ref<KELTweenable>();
+    if (Ref<KELWidget> widget = m_view->GetWidget(item.target))
+        return New<KELTweenable>(widget->Widget());
+    KELDebug::Error(KELDebug::Source::Animation, "Animation item error at {0}; {1}; Line №{2}", m_view->FullName(),
+        m_evnt, int(&item - m_items->data()));
+    return {};
 }
 
 Sequence KELAnimation::TrackOf(const std::string& target, Type type)
@@ -296,19 +314,33 @@ void KELAnimation::ClearSequences()
 
 void KELAnimation::Clear()
 {
-    KELDebug::Log(KELDebug::Source::Animation, *m_view, "clear {0} set: {1} fields", m_evnt, int(m_items.size()));
+    KELDebug::Log(KELDebug::Source::Animation, *m_view, "clear {0} set: {1} fields", m_evnt, int(m_items->size()));
     ClearSequences();
-    m_items.clear();
+    m_items->clear();
     m_enabled = true;
 }
 
 // Items
 
+KELAnimation& KELAnimation::Add(const Item& item)
+{
+    m_items->push_back(item);
+    return *this;
+}
+
+std::vector<Item>& KELAnimation::Remove(const Item& item)
+{
+    auto place = std::ranges::find_if(*m_items, [&](const Item& own) { return &own == &item; });
+    if (place != m_items->end())
+        m_items->erase(place);
+    return *m_items;
+}
+
 float KELAnimation::TotalTime() const
 {
     std::map<std::pair<std::string, Type>, float> times;
     float longest = 0;
-    for (const Item& item : m_items)
+    for (const Item& item : *m_items)
     {
         float& time = times[{item.target, item.type}];
         time += std::abs(item.delay) + std::abs(item.time);
@@ -317,22 +349,22 @@ float KELAnimation::TotalTime() const
     return longest;
 }
 
-KELAnimation KELAnimation::Clone(KELView& view) const
+KELAnimation KELAnimation::Clone(KELView& view, const KELAnimation* oldSet) const
 {
-    KELAnimation clone(m_evnt);
-    clone.m_view = view;
-    clone.m_cyclic = m_cyclic;
-    clone.m_delay = m_delay;
-    clone.m_items = m_items;
-    for (Item& item : clone.m_items)
-        if (!KELTools::FindDeepChild(view.Here(), item.target))
-            item.target = KELGUI::WholeViewAnimationTarget;
+    const KELAnimation& settings = oldSet ? *oldSet : *this;
+    KELAnimation clone(view, m_evnt);
+    clone.m_cyclic = settings.m_cyclic;
+    clone.m_delay = settings.m_delay;
+    for (const Item& item : *m_items)
+        clone.Add(
+            item.Clone(KELTools::FindDeepChild(view.Here(), item.target) ? "" : KELGUI::WholeViewAnimationTarget));
     return clone;
 }
 
 void KELAnimation::Set(const KELAnimation& from)
 {
     m_cyclic = from.m_cyclic;
+    m_childrenAnimationInterval = from.m_childrenAnimationInterval;
     m_view = from.m_view;
     m_items = from.m_items;
     m_enabled = from.m_enabled;

@@ -32,6 +32,7 @@ void KELView::Fields(FieldList& fields)
     fields("animationBlocksInputLocal", m_animationBlocksInputLocal);
     fields("animationBlocksInputGlobal", m_animationBlocksInputGlobal);
     fields("childrenClickInterval", m_childrenClickInterval)("hold", m_hold)("sets", m_sets);
+    fields("events", m_events)("animationEvents", m_animationEvents);
 }
 
 void KELView::StepCreate()
@@ -39,7 +40,8 @@ void KELView::StepCreate()
     m_controller = Here().Get<KELController>();
     if (!m_controller)
         m_controller = Here().Add<KELController>();
-    m_intID = ++*m_total;
+    ++*m_numViewCurrent;
+    m_intID = ++*m_numViewTotal;
     CollectWidgets();
     for (KELAnimation& set : m_sets)
         set.SetView(*this);
@@ -47,11 +49,16 @@ void KELView::StepCreate()
     Ref<SceneObject> above = Here().Parent();
     if (m_type != KELViewType::Root && above)
         m_parent = above->GetAbove<KELView>();
-    m_fullName = m_parent ? m_parent->FullName() + "/" + Here().Name : Here().Name;
-    m_id = "(V-" + std::to_string(m_intID) + ": " + m_fullName + ")";
+    SetFullName(m_parent ? m_parent->FullName() + "/" + Here().Name : Here().Name);
     if (m_parent)
         m_parent->RegisterChild(*this);
-    m_state = KELViewState(false, m_isEnabledOnStart, false);
+    m_state = KELViewState(m_id, false, m_isEnabledOnStart, false);
+}
+
+void KELView::SetFullName(const std::string& name)
+{
+    m_fullName = name;
+    m_id = "(V-" + std::to_string(m_intID) + ": " + name + ")";
 }
 
 void KELView::StepStart()
@@ -64,6 +71,7 @@ void KELView::StepStart()
 /// Cleans up when the object was destroyed directly, without a call of Destroy.
 void KELView::StepDestroy()
 {
+    --*m_numViewCurrent;
     if (m_isDestroyed)
         return;
     m_state.dying = true;

@@ -34,25 +34,33 @@ class KELView final : public engine::Component, public virtual engine::IPointerT
 public:
     KELController& Controller() const { return *m_controller; }
     KELViewType Type() const { return m_type; }
+    bool IsWindow() const { return m_type == KELViewType::Window; }
+    bool IsItem() const { return m_type == KELViewType::Item; }
     KELWindow Window() const { return m_window; }
     KELItem Item() const { return m_item; }
-    int Index() const { return m_index; }   // in its list; also tells the buttons of a window apart
+    int Index() const { return m_index; }   // its position in a list, or a button's id in its window
     void SetIndex(int index) { m_index = index; }
     engine::LayoutRect& Rect() const;
     int IntID() const { return m_intID; }
-    const std::string& ID() const { return m_id; }   // for the log, and for its animations
-    const std::string& FullName() const { return m_fullName; }   // from the root on
+    const std::string& ID() const { return m_id; }   // used in log lines and as the id of its tweens
+    const std::string& FullName() const { return m_fullName; }   // the path of view names from the root
 
+    void SetFullName(const std::string& name);   // also rebuilds the ID
+    std::string ToString() const { return m_id; }
+    static int NumViewTotal() { return *m_numViewTotal; }   // created so far
+    static int NumViewCurrent() { return *m_numViewCurrent; }   // alive now
     engine::Ref<KELView> Parent() const { return m_parent; }
+    void SetParent(const engine::Ref<KELView>& parent) { m_parent = parent; }   // without registering
     const std::vector<engine::Ref<KELView>>& Children() const { return m_children; }
     void RegisterChild(KELView& child);
     void UnregisterChild(KELView& child);
+    void ChildrenSelected(KELView& selected);   // deselects the other children
 
     const KELViewState& State() const { return m_state; }
     bool IsOpened() const { return m_state.Opened(); }
     bool IsSelected() const { return m_state.Selected(); }
     bool IsEnabled() const { return m_state.Enabled(); }
-    void SetEnabled(bool enabled) { m_state.SetEnabled(enabled); }   // only the state: nothing is performed
+    void SetEnabled(bool enabled) { m_state.SetEnabled(enabled); }   // sets the flag without performing an event
     bool IsAnimating() const { return m_state.animating; }
     bool IsPressed() const { return m_state.pressed; }
     bool IsHolded() const { return m_state.holded; }
@@ -70,21 +78,21 @@ public:
     void Select(bool toggle = false);
     void Deselect(bool toggle = false);
     void Kill() { Perform(KELViewEvent::Kill); }
-    /// As if the player had clicked it; while it is closed, as soon as it opens.
+    /// Simulates a click. A closed view is clicked once when it next opens.
     void Click();
     void Hold();
 
     engine::Action<const KELViewEventArgs&>& OnState() { return m_onState; }
     engine::Action<KELController&, KELAnimationEvent>& OnAnimationCompleted() { return m_onAnimationCompleted; }
 
-    // What its template says, and code may change
+    // Template settings that code may change
     bool IsSelectable() const { return m_isSelectable; }   // a click selects it
     void SetIsSelectable(bool selectable) { m_isSelectable = selectable; }
     void SetIsSwitch(bool isSwitch) { m_isSwitch = isSwitch; }   // another click deselects it
-    void SetSelectedOnStart(bool selected) { m_isSelectedOnStart = selected; }   // at every opening
-    void SetDisableOnStart(bool disabled) { m_disableOnStart = disabled; }   // at every opening
-    void SetIsRadioGroup(bool isGroup) { m_isRadioGroup = isGroup; }   // one of its children is selected at most
-    bool IsPuppet() const { return m_puppet; }   // it opens, closes, enables, disables and dies with its parent
+    void SetSelectedOnStart(bool selected) { m_isSelectedOnStart = selected; }   // applies at every Open
+    void SetDisableOnStart(bool disabled) { m_disableOnStart = disabled; }   // applies at every Open
+    void SetIsRadioGroup(bool isGroup) { m_isRadioGroup = isGroup; }   // selecting a child deselects the others
+    bool IsPuppet() const { return m_puppet; }   // it follows its parent's puppet events
     void SetPuppet(bool puppet) { m_puppet = puppet; }
     bool AnimationBlocksInputGlobal() const { return m_animationBlocksInputGlobal; }
     KELHoldMode& HoldMode() { return m_hold; }
@@ -93,38 +101,40 @@ public:
     const std::vector<engine::Ref<KELWidget>>& Widgets() const { return m_widgets; }
     engine::Ref<KELWidget> GetWidget(const std::string& name) const;
     void SetWidget(const std::string& name, const engine::Value& value, bool setNativeSize = false);
-    void SetPlainWidget(const std::string& name, const std::string& text);   // what another player wrote
-    void EnableWidget(const std::string& name, bool enable);   // its object
+    /// For players' texts: no translation, no markup.
+    void SetPlainWidget(const std::string& name, const std::string& text);
+    void EnableWidget(const std::string& name, bool enable);   // activates or deactivates the widget's object
     // An empty name stands for the first widget.
     void ShowWidget(const std::string& name = "", bool enableChildren = false);
     void HideWidget(const std::string& name = "", bool disableChildren = false);
     void SetActiveChildren(const std::string& name, bool active);
-    /// Call it after widgets were added or removed.
+    /// Rebuilds the widget list. Call it after adding or removing widgets.
     void CollectWidgets();
 
     void Localize();
-    /// Of all texts on it and below it. Their sizes are multiplied.
+    /// Sets the font of all its texts and its descendants' texts, and multiplies their sizes by `size`.
     void SetFont(const engine::Ref<engine::Font>& font, float size);
-    engine::Vec2 GetSize() const;   // around all widgets
-    engine::Vec3 GetScreenPosition() const;   // in the root
+    engine::Vec2 GetSize() const;   // the bounding box of its widgets
+    engine::Vec3 GetScreenPosition() const;   // relative to the root view
 
     // Animations
     void PlayAnimation(KELAnimationEvent event);
-    KELAnimation* GetSet(KELAnimationEvent event);   // null: none
-    void StopCyclicAnimations() { m_cyclicStarted.clear(); }   // after the present cycle
+    KELAnimation* GetSet(KELAnimationEvent event);   // null when the event has no set
+    void StopCyclicAnimations() { m_cyclicStarted.clear(); }   // the current cycle finishes
     void KillTweens();
     // These take effect the next time that the event's set plays.
     void SetAnimationTime(KELAnimationEvent event, float time);
     void SetAnimationDelay(KELAnimationEvent event, float delay);
     void SetAnimationIBDDelay(KELAnimationEvent event, float delay);
     void SetAnimationEase(KELAnimationEvent event, engine::Ease ease);
-    void SetAnimationGlobalDelay(KELAnimationEvent event, float delay);   // before all items
-    void SetAnimationValue(KELAnimationEvent event, KELAnimation::Type type, engine::Vec4 value);   // of the first such
+    void SetAnimationGlobalDelay(KELAnimationEvent event, float delay);   // a pause before all items
+    /// Sets the value of the first item of this type.
+    void SetAnimationValue(KELAnimationEvent event, KELAnimation::Type type, engine::Vec4 value);
     void SetAnimationValue(KELAnimationEvent event, int item, engine::Vec4 value);
     /// Called by an animation set when it has ended.
     void AnimationSetCallBack(KELAnimation& set);
 
-    /// At once, without animations.
+    /// Destroys the view and its children at once, without animations.
     void Destroy();
 
     void PointerEntered() override;
@@ -144,7 +154,6 @@ private:
     void TellPuppets(KELViewEvent event, KELParams& param);
     void FollowUp(KELViewEvent event, bool simulation);
     void FollowUpOpen();
-    void ChildrenSelected(KELView& selected);
 
     engine::Ref<KELWidget> WantedWidget(const std::string& name) const;
     engine::Ref<KELWidget> FirstWidget(const std::string& name) const;
@@ -158,7 +167,7 @@ private:
     bool ChildrenClickIntervalPermission();
 
     void PerformAnimation(KELViewEvent event);
-    bool AddAnimationToQueue(KELAnimationEvent event);   // false: it has cancelled its opposite
+    bool AddAnimationToQueue(KELAnimationEvent event);   // returns false when it cancelled its queued opposite
     void LaunchAnimationFromQueue();
     void LaunchCyclicAnimation();
     void AnimationEmptyCallBack(KELAnimationEvent event);
@@ -173,7 +182,7 @@ private:
     KELWindow m_window = KELWindow::None;
     KELItem m_item = KELItem::None;
     int m_index = 0;
-    bool m_isSelectedOnStart = false;   // these five act at every opening
+    bool m_isSelectedOnStart = false;   // the "OnStart" actions apply at every Open
     bool m_isEnabledOnStart = true;
     bool m_clickOnStart = false;
     bool m_enableOnStart = false;
@@ -182,14 +191,16 @@ private:
     bool m_isSelectable = true;
     bool m_isSwitch = false;
     bool m_isRadioGroup = false;
-    bool m_animDoubling = false;   // the same animation may wait twice
+    bool m_animDoubling = false;   // the same animation may be queued more than once
     bool m_puppet = true;
     std::vector<KELViewEvent> m_puppetEvents{
         KELViewEvent::Open, KELViewEvent::Close, KELViewEvent::Enable, KELViewEvent::Disable, KELViewEvent::Kill};
-    bool m_animationBlocksInputLocal = true;   // no click while it moves
-    bool m_animationBlocksInputGlobal = false;   // nor on any other view
+    bool m_animationBlocksInputLocal = true;   // it refuses clicks while it animates
+    bool m_animationBlocksInputGlobal = false;   // all views refuse clicks while it animates
     float m_childrenClickInterval = 0;   // seconds of real time between two clicks on its children
     std::vector<KELAnimation> m_sets;
+    std::vector<KELViewEvent> m_events{KELViewEvent::Click};   // this and the next are stored only
+    std::vector<KELAnimationEvent> m_animationEvents;
     KELHoldMode m_hold;
 
     engine::Ref<KELController> m_controller;
@@ -200,18 +211,19 @@ private:
     std::string m_fullName;
     std::string m_id;
     std::vector<engine::Ref<KELWidget>> m_widgets;
-    std::vector<KELAnimationEvent> m_animationsQueue;   // they wait, oldest first
+    std::vector<KELAnimationEvent> m_animationsQueue;   // the waiting animations, oldest first
     std::vector<KELAnimationEvent> m_cyclicStarted;
     bool m_clicksWhenOpened = false;
-    bool m_isPressAllowed = false;   // then the click of the same tap is too
+    bool m_isPressAllowed = false;   // the press was permitted, so its click is too
     bool m_hearsUpdates = false;
     bool m_isDestroyed = false;
-    std::optional<double> m_lastChildClickTime;   // real time, as the next
+    std::optional<double> m_lastChildClickTime;   // this and the next are in real time
     double m_hoverStartTime = 0;
 
     engine::Action<const KELViewEventArgs&> m_onState;
     engine::Action<KELController&, KELAnimationEvent> m_onAnimationCompleted;
 
-    static inline engine::Global<int> m_total;   // made so far
+    static inline engine::Global<int> m_numViewTotal;
+    static inline engine::Global<int> m_numViewCurrent;
 };
 }

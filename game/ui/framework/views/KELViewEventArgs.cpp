@@ -18,4 +18,5 @@ KELView& KELViewEventArgs::Sender() const { return controller.View(); }
 int KELViewEventArgs::Index() const { return Sender().Index(); }
 KELItem KELViewEventArgs::Item() const { return Sender().Item(); }
 bool KELViewEventArgs::Simulated() const { return param.Bool(); }
+bool KELViewEventArgs::Nested() const { return param.Get<bool>(1); }
 }

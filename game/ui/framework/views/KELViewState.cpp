@@ -2,8 +2,9 @@
 
 namespace KV
 {
-KELViewState::KELViewState(bool opened, bool enabled, bool selected)
-    : m_states{KELViewEvent::Deselect, KELViewEvent::Close, KELViewEvent::Disable}
+KELViewState::KELViewState(std::string id, bool opened, bool enabled, bool selected)
+    : id(std::move(id)),
+      m_states{KELViewEvent::Deselect, KELViewEvent::Close, KELViewEvent::Disable}
 {
     SetOpened(opened);
     SetEnabled(enabled);

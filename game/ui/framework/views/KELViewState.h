@@ -8,8 +8,8 @@ namespace KV
 class KELViewState
 {
 public:
-    KELViewState(bool opened, bool enabled, bool selected);
-    KELViewState() : KELViewState(false, false, false) {}
+    KELViewState(std::string id, bool opened, bool enabled, bool selected);
+    KELViewState() : KELViewState("", false, false, false) {}
 
     bool Opened() const { return Has(KELViewEvent::Open); }
     bool Enabled() const { return Has(KELViewEvent::Enable); }
@@ -22,12 +22,13 @@ public:
     const std::vector<KELViewEvent>& States() const { return m_states; }
     bool Has(KELViewEvent event) const { return std::ranges::find(m_states, event) != m_states.end(); }
 
+    std::string id;   // the view's ID when it was created
     bool animating = false;   // cyclic animations don't count
     bool hovered = false;
     bool pressed = false;
-    bool holded = false;   // it has repeated since it was pressed
-    bool dying = false;   // it performs nothing any more
-    bool closing = false;   // until the animation has ended
+    bool holded = false;   // Hold has repeated during this press
+    bool dying = false;   // it was killed and ignores all events
+    bool closing = false;   // its Close animation hasn't ended yet
 
 private:
     void Set(bool on, KELViewEvent yes, KELViewEvent no);

@@ -101,8 +101,10 @@ void KELWidget::Set(const engine::Value& value, bool setNativeSize)
 
 void KELWidget::SetText()
 {
+    if (!IsText())
+        return KELDebug::Error(KELDebug::Source::Widget, "SetText: component should be of type Text ({0})", m_name);
     m_isPlain = false;
-    m_key = m_value.Text();
+    m_key = m_value.IsEmpty() ? "" : m_value.Text();
     m_text->SetContent(std::string(Trimmed(KELGUI::Localize(m_key))));
 }
 
@@ -115,6 +117,8 @@ void KELWidget::SetPlain(const std::string& text)
 
 void KELWidget::SetImage(bool setNativeSize)
 {
+    if (!IsImage())
+        return KELDebug::Log(KELDebug::Source::Widget, "SetImage: component should be of type Image({0})", m_name);
     if (IsPicture(m_value))
         m_image->SetSprite(SpriteFor(m_value));
     if (setNativeSize)
@@ -123,7 +127,10 @@ void KELWidget::SetImage(bool setNativeSize)
 
 void KELWidget::SetFill()
 {
-    if (m_value.Is<float>())
+    if (!IsImage() || m_image->Filled() == FillKind::None)
+        KELDebug::Error(KELDebug::Source::Widget,
+            "SetFill: no component of type 'Image' found, or it's type is not 'Filled' ({0})", m_name);
+    else if (m_value.Is<float>())
         m_image->SetFillAmount(m_value.As<float>());
     else if (std::optional<double> percent = Number(m_value))
         m_image->SetFillAmount(float(*percent / 100));
@@ -147,7 +154,13 @@ void KELWidget::Localize()
 std::string KELWidget::Content() const { return IsText() ? m_text->Content() : "component is not of type Text"; }
 float KELWidget::Fill() const { return IsImage() && m_image->Filled() != FillKind::None ? m_image->FillAmount() : 0; }
 
-Ref<Font> KELWidget::Font() const { return IsText() ? m_text->Font() : nullptr; }
+Ref<Font> KELWidget::Font() const
+{
+    if (IsText())
+        return m_text->Font();
+    KELDebug::Error(KELDebug::Source::Widget, "GetFont: component should be of type Text ({0})", m_name);
+    return {};
+}
 
 void KELWidget::SetFont(const Ref<engine::Font>& font)
 {

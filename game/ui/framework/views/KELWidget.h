@@ -28,21 +28,25 @@ public:
     engine::Graphic& Widget() const;
     engine::LayoutRect& Rect() const;
 
-    /// A colour and a size (two numbers) change just that. A text shows any other value, as a key of the localisation
-    /// when it is one. A picture shows a sprite, a texture, bytes of a picture, or the sprite of that name. One that is
-    /// filled takes a number: a float is the share, any other kind per cent.
+    /// Shows a value. A Colour sets the colour and a Vec2 the size. A text widget shows any other value, translated if
+    /// it is a key. An image takes a sprite, a texture, encoded image bytes or a sprite's name. A filled image also
+    /// takes a number: a float is the fraction, other types are per cent.
     void Set(const engine::Value& value, bool setNativeSize = false);
-    const engine::Value& Value() const { return m_value; }   // the last one that is no colour and no size
-    /// Of a text: what it shows in every language.
+    // These show the stored value again. On the wrong kind of widget they only write a log line.
+    void SetText();
+    void SetImage(bool setNativeSize = false);
+    void SetFill();
+    const engine::Value& Value() const { return m_value; }   // the last value set, except colours and sizes
+    /// Returns a text widget's localisation key, which defaults to its initial text.
     const std::string& Key();
     void SetKey(const std::string& key) { m_key = key; }
 
     /// Shows a player's text as typed, without translating it or applying markup.
     void SetPlain(const std::string& text);
-    /// Shows its key in the present language.
+    /// Translates a text widget's key into the current language.
     void Localize();
-    std::string Content() const;   // of a text, as it is seen
-    float Fill() const;   // 0 for a picture that isn't filled
+    std::string Content() const;   // the displayed text
+    float Fill() const;   // 0 unless it is a filled image
     engine::Ref<engine::Font> Font() const;
     void SetFont(const engine::Ref<engine::Font>& font);
 
@@ -52,11 +56,11 @@ public:
     void SetColor(engine::Colour color, bool withAlpha = true);
     void Show() { SetAlpha(1); }
     void Hide() { SetAlpha(0); }
-    /// The objects on its own one.
+    /// Activates or deactivates the direct children of its object.
     void SetActiveChildren(bool active);
 
-    // What is relative is added to the present value.
-    engine::Vec3 Position() const;   // anchored
+    // Geometry. With `relative`, the argument is added to the current value.
+    engine::Vec3 Position() const;   // the anchored position
     void SetPos(engine::Vec3 position, bool relative = false);
     void SetPosX(float x, bool relative = false);
     void SetPosY(float y, bool relative = false);
@@ -64,21 +68,17 @@ public:
     void SetScale(engine::Vec2 scale, bool relative = false);
     engine::Vec2 Size() const;   // the size delta
     void SetSize(engine::Vec2 size, bool relative = false);
-    engine::Vec3 Rotation() const;   // degrees, in the world
+    engine::Vec3 Rotation() const;   // Euler angles in world space
     void SetRot(engine::Vec3 angles, bool relative = false);
 
     struct Bordered
     {
         std::string before, value, after;
     };
-    /// The parts of "before|value|after". Without separators all of it is the value.
+    /// Splits "before|value|after". A text without separators is returned as the value.
     static Bordered GetBordered(const std::string& text, const std::string& separator);
 
 private:
-    void SetText();
-    void SetImage(bool setNativeSize);
-    void SetFill();
-
     engine::Ref<engine::Text> m_text;
     engine::Ref<engine::Image> m_image;
     std::string m_name;
