@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
-#include "game/interfaces/data/Error.h"
+#include "game/interfaces/data/link/Error.h"
 
 namespace server
 {

@@ -5,7 +5,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "game/chat/windows/ChatPanel.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/LoggersInstaller.h"
@@ -20,7 +20,6 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "tests/fakes/FakeBank.h"
 #include "tests/fakes/FakeDataHandler.h"
-#include "tests/fakes/FakeFriendsManager.h"
 #include "tests/fakes/FakeGameData.h"
 #include "tests/fakes/FakeInput.h"
 #include "tests/fakes/FakeMainData.h"
@@ -28,6 +27,7 @@
 #include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeStore.h"
+#include "tests/fakes/social/FakeFriendsManager.h"
 
 #include <benchmark/benchmark.h>
 

@@ -3,7 +3,7 @@
 #include "engine/program/Program.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/inject/Binder.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "game/clans/windows/WndClans.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/LoggersInstaller.h"
@@ -15,13 +15,13 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "tests/fakes/FakeBank.h"
-#include "tests/fakes/FakeFriendsManager.h"
 #include "tests/fakes/FakeGameData.h"
 #include "tests/fakes/FakeInput.h"
 #include "tests/fakes/FakeMainData.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeSceneManager.h"
+#include "tests/fakes/social/FakeFriendsManager.h"
 
 #include <benchmark/benchmark.h>
 

@@ -8,11 +8,11 @@
 #include "game/core/values/CurrencyValue.h"
 #include "game/data/options/OptionsReader.h"
 #include "game/interfaces/data/IDataContainer.h"
-#include "game/interfaces/data/IDataHandler.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ServerDataType.h"
 #include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/multiplayer/MasterChooseFactorsFromJson.h"
 #include "game/multiplayer/connection/MasterChooseFactorsTest.h"
 #include "tests/fakes/FakeAwards.h"
@@ -22,8 +22,8 @@
 #include "tests/fakes/FakeMatchMaker.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/fakes/FakeServerList.h"
-#include "tests/fakes/FakeSocialSettings.h"
 #include "tests/fakes/FakeUI.h"
+#include "tests/fakes/social/FakeSocialSettings.h"
 #include "tests/game/data/PlayerServices.h"
 
 #include <benchmark/benchmark.h>

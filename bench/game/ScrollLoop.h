@@ -3,7 +3,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/program/Program.h"
 #include "engine/widgets/Canvas.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
 #include "engine/render/Texture.h"
 
 #include "engine/base/Log.h"
-#include "engine/render/Jpeg.h"
+#include "engine/render/textures/Jpeg.h"
 #include "engine/resources/Resources.h"
 
 #define STB_IMAGE_IMPLEMENTATION

@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/resources/Asset.h"
-#include "engine/widgets/FontFile.h"
+#include "engine/widgets/drawing/FontFile.h"
 
 #include <array>
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/Painter.h"
+#include "engine/widgets/drawing/Painter.h"
 
 namespace engine
 {

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Resources.h"
-#include "engine/widgets/SpriteDrawing.h"
+#include "engine/widgets/drawing/SpriteDrawing.h"
 
 namespace engine
 {

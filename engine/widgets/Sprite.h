@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/resources/Asset.h"
-#include "engine/widgets/Atlas.h"
+#include "engine/widgets/drawing/Atlas.h"
 
 #include <string_view>
 

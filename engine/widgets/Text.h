@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layouts.h"
-#include "engine/widgets/TextLayout.h"
+#include "engine/widgets/drawing/TextLayout.h"
 
 namespace engine
 {

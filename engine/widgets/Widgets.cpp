@@ -3,9 +3,9 @@
 #include "engine/base/Json.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Font.h"
-#include "engine/widgets/Painter.h"
 #include "engine/widgets/Pointers.h"
 #include "engine/widgets/Selectable.h"
+#include "engine/widgets/drawing/Painter.h"
 
 namespace engine
 {

@@ -29,7 +29,7 @@
 #include "game/interfaces/bots/IBotSettings.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
-#include "game/interfaces/progression/IBattleTutorial.h"
+#include "game/interfaces/progression/tutorial/IBattleTutorial.h"
 
 using namespace engine;
 

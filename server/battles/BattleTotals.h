@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/interfaces/battle/BattleEventType.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/events/BattleEventType.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/progression/TaskAction.h"
 #include "server/books/Catalogue.h"
 #include "server/players/Player.h"

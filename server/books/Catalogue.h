@@ -3,9 +3,9 @@
 #include <map>
 #include <vector>
 
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/ModuleType.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 #include "server/books/Amount.h"
 
 namespace server

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 
 namespace server
 {

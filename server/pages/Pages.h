@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/Error.h"
+#include "game/interfaces/data/link/Error.h"
 #include "server/http/PathTable.h"
 
 namespace server

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/interfaces/data/ModuleType.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 #include "server/books/Catalogue.h"
 
 namespace server

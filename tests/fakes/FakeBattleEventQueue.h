@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
-#include "game/interfaces/battle/IBattleEventQueue.h"
+#include "game/interfaces/battle/events/IBattleEventQueue.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV

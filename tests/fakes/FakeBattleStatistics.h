@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Json.h"
-#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "game/interfaces/bots/IBotMovable.h"
-#include "game/interfaces/bots/ObstaclePolygon.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
+#include "game/interfaces/bots/navigation/ObstaclePolygon.h"
 
 namespace Navigation
 {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
-#include "game/interfaces/battle/IBuffDispatcher.h"
-#include "game/interfaces/battle/UserBuff.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
+#include "game/interfaces/battle/buffs/UserBuff.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV

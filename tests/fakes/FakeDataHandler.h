@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/link/IDataHandler.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV

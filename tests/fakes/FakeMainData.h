@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "game/interfaces/data/IConsumableEntity.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV

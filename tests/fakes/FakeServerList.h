@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/IServerList.h"
+#include "game/interfaces/data/link/IServerList.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV

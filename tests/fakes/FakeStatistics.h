@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 #include "tests/fakes/FakeService.h"
 
 namespace KV

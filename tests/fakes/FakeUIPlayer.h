@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 
 namespace KV

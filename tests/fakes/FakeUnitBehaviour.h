@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/core/values/Settings.h"
-#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
+#include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "tests/fakes/FakeService.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "game/interfaces/data/IWebPageManager.h"
+#include "game/interfaces/data/link/IWebPageManager.h"
 
 namespace KV
 {

@@ -1,4 +1,4 @@
-#include "game/interfaces/data/Error.h"
+#include "game/interfaces/data/link/Error.h"
 #include "tests/server/ServerTest.h"
 
 using engine::Json;

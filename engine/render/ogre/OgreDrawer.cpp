@@ -11,7 +11,7 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Sky.h"
 #include "engine/render/Texture.h"
-#include "engine/render/Trail.h"
+#include "engine/render/ground/Trail.h"
 #include "engine/render/ogre/Convert.h"
 #include "engine/render/ogre/MaterialValues.h"
 #include "engine/scene/World.h"

@@ -1,14 +1,14 @@
 #include "engine/render/ogre/Shaders.h"
 
-#include "engine/render/GroundPicture.h"
 #include "engine/render/Material.h"
-#include "engine/render/PaintPicture.h"
 #include "engine/render/PostVolume.h"
 #include "engine/render/Surroundings.h"
+#include "engine/render/ground/GroundPicture.h"
 #include "engine/render/ogre/Convert.h"
 #include "engine/render/ogre/Glsl.h"
 #include "engine/render/ogre/GlslEffects.h"
 #include "engine/render/ogre/Uploads.h"
+#include "engine/render/textures/PaintPicture.h"
 
 #include <OgreHighLevelGpuProgram.h>
 #include <OgreHighLevelGpuProgramManager.h>

@@ -8,8 +8,8 @@
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/data/Manager.h"
-#include "game/interfaces/data/Response.h"
+#include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Response.h"
 
 using namespace engine;
 

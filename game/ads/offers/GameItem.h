@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/interfaces/ads/IUIOurGame.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 
 namespace engine
 {

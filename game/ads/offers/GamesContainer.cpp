@@ -11,9 +11,9 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/data/Manager.h"
-#include "game/interfaces/data/Response.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Response.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/IUI.h"
 

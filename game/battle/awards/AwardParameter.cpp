@@ -2,7 +2,7 @@
 
 #include "game/core/json/AnswerReaders.h"
 #include "game/core/json/Extract.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/resources/Fields.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 
 namespace KV
 {

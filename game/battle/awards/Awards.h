@@ -7,7 +7,7 @@
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/battle/AwardParameter.h"
 #include "game/interfaces/battle/IAwards.h"
-#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 
 namespace KV
 {

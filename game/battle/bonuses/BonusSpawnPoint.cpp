@@ -9,9 +9,9 @@
 #include "game/battle/buffs/FindBuff.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/battle/IBattleController.h"
-#include "game/interfaces/battle/IBuffController.h"
-#include "game/interfaces/battle/IBuffDispatcher.h"
 #include "game/interfaces/battle/MapBonusPointSettings.h"
+#include "game/interfaces/battle/buffs/IBuffController.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 

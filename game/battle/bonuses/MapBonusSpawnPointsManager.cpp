@@ -1,8 +1,8 @@
 #include "engine/base/Creatable.h"
 #include "game/battle/bonuses/BonusPointsManager.h"
 #include "game/battle/bonuses/BonusSpawnPoint.h"
-#include "game/interfaces/data/IBattleServer.h"
-#include "game/interfaces/data/MapOptions.h"
+#include "game/interfaces/data/link/IBattleServer.h"
+#include "game/interfaces/data/maps/MapOptions.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 
 using namespace engine;

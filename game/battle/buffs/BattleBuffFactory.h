@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Injected.h"
-#include "game/interfaces/battle/BattleBuff.h"
+#include "game/interfaces/battle/buffs/BattleBuff.h"
 
 namespace KV
 {

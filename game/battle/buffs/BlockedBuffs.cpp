@@ -1,7 +1,7 @@
 #include "game/battle/buffs/BlockedBuffs.h"
 
-#include "game/interfaces/battle/IBuffController.h"
-#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/buffs/IBuffController.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/data/UnitsDB.h"
 
 using namespace engine;

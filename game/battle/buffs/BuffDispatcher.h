@@ -2,8 +2,8 @@
 
 #include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/interfaces/battle/BattleBuff.h"
-#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/buffs/BattleBuff.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 
 namespace engine
 {

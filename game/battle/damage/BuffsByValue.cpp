@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
 #include "game/core/values/Clamper.h"
-#include "game/interfaces/battle/IBuffController.h"
-#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/buffs/IBuffController.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 
 using namespace engine;

@@ -2,8 +2,8 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/resources/Fields.h"
-#include "game/interfaces/battle/IBuffController.h"
-#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/buffs/IBuffController.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "game/battle/events/BattleEventFactory.h"
 
 #include "game/battle/events/BattleEvents.h"
-#include "game/interfaces/battle/HitBattleEvent.h"
-#include "game/interfaces/battle/ShotBattleEvent.h"
-#include "game/interfaces/battle/UseConsumableBattleEvent.h"
+#include "game/interfaces/battle/events/HitBattleEvent.h"
+#include "game/interfaces/battle/events/ShotBattleEvent.h"
+#include "game/interfaces/battle/events/UseConsumableBattleEvent.h"
 
 using namespace engine;
 

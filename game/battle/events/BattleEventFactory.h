@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/battle/IBattleEventFactory.h"
+#include "game/interfaces/battle/events/IBattleEventFactory.h"
 
 namespace KV
 {

@@ -3,8 +3,8 @@
 #include "engine/base/Injected.h"
 #include "game/battle/events/BattleEventFactory.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/interfaces/battle/BattleEventType.h"
-#include "game/interfaces/battle/IBattleEventQueue.h"
+#include "game/interfaces/battle/events/BattleEventType.h"
+#include "game/interfaces/battle/events/IBattleEventQueue.h"
 
 namespace engine
 {

@@ -2,10 +2,10 @@
 
 #include "engine/scene/World.h"
 #include "game/core/values/Setting.h"
-#include "game/interfaces/battle/HitBattleEvent.h"
-#include "game/interfaces/battle/ShotBattleEvent.h"
-#include "game/interfaces/battle/StatisticParameter.h"
-#include "game/interfaces/battle/UseConsumableBattleEvent.h"
+#include "game/interfaces/battle/events/HitBattleEvent.h"
+#include "game/interfaces/battle/events/ShotBattleEvent.h"
+#include "game/interfaces/battle/events/UseConsumableBattleEvent.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/battle/BattleEvent.h"
+#include "game/interfaces/battle/events/BattleEvent.h"
 
 // The battle events that only the game server reads. Beside each stands what its Init reads after the unit id.
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/Object.h"
 #include "game/interfaces/battle/BattleResult.h"
-#include "game/interfaces/battle/IStatisticItem.h"
-#include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/battle/IUIEndBattle.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/IStatisticItem.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 
 namespace KV
 {

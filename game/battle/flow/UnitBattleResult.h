@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/consumables/Consumables.h"
 
 namespace KV
 {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 
 namespace engine
 {

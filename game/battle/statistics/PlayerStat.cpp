@@ -1,7 +1,7 @@
-#include "game/interfaces/battle/PlayerStat.h"
+#include "game/interfaces/battle/statistics/PlayerStat.h"
 
 #include "engine/base/Format.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "game/interfaces/battle/IUIStatItem.h"
+#include "game/interfaces/battle/statistics/IUIStatItem.h"
 
 namespace KV
 {

@@ -1,9 +1,9 @@
-#include "game/interfaces/battle/StatisticItem.h"
+#include "game/interfaces/battle/statistics/StatisticItem.h"
 
 #include "engine/base/Format.h"
 #include "engine/scene/World.h"
 #include "game/core/text/TextTools.h"
-#include "game/interfaces/battle/StatisticItemType.h"
+#include "game/interfaces/battle/statistics/StatisticItemType.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/ui/KELTools.h"
 

@@ -1,4 +1,4 @@
-#include "game/interfaces/battle/StatisticItemFactory.h"
+#include "game/interfaces/battle/statistics/StatisticItemFactory.h"
 
 #include "game/battle/statistics/StatisticItems.h"
 

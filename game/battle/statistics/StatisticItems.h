@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/core/values/Setting.h"
-#include "game/interfaces/battle/StatisticItem.h"
-#include "game/interfaces/battle/StatisticItemType.h"
+#include "game/interfaces/battle/statistics/StatisticItem.h"
+#include "game/interfaces/battle/statistics/StatisticItemType.h"
 
 // The kinds of statistic items. Beside each stands what its Init reads from the parameters.
 

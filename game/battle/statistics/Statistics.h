@@ -4,7 +4,7 @@
 #include "engine/base/Json.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/battle/BattleResult.h"
-#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 
 namespace engine
 {

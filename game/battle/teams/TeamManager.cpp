@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "game/interfaces/battle/IBattleController.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"

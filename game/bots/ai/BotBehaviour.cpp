@@ -18,8 +18,8 @@
 #include "game/interfaces/bots/IDispatcherStartPoints.h"
 #include "game/interfaces/bots/ITargetManager.h"
 #include "game/interfaces/bots/IUseConsumableBotEvent.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/TankData.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/bots/ai/BotBehaviour.h"
 #include "game/bots/movement/InputAxes.h"
-#include "game/interfaces/bots/IBotMover.h"
+#include "game/interfaces/bots/navigation/IBotMover.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;

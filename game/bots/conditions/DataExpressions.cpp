@@ -1,8 +1,8 @@
 #include "game/bots/conditions/DataExpressions.h"
 
 #include "game/core/values/Settings.h"
-#include "game/interfaces/battle/BattleBuff.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/buffs/BattleBuff.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"

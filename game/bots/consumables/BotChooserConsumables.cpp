@@ -4,11 +4,11 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "game/interfaces/bots/BotController.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/IConsumableEntity.h"
-#include "game/interfaces/data/IConsumableHangar.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
+#include "game/interfaces/data/consumables/IConsumableHangar.h"
 #include "game/interfaces/ui/ILocalization.h"
 
 using namespace engine;

@@ -1,11 +1,11 @@
 #include "game/bots/consumables/BotChooserShell.h"
 
 #include "engine/base/Log.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/IConsumableEntity.h"
-#include "game/interfaces/data/IConsumableHangar.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
+#include "game/interfaces/data/consumables/IConsumableHangar.h"
 
 using namespace engine;
 

@@ -3,9 +3,9 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/IConsumableEntity.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
 
 using namespace engine;
 

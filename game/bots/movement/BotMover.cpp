@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/bots/obstacles/ManagerBlockNavMesh.h"
 #include "game/bots/obstacles/VectorHelp2D3D.h"
-#include "game/interfaces/bots/IBotMovable.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "game/bots/movement/LogicModule.h"
 #include "game/bots/movement/PathManager.h"
 #include "game/bots/movement/SteeringBehaviors.h"
-#include "game/interfaces/bots/IBotMover.h"
+#include "game/interfaces/bots/navigation/IBotMover.h"
 
 namespace Navigation
 {

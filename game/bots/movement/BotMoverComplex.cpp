@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
-#include "game/interfaces/bots/IBotMovable.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/bots/movement/InputAxes.h"
-#include "game/interfaces/bots/IBotMover.h"
+#include "game/interfaces/bots/navigation/IBotMover.h"
 
 namespace Navigation
 {

@@ -1,7 +1,7 @@
 #include "game/bots/movement/BotMoverSimple.h"
 
 #include "engine/base/Log.h"
-#include "game/interfaces/bots/ICalculatorAxes.h"
+#include "game/interfaces/bots/navigation/ICalculatorAxes.h"
 
 using namespace engine;
 

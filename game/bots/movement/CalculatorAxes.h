@@ -2,7 +2,7 @@
 
 #include "engine/base/Object.h"
 #include "game/bots/movement/InputAxes.h"
-#include "game/interfaces/bots/ICalculatorAxes.h"
+#include "game/interfaces/bots/navigation/ICalculatorAxes.h"
 
 namespace Navigation
 {

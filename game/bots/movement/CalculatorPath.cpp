@@ -5,8 +5,8 @@
 #include "engine/navigation/NavMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "game/bots/movement/NavMeshHelper.h"
-#include "game/interfaces/bots/IBotMovable.h"
 #include "game/interfaces/bots/IBotSettings.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 
 using namespace engine;
 

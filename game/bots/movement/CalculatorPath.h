@@ -2,7 +2,7 @@
 
 #include "engine/base/Injected.h"
 #include "engine/navigation/NavAgent.h"
-#include "game/interfaces/bots/ICalculatorPath.h"
+#include "game/interfaces/bots/navigation/ICalculatorPath.h"
 
 namespace KV
 {

@@ -6,8 +6,8 @@
 #include "game/bots/obstacles/BotCheckerObstaclesAvoidance.h"
 #include "game/bots/obstacles/VectorHelp2D3D.h"
 #include "game/interfaces/bots/IBotSettings.h"
-#include "game/interfaces/bots/ISeekerPointAvoidance.h"
-#include "game/interfaces/bots/ISeekerPointOnNavMesh.h"
+#include "game/interfaces/bots/navigation/ISeekerPointAvoidance.h"
+#include "game/interfaces/bots/navigation/ISeekerPointOnNavMesh.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "game/bots/movement/ActionsOfMovement.h"
 #include "game/bots/movement/StatusMove.h"
 #include "game/bots/obstacles/Line2D.h"
-#include "game/interfaces/bots/ILogicMoveModule.h"
+#include "game/interfaces/bots/navigation/ILogicMoveModule.h"
 
 namespace KV
 {

@@ -1,8 +1,8 @@
 #include "game/bots/movement/PathManager.h"
 
 #include "engine/scene/SceneObject.h"
-#include "game/interfaces/bots/IBotMovable.h"
 #include "game/interfaces/bots/IBotSettings.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
-#include "game/interfaces/bots/IBotMovable.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 
 using namespace engine;
 

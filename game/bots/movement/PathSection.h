@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "game/interfaces/bots/ICalculatorPath.h"
+#include "game/interfaces/bots/navigation/ICalculatorPath.h"
 
 namespace Navigation
 {

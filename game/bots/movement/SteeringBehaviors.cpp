@@ -3,8 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/bots/obstacles/Line2D.h"
 #include "game/bots/obstacles/VectorHelp2D3D.h"
-#include "game/interfaces/bots/IBotMovable.h"
-#include "game/interfaces/bots/IObstacle.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
+#include "game/interfaces/bots/navigation/IObstacle.h"
 
 using namespace engine;
 

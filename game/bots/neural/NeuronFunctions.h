@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/interfaces/bots/IActivationFunction.h"
-#include "game/interfaces/bots/IDeltaFunction.h"
-#include "game/interfaces/bots/INeuron.h"
-#include "game/interfaces/bots/INeuronError.h"
+#include "game/interfaces/bots/neural/IActivationFunction.h"
+#include "game/interfaces/bots/neural/IDeltaFunction.h"
+#include "game/interfaces/bots/neural/INeuron.h"
+#include "game/interfaces/bots/neural/INeuronError.h"
 
 // The activation functions, delta functions and error measures of neural nets.
 

@@ -3,9 +3,9 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/Component.h"
 #include "game/bots/neural/Neuron.h"
-#include "game/interfaces/bots/INeuronLayer.h"
-#include "game/interfaces/bots/INeuronNet.h"
-#include "game/interfaces/bots/ISynapce.h"
+#include "game/interfaces/bots/neural/INeuronLayer.h"
+#include "game/interfaces/bots/neural/INeuronNet.h"
+#include "game/interfaces/bots/neural/ISynapce.h"
 
 namespace KV
 {

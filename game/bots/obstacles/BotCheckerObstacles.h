@@ -2,8 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/bots/obstacles/PotentialCollision.h"
-#include "game/interfaces/bots/IBotCheckerObstacles.h"
-#include "game/interfaces/bots/IBotMovable.h"
+#include "game/interfaces/bots/navigation/IBotCheckerObstacles.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 
 namespace Navigation
 {

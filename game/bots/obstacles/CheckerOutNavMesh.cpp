@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/bots/obstacles/VectorHelp2D3D.h"
-#include "game/interfaces/bots/IMovable.h"
+#include "game/interfaces/bots/navigation/IMovable.h"
 
 using namespace engine;
 

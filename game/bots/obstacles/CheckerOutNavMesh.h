@@ -2,7 +2,7 @@
 
 #include "engine/navigation/NavAgent.h"
 #include "game/bots/obstacles/PotentialCollision.h"
-#include "game/interfaces/bots/ICheckerNavMesh.h"
+#include "game/interfaces/bots/navigation/ICheckerNavMesh.h"
 
 namespace Navigation
 {

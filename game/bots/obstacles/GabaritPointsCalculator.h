@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/bots/IGabaritPointsCalculator.h"
+#include "game/interfaces/bots/navigation/IGabaritPointsCalculator.h"
 
 namespace Navigation
 {

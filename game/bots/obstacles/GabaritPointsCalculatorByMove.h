@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Injected.h"
-#include "game/interfaces/bots/IGabaritPointsCalculator.h"
+#include "game/interfaces/bots/navigation/IGabaritPointsCalculator.h"
 
 namespace KV
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/bots/IObstacle.h"
+#include "game/interfaces/bots/navigation/IObstacle.h"
 
 namespace Navigation
 {

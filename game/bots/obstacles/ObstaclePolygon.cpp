@@ -1,11 +1,11 @@
-#include "game/interfaces/bots/ObstaclePolygon.h"
+#include "game/interfaces/bots/navigation/ObstaclePolygon.h"
 
 #include "engine/base/Log.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/scene/SceneObject.h"
 #include "game/bots/obstacles/Section2D.h"
 #include "game/bots/obstacles/VectorHelp2D3D.h"
-#include "game/interfaces/bots/IBotMovable.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 
 using namespace engine;
 

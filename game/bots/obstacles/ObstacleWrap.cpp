@@ -1,8 +1,8 @@
 #include "game/bots/obstacles/ObstacleWrap.h"
 
 #include "engine/base/Log.h"
-#include "game/interfaces/bots/IMovable.h"
-#include "game/interfaces/bots/ObstaclePolygon.h"
+#include "game/interfaces/bots/navigation/IMovable.h"
+#include "game/interfaces/bots/navigation/ObstaclePolygon.h"
 
 using namespace engine;
 

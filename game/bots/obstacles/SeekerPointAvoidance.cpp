@@ -3,8 +3,8 @@
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
-#include "game/interfaces/bots/IBotMovable.h"
 #include "game/interfaces/bots/IBotSettings.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 
 using namespace engine;
 

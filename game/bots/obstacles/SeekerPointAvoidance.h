@@ -2,7 +2,7 @@
 
 #include "engine/base/Injected.h"
 #include "engine/resources/Layers.h"
-#include "game/interfaces/bots/ISeekerPointAvoidance.h"
+#include "game/interfaces/bots/navigation/ISeekerPointAvoidance.h"
 
 namespace KV
 {

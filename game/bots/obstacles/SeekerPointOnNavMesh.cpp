@@ -3,8 +3,8 @@
 #include "engine/navigation/NavMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "game/bots/obstacles/PotentialCollision.h"
-#include "game/interfaces/bots/ICheckerNavMesh.h"
-#include "game/interfaces/bots/IMovable.h"
+#include "game/interfaces/bots/navigation/ICheckerNavMesh.h"
+#include "game/interfaces/bots/navigation/IMovable.h"
 
 using namespace engine;
 

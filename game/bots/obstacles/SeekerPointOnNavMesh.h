@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Injected.h"
-#include "game/interfaces/bots/ISeekerPointOnNavMesh.h"
+#include "game/interfaces/bots/navigation/ISeekerPointOnNavMesh.h"
 
 namespace Navigation
 {

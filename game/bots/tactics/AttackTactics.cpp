@@ -5,10 +5,10 @@
 #include "engine/scene/World.h"
 #include "game/bots/obstacles/VectorHelp2D3D.h"
 #include "game/interfaces/bots/BotAI.h"
-#include "game/interfaces/bots/IBotMovable.h"
 #include "game/interfaces/bots/IBotSettings.h"
-#include "game/interfaces/bots/ICheckerNavMesh.h"
 #include "game/interfaces/bots/ITarget.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
+#include "game/interfaces/bots/navigation/ICheckerNavMesh.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 

@@ -3,7 +3,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/chat/mail/ActionButton.h"
 
 #include "game/core/json/Extract.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/KELDebug.h"
 
 using namespace engine;

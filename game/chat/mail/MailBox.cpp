@@ -10,9 +10,9 @@
 #include "game/core/json/Extract.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
-#include "game/interfaces/data/IDataHandler.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ServerDataType.h"
+#include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 

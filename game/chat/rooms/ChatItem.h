@@ -4,7 +4,7 @@
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/chat/IUIChatItem.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 
 namespace KV
 {

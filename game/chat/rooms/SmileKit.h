@@ -3,7 +3,7 @@
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/chat/IUISmile.h"
 #include "game/interfaces/chat/IUISmileKit.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 
 namespace engine
 {

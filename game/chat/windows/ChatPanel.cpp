@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "game/chat/rooms/ChatItem.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/chat/UIPlayerInfo.h"

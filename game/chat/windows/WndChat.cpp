@@ -4,7 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/widgets/Image.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/chat/IChatControllerCommon.h"
 #include "game/interfaces/clans/Clan.h"

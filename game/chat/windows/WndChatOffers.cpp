@@ -1,6 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/widgets/LayoutRect.h"
-#include "engine/widgets/TextLayout.h"
+#include "engine/widgets/drawing/TextLayout.h"
 #include "game/chat/windows/WndChat.h"
 #include "game/interfaces/clans/ClanAction.h"
 #include "game/interfaces/clans/IUIClanMember.h"

@@ -1,6 +1,6 @@
 #include "engine/input/Keyboard.h"
 #include "engine/scene/templates/Template.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/chat/windows/WndChat.h"
 #include "game/interfaces/chat/ChatUserType.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"

@@ -13,9 +13,9 @@
 #include "game/interfaces/clans/ClanRank.h"
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/IConsumableEntity.h"
 #include "game/interfaces/data/IDataContainer.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "game/clans/model/ClanConsumable.h"
 
 #include "game/clans/model/ResearchedLevels.h"
-#include "game/interfaces/data/IConsumableEntity.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
 
 using namespace engine;
 

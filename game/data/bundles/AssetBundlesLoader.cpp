@@ -11,7 +11,7 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IGameData.h"
-#include "game/interfaces/data/IServerList.h"
+#include "game/interfaces/data/link/IServerList.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 

@@ -1,7 +1,7 @@
 #include "engine/base/Format.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/Setting.h"
-#include "game/interfaces/battle/ImpactType.h"
+#include "game/interfaces/battle/buffs/ImpactType.h"
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/data/VisualVehicleEffectType.h"
 

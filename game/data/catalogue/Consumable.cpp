@@ -3,10 +3,10 @@
 #include "game/core/values/CurrencyValue.h"
 #include "game/data/catalogue/ReadList.h"
 #include "game/interfaces/battle/CritZoneType.h"
-#include "game/interfaces/battle/ImpactType.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/ConsumableType.h"
+#include "game/interfaces/battle/buffs/ImpactType.h"
 #include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableType.h"
 
 using namespace engine;
 

@@ -11,10 +11,10 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/ServerDataType.h"
 #include "game/interfaces/data/UnitsDB.h"
-#include "game/interfaces/data/VehicleUpgrades.h"
+#include "game/interfaces/data/modules/ModuleType.h"
+#include "game/interfaces/data/modules/VehicleUpgrades.h"
 #include "game/interfaces/devtools/IConsole.h"
 #include "game/interfaces/progression/DailyBonus.h"
 

@@ -5,7 +5,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/Component.h"
 #include "game/core/values/VehicleParameter.h"
-#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 namespace engine
 {

@@ -3,7 +3,7 @@
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/data/IUIParameter.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 
 namespace KV
 {

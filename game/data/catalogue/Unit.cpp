@@ -3,9 +3,9 @@
 #include "game/core/values/Settings.h"
 #include "game/core/values/VehicleParameter.h"
 #include "game/data/catalogue/ReadList.h"
-#include "game/interfaces/data/ModuleType.h"
-#include "game/interfaces/data/Status.h"
 #include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/VehicleParameter.h"
 #include "game/data/catalogue/ReadList.h"
-#include "game/interfaces/data/ModuleType.h"
 #include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/resources/Fields.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 
 namespace KV
 {

@@ -1,9 +1,9 @@
-#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/consumables/Consumables.h"
 
 #include "engine/base/Log.h"
-#include "game/interfaces/data/IConsumableBattle.h"
-#include "game/interfaces/data/IConsumableHangar.h"
-#include "game/interfaces/data/SlotKinds.h"
+#include "game/interfaces/data/consumables/IConsumableBattle.h"
+#include "game/interfaces/data/consumables/IConsumableHangar.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;

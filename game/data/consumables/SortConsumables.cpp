@@ -1,8 +1,8 @@
-#include "game/interfaces/data/SortConsumables.h"
+#include "game/interfaces/data/consumables/SortConsumables.h"
 
-#include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUIUnit.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/link/Status.h"
 
 using namespace engine;
 

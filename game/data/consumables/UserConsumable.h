@@ -1,11 +1,11 @@
 #pragma once
 
 #include "game/core/values/Settings.h"
-#include "game/interfaces/data/IConsumableBattle.h"
-#include "game/interfaces/data/IConsumableEntity.h"
-#include "game/interfaces/data/IConsumableHangar.h"
-#include "game/interfaces/data/IUIConsumable.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/consumables/IConsumableBattle.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
+#include "game/interfaces/data/consumables/IConsumableHangar.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/link/Status.h"
 
 namespace KV
 {

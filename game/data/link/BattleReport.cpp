@@ -6,11 +6,11 @@
 #include "game/interfaces/ads/IAdvertisingController.h"
 #include "game/interfaces/battle/IAwards.h"
 #include "game/interfaces/battle/IBattleController.h"
-#include "game/interfaces/battle/IBattleEventQueue.h"
-#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/events/IBattleEventQueue.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/Manager.h"
-#include "game/interfaces/data/Response.h"
+#include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Response.h"
 
 using namespace engine;
 using namespace KV;

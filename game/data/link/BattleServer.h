@@ -2,7 +2,7 @@
 
 #include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/interfaces/data/IBattleServer.h"
+#include "game/interfaces/data/link/IBattleServer.h"
 
 namespace engine
 {

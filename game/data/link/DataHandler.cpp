@@ -8,8 +8,8 @@
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
-#include "game/interfaces/data/IServerList.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/IServerList.h"
+#include "game/interfaces/data/link/Manager.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/interfaces/data/IDataHandler.h"
-#include "game/interfaces/data/IDataTransfer.h"
+#include "game/interfaces/data/link/IDataHandler.h"
+#include "game/interfaces/data/link/IDataTransfer.h"
 
 namespace KV
 {

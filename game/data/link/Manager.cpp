@@ -1,4 +1,4 @@
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 
 #include "engine/base/App.h"
 #include "engine/base/Class.h"

@@ -1,4 +1,4 @@
-#include "game/interfaces/data/Request.h"
+#include "game/interfaces/data/link/Request.h"
 
 #include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"
@@ -6,8 +6,8 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/data/Manager.h"
-#include "game/interfaces/data/Response.h"
+#include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Response.h"
 #include "game/interfaces/social/IMailRuData.h"
 #include "game/interfaces/social/IPlatform.h"
 #include "game/interfaces/social/ISocialService.h"

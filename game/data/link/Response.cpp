@@ -1,11 +1,11 @@
-#include "game/interfaces/data/Response.h"
+#include "game/interfaces/data/link/Response.h"
 
 #include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 
 using namespace engine;
 using KV::GameData;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "game/interfaces/data/IUIServer.h"
+#include "game/interfaces/data/link/IUIServer.h"
 #include "game/interfaces/multiplayer/ConnectionProtocol.h"
 #include "game/interfaces/multiplayer/RegionCode.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/data/DataKey.h"
-#include "game/interfaces/data/IDataTransfer.h"
+#include "game/interfaces/data/link/IDataTransfer.h"
 
 namespace Http
 {

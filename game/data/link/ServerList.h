@@ -3,7 +3,7 @@
 #include "engine/base/Injected.h"
 #include "engine/base/Math.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/interfaces/data/IServerList.h"
+#include "game/interfaces/data/link/IServerList.h"
 
 namespace engine
 {

@@ -4,8 +4,8 @@
 #include "engine/net/WebCall.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/data/Manager.h"
-#include "game/interfaces/data/Page.h"
+#include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Page.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/interfaces/data/IWebPageManager.h"
+#include "game/interfaces/data/link/IWebPageManager.h"
 
 namespace KV
 {

@@ -7,7 +7,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
 #include "game/data/options/SystemInfo.h"
-#include "game/interfaces/data/IServerList.h"
+#include "game/interfaces/data/link/IServerList.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
 

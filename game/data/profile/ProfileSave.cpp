@@ -2,10 +2,10 @@
 
 #include "engine/scene/World.h"
 #include "game/core/log/Secrets.h"
-#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/Manager.h"
-#include "game/interfaces/data/Response.h"
+#include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Response.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/KELDebug.h"
 

@@ -1,4 +1,4 @@
-#include "game/interfaces/data/Map.h"
+#include "game/interfaces/data/maps/Map.h"
 
 #include "engine/base/Creatable.h"
 #include "engine/base/Global.h"

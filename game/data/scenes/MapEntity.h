@@ -2,8 +2,8 @@
 
 #include "engine/resources/Asset.h"
 #include "game/interfaces/data/FXLocation.h"
-#include "game/interfaces/data/IMapEntity.h"
-#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
+#include "game/interfaces/data/maps/MapType.h"
 
 namespace KV
 {

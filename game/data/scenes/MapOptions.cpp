@@ -1,4 +1,4 @@
-#include "game/interfaces/data/MapOptions.h"
+#include "game/interfaces/data/maps/MapOptions.h"
 
 #include "engine/base/Log.h"
 #include "game/core/json/JsonPrefs.h"

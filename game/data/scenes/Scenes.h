@@ -3,7 +3,7 @@
 #include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/data/ISceneManager.h"
-#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/data/maps/MapType.h"
 
 namespace engine
 {

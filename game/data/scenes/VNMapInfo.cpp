@@ -1,8 +1,8 @@
-#include "game/interfaces/data/VNMapInfo.h"
+#include "game/interfaces/data/maps/VNMapInfo.h"
 
 #include "engine/base/Format.h"
 #include "game/core/json/Extract.h"
-#include "game/interfaces/data/MapId.h"
+#include "game/interfaces/data/maps/MapId.h"
 
 using namespace engine;
 

@@ -4,8 +4,8 @@
 #include "engine/scene/Routine.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/data/consumables/ConsumableSlotTypeIDs.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 
 namespace KV
 {

@@ -1,4 +1,4 @@
-#include "game/interfaces/data/ModuleLevel.h"
+#include "game/interfaces/data/modules/ModuleLevel.h"
 
 using namespace engine;
 

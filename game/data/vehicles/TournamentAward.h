@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/data/Status.h"
-#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/progression/ratings/RatingArea.h"
 #include "game/interfaces/ui/IUITorneioAward.h"
 
 namespace KV

@@ -5,15 +5,15 @@
 #include "game/core/bus/SenderBase.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/AwardParameter.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IModelEntity.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/Status.h"
 #include "game/interfaces/data/UnitClass.h"
-#include "game/interfaces/data/VehicleModules.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/modules/VehicleModules.h"
 
 namespace KV
 {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Math.h"
 #include "game/core/json/Extract.h"
-#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 using namespace engine;
 

@@ -1,15 +1,15 @@
-#include "game/interfaces/data/VehicleModule.h"
+#include "game/interfaces/data/modules/VehicleModule.h"
 
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/ILogger.h"
 #include "game/data/catalogue/UIParameter.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/IConsumableEntity.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
-#include "game/interfaces/data/VehicleModules.h"
+#include "game/interfaces/data/modules/VehicleModules.h"
 
 #include "engine/base/Log.h"
 #include "engine/scene/inject/Services.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 using namespace engine;
 

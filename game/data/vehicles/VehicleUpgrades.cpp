@@ -1,9 +1,9 @@
-#include "game/interfaces/data/VehicleUpgrades.h"
+#include "game/interfaces/data/modules/VehicleUpgrades.h"
 
 #include "engine/base/Log.h"
 #include "game/core/json/Extract.h"
-#include "game/interfaces/data/ModuleType.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Text.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/core/text/TextTools.h"
 #include "game/devtools/aids/PushButton.h"
 

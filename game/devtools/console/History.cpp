@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/scene/World.h"
-#include "engine/widgets/TextLayout.h"
+#include "engine/widgets/drawing/TextLayout.h"
 #include "game/core/text/TextTools.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/devtools/substitutes/Substitute.h"
-#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 
 namespace KV
 {

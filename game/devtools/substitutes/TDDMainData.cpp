@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/log/ColoredDebug.h"
 #include "game/data/vehicles/VehicleHangar.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/devtools/substitutes/Substitute.h"
-#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 
 namespace KV
 {

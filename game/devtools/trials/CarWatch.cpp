@@ -3,7 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/bots/ai/BotBehaviour.h"
 #include "game/interfaces/bots/BotAI.h"
-#include "game/interfaces/bots/IMovable.h"
+#include "game/interfaces/bots/navigation/IMovable.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"
 

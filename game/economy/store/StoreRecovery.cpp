@@ -6,9 +6,9 @@
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/economy/IStore.h"
 
 using namespace engine;

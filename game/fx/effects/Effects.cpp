@@ -11,8 +11,8 @@
 #include "game/fx/effects/EffectsMaterialsContainer.h"
 #include "game/fx/effects/FXEffect.h"
 #include "game/fx/effects/PoolableEffect.h"
-#include "game/interfaces/data/IMapEntity.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/GroundLine.h"
 #include "engine/render/Material.h"
+#include "engine/render/ground/GroundLine.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 

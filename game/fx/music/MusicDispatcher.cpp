@@ -9,8 +9,8 @@
 #include "engine/scene/World.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/fx/music/SoundTrackEntity.h"
-#include "game/interfaces/data/IMapEntity.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/ui/IUI.h"
 
 using namespace engine;

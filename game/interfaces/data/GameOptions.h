@@ -8,7 +8,7 @@
 #include "game/interfaces/ads/GameOffer.h"
 #include "game/interfaces/bots/TacticalExpressionModel.h"
 #include "game/interfaces/data/GameMode.h"
-#include "game/interfaces/data/VNMapInfo.h"
+#include "game/interfaces/data/maps/VNMapInfo.h"
 
 namespace KV
 {

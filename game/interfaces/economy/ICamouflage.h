@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "game/interfaces/data/IConsumableEntity.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
 
 namespace engine
 {

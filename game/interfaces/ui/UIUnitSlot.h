@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/IUIItemBottom.h"
 #include "game/interfaces/ui/IUIUnitSlot.h"
 

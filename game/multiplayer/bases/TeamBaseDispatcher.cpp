@@ -9,7 +9,7 @@
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IGameController.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/fx/ISounds.h"

@@ -5,7 +5,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/Message.h"
-#include "game/interfaces/data/IUIServer.h"
+#include "game/interfaces/data/link/IUIServer.h"
 #include "game/interfaces/multiplayer/PhotonRegionServer.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/KELEvent.h"

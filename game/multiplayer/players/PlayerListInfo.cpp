@@ -2,7 +2,7 @@
 #include "engine/base/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/core/log/ILogger.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"

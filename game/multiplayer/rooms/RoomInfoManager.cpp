@@ -8,7 +8,7 @@
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/data/MapId.h"
+#include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/RoomKey.h"

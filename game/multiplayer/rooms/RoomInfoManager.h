@@ -5,7 +5,7 @@
 #include "engine/rooms/IRoomListener.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/data/GameMode.h"
-#include "game/interfaces/data/VNMapInfo.h"
+#include "game/interfaces/data/maps/VNMapInfo.h"
 
 namespace engine
 {

@@ -4,7 +4,7 @@
 #include "engine/base/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/fx/gizmos/Gizmos.h"
-#include "game/interfaces/progression/ICheckPoint.h"
+#include "game/interfaces/progression/tutorial/ICheckPoint.h"
 #include "game/interfaces/ui/TypeMapIndicator.h"
 #include "game/interfaces/vehicles/IIndicator.h"
 

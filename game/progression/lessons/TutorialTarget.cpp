@@ -4,7 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
-#include "game/interfaces/progression/IBattleTutorial.h"
+#include "game/interfaces/progression/tutorial/IBattleTutorial.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "engine/base/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/fx/gizmos/Gizmos.h"
-#include "game/interfaces/progression/ITutorialTarget.h"
+#include "game/interfaces/progression/tutorial/ITutorialTarget.h"
 #include "game/interfaces/ui/TypeMapIndicator.h"
 #include "game/interfaces/vehicles/IIndicator.h"
 

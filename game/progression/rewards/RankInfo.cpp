@@ -1,4 +1,4 @@
-#include "game/interfaces/progression/RankInfo.h"
+#include "game/interfaces/progression/ratings/RankInfo.h"
 
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/data/IProfile.h"

@@ -10,8 +10,8 @@
 #include "game/interfaces/chat/IUIPlayerInfo.h"
 #include "game/interfaces/chat/UIPlayerInfo.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/progression/IUIRating.h"
-#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/progression/ratings/IUIRating.h"
+#include "game/interfaces/progression/ratings/RatingArea.h"
 #include "game/interfaces/social/IFriendsManager.h"
 
 using namespace engine;

@@ -2,9 +2,9 @@
 
 #include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
-#include "game/interfaces/data/Status.h"
-#include "game/interfaces/progression/IUIRating.h"
-#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/progression/ratings/IUIRating.h"
+#include "game/interfaces/progression/ratings/RatingArea.h"
 
 namespace engine
 {

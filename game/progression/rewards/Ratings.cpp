@@ -1,4 +1,4 @@
-#include "game/interfaces/progression/Ratings.h"
+#include "game/interfaces/progression/ratings/Ratings.h"
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -9,10 +9,10 @@
 #include "game/interfaces/chat/IUIPlayerInfo.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
-#include "game/interfaces/progression/IUIRating.h"
-#include "game/interfaces/progression/IUIRatings.h"
-#include "game/interfaces/progression/RatingArea.h"
-#include "game/interfaces/progression/RatingPeriod.h"
+#include "game/interfaces/progression/ratings/IUIRating.h"
+#include "game/interfaces/progression/ratings/IUIRatings.h"
+#include "game/interfaces/progression/ratings/RatingArea.h"
+#include "game/interfaces/progression/ratings/RatingPeriod.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "game/progression/rewards/Rating.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/progression/ConditionTarget.h"
 #include "game/interfaces/progression/ICondition.h"
 

@@ -3,7 +3,7 @@
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/Difficulty.h"
 #include "game/interfaces/progression/TaskAction.h"
 #include "game/interfaces/progression/TaskCondition.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Injected.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/interfaces/progression/IHangarTutor.h"
+#include "game/interfaces/progression/tutorial/IHangarTutor.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/progression/tutorial/TutorStep.h"
 

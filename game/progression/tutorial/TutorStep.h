@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "game/interfaces/progression/ArrowSides.h"
-#include "game/interfaces/progression/ITutorialStep.h"
+#include "game/interfaces/progression/tutorial/ArrowSides.h"
+#include "game/interfaces/progression/tutorial/ITutorialStep.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/Axis.h"
 #include "game/interfaces/vehicles/ButtonKey.h"

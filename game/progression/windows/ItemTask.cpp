@@ -8,7 +8,7 @@
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/Difficulty.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/ITaskManager.h"

@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/ITaskManager.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/progression/ratings/RatingArea.h"
 #include "game/interfaces/ui/IUITorneioAward.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"

@@ -9,7 +9,7 @@
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/TankOwner.h"
-#include "game/interfaces/progression/ArrowSides.h"
+#include "game/interfaces/progression/tutorial/ArrowSides.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
-#include "game/interfaces/progression/ArrowSides.h"
+#include "game/interfaces/progression/tutorial/ArrowSides.h"
 #include "game/progression/windows/WndCoach.h"
 
 namespace KV

@@ -13,7 +13,7 @@
 #include "game/interfaces/data/IDevelopmentData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
-#include "game/interfaces/data/IWebPageManager.h"
+#include "game/interfaces/data/link/IWebPageManager.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/SocialPlatform.h"

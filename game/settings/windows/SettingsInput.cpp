@@ -5,7 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"

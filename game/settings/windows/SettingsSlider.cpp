@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/widgets/Slider.h"
+#include "engine/widgets/controls/Slider.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/settings/windows/SettingsLine.h"

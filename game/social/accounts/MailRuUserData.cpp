@@ -6,8 +6,8 @@
 #include "engine/resources/Fields.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
-#include "game/interfaces/data/IDataHandler.h"
-#include "game/interfaces/data/IWebPageManager.h"
+#include "game/interfaces/data/link/IDataHandler.h"
+#include "game/interfaces/data/link/IWebPageManager.h"
 
 using namespace engine;
 

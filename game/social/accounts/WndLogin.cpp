@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Text.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/social/ISocialSettings.h"

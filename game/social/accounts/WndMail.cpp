@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Text.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/social/TypeExternalPlatform.h"
 #include "game/interfaces/ui/KELEvent.h"

@@ -6,7 +6,7 @@
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/social/AnaliticTypeEvent.h"
 #include "game/interfaces/social/ISocialSettings.h"

@@ -9,7 +9,7 @@
 #include "engine/widgets/Canvas.h"
 #include "game/core/log/Secrets.h"
 #include "game/economy/bank/payments/IapPayment.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/economy/HangarController.h"
 #include "game/interfaces/progression/AchievementsIds.h"
 #include "game/interfaces/social/ISocialSettings.h"

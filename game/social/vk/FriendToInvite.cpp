@@ -2,7 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/widgets/LayoutRect.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/Localizer.h"
 #include "game/social/vk/VkApi.h"
 #include "game/ui/framework/views/KELView.h"

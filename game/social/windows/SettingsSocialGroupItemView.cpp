@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/social/hub/SocialNetworkGroup.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"

@@ -1,11 +1,11 @@
 #include "game/vehicles/control/BodyArt.h"
 
 #include "engine/scene/SceneObject.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/economy/ICamouflage.h"
 #include "game/interfaces/economy/IDecal.h"
 #include "game/interfaces/economy/IPatternController.h"

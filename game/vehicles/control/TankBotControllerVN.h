@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/interfaces/bots/IBotMovable.h"
 #include "game/interfaces/bots/IBotSettings.h"
+#include "game/interfaces/bots/navigation/IBotMovable.h"
 #include "game/vehicles/control/BotVehicle.h"
 #include "game/vehicles/control/TankControllerVN.h"
 

@@ -9,7 +9,7 @@
 #include "game/core/values/Setting.h"
 #include "game/core/values/SettingsContainer.h"
 #include "game/interfaces/battle/IBattleController.h"
-#include "game/interfaces/bots/IGabaritPointsCalculator.h"
+#include "game/interfaces/bots/navigation/IGabaritPointsCalculator.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"

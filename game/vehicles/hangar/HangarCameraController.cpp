@@ -7,7 +7,7 @@
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
-#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/economy/IModelsDispatcher.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/ui/IUI.h"

@@ -5,7 +5,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
 #include "game/core/bus/SubscriberComponent.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/vehicles/hangar/CameraLookPoints.h"
 

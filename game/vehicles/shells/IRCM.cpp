@@ -7,7 +7,7 @@
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
-#include "game/interfaces/data/IConsumableBattle.h"
+#include "game/interfaces/data/consumables/IConsumableBattle.h"
 
 using namespace engine;
 

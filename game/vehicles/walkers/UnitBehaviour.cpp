@@ -8,7 +8,7 @@
 #include "game/core/bus/SenderBase.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/bots/ITarget.h"
-#include "game/interfaces/data/Consumables.h"
+#include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/Axis.h"
 #include "game/interfaces/vehicles/IInput.h"

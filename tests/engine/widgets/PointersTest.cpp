@@ -4,8 +4,8 @@
 #include "engine/input/Pointer.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/OpacityGroup.h"
-#include "engine/widgets/ScrollView.h"
-#include "engine/widgets/TouchJoystick.h"
+#include "engine/widgets/controls/ScrollView.h"
+#include "engine/widgets/controls/TouchJoystick.h"
 #include "tests/engine/widgets/WidgetsTest.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
-#include "engine/widgets/DropDown.h"
 #include "engine/widgets/Image.h"
-#include "engine/widgets/Slider.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/DropDown.h"
+#include "engine/widgets/controls/Slider.h"
+#include "engine/widgets/controls/TextField.h"
 #include "tests/engine/widgets/WidgetsTest.h"
 
 using namespace engine;

@@ -3,9 +3,9 @@
 #include "engine/input/Keyboard.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/core/values/Currency.h"
-#include "game/interfaces/battle/IStatisticItem.h"
-#include "game/interfaces/battle/IStatistics.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/IStatisticItem.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IProfile.h"
 #include "tests/game/road/BattleTest.h"
 

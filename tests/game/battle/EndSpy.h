@@ -6,10 +6,10 @@
 #include "game/interfaces/battle/EndBattleCause.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IGameController.h"
-#include "game/interfaces/battle/IStatisticItem.h"
-#include "game/interfaces/battle/IStatistics.h"
 #include "game/interfaces/battle/IUIBattleResult.h"
 #include "game/interfaces/battle/IUIEndBattle.h"
+#include "game/interfaces/battle/statistics/IStatisticItem.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 
 /// Notes how a battle ends, and what the result window is given.

@@ -1,6 +1,6 @@
 #include "game/core/values/Currency.h"
 #include "game/devtools/trials/Autopilot.h"
-#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"

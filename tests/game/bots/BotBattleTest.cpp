@@ -1,7 +1,7 @@
 #include "tests/game/bots/BotBattleTest.h"
 
 #include "game/bots/states/PatrolStates.h"
-#include "game/interfaces/battle/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/bots/IBotChooserUnit.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"

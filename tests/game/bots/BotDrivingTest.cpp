@@ -10,7 +10,7 @@
 #include "game/interfaces/bots/IAttackTacticsChecker.h"
 #include "game/interfaces/bots/IBotDummyAiFactory.h"
 #include "game/interfaces/bots/IBotRoutes.h"
-#include "game/interfaces/bots/IGabaritPointsCalculator.h"
+#include "game/interfaces/bots/navigation/IGabaritPointsCalculator.h"
 #include "tests/game/bots/BotBattleTest.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 #include "game/bots/movement/CalculatorPath.h"
 #include "game/bots/obstacles/BotCheckerObstacles.h"
 #include "game/interfaces/bots/IBotSettings.h"
-#include "game/interfaces/bots/ICalculatorAxes.h"
+#include "game/interfaces/bots/navigation/ICalculatorAxes.h"
 #include "game/wiring/BotsInstaller.h"
 #include "tests/EngineTest.h"
 #include "tests/fakes/FakeBattleController.h"

@@ -1,6 +1,6 @@
 #include "engine/base/Creatable.h"
 #include "engine/widgets/Image.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "game/chat/push/PushWoosh.h"
 #include "game/interfaces/chat/INotification.h"
 #include "game/interfaces/chat/INotificationDispatcher.h"
@@ -9,7 +9,7 @@
 #include "game/interfaces/chat/UINotificationPointer.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -20,8 +20,8 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "server/http/HttpListener.h"
-#include "tests/fakes/FakePushService.h"
 #include "tests/fakes/FakeService.h"
+#include "tests/fakes/social/FakePushService.h"
 #include "tests/game/road/SampleWorldTest.h"
 
 #include <gmock/gmock.h>

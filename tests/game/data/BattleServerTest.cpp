@@ -8,7 +8,7 @@
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/MapBonusPointSettings.h"
 #include "game/interfaces/bots/BotNames.h"
-#include "game/interfaces/data/MapOptions.h"
+#include "game/interfaces/data/maps/MapOptions.h"
 #include "game/interfaces/multiplayer/IMasterChooseFactors.h"
 #include "game/interfaces/multiplayer/MasterChooseFactor.h"
 #include "game/interfaces/multiplayer/MasterChooserByScore.h"

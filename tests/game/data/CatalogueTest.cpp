@@ -7,8 +7,8 @@
 #include "game/data/catalogue/ResponseParser.h"
 #include "game/data/catalogue/TankModuleInfos.h"
 #include "game/interfaces/battle/CritZoneType.h"
-#include "game/interfaces/data/ModuleType.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 using namespace engine;
 using namespace KV;

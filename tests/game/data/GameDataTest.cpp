@@ -4,7 +4,7 @@
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Binder.h"
 #include "game/core/values/Price.h"
-#include "game/interfaces/data/Request.h"
+#include "game/interfaces/data/link/Request.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/MasterChooseFactorsFromJson.h"
 #include "game/interfaces/ui/MessageBoxType.h"

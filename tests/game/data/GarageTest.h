@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/interfaces/data/IDataHandler.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/link/IDataHandler.h"
 #include "tests/fakes/FakeGameData.h"
 #include "tests/game/data/LinkTest.h"
 #include "tests/game/data/PlayerServices.h"

@@ -2,15 +2,15 @@
 
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
-#include "game/interfaces/data/Manager.h"
-#include "game/interfaces/data/Response.h"
+#include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Response.h"
 #include "tests/EngineTest.h"
 #include "tests/fakes/FakeDevelopmentData.h"
 #include "tests/fakes/FakeLocalization.h"
 #include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeServerList.h"
-#include "tests/fakes/FakeSocialSettings.h"
 #include "tests/fakes/FakeUI.h"
+#include "tests/fakes/social/FakeSocialSettings.h"
 
 /// The client's link to the game server, with every log channel at Verbose.
 class LinkTest : public EngineTest

@@ -1,9 +1,9 @@
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
 #include "game/interfaces/data/DataType.h"
-#include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/link/Status.h"
 #include "tests/game/data/GarageTest.h"
 
 using namespace engine;

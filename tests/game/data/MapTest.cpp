@@ -1,4 +1,4 @@
-#include "game/interfaces/data/Map.h"
+#include "game/interfaces/data/maps/Map.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"

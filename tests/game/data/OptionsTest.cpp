@@ -4,10 +4,10 @@
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/clans/Clans.h"
 #include "game/interfaces/clans/IUIClansLeague.h"
-#include "game/interfaces/data/MapId.h"
 #include "game/interfaces/data/ServerDataType.h"
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/data/UnitsDB.h"
+#include "game/interfaces/data/maps/MapId.h"
 #include "tests/game/data/GameDataTest.h"
 
 using namespace engine;

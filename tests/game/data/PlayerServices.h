@@ -4,11 +4,11 @@
 #include "tests/fakes/FakeBank.h"
 #include "tests/fakes/FakeBattleStatistics.h"
 #include "tests/fakes/FakeControllerForItemProduction.h"
-#include "tests/fakes/FakeMailBox.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeStatistics.h"
 #include "tests/fakes/FakeStore.h"
 #include "tests/fakes/FakeWebPageManager.h"
+#include "tests/fakes/social/FakeMailBox.h"
 
 namespace engine
 {

@@ -5,7 +5,7 @@
 #include "game/data/bundles/AssetBundlesLoader.h"
 #include "game/data/link/KeyParameter.h"
 #include "game/data/scenes/MapObject.h"
-#include "game/interfaces/battle/StatisticItem.h"
+#include "game/interfaces/battle/statistics/StatisticItem.h"
 #include "game/interfaces/data/UniversalParams.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeMainData.h"

@@ -1,9 +1,9 @@
 #include "engine/base/Json.h"
-#include "game/interfaces/data/ModuleType.h"
-#include "game/interfaces/data/Status.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/data/VehicleInfo.h"
-#include "game/interfaces/data/VehicleUpgrades.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/modules/ModuleType.h"
+#include "game/interfaces/data/modules/VehicleUpgrades.h"
 #include "game/interfaces/social/SocialPlatform.h"
 #include "tests/EngineTest.h"
 

@@ -2,7 +2,7 @@
 #include "engine/scene/inject/Binder.h"
 #include "game/data/link/WebPageManager.h"
 #include "game/interfaces/clans/Clan.h"
-#include "game/interfaces/data/Page.h"
+#include "game/interfaces/data/link/Page.h"
 #include "tests/BrowserSpy.h"
 #include "tests/game/data/LinkTest.h"
 

@@ -1,11 +1,11 @@
 #include "game/core/text/TextTools.h"
 #include "game/core/values/Settings.h"
-#include "game/interfaces/data/Consumables.h"
-#include "game/interfaces/data/IConsumableEntity.h"
-#include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUIParameter.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/IConsumableEntity.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/link/Status.h"
 #include "tests/game/data/GarageTest.h"
 
 using namespace engine;

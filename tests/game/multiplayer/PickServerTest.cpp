@@ -3,7 +3,7 @@
 #include "engine/rooms/RoomLinks.h"
 #include "engine/widgets/Image.h"
 #include "game/interfaces/data/IGameData.h"
-#include "game/interfaces/data/IServerList.h"
+#include "game/interfaces/data/link/IServerList.h"
 #include "game/interfaces/multiplayer/PhotonRegionServer.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"

@@ -1,7 +1,7 @@
 // Teams, the master role and the connection, in the whole game.
 #include "game/interfaces/battle/IBattleController.h"
-#include "game/interfaces/data/IMapEntity.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/PlayerDisconnectInfo.h"

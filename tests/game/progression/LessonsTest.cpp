@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "game/fx/gizmos/Gizmos.h"
-#include "game/interfaces/battle/IBuffController.h"
+#include "game/interfaces/battle/buffs/IBuffController.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"

@@ -13,7 +13,7 @@
 #include "game/interfaces/ads/IUIOurGame.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "tests/game/road/BattleTest.h"
 
 namespace KV

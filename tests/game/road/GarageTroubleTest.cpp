@@ -7,7 +7,7 @@
 #include "engine/widgets/OpacityGroup.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELWindow.h"

@@ -9,7 +9,7 @@
 #include "game/core/values/Currency.h"
 #include "game/interfaces/ads/AdvertisingSwowStatus.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"

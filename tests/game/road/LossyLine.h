@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "server/http/HttpListener.h"
 #include "tests/server/TestClient.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Json.h"
 #include "game/interfaces/data/DataKey.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "server/requests/Routes.h"
 #include "server/store/Database.h"
 #include "tests/server/TestClient.h"

@@ -1,6 +1,6 @@
 #include "engine/base/Text.h"
 #include "engine/scene/inject/Services.h"
-#include "engine/widgets/Slider.h"
+#include "engine/widgets/controls/Slider.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/settings/SettingType.h"
 #include "game/interfaces/settings/SettingsTab.h"

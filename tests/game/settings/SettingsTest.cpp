@@ -4,7 +4,7 @@
 #include "engine/render/Screen.h"
 #include "engine/resources/Prefs.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/data/Page.h"
+#include "game/interfaces/data/link/Page.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/social/SocialNetworkInfo.h"
 #include "game/interfaces/social/SocialPlatform.h"
@@ -18,10 +18,10 @@
 #include "tests/fakes/FakeLocalization.h"
 #include "tests/fakes/FakeProfile.h"
 #include "tests/fakes/FakeSceneManager.h"
-#include "tests/fakes/FakeSocialSettings.h"
 #include "tests/fakes/FakeStore.h"
 #include "tests/fakes/FakeUI.h"
 #include "tests/fakes/FakeWebPageManager.h"
+#include "tests/fakes/social/FakeSocialSettings.h"
 
 using namespace engine;
 using namespace KV;

@@ -2,7 +2,7 @@
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/KELEvent.h"

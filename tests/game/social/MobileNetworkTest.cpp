@@ -20,9 +20,9 @@
 #include "game/social/windows/SettingsSocialGroupItemView.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
-#include "tests/fakes/FakeFacebookSdk.h"
-#include "tests/fakes/FakeOkSdk.h"
-#include "tests/fakes/FakeVk.h"
+#include "tests/fakes/social/FakeFacebookSdk.h"
+#include "tests/fakes/social/FakeOkSdk.h"
+#include "tests/fakes/social/FakeVk.h"
 #include "tests/game/social/SocialRoadTest.h"
 
 using namespace engine;

@@ -16,8 +16,8 @@
 #include "game/ui/framework/pages/WndScreenController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "server/store/Database.h"
-#include "tests/fakes/FakeFacebookSdk.h"
-#include "tests/fakes/FakeWebPage.h"
+#include "tests/fakes/social/FakeFacebookSdk.h"
+#include "tests/fakes/social/FakeWebPage.h"
 #include "tests/game/social/SocialRoadTest.h"
 
 using namespace engine;

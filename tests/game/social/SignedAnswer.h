@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "tests/engine/net/WebServer.h"
 
 /// Answers the first request as a game server with this signing key would. Returns the request.

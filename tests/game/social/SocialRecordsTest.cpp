@@ -10,7 +10,7 @@
 #include "game/social/vk/VKData.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeProfile.h"
-#include "tests/fakes/FakeSocialSettings.h"
+#include "tests/fakes/social/FakeSocialSettings.h"
 
 using namespace engine;
 using namespace KV;

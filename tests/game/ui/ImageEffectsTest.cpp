@@ -1,6 +1,6 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Image.h"
-#include "engine/widgets/Painter.h"
+#include "engine/widgets/drawing/Painter.h"
 #include "game/ui/framework/parts/ShineLineController.h"
 #include "game/ui/framework/parts/VNSpriteSheetAnimation.h"
 #include "tests/engine/widgets/WidgetsTest.h"

@@ -8,8 +8,8 @@
 #include "game/interfaces/ui/Localizer.h"
 #include "game/ui/framework/text/LocalizedItem.h"
 #include "tests/GameTest.h"
-#include "tests/fakes/FakeSocialSettings.h"
 #include "tests/fakes/FakeUI.h"
+#include "tests/fakes/social/FakeSocialSettings.h"
 
 using namespace engine;
 using namespace KV;

@@ -2,7 +2,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/interfaces/vehicles/ControlsType.h"

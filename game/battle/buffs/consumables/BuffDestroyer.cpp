@@ -1,9 +1,9 @@
-#include "game/interfaces/battle/BuffDestroyer.h"
+#include "game/interfaces/battle/buffs/BuffDestroyer.h"
 
 #include "game/battle/buffs/BlockedBuffs.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/values/Settings.h"
-#include "game/interfaces/battle/IBuffDispatcher.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

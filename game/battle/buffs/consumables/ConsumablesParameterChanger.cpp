@@ -1,12 +1,12 @@
-#include "game/interfaces/battle/ConsumablesParameterChanger.h"
+#include "game/interfaces/battle/buffs/ConsumablesParameterChanger.h"
 
 #include "engine/base/Log.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/values/Settings.h"
-#include "game/interfaces/battle/UserBuff.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/ConsumableType.h"
-#include "game/interfaces/data/IConsumableBattle.h"
+#include "game/interfaces/battle/buffs/UserBuff.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableType.h"
+#include "game/interfaces/data/consumables/IConsumableBattle.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
-#include "game/interfaces/battle/TemporaryUnitParameterChanger.h"
+#include "game/interfaces/battle/buffs/TemporaryUnitParameterChanger.h"
 
-#include "game/interfaces/battle/IBuffDispatcher.h"
-#include "game/interfaces/battle/UserBuff.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
+#include "game/interfaces/battle/buffs/UserBuff.h"
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

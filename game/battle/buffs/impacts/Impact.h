@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/values/Settings.h"
-#include "game/interfaces/battle/IImpact.h"
+#include "game/interfaces/battle/buffs/IImpact.h"
 
 namespace KV
 {

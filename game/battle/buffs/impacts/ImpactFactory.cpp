@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "game/battle/buffs/impacts/Changers.h"
-#include "game/interfaces/battle/ImpactType.h"
+#include "game/interfaces/battle/buffs/ImpactType.h"
 
 using namespace engine;
 

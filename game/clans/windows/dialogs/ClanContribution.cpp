@@ -2,8 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/Slider.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/Slider.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/clans/windows/ClanViews.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/CurrencyValue.h"

@@ -9,7 +9,7 @@
 #include "game/interfaces/clans/IUIClan.h"
 #include "game/interfaces/clans/IUIClanBonusLevel.h"
 #include "game/interfaces/clans/IUIClanItem.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"

@@ -4,7 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Layouts.h"
-#include "engine/widgets/TextLayout.h"
+#include "engine/widgets/drawing/TextLayout.h"
 #include "game/clans/windows/ClanViews.h"
 #include "game/clans/windows/dialogs/ClanDialog.h"
 #include "game/clans/windows/items/ClanExcludeMemberLine.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Layouts.h"
-#include "engine/widgets/Slider.h"
+#include "engine/widgets/controls/Slider.h"
 #include "game/clans/windows/ClanViews.h"
 #include "game/clans/windows/dialogs/ClanDialog.h"
 #include "game/interfaces/clans/ClanAction.h"

@@ -2,8 +2,8 @@
 
 #include "game/clans/model/ResearchedLevels.h"
 #include "game/interfaces/clans/IUIClanBonusLevel.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/economy/Consumable.h"
 
 using namespace engine;

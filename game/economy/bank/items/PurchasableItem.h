@@ -2,7 +2,7 @@
 
 #include "game/core/values/CurrencyValue.h"
 #include "game/economy/bank/platform/ProductType.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/economy/IUIBankItem.h"
 #include "game/interfaces/economy/TypeProductLabel.h"

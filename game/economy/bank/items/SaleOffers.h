@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/Atlas.h"
+#include "engine/widgets/drawing/Atlas.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/economy/IUIFullScreenSale.h"
 

@@ -8,7 +8,7 @@
 #include "game/economy/bank/payments/IapPayment.h"
 #include "game/economy/bank/payments/IapSheduler.h"
 #include "game/economy/bank/platform/StoreProduct.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 
 using namespace engine;
 

@@ -11,7 +11,7 @@
 #include "game/economy/bank/payments/IapBillValidator.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
-#include "game/interfaces/data/IDataHandler.h"
+#include "game/interfaces/data/link/IDataHandler.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Tween.h"
 #include "engine/widgets/Image.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"

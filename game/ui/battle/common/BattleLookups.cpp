@@ -1,8 +1,8 @@
 #include "game/ui/battle/common/BattleLookups.h"
 
-#include "game/interfaces/data/Consumables.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/IUI.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 
 namespace engine
 {

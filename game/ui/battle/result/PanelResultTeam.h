@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace KV

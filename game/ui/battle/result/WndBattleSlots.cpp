@@ -5,7 +5,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUIUnit.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/IUIItemBottom.h"
 #include "game/interfaces/ui/KELEvent.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/resources/Fields.h"
-#include "game/interfaces/battle/StatisticParameter.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"

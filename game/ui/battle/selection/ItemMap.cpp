@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/widgets/Sprite.h"
-#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/ui/framework/views/KELView.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/TouchJoystick.h"
+#include "engine/widgets/controls/TouchJoystick.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace engine

@@ -6,7 +6,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
-#include "engine/widgets/TouchJoystick.h"
+#include "engine/widgets/controls/TouchJoystick.h"
 #include "game/interfaces/settings/IOptions.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "game/ui/framework/core/NIMBOInput.h"
 
 #include "engine/base/Creatable.h"
-#include "engine/widgets/DropDown.h"
+#include "engine/widgets/controls/DropDown.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"

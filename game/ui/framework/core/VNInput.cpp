@@ -2,7 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/TextField.h"
+#include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/ui/framework/pages/NIMBOManager.h"

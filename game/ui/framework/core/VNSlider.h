@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/widgets/Slider.h"
+#include "engine/widgets/controls/Slider.h"
 
 namespace KV
 {

@@ -6,7 +6,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
-#include "game/interfaces/data/MapId.h"
+#include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
 

@@ -2,14 +2,14 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "game/interfaces/battle/IStatistics.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
-#include "game/interfaces/data/IDataHandler.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/ui/IUI.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/Creatable.h"
 #include "game/interfaces/data/IMainData.h"
-#include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
 

@@ -6,7 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Font.h"
-#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/social/ISocialSettings.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/MapType.h"
+#include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/BattleLayoutMode.h"

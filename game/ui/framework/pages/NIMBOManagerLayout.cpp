@@ -1,5 +1,5 @@
 #include "game/interfaces/data/IMainData.h"
-#include "game/interfaces/data/IMapEntity.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/IUIStatistics.h"
 #include "game/interfaces/ui/KELDebug.h"

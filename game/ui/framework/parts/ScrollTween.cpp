@@ -1,7 +1,7 @@
 #include "game/ui/framework/parts/ScrollTween.h"
 
 #include "engine/scene/Tween.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/Painter.h"
 #include "engine/widgets/Sprite.h"
+#include "engine/widgets/drawing/Painter.h"
 
 using namespace engine;
 

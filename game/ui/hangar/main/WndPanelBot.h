@@ -2,7 +2,7 @@
 
 #include "engine/scene/Tween.h"
 #include "game/core/values/Clamper.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace KV

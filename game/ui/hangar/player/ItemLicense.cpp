@@ -2,7 +2,7 @@
 
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "game/ui/framework/text/XTextBox.h"
 
 using namespace engine;

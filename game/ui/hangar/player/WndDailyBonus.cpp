@@ -4,7 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
-#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "game/interfaces/progression/IUIDailyAwards.h"
 #include "game/interfaces/progression/IUIDailyBonus.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"

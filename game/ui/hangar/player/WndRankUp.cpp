@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/interfaces/progression/IUIRankUp.h"
+#include "game/interfaces/progression/ratings/IUIRankUp.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Image.h"
-#include "engine/widgets/Slider.h"
+#include "engine/widgets/controls/Slider.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/progression/IUIRateGame.h"
 #include "game/interfaces/social/PlayerActionRequest.h"

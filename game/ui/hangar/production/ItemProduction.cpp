@@ -6,7 +6,7 @@
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/economy/Consumable.h"
 #include "game/interfaces/economy/CurrencyMine.h"
 #include "game/interfaces/economy/GlobalMapTypeButton.h"

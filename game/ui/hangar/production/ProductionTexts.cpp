@@ -5,7 +5,7 @@
 #include "engine/widgets/Sprite.h"
 #include "game/core/text/TextTools.h"
 #include "game/core/values/CurrencyType.h"
-#include "game/interfaces/data/IUIConsumable.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/economy/Buff.h"
 #include "game/interfaces/economy/Consumable.h"
 #include "game/interfaces/economy/CurrencyMine.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/progression/RatingArea.h"
+#include "game/interfaces/progression/ratings/RatingArea.h"
 #include "game/interfaces/ui/RequestScoresType.h"
 #include "game/ui/framework/core/VNController.h"
 

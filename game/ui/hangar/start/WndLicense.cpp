@@ -3,7 +3,7 @@
 #include "engine/base/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/data/GameData.h"
-#include "game/interfaces/data/Manager.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"

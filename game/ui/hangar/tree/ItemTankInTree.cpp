@@ -10,8 +10,8 @@
 #include "game/core/values/CurrencyType.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IUIUnit.h"
-#include "game/interfaces/data/Status.h"
 #include "game/interfaces/data/UnitClass.h"
+#include "game/interfaces/data/link/Status.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/ui/IUIItemBottom.h"
 #include "game/ui/framework/core/VNController.h"
 

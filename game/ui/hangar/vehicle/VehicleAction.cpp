@@ -1,6 +1,6 @@
 #include "game/ui/hangar/vehicle/VehicleAction.h"
 
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include "game/ui/hangar/vehicle/VehicleChoice.h"
 
-#include "engine/widgets/DropDown.h"
+#include "engine/widgets/controls/DropDown.h"
 #include "game/core/values/Clamper.h"
-#include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUIUnit.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/IUI.h"
 
 using namespace engine;

@@ -3,9 +3,9 @@
 #include "engine/base/Format.h"
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Sprite.h"
-#include "game/interfaces/data/ConsumableSlotType.h"
-#include "game/interfaces/data/IUIConsumable.h"
 #include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/IUIConsumable.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/core/values/Clamper.h"
-#include "game/interfaces/data/IUIModule.h"
+#include "game/interfaces/data/modules/IUIModule.h"
 #include "game/interfaces/ui/KELTools.h"
 
 using namespace engine;

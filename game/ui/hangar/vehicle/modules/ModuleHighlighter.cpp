@@ -4,7 +4,7 @@
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "game/interfaces/data/ModuleType.h"
+#include "game/interfaces/data/modules/ModuleType.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IUIUnit.h"
-#include "game/interfaces/data/Status.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"

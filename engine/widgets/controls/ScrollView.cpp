@@ -1,0 +1,165 @@
+#include "engine/widgets/controls/ScrollView.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Selectable.h"
+
+namespace engine
+{
+ENGINE_CLASS(ScrollView)
+
+namespace
+{
+constexpr float dragFrom = 10;   // pixels; less is a click
+constexpr float notch = 120;   // canvas units for a step of the wheel
+}
+
+void ScrollView::Fields(FieldList& fields)
+{
+    RectPart::Fields(fields);
+    fields("content", m_content)("view", m_view)("horizontal", m_isHorizontal)("vertical", m_isVertical);
+    fields("horizontalBar", m_horizontalBar)("verticalBar", m_verticalBar)("moved", Moved);
+}
+
+void ScrollView::StepCreate()
+{
+    for (const Ref<ScrollBar>& bar : {m_horizontalBar, m_verticalBar})
+        if (bar)
+            bar->Changed.Add(Bind<&ScrollView::BarMoved>(this));
+    m_told = Position();
+}
+
+// Places
+
+Vec2 ScrollView::Hidden() const
+{
+    Vec2 more = Content().Size() - View().Size();
+    return {std::max(more.x, 0.f), std::max(more.y, 0.f)};
+}
+
+Vec2 ScrollView::LowerCorner() const
+{
+    Vec3 place = Content().Here().LocalPosition();   // from the view's pivot
+    return Content().Rect().Min() + Vec2{place.x, place.y} - View().Rect().Min();
+}
+
+Vec2 ScrollView::Position() const
+{
+    if (!m_content)
+        return {};
+    Vec2 hidden = Hidden(), corner = LowerCorner();
+    return {hidden.x > 0 ? -corner.x / hidden.x : 0, hidden.y > 0 ? -corner.y / hidden.y : 0};
+}
+
+void ScrollView::SetPosition(Vec2 position)
+{
+    if (!m_content)
+        return;
+    Vec2 way = (Position() - position) * Hidden();
+    if (way != Vec2())
+        Content().SetAnchoredPosition(Content().AnchoredPosition() + way);
+    Tell();
+}
+
+void ScrollView::MoveBy(Vec2 way)
+{
+    Vec2 hidden = Hidden(), position = Position();
+    auto moved = [](float from, float by)   // never past an end, but from beyond one only back
+    { return by < 0 ? std::max(from + by, std::min(from, 0.f)) : std::min(from + by, std::max(from, 1.f)); };
+    if (m_isHorizontal && hidden.x > 0)
+        position.x = moved(position.x, -way.x / hidden.x);
+    if (m_isVertical && hidden.y > 0)
+        position.y = moved(position.y, -way.y / hidden.y);
+    SetPosition(position);
+}
+
+// Notices
+
+void ScrollView::Tell()
+{
+    Vec2 position = Position();
+    if (SqrLength(position - m_told) < 1e-12f)
+        return;
+    m_told = position;
+    ShowOnBars();
+    Moved(position);
+}
+
+void ScrollView::ShowOnBars()
+{
+    m_isShowing = true;
+    auto show = [](const Ref<ScrollBar>& bar, float position, float view, float content) {
+        if (!bar)
+            return;
+        bar->Here().SetActive(content > view);   // no empty track beside content that fits
+        bar->SetSeen(content > view ? view / content : 1);
+        bar->SetValue(position);
+    };
+    show(m_horizontalBar, m_told.x, View().Width(), Content().Width());
+    show(m_verticalBar, m_told.y, View().Height(), Content().Height());
+    m_isShowing = false;
+}
+
+void ScrollView::BarMoved(float)
+{
+    if (m_isShowing)
+        return;
+    Vec2 position = Position();
+    SetPosition(
+        {m_horizontalBar ? m_horizontalBar->Value() : position.x, m_verticalBar ? m_verticalBar->Value() : position.y});
+}
+
+/// Layouts and code may have moved or resized the content.
+void ScrollView::StepLate()
+{
+    if (!m_content)
+        return;
+    FollowSelection();
+    Tell();
+    ShowOnBars();
+}
+
+/// Scrolls a newly selected control into view, so that a gamepad reaches the whole content.
+void ScrollView::FollowSelection()
+{
+    constexpr Vec2 margin{16, 16};
+    const Ref<Selectable> selected = Selection::Current();
+    if (std::exchange(m_followed, selected) == selected || !selected || !selected->Here().IsBelow(Content().Here()))
+        return;
+    const auto inView = [&](Vec2 corner) {
+        const Vec3 place = selected->Here().ToWorld({corner.x, corner.y, 0});
+        return View().ToLocal({place.x, place.y});
+    };
+    const Vec2 below = View().Rect().Min() - inView(selected->Rect().Rect().Min()) + margin;
+    const Vec2 above = inView(selected->Rect().Rect().Max()) - View().Rect().Max() + margin;
+    MoveBy({std::max(below.x, 0.f) - std::max(above.x, 0.f), std::max(below.y, 0.f) - std::max(above.y, 0.f)});
+}
+
+// Pointer
+
+bool ScrollView::TakesDrag(Vec2 way) const
+{
+    if (!m_content || !IsLive())
+        return false;
+    bool isAcross = std::abs(way.x) > std::abs(way.y);
+    Vec2 hidden = Hidden();
+    return isAcross ? m_isHorizontal && hidden.x > 0 && std::abs(way.x) > dragFrom
+                    : m_isVertical && hidden.y > 0 && std::abs(way.y) > dragFrom;
+}
+
+void ScrollView::Dragged(Vec2 from, Vec2 to)
+{
+    if (Ref<Canvas> canvas = Rect().TheCanvas())
+        MoveBy((to - from) * canvas->UnitsPerPixel());
+}
+
+bool ScrollView::Scrolled(float notches)
+{
+    Vec2 hidden = m_content ? Hidden() : Vec2();
+    if (!IsLive() || !((m_isVertical && hidden.y > 0) || (m_isHorizontal && hidden.x > 0)))
+        return false;
+    MoveBy(m_isVertical && hidden.y > 0 ? Vec2{0, -notches * notch} : Vec2{notches * notch, 0});
+    return true;
+}
+}

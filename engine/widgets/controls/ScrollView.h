@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/widgets/IPointerTarget.h"
+#include "engine/widgets/controls/ScrollBar.h"
+
+namespace engine
+{
+class Selectable;
+
+/// Moves its content behind a smaller rectangle.
+class ScrollView final : public RectPart, public virtual IDragTarget
+{
+public:
+    LayoutRect& Content() const { return *m_content; }
+    /// The rectangle through which the content is seen.
+    LayoutRect& View() const { return m_view ? *m_view : Rect(); }
+    bool IsHorizontal() const { return m_isHorizontal; }
+    bool IsVertical() const { return m_isVertical; }
+    void SetHorizontal(bool on) { m_isHorizontal = on; }
+    void SetVertical(bool on) { m_isVertical = on; }
+
+    /// 0 to 1 on both axes, (0, 1) is the upper left end. Code may go beyond the ends. On an axis on which all is seen
+    /// it reads 0, and setting it does nothing. When the content's size changes, the content stays where it is.
+    Vec2 Position() const;
+    void SetPosition(Vec2 position);
+
+    /// Raised synchronously when the position changes, also by code.
+    Action<Vec2> Moved;
+
+    bool TakesDrag(Vec2 way) const override;
+    void Dragged(Vec2 from, Vec2 to) override;
+    bool EndsClicks() const override { return true; }
+    bool Scrolled(float notches) override;
+
+    void Fields(FieldList& fields) override;
+    void StepCreate() override;
+    void StepLate() override;
+
+private:
+    Vec2 Hidden() const;   // by how much the content is larger, at least 0
+    Vec2 LowerCorner() const;   // of the content, from that of the view
+    void MoveBy(Vec2 way);   // up to the ends
+    void FollowSelection();
+    void Tell();
+    void ShowOnBars();
+    void BarMoved(float value);
+
+    Ref<LayoutRect> m_content;
+    Ref<LayoutRect> m_view;
+    Ref<ScrollBar> m_horizontalBar;
+    Ref<ScrollBar> m_verticalBar;
+    bool m_isHorizontal = false;
+    bool m_isVertical = true;
+    Ref<Selectable> m_followed;
+    Vec2 m_told;
+    bool m_isShowing = false;
+};
+}

@@ -1,0 +1,92 @@
+#include "engine/widgets/controls/Slider.h"
+
+#include "engine/base/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/widgets/Canvas.h"
+
+namespace engine
+{
+ENGINE_CLASS(Slider)
+
+void Slider::Fields(FieldList& fields)
+{
+    Selectable::Fields(fields);
+    fields("minimum", m_minimum)("maximum", m_maximum)("value", m_value)("wholeNumbers", m_isWhole);
+    fields("fill", m_fill)("handle", m_handle)("changed", Changed);
+}
+
+void Slider::StepCreate()
+{
+    Selectable::StepCreate();
+    m_value = Limit(m_value, m_minimum, std::max(m_minimum, m_maximum));
+    Show();
+}
+
+void Slider::SetMinimum(float minimum)
+{
+    m_minimum = minimum;
+    SetValue(m_value);
+    Show();
+}
+
+void Slider::SetMaximum(float maximum)
+{
+    m_maximum = maximum;
+    SetValue(m_value);
+    Show();
+}
+
+void Slider::SetWholeNumbers(bool whole)
+{
+    m_isWhole = whole;
+    SetValue(m_value);
+}
+
+void Slider::SetValue(float value)
+{
+    value = Limit(m_isWhole ? float(Rounded(value)) : value, m_minimum, std::max(m_minimum, m_maximum));
+    if (value == m_value)
+        return;
+    m_value = value;
+    Show();
+    Changed(m_value);
+}
+
+void Slider::Show()
+{
+    float share = Share(m_minimum, m_maximum, m_value);
+    if (m_fill)
+        m_fill->SetAnchorMax({share, m_fill->AnchorMax().y});
+    if (m_handle)
+        m_handle->SetAnchors({share, m_handle->AnchorMin().y}, {share, m_handle->AnchorMax().y});
+}
+
+bool Slider::TakesMove(Vec2 direction)
+{
+    if (direction.x == 0 || !Interactable())
+        return false;
+    constexpr float steps = 20;   // through the whole range
+    float step = (m_maximum - m_minimum) / steps;
+    SetValue(m_value + direction.x * (m_isWhole ? std::max(std::round(step), 1.f) : step));
+    return true;
+}
+
+void Slider::PointerPressed(Vec2 position)
+{
+    Selectable::PointerPressed(position);
+    SetFrom(position);
+}
+
+void Slider::Dragged(Vec2, Vec2 to) { SetFrom(to); }
+
+void Slider::SetFrom(Vec2 pixel)
+{
+    const LayoutRect* way = m_handle ? m_handle->Above() : &Rect();
+    Ref<Canvas> canvas = Rect().TheCanvas();
+    if (!Interactable() || !way || !canvas)
+        return;
+    Rectangle place = way->Rect();
+    Vec2 point = way->ToLocal(pixel * canvas->UnitsPerPixel());
+    SetValue(m_minimum + Share(place.x, place.Max().x, point.x) * (m_maximum - m_minimum));
+}
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/widgets/drawing/TextLayout.h"
+
+#include <memory>
+
+namespace engine
+{
+class Texture;
+
+/// A part of a texture, to be drawn.
+struct Picture
+{
+    Ref<Texture> texture;
+    Vec2 min, max;   // shares of the texture, from its upper left corner
+    int width = 0, height = 0;   // in pixels
+
+    /// The point that lies at a share of the picture.
+    Vec2 At(Vec2 share) const { return min + (max - min) * share; }
+};
+
+/// A texture atlas for the interface's small pictures, so that it is drawn in few batches.
+class Atlas
+{
+public:
+    Atlas();
+    ~Atlas();
+    /// That of the running program.
+    static Atlas& Current();
+
+    /// Adds RGBA pixels, padded so that neighbours don't bleed in.
+    Picture Add(int width, int height, const std::vector<uint8_t>& pixels);
+    /// Returns a white texel, from the texture in use if possible.
+    Picture White(const Ref<Texture>& inUse);
+
+    struct DrawnGlyph
+    {
+        Picture picture;   // no texture: a blank
+        int left = 0, top = 0;   // from the pen's place on the baseline, y downwards
+    };
+    /// `quarter`: how many quarters of a pixel the pen stands to the right of a pixel's edge.
+    const DrawnGlyph& Glyph(const Font::Glyph& glyph, float pixelSize, int quarter);
+
+    /// Uploads new pixels to their textures. Called after painting.
+    void Finish();
+    /// Incremented when the atlas was cleared to make room.
+    int Generation() const { return m_generation; }
+
+private:
+    struct Page;
+    Page& AddPage();
+
+    std::vector<std::unique_ptr<Page>> m_pages;
+    std::unordered_map<uint64_t, DrawnGlyph> m_glyphs;
+    int m_generation = 0;
+};
+}
