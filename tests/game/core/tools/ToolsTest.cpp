@@ -128,4 +128,12 @@ TEST_F(EngineTest, AScreenshotCoversTheScreenAndNeedsARenderer)
     ASSERT_TRUE(picture);
     EXPECT_EQ((PixelSize{picture->Width(), picture->Height()}), Screen::Size());
 }
+
+TEST_F(EngineTest, TheScreenRemembersAutoRotationWithoutAWindow)
+{
+    Start();
+    EXPECT_TRUE(Screen::IsAutoRotating());
+    Screen::SetAutoRotation(false);
+    EXPECT_FALSE(Screen::IsAutoRotating());
+}
 }
