@@ -99,6 +99,11 @@ TEST_F(ConsumablesTest, ItemsAreFoundByIdAndBySlot)
     copy->Init(*battleVehicle);
     EXPECT_EQ(hot->Owner(), Ref<IUnitBehaviour>(battleVehicle));
 
+    Ref<UserConsumable> other = Item(2);
+    Consumables(std::vector<Ref<IConsumable>>{other}).ApplyParams(items);
+    EXPECT_EQ(other->Amount(), hot->Amount());
+    EXPECT_EQ(items.GetHangarList().size(), 2u);
+
     items.RemoveAll(true);
     EXPECT_EQ(items.GetList(), std::vector<Ref<IConsumable>>{paint});
     items.RemoveAll(false);
@@ -224,6 +229,16 @@ TEST_F(ConsumablesTest, TheShopShowsWhatAnItemWouldChange)
     Ref<UserConsumable> wheels = Vehicle(1)->InstalledConsumables().GetBySlot(13).As<UserConsumable>();
     EXPECT_NEAR(wheels->GetAppliedDeltas(*Vehicle(1)).at(0)->DeltaValue(), -5, 0.01);   // the loss on removing them
     EXPECT_EQ(Definition(2).As<IUIConsumable>()->UIParameters().size(), 1u);   // shells change the damage only
+}
+
+TEST_F(ConsumablesTest, ApplyingAnItemRaisesOrAddsParameters)
+{
+    Definition(14)->Apply(*Vehicle(1));
+    Definition(11)->Apply(*Vehicle(1));
+    EXPECT_EQ(Vehicle(1)->Settings()[Setting::HP]->Max(), 110);
+    EXPECT_EQ(Vehicle(1)->Settings()[Setting::Cooldown]->Max(), 30);
+    EXPECT_EQ(Definition(11)->GetParameter(Setting::Duration)->Value()->Max(), 10);
+    EXPECT_FALSE(Definition(11)->GetParameter(Setting::HP)->Value());
 }
 
 // Use

@@ -56,6 +56,19 @@ TEST_F(SavesTest, ParametersOfOneNameShareOneValue)
     EXPECT_EQ(Prefs::Int("_Battles"), 8);
 }
 
+TEST_F(SavesTest, TheRegistrySavesAndLoadsAllItsParameters)
+{
+    Ref<SaveParameter> credits = New<SaveInt>(SaveKey::Credits, 5);
+    Saves::Instance().AddParameter(credits);
+    Saves::Instance().Save();
+    EXPECT_EQ(Prefs::Int("_Credits"), 5);
+    Prefs::Set("_Credits", 6);
+    Saves::Instance().Load();
+    const std::string text = credits->ToString();
+    EXPECT_TRUE(text.ends_with(" - _Credits: 6"));
+    EXPECT_EQ(credits->ToString(), text);   // the id is drawn once
+}
+
 TEST_F(SavesTest, AFileHoldsThemAllButNoPassword)
 {
     JSONSaves saves;

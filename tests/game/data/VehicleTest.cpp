@@ -150,6 +150,13 @@ TEST_F(VehicleTest, ResearchAsksForWhatItOpens)
     EXPECT_EQ(Vehicle(2)->Status(), Status::Unlocked);
 }
 
+TEST_F(VehicleTest, ExperienceIsRoundedHalfToEven)
+{
+    fox->SetExpaFactor(1.5f);
+    fox->ChangeExpa(3);
+    EXPECT_EQ(fox->Expa(), 4);
+}
+
 // Modules
 
 TEST_F(VehicleTest, AnUpgradeTakesItsTimeAndItsPriceFalls)
@@ -202,6 +209,9 @@ TEST_F(VehicleTest, AModuleWithoutLevelsCountsAsComplete)
 {
     VehicleModule& engine = fox->Modules().Item(ModuleType::Engine);
     EXPECT_TRUE(engine.IsMaxUpgrade());
+    EXPECT_EQ(engine.CurLvl()->Parameters().Count(), 0);
+    EXPECT_EQ(fox->GetMaxUpgradeLevel(ModuleType::Engine), 0);
+    EXPECT_EQ(fox->GetMaxUpgradeLevel(ModuleType::Cannon), 3);
     Expect("Engine levels count is 0!");
     EXPECT_FALSE(engine.CurrentPrice());
     engine.Apply(fox->Settings(), false);
@@ -258,7 +268,11 @@ TEST_F(VehicleTest, RequestsToTheStoreFollowWhatIsOwned)
     EXPECT_EQ(fox->GetConsumableStatus(20), Status::Installed);
     listener->heard.clear();
     Tell(Message::BuyConsumable, {20, 0, ConsumableSlotType::Camouflages});
+    Tell(Message::ConsumableInstall, {40, 1});   // not on the vehicle
     EXPECT_TRUE(listener->heard.empty());
+    Tell(Message::ConsumableInstall, {11, 3});
+    EXPECT_EQ(
+        listener->Last(Message::StoreAction), (Params{StoreActionType::Install, StoreItemType::Consumable, 1, 11, 3}));
 }
 
 TEST_F(VehicleTest, TheStoresAnswersFillAndEmptySlots)

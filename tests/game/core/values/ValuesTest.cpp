@@ -1,6 +1,7 @@
 #include "game/core/json/Extract.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/LevelCalculator.h"
+#include "game/core/values/Price.h"
 #include "game/core/values/Settings.h"
 
 using namespace engine;
@@ -86,6 +87,40 @@ TEST(Settings, Arithmetic)
     EXPECT_EQ(cage.Values()[0]->Current(), 7);
     EXPECT_EQ(Settings().ToString(), "");
     EXPECT_EQ(other.ToLineString({Setting::Damage}), "<color=orange>2</color>: (0, 3, 3); \n");
+}
+
+TEST(Settings, OperationsOnCommonNamesClamp)
+{
+    struct Case
+    {
+        void (*apply)(Settings& one, const Settings& other);
+        Vec3 damage;
+    };
+    const Case cases[] = {
+        {[](Settings& one, const Settings& other) { one -= other; }, {1, 1, 7}},
+        {[](Settings& one, const Settings& other) { one *= other; }, {2, 30, 30}},
+        {[](Settings& one, const Settings& other) { one.Addition(other); }, {3, 13, 13}},
+        {[](Settings& one, const Settings&) { one *= 3.f; }, {2, 10, 10}},
+        {[](Settings& one, const Settings&) { one /= 4.f; }, {2, 2, 10}},
+        {[](Settings& one, const Settings&) { one.Multiply(Clamper(1, 2, 3)); }, {2, 12, 30}},
+    };
+    for (const Case& example : cases)
+    {
+        Settings one, other;
+        one.Add(Setting::Damage, Clamper(2, 6, 10));
+        other.Add(Setting::Damage, Clamper(1, 8, 3));
+        other.Add(Setting::RPM, Clamper(5));
+        example.apply(one, other);
+        EXPECT_EQ(one[Setting::Damage]->Vector3(), example.damage) << &example - cases;
+        EXPECT_FALSE(one.Contains(Setting::RPM));
+    }
+}
+
+TEST(Price, TextForms)
+{
+    const Price price{1500, PriceCurrency::Gold};
+    EXPECT_EQ(price.SpriteName(), "gold");
+    EXPECT_EQ(price.ToString(), "(currency: Gold, value = 1500)");
 }
 
 TEST(Settings, ArraysCarryTheCurrentNumbers)
