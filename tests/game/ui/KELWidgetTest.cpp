@@ -62,7 +62,7 @@ TEST_F(KELWidgetTest, AViewMeasuresItsWidgetsAndItsPlace)
             { "name": "B", "rect": { "position": [30, 40], "pivot": [0, 0], "size": [10, 10] }, "Image": {} }] }] }])");
     const KELView& card = Open(KELWindow::Ranks)->Children().at(0)->View();
     EXPECT_EQ(card.GetSize(), Vec2({100, 55}));
-    EXPECT_EQ(card.GetScreenPosition(), Vec3({120, 15, 0}));
+    EXPECT_EQ(card.GetScreenPosition(), Vec3({960 + 120, 540 + 15, 0})) << "the root's origin is its lower left corner";
 }
 
 TEST_F(KELWidgetTest, AViewHasTheWidgetsThatBelongToNoOther)
