@@ -1,5 +1,6 @@
 #include "engine/input/InputPlayer.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Global.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -19,7 +20,7 @@ bool IsDown(float value) { return std::abs(value) >= heldFrom; }
 
 /// Action sources that are neither keys nor gamepad controls.
 const std::map<std::string_view, float (*)()> mouseSources = {
-    {"MouseLeft", [] { return float(Pointer::Held(0)); }},
+    {"MouseLeft", [] { return float(Pointer::Held(0) && !App::IsTouch()); }},   // there the mouse is a finger
     {"MouseRight", [] { return float(Pointer::Held(1)); }},
     {"MouseMiddle", [] { return float(Pointer::Held(2)); }},
     {"MouseWheel", [] { return Pointer::Wheel(); }},

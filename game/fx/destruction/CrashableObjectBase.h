@@ -5,6 +5,7 @@
 #include "game/core/bus/SenderBase.h"
 #include "game/fx/gizmos/Gizmos.h"
 #include "game/fx/particles/EffectPositioner.h"
+#include "game/fx/sounds/SoundMixerSelectorAttribute.h"
 #include "game/interfaces/fx/ICrashableObject.h"
 
 namespace KV
@@ -46,7 +47,7 @@ protected:
     /// Moves the object beside this one, so that it stays when this one is hidden or falls.
     SavedPlace TakeOut(engine::SceneObject& object) const;
 
-    std::vector<int> m_clips;   // sound ids
+    Attributed<std::vector<int>, SoundMixerSelectorAttribute<SoundMixer::Crash>> m_clips;   // sound ids
     EffectPositioner m_effect;
 
 private:

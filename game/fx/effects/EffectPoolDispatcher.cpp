@@ -12,13 +12,57 @@ namespace KV
 {
 ENGINE_CLASS(EffectPoolDispatcher)
 
-namespace
+EffectPoolDispatcher::Effect::Effect(const Ref<Template>& effectObject, SceneObject& parent)
 {
-constexpr size_t maxPoolSize = 50;   // beyond it copies are made that nobody plays again
-constexpr Vec3 outOfSight{0, -10000, 0};
+    constexpr Vec3 outOfSight{0, -10000, 0};
+    transform = parent.TheServices().Create(effectObject, {.position = outOfSight, .turn = {}, .parent = parent});
+    particleSystem = transform->GetBelow<Particles>(Inactive::Include);
+    if (!particleSystem)
+    {
+        Log::Warning("There is no ParticleSystem component on effect", &*transform);
+        return;
+    }
+    particleSystem->Stop();
+    particleSystem->Clear();
 }
 
-bool EffectPoolDispatcher::Effect::IsFree() const { return particles && !particles->IsPlaying(); }
+bool EffectPoolDispatcher::Effect::IsFree() const { return particleSystem && !particleSystem->IsPlaying(); }
+
+Ref<SceneObject> EffectPoolDispatcher::Effect::GetPlayedEffect(Vec3 position, Rotation rotation) const
+{
+    if (!particleSystem)
+        return {};
+    transform->SetParent(GetEffectsParent());
+    transform->SetPose(position, rotation);
+    particleSystem->Restart();
+    return transform;
+}
+
+EffectPoolDispatcher::EffectPool::EffectPool(
+    Ref<Template> effectObject, size_t startPoolSize, size_t maxPoolSize, Effect initialEffect, SceneObject& parent)
+    : m_effectObject(std::move(effectObject)),
+      m_startPoolSize(startPoolSize),
+      m_maxPoolSize(maxPoolSize),
+      m_effects{std::move(initialEffect)},
+      m_parent(parent)
+{
+}
+
+void EffectPoolDispatcher::EffectPool::Init()
+{
+    for (size_t i = 0; i < m_startPoolSize; ++i)
+        m_effects.emplace_back(m_effectObject, *m_parent);
+}
+
+Ref<SceneObject> EffectPoolDispatcher::EffectPool::GetEffect(Vec3 position, Rotation rotation)
+{
+    if (auto free = std::ranges::find_if(m_effects, &Effect::IsFree); free != m_effects.end())
+        return free->GetPlayedEffect(position, rotation);
+    const Effect made(m_effectObject, *m_parent);
+    if (m_effects.size() < m_maxPoolSize)
+        m_effects.push_back(made);
+    return made.GetPlayedEffect(position, rotation);
+}
 
 void EffectPoolDispatcher::StepCreate()
 {
@@ -35,6 +79,8 @@ void EffectPoolDispatcher::StepDestroy()
 {
     if (*singleton == Ref<EffectPoolDispatcher>(*this))
         singleton = Ref<EffectPoolDispatcher>();
+    for (auto& [effect, pool] : m_pools)
+        pool.Clear();
 }
 
 Ref<SceneObject> EffectPoolDispatcher::GetEffectsParent()
@@ -47,38 +93,17 @@ Ref<SceneObject> EffectPoolDispatcher::GetFromPool(
 {
     if (!*singleton)
         return {};
-    Effect copy = (*singleton)->Take(effect);
-    if (!copy.particles)
-        return {};
-    copy.object->SetParent(parent ? parent : GetEffectsParent());
-    copy.object->SetPose(position, rotation);
-    copy.particles->Restart();
-    return copy.object;
+    Ref<SceneObject> copy = (*singleton)->PoolOf(effect).GetEffect(position, rotation);
+    if (copy && parent)
+        copy->SetParent(parent);
+    return copy;
 }
 
-EffectPoolDispatcher::Effect EffectPoolDispatcher::Take(const Ref<Template>& effect)
+EffectPoolDispatcher::EffectPool& EffectPoolDispatcher::PoolOf(const Ref<Template>& effect)
 {
-    EffectPool& pool = m_pools[effect];
-    if (auto free = std::ranges::find_if(pool, &Effect::IsFree); free != pool.end())
-        return *free;
-    Effect made = Make(effect);
-    if (pool.size() < maxPoolSize)
-        pool.push_back(made);
-    return made;
-}
-
-EffectPoolDispatcher::Effect EffectPoolDispatcher::Make(const Ref<Template>& effect)
-{
-    Ref<SceneObject> object =
-        Here().TheServices().Create(effect, {.position = outOfSight, .turn = {}, .parent = Here()});
-    Ref<Particles> particles = object->GetBelow<Particles>(Inactive::Include);
-    if (!particles)
-        Log::Warning("There is no ParticleSystem component on effect", &*object);
-    else
-    {
-        particles->Stop();
-        particles->Clear();
-    }
-    return {object, particles};
+    constexpr size_t startPoolSize = 1, maxPoolSize = 50;
+    if (!m_pools.contains(effect))
+        m_pools.try_emplace(effect, effect, startPoolSize, maxPoolSize, Effect(effect, Here()), Here());
+    return m_pools.at(effect);
 }
 }

@@ -28,7 +28,7 @@ void Effects::Fields(FieldList& fields)
     std::vector<FXEffect> effects;
     for (const Ref<FXEffect>& effect : m_effects)
         effects.push_back(*effect);
-    fields("effects", effects);
+    fields("effects", effects)("defaultMaterial", m_defaultMaterial)("materialBinders", m_materialBinders);
     m_effects.clear();
     for (const FXEffect& effect : effects)
         m_effects.push_back(New<FXEffect>(effect));
@@ -51,10 +51,29 @@ void Effects::StepDestroy()
 
 std::vector<Ref<Resource>> Effects::Resources() const { return {m_effects.begin(), m_effects.end()}; }
 
+void Effects::SetResources(std::vector<Ref<FXEffect>> effects)
+{
+    m_effects = std::move(effects);
+    for (const Ref<FXEffect>& effect : m_effects)
+        effect->Init(*this);
+}
+
+const Effects::BindersByMaterial& Effects::Materials()
+{
+    if (m_materials.empty())
+        for (const MaterialBinder& binder : m_materialBinders)
+            m_materials[binder.material].push_back(binder);
+    return m_materials;
+}
+
 void Effects::LoadMaterials()
 {
     AssetBundleManager::LoadAssetAsync<EffectsMaterialsContainer>("vfx", "MaterialsContainer")
-        .Then(this, [this](const Ref<EffectsMaterialsContainer>& materials) { m_materials = materials; });
+        .Then(this, [this](const Ref<EffectsMaterialsContainer>& table) {
+            m_defaultMaterial = table->DefaultMetrial();
+            m_materialBinders = table->MaterialBinders();
+            m_materials.clear();
+        });
 }
 
 void Effects::Reaction(Message message, Params& parameters)
@@ -68,18 +87,15 @@ void Effects::Reaction(Message message, Params& parameters)
 
 void Effects::SetMap(const Ref<IMapEntity>& map)
 {
-    if (!map)
-        return;
-    m_location = map->Location();
-    for (const Ref<FXEffect>& effect : m_effects)
-        effect->SetLocation(m_location);
+    if (map)
+        m_location = map->Location();
 }
 
 // Playing
 
 IEffects::Effect Effects::Play(int id, Ref<SceneObject> parent)
 {
-    if (!parent)
+    if (!parent && Find(id))
     {
         Log::Error("Try to create some relative effect without parent!", this);
         return {};
@@ -104,15 +120,17 @@ IEffects::Effect Effects::Play(int id, Vec3 position, Rotation rotation)
 
 IEffects::Effect Effects::Play(ShellNames shellName, Ref<Surface> material, Vec3 point, Vec3 normal)
 {
-    std::optional<int> id = m_materials ? m_materials->FindEffect(shellName, material) : std::nullopt;
-    if (!id)
+    const auto binders = Materials().find(material && Materials().contains(material) ? material : m_defaultMaterial);
+    if (binders == Materials().end())
     {
         Log::Error(Format("Play hit: {0}; material: {1}; point: {2}; normal: {3}", shellName,
                        material ? material->Name : "null", point, normal),
             this);
         return {};
     }
-    return Play(*id, point, normal == Vec3() ? Rotation() : Rotation::Facing(normal));
+    const auto binder = std::ranges::find(binders->second, shellName, &MaterialBinder::shellName);
+    const int id = binder == binders->second.end() ? -1 : binder->id;
+    return Play(id, point, normal == Vec3() ? Rotation() : Rotation::Facing(normal));
 }
 
 IEffects::Effect Effects::Play(ShellNames shellName, const Hit& hit)
@@ -131,12 +149,14 @@ IEffects::Effect Effects::Start(int id, Placing place)
         return Effect::Of(nullptr);
     Ref<AsyncEffectPool>& pool = m_pools[id];
     if (!pool)
-        pool = New<AsyncEffectPool>(id, *this, Container());
+        pool = New<AsyncEffectPool>(id, *this);
     if (pool->IsEmpty())
         return Effect::Of(nullptr);
 
     return pool->Rent()
         .Map([pool, place](const Ref<PoolableEffect>& effect) -> Ref<SceneObject> {
+            if (!effect)
+                return {};
             if (!place(effect->Here()))
             {
                 pool->Return(*effect);

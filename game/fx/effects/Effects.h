@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Injected.h"
+#include "game/fx/effects/EffectsMaterialsContainer.h"
 #include "game/fx/effects/ResourcesContainer.h"
 #include "game/interfaces/data/BundlesLoadedSignal.h"
 #include "game/interfaces/data/FXLocation.h"
@@ -9,7 +10,6 @@
 namespace KV
 {
 class AsyncEffectPool;
-class EffectsMaterialsContainer;
 class FXEffect;
 class IMapEntity;
 class ISceneManager;
@@ -18,7 +18,9 @@ class ISceneManager;
 class Effects final : public ResourcesContainer, public virtual IEffects
 {
 public:
-    engine::SceneObject& Container() override { return Here(); }
+    using BindersByMaterial = std::unordered_map<engine::Ref<engine::Surface>, std::vector<MaterialBinder>>;
+
+    engine::SceneObject& Container() override { return ResourcesContainer::Container(); }
     std::vector<engine::Ref<Resource>> Resources() const override;
     FXLocation Location() const override { return m_location; }
 
@@ -29,14 +31,20 @@ public:
     Effect Play(ShellNames shellName, const engine::Hit& hit) override;
     void RemoveAllEffects() override;
 
+    const std::vector<engine::Ref<FXEffect>>& AllEffects() const { return m_effects; }
+    /// Replaces the table. Ids are looked up in the table that stood here at the first Play.
+    void SetResources(std::vector<engine::Ref<FXEffect>> effects);
+    const BindersByMaterial& Materials();
+
     void Reaction(Message message, engine::Params& parameters) override;
 
     void Fields(engine::FieldList& fields) override;
+    void StepCreate() override { SetResources(m_effects); }
     void StepStart() override;
     void StepDestroy() override;
 
 private:
-    /// Puts a copy where it belongs; false when that place is gone.
+    /// Places a rented copy. Returns false when its parent has been destroyed meanwhile.
     using Placing = std::function<bool(engine::SceneObject& effect)>;
 
     Effect Start(int id, Placing place);
@@ -44,7 +52,10 @@ private:
     void LoadMaterials();
 
     std::vector<engine::Ref<FXEffect>> m_effects;
-    engine::Ref<EffectsMaterialsContainer> m_materials;   // comes with the bundles
+    // The template's values serve until the bundle's EffectsMaterialsContainer has arrived.
+    engine::Ref<engine::Surface> m_defaultMaterial;
+    std::vector<MaterialBinder> m_materialBinders;
+    BindersByMaterial m_materials;   // built on first use
     FXLocation m_location = FXLocation::Common;
     std::map<int, engine::Ref<AsyncEffectPool>> m_pools;
 

@@ -23,7 +23,7 @@ void PoolableEffect::Play(std::function<void()> onEnd)
 {
     if (!m_emitter)
         return;
-    m_emitter->Clear();   // what it gave off before it was put here
+    m_emitter->Clear();   // particles emitted before it was placed
     m_emitter->Restart();
     if (!m_emitter->Loops())
         CallAfter(m_emitter->Duration(), std::move(onEnd), ending);

@@ -15,12 +15,11 @@ class StartEndParticleSystemEffect;
 class PoolableEffect final : public engine::Component
 {
 public:
-    /// Without particles on its root there is nothing that could end.
-    bool HasParticles() const { return bool(m_emitter); }
-
-    /// From the beginning. Calls back when it is over, which a looping one never is.
+    /// Returns true for an effect without particles on its root.
+    bool TryGetData() const { return !m_emitter; }
+    /// Restarts the effect, and calls back when its duration has passed. A looping effect never calls back.
     void Play(std::function<void()> onEnd);
-    /// For a holder that switches the effect itself: from now on it doesn't end by itself.
+    /// Switches the effect on or off for a holder that keeps it. Cancels the callback of Play.
     void SetPlay(bool on);
 
     void StepCreate() override;

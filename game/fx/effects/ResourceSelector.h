@@ -19,6 +19,7 @@ struct ResourceSelector
     void Fields(engine::FieldList& fields);
 };
 
+/// Names a sound.
 struct SoundSelector : ResourceSelector
 {
     std::string ToString() const { return std::to_string(ID); }

@@ -3,8 +3,10 @@
 #include "engine/base/Format.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
+#include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
+#include "game/core/log/ColoredDebug.h"
 
 using namespace engine;
 
@@ -15,10 +17,12 @@ void Resource::Fields(FieldList& fields) { fields("id", m_id)("resource", m_reso
 void ResourcesContainer::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
-    fields("path", m_path);
+    fields("container", m_container)("path", m_path)("syncronize", m_syncronize);
 }
 
-Ref<Resource> ResourcesContainer::Find(int id)
+SceneObject& ResourcesContainer::Container() { return m_container ? *m_container : Here(); }
+
+const OrderedMap<int, Ref<Resource>>& ResourcesContainer::ResourcesByID()
 {
     if (m_resourcesByID.IsEmpty())
         for (const Ref<Resource>& resource : Resources())
@@ -26,13 +30,29 @@ Ref<Resource> ResourcesContainer::Find(int id)
                 Log::Error(
                     Format("Effect '{0}' already added to dictionary! ID: {1}", resource->Path(), resource->ID()),
                     this);
-    return m_resourcesByID.Get(id);
+    return m_resourcesByID;
 }
 
-Pending<Ref<SceneObject>> ResourcesContainer::Instantiate(int id, Ref<SceneObject> parent)
+ResourcesContainer::NewObject ResourcesContainer::Instantiate(int id, Vec3 position, Rotation rotation, ValueList data)
 {
-    return Load(id).Map([self = Ref<ResourcesContainer>(*this), parent](const Ref<Template>& made) {
-        return self->Here().TheServices().Create(made, {.position = {}, .turn = {}, .parent = parent});
+    const std::vector<Ref<Resource>> table = Resources();
+    if (id >= int(table.size()))
+        return {};
+    if (!m_syncronize || id < 0)
+        return InstantiateResource(id, position, rotation);
+    if (!m_rooms || !m_rooms->IsMaster())
+        return {};
+
+    const std::string path = m_path + table[size_t(id)]->Path();
+    ColoredDebug::Log(
+        Here().Name + " InstantiateSceneObject: [" + path + "]", this, std::vector<std::string>{"yellow"});
+    return NewObject::Of(m_rooms->Spawn(path, position, rotation, Owner::Room, std::move(data)));
+}
+
+ResourcesContainer::NewObject ResourcesContainer::InstantiateResource(int id, Vec3 position, Rotation rotation)
+{
+    return Load(id).Map([self = Ref<ResourcesContainer>(*this), position, rotation](const Ref<Template>& made) {
+        return self->Here().TheServices().Create(made, {.position = position, .turn = rotation});
     });
 }
 
@@ -41,7 +61,11 @@ Pending<Ref<Template>> ResourcesContainer::Load(int id)
     return Pending<Ref<Template>>([self = Ref<ResourcesContainer>(*this), id](Answer<Ref<Template>> answer) {
         Ref<Resource> resource = self->Find(id);
         if (!resource)
-            return answer.Fail(Format("Effect {0} is not found", id));
+        {
+            const std::string error = Format("Effect {0} is not found", id);
+            Log::Error(error, &*self);
+            return answer.Fail(error);
+        }
 
         std::string path = resource->Path();
         auto give = [=](const Ref<Template>& made) mutable {
@@ -50,6 +74,8 @@ Pending<Ref<Template>> ResourcesContainer::Load(int id)
         };
         if (auto known = self->m_loadedResources.find(path); known != self->m_loadedResources.end())
             give(Ref<Template>(known->second));
+        else if (id >= int(self->Resources().size()))
+            answer.Fail("Too much effects");
         else
             AssetBundleManager::LoadAssetAsync<Template>("vfx", self->m_path + path)
                 .Then(&*self, give, [give](const std::string&) mutable { give(nullptr); });

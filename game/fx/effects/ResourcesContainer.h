@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Injected.h"
 #include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Pending.h"
@@ -8,29 +9,45 @@
 
 namespace engine
 {
+class RoomClient;
 class Template;
 }
 
 namespace KV
 {
-/// Finds the rows of a table by id, and makes objects from what they name in the bundle "vfx".
+/// The base of the effect and sound services: finds the rows of a table by id, and creates objects from the templates
+/// that they name in the bundle "vfx". A row's id is expected to equal its position.
 class ResourcesContainer : public NodeSenderBase
 {
 public:
-    virtual std::vector<engine::Ref<Resource>> Resources() const = 0;
-    /// None for an unknown id.
-    engine::Ref<Resource> Find(int id);
+    using NewObject = engine::Pending<engine::Ref<engine::SceneObject>>;
 
-    /// A new object below the parent. It is loaded once for each path.
-    engine::Pending<engine::Ref<engine::SceneObject>> Instantiate(int id, engine::Ref<engine::SceneObject> parent);
+    virtual std::vector<engine::Ref<Resource>> Resources() const = 0;
+    /// Built at the first call. Of rows with the same id the first one counts.
+    const engine::OrderedMap<int, engine::Ref<Resource>>& ResourcesByID();
+    /// The parent of objects that are placed in the world: the template's "container", else this object.
+    engine::SceneObject& Container();
+
+    /// Gives nothing for an id beyond the table. With "syncronize" the object belongs to the multiplayer room and is
+    /// created on every client; only the master can ask for one.
+    NewObject Instantiate(int id, engine::Vec3 position, engine::Rotation rotation, engine::ValueList data = {});
+    /// Creates a local object without a parent. Each template is loaded once.
+    NewObject InstantiateResource(int id, engine::Vec3 position, engine::Rotation rotation);
 
     void Fields(engine::FieldList& fields) override;
+
+protected:
+    /// Returns null for an unknown id.
+    engine::Ref<Resource> Find(int id) { return ResourcesByID().Get(id); }
 
 private:
     engine::Pending<engine::Ref<engine::Template>> Load(int id);
 
+    engine::Ref<engine::SceneObject> m_container;
     std::string m_path = "FX/";   // the folder in the bundle
-    engine::OrderedMap<int, engine::Ref<Resource>> m_resourcesByID;   // filled at the first use
-    std::map<std::string, engine::Ref<engine::Template>> m_loadedResources;   // none: it is missing
+    bool m_syncronize = false;
+    engine::OrderedMap<int, engine::Ref<Resource>> m_resourcesByID;
+    std::map<std::string, engine::Ref<engine::Template>> m_loadedResources;   // null: the load has failed
+    engine::Injected<engine::RoomClient> m_rooms{engine::Optional};
 };
 }

@@ -18,7 +18,9 @@ Ref<Texture> IridescenceGradients::Texture() const
         for (float share : {colour.r, colour.g, colour.b, smoothness.At(place).r})
             pixels.push_back(toByte(share));
     }
-    return New<engine::Texture>(texResolution, 1, std::move(pixels));
+    Ref<engine::Texture> texture = New<engine::Texture>(texResolution, 1, std::move(pixels));
+    texture->Repeats = false;
+    return texture;
 }
 
 void IridescenceGradients::Fields(FieldList& fields)

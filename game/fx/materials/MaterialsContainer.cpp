@@ -119,7 +119,7 @@ void MaterialsContainer::Recover()
         Paint(*m_prevColor, {});
 }
 
-// Colours kept aside
+// Stored materials
 
 Ref<Material> MaterialsContainer::GetMat(DrawnMesh& renderer) const
 {

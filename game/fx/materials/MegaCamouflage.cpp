@@ -68,6 +68,14 @@ void MegaCamouflage::EnableCamo()
             renderer->SetSharedMaterial(m_camoMaterial);
 }
 
+void MegaCamouflage::OnValidate()
+{
+    if (!IsLive())
+        return;
+    DisableCamo();
+    EnableCamo();
+}
+
 void MegaCamouflage::DisableCamo()
 {
     for (const Ref<DrawnMesh>& renderer : m_renderers)

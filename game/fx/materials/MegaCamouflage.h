@@ -23,6 +23,8 @@ public:
 
     void EnableCamo();
     void DisableCamo();
+    /// For authoring: shows changed fields.
+    void OnValidate();
 
     void Fields(engine::FieldList& fields) override;
     void StepActivate() override { EnableCamo(); }

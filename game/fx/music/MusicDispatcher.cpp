@@ -1,6 +1,5 @@
 #include "game/fx/music/MusicDispatcher.h"
 
-#include "engine/audio/SoundSource.h"
 #include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -9,6 +8,7 @@
 #include "engine/scene/World.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/fx/music/SoundTrackEntity.h"
+#include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/ui/IUI.h"
@@ -24,15 +24,21 @@ ENGINE_CLASS(MusicDispatcher)
 void MusicDispatcher::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
-    fields("debug", m_debug)("source", m_source);
+    fields("debug", m_debug);
 }
 
 void MusicDispatcher::StepCreate()
 {
+    Load();
+    Init();
+}
+
+void MusicDispatcher::Load()
+{
     for (const Ref<SoundTrackEntity>& track : Resources::LoadAll<SoundTrackEntity>("Entities/Music"))
     {
         track->Init();
-        m_tracks.push_back(track);
+        m_soundTrackByPlacement[track->MusicPlacement()].push_back(track);
     }
 }
 
@@ -50,140 +56,150 @@ void MusicDispatcher::StepDestroy()
         m_ui->RemoveSubscriber(*this);
 }
 
-// What happens in the game
+void MusicDispatcher::DebugLine(const std::string& line) const
+{
+    if (m_debug)
+        Log::Error(line, this);
+}
+
+// Messages
 
 void MusicDispatcher::Reaction(Message message, Params& parameters)
 {
     switch (message)
     {
-    case Message::PreLoading:   // the content is there
-        if (!PickByValue<bool>(parameters))
-            return;
-        m_currentMap = m_sceneManager->HangarMap();
-        return Play(m_currentMap, MusicPlacement::Loading);
-    case Message::LoadMapProcess:
-        return MapIsLoading(PickByValue<IMapEntity>(parameters), PickByValue<float>(parameters));
-    case Message::LoadMapComplete:
-        return MapIsLoaded(PickByValue<IMapEntity>(parameters));
-    case Message::AnyKeyPressed:   // the player leaves the loading screen
-        return FadeOut(Then::MusicOfThePlace);
-    case Message::UnitBattleCreated:
-        FadeOut(Then::MusicOfThePlace);
-        m_currentTrack = nullptr;
+    case Message::PreLoading:
+        if (PickByValue<bool>(parameters))   // the bundles have loaded
+            LoadMusic();
         return;
+    case Message::LoadMapProcess:
+        return OnLoadMapProcess(PickByValue<IMapEntity>(parameters), PickByValue<float>(parameters));
+    case Message::LoadMapComplete:
+        return OnLoadMapComplete(PickByValue<IMapEntity>(parameters));
+    case Message::AnyKeyPressed:   // the player leaves the loading screen
+        return FadeOutToNextTrack();
+    case Message::UnitBattleCreated:
+        FadeOutToNextTrack();
+        return SetCurrentTrack(nullptr);
     case Message::PrepareToEndBattle:
+        DebugLine(Format("Prepare To End Battle - {0}", PickByValue<BattleResult>(parameters)));
         return Play(PickByValue<BattleResult>(parameters));
     default:
         return;
     }
 }
 
-void MusicDispatcher::MapIsLoading(const Map& map, float progress)
+void MusicDispatcher::LoadMusic()
 {
+    Log::Info("[MusicDispatcher] Preloading!");
+    m_currentMap = m_sceneManager->HangarMap();
+    Play(m_currentMap, MusicPlacement::Loading);
+}
+
+void MusicDispatcher::OnLoadMapProcess(const Map& map, float progress)
+{
+    constexpr float justBegun = 0.1f;
     if (!map)
         return;
     m_currentMap = map;
-    if (progress < 0.1f && map->IsBattle())
+    if (progress < justBegun && map->IsBattle())
         Play(map, MusicPlacement::Loading);
 }
 
-void MusicDispatcher::MapIsLoaded(const Map& map)
+void MusicDispatcher::OnLoadMapComplete(const Map& map)
 {
-    if (!map || !map->IsHangar())
+    LevelLoaded(map);
+    const bool isBackFromBattle = map && map->IsHangar() && m_currentMap && m_currentMap->IsBattle();
+    if (!isBackFromBattle || !m_currentTrack)
         return;
-    m_source->Volume = 1;
-    if (!m_currentTrack)
-        Play(map, MusicPlacement::Loading);
-    if (!m_currentMap || !m_currentMap->IsBattle())
-        return;
+    DebugLine(Format("Level Loaded - '{0}' - stop current track '{1}'", map->Name(), m_currentTrack->Name()));
     m_currentMap = map;
-    FadeOut(Then::MusicOfThePlace);
+    FadeOutToNextTrack();
 }
 
-// Choosing
+// Choosing a track
+
+const std::vector<MusicDispatcher::Track>* MusicDispatcher::GetSoundtracksByPlacement(MusicPlacement placement) const
+{
+    auto found = m_soundTrackByPlacement.find(placement);
+    if (found == m_soundTrackByPlacement.end())
+    {
+        Log::Error(Format("{0} soundtracks of {1} not found!", Here().Name, placement), this);
+        return nullptr;
+    }
+    DebugLine(Format("Count soundtracks by placement '{0}' is {1}", placement, int(found->second.size())));
+    return &found->second;
+}
 
 void MusicDispatcher::Play(const Map& map, MusicPlacement placement)
 {
+    const std::vector<Track>* tracks = GetSoundtracksByPlacement(placement);
+    if (!tracks)
+        return Log::Error(Format("{0}::Play - entities was not found!", Here().Name), this);
     if (!map)
         return Log::Error(Format("{0}::Play - Map is null!", Here().Name), this);
-    std::vector<Track> tracks;
-    for (const Track& track : m_tracks)
-        if (track->MusicPlacement() == placement &&
-            (track->MapID().empty() || std::ranges::count(track->MapID(), map->ID())))
-            tracks.push_back(track);
-    PlayOneOf(tracks);
+    PlayOneOf(*tracks, [&](const ISoundTrackEntity& track) {
+        return track.MapID().empty() || std::ranges::count(track.MapID(), map->ID());
+    });
 }
 
 void MusicDispatcher::Play(BattleResult result)
 {
-    std::vector<Track> tracks;
-    for (const Track& track : m_tracks)
-        if (track->MusicPlacement() == MusicPlacement::BattleResult && track->Result() == result)
-            tracks.push_back(track);
-    PlayOneOf(tracks);
+    if (const std::vector<Track>* tracks = GetSoundtracksByPlacement(MusicPlacement::BattleResult))
+        PlayOneOf(*tracks, [=](const ISoundTrackEntity& track) { return track.Result() == result; });
 }
 
-void MusicDispatcher::PlayOneOf(const std::vector<Track>& tracks)
+void MusicDispatcher::PlayOneOf(
+    std::vector<Track> tracks, const std::function<bool(const ISoundTrackEntity&)>& isCandidate)
 {
-    if (!tracks.empty())
-        return FadeIn(MiscTools::GetRandomItem(tracks));
-    FadeOut(Then::Silence);
-    m_currentTrack = nullptr;
+    std::erase_if(tracks, [&](const Track& track) { return !isCandidate(*track); });
+    PlayCurrentTrack(tracks.empty() ? Track() : MiscTools::GetRandomItem(tracks));
 }
 
-void MusicDispatcher::PlayPlace()
-{
-    Map here = m_sceneManager->CurrentMap();
-    if (here && here->IsHangar())
-        m_currentMap = m_sceneManager->HangarMap();
-    Play(m_currentMap, m_currentMap && m_currentMap->IsHangar() ? MusicPlacement::Hangar : MusicPlacement::Map);
-}
-
-// Playing
-
-void MusicDispatcher::FadeIn(const Track& track)
-{
-    m_currentTrack = track;
-    Start(Fade(track, true, Then::Silence));
-}
-
-void MusicDispatcher::FadeOut(Then then)
+/// Without a new track the old one fades out, and silence follows.
+void MusicDispatcher::PlayCurrentTrack(const Track& track)
 {
     if (m_currentTrack)
-        Start(Fade(m_currentTrack, false, then));
+        FadeVolume(m_currentTrack, 0, /*sendFadeComplete*/ false);
+    m_currentTrack = track;
+    if (track)
+        FadeVolume(track, 1, /*sendFadeComplete*/ true);
 }
 
-void MusicDispatcher::Start(const Routine& fade)
+// Fading
+
+void MusicDispatcher::FadeOutToNextTrack()
 {
-    StopRoutine(m_fade);
-    if (Run run = RunRoutine(fade); run.IsRunning())   // one that took no time may have begun the next
-        m_fade = run;
+    if (m_currentTrack)
+        FadeVolume(m_currentTrack, 0, /*sendFadeComplete*/ true);
 }
 
-Routine MusicDispatcher::Fade(Track track, bool isIn, Then then)
+void MusicDispatcher::FadeVolume(const Track& track, float volume, bool sendFadeComplete)
 {
-    if (m_debug)
-        Log::Info(Format("[{0}] {1} fades {2}", track->MusicPlacement(), track->Name(), isIn ? "in" : "out"), this);
-    if (isIn)
-    {
-        m_source->Loop = track->MusicPlacement() != MusicPlacement::BattleResult;
-        track->Play(*m_source, m_debug);
-    }
-    float duration = isIn ? track->FadeIn() : track->FadeOut();
-    for (float left = duration; left > 0;)
-    {
-        left = std::max(left - Time().FrameTime(), 0.f);
-        m_source->Volume = isIn ? 1 - left / duration : left / duration;
-        co_await NextFrame();
-    }
-    m_source->Volume = isIn ? 1 : 0;
-    if (isIn)
-        co_return;
-    track->Stop(*m_source);
-    if (then == Then::Silence)
-        co_return;
+    DebugLine(Format("[{0}] {1} fade to {2}", track->MusicPlacement(), track->Name(), volume));
+    StopRoutine(m_fadeRoutine);
+    // A fade that takes no time may have started the next one already.
+    if (Run run = RunRoutine(Fade(track, volume, sendFadeComplete)); run.IsRunning())
+        m_fadeRoutine = run;
+}
+
+Routine MusicDispatcher::Fade(Track, float, bool) { co_return; }
+
+void MusicDispatcher::OnFadeStarted(const Track& track, FadeDirection direction)
+{
+    if (direction == FadeDirection::In)
+        Play(track);
+}
+
+void MusicDispatcher::OnFadeCompleted(const Track& track, FadeDirection direction)
+{
+    if (direction == FadeDirection::In)
+        return;
+    Stop(track);
     m_currentTrack = nullptr;
-    m_fade = {};   // this one ends by itself
-    PlayPlace();
+    m_fadeRoutine = {};   // it is the caller, so the next fade must not stop it
+    if (Map here = m_sceneManager->CurrentMap(); here && here->IsHangar())
+        m_currentMap = m_sceneManager->HangarMap();
+    Play(m_currentMap, m_currentMap && m_currentMap->IsHangar() ? MusicPlacement::Hangar : MusicPlacement::Map);
 }
 }

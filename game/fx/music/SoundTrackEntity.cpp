@@ -28,7 +28,7 @@ void SoundTrackEntity::Play(SoundSource& source, bool log)
     if (m_clipName.empty())
         return;
     if (log)
-        Log::Info("Try to play clip 'Sounds/Music/" + m_clipName + "'", this);
+        Log::Error("Try to play clip 'Sounds/Music/" + m_clipName + "'", this);
     AssetBundleManager::LoadAssetAsync<SoundClip>("sounds/music", m_clipName)
         .Then(&source, [&source](const Ref<SoundClip>& clip) {
             source.Clip = clip;

@@ -9,15 +9,15 @@ namespace KV
 {
 void MixerSetting::Fields(FieldList& fields)
 {
-    fields("parameter", parameter)("mixer", mixer)("decibelsConstraint", decibelsConstraint);
+    fields("name", name)("parameter", parameter)("mixers", mixers)("decibelsConstraint", decibelsConstraint);
 }
 
 void MixerSetting::Set(float volume) const
 {
-    if (!mixer)
-        return;
     float least = decibelsConstraint.Min(), most = decibelsConstraint.Max();
     float decibels = volume > 0 ? 10 * std::log(volume) : least;
-    mixer->SetVolume(NameOf(parameter), std::clamp(decibels, least, most));
+    for (const Ref<MixerGroup>& mixer : mixers)
+        if (mixer)
+            mixer->SetVolume(NameOf(parameter), std::clamp(decibels, least, most));
 }
 }

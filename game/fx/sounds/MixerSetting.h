@@ -20,8 +20,9 @@ struct MixerSetting
     /// From 0 to 1.
     void Set(float volume) const;
 
+    std::string name;
     GameSettingsParameter parameter = GameSettingsParameter::None;
-    engine::Ref<engine::MixerGroup> mixer;   // any of the tree
+    std::vector<engine::Ref<engine::MixerGroup>> mixers;   // any one group of each tree
     Clamper decibelsConstraint{-40, 0, 0};
 };
 }

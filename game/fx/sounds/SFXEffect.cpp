@@ -12,13 +12,14 @@ namespace KV
 void SFXEffect::Fields(FieldList& fields)
 {
     Resource::Fields(fields);
-    fields("mixer", m_mixer)("clip", m_clip);
+    fields("mixer", m_mixer)("path", m_path)("clip", m_clip);
 }
 
 Pending<Ref<SoundClip>> SFXEffect::GetClip() const
 {
     if (m_clip)
         return Pending<Ref<SoundClip>>::Of(m_clip);
-    return AssetBundleManager::LoadAssetAsync<SoundClip>("sounds/" + Lower(NameOf(m_mixer)), Name());
+    const std::string name = FullPath().substr(FullPath().rfind('/') + 1);
+    return AssetBundleManager::LoadAssetAsync<SoundClip>("sounds/" + Lower(NameOf(m_mixer)), name);
 }
 }

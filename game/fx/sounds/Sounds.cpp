@@ -19,15 +19,13 @@ ENGINE_CLASS(Sounds)
 
 // Life
 
-void AudioMixerSource::Fields(FieldList& fields) { fields("mixer", mixer)("source", source); }
-
 void Sounds::Fields(FieldList& fields)
 {
     ResourcesContainer::Fields(fields);
     std::vector<SFXEffect> sounds;
     for (const Ref<SFXEffect>& sound : m_sounds)
         sounds.push_back(*sound);
-    fields("sources", m_sources)("sounds", sounds)("settings", m_settings);
+    fields("debug", m_debug)("sources", m_sources)("sounds", sounds)("settings", m_settings);
     m_sounds.clear();
     for (const SFXEffect& sound : sounds)
         m_sounds.push_back(New<SFXEffect>(sound));
@@ -62,64 +60,80 @@ void Sounds::Reaction(Message message, Params& parameters)
                 setting.Set(PickByValue<float>(parameters));
 }
 
-// Sounds without a place
+void Sounds::LogRequest(const SFXEffect& sound) const
+{
+    if (m_debug)
+        Log::Error("Play Sound: " + sound.Path(), this);
+}
+
+// The groups' fixed sources
+
+const std::map<SoundMixer, AudioMixerSource>& Sounds::SourcesByMixer()
+{
+    if (m_sourcesByMixer.empty())
+        for (const AudioMixerSource& group : m_sources)
+            if (group.source && m_sourcesByMixer.try_emplace(group.mixer, group).second)
+                group.Init();
+    return m_sourcesByMixer;
+}
+
+const AudioMixerSource* Sounds::FindGroup(SoundMixer mixer, bool logMissing)
+{
+    if (auto found = SourcesByMixer().find(mixer); found != SourcesByMixer().end())
+        return &found->second;
+    if (logMissing)
+        Log::Error(Format("Source with mixer '{0}' - not found", mixer), this);
+    return nullptr;
+}
 
 void Sounds::PlayInGroup(const Params& parameters)
 {
     int id = PickByValue<int>(parameters);
     if (id == -1)
         return;
-    Ref<SFXEffect> sound = Find(id).As<SFXEffect>();
+    Ref<SFXEffect> sound = SoundsByID().Get(id).As<SFXEffect>();
     if (!sound)
         return Log::Error(Format("Sound: {0} - not found", id), this);
-    Source source = SourceOf(sound->Mixer());
-    if (!source)
-        return Log::Error(Format("Source with mixer '{0}' - not found", sound->Mixer()), this);
+    LogRequest(*sound);
+    const AudioMixerSource* group = FindGroup(sound->Mixer(), /*logMissing*/ true);
+    if (!group)
+        return;
 
     bool isStop = PickByValue<bool>(parameters);
     if (isStop)
-        return source->Stop();
-    sound->GetClip().Then(this, [source](const Ref<SoundClip>& clip) {
-        source->Clip = clip;
-        source->Loop = false;
-        source->Play();
-    });
+        return group->source->Stop();
+    sound->GetClip().Then(this, [group](const Ref<SoundClip>& clip) { group->Play(clip); });
 }
 
-Sounds::Source Sounds::SourceOf(SoundMixer mixer) const
-{
-    auto found = std::ranges::find(m_sources, mixer, &AudioMixerSource::mixer);
-    return found == m_sources.end() ? Source() : found->source;
-}
-
-// Sounds of the world
+// Pooled sources in the world
 
 Pending<Sounds::Source> Sounds::Play(int id, Vec3 position, bool loop, Source source)
 {
-    Ref<SFXEffect> sound = Find(id).As<SFXEffect>();
+    Ref<SFXEffect> sound = SoundsByID().Get(id).As<SFXEffect>();
     if (!sound)
         return Pending<Source>::Of(nullptr);
+    LogRequest(*sound);
     return sound->GetClip().Map([self = Ref<Sounds>(*this), sound, position, loop, source](const Ref<SoundClip>& clip) {
-        Source player = source.WasSet() ? source : self->Lend(sound->Mixer());
+        Source player = source.WasSet() ? source : self->InitSource(clip, sound->Mixer());
         if (!player)
             return player;
-        Play(player, clip, position, loop);
+        Play(clip, player, position, loop);
         if (!source.WasSet() && !loop)
-            self->RunRoutine(self->TakeBack(player));
+            self->RunRoutine(self->DisableSource(player));
         return player;
     });
 }
 
 void Sounds::Play(Ref<SoundClip> clip, SoundMixer mixer, Vec3 position)
 {
-    Source source = clip ? Lend(mixer) : Source();
+    Source source = InitSource(clip, mixer);
     if (!source)
         return;
-    Play(source, clip, position, false);
-    RunRoutine(TakeBack(source));
+    Play(clip, source, position, /*loop*/ false);
+    RunRoutine(DisableSource(source));
 }
 
-void Sounds::Play(const Source& source, const Ref<SoundClip>& clip, Vec3 position, bool loop)
+void Sounds::Play(const Ref<SoundClip>& clip, const Source& source, Vec3 position, bool loop)
 {
     source->Here().SetPosition(position);
     source->Here().SetActive(true);
@@ -128,41 +142,53 @@ void Sounds::Play(const Source& source, const Ref<SoundClip>& clip, Vec3 positio
     source->Play();
 }
 
-/// Returns an idle or a new source with its group's settings. A scene change destroys pooled sources.
-Sounds::Source Sounds::Lend(SoundMixer mixer)
+Sounds::Source Sounds::InitSource(const Ref<SoundClip>& clip, SoundMixer mixer)
 {
-    Source model = SourceOf(mixer);
-    if (!model)
-        model = SourceOf(SoundMixer::None);
-    if (!model)
+    if (!clip)
+        return {};
+    const AudioMixerSource* group = FindGroup(mixer, /*logMissing*/ m_debug);
+    if (!group)
+        group = FindGroup(SoundMixer::None, /*logMissing*/ false);
+    if (!group)
     {
         Log::Error("Source with mixer 'None' - not found!!!", this);
         return {};
     }
-    std::erase_if(m_dynamicSources, [](const Source& source) { return !source || source->IsDying(); });
-    Source source = m_dynamicSources.empty() ? Source(MakeObject("Sound").Add<SoundSource>()) : m_dynamicSources.back();
-    if (!m_dynamicSources.empty())
-        m_dynamicSources.pop_back();
 
-    source->Volume = model->Volume;
-    source->Group = model->Group;
-    source->Blend = model->Blend;
-    source->MaxDistance = model->MaxDistance;
-    source->RollOff = model->RollOff;
-    source->DopplerLevel = model->DopplerLevel;
-    source->Spread = model->Spread;
-    source->Here().GetOrAdd<AudioObstacleCutoff>().SwitchOn(bool(model->Here().Get<AudioObstacleCutoff>()));
+    const SoundSource& model = *group->source;
+    Source source = GetSource(clip->AssetName);
+    source->Volume = Limit01(model.Volume);
+    source->Group = model.Group;
+    source->Blend = model.Blend;
+    source->MaxDistance = model.MaxDistance;
+    source->RollOff = model.RollOff;
+    source->DopplerLevel = model.DopplerLevel;
+    source->Spread = model.Spread;
+    source->Here().GetOrAdd<AudioObstacleCutoff>().SwitchOn(bool(model.Here().Get<AudioObstacleCutoff>()));
     return source;
 }
 
-Routine Sounds::TakeBack(Source source)
+/// Skips pooled sources that a scene change has destroyed.
+Sounds::Source Sounds::GetSource(const std::string& name)
+{
+    std::erase_if(m_dynamicSources, [](const Source& source) { return !source || source->IsDying(); });
+    if (m_dynamicSources.empty())
+        return CreateSource(name);
+    Source source = m_dynamicSources.front();
+    m_dynamicSources.pop_front();
+    return source;
+}
+
+Sounds::Source Sounds::CreateSource(const std::string& name) { return MakeObject(name).Add<SoundSource>(); }
+
+Routine Sounds::DisableSource(Source source)
 {
     while (source && source->IsPlaying())
         co_await Seconds(1);
     if (!source)
         co_return;
     source->Here().SetActive(false);
-    source->Here().SetParent({});   // a continuous sound hangs it below its vehicle
+    source->Here().SetParent({});   // a continuous sound has attached it to its vehicle
     m_dynamicSources.push_back(source);
 }
 }

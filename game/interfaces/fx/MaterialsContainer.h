@@ -27,7 +27,7 @@ public:
     void DrawCamouflage(engine::Ref<ICamouflage> camouflage, FXLocation location);
     void Recover();
 
-    // For highlights: each mesh's own colour is kept aside, and comes back.
+    // For the hangar's highlights: a stored copy of each mesh's material, from which its colour is restored.
     engine::Ref<engine::Material> GetMat(engine::DrawnMesh& renderer) const;
     engine::Ref<engine::Material> GetInitedMat(engine::DrawnMesh& renderer);
     void RewriteMaterial(engine::DrawnMesh& renderer);

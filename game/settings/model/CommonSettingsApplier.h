@@ -26,6 +26,8 @@ public:
     bool HasAccount(SocialPlatform platform) const;
 
     void Apply(const engine::ValueList& parameters) override;
+    /// Announces the volumes again, after a login through a platform.
+    void ApplyPlatform() const { ApplySettings(); }
     void SetNotifications(bool on);
     void SetAccount(SocialType network, bool on);
     void SaveSettings() override;

@@ -8,6 +8,7 @@ namespace KV
 {
 void GraphicSettings::Fields(FieldList& fields)
 {
+    fields("currentLevel", m_currentLevel);
     fields(
         "level", [&] { return m_level; }, [&](QualitySettingLevel level) { SetLevel(level); });
     fields("renderDistanceQuality", renderDistanceQuality)("renderDistanceValue", renderDistanceValue);

@@ -83,7 +83,7 @@ void GraphicsSettingsApplier::SetGraphicsQuality(QualitySettingLevel level)
     m_options->Event(Message::SettingsUpdate);
 }
 
-/// The engine's level brings settings of its own, so it is set first.
+/// Call it before applying the parts: a new level resets the engine's shadows and texture limit.
 void GraphicsSettingsApplier::SetEngineLevel(QualitySettingLevel level)
 {
     if (Quality::Level() == int(level))

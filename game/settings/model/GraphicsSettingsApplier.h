@@ -25,6 +25,21 @@ public:
     void Apply(const engine::ValueList& parameters) override;
     void SetGraphicsQuality(QualitySettingLevel level);
     void SetFullScreen(bool on);
+
+    /// Who changes a part: the player, who thereby leaves the preset, or the settings themselves.
+    enum class By
+    {
+        Player,
+        Settings,
+    };
+    // Each stores its part, announces it, and sets the engine's setting if there is one.
+    void SetTextureQuality(int textureLevel, By by);   // 3 is full resolution
+    void SetEffects(int level, By by);
+    void SetClippingPlanes(int index, By by);   // place in the table of presets
+    void SetShadows(bool on, By by);
+    void SetPostProc(int level, By by);
+    void SetAddObj(bool on, By by);
+
     void SaveSettings() override;
     void LoadSettings() override;
 
@@ -33,20 +48,6 @@ protected:
     engine::Ref<IInput> m_input;
 
 private:
-    /// Who changes a part: the player, who thereby leaves the preset, or the settings themselves.
-    enum class By
-    {
-        Player,
-        Settings,
-    };
-    // What the engine has to know is told there too.
-    void SetTextureQuality(int textureLevel, By by);   // 3 is full resolution
-    void SetEffects(int level, By by);
-    void SetClippingPlanes(int index, By by);   // place in the table of presets
-    void SetShadows(bool on, By by);
-    void SetPostProc(int level, By by);
-    void SetAddObj(bool on, By by);
-
     void ApplyParts();
     void Announce(GameSettingsParameter part, const engine::Value& value, By by);
     void SetEngineLevel(QualitySettingLevel level);

@@ -18,7 +18,7 @@ public:
     void SetMarker(UnitMarkerType type, bool on);
 
     void Apply(const engine::ValueList& parameters) override;
-    /// Announces them all.
+    /// Sends SettingsChanged for every value.
     void ApplySettings() const;
     void SaveSettings() override;
     void LoadSettings() override;

@@ -36,6 +36,7 @@ void Options::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
     fields("graphicsAndControllingApplier", m_graphicsAndControlling)("controlsApplier", m_controls);
+    fields("graphicApplier", m_graphic);
 }
 
 void Options::StepStart()
@@ -46,7 +47,7 @@ void Options::StepStart()
     m_markers.Init(*this);
 
     m_ui->AddSubscriber(*this);
-    m_sceneManager->AddSubscriber(*this);   // their messages become events of the interface, which don't come back
+    m_sceneManager->AddSubscriber(*this);   // the interface doesn't relay LoadMapComplete and PlatformUserLoginned
     m_socialSettings->AddSubscriber(*this);
     AddSubscriber(m_ui.TheRef());
     AddSubscriber(m_input.TheRef());
@@ -154,7 +155,7 @@ void Options::Reaction(Message message, Params& parameters)
     case Message::LoadMapComplete:
         return ChangeMaterialQuality(CurrentGraphicsDefaults().materialQualityLevel);
     case Message::PlatformUserLoginned:
-        return m_common.ApplySettings();
+        return m_common.ApplyPlatform();
     case Message::Button:
         if (PickByValue<ButtonKey>(parameters) != ButtonKey::OptionsAccept)
             return;

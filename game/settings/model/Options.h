@@ -58,7 +58,8 @@ public:
     }
     bool CompactConsumables() const override { return m_controls.IsOn(GameSettingsParameter::CompactConsumables); }
     bool AlterMobileControl() const override { return m_controls.IsOn(GameSettingsParameter::AlterMobileControl); }
-    bool AlternativeControls() const override { return m_controls.IsOn(GameSettingsParameter::AlternativeCamera); }
+    bool AlternativeCamera() const { return m_controls.IsOn(GameSettingsParameter::AlternativeCamera); }
+    bool AlternativeControls() const override { return AlternativeCamera(); }
 
     bool ShowDamage() const override { return m_graphicsAndControlling.IsOn(GameSettingsParameter::ShowDamage); }
     bool TurretLock() const override { return m_graphicsAndControlling.IsOn(GameSettingsParameter::TurretLock); }
@@ -86,6 +87,9 @@ private:
     CommonSettingsApplier m_common;
     ControllsSettingsApplier m_controls;   // start values: no page offers them
     MarkersSettingsApplier m_markers;
+    // For pages of graphics or sound alone, which this edition doesn't have. They are never initialised.
+    GraphicsSettingsApplier m_graphic;
+    SoundSettingsApplier m_sound;
 
     engine::OrderedMap<SettingsTab, engine::OrderedMap<GameSettingsParameter, SettingType>> m_elements{
         {SettingsTab::Main,

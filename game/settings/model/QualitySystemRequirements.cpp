@@ -15,12 +15,21 @@ void QualitySystemRequirements::Fields(FieldList& fields)
     fields("setMaxQuality", setMaxQuality);
 }
 
+std::optional<int> QualitySystemRequirements::GetQualityByMinRequirements() const
+{
+    const bool isWeak = App::DeviceMemory() < minSystemMemorySize || App::GraphicsMemory() < minGraphicsMemorySize;
+    return isWeak && setMinQuality >= 0 ? std::optional(setMinQuality) : std::nullopt;
+}
+
+std::optional<int> QualitySystemRequirements::GetQualityByMaxRequirements() const
+{
+    const bool isStrong = App::DeviceMemory() >= systemMemorySize && App::GraphicsMemory() >= graphicsMemorySize;
+    return isStrong && setMaxQuality >= 0 ? std::optional(setMaxQuality) : std::nullopt;
+}
+
 std::optional<int> QualitySystemRequirements::GetQualityByRequirements() const
 {
-    if (App::DeviceMemory() < minSystemMemorySize || App::GraphicsMemory() < minGraphicsMemorySize)
-        return setMinQuality;
-    if (App::DeviceMemory() >= systemMemorySize && App::GraphicsMemory() >= graphicsMemorySize)
-        return setMaxQuality;
-    return std::nullopt;
+    const std::optional<int> lowest = GetQualityByMinRequirements();
+    return lowest ? lowest : GetQualityByMaxRequirements();
 }
 }

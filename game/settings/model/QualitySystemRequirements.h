@@ -19,6 +19,8 @@ struct QualitySystemRequirements
     using PlatformType = KV::PlatformType;
 
     void Fields(engine::FieldList& fields);
+    std::optional<int> GetQualityByMinRequirements() const;   // none unless the device is weak
+    std::optional<int> GetQualityByMaxRequirements() const;   // none unless it is strong
     /// None when the device is neither weak nor strong.
     std::optional<int> GetQualityByRequirements() const;
 

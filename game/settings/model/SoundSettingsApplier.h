@@ -19,7 +19,7 @@ public:
     void SetSound(GameSettingsParameter volume, float value);
 
     void Apply(const engine::ValueList& parameters) override;
-    /// Announces them all.
+    /// Sends SettingsChanged for every value.
     void ApplySettings() const;
     void SaveSettings() override;
     void LoadSettings() override;

@@ -24,7 +24,7 @@ ENGINE_CLASS(HangarCameraController)
 
 namespace
 {
-constexpr float degreesPerScreen = 250;   // that a finger turns the orbit on its way across the whole screen
+constexpr float degreesPerScreen = 250;   // for a swipe across the whole screen, at any frame rate
 constexpr float slowingTime = 0.5f;
 
 /// Windows lie along the edges of the screen.
@@ -35,7 +35,7 @@ bool IsInTouchArea(Vec2 place)
     return share.x >= 0.125f && share.x <= 0.875f && share.y >= 0.25f && share.y <= 0.875f;
 }
 
-/// Whether a flight goes on that began at `start`, in real seconds.
+/// Returns whether fewer than `seconds` of real time have passed since `start`.
 bool IsWithin(float seconds, double start) { return Time().RealTime() - start < seconds; }
 }
 

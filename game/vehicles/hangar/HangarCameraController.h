@@ -24,8 +24,8 @@ enum class EventId : int;
 enum class KELWindow : int;
 enum class ModuleType : int;
 
-/// Leads the hangar's camera: round the vehicle, by itself or after a finger, and to one of its modules and back. It
-/// stands in the middle of the orbit; the camera is its child.
+/// Moves the hangar's camera: it orbits the vehicle, by itself or following a finger, and flies to a module and back.
+/// The component's object is the orbit's centre, and the camera is its child.
 class HangarCameraController final : public SubscriberComponent<>
 {
 public:
@@ -73,7 +73,7 @@ private:
 
     static inline engine::Global<engine::Ref<HangarCameraController>> m_instance;
 
-    // Its scene. Angles in degrees, distances in metres, times in seconds.
+    // Set by the scene. Angles in degrees, distances in metres, times in seconds.
     engine::Ref<engine::Camera> m_cam;
     int m_minXAngle = 0;
     int m_maxXAndle = 87;

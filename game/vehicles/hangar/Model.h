@@ -28,7 +28,9 @@ public:
     engine::Ref<IDecal> PreviewDecal() const override { return m_previewDecal; }
     void SetPreviewDecal(engine::Ref<IDecal> decal) override { m_previewDecal = decal; }
     engine::Ref<IConsumable> PreviewVisualModule() const { return m_previewVisualModule; }
+    void SetPreviewVisualModule(engine::Ref<IConsumable> module) { m_previewVisualModule = module; }
     engine::Ref<IConsumable> PreviewWheels() const { return m_previewWheels; }
+    void SetPreviewWheels(engine::Ref<IConsumable> wheels) { m_previewWheels = wheels; }
     engine::SceneObject& Transform() const override { return Here(); }
 
     void SetActive(bool active) override;

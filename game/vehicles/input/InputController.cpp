@@ -85,8 +85,7 @@ void InputController::StepFrame()
 {
     PollButtons();
     PollAxes();
-    FindDoubleTap();
-    FindPinch();
+    TapsUpdate();
     if (m_debug)
         ShowAxes();
     KeepCursor();
@@ -214,6 +213,22 @@ void InputController::EnableControls(bool enable)
 
 // Fingers
 
+void InputController::TapsUpdate()
+{
+    FindDoubleTap();
+    FindPinch();
+}
+
+void InputController::Touches()
+{
+    if (IsMobile())
+        return;
+    if (Pointer::Pressed(0))
+        SendButton(ButtonKey::Fire1, ButtonMode::Down);
+    if (Pointer::Released(0))
+        SendButton(ButtonKey::Fire1, ButtonMode::Up);
+}
+
 void InputController::FindDoubleTap()
 {
     if (!m_options->DoubleTapShot())
@@ -240,7 +255,8 @@ Routine InputController::Shoot()
 
 void InputController::FindPinch()
 {
-    const std::vector<Touch>& touches = Touches::All();
+    constexpr float smallestPinch = 0.01f;   // pixels
+    const std::vector<Touch>& touches = engine::Touches::All();
     bool isPinch = touches.size() == 2 && !IsMove() && !Korvane::Input::GetButton("Fire1") &&
         m_rect.Contains(touches[0].Position) && m_rect.Contains(touches[1].Position);
     if (!isPinch)
@@ -249,15 +265,18 @@ void InputController::FindPinch()
         return;
     }
     float distance = Distance(touches[0].Position, touches[1].Position);
-    if (!std::exchange(m_firstTouch, false) && std::abs(distance - m_oldDistance) > 0.01f)
-        Event(Message::Pinch, {distance > m_oldDistance ? m_zoomSpeed : -m_zoomSpeed, InputSender::Manager});
+    if (std::exchange(m_firstTouch, false))
+        m_oldDistance = distance;
+    if (std::abs(distance - m_oldDistance) <= smallestPinch)
+        return;
+    Event(Message::Pinch, {distance > m_oldDistance ? m_zoomSpeed : -m_zoomSpeed, InputSender::Manager});
     m_oldDistance = distance;
 }
 
 void InputController::ShowAxes() const
 {
-    for (const auto& [sender, logger] : m_loggerContainer.Loggers())
-        for (const auto& [axis, value] : logger)
+    for (const auto& [sender, values] : m_loggerContainer.Loggers())
+        for (const auto& [axis, value] : values)
             KELGUI::Debug(Format("{0}=>{1}", sender, axis), value);
 }
 
@@ -369,7 +388,7 @@ void InputController::WindowChanged(const Params& parameters, bool isOpen)
     KELWindow window = PickByValue<KELWindow>(parameters);
     if ((window == KELWindow::EndBattle || window == KELWindow::Settings) && m_sceneManager->InBattle())
         EnableControls(!isOpen);
-    else if (window == KELWindow::Hangar && isOpen)   // the last window of a battle has given them back to the vehicle
+    else if (window == KELWindow::Hangar && isOpen)   // closing the end window has switched to the battle's keys
         Korvane::Input::SwitchCategory(false);
 }
 }

@@ -36,12 +36,16 @@ public:
 
     void AddButtons(std::vector<ButtonKey> buttons);
     void AddAxises(std::vector<Axis> axises);
-    // For controls of templates: the place among the buttons that are polled.
+    // For widgets' events. The index is a position in "buttonsEnums".
     void ButtonDown(int index);
     void ButtonUp(int index);
     void SendButton(ButtonKey key, ButtonMode mode);
     void SendAxis(Axis axis, float value);
     void EnableControls(bool enable);
+    /// Looks for a double tap and a pinch in this frame.
+    void TapsUpdate();
+    /// On a desktop, sends this frame's press or release of the left mouse button as Fire1, bypassing the action map.
+    void Touches();
 
     const std::vector<ButtonKey>& DenyButtons() const { return m_denyButtons; }
     const std::vector<Axis>& DenyAxises() const { return m_denyAxises; }

@@ -7,25 +7,30 @@
 namespace KV
 {
 /// The last value of each axis from one source.
-using InputLogger = engine::OrderedMap<Axis, float>;
+struct InputLogger
+{
+    float GetAxis(Axis which) const { return axis.Get(which); }
+    void SetAxis(Axis which, float value) { axis[which] = value; }
+
+    InputSender sender = InputSender::None;
+    engine::OrderedMap<Axis, float> axis;
+};
 
 /// Merges the axes: each source writes its own value.
 class InputLoggersContainer
 {
 public:
-    void SetAxis(InputSender sender, Axis axis, float value) { m_loggers[sender][axis] = value; }
-    float GetAxis(InputSender sender, Axis axis) const
-    {
-        const InputLogger* logger = m_loggers.Find(sender);
-        return logger ? logger->Get(axis) : 0;
-    }
-    /// The strongest value of all sources; of equal ones that of the source which wrote first.
+    /// Creates a missing logger.
+    InputLogger& GetLogger(InputSender sender);
+    void SetAxis(InputSender sender, Axis axis, float value) { GetLogger(sender).SetAxis(axis, value); }
+    float GetAxis(InputSender sender, Axis axis) const;
+    /// Returns the value of largest magnitude, leaving out the archive. Of equal ones the older logger's counts.
     float GetAxis(Axis axis) const;
 
-    /// In the order in which they first wrote.
-    const engine::OrderedMap<InputSender, InputLogger>& Loggers() const { return m_loggers; }
+    /// In the order of their creation.
+    const std::vector<InputLogger>& Loggers() const { return m_loggers; }
 
 private:
-    engine::OrderedMap<InputSender, InputLogger> m_loggers;
+    std::vector<InputLogger> m_loggers;
 };
 }

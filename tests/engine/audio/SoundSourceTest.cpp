@@ -5,6 +5,7 @@
 #include "engine/audio/SoundListener.h"
 #include "engine/base/Clock.h"
 #include "engine/resources/Resources.h"
+#include "engine/scene/inject/Services.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -114,6 +115,12 @@ TEST_F(SoundSourceTest, TheListenerThatWasSwitchedOnLastCounts)
     EXPECT_EQ(SoundListener::Current(), first);
     second->Here().SetActive(true);
     EXPECT_EQ(SoundListener::Current(), second);
+}
+
+TEST_F(SoundSourceTest, ATemplateSetsTheCutOff)
+{
+    Write("resources/Muffled.object.json", R"({ "SoundSource": {}, "LowPass": { "cutOff": 800 } })");
+    EXPECT_EQ(Services::Active().Create("Muffled")->Get<SoundSource>()->Heard({}).CutOff, 800);
 }
 
 TEST_F(SoundSourceTest, ALowPassOfItsObjectMufflesIt)

@@ -190,6 +190,21 @@ TEST_F(ScrollViewTest, ThePositionRunsFromTheLowerEndToTheUpperOne)
     EXPECT_EQ(view.Position().y, 0);   // all of it could be seen
 }
 
+TEST_F(ScrollViewTest, TheBarIsDraggedByItsHandleAndJumpsToAPressBesideIt)
+{
+    ScrollView& view = ShowList();   // the handle covers 120 to 200 of the bar
+    MoveTo({205, 160});
+    Hold(true);
+    EXPECT_EQ(view.Position().y, 1);
+    MoveTo({205, 100});
+    Hold(false);
+    EXPECT_NEAR(view.Position().y, 0.5f, 0.01f);
+
+    MoveTo({205, 10});
+    Hold(true);
+    EXPECT_EQ(view.Position().y, 0);
+}
+
 TEST_F(ScrollViewTest, DraggingAndTheWheelStopAtTheEnds)
 {
     ScrollView& view = ShowList();

@@ -60,6 +60,20 @@ TEST_F(EffectPoolsTest, ACopyPlaysAgainOnceItIsOver)
     EXPECT_FALSE(Play(7));
 }
 
+TEST_F(EffectPoolsTest, CopiesBeyondThePoolsSizePlayOnlyOnce)
+{
+    SceneObject& parent = MakeObject("Pools").Add<EffectPoolDispatcher>().Here();
+    EffectPoolDispatcher::EffectPool pool(puff, /*startPoolSize*/ 1, /*maxPoolSize*/ 2, {puff, parent}, parent);
+    pool.Init();
+    for (size_t copies : {3u, 4u})
+    {
+        for (int i = 0; i < 3; ++i)
+            EXPECT_TRUE(pool.GetEffect({}, {})->Get<Particles>()->IsPlaying());
+        EXPECT_EQ(parent.Children().size(), copies);
+        Run(1);
+    }
+}
+
 TEST_F(EffectPoolsTest, AnEffectMayEndInAWayOfItsOwn)
 {
     Ref<SceneObject> shield = Services::Active().Create("Shield");

@@ -5,9 +5,16 @@
 #include "engine/render/Particles.h"
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
+#include "engine/rooms/RoomClient.h"
+#include "engine/rooms/RoomLinks.h"
+#include "engine/rooms/SharedView.h"
+#include "engine/scene/World.h"
+#include "game/fx/effects/EffectPool.h"
 #include "game/fx/effects/FXEffect.h"
 #include "game/fx/effects/PoolableEffect.h"
 #include "game/interfaces/fx/ShellNames.h"
+#include "game/wiring/PrefabPool.h"
+#include "tests/fakes/FakeEffects.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/game/BundlesTest.h"
 
@@ -28,13 +35,21 @@ protected:
         UseResource("Audio");
         UseContent("styles/fx");
         UseContent("bundles/vfx/FX/RocketBlast/Common");   // the other blasts extend it
+        Write("resources/SharedEffects.object.json",
+            R"({ "Effects": { "syncronize": true, "effects": [{ "id": 0, "resource": "Flare" }] } })");
+        Write("resources/FX/Flare/Common/Flare.object.json", R"({ "SharedView": { "owner": "Room" } })");
         BundlesTest::SetUp();
         effects = Services::Project().Create("_ProjectContext/Effects")->Get<Effects>();
         Frame();
         (*signal)();
         Play(groundHit);   // when it is there, so are the materials
     }
-    void Install(Binder& bind) override { bind.Contract<Signals::BundlesLoadedSignal>().FromInstance(signal); }
+    void Install(Binder& bind) override
+    {
+        bind.Contract<Signals::BundlesLoadedSignal>().FromInstance(signal);
+        rooms = New<RoomClient>(Time(), MakeRoomLinks(Time(), ""));
+        bind.Contract<RoomClient>().FromInstance(rooms);
+    }
 
     /// The effect that comes, if one does.
     Ref<SceneObject> Show(const IEffects::Effect& effect)
@@ -47,6 +62,7 @@ protected:
 
     Ref<FakeSceneManager> scenes = Fake<FakeSceneManager>();
     Ref<Signals::BundlesLoadedSignal> signal = New<Signals::BundlesLoadedSignal>();
+    Ref<RoomClient> rooms;
     Ref<Effects> effects;
 };
 }
@@ -132,22 +148,71 @@ TEST_F(EffectsTest, UnknownEffectsAreNone)
     EXPECT_FALSE(Play(99));
 }
 
+TEST_F(EffectsTest, ThePoolThatCannotWaitServesOnceItsTemplateHasLoaded)
+{
+    Ref<EffectPool> pool = New<EffectPool>(muzzle, *effects);
+    EXPECT_FALSE(pool->Rent());
+    RunUntil([&] { return !pool->IsEmpty(); });
+    Ref<PoolableEffect> first = pool->Rent(), second = pool->Rent();
+    ASSERT_TRUE(first && second);
+    EXPECT_NE(first, second);
+    EXPECT_TRUE(second->Here().IsActive());
+    pool->Return(*first);
+    EXPECT_EQ(pool->Rent(), first);
+}
+
+TEST_F(EffectsTest, ABrokenTableGivesErrorsAndNoObjects)
+{
+    Ref<Effects> broken = MakeObject("Broken").Add<Effects>();
+    auto row = [](int id, const char* name) { return New<FXEffect>(id, name, std::vector<FXQualityMapper>()); };
+    broken->SetResources({row(0, "Smoke"), row(0, "Dust"), row(2, "Missing"), row(7, "Hit")});
+    Expect("Effect 'Dust/Common/Dust' already added to dictionary! ID: 0");
+    EXPECT_EQ(Show(broken->Instantiate(0, {1, 2, 3}, {}))->Name, "Smoke");
+    EXPECT_FALSE(Show(broken->Play(7, Vec3(), Rotation()))) << "beyond the table";
+    Expect("Effect 1 is not found");   // logged, besides failing the request
+    for (auto [id, error] : {std::pair(1, "Effect 1 is not found"), {7, "Too much effects"},
+             {2, "Effect 2 was not found; Path: 'Missing/Common/Missing'"}})
+    {
+        Expect(error);
+        EXPECT_FALSE(Show(broken->InstantiateResource(id, {}, {})));
+    }
+    Expect("Play hit: BigGun; material: null");
+    EXPECT_FALSE(Show(broken->Play(ShellNames::BigGun, nullptr, {}, Vec3::Up)));
+}
+
+TEST_F(EffectsTest, OnlyTheMasterCreatesTheObjectsOfASynchronisedTable)
+{
+    Ref<Effects> shared = Services::Project().Create("SharedEffects")->Get<Effects>();
+    EXPECT_FALSE(Show(shared->Instantiate(0, {}, {})));
+
+    rooms->SetFactory(New<PrefabPool>());
+    rooms->SetOffline(true);
+    rooms->Create({});
+    Ref<SceneObject> flare = Show(shared->Instantiate(0, {1, 2, 3}, {}));
+    ASSERT_TRUE(flare);
+    EXPECT_EQ(flare->Position(), Vec3(1, 2, 3));
+    EXPECT_NE(flare->Get<SharedView>()->Id(), 0);
+}
+
 TEST(FXEffectTest, TheFolderFollowsQualityAndMap)
 {
     const Json description = *Json::Parse(R"({ "id": 0, "resource": "Dust", "qualityMapper": {
-        "Low": { "locations": ["Winter"] }, "High": {} } })");
+        "Low": { "locationMapper": { "Winter": {} } }, "High": {} } })");
     FXEffect effect;
     FieldContext context("test");
     FieldSource source(description, context, "effect");
     FieldList fields(source);
     effect.Fields(fields);
+    EXPECT_EQ(effect.Path(), "") << "without a service";
+    Ref<FakeEffects> service = New<FakeEffects>();
+    effect.Init(service);
 
     for (auto [level, location, path] : {std::tuple(0, FXLocation::Common, "Dust/Low/Dust"),
              {1, FXLocation::Common, "Dust/Common/Dust"}, {1, FXLocation::Winter, "Dust/Common/Winter/Dust"},
              {2, FXLocation::Winter, "Dust/High/Winter/Dust"}, {2, FXLocation::Desert, "Dust/High/Dust"}})
     {
         Quality::SetLevel(level);
-        effect.SetLocation(location);
+        service->location = location;
         EXPECT_EQ(effect.Path(), path);
     }
 }

@@ -8,6 +8,7 @@
 #include "game/fx/ground/Skidmarks.h"
 #include "game/fx/materials/Outline.h"
 #include "game/fx/materials/OutlinerSO.h"
+#include "game/fx/world/ActivatorByQuality.h"
 #include "game/fx/world/SkyDome.h"
 #include "game/interfaces/fx/IPostProcessing.h"
 #include "game/interfaces/fx/ISkidmarksPoint.h"
@@ -213,4 +214,12 @@ TEST_F(LooksTest, EachCarsGunHasItsOwnFlashReportAndTracer)
         EXPECT_TRUE(tracers.insert(shell["Trail"].Write()).second) << folder;
     }
     EXPECT_GE(flashes.size(), 10u);
+}
+
+TEST_F(LooksTest, SettingASubscribersDescriptionRenamesItsObject)
+{
+    ActivatorByQuality& activator = Make<ActivatorByQuality>("Bush");
+    activator.SetDescription("Tree");
+    EXPECT_EQ(activator.Here().Name, "Tree");
+    EXPECT_EQ(activator.Description(), "[ActivatorByQuality] Tree");
 }

@@ -83,3 +83,12 @@ TEST_F(MusicTest, WithoutAFittingPieceItFallsSilent)
     EXPECT_TRUE(source->IsPlaying());
     EXPECT_EQ(Heard(), "");
 }
+
+TEST_F(MusicTest, APlacementWithoutTracksLeavesTheMusicAsItIs)
+{
+    Tell(Message::PreLoading, {true, 1.f});
+    music->SetSoundTrackByPlacement({});
+    Expect("soundtracks of BattleResult not found!");
+    Tell(Message::PrepareToEndBattle, {BattleResult::Victory});
+    EXPECT_EQ(Heard(), "Loading");
+}

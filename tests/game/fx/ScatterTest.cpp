@@ -1,4 +1,5 @@
 #include "engine/meshes/Mesh.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
@@ -57,6 +58,17 @@ TEST_F(ScatterTest, EachKindCoversTheMesh)
         for (const Point& point : cloud.points)
             ASSERT_TRUE(point.position.y == 0 && point.color.r > 0.99f && point.normal.y > 0.99f) << NameOf(type);
     }
+}
+
+TEST_F(ScatterTest, ACloudCanBeCutToTheInsideOfColliders)
+{
+    PointCloud& cloud = Cloud(ScatterType::Surface, 1);
+    cloud.colliders = {Build(R"({ "position": [10, 0, 10], "SphereShape": { "radius": 5 } })").Get<Collider>()};
+    Frame();
+    cloud.CalculatePoints();
+    EXPECT_NEAR(double(cloud.points.size()), 78, 15);
+    for (const Point& point : cloud.points)
+        EXPECT_LE(Distance(point.position, {10, 0, 10}), 5.01f);
 }
 
 TEST_F(ScatterTest, FiltersThinTheCloud)

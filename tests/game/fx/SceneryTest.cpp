@@ -204,3 +204,26 @@ TEST_F(SceneryTest, IncompleteTemplatesAreReportedOnceAndLeftOut)
         Run(0.1);
     }
 }
+
+TEST_F(SceneryTest, RestoreBringsBackWhatFellVanishedOrWasReplaced)
+{
+    for (const char* name : {"deadTree", "scrap", "tyreStack"})
+    {
+        SceneObject& thing = Thing(name);
+        Ref<CrashableObjectBase> crashable = thing.GetBelow<CrashableObjectBase>(Inactive::Skip);
+        auto looks = [&] {
+            std::string shown;
+            for (const Ref<DrawnMesh>& mesh : crashable->Here().AllBelow<DrawnMesh>(Inactive::Include))
+                shown += mesh->IsLive() && mesh->Here().Up().y > 0.99f ? mesh->Here().Name : "";
+            return shown;
+        };
+        Frame();
+        const std::string whole = looks();
+        crashable->Crash({});
+        Run(6);
+        EXPECT_NE(looks(), whole) << name;
+        crashable->Restore();
+        EXPECT_EQ(looks(), whole) << name;
+        EXPECT_TRUE(crashable->ReadyForCrash()) << name;
+    }
+}

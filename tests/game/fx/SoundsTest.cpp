@@ -66,12 +66,14 @@ TEST_F(SoundsTest, SourcesOfTheWorldAreLentAgain)
     EXPECT_TRUE(first->IsPlaying());
     EXPECT_EQ(first->Here().Position(), Vec3(1, 2, 3));
     EXPECT_EQ(first->Blend, 1);
-    EXPECT_NE(Play(lightShot, {}), first);
+    Ref<SoundSource> second = Play(lightShot, {});
+    EXPECT_NE(second, first);
 
     Run(first->Clip->Length() + 1.1);
     EXPECT_FALSE(first->Here().IsActive());
     Ref<SoundSource> loop = Play(engineLoop, {}, true);
-    Destroy(first->Here());   // as with its scene
+    EXPECT_EQ(loop, first);
+    Destroy(second->Here());   // as with its scene
     Run(20);
     EXPECT_TRUE(loop->IsPlaying());
     EXPECT_TRUE(Play(lightShot, {})->IsPlaying());

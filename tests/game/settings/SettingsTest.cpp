@@ -11,6 +11,7 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/SystemLanguage.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/settings/model/OptionsApplier.h"
 #include "tests/GameTest.h"
 #include "tests/fakes/FakeDevelopmentData.h"
 #include "tests/fakes/FakeGameData.h"
@@ -242,4 +243,15 @@ TEST_F(SettingsTest, ControlsAndMarkersCanBeKept)
     Expect("no defaults for desktops");   // of this applier
     controls.LoadSettings();
     EXPECT_TRUE(controls.IsOn(LeftHanded));
+}
+
+TEST(OptionsApplierTest, SingleOptionsHaveAppliersOfTheirTypeAndTab)
+{
+    OptionsApplier options;
+    options.Init();
+    const SettingsApplier& textures = *options.appliers.at(Textures);
+    EXPECT_TRUE(dynamic_cast<const IntApplier*>(&textures));
+    EXPECT_EQ(textures.tab, graphics);
+    EXPECT_EQ(options.appliers.at(Login)->tab, SettingsTab::Main);
+    EXPECT_FALSE(options.appliers.contains(MusicVolume));
 }

@@ -190,3 +190,15 @@ TEST_F(InputControllerTest, TwoFingersZoom)
     EXPECT_EQ(spread(20), 0);   // the first distance after a pause only begins
     EXPECT_EQ(spread(30), 0.2f);
 }
+
+TEST_F(InputControllerTest, TouchesSendsTheLeftMouseButtonWithoutTheActionMap)
+{
+    input->AddButtons({});
+    for (bool isDown : {true, false})
+    {
+        Pointer::Set(0, isDown);
+        Frame();
+        input->Touches();
+        EXPECT_EQ(Heard(), isDown ? "Fire1 Down" : "Fire1 Up");
+    }
+}

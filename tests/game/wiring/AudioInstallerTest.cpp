@@ -19,7 +19,8 @@ class AudioInstallerTest : public BundlesTest
 protected:
     void SetUp() override
     {
-        Use({"sound_settings"});
+        Use({"sound_settings", "sounds/music"});
+        UseResource("Entities/Music.assets.json");
         UseResource("Audio/Mixer.assets.json");
         scenes->hangarMap = New<FakeMapEntity>(MapType::Hangar);
         BundlesTest::SetUp();

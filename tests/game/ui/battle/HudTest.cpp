@@ -250,6 +250,31 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
     }
 }
 
+TEST_F(HudTest, ASpectatorOnATouchScreenHasArrowsAndAWayOut)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(5);
+    for (int next : {Tinhorn, Millstone, 0})
+    {
+        Kill(Me(), *Enemies()[0]);
+        ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+        Run(0.5);
+        if (next == 0)
+            break;
+        ChooseCar(next);
+        ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+    }
+    Click(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate"));
+    Run(1);
+    const Unit first = Service<IMainCamera>().CurrentTarget();
+    Click(View(KELWindow::BattleSpectator, "Content/Band/Next"));
+    EXPECT_NE(Service<IMainCamera>().CurrentTarget(), first);
+    Click(View(KELWindow::BattleSpectator, "Content/Band/Previous"));
+    EXPECT_EQ(Service<IMainCamera>().CurrentTarget(), first);
+    Click(View(KELWindow::BattleSpectator, "Content/Quit"));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+}
+
 TEST_F(HudTest, TouchesSteerFireAndUseSlots)
 {
     gameOptions.push_back("--touch");
