@@ -22,9 +22,11 @@ void CrashableObjectTree::Fields(FieldList& fields)
 void CrashableObjectTree::StepCreate()
 {
     CrashableObjectBase::StepCreate();
-    m_stumpRend = m_stump ? m_stump->GetBelow<DrawnMesh>(Inactive::Include) : nullptr;
+    if (m_stump)
+        m_stumpRends = m_stump->AllBelow<DrawnMesh>(Inactive::Include);
     m_rends = Here().AllBelow<DrawnMesh>(Inactive::Skip);
-    std::erase(m_rends, m_stumpRend);
+    for (const Ref<DrawnMesh>& renderer : m_stumpRends)
+        std::erase(m_rends, renderer);
     m_colliders = Here().AllBelow<Collider>(Inactive::Skip);
     std::erase_if(m_colliders, [](const Ref<Collider>& collider) { return collider->IsTrigger(); });
     m_upright = Here().LocalTurn();
@@ -32,10 +34,10 @@ void CrashableObjectTree::StepCreate()
 
 void CrashableObjectTree::CrashItself(const Ref<Collider>& collider)
 {
-    if (m_stumpRend)
+    if (m_stump)
     {
         m_stumpPlace = TakeOut(*m_stump);
-        m_stumpRend->SwitchOn(true);
+        TurnRends(m_stumpRends, true);
     }
     RunRoutine(TrunkHiding());
     RunRoutine(Fall((collider ? collider->Here() : Here()).Position()));
@@ -47,19 +49,19 @@ void CrashableObjectTree::RestoreItself()
 {
     StopRoutines();
     Here().SetLocalTurn(m_upright);
-    if (m_stumpRend)
+    if (m_stump)
     {
-        m_stumpRend->SwitchOn(false);
+        TurnRends(m_stumpRends, false);
         m_stumpPlace.PutBack(*m_stump);
     }
-    TurnRends(true);
+    TurnRends(m_rends, true);
     SetTriggers(false);
 }
 
 Routine CrashableObjectTree::TrunkHiding()
 {
     co_await Seconds(TRUNK_HIDING_DURATION);
-    TurnRends(false);
+    TurnRends(m_rends, false);
 }
 
 Routine CrashableObjectTree::Fall(Vec3 point)
@@ -93,9 +95,9 @@ Routine CrashableObjectTree::Rotate(float angle, Vec3 axis, float time, float ac
     }
 }
 
-void CrashableObjectTree::TurnRends(bool on)
+void CrashableObjectTree::TurnRends(const std::vector<Ref<DrawnMesh>>& renderers, bool on)
 {
-    for (const Ref<DrawnMesh>& renderer : m_rends)
+    for (const Ref<DrawnMesh>& renderer : renderers)
         renderer->SwitchOn(on);
 }
 

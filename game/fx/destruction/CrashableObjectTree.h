@@ -32,7 +32,7 @@ private:
     engine::Routine Fall(engine::Vec3 point);
     engine::Routine Rotate(float angle, engine::Vec3 axis, float time, float accelerate);
     engine::Routine TrunkHiding();
-    void TurnRends(bool on);
+    static void TurnRends(const std::vector<engine::Ref<engine::DrawnMesh>>& renderers, bool on);
     void SetTriggers(bool areTriggers);
 
     engine::Ref<engine::SceneObject> m_stump;
@@ -40,7 +40,7 @@ private:
     float m_angleMax = 90;
     float m_accelerate = 2;
 
-    engine::Ref<engine::DrawnMesh> m_stumpRend;
+    std::vector<engine::Ref<engine::DrawnMesh>> m_stumpRends;   // its mesh and its billboard
     std::vector<engine::Ref<engine::DrawnMesh>> m_rends;   // of the trunk
     std::vector<engine::Ref<engine::Collider>> m_colliders;   // those that are solid while it stands
     SavedPlace m_stumpPlace;

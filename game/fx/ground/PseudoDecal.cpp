@@ -72,7 +72,10 @@ void PseudoDecal::FollowObject()
     if (!std::exchange(needUpdate, false))
         return;
     if (!m_croppedMesh)
+    {
         m_croppedMesh = m_decalData->GetMeshInstance();
+        m_croppedMesh->Edit().Indices = m_decalData->GetMeshIndices();
+    }
     MeshData& mesh = m_croppedMesh->Edit();
     m_decalData->CropIndicesOutsideSphere(mesh.Indices, Here().Position(), radius);
     mesh.Box = Bounds::Around(Here().Position(), Vec3{2, 1, 2} * radius);

@@ -107,6 +107,11 @@ Ref<Mesh> PseudoMeshGenerator::GetMeshInstance() const
     return New<Mesh>(MeshData{.Vertices = m_combinedMesh->Data().Vertices});
 }
 
+std::vector<uint32_t> PseudoMeshGenerator::GetMeshIndices() const
+{
+    return std::vector<uint32_t>(m_combinedMesh->Data().Indices.size());
+}
+
 /// Culled triangles are dropped rather than kept as degenerate ones, which a software renderer would still transform.
 void PseudoMeshGenerator::CropIndicesOutsideSphere(std::vector<uint32_t>& indices, Vec3 position, float radius) const
 {

@@ -42,6 +42,8 @@ public:
 
     /// A copy of the ground's vertices, without triangles.
     engine::Ref<engine::Mesh> GetMeshInstance() const;
+    /// An index list of zeros with room for all triangles of the ground, so that cropping never reallocates it.
+    std::vector<uint32_t> GetMeshIndices() const;
     /// Leaves in the list the triangles that reach into the circle, as seen from above.
     void CropIndicesOutsideSphere(std::vector<uint32_t>& indices, engine::Vec3 position, float radius) const;
     static bool IsTrisInsideSphere(

@@ -1,5 +1,6 @@
 #include "game/interfaces/progression/ratings/Ratings.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -49,6 +50,8 @@ Ratings::Ratings(std::string name, RatingPeriod period, RatingArea area, std::ve
       m_list(std::move(list)),
       m_duration(duration)
 {
+    Log::Warning(Format("Create ratings!\nPeriod: '{0}';\nArea: '{1}';\nDuration: '{2}';\nPlayers: '{3}';", period,
+        area, duration, int(m_list.size())));
 }
 
 /// Only the week is ranked. The clan tab has standings of its own.

@@ -120,6 +120,11 @@ void HangarTutorial::OnWindowAppeared(KELWindow window)
 
 void HangarTutorial::Begin() { BeginAt(0); }
 
+std::optional<TutorStepType> HangarTutorial::CurrentStepType() const
+{
+    return m_current ? std::optional(CurrentStep().StepType) : std::nullopt;
+}
+
 void HangarTutorial::BeginAt(size_t index)
 {
     if (index >= m_steps.size())

@@ -23,6 +23,9 @@ class HangarTutorial final : public NodeSenderBase, public virtual IHangarTutor
 {
 public:
     void Begin() override;
+    /// Both return nothing while no step is current.
+    std::optional<size_t> CurrentStepIndex() const { return m_current; }
+    std::optional<TutorStepType> CurrentStepType() const;
 
     void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;

@@ -120,6 +120,21 @@ TEST_F(SceneryTest, ATreeFallsAwayFromTheCarAndLeavesItsStump)
     EXPECT_LT(Angle(stump->Here().Up(), Vec3::Up), 0.1f);
 }
 
+TEST_F(SceneryTest, AStumpKeepsItsBillboardWhenTheTrunkIsHidden)
+{
+    SceneObject& tree = *Build(R"({ "children": [{ "name": "Tree", "DrawnMesh": { "mesh": "Models/World/deadTree" },
+        "CrashableObjectTree": { "stump": "Stump" }, "CrashTriggerCollision": { "crashableObjects": ["self"] },
+        "children": [{ "name": "Stump", "DrawnMesh": { "switchedOn": false, "mesh": "Models/Props/stump" },
+          "children": [{ "name": "Card", "DrawnMesh": { "switchedOn": false, "mesh": "Models/Props/stump" } }] }] }] })")
+                             .Child(0);
+    Ref<DrawnMesh> card = tree.Find("Stump/Card")->Get<DrawnMesh>();
+    Run(0.6);
+    tree.Get<ICrashTrigger>()->CallCrash();
+    Run(5.2);
+    EXPECT_FALSE(tree.Get<DrawnMesh>()->IsLive());
+    EXPECT_TRUE(card->IsLive());
+}
+
 TEST_F(SceneryTest, ShotTyresAreReplacedAndScrapDisappears)
 {
     SceneObject& tyres = Thing("tyreStack");

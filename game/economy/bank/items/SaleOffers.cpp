@@ -38,17 +38,17 @@ void SaleOffer::SetPriceValueString(const std::string& currency, const Decimal& 
 
 BankOffers::BankOffers(const Json& entry) : SaleOffer(entry), content(New<CurrencyValue>(entry["price"])) {}
 
+VipOffer::VipOffer(std::string productID, int days) : extraDays(days) { stringID = std::move(productID); }
+
 VipOffer::VipOffer(const Json& entry) : SaleOffer(entry), extraDays(ExtractOrDefault(entry, "durationDiff", 0)) {}
 
-TankOffer::TankOffer(const Json& entry)
-    : SaleOffer(entry),
-      discountExp(ExtractOrDefault(entry, "discountExp", 0)),
-      m_id(ExtractOrDefault(entry, "id", 0))
+TankOffer::TankOffer(const Json& entry) : SaleOffer(entry), discountExp(ExtractOrDefault(entry, "discountExp", 0))
 {
+    id = ExtractOrDefault(entry, "id", 0);
 }
 
 std::string TankOffer::ToString() const
 {
-    return Format("Tank Offer: '{0}'; Price '{1}'; ID '{2}'", stringID, Price()->ToString(), m_id);
+    return Format("Tank Offer: '{0}'; Price '{1}'; ID '{2}'", stringID, Price()->ToString(), id);
 }
 }

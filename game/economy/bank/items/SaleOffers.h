@@ -17,18 +17,20 @@ namespace KV
 class SaleOffer : public engine::Object, public virtual IUIFullScreenSale
 {
 public:
+    SaleOffer() = default;
     explicit SaleOffer(const engine::Json& entry);
 
     std::string stringID;   // of the product that it is about
-    int endTime;   // Unix seconds
-    bool fullScreen;
-    int discount;   // percent off the price
+    int id = 0;   // selects the picture; for a vehicle offer, the vehicle
+    int endTime = 0;   // Unix seconds
+    bool fullScreen = false;
+    int discount = 0;   // percent off the price
 
     int Time() const override;
     std::vector<std::string> Description() const override { return m_description; }
     engine::Ref<CurrencyValue> Price() const override { return m_priceReal; }
     std::string StringID() const override { return stringID; }
-    int ID() const override { return 0; }
+    int ID() const override { return id; }
     engine::Ref<engine::Sprite> Sprite() const override;
     engine::Ref<CurrencyValue> OldPrice() const override { return m_priceReal; }
     std::string PriceString() const override { return m_priceString; }
@@ -48,18 +50,21 @@ private:
 class BankOffers final : public SaleOffer
 {
 public:
+    BankOffers() = default;
     explicit BankOffers(const engine::Json& entry);
 
-    engine::Ref<CurrencyValue> content;
+    engine::Ref<CurrencyValue> content = engine::New<CurrencyValue>();
 };
 
 /// A premium product lasts longer.
 class VipOffer final : public SaleOffer
 {
 public:
+    VipOffer() = default;
+    VipOffer(std::string productID, int days);
     explicit VipOffer(const engine::Json& entry);
 
-    int extraDays;
+    int extraDays = 0;
     engine::Ref<engine::Sprite> sprite;   // in place of the common picture
 
     engine::Ref<engine::Sprite> Sprite() const override { return sprite ? sprite : SaleOffer::Sprite(); }
@@ -69,18 +74,17 @@ public:
 class TankOffer final : public SaleOffer
 {
 public:
+    TankOffer() = default;
     explicit TankOffer(const engine::Json& entry);
 
-    int discountExp;   // percent off the research price
+    int discountExp = 0;   // percent off the research price
 
     std::string ToString() const;
 
-    int ID() const override { return m_id; }
     engine::Ref<CurrencyValue> OldPrice() const override { return m_priceOld; }
     void SetOldPrice(engine::Ref<CurrencyValue> price) override { m_priceOld = price; }
 
 private:
-    int m_id;
     engine::Ref<CurrencyValue> m_priceOld = engine::New<CurrencyValue>();
 };
 }

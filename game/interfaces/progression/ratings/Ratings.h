@@ -23,6 +23,9 @@ public:
         const engine::Json& data, const IProfile& profile, const IFriendsManager& friends);
     static engine::Ref<IUIRatings> OfFriends(const IProfile& profile, const IFriendsManager& friends);
 
+    /// Does nothing: the rows are complete after construction.
+    void CreateRatingList() {}
+
     RatingArea Area() const override { return m_area; }
     RatingPeriod Period() const override { return m_period; }
     const std::vector<engine::Ref<IUIRating>>& List() const override { return m_list; }
