@@ -46,6 +46,7 @@ void PseudoDecal::StepDeactivate()
 {
     ViewListener::StepDeactivate();
     m_croppedMesh = nullptr;
+    m_croppedIndices.clear();
 }
 
 void PseudoDecal::BeforeDrawing(CameraView& view)
@@ -74,10 +75,16 @@ void PseudoDecal::FollowObject()
     if (!m_croppedMesh)
     {
         m_croppedMesh = m_decalData->GetMeshInstance();
-        m_croppedMesh->Edit().Indices = m_decalData->GetMeshIndices();
+        m_croppedIndices = m_decalData->GetMeshIndices();
     }
+    m_decalData->CropIndicesOutsideSphere(m_croppedIndices, Here().Position(), radius);
+
+    // The zeroed triangles are left out of the mesh: a software renderer would still transform them.
     MeshData& mesh = m_croppedMesh->Edit();
-    m_decalData->CropIndicesOutsideSphere(mesh.Indices, Here().Position(), radius);
+    mesh.Indices.clear();
+    for (auto triangle = m_croppedIndices.begin(); triangle != m_croppedIndices.end(); triangle += 3)
+        if (triangle[0] != triangle[1])
+            mesh.Indices.insert(mesh.Indices.end(), triangle, triangle + 3);
     mesh.Box = Bounds::Around(Here().Position(), Vec3{2, 1, 2} * radius);
 }
 }

@@ -31,6 +31,7 @@ private:
     engine::Ref<engine::Material> m_material;
     engine::Ref<PseudoMeshGenerator> m_decalData;
     engine::Ref<engine::Mesh> m_croppedMesh;
+    std::vector<uint32_t> m_croppedIndices;
     uint32_t m_moves = 0;
 };
 }

@@ -112,13 +112,17 @@ std::vector<uint32_t> PseudoMeshGenerator::GetMeshIndices() const
     return std::vector<uint32_t>(m_combinedMesh->Data().Indices.size());
 }
 
-/// Culled triangles are dropped rather than kept as degenerate ones, which a software renderer would still transform.
 void PseudoMeshGenerator::CropIndicesOutsideSphere(std::vector<uint32_t>& indices, Vec3 position, float radius) const
 {
-    indices.clear();
+    if (indices.size() != 3 * m_trianglesData->size())
+        return Log::Error("Triangles count don't match", this);
+    auto entry = indices.begin();
     for (const TrisData& triangle : *m_trianglesData)
-        if (IsTrisInsideSphere(position, radius, triangle.center, triangle.size))
-            indices.insert(indices.end(), {triangle.ind0, triangle.ind1, triangle.ind2});
+    {
+        const bool isInside = IsTrisInsideSphere(position, radius, triangle.center, triangle.size);
+        for (uint32_t index : {triangle.ind0, triangle.ind1, triangle.ind2})
+            *entry++ = isInside ? index : 0;
+    }
 }
 
 bool PseudoMeshGenerator::IsTrisInsideSphere(Vec3 effectCenter, float effectRadius, Vec3 trisCenter, float trisSize)

@@ -42,9 +42,9 @@ public:
 
     /// A copy of the ground's vertices, without triangles.
     engine::Ref<engine::Mesh> GetMeshInstance() const;
-    /// An index list of zeros with room for all triangles of the ground, so that cropping never reallocates it.
+    /// An index list with three zeros for each triangle of the ground.
     std::vector<uint32_t> GetMeshIndices() const;
-    /// Leaves in the list the triangles that reach into the circle, as seen from above.
+    /// Fills such a list with the triangles that reach into the circle, as seen from above. The others get zeros.
     void CropIndicesOutsideSphere(std::vector<uint32_t>& indices, engine::Vec3 position, float radius) const;
     static bool IsTrisInsideSphere(
         engine::Vec3 effectCenter, float effectRadius, engine::Vec3 trisCenter, float trisSize);

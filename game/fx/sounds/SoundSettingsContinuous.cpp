@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/fx/ISounds.h"
 #include "game/interfaces/fx/SoundRequestType.h"
+#include "game/interfaces/social/ISocialSettings.h"
 
 using namespace engine;
 
@@ -45,7 +46,9 @@ void SoundSettingsContinuous::StepCreate()
 
 void SoundSettingsContinuous::Reaction(Message message, Params& parameters)
 {
-    if (message == Message::SoundRequest && PickByValue<SoundRequestType>(parameters) == SoundRequestType::Continuous)
+    if (message != Message::SoundRequest || (m_socialSettings && m_socialSettings->IsWebPlatform()))
+        return;   // a browser build plays no continuous sounds
+    if (PickByValue<SoundRequestType>(parameters) == SoundRequestType::Continuous)
         Play(PickByValue<float>(parameters), PickByValue<SoundContinuousType>(parameters));
 }
 

@@ -8,6 +8,7 @@
 
 namespace KV
 {
+class ISocialSettings;
 class ISounds;
 
 /// The states that follow one value of a vehicle.
@@ -41,5 +42,6 @@ private:
     std::vector<SoundContinuous> m_continuous;
     std::map<SoundContinuousType, float> m_values;
     engine::Injected<ISounds> m_sounds{engine::Optional};
+    engine::Injected<ISocialSettings> m_socialSettings{engine::Optional};
 };
 }

@@ -276,18 +276,21 @@ TEST_F(BattleEffectsTest, EachBuffHasItsOwnLookAndSoundUntilItEnds)
         {401, {"CapturedGuns", "CapturedGuns"}}, {402, {"CapturedPlates", "CapturedPlates"}},
         {509, {"HealContinuous", "Ratchet"}}, {512, {"HotMix", "HotMix"}}, {611, {"ClanPatchKit", "ClanPatchKit"}},
         {612, {"ClanHotMix", "ClanHotMix"}}, {613, {"ClanShield", "ClanShield"}}, {10001, {"AttackBuff", "Power"}},
-        {10002, {"Heal", "Repair"}}, {10003, {"BarrelSplash", "DrumBurst"}}, {10004, {"Shield", "Shield"}}};
+        {10002, {"Heal", "Repair"}}, {10003, {"BarrelSplash", "DrumBurst"}}, {10004, {"Shield", "Shield"}},
+        {601, {"ClanEngines", "ClanEngines"}}, {602, {"ClanGuns", "ClanGuns"}},
+        {701, {"WorkshopPower", "WorkshopPower"}}, {702, {"WorkshopSpeed", "WorkshopSpeed"}}};
+    std::set<int> permanent;   // they show only when they begin
     EditTable("options", [&](Json& options) {
         std::vector<Json>& shipped = options.At("TavroData").At("buffs").Items();
         Json copy;
         for (Json& buff : shipped)
         {
-            if (buff["impactType"].Text() == "Permanent")
-                continue;
             EXPECT_TRUE(buffs.contains(buff["id"].Int())) << buff["name"].Text() << " has no look";
             for (Json& setting : buff.At("settings").Items())   // long buffs would only make the test long
                 if (setting["setting"].Int() == int(Setting::Duration) && setting["value"]["max"].Number() > 1)
                     setting.Set("value", *Json::Parse(R"({ "min": 0, "current": 1.5, "max": 1.5 })"));
+            if (buff["impactType"].Text() == "Permanent")
+                permanent.insert(buff["id"].Int());
             if (buff["id"].Int() == deepWater)
                 copy = buff;
         }
@@ -300,12 +303,14 @@ TEST_F(BattleEffectsTest, EachBuffHasItsOwnLookAndSoundUntilItEnds)
         const auto& [effect, clip] = look;
         Hit(Me(), *enemy, 20);
         Run(0.3);
+        const size_t before = Me().ActiveBuffs().size();
         ASSERT_TRUE(Service<IBuffDispatcher>().AddBuff(Me().BuffController(), enemy->OwnerID(), id, 0, false, false))
             << id;
         AwaitBoth(effect, clip);
         Run(0.4);
         Picture("buff" + std::to_string(id));
-        Await("the buff's end", [] { return Me().ActiveBuffs().empty(); });
+        if (!permanent.contains(id))
+            Await("the buff's end", [&] { return Me().ActiveBuffs().size() == before; });
         Run(1.7);
         EXPECT_FALSE(Shows(effect) || Sounding(clip)) << effect;
     }

@@ -5,6 +5,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/ground/GroundLine.h"
 #include "engine/resources/Resources.h"
+#include "game/fx/ground/PseudoMeshGenerator.h"
 #include "game/fx/ground/Skidmarks.h"
 #include "game/fx/materials/Outline.h"
 #include "game/fx/materials/OutlinerSO.h"
@@ -142,6 +143,11 @@ TEST_F(LooksTest, AZoneLiesOnASlope)
         for (uint32_t index : mesh.Indices)
             EXPECT_LT(std::hypot(mesh.Vertices[index].Position.x - x, mesh.Vertices[index].Position.z), 19);
     }
+
+    std::vector<uint32_t> foreign{1, 2, 3};
+    Expect("Triangles count don't match");
+    PseudoMeshGenerator::instance().CropIndicesOutsideSphere(foreign, {}, 5);
+    EXPECT_EQ(foreign, (std::vector<uint32_t>{1, 2, 3}));
 }
 
 TEST_F(LooksTest, TheSkyDomeSurroundsTheCamera)

@@ -11,7 +11,9 @@
 #include "game/fx/sounds/SoundSettingsContinuous.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/ISounds.h"
+#include "game/interfaces/fx/SoundRequestType.h"
 #include "tests/fakes/FakeLocalization.h"
+#include "tests/fakes/social/FakeSocialSettings.h"
 #include "tests/game/fx/FxTest.h"
 
 using namespace engine;
@@ -39,6 +41,7 @@ public:
 class UnitSoundTest : public FxTest
 {
 protected:
+    Ref<FakeSocialSettings> social = Fake<FakeSocialSettings>();
     Ref<LendingSounds> sounds = Fake<LendingSounds>();
     Ref<FakeLocalization> localization = Fake<FakeLocalization>();
 };
@@ -91,6 +94,20 @@ TEST_F(UnitSoundTest, AContinuousSoundFadesOnOneSource)
         ASSERT_EQ(sounds->lent.size(), 1u);
         EXPECT_NEAR(sounds->lent[0]->Volume, volume, 0.05) << value;
         EXPECT_EQ(sounds->lent[0]->IsPlaying(), volume > 0) << value;
+    }
+}
+
+TEST_F(UnitSoundTest, ABrowserBuildIgnoresRequestsForContinuousSounds)
+{
+    SceneObject& car = Build(R"({ "SoundSettingsContinuous": { "sounds": [{ "type": "Fire", "loop": true,
+        "states": [{ "clips": [1], "value": [0, 1, 1] }] }] } })");
+    for (bool isBrowser : {true, false})
+    {
+        social->isWebPlatform = isBrowser;
+        Params request{SoundRequestType::Continuous, SoundContinuousType::Fire, 1.f};
+        car.Get<SoundSettingsContinuous>()->Reaction(Message::SoundRequest, request);
+        Run(0.2);
+        EXPECT_EQ(sounds->lent.empty(), isBrowser);
     }
 }
 
