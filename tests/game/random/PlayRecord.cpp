@@ -6,10 +6,23 @@
 
 #include <iostream>
 #include <malloc.h>
+#include <sanitizer/allocator_interface.h>
 #include <unistd.h>
 
 using namespace engine;
 using namespace KV;
+
+namespace
+{
+size_t BytesOnHeap()
+{
+#if __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks + mallinfo2().hblkhd;
+#endif
+}
+}
 
 void PlayRecord::Note(double seconds, const std::string& press)
 {
@@ -28,17 +41,22 @@ void PlayRecord::Measure(double seconds)
     constexpr double megabyte = 1 << 20;
     int64_t allPages = 0, residentPages = 0;
     std::ifstream("/proc/self/statm") >> allPages >> residentPages;
-    const struct mallinfo2 heap = mallinfo2();
-    const Memory now{LiveObjects(), double(heap.uordblks + heap.hblkhd) / megabyte,
-        double(residentPages * getpagesize()) / megabyte};
-    Memory& lowest = m_memory.try_emplace(int(seconds / 3600) + 1, now).first->second;
-    lowest = {std::min(lowest.objects, now.objects), std::min(lowest.heap, now.heap),
-        std::min(lowest.resident, now.resident)};
+    m_memory[int(seconds / 3600) + 1].push_back(
+        {LiveObjects(), double(BytesOnHeap()) / megabyte, double(residentPages * getpagesize()) / megabyte});
+}
+
+PlayRecord::Memory PlayRecord::Median(std::vector<Memory> samples)
+{
+    const auto middle = [&](auto figure) {
+        std::ranges::sort(samples, {}, figure);
+        return samples[samples.size() / 2].*figure;
+    };
+    return {middle(&Memory::objects), middle(&Memory::heap), middle(&Memory::resident)};
 }
 
 void PlayRecord::PrintHour(int hour) const
 {
-    const Memory memory = m_memory.contains(hour) ? m_memory.at(hour) : Memory();
+    const Memory memory = m_memory.contains(hour) ? Median(m_memory.at(hour)) : Memory();
     std::cout << Format("hour {0,2}: {1} live objects, {2:F1} MB heap, {3:F0} MB resident; so far {4} presses, "
                         "{5} battles of {6:F0} minutes in all, {7} server restarts, {8} game starts",
                      hour, memory.objects, memory.heap, memory.resident, m_presses, battles, battleSeconds / 60,
@@ -52,9 +70,9 @@ void PlayRecord::ExpectNoGrowthSince(int hour) const
     const auto earlier = m_memory.lower_bound(hour);
     if (earlier == m_memory.end())
         return;
-    const Memory& last = m_memory.rbegin()->second;
-    EXPECT_LE(last.objects, double(earlier->second.objects) * tolerance) << "since hour " << earlier->first;
-    EXPECT_LE(last.heap, earlier->second.heap * tolerance) << "since hour " << earlier->first;
+    const Memory first = Median(earlier->second), last = Median(m_memory.rbegin()->second);
+    EXPECT_LE(last.objects, double(first.objects) * tolerance) << "since hour " << earlier->first;
+    EXPECT_LE(last.heap, first.heap * tolerance) << "since hour " << earlier->first;
 }
 
 void PlayRecord::PrintSummary() const

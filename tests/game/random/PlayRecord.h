@@ -14,7 +14,7 @@ public:
     void Note(double seconds, const std::string& press);
     std::string LastPresses() const;
 
-    /// Measures memory. Call it in comparable situations; each hour keeps its lowest values.
+    /// Measures memory. Call it in comparable situations; each hour's figures are the medians.
     void Measure(double seconds);
     /// Prints the figures of the hour that has ended.
     void PrintHour(int hour) const;
@@ -31,12 +31,14 @@ private:
     struct Memory
     {
         int64_t objects = 0;
-        double heap = 0;   // MB in use; 0 under the address sanitizer
+        double heap = 0;   // MB in use
         double resident = 0;   // MB
     };
+
+    static Memory Median(std::vector<Memory> samples);
 
     std::ofstream m_file;
     std::deque<std::string> m_lastPresses;
     int m_presses = 0;
-    std::map<int, Memory> m_memory;   // by hour, from 1
+    std::map<int, std::vector<Memory>> m_memory;   // by hour, from 1
 };

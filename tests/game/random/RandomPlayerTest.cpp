@@ -113,9 +113,10 @@ private:
         m_frame = m_chance.Range(0.015f, 0.06f);
         if (App::WantsToQuit())
             Launch();
-        else if (IsOpen(KELWindow::MessageBox) &&
-            ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_QuitConfirmation_Text")))
+        else if (IsAsked("UI_MB_QuitConfirmation_Text") || (m_staysInBattle && IsAsked("UI_MB_ToHangar_Text")))
             ClickOrGoBack(KELWindow::MessageBox, "Main/Cancel");
+        else if (IsAsked("UI_MB_ServerSelectingText"))   // its only button quits the game
+            ClickOrGoBack(KELWindow::MessageBox, "Main/Close");
         else if (IsDriving())
             m_player.Drive();
         else if (m_seconds > m_battleDue && !m_isInBattle && m_chance.Unit() < 0.5)
@@ -125,10 +126,15 @@ private:
         ThrowWhenLocked();
     }
 
+    bool IsAsked(const std::string& question)
+    {
+        return IsOpen(KELWindow::MessageBox) && ShowsText(KELWindow::MessageBox, KELGUI::Localize(question));
+    }
+
     void ClickOrGoBack(KELWindow window, const std::string& path)
     {
         const bool isClicked = IsOpen(window) && m_player.Click(View(window, path).Here());
-        if (!isClicked && !IsOpen(KELWindow::MatchMaker))
+        if (!isClicked && window != KELWindow::MessageBox && !IsOpen(KELWindow::MatchMaker))
             m_player.Press(Key::Esc);
         Wait(0.7);
     }
@@ -219,7 +225,10 @@ private:
         }
         const bool wasInBattle = std::exchange(m_isInBattle, Services::Active().Has<IBattleController>());
         if (m_isInBattle && !wasInBattle)
+        {
             ++m_record.battles;
+            m_staysInBattle = Service<IProfile>().BattleTutorialCompleted() && m_chance.Unit() < 0.5;
+        }
         m_record.battleSeconds += m_isInBattle ? m_frame : 0;
         if (m_isInBattle != wasInBattle)
             PlanNextBattle();
@@ -266,13 +275,14 @@ private:
             m_record.LastPresses());
     }
 
-    const int64_t m_length = NumberInEnvironment("MINUTES", 4) * Minute;
+    const int64_t m_length = NumberInEnvironment("MINUTES", 6) * Minute;
     Random m_chance{~uint64_t(NumberInEnvironment("SEED", 1))};
     PlayRecord m_record{folder / "presses.txt"};
     RandomPlayer m_player{
         m_chance.Bits(), [this](double seconds) { Wait(seconds); }, [this](const std::string& press) { Note(press); }};
     int m_logFilter;
     std::set<std::string> m_reportedErrors;
+    bool m_staysInBattle = false;   // else he would give up nearly every battle
     bool m_isInBattle = false, m_isServerDown = false, m_isServerHeld = false;
 
     // All times are seconds of play, over all starts of the game.
