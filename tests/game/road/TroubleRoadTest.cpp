@@ -116,6 +116,20 @@ TEST_F(TroubleRoadTest, AStartWithoutServerAnswersGamepadAndMouseAndItsCrossQuit
     EXPECT_TRUE(App::WantsToQuit()) << "nothing could be done on the start screen behind it";
 }
 
+TEST_F(TroubleRoadTest, AGamepadDoesNotClickThroughTheLocker)
+{
+    Begin();
+    PressPad(PadButton::X);
+    for (bool isLocked : {true, false})
+    {
+        View(KELWindow::Hangar, "TasksPlace/Tasks").Here().Get<VNController>()->JoyFocus();
+        KELGUI::Event(KELEvent::LockUI, {isLocked});
+        Run(1);
+        PressPad(PadButton::A);
+        EXPECT_EQ(RunUntilOpen(KELWindow::Tasks, 1), !isLocked);
+    }
+}
+
 TEST_F(TroubleRoadTest, AHoveredRowThatIsKilledWhileItOpensGoes)
 {
     Write("resources/Row.object.json", R"({ "extends": "styles/row", "VNController": {} })");

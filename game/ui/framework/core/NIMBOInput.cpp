@@ -290,6 +290,8 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
 {
     if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
         KELDebug::Log(Source::NIMBOInput, "JoyInputHangar {0}", key);
+    if (KELGUI::WindowExists(KELWindow::Locker) && !KELGUI::WindowExists(KELWindow::MessageBox))
+        return;   // a second click would send the request that is being waited for again
     if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
         return;
     Ref<VNInput> field = m_current.As<VNInput>();
