@@ -72,8 +72,7 @@ void Statistics::Reaction(Message message, Params& parameters)
     case Message::PrepareToEndBattle:
         m_lastBattleResult = PickByValue<BattleResult>(parameters);
         CopyRecords(parameters);
-        Calculate();
-        return;
+        return Calculate();
     case Message::ToHangar:
         return CopyRecords(parameters);
     case Message::BattleResult:
@@ -167,7 +166,7 @@ void Statistics::CopyRecords(const Params& parameters)
 }
 
 /// Writes the own result lines into the player list: first those with a value in this battle, then the others.
-Ref<IUIBattleResult> Statistics::Calculate()
+void Statistics::Calculate()
 {
     if (m_debug)
         Log::Info(Format("Stats is not null: {0}, me: {1}", int(m_statistics.Count()), m_playerID));
@@ -181,7 +180,8 @@ Ref<IUIBattleResult> Statistics::Calculate()
         for (StatisticParameter line : lines)
             me->ChangeStatisticItem(line, Cut(GetStatByParameter(line)->Value()), true);
     }
-    return Services::Active().Make<StatisticsSummary>(m_lastBattleResult, players.PlayersData(), m_profile->IsVip());
+    m_calculatedBattleStatistics =
+        Services::Active().Make<StatisticsSummary>(m_lastBattleResult, players.PlayersData(), m_profile->IsVip());
 }
 
 void Statistics::CloseBattle()
@@ -189,6 +189,7 @@ void Statistics::CloseBattle()
     bool isVictory = m_lastBattleResult == BattleResult::Victory;
     FileUpdate({isVictory ? StatisticParameter::Victories : StatisticParameter::Defeats, 1.f});
     FileUpdate({StatisticParameter::Battles, 1.f});
-    Event(Message::StatisticsCalculated, {m_lastBattleResult, m_summaryStats, Calculate()});
+    Calculate();
+    Event(Message::StatisticsCalculated, {m_lastBattleResult, m_summaryStats, m_calculatedBattleStatistics});
 }
 }

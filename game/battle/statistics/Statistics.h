@@ -36,6 +36,9 @@ public:
     bool RatingsAvailable() const override { return true; }
     engine::Ref<IUIRatings> GetRatings(RatingArea area, RatingPeriod period) const override;
     engine::Ref<IUIRatingsPlaces> GetRatingsPlaces() const override { return m_places; }
+    // The last player card and the last battle result that were built; none before the first.
+    engine::Ref<IUIStatistics> CommonPlayerStatistics() const { return m_commonPlayerStatistics; }
+    engine::Ref<IUIBattleResult> CalculatedBattleStatistics() const { return m_calculatedBattleStatistics; }
 
     void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
@@ -47,7 +50,7 @@ private:
     void FileUpdate(const engine::Params& update);
     Items Sums(const Items& items, bool byUnit) const;
     void CopyRecords(const engine::Params& parameters);
-    engine::Ref<IUIBattleResult> Calculate();
+    void Calculate();
     void CloseBattle();
 
     // Ratings and player cards
@@ -64,8 +67,10 @@ private:
     int m_playerID = -1;   // in the room
     BattleResult m_lastBattleResult = BattleResult::None;
     engine::OrderedMap<int, engine::Ref<PlayerStat>> m_statistics;   // as they were at the battle's end
+    engine::Ref<IUIBattleResult> m_calculatedBattleStatistics;
 
     int m_requestPlayerId = -1;
+    engine::Ref<IUIStatistics> m_commonPlayerStatistics;
     bool m_opensRatings = false;   // the player himself has asked for the scores that are on their way
     engine::OrderedMap<RatingPeriod, std::vector<engine::Ref<IUIRatings>>> m_ratingsByPeriod;
     engine::Ref<IUIRatingsPlaces> m_places;

@@ -76,8 +76,10 @@ void Statistics::OnResponse(const Params& parameters)
             Event(Message::LayoutRequest, {VNPage::Rating, RequestScoresType::User});
     }
     else if (key == DataKey::PlayerStat && PickByValue<bool>(parameters))
-        Event(Message::LayoutRequest,
-            {VNPage::Stat, MakePlayerCard(m_requestPlayerId, PickByValue<Json>(parameters)["player"]), atOnce});
+    {
+        m_commonPlayerStatistics = MakePlayerCard(m_requestPlayerId, PickByValue<Json>(parameters)["player"]);
+        Event(Message::LayoutRequest, {VNPage::Stat, m_commonPlayerStatistics, atOnce});
+    }
     else if (key == DataKey::PlayerStat)
         Log::Error("Server error on 'PlayerStat'");
 }

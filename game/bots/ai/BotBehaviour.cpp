@@ -233,8 +233,13 @@ void BotBehaviour::OnUnitKilled(EventId id, const EventInfo& info)
 
 void BotBehaviour::OnVehicleLeftTheGame(EventId id, const EventInfo& info)
 {
+    LostAimTargetCheck(info.As<EventInfo_I>().int1);
+}
+
+void BotBehaviour::LostAimTargetCheck(int leftPlayerId)
+{
     Ref<IUnitBehaviour> aimedAt = m_aimTarget.As<IUnitBehaviour>();
-    if (aimedAt && aimedAt->Data().PlayerID() == info.As<EventInfo_I>().int1)
+    if (aimedAt && aimedAt->Data().PlayerID() == leftPlayerId)
         DropAimTarget();
 }
 

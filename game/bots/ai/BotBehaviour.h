@@ -86,6 +86,8 @@ protected:
     virtual void Shooting();
     virtual void FindBonus();
     virtual void NewAimTargetCheck();
+    /// Drops the aim target when it is the vehicle of the player who has left.
+    virtual void LostAimTargetCheck(int leftPlayerId);
     virtual bool IsTimeToShoot() const;
 
     void RequestState(BotStateType type, engine::Ref<ITarget> target = {});

@@ -102,6 +102,7 @@ private:
     std::string m_playerTemplateName;
     float m_longestWaitForMembers = 20;   // seconds, for their choices and again for their vehicles
     double m_secondsWaited = 0;
+    TeamSelectStrategy m_strategy = ClanStrategyForTwo;
     engine::Ref<IPlayerListInfo> m_playerListInfo;
     engine::OrderedMap<int, Listed> m_listed;   // by player id
     std::set<int> m_waiting;   // the listed players who have chosen a vehicle

@@ -32,7 +32,7 @@ int PlayerListController::GetTeamCount(int team) const
 TeamChoice PlayerListController::ChooseTeam(const IUIPlayer& player)
 {
     if (m_tutorCompleted)
-        return ClanStrategyForTwo(GetTeams(), player);
+        return m_strategy(GetTeams(), player);
     bool isAlly = player.IsMe() || !std::exchange(m_allyBotSpwnd, true);
     return {isAlly ? 0 : 1};
 }

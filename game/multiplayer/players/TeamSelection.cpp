@@ -40,10 +40,12 @@ int GetSmallestTeam(const Teams& teams) { return teams.At(1).size() < teams.At(0
 
 int GetBiggestTeam(const Teams& teams) { return GetAnotherTeam(GetSmallestTeam(teams)); }
 
+TeamChoice GetMinOne(const Teams& teams, const IUIPlayer&) { return {GetSmallestTeam(teams)}; }
+
 TeamChoice ClanStrategyForTwo(const Teams& teams, const IUIPlayer& player)
 {
     if (player.ClanID() < 0)
-        return {GetSmallestTeam(teams)};
+        return GetMinOne(teams, player);
     for (const auto& [team, players] : teams)
     {
         ClansOfTeam clans = FindClanmatesAndGroups(player.ClanID(), players);
@@ -53,6 +55,6 @@ TeamChoice ClanStrategyForTwo(const Teams& teams, const IUIPlayer& player)
             return {GetAnotherTeam(team), clans.clanmates};
         return {team};
     }
-    return {GetSmallestTeam(teams)};
+    return GetMinOne(teams, player);
 }
 }

@@ -19,6 +19,11 @@ struct TeamChoice
     std::vector<int> clanmatesToMove;   // ids of the players who change to that team as well
 };
 
+/// Picks the team for a player.
+using TeamSelectStrategy = TeamChoice (*)(const Teams& teams, const IUIPlayer& player);
+
+/// Gives everybody the smaller team, whatever the clans.
+TeamChoice GetMinOne(const Teams& teams, const IUIPlayer& player);
 /// Keeps the members of a clan together, with at most one such group in a team. Everybody else gets the smaller team.
 TeamChoice ClanStrategyForTwo(const Teams& teams, const IUIPlayer& player);
 }

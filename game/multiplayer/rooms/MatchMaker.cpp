@@ -126,17 +126,24 @@ Routine MatchMaker::StartTime()
         m_logger->Log("{0} begin start time!", Here().Name);
     for (int time = 0; float(time) < m_maximumStartTime; ++time)
     {
-        int group = GetMatchmakingGroup(m_mainData->Group());
-        m_logger->Log("SelectedGroup: {0}", group);
-        if (const RoomInfo* room = FindRoom(std::nullopt, group))
+        std::string roomName;
+        if (MapId map = GetSuitableMapId(roomName); !roomName.empty())
         {
-            auto map = MapId(room->properties.At(RoomKey::Map).As<int>());
-            SelectedRooms->Set(map, room->name);
+            SelectedRooms->Set(map, roomName);
             co_return LoadMap(NameOf(map));
         }
         co_await Seconds(1);
     }
     LoadMapOfTheClock();
+}
+
+MapId MatchMaker::GetSuitableMapId(std::string& roomName)
+{
+    int group = GetMatchmakingGroup(m_mainData->Group());
+    m_logger->Log("SelectedGroup: {0}", group);
+    const RoomInfo* room = FindRoom(std::nullopt, group);
+    roomName = room ? room->name : "";
+    return room ? MapId(room->properties.At(RoomKey::Map).As<int>()) : MapId::random_map;
 }
 
 void MatchMaker::LoadMapOfTheClock()

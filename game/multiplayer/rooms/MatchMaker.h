@@ -38,6 +38,8 @@ public:
 
     /// Draws the level of the room to play in, and sets the chances of the bots' kinds for it.
     int GetMatchmakingGroup(int vehicleGroup);
+    /// Draws a level and looks for a room of it on any map. Without one it gives the random map and an empty name.
+    MapId GetSuitableMapId(std::string& roomName);
 
     void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;

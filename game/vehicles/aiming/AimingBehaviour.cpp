@@ -53,6 +53,10 @@ void AimingBehaviour::Init(IUnitBehaviour& unit)
     m_battleData->CameraPointChangedAction.Add(Bind<&AimingBehaviour::OnCameraPointChanged>(this));
 }
 
+int AimingBehaviour::Team() const { return m_unit->Team(); }
+
+Ref<SceneObject> AimingBehaviour::Turret() const { return m_unit->TurretController()->Turret(); }
+
 void AimingBehaviour::Reaction(Message message, Params& parameters)
 {
     if (message == Message::Death)
@@ -257,7 +261,7 @@ AimPointInfo AimingBehaviour::GetAimPointFromHit(const Hit& hit) const
     if (!owner)
         return info;
 
-    m_logger->Verbose("My team: {0}, target team: {1}", m_unit->Team(), owner->Team());
+    m_logger->Verbose("My team: {0}, target team: {1}", Team(), owner->Team());
     if (AreEnemies(*m_unit, *owner->Unit()))
     {
         info = AimPointInfo(hit.Point, *owner);

@@ -38,13 +38,20 @@ public:
     /// Publishes a lock decision without storing it.
     void SetNewAimPointInfo(AimPointInfo pointInfo) override;
 
+    int Team() const;
+    float MaxAimDistance() const { return 1500; }   // of aiming as such; a lock reaches as far as the weapon does
+    engine::Ref<engine::SceneObject> Turret() const;
+    engine::Ref<engine::SceneObject> ShotPoint() const { return m_shotPoint; }
+    void SetShotPoint(engine::Ref<engine::SceneObject> muzzle) { m_shotPoint = muzzle; }
+    const engine::Hit& HitFromCamera() const { return m_hitFromCamera; }   // of the camera's centre ray
+    void SetHitFromCamera(const engine::Hit& hit) { m_hitFromCamera = hit; }
+
     LockingStates LockingState() const { return m_lockingState; }
     void SetLockingState(LockingStates state);
     /// Returns whether the barrel points at the candidate and some part of it is in plain sight.
     bool CheckTarget2(const engine::Ref<IUnitBehaviour>& candidate) const;
     /// A record for the first part of the candidate that is in plain sight, whatever the barrel does; else `otherwise`.
     AimPointInfo VisiblePointOf(const engine::Ref<IUnitBehaviour>& candidate, AimPointInfo otherwise) const;
-    float MaxAimDistance() const { return m_aimingDistance; }
     /// Returns whether the vehicle lost the lock within the last moments.
     bool WasReleasedRecently(const engine::Ref<IUnitBehaviour>& unit) const;
 

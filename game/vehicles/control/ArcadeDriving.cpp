@@ -57,9 +57,8 @@ void TankControllerVN::CheckOnGround()
     if (!HasRealWheels())
         return;
     m_onGround = std::ranges::any_of(UnitOptions().wheelColliders, [](const auto& wheel) { return wheel->OnGround(); });
-    for (const Ref<ISkidmarksPoint>& point : m_skidmarksPoints)
-        if (Ref<PhysicsWheel> wheel = point->WheelCollider())
-            point->SetGround(wheel->OnGround());
+    for (const auto& [wheel, point] : SkidmarksDictionary())
+        point->SetGround(wheel->OnGround());
 }
 
 // Steering

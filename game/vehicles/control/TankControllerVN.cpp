@@ -54,6 +54,7 @@ void TankControllerVN::InitComponents(bool force)
         options.wheelColliders = Here().AllBelow<PhysicsWheel>(Inactive::Skip);
     m_transmission = Here().Get<TransmissionControllerVN>();
     m_skidmarksPoints = Here().AllBelow<ISkidmarksPoint>(Inactive::Skip);
+    m_skidmarksDictionary.clear();
     ChooseLowQualityCollider();
     InitWheels(true);
 }
@@ -146,8 +147,7 @@ void TankControllerVN::Respawn(Vec3 position, Rotation rotation, bool restoreLif
 void TankControllerVN::Death(int attackerId)
 {
     TankController::Death(attackerId);
-    for (const Ref<ISkidmarksPoint>& point : m_skidmarksPoints)
-        point->Chop();
+    ChopSkidMarks();
 }
 
 // The frame
@@ -266,6 +266,21 @@ void TankControllerVN::SetEngineState(EngineState state)
 {
     if (std::exchange(m_lastEngineState, state) != state)
         Dispatcher::Send(EventId::EngineStateChanged, EventInfo_II(OwnerID(), int(state)), EventTargetType::Local);
+}
+
+const TankControllerVN::SkidmarksByWheel& TankControllerVN::SkidmarksDictionary()
+{
+    if (m_skidmarksDictionary.empty())
+        for (const Ref<ISkidmarksPoint>& point : m_skidmarksPoints)
+            if (Ref<PhysicsWheel> wheel = point->WheelCollider())
+                m_skidmarksDictionary[wheel] = point;
+    return m_skidmarksDictionary;
+}
+
+void TankControllerVN::ChopSkidMarks()
+{
+    for (const Ref<ISkidmarksPoint>& point : m_skidmarksPoints)
+        point->Chop();
 }
 
 void TankControllerVN::DrawSkidmarks()

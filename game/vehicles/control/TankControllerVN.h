@@ -5,6 +5,7 @@
 
 namespace engine
 {
+class PhysicsWheel;
 class Template;
 }
 
@@ -27,6 +28,12 @@ public:
     void SwitchPhysics(bool enablePhysics);
     float Gravity() const override { return m_gravity; }
     void SetGravity(float gravity) override { m_gravity = gravity; }
+
+    using SkidmarksByWheel = std::unordered_map<engine::Ref<engine::PhysicsWheel>, engine::Ref<ISkidmarksPoint>>;
+    const std::vector<engine::Ref<ISkidmarksPoint>>& SkidmarksPoints() const { return m_skidmarksPoints; }
+    const SkidmarksByWheel& SkidmarksDictionary();   // the emitters that have a wheel collider
+    void ChopSkidMarks();   // the next marks begin new tracks
+    engine::Ref<KV::TransmissionController> TransmissionController() const { return m_transmission; }
 
     // Copies estimate these two from their motion.
     engine::Vec3 Velocity() const override;
@@ -109,8 +116,9 @@ private:
     engine::Vec3 m_needDirection;   // the heading that the joystick or the bot asks for
     engine::Run m_stuckCheck;
 
-    engine::Ref<TransmissionController> m_transmission;
+    engine::Ref<KV::TransmissionController> m_transmission;
     std::vector<engine::Ref<ISkidmarksPoint>> m_skidmarksPoints;
+    SkidmarksByWheel m_skidmarksDictionary;   // built at its first use
     engine::Ref<engine::SceneObject> m_moveHelper;
     EngineState m_lastEngineState = EngineState::Idle;
     bool m_isMoveEffectOn = false;

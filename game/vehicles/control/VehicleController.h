@@ -167,7 +167,8 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
     virtual float XAxisControl() const { return m_xAxis; }
     virtual float YAxisControl() const { return m_cruiseControl ? 1 : m_yAxis; }
-    engine::Vec2 RightStick() const { return m_rightStick; }
+    float XAxisRightStick() const { return m_rightStick.x; }
+    float YAxisRightStick() const { return m_rightStick.y; }
     virtual bool FireButtonPressed() const { return m_fireButtonPressed; }
     bool IsRequirePrimaryFire() const override { return FireButtonPressed(); }
     bool BackInverse() const override { return m_backInverse; }

@@ -20,10 +20,14 @@ void CrashTransformVehicle::Fields(FieldList& fields)
     fields("turret", m_turret)("speedFall", m_speedFall);
 }
 
-void CrashTransformVehicle::Crash(Rotation turretRotation)
+void CrashTransformVehicle::Init()
 {
     if (Ref<NavObstacle> obstacle = Here().Get<NavObstacle>())
         obstacle->Carve = true;
+}
+
+void CrashTransformVehicle::Crash(Rotation turretRotation)
+{
     Here().SetParent(nullptr);
     SetLayer(Here(), Layers::Number("Default"));
     if (m_turret)

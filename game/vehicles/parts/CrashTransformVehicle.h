@@ -9,6 +9,8 @@ namespace KV
 class CrashTransformVehicle final : public engine::Component
 {
 public:
+    /// Lets its navigation obstacle, if it has one, cut a hole in the navigation mesh.
+    void Init();
     /// Detaches the wreck from its vehicle and shows it.
     void Crash(engine::Rotation turretRotation);
 

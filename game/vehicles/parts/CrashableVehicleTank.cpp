@@ -46,15 +46,23 @@ void CrashableVehicleTank::PrepareWreck(const Ref<Template>& model)
     m_wreck = holder->GetBelow<CrashTransformVehicle>(Inactive::Include);
     if (!m_wreck)
         return Log::Error("crashObject == null, " + Here().Name);
+    m_wreck->Init();
     Dispatcher::Subscribe(EventId::UnitKilled, Bind<&CrashableVehicleTank::OnTankKilled>(this));
 }
 
 void CrashableVehicleTank::OnTankKilled(EventId, const EventInfo& info)
 {
-    if (info.As<EventInfo_II>().int1 != m_unit->OwnerID())
+    if (info.As<EventInfo_II>().int1 == m_unit->OwnerID())
+        Crash();
+}
+
+void CrashableVehicleTank::Crash()
+{
+    Ref<CrashTransformVehicle> wreck = std::exchange(m_wreck, nullptr);
+    if (!wreck)
         return;
     Dispatcher::Unsubscribe(EventId::UnitKilled, Bind<&CrashableVehicleTank::OnTankKilled>(this));
-    m_wreck->Crash(m_unit->TurretController()->Turret()->Turn());
+    wreck->Crash(m_unit->TurretController()->Turret()->Turn());
 }
 
 void CrashableVehicleTank::StepDestroy()

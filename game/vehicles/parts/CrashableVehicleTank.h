@@ -20,6 +20,9 @@ enum class EventId : int;
 class CrashableVehicleTank final : public CrashableVehicleBase
 {
 public:
+    /// Puts the wreck in the vehicle's place. Does nothing before the wreck has loaded, or a second time.
+    void Crash();
+
     void StepStart() override;
     void StepDestroy() override;
 

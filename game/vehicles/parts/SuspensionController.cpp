@@ -31,18 +31,31 @@ void SuspensionController::ResetToDefaults()
     m_pullSpeed = defaultPullSpeed;
 }
 
-void SuspensionController::StepCreate() { Init(Here().AllBelow<Wheel>(Inactive::Include)); }
+void SuspensionController::Init() { Init(Here().AllBelow<Wheel>(Inactive::Include)); }
+
+void SuspensionController::InitComponents()
+{
+    if (m_wheels.empty())
+        Init();
+    for (const Ref<Wheel>& wheel : m_wheels)
+        wheel->Init();
+}
 
 void SuspensionController::NormalUpdate(Vec3 velocity, float yawVelocity, bool isActive)
 {
     if (m_parkingCollider)
         m_parkingCollider->SwitchOn(!isActive);
+    AnimateWheels(m_dampSpeed, velocity, yawVelocity, isActive);
+}
+
+void SuspensionController::AnimateWheels(float dampSpeed, Vec3 velocity, float yawVelocity, bool isActive)
+{
     for (const Ref<Wheel>& wheel : m_wheels)
     {
         if (Ref<PhysicsWheel> physics = wheel->WheelCollider())
             physics->SwitchOn(isActive);
         if (isActive)
-            wheel->WheelUpdate(m_dampSpeed, Length(velocity) * velocity.z, yawVelocity * m_angularSpinRatio);
+            wheel->WheelUpdate(dampSpeed, Length(velocity) * velocity.z, yawVelocity * m_angularSpinRatio);
     }
 }
 

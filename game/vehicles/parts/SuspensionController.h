@@ -21,9 +21,14 @@ class Suspension final : public engine::Component
 class SuspensionController final : public engine::Component
 {
 public:
+    void Init();   // takes all wheels below its object
     void Init(std::vector<engine::Ref<Wheel>> wheels) { m_wheels = std::move(wheels); }   // in place of all below it
+    /// Finds the wheels when it has none, and switches their wheel colliders on.
+    void InitComponents();
     /// The velocities are in the vehicle's space; `isActive` tells whether the battle is on.
     void NormalUpdate(engine::Vec3 velocity, float yawVelocity, bool isActive);
+    /// The same for the wheels alone, which spring back at `dampSpeed` instead of the template's value.
+    void AnimateWheels(float dampSpeed, engine::Vec3 velocity, float yawVelocity, bool isActive);
     /// Returns whether one of the wheels' own colliders takes part in the contact.
     bool CheckGroundContacts(const engine::Contact& contact) const;
     engine::Ref<engine::SceneObject> Body() const;
@@ -32,7 +37,7 @@ public:
     void ResetToDefaults();
 
     void Fields(engine::FieldList& fields) override;
-    void StepCreate() override;
+    void StepCreate() override { Init(); }
 
 private:
     static constexpr float defaultDampSpeed = 8;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Global.h"
 #include "engine/base/Object.h"
 #include "engine/resources/Layers.h"
 #include "game/interfaces/vehicles/ShellType.h"
@@ -51,6 +52,8 @@ public:
     float deltaPos = 0;
     float flightDistance = 0;
     engine::LayerMask hitMask;
+    std::vector<engine::Ref<ShellItem>> ownerActiveShells;
+    static inline engine::Global<int> currentId;   // for whoever numbers the flights
 
     bool IsLocal() const;   // this client simulates the owner's vehicle
     bool BotOwns() const;

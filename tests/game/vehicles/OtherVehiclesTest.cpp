@@ -1,6 +1,7 @@
 #include "engine/input/CodeDevice.h"
 #include "engine/input/InputPlayer.h"
 #include "engine/input/Pointer.h"
+#include "engine/physics/PhysicsWheel.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
@@ -349,4 +350,20 @@ TEST_F(OtherVehiclesTest, AnOnScreenControlPressesItsButtonWhileItIsActive)
     control.PointerReleased();
     EXPECT_FALSE(isPressed());
     control.StateChangedAction.Clear();
+}
+
+TEST_F(OtherVehiclesTest, ASuspensionWithoutWheelsFindsThemAndSwitchesThemOn)
+{
+    Begin(Dustfinch);
+    SuspensionController& suspension = *Car().Here().Get<SuspensionController>();
+    const auto& emitters = Car().SkidmarksDictionary();
+    ASSERT_FALSE(emitters.empty());
+
+    suspension.AnimateWheels(1, Vec3::Zero, 0, false);
+    for (const auto& [wheel, emitter] : emitters)
+        EXPECT_FALSE(wheel->IsLive());
+    suspension.Init({});
+    suspension.InitComponents();
+    for (const auto& [wheel, emitter] : emitters)
+        EXPECT_TRUE(wheel->IsLive());
 }
