@@ -27,7 +27,7 @@ struct ConditionsTest : EngineTest
         Binder bind = Services::Active().Bind();
         bind.Contract<IBattleController>().FromInstance(battle);
         bind.Contract<ISender>("SenderConsumablesCoolDown").FromInstance(coolDowns);
-        DI::BotsInstaller(DI::BotsInstaller::Scene::Sandbox).Install(bind);
+        DI::BotsInstaller(DI::BotsInstaller::Scene::Battle).Install(bind);
 
         for (auto [id, team, x] : {std::tuple(900, 0, 0.f), {901, 1, 11.f}, {902, 0, -30.f}})
         {

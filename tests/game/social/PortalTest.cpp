@@ -330,7 +330,8 @@ TEST_F(PortalTest, TheMailRuPortalLinksNoNetworkButAnAddress)
     EXPECT_EQ(lineTexts(), "Our page on Facebook|Join|E-mail|kestrel@example.org");
 
     // Our server confirms an address at once; one that sends mail would not.
-    Service<IProfile>().ApplyProfileChanges(Json::Object({{"EmailConfirmed", false}}));
+    Service<IProfile>().ApplyProfileChanges(
+        Json::Object({{"Email", "kestrel@example.org"}, {"EmailConfirmed", false}}));
     Escape();
     OpenSocialWindow();
     Picture("portal-social-unconfirmed");
