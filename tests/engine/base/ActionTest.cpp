@@ -41,7 +41,7 @@ TEST_F(ActionTest, CallsInOrderAndRemovesByEquality)
     EXPECT_EQ(Raise(2), (Heard{"a2", "b2"}));
 }
 
-TEST_F(ActionTest, PassesOverWhoIsGoneOrHasEnded)
+TEST_F(ActionTest, SkipsDestroyedOwnersAndEndedSubscriptions)
 {
     action.Add(Bind<&Listener::Hear>(&*a));
     Subscription first = action.Add(&*b, [](int) { heard.push_back("first"); });

@@ -16,7 +16,7 @@ TEST(Json, ReadsWhatItWrites)
     EXPECT_EQ(Json::Parse("18446744073709551616")->NumberText(), "18446744073709551616");
 }
 
-TEST(Json, RefusesWhatIsNone)
+TEST(Json, RefusesInvalidText)
 {
     const char* texts[] = {"", "[1,]", "[1", "{\"a\"}", "{\"a\":1,}", "{a:1}", "[1]2", "01", "-", "1.", ".5", "+1",
         "1e", "NaN", "tru", "'a'", "\"a", "\"\n\"", R"("\x")", R"("\u12")", R"("\ud83d")", R"("\ud83d\u0041")",

@@ -38,7 +38,7 @@ TEST(Pending, StartsWithThenAndOnceForEach)
     EXPECT_EQ(first.Value(), std::nullopt);
 }
 
-TEST(Pending, EndsWithoutAWordWhenNobodyWants)
+TEST(Pending, EndsSilentlyWhenNoLongerWanted)
 {
     Bench bench;
     Waiting<int> cancelled = bench.Ask(bench.work);

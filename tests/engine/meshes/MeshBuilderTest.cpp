@@ -274,7 +274,7 @@ TEST(MeshBuilder, GroundHasItsFlatPlacesAndRim)
     }
 }
 
-TEST(MeshBuilder, ChanceGivesTheSameMeshOnEveryMachine)
+TEST(MeshBuilder, RandomVariationIsTheSameOnEveryMachine)
 {
     MeshData mesh = Build(R"({ "seed": 7, "parts": [
         { "lathe": [[2, 0], [1, 1], [0, 2]], "sides": 7, "uneven": 0.3, "rough": 0.2, "vary": 0.3, "color": "red", "repeat": [3, 5, 0, 0, 10] },

@@ -166,7 +166,7 @@ TEST_F(BundleTest, EntriesOfATableAreAssetsToo)
     EXPECT_EQ(owl->doors, 3);
 }
 
-TEST_F(BundleTest, WhatIsNoBundleGivesNone)
+TEST_F(BundleTest, OpeningAnInvalidFileReturnsNull)
 {
     Write("../cut.zip", "PK\x03\x04 and nothing more");
     Start();

@@ -80,7 +80,7 @@ struct RoomProcessTest : EngineTest
 const std::string thisProgram = std::filesystem::read_symlink("/proc/self/exe");
 }
 
-TEST_F(RoomProcessTest, LastWordsLeaveTheProgramOverTcp)
+TEST_F(RoomProcessTest, FinalMessagesAreSentOverTcp)
 {
     TcpRoomServer server("127.0.0.1:0");
     std::string address = "localhost:" + std::to_string(server.Port());

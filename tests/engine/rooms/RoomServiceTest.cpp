@@ -81,7 +81,7 @@ TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
     EXPECT_EQ(a->client->Players().size(), 2u);
 }
 
-TEST_F(RoomServiceTest, ForeignersAndCrowdsAreTurnedAway)
+TEST_F(RoomServiceTest, ForeignAndExcessClientsAreRefused)
 {
     Ref<ILink> old = AddRaw();
     old->Send("\x01\x07\0\0\0\0"s);   // another protocol

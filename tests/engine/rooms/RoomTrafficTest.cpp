@@ -190,7 +190,7 @@ TEST_F(RoomTrafficTest, WhoComesLaterHearsWhatWasKept)
     EXPECT_EQ(c->Log(), "entered, old 1:50={oid: 100, x: 1}, old 2:50={oid: 2001, x: 1}");
 }
 
-TEST_F(RoomTrafficTest, LastWordsArriveBeforeTheLeave)
+TEST_F(RoomTrafficTest, FinalMessagesArriveBeforeTheLeave)
 {
     a->delay = 0.1;
     Gather({a, b});

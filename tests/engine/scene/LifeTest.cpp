@@ -74,7 +74,7 @@ protected:
     }
 };
 
-TEST_F(LifeTest, APartCanBeAddedByItsName)
+TEST_F(LifeTest, AComponentCanBeAddedByItsName)
 {
     SceneObject& object = MakeObject("A");
     Ref<Component> part = object.Add("Noter");

@@ -93,7 +93,7 @@ TEST_F(RoutineTest, EachWaitGoesOnInItsFrame)
     EXPECT_TRUE(run.IsDone());
 }
 
-TEST_F(RoutineTest, PartsRunInsideAndAreStoppedTogether)
+TEST_F(RoutineTest, NestedRoutinesAreStoppedWithTheirCaller)
 {
     walker->RunRoutine(walker->Whole());
     Frame();

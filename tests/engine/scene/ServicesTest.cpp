@@ -156,7 +156,7 @@ TEST_F(ServicesTest, ASceneBindingHidesTheProjects)
     EXPECT_FALSE(Services::Active().Get<INumber>());
 }
 
-TEST_F(ServicesTest, PartsOfASceneServeUnderAllTheirInterfaces)
+TEST_F(ServicesTest, ComponentsOfASceneAreBoundToAllTheirInterfaces)
 {
     Expect("nothing serves");   // the project's First can't see the scene's
     Start({.Name = "test", .Install = [](Binder& bind) { bind.Contract<IFirst>().To<First>(); }}, {"--scene", "bound"});

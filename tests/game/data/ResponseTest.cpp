@@ -109,7 +109,7 @@ TEST_F(ResponseTest, SignsTheFormAndAppliesTheAnswerBeforeTheCallerSeesIt)
         EXPECT_EQ(log.find(secret), std::string::npos) << log;
 }
 
-TEST_F(ResponseTest, BelievesNothingThatIsNotRight)
+TEST_F(ResponseTest, RejectsInvalidAnswers)
 {
     struct Case
     {

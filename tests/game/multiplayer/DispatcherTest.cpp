@@ -71,7 +71,7 @@ TEST_F(DispatcherTest, EventsGoByPriorityUntilOneIsCancelled)
     Dispatcher::Subscribe(EventId::BattleEnd, Bind<&Handler::On>(&*second), 5);
 }
 
-TEST_F(DispatcherTest, WhoLeavesMeanwhileHidesNobody)
+TEST_F(DispatcherTest, UnsubscribingDuringADeliverySkipsNobody)
 {
     Ref<Handler> first = Add('a');
     Add('b');

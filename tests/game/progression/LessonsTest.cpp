@@ -14,6 +14,7 @@
 #include "game/progression/lessons/BattleTutorial.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/BattleTest.h"
+#include "tests/game/road/NewPlayerRules.h"
 
 using namespace engine;
 using namespace KV;
@@ -43,10 +44,7 @@ protected:
             std::ranges::replace(scene.At("bind").Items(), Json("BattleTutorialCars"), Json("BattleTutorialTavro"));
         });
         serverOptions.ReadyPlayers = false;
-        EditTable("rules", [](Json& rules) {
-            for (const char* done : {"eula", "NickEntered"})
-                rules.At("newPlayer").At("record").Set(done, true);
-        });
+        EditTable("rules", SkipAgreementAndName);
         StartServer();
         StartGame();
         PassStartScreen();

@@ -14,6 +14,7 @@
 #include "game/progression/windows/WndTasks.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/NewPlayerRules.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/game/road/WithGamepad.h"
 
@@ -24,6 +25,18 @@ using namespace KV;
 class GamepadRoadTest : public WithGamepad<SampleWorldTest>
 {
 protected:
+    /// Starts as a player who has no name yet, and switches to the gamepad.
+    void StartAtNameWindow()
+    {
+        EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("NickEntered", false); });
+        StartServer();
+        StartGame();
+        PassStartScreen();
+        ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
+        Run(1);
+        PressPad(PadButton::Up);
+    }
+
     /// Moves the frame to the control that holds this object, and presses A.
     void Use(const SceneObject& object)
     {
@@ -237,13 +250,7 @@ TEST_F(GamepadRoadTest, TheRatingsLeadToAPlayersCard)
 
 TEST_F(GamepadRoadTest, ANameIsTypedAndConfirmed)
 {
-    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("NickEntered", false); });
-    StartServer();
-    StartGame();
-    PassStartScreen();
-    ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
-    Run(1);
-    PressPad(PadButton::Up);
+    ASSERT_NO_FATAL_FAILURE(StartAtNameWindow());
     Fill("Form/Name/Input", "Kestrel");
     Use(View(KELWindow::Login, "Form/Confirm").Here());
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
@@ -252,13 +259,7 @@ TEST_F(GamepadRoadTest, ANameIsTypedAndConfirmed)
 
 TEST_F(GamepadRoadTest, AnAddressIsRegistered)
 {
-    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("NickEntered", false); });
-    StartServer();
-    StartGame();
-    PassStartScreen();
-    ASSERT_TRUE(RunUntilOpen(KELWindow::Login));
-    Run(1);
-    PressPad(PadButton::Up);
+    ASSERT_NO_FATAL_FAILURE(StartAtNameWindow());
     Use(View(KELWindow::Login, "Strip/UseMail").Here());
     Fill("Form/Mail/Address", "kestrel@example.org");
     Fill("Form/Mail/Password", "tumbleweed");
@@ -340,10 +341,7 @@ TEST_F(GamepadRoadTest, TheGameIsRatedAfterTheThirdVictory)
 TEST_F(GamepadRoadTest, TheLessonsAreSkippedInTheSettings)
 {
     serverOptions.ReadyPlayers = false;
-    EditTable("rules", [](Json& rules) {
-        for (const char* done : {"eula", "NickEntered"})
-            rules.At("newPlayer").At("record").Set(done, true);
-    });
+    EditTable("rules", SkipAgreementAndName);
     StartServer();
     StartGame();
     PassStartScreen();

@@ -26,23 +26,6 @@ protected:
     static constexpr KELWindow rewards = KELWindow::AdvertisingModule;
 
     GarageBattleTest() { SetBots(1); }
-
-    /// Returns the silver that the battle has brought.
-    int64_t WinAndReturn()
-    {
-        const int64_t before = Balance().Silver();
-        Truce();
-        Run(20);   // the server pays only for what the time allows
-        Kill(*Enemies().at(0), Me());
-        Run(2.1);
-        ReturnToHangar();
-        Use(KELWindow::BattleResult, "Page/Rewards/General/Button");
-        Run(2);
-        if (IsOpen(KELWindow::RankUp))
-            Press(Key::Esc);
-        Run(2);
-        return Balance().Silver() - before;
-    }
 };
 
 TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)

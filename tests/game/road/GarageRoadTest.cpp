@@ -139,3 +139,19 @@ void GarageRoadTest::AnswerBox(const std::string& expected, const std::string& b
         << expected << " in " << Join(VisibleTexts(KELWindow::MessageBox), " | ");
     UseText(KELWindow::MessageBox, button);
 }
+
+int64_t GarageRoadTest::WinAndReturn()
+{
+    const int64_t before = Balance().Silver();
+    Truce();
+    Run(20);   // the server pays only for what the time allows
+    Kill(*Enemies().at(0), Me());
+    Run(2.1);
+    ReturnToHangar();
+    Use(KELWindow::BattleResult, "Page/Rewards/General/Button");
+    Run(2);
+    if (IsOpen(KELWindow::RankUp))
+        Press(Key::Esc);
+    Run(2);
+    return Balance().Silver() - before;
+}

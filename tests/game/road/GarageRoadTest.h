@@ -20,6 +20,8 @@ protected:
     /// The same with a player whose level earns him the full-screen sale. It is open afterwards.
     void BeginWithSale();
     void Restart();
+    /// Wins the running battle against one bot and closes the result windows. Returns the silver that it has earned.
+    int64_t WinAndReturn();
     /// Lets answers arrive and animations end.
     void Settle() { Run(0.8); }
 

@@ -84,16 +84,7 @@ TEST_F(LostAnswerTest, OfAVideosReward)
     SetBots(1);
     SetOption("AdsVideoSettings", "maxAdsWatches", 6);
     EnterBattle();
-    Truce();
-    Run(20);   // the server pays only for what the time allows
-    Kill(*Enemies().at(0), BattleTest::Me());
-    Run(2.1);
-    ReturnToHangar();
-    Use(KELWindow::BattleResult, "Page/Rewards/General/Button");
-    Run(2);
-    if (IsOpen(KELWindow::RankUp))
-        Press(Key::Esc);
-    Run(2);
+    WinAndReturn();
     UseText(KELWindow::AdvertisingModule, "Watch");
     ASSERT_TRUE(RunUntil([&] { return ShowsText(KELWindow::AdvertisingModule, "Take"); }));
     Settle();

@@ -62,7 +62,7 @@ TEST_F(KELManagerTest, ADeliveryGoesToWhoWasThereWhenItBegan)
     EXPECT_EQ(order, "1213");
 }
 
-TEST_F(KELManagerTest, AnAnswerIsHeardBeforeTheQuestionGoesOn)
+TEST_F(KELManagerTest, ANestedEventIsDeliveredBeforeTheOuterOneContinues)
 {
     Ref<Answering> first = Subscribe([&](KELEvent event, KELParams&) {
         if (event == KELEvent::Preview)

@@ -45,6 +45,16 @@ class HudTest : public BattleScreensTest
 {
 protected:
     static const auto& ChatLines() { return WindowOf<WndBattleChatMessage>(KELWindow::BattleChatMessage).Items(); }
+
+    void StartTypingInBattle()
+    {
+        EnterQuietBattle(1);
+        Run(3);
+        Press(Key::Enter);
+        Run(0.4);
+        Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
+        Run(0.4);
+    }
 };
 
 TEST(ShownNameTest, CutsAtTheLastMarkButNotAtALeadingOne)
@@ -146,12 +156,7 @@ TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
 
 TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
 {
-    EnterQuietBattle(1);
-    Run(3);
-    Press(Key::Enter);
-    Run(0.4);
-    Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
-    Run(0.4);
+    StartTypingInBattle();
     const std::string excess(300, ' ');   // the server refuses a line that isn't cut
     for (const std::string& text : {"we are #1" + excess, std::string("too soon")})
     {
@@ -186,12 +191,7 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
 
 TEST_F(HudTest, SixTypedLinesLeaveTheLastFive)
 {
-    EnterQuietBattle(1);
-    Run(3);
-    Press(Key::Enter);
-    Run(0.4);
-    Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
-    Run(0.4);
+    StartTypingInBattle();
     std::vector<std::string> typed, shown;
     for (int line = 1; line <= 6; ++line)
     {
