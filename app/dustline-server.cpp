@@ -62,7 +62,7 @@ bool Switch(const std::string& text)
     return text == "on";
 }
 
-/// None when something is wrong with them.
+/// Parses the command line. Returns none when an option is invalid.
 std::optional<ProgramOptions> ReadOptions(int count, char** texts)
 try
 {
@@ -103,12 +103,12 @@ try
     }
     return options;
 }
-catch (const std::logic_error&)   // thrown by what reads the values
+catch (const std::logic_error&)   // thrown by the number parsers
 {
     return std::nullopt;
 }
 
-/// Where players of several machines meet. Only rooms that nobody asked for may fail to open without ending the server.
+/// Starts the room service. A failure to listen is fatal only when the service was requested explicitly.
 std::unique_ptr<TcpRoomServer> OpenRooms(const ProgramOptions& options)
 {
     constexpr RoomLimits limits{.highestActor = 899};   // higher numbers are bots
@@ -138,7 +138,7 @@ void Invite(const ProgramOptions& options, const server::GameServer& gameServer,
               << "." << std::endl;
 }
 
-/// Every connection is an open file, and a process may usually have only 1024.
+/// Raises the limit of open files, usually 1024, since each connection needs one.
 void AllowManyConnections()
 {
     rlimit files{};
@@ -147,7 +147,7 @@ void AllowManyConnections()
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
-/// Prints what the server's threads log until the system asks the program to end.
+/// Prints the log lines of the server's threads until a termination signal arrives.
 void WaitForTheEnd(const sigset_t& endSignals)
 {
     constexpr timespec round{.tv_nsec = 100'000'000};
@@ -159,7 +159,7 @@ void WaitForTheEnd(const sigset_t& endSignals)
 
 int main(int count, char** texts)
 {
-    // Blocked before any thread starts, so that only the main thread hears them.
+    // Blocked before any thread starts, so that only the main thread receives the signals.
     sigset_t endSignals;
     sigemptyset(&endSignals);
     sigaddset(&endSignals, SIGTERM);

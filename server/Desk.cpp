@@ -18,7 +18,7 @@ namespace
 {
 
 constexpr std::string_view PicturePath = "/pictures/";
-constexpr size_t LargeBody = 64 << 10;   // is read by the helper, and only when it is signed
+constexpr size_t LargeBody = 64 << 10;   // larger bodies are parsed on the helper thread, and only when signed
 constexpr size_t MostWaitingHashes = 32;
 constexpr std::chrono::milliseconds LongestBatch{8};
 
@@ -28,14 +28,14 @@ int64_t SystemTime()
         .count();
 }
 
-/// A server behind a proxy listens on this machine but serves others.
+/// Returns whether only local clients can connect. A server behind a proxy listens locally but serves others.
 bool IsThisMachineOnly(const ServerOptions& options)
 {
     const std::string& address = options.Address;
     return options.PublicUrl.empty() && (address.starts_with("127.") || address == "localhost" || address == "::1");
 }
 
-/// "/assets/dustline/", any version, "/Linux/" and the name of a bundle, which may have folders.
+/// Extracts the bundle from "/assets/dustline/VERSION/Linux/NAME". The name may contain folders.
 std::optional<std::filesystem::path> BundleOf(const std::string& path)
 {
     constexpr std::string_view root = "/assets/dustline/", platform = "/Linux/";
@@ -61,7 +61,7 @@ Json ToAnswer(Refusal refusal)
 
 }
 
-/// A request on its way through the threads.
+/// The state of a request as it passes between the threads.
 struct Desk::Call
 {
     HttpRequest Request;
@@ -160,7 +160,7 @@ catch (const std::exception&)   // of the database itself
     call->Reply(Failure(*call));
 }
 
-/// In a transaction of its own, so that no refused request takes it back.
+/// Runs in its own transaction, so that a refused request can't roll it back.
 void Desk::EndWeek()
 {
     Commit();

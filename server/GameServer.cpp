@@ -16,7 +16,7 @@ GameServer::~GameServer() = default;
 
 void GameServer::Start()
 {
-    // Large buffers go back to the system when they are freed, or each thread would keep its largest burst.
+    // Returns large buffers to the system when they are freed. Otherwise each thread's heap stays at its peak size.
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
     m_desk = std::make_unique<Desk>(m_options);
     Log::Info("The game server answers at " + Url());

@@ -45,7 +45,7 @@ Json Read(const std::filesystem::path& file)
     return *settings;
 }
 
-/// Replaces the file as a whole, so that nobody ever reads half of it.
+/// Replaces the file atomically.
 void Write(const std::filesystem::path& file, const Json& settings)
 {
     std::filesystem::path draft = file;

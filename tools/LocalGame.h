@@ -106,7 +106,7 @@ public:
         m_program.emplace(engine::Setup{.Name = "dustline", .Install = InstallProject}, options);
     }
 
-    /// Other threads and the server finish their work between two frames, so that each run takes the same frames.
+    /// Waits for background threads and the server between two frames, which makes runs deterministic.
     void FinishBackgroundWork()
     {
         while (engine::backgroundJobs > 0 || engine::MoveWebCalls() > 0)
@@ -114,7 +114,7 @@ public:
     }
     void Frame() { m_program->Frame(m_frame); }
 
-    /// Throws when it isn't reached within so many seconds of game time.
+    /// Runs frames until the condition holds. Throws after `seconds` of game time.
     void Await(const std::string& what, double seconds, const std::function<bool()>& reached)
     {
         for (double passed = 0; !reached(); passed += m_frame)

@@ -75,7 +75,7 @@ void Print(QualitySettingLevel quality, const std::vector<FrameCost>& costs)
 void Measure(const Workplace& place, QualitySettingLevel quality, double seconds, const std::filesystem::path& pictures)
 {
     LocalGame game(place, {.frame = frameSeconds, .hasWindow = true});
-    ++*Overlay::Covering;   // the way to the battle is not worth drawing
+    ++*Overlay::Covering;   // skips drawing until the battle
     game.EnterHangar();
     Params choice{SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, int(quality)};
     Services::Project().Get<IOptions>()->Reaction(Message::UISettingChange, choice);
@@ -107,7 +107,7 @@ int main(int count, char** words)
         std::cerr << usage;
         return 2;
     }
-    setenv("vblank_mode", "0", 0);   // waiting for the screen is no cost
+    setenv("vblank_mode", "0", 0);   // don't measure the wait for vsync
     setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);   // as in a player's first battle
 
     Workplace place("content");

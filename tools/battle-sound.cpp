@@ -17,8 +17,8 @@ namespace
 {
 constexpr double fullScale = 32768;
 
-/// A click is a step between two samples far larger than any in the milliseconds around it. A shot is none: it rings
-/// on.
+/// A click is a step between two samples far larger than any in the surrounding milliseconds. Shots don't qualify,
+/// since they ring on.
 void PrintClicks(const Waveform& mix)
 {
     constexpr size_t blockSize = 256;   // samples of both channels: 3 ms

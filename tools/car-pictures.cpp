@@ -49,7 +49,7 @@ struct Corner
     Colour colour;
 };
 
-/// Triangles as the eye sees them, nearer ones in front.
+/// A software rasteriser with a depth buffer.
 class Canvas
 {
 public:
@@ -86,7 +86,7 @@ public:
             }
     }
 
-    /// Each pixel is the mean of a square.
+    /// Downsamples with a box filter.
     std::vector<uint8_t> Reduced(int factor) const
     {
         std::vector<uint8_t> pixels;

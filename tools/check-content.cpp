@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace
 {
-/// Objects are made with their stored values, but take no step.
+/// Creates the scene's objects and reads their fields, without running any steps.
 void CheckScene(const std::string& file)
 {
     std::shared_ptr<const Json> json = Files::ReadJson(file);

@@ -1,5 +1,5 @@
-// check-invitation FILE: asks the server and the room service that an invitation names whether this game can play
-// there. Says in one sentence what is wrong and fails; else prints the server's name, fit for the name of a folder.
+// check-invitation FILE: checks that this game can play on the invitation's server and room service. It prints the
+// server's name, usable as a folder name, or else one sentence about the problem, and fails.
 #include "engine/base/Digest.h"
 #include "engine/base/Json.h"
 #include "engine/net/WebCall.h"

@@ -30,7 +30,7 @@ int main(int argc, char** argv)
     if (isScene && argc > 5)
         Screen::SetSize({std::atoi(argv[4]), std::atoi(argv[5])});
     std::unique_ptr<Drawer> drawer = Drawer::Open(nullptr);
-    for (int frame = 0; frame < 100; ++frame)   // particles need their time
+    for (int frame = 0; frame < 100; ++frame)   // lets the particles build up
         program.Frame();
 
     if (!isScene)

@@ -26,11 +26,11 @@ void Mixture::AddRoom(float seconds, float gain)
 {
     Reverb reverb(seconds, soundRate);
     SoundFilter high;
-    high.Tune(150, soundRate);   // low tones would turn to mud
+    high.Tune(150, soundRate);   // high-pass: low frequencies make the reverb muddy
     const Sound left = m_sides.front();
     const Sound right = m_sides.back();
     size_t count = left.size();
-    size_t lead = m_loops ? std::min(count, SamplesOf(seconds)) : 0;   // the end of a loop rings on at its beginning
+    size_t lead = m_loops ? std::min(count, SamplesOf(seconds)) : 0;   // a loop's reverb tail wraps to its start
     for (size_t i = 0; i < lead + count; ++i)
     {
         size_t place = (i + count - lead) % count;

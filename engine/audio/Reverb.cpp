@@ -18,7 +18,7 @@ Reverb::Reverb(float seconds, float rate)
 
 Reverb::Sides Reverb::operator()(float sample)
 {
-    constexpr float softening = 0.35f;   // walls swallow high tones
+    constexpr float softening = 0.35f;   // high-frequency damping
     std::array<float, wayCount> coming;
     float sum = 0;
     for (size_t i = 0; i < wayCount; ++i)

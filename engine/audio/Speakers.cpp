@@ -32,7 +32,7 @@ public:
     ~OpenAl() override
     {
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(m_context);   // with all that plays
+        alcDestroyContext(m_context);   // also stops all sources
         alcCloseDevice(m_device);
     }
 
@@ -156,7 +156,7 @@ private:
 };
 }
 
-/// Without a sound card and without a sound server, libraries would only fill the terminal with complaints.
+/// Checks for a sound card or sound server. Without one, the audio libraries flood the terminal with errors.
 static bool HasSound()
 {
     const char* session = std::getenv("XDG_RUNTIME_DIR");

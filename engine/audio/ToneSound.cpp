@@ -55,7 +55,7 @@ void FilterNoise(Sound& sound, const Sound& pitch, float ring, bool loops)
         {
             float frequency = pitch[place % pitch.size()];
             filter.Tune(frequency, soundRate, ring);
-            gain = std::sqrt(8000 / std::max(frequency, 500.f));   // narrow noise is weak
+            gain = std::sqrt(8000 / std::max(frequency, 500.f));   // compensates the lower energy of narrow-band noise
         }
         ++place;
         SoundFilter::Parts parts = filter(sample);

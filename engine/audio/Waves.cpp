@@ -82,7 +82,7 @@ void Crackle(const WaveSource& source, std::span<float> wave)
     }
 }
 
-/// Sheet metal: tones that stand in no simple relation, the high ones fade first.
+/// Sheet metal: inharmonic partials, of which the high ones decay first.
 void Metal(const WaveSource& source, std::span<float> wave)
 {
     constexpr float tones[] = {1, 1.58f, 2.24f, 2.92f, 3.55f, 4.43f, 5.39f, 6.72f, 8.35f, 10.1f};

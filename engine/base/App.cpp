@@ -20,7 +20,7 @@ struct State
 Global<State> state;
 
 std::mutex postMutex;
-std::vector<std::function<void()>> posted;   // guarded by it
+std::vector<std::function<void()>> posted;   // guarded by the mutex
 }
 
 const std::filesystem::path& DataFolder() { return state->facts.dataFolder; }

@@ -27,14 +27,14 @@ std::string Demangled(const std::type_info& type)
 
 const Class& Class::Of(const std::type_info& type)
 {
-    // Messages ask for the classes of their parameters all the time; this cache spares them the lock and the hashing.
+    // Messages look up their parameters' classes constantly; this cache avoids the lock and the hashing.
     constexpr size_t cacheSize = 251;
     static thread_local constinit std::pair<const std::type_info*, const Class*> cache[cacheSize] = {};
     auto& [cachedType, cachedClass] = cache[reinterpret_cast<uintptr_t>(&type) % cacheSize];
     if (cachedType == &type)
         return *cachedClass;
 
-    static std::recursive_mutex mutex;   // a class asks for its bases while it is made
+    static std::recursive_mutex mutex;   // recursive: constructing a Class looks up its bases
     static std::unordered_map<std::type_index, std::unique_ptr<Class>> classes;
 
     std::lock_guard lock(mutex);

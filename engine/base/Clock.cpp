@@ -64,6 +64,6 @@ void Clock::BeginFrame()
     m_realFrameTime = float(now - before);
     double scaled = std::clamp(now - before, 0., longestFrame) * Scale;
     m_frameTime = float(scaled);
-    m_time += scaled;   // the exact sum: waits end in the frame that one expects
+    m_time += scaled;   // no rounding, so that waits end in a predictable frame
 }
 }

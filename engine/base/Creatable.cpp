@@ -11,7 +11,7 @@ namespace
 {
 std::unordered_map<std::string_view, Creatable>& All()
 {
-    static std::unordered_map<std::string_view, Creatable> all;   // filled while the program's sources are initialised
+    static std::unordered_map<std::string_view, Creatable> all;   // filled during static initialisation
     return all;
 }
 }

@@ -8,7 +8,7 @@ namespace engine
 {
 namespace
 {
-using Digits512 = boost::multiprecision::uint512_t;   // wide enough for every step between two coefficients
+using Digits512 = boost::multiprecision::uint512_t;   // wide enough for any intermediate result
 
 constexpr int highestScale = 28;
 const Digits512 largestCoefficient = (Digits512(1) << 96) - 1;
@@ -75,7 +75,7 @@ Decimal::Decimal(float number) : Decimal(FromFloat(number, 7)) {}
 std::optional<Decimal> Decimal::Parse(std::string_view text)
 {
     constexpr std::string_view blanks = " \t\r\n";
-    constexpr int mostDigits = 60;   // more can only tip the rounding
+    constexpr int mostDigits = 60;   // further digits only affect the rounding
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
     text = text.substr(0, text.find_last_not_of(blanks) + 1);
 
@@ -226,7 +226,7 @@ Decimal Decimal::operator/(const Decimal& other) const
     Digits512 rest;
     Digits512 dividend = Wide(*this).number * PowerOfTen(highestScale + 1 + other.m_scale - m_scale);
     boost::multiprecision::divide_qr(dividend, Wide(other).number, quotient, rest);
-    quotient = quotient * 10 + int(rest != 0);   // so that a half with a rest rounds up
+    quotient = quotient * 10 + int(rest != 0);   // sticky digit: a half plus a remainder rounds up
     Decimal result = FromWide(quotient, highestScale + 2, m_isNegative != other.m_isNegative);
 
     // Keeps no more trailing zeros than the operands had.

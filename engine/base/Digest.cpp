@@ -25,7 +25,7 @@ std::string Md5(std::string_view bytes) { return Digest(bytes, EVP_md5()); }
 
 std::string ToBase64(std::string_view bytes)
 {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');   // the library ends it with a zero
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');   // OpenSSL appends a terminating zero
     text.resize(size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
         reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()))));
     return text;

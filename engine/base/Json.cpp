@@ -332,7 +332,7 @@ template<class Number> std::string ShortestDigits(Number value)
 }
 }
 
-// Out of line, or the compiler warns of moved values wherever one is inlined.
+// Defined out of line; inlined, they cause compiler warnings about moved values.
 Json::Json() = default;
 Json::Json(const Json& other) = default;
 Json::Json(Json&& other) noexcept = default;

@@ -16,7 +16,7 @@ namespace
 {
 struct Book
 {
-    std::thread::id mainThread = std::this_thread::get_id();   // the first one that logs or runs a program
+    std::thread::id mainThread = std::this_thread::get_id();   // the first thread that logs or runs a program
     std::map<int, Handler> handlers;
     int lastHandler = 0;
     bool isDelivering = false;
@@ -53,7 +53,7 @@ void Deliver(const Line& line)
 {
     Book& book = TheBook();
     if (book.isDelivering)
-        return Print(line);   // a handler that logs
+        return Print(line);   // called from a handler: don't recurse
     book.isDelivering = true;
     try
     {

@@ -97,10 +97,10 @@ Rotation Rotation::Facing(Vec3 forward, Vec3 up)
         return {};
     Vec3 r = Normalised(engine::Cross(up, f));
     if (r == Vec3())
-        return Between(Vec3::Forward, f);   // straight along up
+        return Between(Vec3::Forward, f);   // forward is parallel to up
     Vec3 u = engine::Cross(f, r);
 
-    // The matrix with the columns r, u, f as a quaternion, by its largest part.
+    // Converts the matrix with the columns r, u, f to a quaternion, starting from its largest component.
     float trace = r.x + u.y + f.z;
     if (trace > 0)
     {
@@ -139,7 +139,7 @@ Vec3 Rotation::Angles() const
 {
     auto positive = [](float degrees) { return Repeat(degrees, 360); };
     float sinPitch = 2 * (w * x - y * z);
-    if (std::abs(sinPitch) > 0.99999f)   // straight up or down: yaw and roll are one turn
+    if (std::abs(sinPitch) > 0.99999f)   // gimbal lock: yaw and roll share one axis
         return {positive(std::copysign(90.f, sinPitch)), positive(2 * std::atan2(y, w) * toDegrees), 0};
     return {positive(std::asin(sinPitch) * toDegrees),
         positive(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)) * toDegrees),

@@ -65,7 +65,7 @@ void Release(Life& life)
         return;
     if (life.isRecord && life.object)
     {
-        life.isRecord = false;   // a reference taken and dropped by the destructor must not end it again
+        life.isRecord = false;   // a temporary Ref in the destructor must not delete it again
         delete life.object;
         return;
     }

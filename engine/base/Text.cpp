@@ -47,7 +47,8 @@ constexpr LetterRow letterRows[] = {
     {0x410, 0x42F, 32},
 };
 
-/// Rows in which each capital stands right before its small letter; true where capitals are the odd ones.
+/// Returns whether the character is in a Unicode range where each capital directly precedes its lower-case letter.
+/// `isCapitalOdd` tells whether the capitals have the odd code points.
 bool StandsInPairs(char32_t c, bool& isCapitalOdd)
 {
     isCapitalOdd = (c >= 0x139 && c <= 0x148) || (c >= 0x179 && c <= 0x17E);

@@ -19,7 +19,7 @@ constexpr std::string_view sceneEnding = ".scene.json";
 constexpr std::string_view framePrefix = "assets/_assetbundles/";
 constexpr std::string_view frameEnding = ".prefab";
 
-/// Reads the file into the page cache, so that opening it costs the main thread no time.
+/// Reads the file into the page cache, so that opening it doesn't block the main thread.
 bool Touch(const std::string& file)
 {
     std::ifstream in(file, std::ios::binary);

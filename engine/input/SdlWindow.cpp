@@ -61,7 +61,7 @@ constexpr PadButton padButtons[] = {PadButton::A, PadButton::B, PadButton::X, Pa
 
 std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize size)
 {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a finger is no mouse
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // no synthetic mouse events for touches
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0)
     {
@@ -247,7 +247,7 @@ void SdlWindow::SetFullScreen(bool on)
         FillScreen();
 }
 
-/// X11 leaves it to a window manager to make windows fill the screen. A bare display has none.
+/// Returns whether a window manager is running. X11 needs one for full screen, and a bare display has none.
 bool SdlWindow::HasManager() const
 {
     SDL_SysWMinfo info;

@@ -7,7 +7,7 @@ namespace
 constexpr float widest = 0.035f;   // metres that an edge loses on each face
 constexpr float largestShare = 0.2f;   // of the shortest edge, so that thin sheets keep their faces
 constexpr float shade = 1.16f;
-constexpr float flat = 0.97f;   // cosine between faces whose common edge is hardly one
+constexpr float flat = 0.97f;   // faces whose normals have this cosine count as coplanar
 
 using Key = std::array<float, 3>;
 Key KeyOf(Vec3 place) { return {place.x, place.y, place.z}; }
@@ -141,7 +141,7 @@ private:
             corners.push_back(Inner(place));
             const Place* other = Beyond(Before(place));
             if (!other || corners.size() > 16)
-                return;   // an open body ends here
+                return;   // the boundary of an open mesh
             place = *other;
         } while (place.face != first.face);
         if (corners.size() > 2)

@@ -36,7 +36,7 @@ void AddFace(Faces& faces, const Ring& corners, int band = 0, int side = 0)
         faces.push_back({.Corners = std::move(distinct), .Band = band, .Side = side});
 }
 
-/// The skin between neighbouring rings, one band for each pair.
+/// Connects neighbouring rings with one band of faces for each pair.
 Faces Loft(const std::vector<Ring>& rings)
 {
     Faces faces;
@@ -203,7 +203,7 @@ Faces Prism(const MeshPart& part, uint32_t)
 
 Faces Sheet(const MeshPart& part, uint32_t)
 {
-    constexpr float overlap = 0.01f;   // of folded walls at corners, or light shines through
+    constexpr float overlap = 0.01f;   // extends folded walls at corners, to prevent light leaks
     float width = Number(part, 0) + (part.Folds > 0 ? 2 * overlap : 0);
     float half = Number(part, 1) / 2;
     int folds = std::max(part.Folds, 1);

@@ -9,10 +9,10 @@ namespace
 {
 constexpr int deepestUse = 8;
 constexpr size_t mostCorners = 300'000;   // far more than a map has
-constexpr float bend = 0.09f;   // metres by which a wreck is out of shape, in waves of about a metre
+constexpr float bend = 0.09f;   // amplitude of a wreck's deformation in metres; the wavelength is about a metre
 constexpr float burnt = 0.8f;
 
-/// Where a part lies in its mesh. The axes may be mirrored.
+/// A part's coordinate frame within its mesh. The axes may be mirrored.
 struct Frame
 {
     Vec3 X = Vec3::Right, Y = Vec3::Up, Z = Vec3::Forward, Origin;
@@ -51,7 +51,7 @@ Vec3 OnGrid(Vec3 place) { return {OnGrid(place.x), OnGrid(place.y), OnGrid(place
 
 uint8_t ToByte(float share) { return uint8_t(std::lround(Limit01(share) * 255)); }
 
-/// Cuts a flat face, which may be concave, into triangles of its corners.
+/// Triangulates a planar polygon, which may be concave, by ear clipping.
 std::vector<std::array<int, 3>> Triangulated(const std::vector<Vec3>& corners)
 {
     Vec3 normal;
@@ -76,7 +76,7 @@ std::vector<std::array<int, 3>> Triangulated(const std::vector<Vec3>& corners)
         size_t ear = 1;
         while (ear < count && !isEar(left[ear - 1], left[ear], left[(ear + 1) % count]))
             ++ear;
-        ear %= count;   // none: the face is broken, cut anywhere
+        ear %= count;   // no ear found: the polygon is degenerate, so clip any corner
         triangles.push_back({left[(ear + count - 1) % count], left[ear], left[(ear + 1) % count]});
         left.erase(left.begin() + ptrdiff_t(ear));
     }
@@ -181,7 +181,7 @@ private:
 
     Vec3 Place(const MeshPart& part, const Frame& frame, Vec3 corner, uint32_t seed) const
     {
-        if (part.Rough > 0)   // corners that touch stay together
+        if (part.Rough > 0)   // coincident corners get the same displacement
         {
             Vec3 knot = corner * 1000;
             uint32_t here = Mix(seed, std::lround(knot.x), std::lround(knot.y), std::lround(knot.z));
@@ -259,7 +259,7 @@ private:
 
     MeshVertex VertexAt(Vec3 place, Vec3 normal, Coat coat, float shade, float glow) const
     {
-        // Lighter and darker are white and black that cover a part of the colour, also of a paint that comes later.
+        // Shading blends white or black over the colour, so that it also applies to paint that a material sets later.
         Colour cover = shade > 1 ? Colour::White : Colour::Black;
         float kept = 1 - std::abs(shade - 1);
         Colour colour = coat.Base * kept + cover * (1 - kept);
@@ -274,7 +274,7 @@ private:
 
     uint32_t IndexOf(const MeshVertex& vertex)
     {
-        // Corners of one face share their vertices; looking back over the last few finds them.
+        // Reuses the vertices of the current face, which are among the last few.
         auto& vertices = m_data.Vertices;
         size_t oldest = vertices.size() > 32 ? vertices.size() - 32 : 0;
         for (size_t i = vertices.size(); i-- > oldest;)

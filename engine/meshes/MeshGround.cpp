@@ -8,7 +8,7 @@ namespace
 constexpr float saltWave = 13;   // metres from one pale area to the next
 constexpr float patchWave = 24;
 constexpr float rippleWave = 17;
-constexpr float flatBorder = 5;   // metres in which a flat place goes over into the relief
+constexpr float flatBorder = 5;   // width in metres of the blend from a flat area into the relief
 
 class Ground
 {
@@ -35,7 +35,7 @@ public:
                 Vec3 b = corners[first + size_t(columns) + 1];
                 Vec3 c = corners[first + size_t(columns) + 2];
                 Vec3 d = corners[first + 1];
-                bool rising = Chance(m_seed, column, row, 9) < 0.5f;   // the way in which the cell is cut in two
+                bool rising = Chance(m_seed, column, row, 9) < 0.5f;   // the diagonal that splits the cell
                 AddTriangle(faces, rising ? a : b, rising ? b : c, rising ? c : d);
                 AddTriangle(faces, rising ? a : b, rising ? c : d, rising ? d : a);
             }
@@ -43,7 +43,7 @@ public:
     }
 
 private:
-    /// A corner of the grid, shifted a little so that no rows show; those on the edge stay there.
+    /// Returns a grid vertex, jittered to hide the grid. Vertices on the border stay in place.
     Vec3 Corner(int column, int columns, int row, int rows) const
     {
         auto along = [&](int i, int count, float length, uint32_t axis) {

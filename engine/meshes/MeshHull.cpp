@@ -4,7 +4,7 @@ namespace engine
 {
 namespace
 {
-/// The corners on a plane that has all points on or behind it, in the order of a face.
+/// Returns the corners of the hull's face on a supporting plane, in winding order.
 std::vector<Vec3> OnPlane(const std::vector<Vec3>& points, Vec3 normal, float height)
 {
     std::vector<Vec3> corners;
@@ -37,7 +37,7 @@ std::vector<Vec3> OnPlane(const std::vector<Vec3>& points, Vec3 normal, float he
 }
 }
 
-/// Tries the plane through every three points. Hulls have a dozen points or two, so nothing cleverer is needed.
+/// Builds a convex hull by brute force over all triples of points. Hulls have at most about two dozen points.
 std::vector<MeshFace> HullSkin(const MeshPart& part)
 {
     std::vector<Vec3> points;

@@ -49,7 +49,7 @@ NavBuilder::NavBuilder(const AgentType& agent, const std::vector<Vec3>& corners)
             m_floors.push_back(FindFloor(BoundsOf(x, z), cornersOf[z * CountX() + x]));
 }
 
-/// The tile at a distance from the map's edge; a tile also counts what lies up to a border beside it.
+/// Returns the index of the tile at a distance from the map's edge, allowing for the tiles' border.
 int NavBuilder::TileAt(float distance, int side, int count) const
 {
     return Limit(int(std::floor((distance + side * Border() * m_cell) / TileSize())), 0, count - 1);
@@ -107,7 +107,7 @@ NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes)
     std::vector<unsigned char> wholeFloor(floor.areas, floor.areas + floor.spanCount);
     for (const NavHole& hole : holes)
     {
-        Vec3 right = hole.right * (hole.half.x + m_agent.Radius);   // the agent's middle stays away by its radius
+        Vec3 right = hole.right * (hole.half.x + m_agent.Radius);   // inflated by the agent's radius
         Vec3 forward = hole.forward * (hole.half.z + m_agent.Radius);
         Vec3 corners[] = {hole.centre - right - forward, hole.centre - right + forward, hole.centre + right + forward,
             hole.centre + right - forward};

@@ -116,7 +116,7 @@ bool NavMap::Blocked(Vec3 from, Vec3 to, int areas, Vec3& stop) const
 
 std::vector<Vec3> NavMap::Path(Vec3 from, Vec3 to, int areas) const
 {
-    constexpr float reach = 10;   // a goal beside the mesh is as good as the nearest point on it
+    constexpr float reach = 10;   // how far a goal outside the mesh is snapped to it
     Place start = Find(from, 1, areas);
     Place end = Find(to, reach, areas);
     if (!start.polygon || !end.polygon)
@@ -127,7 +127,7 @@ std::vector<Vec3> NavMap::Path(Vec3 from, Vec3 to, int areas) const
     m_query->findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &filter, polygons, &count, longestPath);
     if (count == 0)
         return {};
-    if (polygons[count - 1] != end.polygon)   // it can't be reached, and this is the nearest that can
+    if (polygons[count - 1] != end.polygon)   // the goal is unreachable; this is the nearest reachable polygon
         m_query->closestPointOnPoly(polygons[count - 1], &to.x, &end.point.x, nullptr);
     std::vector<Vec3> corners(count + 1);   // the ends, and one corner for each edge between polygons at most
     m_query->findStraightPath(

@@ -36,7 +36,7 @@ std::vector<Vec3> SolidGround()
     return corners;
 }
 
-/// Meshes take a tenth of a second to build, so the last ones are kept for when the same map is opened again.
+/// A cached mesh. Building takes about 0.1 s, so the latest ones are kept in case the same map is loaded again.
 struct Built
 {
     std::vector<AgentType> types;
@@ -78,7 +78,7 @@ void NavMaps::Build(const Json& json, const std::string& file)
         lastBuilt = std::move(built);
     }
     m_maps = lastBuilt.maps;
-    for (const std::shared_ptr<NavMap>& map : m_maps)   // a mesh that was kept may still have holes
+    for (const std::shared_ptr<NavMap>& map : m_maps)   // a cached mesh may still have holes
     {
         map->SetHoles({});
         while (map->RebuildStaleTile())

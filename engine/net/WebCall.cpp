@@ -70,7 +70,7 @@ WebTransfer::WebTransfer(WebRequest request) : m_request(std::move(request))
         Set(CURLOPT_CUSTOMREQUEST, m_request.Method.c_str());
     }
 
-    m_headerLines = curl_slist_append(m_headerLines, "Expect:");   // a large body goes out without asking first
+    m_headerLines = curl_slist_append(m_headerLines, "Expect:");   // disables the 100-continue handshake
     for (const auto& [name, value] : m_request.Headers)
         m_headerLines = curl_slist_append(m_headerLines, (name + ": " + value).c_str());
     Set(CURLOPT_HTTPHEADER, m_headerLines);
@@ -89,7 +89,7 @@ WebTransfer::WebTransfer(WebRequest request) : m_request(std::move(request))
 
     if (!m_request.SaveTo.empty())
     {
-        std::error_code ignored;   // opening the file tells
+        std::error_code ignored;   // a failure shows when the file is opened
         std::filesystem::create_directories(std::filesystem::path(m_request.SaveTo).parent_path(), ignored);
         m_file.open(m_request.SaveTo, std::ios::binary | std::ios::trunc);
     }

@@ -105,7 +105,7 @@ Vec3 Collider::ClosestPoint(Vec3 point) const
     constexpr float farthest = 1e5f;
     Simulation::Candidate self{const_cast<Collider*>(this), &Shape(), Place()};
     btVector3 closest = ToBullet(point);
-    float reach = self.shape->isConcave() ? 1 : farthest;   // triangles are searched ever further away
+    float reach = self.shape->isConcave() ? 1 : farthest;   // the search among triangles widens step by step
     while (!Simulation::FindClosestPoint(self, ToBullet(point), reach, closest) && reach < farthest)
         reach *= 4;
     return FromBullet(closest);
@@ -142,7 +142,7 @@ void Collider::AddTriangles(std::vector<Vec3>& corners) const
     }
 }
 
-// Its place in the simulation
+// Registration with the simulation
 
 void Collider::StepActivate()
 {
@@ -202,7 +202,7 @@ void Collider::Leave()
 
 btTransform Collider::PlaceInBody() const { return m_body->m_body->getWorldTransform().inverseTimes(Place()); }
 
-/// A collider that is part of its body's shape moves along with it, so only moves against the body count.
+/// A collider in a body's compound shape moves with the body, so only moves relative to the body count.
 std::optional<uint64_t> Collider::MoveCount() const
 {
     if (m_body && !m_isTrigger)

@@ -68,7 +68,7 @@ private:
     TriangleGrid m_grid;
 };
 
-/// Of many corners, those that lie farthest out in 42 directions. The exact hull of a whole car takes milliseconds.
+/// Approximates a convex hull by the extreme points in 42 directions. The exact hull of a car takes milliseconds.
 std::vector<Vec3> Outermost(std::vector<Vec3> corners)
 {
     constexpr size_t many = 500;

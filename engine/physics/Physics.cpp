@@ -8,7 +8,7 @@ namespace engine::Physics
 {
 namespace
 {
-constexpr float farthest = 10000;   // queries without an end stop here
+constexpr float farthest = 10000;   // the length of an unbounded query
 
 struct Way
 {

@@ -84,7 +84,7 @@ Hit NearestGround(std::span<const Simulation::Candidate> candidates, Vec3 from, 
 struct PhysicsWheel::Footing
 {
     Vec3 normal, forward;   // sums over the wheels
-    float brake = 0;   // the most that they can hold, in newtons
+    float brake = 0;   // the maximum braking force, in newtons
     float side = 0;
     float tiltDamping = 0;
 };
@@ -151,8 +151,8 @@ void PhysicsWheel::Drive(RigidBody& body, Footing& footing)
     footing.side += (m_skidTime > 0 ? ScrapingGrip : SideGrip) * load;
 }
 
-/// Brakes and tyres take away speed, never more than there will be after this step. They hold the body at its centre of
-/// mass, so they neither roll it nor undo the turn that code has given it.
+/// Applies brake and tyre friction, limited so that they never reverse the velocity. They act at the centre of mass, so
+/// they neither roll the body nor undo the steering.
 void PhysicsWheel::Hold(RigidBody& body, const Footing& footing, float step)
 {
     Vec3 forward = Normalised(footing.forward);

@@ -54,7 +54,7 @@ void RigidBody::StepActivate()
     m_body->setInterpolationWorldTransform(m_body->getWorldTransform());
     for (const Ref<Collider>& collider : Here().AllBelow<Collider>(Inactive::Skip))
         if (collider->IsLive())
-            collider->ShapeChanged();   // this body may be nearer than the one it had
+            collider->ShapeChanged();   // this body may be a nearer ancestor than its previous one
 }
 
 void RigidBody::StepDeactivate()
@@ -105,7 +105,7 @@ void RigidBody::ApplySettings()
         m_body->getInvInertiaDiagLocal() * FreeAxes(Frozen, Freeze::TurnX, Freeze::TurnY, Freeze::TurnZ));
     m_body->updateInertiaTensor();
     m_body->setLinearFactor(FreeAxes(Frozen, Freeze::PositionX, Freeze::PositionY, Freeze::PositionZ));
-    // Bullet takes a body without mass for one that never moves.
+    // Bullet treats a body without mass as static.
     m_body->setCollisionFlags(
         Kinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_DYNAMIC_OBJECT);
 }
@@ -124,7 +124,7 @@ void RigidBody::SetCentreOfMass(Vec3 centre)
     m_hasCentre = true;
     if (centre == m_centre)
         return;
-    // The colliders stay in their places, so their shapes move the other way.
+    // Shifts the child shapes in the opposite direction, so that the colliders stay in place.
     btTransform shift(btQuaternion::getIdentity(), ToBullet(m_centre - centre));
     for (int i = 0; i < m_shape->getNumChildShapes(); ++i)
         m_shape->updateChildTransform(i, shift * m_shape->getChildTransform(i));
@@ -197,7 +197,7 @@ void RigidBody::PlaceShape()
     Rotation turn = Here().Turn();
     btTransform place = ToBullet(Here().Position() + turn * m_centre, turn);
     if (m_appliedKinematic)
-        m_body->setWorldTransform(place);   // Bullet finds its velocity by where it was in the last step
+        m_body->setWorldTransform(place);   // Bullet derives its velocity from the previous transform
     else
         m_body->setCenterOfMassTransform(place);
     PhysicsWorld::Current().TheSimulation().updateSingleAabb(m_body.get());
@@ -279,7 +279,7 @@ void RigidBody::AddForceAt(Vec3 force, Vec3 point)
 void RigidBody::BeforeSolving(float step)
 {
     ApplySettings();
-    // Only loose things that lie on something sleep. Wheels and kinematic bodies can set off at any time.
+    // Only free bodies under gravity may sleep. Wheeled and kinematic bodies can start moving at any time.
     if (Kinematic || !Falls || !m_wheels.empty())
         m_body->forceActivationState(DISABLE_DEACTIVATION);
     else if (m_body->getActivationState() == DISABLE_DEACTIVATION)
@@ -302,7 +302,7 @@ void RigidBody::BeforeSolving(float step)
     }
     m_body->setLinearVelocity(velocity);
     m_body->setAngularVelocity(turning);
-    if (Falls)   // also in its sleep, from which this step may wake it
+    if (Falls)   // also while asleep, since this step may wake it
         m_body->applyCentralForce({0, -gravity * Mass, 0});
     m_velocityBefore = FromBullet(velocity);
 }

@@ -107,8 +107,8 @@ struct NearTriangle final : btTriangleCallback
     }
 };
 
-/// Whether the box around a body keeps its distance from a mesh, as a car's does from the ground. Bullet would run its
-/// full test for each triangle below each collider.
+/// Returns whether a body's bounding box is clear of a mesh, as a car's is of the ground. This early-out avoids
+/// Bullet's full test of each triangle against each collider.
 bool IsClearOfMesh(const btCollisionObject& body, const btCollisionObject& mesh)
 {
     if (!body.getCollisionShape()->isCompound() || !mesh.getCollisionShape()->isConcave())
@@ -152,7 +152,7 @@ void TestPair(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const b
         btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
 
-/// By the slab method, which is exact; Bullet approaches a box in iterations like any convex shape.
+/// Uses the exact slab method; Bullet would iterate, as for any convex shape.
 bool CastRayAtBox(const Simulation::Candidate& box, const btVector3& from, const btVector3& to, Simulation::Cast& cast)
 {
     const btVector3 half = static_cast<const btBoxShape*>(box.shape)->getHalfExtentsWithMargin();
@@ -218,7 +218,7 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
 
     gDbvtMargin = 0.6f;   // metres that an object may move before the broadphase tree is updated
 
-    setGravity({0, 0, 0});   // bodies fall by themselves
+    setGravity({0, 0, 0});   // each body applies its own gravity
     getDispatchInfo().m_useContinuous = false;
     getSolverInfo().m_splitImpulsePenetrationThreshold = 0;   // depenetration adds no velocity
     gDeactivationTime = 0.5f;   // seconds that a body rests before it sleeps
@@ -226,7 +226,7 @@ Simulation::Simulation() : btDiscreteDynamicsWorld(&dispatcher, &pairs, &solver,
 
 void Simulation::Add(btCollisionObject& object)
 {
-    object.setFriction(0.7f);   // Bullet multiplies that of both sides
+    object.setFriction(0.7f);   // Bullet multiplies the friction of both objects
     constexpr int all = -1;   // with Bullet's own groups kinematic bodies never meet a trigger
     if (btRigidBody* body = btRigidBody::upcast(&object))
         addRigidBody(body, all, all);
@@ -295,7 +295,7 @@ void Simulation::solveConstraints(btContactSolverInfo& info)
 /// cars slide off walls and off each other instead of catching.
 void Simulation::SoftenContact(btPersistentManifold& manifold, const btContactSolverInfo& info)
 {
-    constexpr float steepestGrippingNormal = 0.5f;   // its upward part
+    constexpr float steepestGrippingNormal = 0.5f;   // the normal's y component
     float speed = FLT_MAX;
     for (const btCollisionObject* object : {manifold.getBody0(), manifold.getBody1()})
         if (!object->isStaticOrKinematicObject())

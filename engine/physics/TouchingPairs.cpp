@@ -14,7 +14,7 @@ struct TouchingPairs::Point
     Collider* other;
     Collider* ownCollider;
     Vec3 place, normal;
-    bool isPressed;   // near points that don't touch yet begin no contact, but keep one
+    bool isPressed;   // close points that don't touch can keep a contact alive, but not start one
 
     std::pair<uint64_t, uint64_t> Key() const { return {own->Serial(), other->Serial()}; }
 };
@@ -31,7 +31,7 @@ template<class Call> void TellParts(SceneObject& object, Call call)
     });
 }
 
-/// On the collider's object and on its body's.
+/// Notifies the components on the collider's object and on its body's.
 template<class Call> void TellTrigger(const Ref<Component>& own, Call call)
 {
     if (!own)
@@ -183,7 +183,7 @@ TouchingPairs::Pairs TouchingPairs::Minus(const Pairs& pairs, const Pairs& other
     return rest;
 }
 
-/// The pairs in which it is the other, taken out of the list.
+/// Removes and returns the pairs in which the collider is the other side.
 TouchingPairs::Pairs TouchingPairs::TakeOf(Collider& collider, Pairs& pairs)
 {
     Pairs taken;

@@ -56,7 +56,7 @@ constexpr const char* usage = R"(Options:
   --development     debug drawing and the console
 )";
 
-std::atomic<bool> wasHeld = false;   // the system had stopped the process
+std::atomic<bool> wasHeld = false;   // the process was suspended
 
 fs::path UserFolder(const std::string& product)
 {
@@ -147,7 +147,7 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
         std::cerr << (isHelp ? "" : "Unknown option " + *options.unknown + "\n") << usage;
         std::exit(isHelp ? 0 : 2);
     }
-    ++detail::programNumber;   // class-wide values begin anew
+    ++detail::programNumber;   // resets all Global values
 
     AppFacts facts;
     facts.product = setup.Name;

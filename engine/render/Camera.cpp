@@ -39,7 +39,7 @@ Vec3 Camera::ToViewport(Vec3 point) const
 {
     Vec3 seen = Here().Turn().Inverse() * (point - Here().Position());
     Vec2 half = HalfSize(seen.z);
-    if (half.y < 1e-6f)   // in the camera itself
+    if (half.y < 1e-6f)   // the point is at the camera's position
         return {0.5f, 0.5f, seen.z};
     return {0.5f + seen.x / half.x / 2, 0.5f + seen.y / half.y / 2, seen.z};
 }

@@ -17,7 +17,7 @@ void Flare::Fields(FieldList& fields)
 void Flare::BeforeDrawing(CameraView& view)
 {
     constexpr float sizeByDistance = 0.12f;
-    constexpr float beforeLamp = 0.6f;   // metres, so that the lamp itself doesn't hide it
+    constexpr float beforeLamp = 0.6f;   // offset towards the camera in metres, so that the lamp doesn't occlude it
     Vec3 place = StepTowards(Here().Position(), view.Eye(), beforeLamp);
     float size = Brightness * sizeByDistance * Distance(place, view.Eye());
     for (BillboardLook look : {BillboardLook::Glow, BillboardLook::Flash})

@@ -16,7 +16,7 @@ namespace
 const std::map<std::string, std::vector<std::string_view>, std::less<>>& Shaders()
 {
     static const std::map<std::string, std::vector<std::string_view>, std::less<>> shaders = {
-        // An exposure of its own for what lies in another light, such as outside a hall; progress makes it glow.
+        // _Exposure overrides the exposure for differently lit areas, such as outside a hall; _Progress adds a glow.
         {"Dustline/World", {"_Exposure", "_Progress"}},
         {"Dustline/Ground", {}},   // with ripples and cracks
         {"Dustline/Car shader", {"_CamColor", "_Gradient"}},   // with a gradient the paint changes with the view
@@ -43,7 +43,7 @@ const std::map<std::string, std::vector<std::string_view>, std::less<>>& Shaders
     return shaders;
 }
 
-/// Code that sets a value does so every frame.
+/// Logs each error only once, since values are usually set every frame.
 void ComplainOnce(const std::string& complaint)
 {
     static Global<std::set<std::string>> made;

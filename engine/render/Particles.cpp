@@ -14,7 +14,7 @@ ENGINE_CLASS(Particles)
 namespace
 {
 constexpr float gravity = 9.81f;
-constexpr size_t most = 2000;   // of one part, whatever its file asks for
+constexpr size_t most = 2000;   // particles per emitter, whatever its file asks for
 
 struct Flight
 {
@@ -177,7 +177,7 @@ void Particles::AddSprites(BillboardList& sprites) const
 
         Billboard sprite;
         sprite.From = sprite.To = m_isAttached ? here.ToWorld(position) : position;
-        if (m_look == BillboardLook::Spark)   // drawn out along its way
+        if (m_look == BillboardLook::Spark)   // stretched along its velocity
             sprite.To += (m_isAttached ? here.DirectionToWorld(speed) : speed) * 0.03f;
         sprite.Size = m_size.At(share) * (0.8f + 0.4f * particle.chance) * scale;
         sprite.Turn = particle.chance * 360 + share * 40;

@@ -15,7 +15,7 @@ namespace engine
 {
 namespace
 {
-constexpr int longestSide = 8192;   // a larger one is no picture of the game
+constexpr int longestSide = 8192;   // larger images are rejected
 
 struct Decoded
 {
@@ -23,7 +23,7 @@ struct Decoded
     std::vector<uint8_t> pixels;
 };
 
-/// Returns whether the bytes begin like a picture of an allowed size.
+/// Reads an image's header. Returns false when it is invalid or too large.
 bool ReadSize(std::string_view bytes, int& width, int& height)
 {
     const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());

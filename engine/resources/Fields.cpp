@@ -8,7 +8,7 @@
 
 namespace engine
 {
-// Places
+// Contexts and sources
 
 FieldContext::FieldContext(std::string file) : m_file(std::move(file)) {}
 

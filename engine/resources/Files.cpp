@@ -61,7 +61,7 @@ std::shared_ptr<const Json> ReadJson(const std::string& path)
         int64_t size;
         std::shared_ptr<const Json> json;
     };
-    static std::unordered_map<std::string, Parsed> kept;   // by real place: the next program of a test finds it here
+    static std::unordered_map<std::string, Parsed> kept;   // by real path, and shared by all programs of a test run
 
     PHYSFS_Stat about;
     const char* place = Begin() ? PHYSFS_getRealDir(path.c_str()) : nullptr;

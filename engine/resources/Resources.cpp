@@ -26,7 +26,7 @@ struct Kinds
 
 Kinds& TheKinds()
 {
-    static Kinds kinds;   // filled while the program's sources are initialised
+    static Kinds kinds;   // filled during static initialisation
     return kinds;
 }
 
@@ -57,7 +57,7 @@ struct Entry
     Json description;
 };
 
-/// Puts numbers in place of "{n}" and "{i}", also where the whole text is one.
+/// Substitutes numbers for "{n}" and "{i}", also where the placeholder is the whole text.
 Json Numbered(const Json& json, int number, int place)
 {
     auto replaced = [&](std::string text) {
@@ -133,7 +133,7 @@ public:
         for (const std::string& file : Files::List(folder))
             if (!file.ends_with('/') && names.insert(Stem(file)).second)
                 add(Load(folder + "/" + Stem(file)));
-        for (const Entry& entry : Table(folder))   // no file has its name: none needs to be looked for
+        for (const Entry& entry : Table(folder))   // a table entry: no file lookup is needed
             if (names.insert(entry.name).second)
             {
                 std::string path = folder + "/" + entry.name;
@@ -237,7 +237,7 @@ private:
             Log::Error(file + ": it does not hold exactly one known asset class");
             return {};
         }
-        Ref<Asset> asset = Keep(path, std::move(made));   // first: assets may refer to each other
+        Ref<Asset> asset = Keep(path, std::move(made));   // cached first, since assets may refer to each other
         Read(*asset, json.Members()[0].second, file);
         return asset;
     }

@@ -17,7 +17,7 @@ namespace
 {
 constexpr double connectTime = 10;   // seconds
 constexpr double askPeriod = 1;
-constexpr int mostUnansweredAsks = 10;   // counted, not timed: a client that has stalled itself has not asked
+constexpr int mostUnansweredAsks = 10;   // a count rather than a timeout: a stalled client sends no pings
 constexpr int aloneActor = 1;   // offline
 
 uint8_t Flags(bool open, bool visible) { return uint8_t((open ? OpenFlag : 0) | (visible ? VisibleFlag : 0)); }
@@ -77,7 +77,7 @@ void RoomClient::Disconnect()
     });
 }
 
-/// What was queued still goes out.
+/// Queued frames are still sent.
 void RoomClient::DropLink()
 {
     if (!m_link)
@@ -308,7 +308,7 @@ void RoomClient::CheckConnection()
             Lose(int(RoomCause::ExceptionOnConnect));
         return;
     }
-    // The system still acknowledges what is sent to a service that hangs, so such a link doesn't end by itself.
+    // TCP still acknowledges data sent to a hung service, so unanswered pings must end the link.
     if (m_link->HasEnded() || m_unansweredAsks > mostUnansweredAsks)
         return Lose(int(RoomCause::DisconnectByClientTimeout));
     if (now >= m_nextAsk)
@@ -348,7 +348,7 @@ void RoomClient::FollowFrames()
     World::Current().AtFrameEnd().Add(Bind<&RoomClient::Flush>(this));
 }
 
-/// Stops notifying once a listener has asked for a room: the others then don't hear of the lobby.
+/// Notifies the listeners, and stops as soon as one of them has asked to enter a room.
 void RoomClient::TellLobby(void (IRoomListener::*notice)())
 {
     m_listeners.Tell([&](IRoomListener& listener) {

@@ -153,7 +153,7 @@ void RoomClient::TakeMember(FrameReader& from)
     player->properties = Content<ValueMap>(from);
     if (!from.HasEndedWell())
         return;
-    m_players.push_back(player);   // numbers only grow
+    m_players.push_back(player);   // actor numbers only grow, so the list stays sorted
     m_views->SendAllAgain();
     m_listeners.Tell(&IRoomListener::OnPlayerEntered, *player);
 }

@@ -66,7 +66,7 @@ void LobbyList::Put(const std::string& room, std::string listing, bool isOpen)
     ++m_newest;
     if (isNew || entry.isOpen != isOpen)
         m_newestUrgent = m_newest;
-    if (isNew)   // a hidden room that shows again
+    if (isNew)   // a hidden room has become visible again
         std::erase_if(m_removals, [&](const Removal& removal) { return removal.room == room; });
     entry = {std::move(listing), isOpen, m_newest};
 }

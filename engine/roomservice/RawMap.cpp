@@ -6,7 +6,7 @@ namespace
 {
 const std::string rawNone(1, char(ValueCode::None));
 
-/// Steps into a list or map; gives the number of its entries.
+/// Reads the header of a list or map and returns the number of its entries.
 int Open(FrameReader& value, ValueCode code, size_t mostEntries)
 {
     if (ValueCode(value.Byte()) != code)

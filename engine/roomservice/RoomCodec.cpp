@@ -95,7 +95,7 @@ double FrameReader::Double()
 
 std::string FrameReader::Text() { return std::string(Raw(Short())); }
 
-/// What stands behind the letter of a custom value. Its length is signed.
+/// Reads the payload of a custom value, which follows its type letter. The length is signed.
 std::string_view FrameReader::RawCustom()
 {
     uint16_t size = Short();
@@ -284,7 +284,7 @@ Value RoomCodec::Read(FrameReader& from, int depth) const
         for (int left = from.Short(); left > 0 && !from.IsBad(); --left)
             readOne();
     };
-    // Braced lists are read in their order.
+    // Braced initialisers are evaluated from left to right.
     switch (ValueCode(from.Byte()))
     {
     case ValueCode::None:

@@ -20,7 +20,7 @@ constexpr double helloTime = 10;
 constexpr double listPeriod = 5;   // of updates of the lobby's list
 constexpr int urgentListsInARow = 3;   // each update restarts a client's wait before it joins
 constexpr double longestSilence = 300;   // a running client pings every few seconds
-constexpr double silenceWhenFull = 15;   // after so long a guest gives way to a newcomer
+constexpr double silenceWhenFull = 15;   // after this silence a guest may be evicted for a newcomer
 constexpr int entryCost = 200;   // a create or join counts as so many frames: it searches and may send the list
 }
 
@@ -32,7 +32,7 @@ enum class RoomService::Stage
     Gone,
 };
 
-/// Everybody who has a link, in a room or not.
+/// A connected client, in a room or in the lobby.
 struct RoomService::Guest : RoomMember
 {
     Stage stage = Stage::New;
@@ -76,7 +76,7 @@ void RoomService::Accept(Ref<ILink> link, const std::string& host)
         Dismiss(*guest, RoomCause::DisconnectByServerUserLimit, "there are too many connections");
 }
 
-/// When the service is full, the guest that has been silent longest goes, unless all of them are talking.
+/// When the service is full, evicts the guest that has been silent longest. Fails when all guests are active.
 bool RoomService::MakePlaceForNewcomer()
 {
     if (m_guests.size() < m_limits.connections)
@@ -358,7 +358,7 @@ void RoomService::Enter(Guest& guest, ServedRoom& room)
     List(room);
 }
 
-/// Back in the lobby the guest has the list as it is now.
+/// Refuses a request to enter a room. The guest returns to the lobby with the current room list.
 void RoomService::Refuse(Guest& guest, Refusal why)
 {
     static const std::map<Refusal, const char*> texts = {
@@ -377,7 +377,7 @@ void RoomService::Refuse(Guest& guest, Refusal why)
 
 template<auto call> void RoomService::PassToRoom(Guest& guest, FrameReader& from) { (guest.room->*call)(guest, from); }
 
-/// Brings the room's line in its lobby up to date.
+/// Updates the room's entry in its lobby's list.
 void RoomService::List(const ServedRoom& room)
 {
     LobbyList& list = *m_lobbies.at(room.Lobby());

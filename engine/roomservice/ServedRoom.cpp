@@ -7,7 +7,7 @@ namespace engine
 {
 namespace
 {
-/// A frame of a member as the others get it: behind its kind stands who sent it.
+/// Builds the relayed form of a member's frame, with the sender inserted after the kind.
 std::string Relayed(ToClient kind, int sender, bool isReplay, std::string_view asSent)
 {
     FrameWriter frame(kind);
@@ -169,7 +169,7 @@ void ServedRoom::Set(RoomMember& sender, FrameReader& from)
     if (changes.Bytes() > (IsMaster(sender) ? m_limits.propertyBytes : m_limits.memberWriteBytes))
         throw RuleBroken{"too many room properties"};
 
-    // Others may have filled the table, so a write that overflows it is refused but is no offence.
+    // Other members may have filled the table, so an overflowing write is refused without disconnecting the sender.
     RawMap changed = m_properties;
     changed.Change(changes);
     bool isAllowed = MayWrite(sender, changing, changes) && Fits(changed);
@@ -280,7 +280,8 @@ void ServedRoom::Call(RoomMember& sender, FrameReader& from)
         SendToAll(Relayed(ToClient::Call, sender.actor, false, asSent), &sender);
 }
 
-/// Passes on those that the sender may write: the rest can be an honest race around a change of master.
+/// Relays the states of the views that the sender owns. Others are dropped, since they can come from a race during a
+/// change of master.
 void ServedRoom::States(RoomMember& sender, FrameReader& from)
 {
     FrameWriter allowed;
@@ -310,7 +311,7 @@ void ServedRoom::PassMaster(RoomMember& sender, FrameReader& from)
     int actor = from.Int();
     if (!from.HasEndedWell() || !IsMaster(sender))
         return;
-    // One who has left meanwhile can't take it: the sender keeps it, and hears so.
+    // If the target has left meanwhile, the sender stays master and is notified.
     if (std::ranges::find(m_members, actor, &RoomMember::actor) != m_members.end())
         m_master = actor;
     FrameWriter frame(ToClient::Master);

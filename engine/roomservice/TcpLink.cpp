@@ -13,7 +13,7 @@ namespace
 constexpr int patience = 10;   // seconds
 constexpr std::chrono::seconds longestFarewell{1};
 constexpr size_t headSize = 4;
-constexpr size_t mostAtOnce = 4 * ILink::longestFrame;   // read in one move, so that nobody keeps the others waiting
+constexpr size_t mostAtOnce = 4 * ILink::longestFrame;   // bytes read per Move, so that no link starves the others
 
 void Set(int socket, int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); }
 
@@ -26,7 +26,7 @@ void SetUp(int socket)
     Set(socket, IPPROTO_TCP, TCP_KEEPINTVL, 1);
 }
 
-/// Removes the bytes that are done with, and gives the memory of a burst back.
+/// Removes the consumed bytes and releases the excess capacity after a burst.
 void DropFront(std::string& buffer, size_t count)
 {
     constexpr size_t keptCapacity = 4096;
@@ -43,7 +43,7 @@ uint32_t LengthAt(const char* head)
 }
 }
 
-/// The address of a host by its name, found on a thread of its own because that may take seconds.
+/// A DNS lookup. It runs on its own thread because it can take seconds.
 struct TcpLink::Lookup
 {
     std::atomic<bool> isDone = false;
@@ -83,7 +83,7 @@ TcpLink::TcpLink(int socket) : m_stage(Stage::Open), m_socket(socket) { SetUp(so
 
 TcpLink::~TcpLink()
 {
-    while (m_stage == Stage::Closing)   // the program ends; last words still go out
+    while (m_stage == Stage::Closing)   // at shutdown, send the remaining data first
     {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Move();
@@ -158,7 +158,7 @@ void TcpLink::Flush()
     {
         ssize_t size = send(m_socket, m_going.data() + m_sent, Unsent(), MSG_NOSIGNAL | MSG_DONTWAIT);
         if (size < 0 && errno != EAGAIN && errno != EINTR)
-            m_sent = m_going.size();   // the connection is broken; reading will tell
+            m_sent = m_going.size();   // the connection is broken; the next read reports it
         else if (size < 0)
             break;
         else
@@ -201,7 +201,7 @@ std::optional<std::string> TcpLink::Receive()
     uint32_t length = LengthAt(m_come.data() + m_received);
     if (length > longestFrame)
     {
-        m_come.clear();   // what follows can't be told apart
+        m_come.clear();   // the framing is lost
         m_received = 0;
         return "";
     }
@@ -229,7 +229,7 @@ void TcpLink::Abort()
     m_sent = m_received = 0;
 }
 
-/// Closing at once could take away what the other side has not read yet.
+/// A lingering close: closing at once could discard data that the peer has not read yet.
 void TcpLink::FinishClosing()
 {
     if (Unsent() == 0)

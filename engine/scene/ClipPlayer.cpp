@@ -106,7 +106,8 @@ void ClipPlayer::PlayOn(float seconds)
         if (!CallEvents(clip.Length))
             return;
 
-    float share = m_blend <= seconds ? 1 : seconds / m_blend;   // of what is left of the way, so that the pace is even
+    // Of the remaining difference, which makes the blend linear.
+    float share = m_blend <= seconds ? 1 : seconds / m_blend;
     m_blend -= seconds;
     for (const MotionTrack& track : clip.Tracks)
         track.Apply(std::min(m_time, clip.Length), share);
@@ -129,7 +130,7 @@ bool ClipPlayer::CallEvents(float until)
     return true;
 }
 
-/// After what a trigger has played, the clip that the values chose goes on.
+/// After a triggered clip ends, the clip selected by the values resumes.
 void ClipPlayer::End()
 {
     const MotionClip* ended = std::exchange(m_playing, nullptr);

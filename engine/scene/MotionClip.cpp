@@ -61,7 +61,7 @@ void MotionTrack::Apply(float time, float share) const
         m_child->SetActive(switched->second);
 }
 
-// Getting ready
+// Preparation
 
 namespace
 {

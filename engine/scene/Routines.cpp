@@ -23,7 +23,7 @@ void Run::await_suspend(std::coroutine_handle<RoutinePromise> handle) const
 
 namespace
 {
-constexpr double early = 1e-6;   // rather this much too early than a whole frame too late
+constexpr double early = 1e-6;   // tolerance, so that rounding doesn't delay a wait by a frame
 
 /// A routine ends with the object whose method it is.
 bool HasLostOwner(const RoutinePromise& promise)
@@ -41,7 +41,7 @@ void End(RunState& run, bool isDone)
     run.isStopped = !isDone;
     run.owner = nullptr;
     if (!run.isInside)
-        run.frames.clear();   // else its own section finishes first
+        run.frames.clear();   // a running routine first continues to its next wait
 }
 }
 
@@ -119,7 +119,7 @@ void Routines::ResumeWaiting(WaitKind kind)
 {
     ++m_stage;
     ++m_depth;
-    size_t count = m_waiting.size();   // what begins meanwhile has had its first section
+    size_t count = m_waiting.size();   // routines started meanwhile have already run to their first wait
     for (size_t i = 0; i < count; ++i)
     {
         const Waiting& waiting = m_waiting[i];

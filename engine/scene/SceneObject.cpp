@@ -129,7 +129,7 @@ void SceneObject::SetParent(Ref<SceneObject> parent, Keep keep)
     World& world = World::Current();
     SceneObject* above = parent ? &*parent : IsBelow(world.StayingRoot()) ? &world.StayingRoot() : &world.SceneRoot();
     if (!m_parent || above == m_parent || above->IsBelow(*this))
-        return;   // one of the roots, no change, or a circle
+        return;   // a root, no change, or a cycle
     Pose pose = WorldPose();
     bool wasDying = IsDying();
     if (m_keeper)
@@ -181,7 +181,7 @@ Ref<SceneObject> SceneObject::Find(std::string_view path) const
     return {};
 }
 
-// The place
+// The transform
 
 const SceneObject::Pose& SceneObject::UpdateWorldPose() const
 {
@@ -196,7 +196,7 @@ const SceneObject::Pose& SceneObject::UpdateWorldPose() const
     return m_pose;
 }
 
-/// Stamps the object from one counter for all, so that the newest stamp on a path tells of any change to the path.
+/// Stamps the object from a global counter, so that the newest stamp along a path reveals any change on it.
 void SceneObject::MovedLocally()
 {
     static thread_local constinit uint64_t lastMove = 0;
@@ -289,7 +289,7 @@ Vec3 SceneObject::ToLocal(Vec3 point) const
 
 void SceneObject::LookAt(Vec3 point, Vec3 up) { SetTurn(Rotation::Facing(point - Position(), up)); }
 
-// Parts
+// Components
 
 Component& SceneObject::Attach(Owned<Component> part, uint8_t steps)
 {

@@ -18,8 +18,7 @@ using KeyHandler = std::function<void(const Json& value, const std::string& file
 
 std::vector<std::pair<std::string, KeyHandler>>& KeyHandlers()
 {
-    static std::vector<std::pair<std::string, KeyHandler>>
-        handlers;   // filled while the program's sources are initialised
+    static std::vector<std::pair<std::string, KeyHandler>> handlers;   // filled during static initialisation
     return handlers;
 }
 }
@@ -31,7 +30,7 @@ public:
     SceneLoad Request(const std::string& file, const std::string& name)
     {
         if (m_load)
-            *m_load = SceneLoad::State::Done;   // another request takes its place
+            *m_load = SceneLoad::State::Done;   // superseded by another request
         m_file = file;
         m_name = name;
         m_load = std::make_shared<SceneLoad::State>(SceneLoad::State::Waiting);
@@ -130,7 +129,7 @@ private:
         m_services->BecomeActive();
         world.SceneRoot().SetServices(m_services.get());
 
-        // The scene's objects are made below one of their own, where the paths of references begin.
+        // The scene's objects are created under a common root, from which reference paths are resolved.
         TreeContext context(file);
         Json whole = Json::Object({{"name", activeName}, {"children", scene["objects"]}});
         Template::Made made = Template::Make(whole, context);
@@ -138,7 +137,7 @@ private:
             world.Adopt(child->Detach(), world.SceneRoot());
         context.root = world.SceneRoot();
 
-        // Behind all others, so that it is destroyed last.
+        // Created last, so that it is destroyed last.
         m_services->SetRoot(MakeObject("Services"));
         Making making(*m_services);
         Binder binder(*m_services);
@@ -186,7 +185,7 @@ private:
     Owned<Object> m_installer;
     std::string m_file;
     std::string m_name;
-    std::shared_ptr<SceneLoad::State> m_load;   // none when nothing is asked for
+    std::shared_ptr<SceneLoad::State> m_load;   // null without a pending request
     std::vector<Addition> m_additions;
 };
 

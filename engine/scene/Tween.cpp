@@ -186,7 +186,7 @@ std::vector<std::string> Tweens::Playing()
 
 void Tweens::Frame(double seconds)
 {
-    size_t count = m_playing.size();   // what begins meanwhile waits for the next frame
+    size_t count = m_playing.size();   // tweens started meanwhile begin in the next frame
     for (size_t i = 0; i < count; ++i)
     {
         std::shared_ptr<Timeline> timeline = m_playing[i];

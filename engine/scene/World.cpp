@@ -267,7 +267,7 @@ void World::End(const std::vector<SceneObject*>& roots, const std::vector<Compon
     for (Component* part : singleParts)
         std::erase_if(part->Here().m_parts, [&](const Owned<Component>& other) { return other.get() == part; });
     for (SceneObject* root : roots)
-        root->Detach();   // and ends it
+        root->Detach();   // also deletes it
 }
 
 // Searches

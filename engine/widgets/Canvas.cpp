@@ -12,7 +12,7 @@ ENGINE_CLASS(Canvas)
 
 namespace
 {
-constexpr int mostRounds = 4;   // of a layout that changes what it depends on
+constexpr int mostRounds = 4;   // passes for a layout that invalidates itself
 
 Global<std::vector<Canvas*>> canvases;
 }

@@ -25,7 +25,7 @@ const std::map<std::string_view, Anchors> anchorNames = {
     {"bottomRight", {{1, 0}, {1, 0}}},
 };
 
-/// Without a limit, unlike Lerp: a pivot may lie outside.
+/// Unclamped lerp, since a pivot may lie outside the rectangle.
 Vec2 Between(Vec2 a, Vec2 b, Vec2 t) { return a + (b - a) * t; }
 
 float& Along(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
@@ -135,7 +135,7 @@ Vec2 LayoutRect::ToLocal(Vec2 canvasPoint) const
     return {local.x, local.y};
 }
 
-// The place
+// Placement
 
 Vec2 LayoutRect::SizeAbove() const
 {
@@ -231,7 +231,7 @@ void LayoutRect::ContentChanged()
         return;
     Mark();
     if (LayoutRect* above = Above(); above && parts.fit)
-        above->ContentChanged();   // its size will follow, and what lies around it
+        above->ContentChanged();   // the parent resizes, and its surroundings with it
 }
 
 void LayoutRect::Mark()
@@ -269,7 +269,7 @@ float LayoutRect::Preferred(int axis) const
     return parts.hint ? std::max(content, parts.hint->Minimum(axis)) : content;
 }
 
-/// Texts know how much room they need.
+/// Returns the preferred size of the object's own graphic, such as a text.
 std::optional<float> LayoutRect::OwnPreferred(int axis) const
 {
     for (const Ref<Graphic>& graphic : parts.graphics)
@@ -279,13 +279,13 @@ std::optional<float> LayoutRect::OwnPreferred(int axis) const
     return std::nullopt;
 }
 
-/// How large the parent must be for this one to lie inside.
+/// Returns the parent size that is needed to contain this rectangle.
 float LayoutRect::RoomNeeded(int axis) const
 {
     auto along = [axis](Vec2 v) { return axis == 0 ? v.x : v.y; };
     float anchor = along(m_anchors.min);
     if (anchor != along(m_anchors.max))
-        return 0;   // it follows the parent
+        return 0;   // it stretches with the parent
     float before =
         Wanted(axis) * along(m_pivot) - along(AnchoredPosition());   // beyond its anchor, to the left or below
     float behind = Wanted(axis) - before;
@@ -316,7 +316,7 @@ void LayoutRect::LayOut(int axis)
         if (LayoutRect* rect = Find(child))
             rect->LayOut(axis);
     });
-    if (axis == 1)   // sizes that its children got on the way were wanted before it placed them
+    if (axis == 1)   // the children's sizes were already used to place them
         m_isMarked = m_hasMarked = false;
 }
 }

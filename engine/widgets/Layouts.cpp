@@ -129,7 +129,7 @@ void GridLayout::Place(int axis)
     }
 }
 
-// What a rectangle says of itself
+// Content fitting and hints
 
 void FitContent::Fields(FieldList& fields)
 {

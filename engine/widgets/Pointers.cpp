@@ -34,7 +34,7 @@ void FindHit(const SceneObject& object, Vec2 point, Graphic*& hit)
     object.ForEachChild([&](const SceneObject& child) { FindHit(child, point, hit); });
 }
 
-/// The nearest object at or above the graphic that has such a part.
+/// Returns the nearest object at or above the graphic that has a component of this type.
 template<class T> Ref<SceneObject> Nearest(const Ref<Graphic>& hit)
 {
     for (Ref<SceneObject> object = hit ? Ref<SceneObject>(hit->Here()) : nullptr; object; object = object->Parent())

@@ -101,7 +101,7 @@ void Move(Vec2 direction)
     for (const Ref<Selectable>& other : FindAll<Selectable>(Inactive::Skip))
     {
         Vec2 way = Middle(*other) - Middle(*from);
-        float score = Dot(way, direction) / std::max(SqrLength(way), 0.001f);   // near, and straight ahead
+        float score = Dot(way, direction) / std::max(SqrLength(way), 0.001f);   // prefers near controls straight ahead
         if (other != from && other->IsLive() && other->Interactable() && score > bestScore && !IsCovered(*other, sheet))
         {
             best = other;

@@ -93,7 +93,7 @@ Align Text::Alignment() const
     return m_align.value_or(Align((2 - third(Rect().Pivot().y)) * 3 + third(Rect().Pivot().x)));
 }
 
-// Measures
+// Measurement
 
 float Text::PreferredWidth(std::string_view text) const { return TextLayout(text, m_style).Width(); }
 

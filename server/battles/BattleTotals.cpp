@@ -12,7 +12,8 @@ namespace
 {
 
 constexpr double MostAtOnce = 1e6;   // far beyond any vehicle's health
-constexpr double BestCase = 2.5;   // what modules, golden shells, bonuses and splash can make of a car's own numbers
+// The largest factor that modules, golden shells, bonuses and splash add to a car's values.
+constexpr double BestCase = 2.5;
 constexpr double RammingPerSecond = 200;   // damage
 constexpr double SecondsPerKill = 2;
 constexpr double SecondsPerCapture = 5;
@@ -25,7 +26,7 @@ void Grow(Json& counters, const std::string& key, double amount = 1)
 
 BattleEventType TypeOf(const Json& event) { return BattleEventType(event["type"].Int()); }
 
-/// A barrel hurts a vehicle in the vehicle's own name, which earns nothing.
+/// Barrel damage is reported with the victim as attacker, and earns nothing.
 bool IsBarrelHit(const Json& event) { return std::ranges::count(event["debuffs"].Items(), Json("DamageBarrel")) > 0; }
 
 double ValueOf(const Json& event, StatisticParameter parameter)
@@ -61,7 +62,7 @@ void BattleTotals::Add(const Json& event)
     CountForTasks(event, vehicle);
 }
 
-/// The most that the whole battle can have brought so far, had it all been fought in this vehicle.
+/// Returns the upper bound of a statistic for the battle's time so far, if all of it was fought in this vehicle.
 double BattleTotals::MostOf(StatisticParameter parameter, int vehicle) const
 {
     const VehicleModel& model = *m_goods.FindVehicle(vehicle);
@@ -121,7 +122,7 @@ std::vector<std::pair<int, int>> BattleTotals::Spent(int vehicle) const
 
 Json& BattleTotals::TotalsOf(int vehicle) { return m_totals.At("vehicles").At(std::to_string(vehicle)); }
 
-/// False for a shot without a shell, or an item that the vehicle doesn't carry.
+/// Counts a used shell or item. Returns false when the vehicle doesn't carry it.
 bool BattleTotals::Spend(const Json& event, int vehicle)
 {
     if (TypeOf(event) != BattleEventType::Shot && TypeOf(event) != BattleEventType::UseConsumable)

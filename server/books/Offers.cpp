@@ -17,7 +17,7 @@ Offers::Offers(const Books& books, const Player& player)
 {
 }
 
-/// A sale with "fullScreenFromLevel" doesn't take the whole screen of players below that level.
+/// A sale with "fullScreenFromLevel" isn't shown full screen to players below that level.
 Json Offers::Announce(const Books& books, Player& player)
 {
     player.Take("SalesAnnounced") = books.Now;

@@ -172,7 +172,7 @@ void Clan::Remove(int player)
     if (leaving)
         Leagues::AddScore(*m_books, m_id, -leaving->WeekScore);
     m_books->Store.Run("DELETE FROM clan_members WHERE player = ? AND clan = ?", player, m_id);
-    // He hears of it with his next profile.
+    // Marks the player as changed, so that his client gets a new profile.
     m_books->Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", m_books->Now, player);
     LoadMembers();
     if (m_members.empty())

@@ -12,7 +12,7 @@ namespace
 
 constexpr int ShownClans = 50;   // of a league
 
-/// A league of the standings, from rows of clan, score and state. The whole clan comes when somebody asks for it.
+/// Builds a league's standings from rows of clan, score and state. Full clan details are requested separately.
 Json LeagueOf(int league, Rows rows)
 {
     Json clans = Json::List();

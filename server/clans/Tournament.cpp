@@ -15,7 +15,7 @@ namespace server
 namespace
 {
 
-/// A broken record costs its owner the prize, and nobody else.
+/// Runs one payout in isolation, so that a corrupt record only costs its owner the prize.
 void Guarded(Books& books, const std::string& whom, const std::function<void()>& pay)
 try
 {
@@ -79,7 +79,7 @@ int64_t SilverContributed(Books& books, int clan, int64_t weekEnd)
     return row.Long(0);
 }
 
-/// The first clan rises if it has scored, the last of three or more falls.
+/// The first clan is promoted if it has scored; the last of three or more is relegated.
 int NextLeague(int league, const Leagues::Place& place, size_t clans)
 {
     if (place.Number == 1 && place.Score > 0)

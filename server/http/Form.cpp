@@ -13,7 +13,7 @@ namespace
 
 constexpr size_t MostFields = 100;
 
-/// Bytes that are no UTF-8 become U+FFFD here, as they would when stored: what is checked is what is kept.
+/// Replaces invalid UTF-8 with U+FFFD, as storing would, so that the validated text is the stored text.
 std::string Readable(std::string text)
 {
     if (std::ranges::none_of(text, [](char c) { return c & 0x80; }))

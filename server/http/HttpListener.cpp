@@ -77,7 +77,7 @@ private:
 
     size_t LargestBody(const HttpRequest& request) const;
     void SetBuffered(Connection& connection, size_t bytes);
-    /// Drops the connection of the highest rank.
+    /// Drops the connection for which `rank` is highest.
     void DropFirst(const std::function<double(const Connection&)>& rank, const char* why);
     void DropLate();
     void Drop(Connection& connection, const char* why);
@@ -99,8 +99,8 @@ private:
 
 void HttpListener::Loop::Start(Handler handler)
 {
-    // Large bodies go back to the system when freed. By default the allocator raises this threshold by itself, and each
-    // thread's heap then keeps what a flood of uploads once needed.
+    // Fixes the mmap threshold, so that large bodies are returned to the system when freed. By default the allocator
+    // raises it dynamically, and each thread's heap then stays at the peak of an upload flood.
     constexpr int largeBlock = 256 << 10;
     mallopt(M_MMAP_THRESHOLD, largeBlock);
 
@@ -340,7 +340,7 @@ void HttpListener::Loop::DropLate()
     }
 }
 
-/// The library closes the connection when it next looks at the socket. An idle one goes without a reason and a line.
+/// The library closes the connection when it next polls the socket. Idle ones are dropped without a log line.
 void HttpListener::Loop::Drop(Connection& connection, const char* why)
 {
     if (why)

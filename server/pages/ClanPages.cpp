@@ -66,7 +66,7 @@ void ChangeLooks(Exchange& exchange, Clan& clan)
     clan.Set("image", image);
 }
 
-/// A new Commander takes the place of the old one.
+/// Changes a member's rank. A new Commander replaces the old one.
 void GiveRank(Exchange& exchange, Clan& clan)
 {
     ClanMember& commander = *clan.Find(exchange.Player().Id());
@@ -80,7 +80,7 @@ void GiveRank(Exchange& exchange, Clan& clan)
     member->Rank = *rank;
 }
 
-/// Returns what to tell the player about it; nothing for a form that asks for nothing.
+/// Handles a posted form. Returns the message for the player, or null when the form requests no action.
 const char* WorkOnForm(Exchange& exchange)
 {
     std::optional<Clan> clan = Clan::Of(exchange.Books, exchange.Player().Id());

@@ -36,7 +36,7 @@ std::string EmblemPicture(std::string_view name)
     return "<svg class=\"emblem\"><use" + Attribute("href", "#" + std::string(name)) + "/></svg>";
 }
 
-/// That of the player's last save, else the first one.
+/// Returns the language of the player's last save, or else the first language.
 const Json& LanguageOf(Exchange& exchange)
 {
     const std::vector<Json>& languages = exchange.Books.Content.PageTexts.Items();
@@ -130,7 +130,7 @@ void Html::EmblemChoice(std::string_view name, const std::vector<std::string>& e
 
 void Html::EndForm(const Words& button) { Add("<button>" + Shown(button) + "</button></form>"); }
 
-/// The ways to the other pages. They need a session.
+/// The navigation links to the other pages. They need a session.
 std::string Html::Links() const
 {
     constexpr std::pair<const char*, const char*> pages[] = {

@@ -103,7 +103,7 @@ KV::Status Player::StatusOf(const VehicleModel& model) const
 {
     const Json* record = m_record["Tavro"].Find(std::to_string(model.Id));
     KV::Status status = record ? KV::Status((*record)["status"].Int()) : model.FirstStatus;
-    return status == KV::Status::Default ? KV::Status::Examined : status;   // open from the start
+    return status == KV::Status::Default ? KV::Status::Examined : status;   // available from the start
 }
 
 void Player::SetStatus(int vehicle, KV::Status status)

@@ -57,7 +57,7 @@ Json FirstRecord(const Books& books)
 
 Player Players::Create(Books& books)
 {
-    // The name needs the id, so the row comes first.
+    // The default name contains the id, so the row is inserted first.
     books.Store.Run("INSERT INTO players (name_key, record) VALUES ('', '{}')");
     Player player(int(books.Store.LastId()), FirstRecord(books));
     std::string name = "Player" + std::to_string(player.Id());
@@ -85,7 +85,7 @@ Player Players::Load(Books& books, int id)
     std::optional<Json> record = Json::Parse(rows.Text(0));
     if (!record)
         throw std::runtime_error("The record of player " + std::to_string(id) + " is broken");
-    // Records of an older server lack what is new since then.
+    // Adds the entries that records of older server versions lack.
     for (const auto& [key, value] : books.Content.Rules["newPlayer"]["record"].Members())
         if (!record->Find(key))
             record->Set(key, value);

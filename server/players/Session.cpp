@@ -42,7 +42,7 @@ std::optional<Session> Session::Find(Books& books, const std::string& token)
     if (lastUsed < books.Now - Week)
         return std::nullopt;
 
-    // Exact to the minute: most requests then cost no write.
+    // Updated at most once a minute, so that most requests need no write.
     if (lastUsed <= books.Now - 60)
         session.Write(books);
     return session;

@@ -34,7 +34,7 @@ void SpecialOffer::Deliver(Player& player) const
         return;
 
     if (player.Owns(model->Id))
-        player.Earn(model->Price);   // he has bought it since it was offered
+        player.Earn(model->Price);   // refund: the player has bought the vehicle since the offer
     player.SetStatus(model->Id, Status::Bought);
     for (int next : model->Unlocks)
         if (player.StatusOf(*goods.FindVehicle(next)) == Status::Locked)

@@ -35,7 +35,7 @@ const std::string& HashOf(Exchange& exchange, const std::string& stored = "")
     return *exchange.PasswordHash;
 }
 
-/// The session moves to the account, and the device finds it at the next start.
+/// Switches the session to the account, and links the device to it for the next start.
 void LogIn(Exchange& exchange)
 {
     Books& books = exchange.Books;

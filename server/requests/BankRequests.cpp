@@ -25,7 +25,8 @@ const Json& FindProduct(const Books& books, const std::string& id)
     return none;
 }
 
-/// What the product's card promises. An offer replaces the first amount and the bonus; a kit's bonus is no amount.
+/// Returns a product's advertised content. An offer replaces the first amount and the bonus; a kit's bonus isn't
+/// currency.
 std::vector<Amount> ContentOf(const Json& product, const Offers& offers)
 {
     std::vector<Amount> content;
@@ -63,14 +64,14 @@ void BuyProduct(Exchange& exchange)
     Credit(books, player, product);
 }
 
-/// The number of a payment in the test store, the only one that takes "real" money here. Empty for any other receipt.
+/// Returns the payment id of a test store receipt, the only supported kind. Empty for any other receipt.
 std::string TestPayment(const std::string& receipt)
 {
     std::optional<Json> document = Json::Parse(receipt);
     return document && (*document)["Store"].Text() == "Test" ? (*document)["TransactionID"].Text() : "";
 }
 
-/// The client asks again until it gets an answer, so a receipt counts once and is approved each time.
+/// Idempotent, since the client retries until it gets an answer: a receipt is credited once and approved each time.
 void CheckPayment(Exchange& exchange)
 {
     Books& books = exchange.Books;

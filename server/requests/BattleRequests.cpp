@@ -37,7 +37,7 @@ void StartBattle(Exchange& exchange)
     exchange.Answer.Set("bots", Json::Object({{"names", Json::List(std::move(names))}}));
 }
 
-/// A refused batch would come again and again, so events of a battle that is over are dropped in silence.
+/// The client would resend a refused batch forever, so events of a finished battle are silently dropped.
 void ReceiveEvents(Exchange& exchange)
 {
     exchange.KeepChangesBack();
@@ -74,7 +74,7 @@ void Earn(Player& player, const std::vector<Amount>& award)
             player.Earn(amount);
 }
 
-/// Each vehicle has one more battle behind it, and its double experience, if it had any.
+/// Increments each used vehicle's battle count and consumes its double experience.
 void CountVehicles(Player& player, const BattleTotals& totals)
 {
     for (int id : totals.Vehicles())
@@ -129,7 +129,7 @@ void CountRating(Books& books, int player, int64_t rating)
         rating, player);
 }
 
-/// Those that the player hasn't answered yet.
+/// Sends the notifications that the player hasn't answered yet.
 void ShowNotifications(Exchange& exchange)
 {
     Books& books = exchange.Books;

@@ -30,7 +30,7 @@ int64_t BanOf(Exchange& exchange)
     return row.Long(0);
 }
 
-/// A line that is nothing but a sticker's name shows the sticker, which must be the player's.
+/// A line that consists of a sticker's name shows that sticker, so the player must own it.
 bool MaySend(Exchange& exchange, const std::string& text)
 {
     constexpr int longest = 200;
@@ -48,7 +48,7 @@ const std::string& AskedText(Exchange& exchange)
     return text;
 }
 
-/// The battle's other clients get the line from the sender, who sends the last one of the answer.
+/// Validates a battle chat line. The sender then forwards the answer's last line to the other clients.
 void CheckBattleLine(Exchange& exchange)
 {
     exchange.KeepChangesBack();
@@ -62,8 +62,8 @@ void CheckBattleLine(Exchange& exchange)
     exchange.Answer.Set("messages", std::move(lines));
 }
 
-/// Returns whether the text is the player's latest line in the room, and newer than any line that his client has.
-/// He then repeats a line whose answer was lost.
+/// Detects a retry after a lost answer: the text is the player's latest line in the room, and newer than any line that
+/// the client has.
 bool IsStoredAlready(Exchange& exchange, const std::string& room, const std::string& text)
 {
     Rows latest = exchange.Books.Store.Query(
@@ -87,7 +87,7 @@ void Store(Exchange& exchange, const std::string& room, const std::string& text)
         keptLines);
 }
 
-/// What was said in a room after the line that the client names; without one the last 50 lines.
+/// Returns the room's lines after the one that the client names, or else the last 50.
 Json LinesOf(Exchange& exchange, const std::string& room, const char* lastField)
 {
     constexpr int most = 50;

@@ -30,7 +30,7 @@ enum class Right
     Commander,
 };
 
-/// The player's clan. Refused when he has none, or not this right in it.
+/// Returns the player's clan. Refused without a clan or without the given right.
 Clan OwnClan(Exchange& exchange, Right right = Right::Everyone)
 {
     int player = exchange.Player().Id();
@@ -249,7 +249,7 @@ void SelectBonus(Exchange& exchange)
 
 void AskClan(Exchange& exchange) { AskToJoin(exchange.Books, exchange.Player(), exchange.Whole("clanId")); }
 
-/// A player's notice with this id; none when he has no such one.
+/// Finds a player's notice by its id.
 std::vector<Json>::iterator FindNotice(std::vector<Json>& notices, const std::string& id)
 {
     return std::ranges::find_if(notices, [&id](const Json& notice) { return notice["id"].Text() == id; });

@@ -54,7 +54,7 @@ Vehicle AskedVehicle(Exchange& exchange)
 
 int64_t EndOf(const Item& item, int64_t now) { return item.Lifetime > 0 ? now + item.Lifetime : 0; }
 
-/// Collects what a request costs and brings, so that only its whole sum has to be covered.
+/// Sums up a request's costs and refunds, so that only the net amount must be covered.
 class Bill
 {
 public:
@@ -117,7 +117,7 @@ void SellLine(Vehicle& vehicle, const Line& line, Bill& bill)
     vehicle.SetCount(line.Slot, left);
 }
 
-/// Returns whether something else had to leave the slot. It is sold.
+/// Returns whether another item was displaced from the slot and sold.
 bool BuyLine(const Books& books, Vehicle& vehicle, const Line& line, Bill& bill)
 {
     const Catalogue& goods = books.Content.Goods;
@@ -181,7 +181,7 @@ void Install(Exchange& exchange)
     }
 }
 
-/// Only consumables can be left to run out; shells are always refilled.
+/// Auto-refill can be switched off only for consumables; shells are always refilled.
 void SetAutoRefill(Exchange& exchange)
 {
     Vehicle vehicle = AskedVehicle(exchange);

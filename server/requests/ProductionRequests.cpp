@@ -39,7 +39,7 @@ void StartExchange(Exchange& exchange)
     progress.Set("startTimeReceipt", exchange.Books.Now + production["duration"].Whole());
 }
 
-/// Into the slot that holds such items, else into a free one of their kind.
+/// Adds items to the slot that already holds them, or else to a free slot of their type.
 void Deliver(Vehicle vehicle, const Item& item, int count)
 {
     int slot = vehicle.SlotOf(item.Id);
@@ -50,7 +50,7 @@ void Deliver(Vehicle vehicle, const Item& item, int count)
     vehicle.Put(slot, item, vehicle.CountIn(slot) + count);
 }
 
-/// Fills up by a share of what the vehicle can carry.
+/// Adds shells, as a fraction of the vehicle's capacity.
 void DeliverShells(Vehicle vehicle, const VehicleModel& model, const Item& shells, const Json& percent)
 {
     int limit = shells.IsGolden() ? model.MaxGoldShells : model.MaxSilverShells;

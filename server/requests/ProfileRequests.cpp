@@ -43,7 +43,7 @@ void PickParty(Exchange& exchange)
 
 void AcceptAgreement(Exchange& exchange) { exchange.Player().Take("eula") = true; }
 
-/// Asked each time the window is closed; a day is paid once. A window left open over midnight pays the day it shows.
+/// Sent each time the window is closed; a day is paid once. A window left open over midnight pays the day it shows.
 void GetDailyBonus(Exchange& exchange)
 {
     Player& player = exchange.PlayerOfShownDay();
@@ -81,8 +81,8 @@ void ConfirmRating(Exchange& exchange)
     player.Change("IsGameRated") = true;
 }
 
-/// Pays a task that is reached; puts a new one in the place of any other. The first request after midnight is about a
-/// task of the old day: it is still paid, but not replaced, since the new day replaces all tasks.
+/// Pays a completed task, or replaces an unfinished one. The first request after midnight concerns a task of the old
+/// day: it is still paid, but not replaced, since the new day replaces all tasks.
 void UpdateTask(Exchange& exchange)
 {
     Player& player = exchange.PlayerOfShownDay();

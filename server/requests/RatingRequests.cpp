@@ -27,10 +27,10 @@ Json RowOf(const Books& books, Rows& row, int place)
     });
 }
 
-/// The best of this week, and the player himself wherever he stands.
+/// Returns this week's top players, plus the requesting player at any rank.
 Json LeaderBoard(Books& books, int player)
 {
-    // The best scorers, and the first players in case there are too few of those.
+    // The top scorers, padded with the first players when there are too few.
     Json board = Json::List();
     bool hasPlayer = false;
     Rows best = books.Store.Query(

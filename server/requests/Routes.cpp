@@ -15,7 +15,7 @@ Routes::Routes()
 
 std::string Routes::PathOf(KV::DataKey key)
 {
-    // The name of this one begins with a Cyrillic letter, which a path can't hold.
+    // CurrencyMine's name begins with a Cyrillic letter, which a path can't hold.
     return "/data/" + (key == KV::DataKey::CurrencyMine ? "CurrencyMine" : NameOf(key));
 }
 

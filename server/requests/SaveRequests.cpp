@@ -18,7 +18,7 @@ constexpr size_t MostCounters = 64;
 constexpr size_t LongestCounterName = 64;
 constexpr size_t MostAchievementBytes = 8 << 10;
 
-/// Takes over what the client keeps itself. Everything else that it sends is ignored.
+/// Merges the client-owned entries of a save into the record. Everything else that the client sends is ignored.
 class Merge
 {
 public:
@@ -82,7 +82,7 @@ private:
     const Json& m_sent;
 };
 
-/// The player's record with what belongs to others in it: his clan, and the clans that invite him.
+/// Returns the player's record together with the player's clan and clan invitations.
 Json CompleteRecord(Exchange& exchange)
 {
     Books& books = exchange.Books;

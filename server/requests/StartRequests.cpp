@@ -17,7 +17,7 @@ namespace server
 namespace
 {
 
-/// The player behind a client that starts. Gives the client a device id when it has none that is known.
+/// Returns the player of a starting client. Issues a device id when the client has no known one.
 int Recognise(Exchange& exchange)
 {
     Books& books = exchange.Books;
@@ -31,7 +31,7 @@ int Recognise(Exchange& exchange)
     return player;
 }
 
-/// The client draws from all enabled maps, so those of another mode are closed to this player.
+/// The client picks among all enabled maps, so those of other modes are disabled for this player.
 void CloseMapsOfOtherModes(Json& maps, KV::GameMode mode)
 {
     for (Json& map : maps.Items())
@@ -87,10 +87,10 @@ void LoadOptions(Exchange& exchange)
     exchange.KeepChangesBack();   // the whole profile follows
 }
 
-/// Asked by a guest before the game starts. It makes no player.
+/// Lets a guest check the version before the game starts. It creates no player.
 void TellVersion(Exchange& exchange) { exchange.Answer.Set("version", exchange.Books.Content.Version); }
 
-/// What every request carries, and what must not be written down.
+/// True for the fields that every request carries, and for secrets.
 bool IsLeftOutOfLog(const std::string& field)
 {
     static const std::set<std::string> names{"location", "action", "timestamp", "application", "version", "device",
@@ -115,7 +115,7 @@ void StoreLine(Exchange& exchange, const std::string& location, const std::strin
     books.Store.Run("DELETE FROM log WHERE rowid <= ?", books.Store.LastId() - keptLines);
 }
 
-/// A report of the client. It is worth a line even when it comes without a session.
+/// Stores a client's report, even one without a session.
 void StoreReport(Exchange& exchange) { StoreLine(exchange, exchange.Fields["location"], exchange.Fields["action"]); }
 
 void StoreConversion(Exchange& exchange) { StoreLine(exchange, "AppsFlyer", "conversion"); }

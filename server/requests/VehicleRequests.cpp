@@ -25,7 +25,7 @@ const VehicleModel& Asked(Exchange& exchange, Status status)
     return *model;
 }
 
-/// Opens the vehicle and those behind it. The client still holds these as locked, and asks to unlock them itself.
+/// Researches the vehicle and unlocks its successors. The client still sends its own unlock requests for those.
 void Research(Exchange& exchange)
 {
     const Books& books = exchange.Books;
@@ -54,7 +54,7 @@ void Buy(Exchange& exchange)
             Slots::SilverShells, *books.Content.Goods.FindItem(Item::SilverShells), model.MaxSilverShells);
 }
 
-/// Modules, camouflages and decals stay for the day when the vehicle is bought again.
+/// Modules, camouflages and decals are kept in case the vehicle is bought again.
 void Sell(Exchange& exchange)
 {
     const Catalogue& goods = exchange.Books.Content.Goods;
@@ -88,7 +88,7 @@ void BuySlot(Exchange& exchange)
     player.Change("TavroSlots") = slots + 1;
 }
 
-/// What an upgrade or its speeding up is about.
+/// The module that an upgrade or speed-up request refers to.
 struct Upgrade
 {
     explicit Upgrade(Exchange& exchange)
@@ -122,7 +122,7 @@ void UpgradeModule(Exchange& exchange)
         "moduleReadyTime", GameTime(books.Now) + books.Content.Goods.ResearchSeconds().at(upgrade.Level));
 }
 
-/// Costs as much of the full price as there is time left, in the client's own arithmetic.
+/// The price is proportional to the remaining time, computed exactly as the client does.
 void SpeedUpModule(Exchange& exchange)
 {
     const Books& books = exchange.Books;

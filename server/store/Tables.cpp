@@ -8,7 +8,7 @@ namespace server
 namespace
 {
 
-/// Each script leads from one version of the tables to the next. Scripts that have been in use are never changed.
+/// Schema migrations, one for each version. Never change a script that has been released.
 constexpr const char* Versions[]{
     R"(
     CREATE TABLE players (

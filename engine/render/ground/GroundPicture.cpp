@@ -52,7 +52,7 @@ GroundPicture::GroundPicture() : Ripples(size_t(Side) * Side), Cracks(Ripples.si
         }
 }
 
-/// Places in metres; what leaves the picture comes back on the other side.
+/// Positions are in metres and wrap around the texture's edges.
 void GroundPicture::Draw(
     std::vector<uint8_t>& picture, float x, float y, float toX, float toY, float width, float strength)
 {

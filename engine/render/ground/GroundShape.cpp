@@ -37,7 +37,7 @@ std::optional<GroundShape::Spot> GroundShape::At(Vec2 place, float below) const
         auto area = [](Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); };
         auto flat = [&](int c) { return Vec2{corners[c]->Position.x, corners[c]->Position.z}; };
         float whole = area(flat(0), flat(1), flat(2));
-        if (whole > -1e-6f)   // upright, or seen from behind
+        if (whole > -1e-6f)   // vertical or back-facing
             continue;
         for (int c = 0; c < 3; ++c)
             shares[c] = area(place, flat((c + 1) % 3), flat((c + 2) % 3)) / whole;

@@ -89,7 +89,7 @@ Device::Device(const Window* window) : m_log(std::make_unique<Ogre::LogManager>(
     {
         Open(window);
     }
-    catch (const std::exception& failure)   // it lives in the plugin, which is about to go
+    catch (const std::exception& failure)   // its type is defined in the plugin, which is about to be unloaded
     {
         throw std::runtime_error(failure.what());
     }

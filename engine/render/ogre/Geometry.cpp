@@ -28,7 +28,7 @@ template<class T> ushort AddBuffer(Ogre::VertexData& data, const std::vector<T>&
     return source;
 }
 
-/// OGRE's z runs backwards, so its triangles turn the other way.
+/// OGRE's z axis is flipped, so the winding order is reversed.
 void SetIndices(Ogre::IndexData& data, std::vector<uint32_t> indices)
 {
     for (size_t i = 0; i + 2 < indices.size(); i += 3)
@@ -90,7 +90,7 @@ void Geometry::AddExtraData(const MeshData& mesh)
     add(mesh.Colours, colourSet);
 }
 
-/// As uv1 to uv4: position, rotation, scale, and the colour with 1 for "there is one".
+/// Instance data goes into uv1 to uv4: position, rotation, scale, and the colour with a flag of 1 when it is set.
 void Geometry::AddInstances(const InstanceList& instances, const Bounds& meshBox)
 {
     using Instance = std::array<Vec4, 4>;

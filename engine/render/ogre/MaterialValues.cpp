@@ -35,7 +35,7 @@ struct Surface
     void SetWindMap() { item.Picture = uploads.TextureOf(Material::Globals().GetTexture("_WindMap")); }
 };
 
-/// The paint in the vertices gives way to that of the material.
+/// Replaces the vertices' paint with the material's.
 void SetCar(Surface& s)
 {
     Colour paint = s.mesh.Paint;

@@ -32,7 +32,7 @@ Drawer* current = nullptr;
 
 constexpr size_t mostLamps = 8;
 
-constexpr int pictureSamples = 4;   // a picture may cost more than a frame
+constexpr int pictureSamples = 4;   // a screenshot may cost more than a frame
 
 Ogre::Matrix4 PlaceOf(const MeshPose& pose)
 {
@@ -46,7 +46,7 @@ Ogre::AxisAlignedBox BoxOf(const Bounds& box)
     return {box.Min.x, box.Min.y, -box.Max.z, box.Max.x, box.Max.y, -box.Min.z};
 }
 
-/// The box of a thing and of its shadow, which is taken to end a little below the thing or below the level 0.
+/// Returns the bounds of an object together with its shadow, assumed to end just below the object or below y = 0.
 Bounds WithShadow(const Bounds& box, Vec3 sunDirection)
 {
     constexpr float groundBelow = 2;
@@ -203,7 +203,7 @@ OgreDrawer::Canvas& OgreDrawer::Resized(Canvas& canvas, PixelSize size, int samp
     return canvas;
 }
 
-/// Draws what is seen, and empties the list.
+/// Renders the visible items and clears the list.
 void OgreDrawer::Render(Ogre::RenderTarget& target, Colour behind)
 {
     target.getViewport(0)->setBackgroundColour(Ogre::ColourValue(behind.r, behind.g, behind.b, behind.a));
@@ -212,7 +212,7 @@ void OgreDrawer::Render(Ogre::RenderTarget& target, Colour behind)
     target.update();
 }
 
-// What is seen
+// Culling
 
 void OgreDrawer::Prepare(const Camera& camera, PixelSize size, Background background)
 {
@@ -272,7 +272,7 @@ int OgreDrawer::ShadowSamples() const
 
 void OgreDrawer::SetLight(const CameraView& view)
 {
-    constexpr float lastLight = 5;   // reaches from a lamp, where its light hardly shows any more
+    constexpr float lastLight = 5;   // the multiple of a lamp's reach beyond which its light is negligible
     m_light = Surroundings::Current();
     std::vector<const Light*> seenLamps;
     for (const Light* light : Live<Light>())

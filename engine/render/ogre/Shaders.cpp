@@ -102,7 +102,7 @@ Shaders::Shaders(const Ogre::TexturePtr& shadowMap)
     {
         Ogre::Pass& caster = Make(kind, glsl::casterVertex, glsl::casterFragment);
         caster.setColourWriteEnabled(false);
-        caster.setCullingMode(Ogre::CULL_NONE);   // a wall that is seen from inside only is still a wall
+        caster.setCullingMode(Ogre::CULL_NONE);   // single-sided walls must cast shadows too
     }
 
     Ogre::Pass& card = Make(Card, glsl::texturedVertex, glsl::cardFragment);

@@ -71,7 +71,7 @@ Ogre::TexturePtr Uploads::Upload(
     Ogre::TexturePtr texture = textures.createManual("Dustline/Texture" + std::to_string(++number), Ogre::RGN_DEFAULT,
         Ogre::TEX_TYPE_2D, width, height, Ogre::MIP_UNLIMITED, format, Ogre::TU_STATIC | Ogre::TU_AUTOMIPMAP);
     texture->getBuffer()->blitFromMemory(Ogre::PixelBox(width, height, 1, format, pixels.data()));
-    textures.remove(texture);   // it now goes with its last user
+    textures.remove(texture);   // it is freed with its last user
     return texture;
 }
 }

@@ -9,7 +9,7 @@ namespace engine
 {
 namespace
 {
-/// Hills whose opposite edges match: four copies, blended by the place.
+/// Tileable noise: four shifted copies, blended by position.
 float TilingHills(Vec2 uv, Vec2 cells, uint32_t seed)
 {
     auto hills = [&](float x, float y) { return Hills((uv + Vec2{x, y}) * cells, seed); };

@@ -86,7 +86,7 @@ void AddMany(Json& description)
 constexpr std::string_view objectKeys[] = {
     "name", "extends", "active", "layer", "tag", "position", "rotation", "scale", "static", "children", "rect"};
 
-/// Makes the whole tree first and reads the fields then, so that references may point to what comes later in the file.
+/// Creates the whole tree before reading any fields, so that references can point forward in the file.
 class TreeMaker
 {
 public:
@@ -205,7 +205,7 @@ Json WithExtensions(const Json& description, const std::string& file)
     if (const Json* extends = description.Find("extends"))
     {
         whole.Remove("extends");
-        Json base;   // of several templates each is laid over those before it
+        Json base;   // later templates override earlier ones
         for (const Json& path : extends->IsList() ? extends->Items() : std::vector{*extends})
             if (const Json* next = LoadExtended(path.Text(), file))
                 base = Extended(base, *next);

@@ -42,8 +42,8 @@ void ScrollBar::Show()
 {
     if (!m_handle)
         return;
-    m_handle->Here().SetActive(m_seen < 1);   // else there is nothing to move
-    float length = std::max(m_seen, 0.05f);   // it can always be caught
+    m_handle->Here().SetActive(m_seen < 1);   // hidden when the whole content is visible
+    float length = std::max(m_seen, 0.05f);   // keeps the handle large enough to grab
     float begin = m_value * (1 - length);
     if (m_isVertical)
         m_handle->SetAnchors({m_handle->AnchorMin().x, begin}, {m_handle->AnchorMax().x, begin + length});

@@ -30,7 +30,7 @@ void ScrollView::StepCreate()
     m_told = Position();
 }
 
-// Places
+// Positions
 
 Vec2 ScrollView::Hidden() const
 {
@@ -65,7 +65,7 @@ void ScrollView::SetPosition(Vec2 position)
 void ScrollView::MoveBy(Vec2 way)
 {
     Vec2 hidden = Hidden(), position = Position();
-    auto moved = [](float from, float by)   // never past an end, but from beyond one only back
+    auto moved = [](float from, float by)   // clamps at the ends; from beyond an end it only moves back
     { return by < 0 ? std::max(from + by, std::min(from, 0.f)) : std::min(from + by, std::max(from, 1.f)); };
     if (m_isHorizontal && hidden.x > 0)
         position.x = moved(position.x, -way.x / hidden.x);
@@ -74,7 +74,7 @@ void ScrollView::MoveBy(Vec2 way)
     SetPosition(position);
 }
 
-// Notices
+// Events
 
 void ScrollView::Tell()
 {

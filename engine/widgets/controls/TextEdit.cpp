@@ -94,7 +94,7 @@ void TextEdit::Delete(int to)
     SetCaret(first);
 }
 
-/// One letter further, or to the next beginning of a word.
+/// Returns the position one character or one word away from the caret.
 int TextEdit::Step(int direction, bool byWord) const
 {
     auto isBlankAt = [&](int place) { return m_letters[size_t(place)] == U' '; };

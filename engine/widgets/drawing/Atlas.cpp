@@ -10,7 +10,7 @@ namespace engine
 namespace
 {
 constexpr int pageSize = 512;
-constexpr int largest = pageSize / 2;   // what is larger gets a texture of its own
+constexpr int largest = pageSize / 2;   // larger pictures get their own texture
 constexpr size_t mostPages = 48;
 constexpr int whiteSize = 4;
 }

@@ -19,7 +19,7 @@ void AddArc(Contour& contour, Vec2 middle, float radius, float from, float to)
         contour.push_back(OnCircle(middle, radius, from + (to - from) * float(i) / float(pieces)));
 }
 
-/// Where two parallels at a distance of 1 meet, seen from the corner between them.
+/// Returns the mitre offset at a corner, for a line offset of 1.
 Vec2 Mitre(Vec2 before, Vec2 corner, Vec2 behind)
 {
     auto normal = [](Vec2 way) { return Normalised(Vec2{way.y, -way.x}); };

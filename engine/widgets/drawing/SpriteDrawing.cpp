@@ -213,7 +213,8 @@ void SpriteDrawing::DrawOther(Raster& raster, const Frame& frame, const Json& sh
             drawing->DrawInto(raster, inner);
             continue;
         }
-        Raster whole(raster.Width(), raster.Height());   // its holes are its own
+        // A separate raster, so that its holes don't erase other shapes.
+        Raster whole(raster.Width(), raster.Height());
         drawing->DrawInto(whole, inner);
         if (hole > 0)
             raster.CutOut(whole, hole);

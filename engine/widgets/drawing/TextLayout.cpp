@@ -13,7 +13,7 @@ namespace
 {
 constexpr char32_t noWidth = 0x200B;
 constexpr char32_t ellipsis = 0x2026;
-constexpr float tolerance = 0.01f;   // a text fits the room that it asked for
+constexpr float tolerance = 0.01f;   // so that a text fits its own preferred size despite rounding
 
 /// The style of the currently open tags.
 struct Wishes

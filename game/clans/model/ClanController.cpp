@@ -199,7 +199,7 @@ void ClanController::OnResponse(const Params& parameters)
     if (Ref<JsonPrefs> answer = PickByValue<JsonPrefs>(parameters))
         return OnAnswer(key, success, *answer);
 
-    // The request router reports nothing for these keys, and the player has clicked for them.
+    // DataHandler shows no error for these keys, although the player's click has caused the request.
     constexpr DataKey unreported[] = {DataKey::ClanActionIncrease, DataKey::ClanActionClanInfoTop,
         DataKey::ClanActionAddRequest, DataKey::ClanActionSendInvite};
     if (std::ranges::count(unreported, key) > 0)
@@ -244,7 +244,7 @@ void ClanController::OnAnswer(DataKey key, bool success, const JsonPrefs& answer
     }
 }
 
-/// Tells how a request to join, or an invitation, has ended.
+/// Shows the result of a join request or an invitation.
 void ClanController::ShowEntryOutcome(DataKey key, const JsonPrefs& answer)
 {
     switch (const auto error = Http::Error(answer.Value("error", 0)))
@@ -283,7 +283,7 @@ void ClanController::ShowBox(MessageBoxType type, const std::string& text, const
 
 // Windows
 
-/// Saves first, since only a whole profile brings a clan that was founded or joined meanwhile.
+/// Saves first, since only a full profile includes a clan that was founded or joined meanwhile.
 void ClanController::OpenClans()
 {
     if (std::exchange(m_needWindowClans, true))

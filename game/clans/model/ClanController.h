@@ -25,8 +25,8 @@ enum class ClanAction : int;
 enum class DataKey : int;
 enum class MessageBoxType : int;
 
-/// Turns what the clan screens ask for into requests, web pages and windows, and shows how the requests ended. The
-/// player's clan itself is kept by the profile.
+/// Turns the clan screens' actions into server requests, web pages and windows, and shows the results. The player's
+/// clan itself is stored in the profile.
 class ClanController final : public NodeSenderBase, public virtual IClanController
 {
 public:
@@ -61,6 +61,6 @@ private:
     engine::Injected<IFireBase> m_fireBase;
     engine::Injected<ILogger> m_logger{"clan"};
 
-    bool m_needWindowClans = false;   // an opening of the clan screens waits for the profile's save
+    bool m_needWindowClans = false;   // the clan screens open once the profile is saved
 };
 }

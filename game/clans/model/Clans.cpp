@@ -40,8 +40,8 @@ void Clans::SetLeagueData(const Json& standings)
     };
     if (!standings.Find("current"))
         return;
-    int64_t& weekEnd =
-        GameData::options->weeklyTournamentEndTime;   // the options name only the week of the game's start
+    // The options only hold the end of the week in which the game was started.
+    int64_t& weekEnd = GameData::options->weeklyTournamentEndTime;
     weekEnd = ExtractOrDefault(standings, "endTime", weekEnd);
     fill(m_leaguesCurrent, standings["current"]);
     fill(m_leaguesPrevious, standings["previous"]);

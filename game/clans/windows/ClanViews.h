@@ -20,7 +20,7 @@ enum class CurrencyType : int;
 enum class KELItem : int;
 }
 
-/// What several clan windows show in the same way.
+/// Display helpers that the clan windows share.
 namespace KV::ClanViews
 {
 using Rows = std::vector<engine::Ref<KELController>>;

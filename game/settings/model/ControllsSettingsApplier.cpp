@@ -11,7 +11,7 @@ namespace KV
 {
 namespace
 {
-/// "AutoAim" stands in files as "autoAim".
+/// The field's name is the option's with a lower-case initial: "autoAim".
 template<class T> void OptionFields(FieldList& fields, OrderedMap<GameSettingsParameter, T>& values)
 {
     for (auto& [option, value] : values)

@@ -30,7 +30,7 @@ namespace KV
 {
 ENGINE_CLASS(Options)
 
-// Life
+// Life cycle
 
 void Options::Fields(FieldList& fields)
 {

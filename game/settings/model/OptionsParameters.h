@@ -45,6 +45,6 @@ private:
     const OptionsParameter* Find(GameSettingsParameter option) const;
 };
 
-/// Those for this kind of device; none, with an error line, when they are missing.
+/// Returns the defaults for this kind of device. Logs an error and returns null when they are missing.
 const OptionsParameters* DefaultsFor(const std::vector<OptionsParameters>& defaults, bool isMobile);
 }

@@ -25,11 +25,11 @@ struct QualitySystemRequirements
     std::optional<int> GetQualityByRequirements() const;
 
     PlatformType platformType = PlatformType::Mobile;
-    // With less of one of these it gets the least quality. All sizes in MB.
+    // Below either minimum a device gets the lowest quality. All sizes are in MB.
     int minSystemMemorySize = 1500;
     int minGraphicsMemorySize = 500;
     int setMinQuality = 0;
-    // With both of these it gets the best.
+    // With both of these it gets the highest quality.
     int systemMemorySize = 3000;
     int graphicsMemorySize = 1000;
     int setMaxQuality = 2;

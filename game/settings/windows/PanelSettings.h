@@ -27,7 +27,7 @@ public:
     /// Shows the present values. `first`: the page has just opened.
     virtual void FillData(bool first);
 
-    // What the lines report
+    // Callbacks of the lines
     virtual void Button(GameSettingsParameter type);
     virtual void PickerClick(GameSettingsParameter type, int pickerValue) { RaiseChange(type, pickerValue); }
     virtual void SliderChanged(GameSettingsParameter type, float value) { RaiseChange(type, value); }
@@ -48,7 +48,7 @@ protected:
     engine::Ref<IOptions> m_shownOptions;
 
 private:
-    /// What the lines so far have taken of the page.
+    /// The layout state while lines are added.
     struct Rows
     {
         int shorts = 0, halves = 0, triples = 0;

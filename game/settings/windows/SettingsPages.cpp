@@ -97,7 +97,7 @@ void PanelSettingsMain::Input(GameSettingsParameter type, const std::string& tex
 
 // Picture and controls
 
-/// The blank fourth entry is selected while the player has a quality of his own.
+/// The blank fourth entry is selected while the player has custom quality settings.
 void PanelSettingsGraphicsAndControlling::FillData(bool)
 {
     const std::vector<std::string> levels{"UI_High", "UI_Medium", "UI_Low", "~"};
@@ -155,7 +155,7 @@ void PanelSettingsControls::AddictionSettingItem()
         m_line->View().Disable();
 }
 
-// Parts of the picture
+// Individual graphics settings
 
 void PanelSettingsGraphics::Init()
 {

@@ -44,7 +44,7 @@ private:
     engine::Ref<SettingsLine> m_line;   // the locked one
 };
 
-/// A page for the parts of the picture's quality. It can't be used in battle.
+/// A page for the individual graphics settings. It is unavailable in battle.
 class PanelSettingsGraphics final : public PanelSettings
 {
 public:

@@ -9,7 +9,7 @@ class SettingsPickerCycled final : public VNController
 {
 public:
     void Fields(engine::FieldList& fields) override;
-    /// Takes the current index, the beginning of the captions' keys, and perhaps the list of their endings.
+    /// Takes the current index, the prefix of the captions' text keys, and optionally the list of their suffixes.
     void OnSetup(KELParams& param) override;
     void OnChildClick(const KELViewEventArgs& e) override;
 

@@ -16,7 +16,7 @@ public:
     void SliderChanged();
 
     void Fields(engine::FieldList& fields) override;
-    /// Takes the share, and perhaps the least per cent.
+    /// Takes the value, 0 to 1, and optionally the minimum in per cent.
     void OnSetup(KELParams& param) override;
     void Selected() override;
     void OnChildMouseDown(const KELViewEventArgs& e) override;

@@ -147,7 +147,7 @@ void ClanContribution::Contribute()
     KELGUI::Event(KELEvent::ClanAction, {ClanAction::Contribute, gifts});
 }
 
-/// An entry looks like a text field only while it has the keyboard.
+/// An entry is drawn as a text field only while it has the keyboard focus.
 void ClanContribution::UpdateEventHandler(KELUpdateType type)
 {
     if (type != KELUpdateType::Micro100)

@@ -11,7 +11,7 @@ class IUIClanItem;
 class ItemLevelUpgrade final : public VNController
 {
 public:
-    /// What to set a card up with: the level's number and its two effects.
+    /// Returns a card's setup parameters: the level's number and its two effects.
     static engine::ValueList Of(const IUIClanItem& item, int level);
 
     void OnSetup(KELParams& param) override;

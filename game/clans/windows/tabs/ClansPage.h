@@ -8,7 +8,7 @@ namespace KV
 class IFriendsManager;
 
 /// The base of the clan window's tabs. A tab is refreshed when the clan changes while it is shown, and when it is shown
-/// again. It gets no clicks while the coach speaks.
+/// again. It ignores clicks while a tutorial message is shown.
 class ClansPage : public VNController
 {
 public:

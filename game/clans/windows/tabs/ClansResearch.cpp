@@ -189,7 +189,7 @@ std::string ClansResearch::EffectLine(const std::string& effect, bool ofPremium)
 
 // Clicks
 
-/// Cards can be chosen also while the coach speaks.
+/// Cards can be chosen even while a tutorial message is shown.
 void ClansResearch::OnChildClick(const KELViewEventArgs& e)
 {
     const Ref<ClanItem> card = Ref<KELController>(e.controller).As<ClanItem>();
