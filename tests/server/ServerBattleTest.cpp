@@ -94,7 +94,7 @@ TEST_F(ServerBattleTest, AVictoryPaysByTheTables)
     EXPECT_EQ(after["Experience"].Whole(), before["Experience"].Whole() + 72);
     EXPECT_EQ(after["ExperiencePoints"].Whole(), before["ExperiencePoints"].Whole() + 72);
     EXPECT_EQ(after["DoubleExpTavro"].Write(), "[2,3]");
-    EXPECT_EQ(after["Tavro"]["1"]["battlesCount"].Int(), 1);
+    EXPECT_EQ(after["Tavro"]["1"]["battlesCount"].Int(), before["Tavro"]["1"]["battlesCount"].Int() + 1);
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8));
     for (const char* key : {"Silver", "Experience", "ExperiencePoints", "Tavro", "DoubleExpTavro", "DailyTasks"})
         EXPECT_EQ(answer["profileChanges"][key], after[key]) << key;
