@@ -170,7 +170,12 @@ Ref<Graphic> Pointers::HitAt(Vec2 pixel)
 void Pointers::Frame()
 {
     if (Cursor::IsLocked())
-        Leave(state->mouse);   // a shot must not click what lies in the middle of the screen
+    {
+        // A shot must not click what lies in the middle of the screen. Nor must the release of the fire button click a
+        // window that has opened meanwhile, so a held button counts as a press on nothing.
+        Leave(state->mouse);
+        state->mouse.isHeld = Pointer::Held(0);
+    }
     else
     {
         Follow(state->mouse, Pointer::Position(), Pointer::Held(0));

@@ -126,6 +126,20 @@ TEST_F(PointersTest, ALockedCursorTouchesNothing)
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(PointersTest, AButtonThatWentDownWhileTheCursorWasLockedClicksNothing)
+{
+    Show(nested);
+    MoveTo({150, 150});
+    Cursor::SetLocked(true);
+    Hold(true);
+    Cursor::SetLocked(false);
+    Frame();
+    Hold(false);
+    EXPECT_EQ(Told(), "B+ B- B+ ");
+    Click({150, 150});
+    EXPECT_EQ(Told(), "Bp Br Bc ");
+}
+
 TEST_F(PointersTest, EachFingerIsAPointerOfItsOwn)
 {
     Show(nested);
