@@ -59,10 +59,13 @@ std::vector<Ref<VNController>> WndCoach::FindControls(int elementID)
 void WndCoach::Lift(VNController& control)
 {
     LayoutRect& rect = control.Rect();
-    m_lifted.push_back({control, control.Here().Parent(), control.Here().SiblingIndex(), rect.AnchorMin(),
-        rect.AnchorMax(), rect.SizeDelta(), rect.AnchoredPosition3()});
     const Vec3 place = control.Here().Position();
     const Vec2 size = rect.Size();
+    SceneObject& placeholder = MakeObject("Placeholder", control.Here().Parent());
+    LayoutRect::Of(placeholder).SetSizeDelta(size);
+    placeholder.MoveToIndex(control.Here().SiblingIndex());
+    m_lifted.push_back(
+        {control, placeholder, rect.AnchorMin(), rect.AnchorMax(), rect.SizeDelta(), rect.AnchoredPosition3()});
     control.Here().SetParent(Here());
     rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     rect.SetSizeDelta(size);
@@ -103,11 +106,15 @@ void WndCoach::PutBack()
     for (; !m_lifted.empty(); m_lifted.pop_back())
     {
         const Lifted& lifted = m_lifted.back();
-        if (!lifted.control || !lifted.parent)
+        if (!lifted.placeholder)
+            continue;
+        lifted.placeholder->SetActive(false);
+        Destroy(lifted.placeholder);
+        if (!lifted.control)
             continue;
         LayoutRect& rect = lifted.control->Rect();
-        rect.Here().SetParent(lifted.parent);
-        rect.Here().MoveToIndex(lifted.sibling);
+        rect.Here().SetParent(lifted.placeholder->Parent());
+        rect.Here().MoveToIndex(lifted.placeholder->SiblingIndex());
         rect.SetAnchors(lifted.anchorMin, lifted.anchorMax);
         rect.SetSizeDelta(lifted.sizeDelta);
         rect.SetAnchoredPosition3(lifted.position);

@@ -31,8 +31,7 @@ private:
     struct Lifted
     {
         engine::Ref<VNController> control;
-        engine::Ref<engine::SceneObject> parent;
-        int sibling;
+        engine::Ref<engine::SceneObject> placeholder;   // keeps its place, so that a row or grid does not close up
         engine::Vec2 anchorMin, anchorMax, sizeDelta;
         engine::Vec3 position;
     };
