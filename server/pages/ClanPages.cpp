@@ -111,7 +111,7 @@ std::string WriteFounding(Exchange& exchange)
 {
     const Json& rules = ClanRules(exchange);
     Html page(exchange, "Found a clan");
-    page.Text(Format(page.Translated("It takes level {0} and costs {1}. The first 15 days of upkeep are free."),
+    page.Text(Format(page.Translated("It takes rank {0} and costs {1}. The first 15 days of upkeep are free."),
         rules["minLevelCreator"].Int(), page.PriceText(Amount(rules["createPrice"]))));
     page.BeginForm(ClanPath);
     page.Input("name", "Name", "", rules["minLengthClanName"].Int(), rules["maxLengthClanName"].Int());

@@ -106,14 +106,14 @@ TEST_F(ChatRoadTest, BelowTheLevelALineIsRefusedAndKept)
     Begin();
     OpenChat();
     Send("Hello");
-    AnswerBox("from level 3", "OK");
+    AnswerBox("from rank 3", "OK");
     EXPECT_EQ(Field().Content(), "Hello");
     Run(pollSeconds);
     EXPECT_THAT(Lines(), IsEmpty());
 
     Use("Page/Tabs/Clan");
     UseText("UI_Chat_JoinClan");
-    AnswerBox("from level 4", "OK");
+    AnswerBox("from rank 4", "OK");
 }
 
 TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)

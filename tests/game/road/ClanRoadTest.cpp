@@ -185,7 +185,7 @@ TEST_F(ClanRoadTest, BelowTheLevelOneBoxNamesIt)
     SetStartValue("LastLevelUpAward", 1);
     Begin();
     OpenClans();
-    AnswerBox("from level 4", "OK");
+    AnswerBox("from rank 4", "OK");
     EXPECT_FALSE(IsOpen(clans));
 
     SetStartValue("Experience", 1500);
@@ -193,7 +193,7 @@ TEST_F(ClanRoadTest, BelowTheLevelOneBoxNamesIt)
     PostForm(OtherPlayer("Veteran"), "/public/clan", "name=Rust&slogan=&image=clan_1");
     Expect("CLAN_LOW_LEVEL_FOR_JOIN_CLAN");
     KELGUI::Event(KELEvent::PlayerRequest, {1, PlayerActionRequest::JoinClanRequest});
-    AnswerBox("from level 3", "OK");
+    AnswerBox("from rank 3", "OK");
     EXPECT_FALSE(IsOpen(box));
 }
 
