@@ -51,7 +51,8 @@ struct Workplace
             const engine::Json newPlayer = rules["newPlayer"];
             engine::Json& player = rules.At("readyPlayer");
             player.Set("vehicles", newPlayer["vehicles"]);
-            player.At("record").Set("OverallBattleStatistics", newPlayer["record"]["OverallBattleStatistics"]);
+            for (const char* key : {"OverallBattleStatistics", "Silver", "ExperiencePoints"})
+                player.At("record").Set(key, newPlayer["record"][key]);
         });
     }
 
@@ -62,6 +63,7 @@ struct Workplace
             player.At("vehicles").Items().front().Set("ids", engine::Json::List({carId}));
             player.At("vehicles").Items().resize(1);
             player.At("record").Set("CurrentTank", carId);
+            player.At("record").Set("Silver", 0);   // else the coach starts the lesson on buying a second car
         });
     }
 
