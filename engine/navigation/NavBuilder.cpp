@@ -2,6 +2,8 @@
 
 #include <DetourNavMeshBuilder.h>
 #include <Recast.h>
+#include <RecastAlloc.h>
+#include <memory_resource>
 
 namespace engine
 {
@@ -14,6 +16,28 @@ template<auto make, auto free> auto Allocate()
 {
     return std::unique_ptr<std::remove_pointer_t<decltype(make())>, decltype(free)>(make(), free);
 }
+
+/// While it exists, Recast allocates from one reused buffer. Tiles are rebuilt in mid-game, where a large request to the
+/// heap can take a millisecond, since it first tidies up everything that a destroyed object has freed.
+class ScratchMemory
+{
+public:
+    explicit ScratchMemory(rcCompactHeightfield& floor) : m_floor(floor)
+    {
+        rcAllocSetCustom([](size_t size, rcAllocHint) { return m_memory.allocate(size); }, [](void*) {});
+    }
+    ~ScratchMemory()
+    {
+        m_floor.dist = nullptr;   // the distance field lies in the buffer
+        rcAllocSetCustom(nullptr, nullptr);
+        m_memory.release();
+    }
+
+private:
+    static inline std::array<std::byte, 1 << 20> m_buffer;
+    static inline std::pmr::monotonic_buffer_resource m_memory{m_buffer.data(), m_buffer.size()};
+    rcCompactHeightfield& m_floor;
+};
 
 void Check(bool hasWorked)
 {
@@ -103,6 +127,7 @@ NavBuilder::Field NavBuilder::FindFloor(const Bounds& bounds, const std::vector<
 NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes) const
 {
     rcCompactHeightfield& floor = *m_floors[z * CountX() + x];
+    ScratchMemory scratch(floor);
     rcContext context(false);
     std::vector<unsigned char> wholeFloor(floor.areas, floor.areas + floor.spanCount);
     for (const NavHole& hole : holes)
