@@ -17,8 +17,8 @@ template<auto make, auto free> auto Allocate()
     return std::unique_ptr<std::remove_pointer_t<decltype(make())>, decltype(free)>(make(), free);
 }
 
-/// While it exists, Recast allocates from one reused buffer. Tiles are rebuilt in mid-game, where a large request to the
-/// heap can take a millisecond, since it first tidies up everything that a destroyed object has freed.
+/// While it exists, Recast allocates from one reused buffer. Tiles are rebuilt in mid-game, where a large request to
+/// the heap can take a millisecond, since it first tidies up everything that a destroyed object has freed.
 class ScratchMemory
 {
 public:

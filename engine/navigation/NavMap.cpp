@@ -21,10 +21,20 @@ dtQueryFilter FilterOf(int areas)
 NavMap::NavMap(const AgentType& agent, const std::vector<Vec3>& corners)
     : m_agent(agent),
       m_builder(agent, corners),
-      m_mesh(dtAllocNavMesh(), dtFreeNavMesh),
+      m_mesh(nullptr, dtFreeNavMesh),
       m_query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery)
 {
+    Reset();
+}
+
+/// The order in which tiles were added decides between equally good paths. So a mesh whose holes were merely closed
+/// again would not give the paths of a new one.
+void NavMap::Reset()
+{
     constexpr int polygonBits = 12;
+    m_holes.clear();
+    m_staleTiles.clear();
+    m_mesh.reset(dtAllocNavMesh());
     dtNavMeshParams parts{};
     Vec3 origin = m_builder.Origin();
     std::copy_n(&origin.x, 3, parts.orig);

@@ -16,6 +16,9 @@ public:
     NavMap(const AgentType& agent, const std::vector<Vec3>& corners);
     ~NavMap();
 
+    /// Builds all tiles anew, without holes.
+    void Reset();
+
     const AgentType& Agent() const { return m_agent; }
     /// Marks the tiles in which holes have come or gone as stale.
     void SetHoles(const std::vector<NavHole>& holes);

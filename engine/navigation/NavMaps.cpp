@@ -77,13 +77,10 @@ void NavMaps::Build(const Json& json, const std::string& file)
             built.maps.push_back(std::make_shared<NavMap>(type, built.ground));
         lastBuilt = std::move(built);
     }
+    else
+        for (const std::shared_ptr<NavMap>& map : lastBuilt.maps)
+            map->Reset();
     m_maps = lastBuilt.maps;
-    for (const std::shared_ptr<NavMap>& map : m_maps)   // a cached mesh may still have holes
-    {
-        map->SetHoles({});
-        while (map->RebuildStaleTile())
-            continue;
-    }
 }
 
 void NavMaps::Update()
