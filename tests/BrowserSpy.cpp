@@ -5,8 +5,8 @@ namespace fs = std::filesystem;
 BrowserSpy::BrowserSpy(const fs::path& folder) : m_record(folder / "opened-address"), m_oldPath(getenv("PATH"))
 {
     const std::string record = "'" + m_record.string() + "'";
-    std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf %s \"$1\" >" + record + ".part\n"
-                                       << "mv " + record + ".part " + record + "\n";
+    std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf %s \"$1\" >" + record + ".$$\n"
+                                       << "mv " + record + ".$$ " + record + "\n";
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
     setenv("PATH", (folder.string() + ":" + m_oldPath).c_str(), 1);
 }

@@ -29,10 +29,11 @@ constexpr const char* linesWithoutServer[] = {"Code '0', Route", "Couldn't conne
     "Send conversion data to server"};
 
 /// Refusals of what a player may well try. The client logs each as an error.
-constexpr const char* refusals[] = {"INTERNAL_INVALID_NICKNAME", "INTERNAL_INVALID_EMAIL",
-    "Task updating failed: not enough money!", "INTERNAL_INVALID_CHAT_MESSAGE", "INTERNAL_PLAYER_NOT_REGISTERED",
-    "CLAN_BAN_ON_ENTRY", "CLAN_PLAYER_ALREADY_ADDED_REQUEST", "CLAN_LOW_LEVEL_FOR_JOIN_CLAN",
-    "CLAN_MEMBER_ALREADY_IN_CLAN"};
+constexpr const char* refusals[] = {"INTERNAL_INVALID_NICKNAME", "INTERNAL_INVALID_EMAIL", "INTERNAL_INVALID_PASSWORD",
+    "INTERNAL_EMAIL_ALREADY_EXIST", "Task updating failed: not enough money!", "INTERNAL_INVALID_CHAT_MESSAGE",
+    "INTERNAL_PLAYER_NOT_REGISTERED", "CLAN_BAN_ON_ENTRY", "CLAN_PLAYER_ALREADY_ADDED_REQUEST",
+    "CLAN_LOW_LEVEL_FOR_JOIN_CLAN", "CLAN_MEMBER_ALREADY_IN_CLAN", "INDIVIDUAL_PRODUCTION_ALREADY_INSTALLED",
+    "INDIVIDUAL_PRODUCTION_AWARD_RECEIVED", "INDIVIDUAL_PRODUCTION_RECEIVING_NOT_ALLOWED"};
 
 /// Seconds for which a window that takes all input may stay open.
 constexpr std::pair<KELWindow, double> longestWaits[] = {
