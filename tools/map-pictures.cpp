@@ -23,6 +23,8 @@ constexpr PixelSize loadingSize{1440, 720};
 void KeepScenery(Json& object)
 {
     static const std::set<std::string> scenery{"DrawnMesh", "MeshShape", "Scatter", "OldTracks"};
+    if (object.Find("TutorialTarget"))   // a lesson's rings come and go
+        object.Remove("children");
     std::erase_if(object.Members(), [](const Json::Member& member) {
         return std::isupper(uint8_t(member.first[0])) && !scenery.contains(member.first);
     });
