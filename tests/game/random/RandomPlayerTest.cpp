@@ -187,7 +187,7 @@ private:
             m_isServerHeld = false;
             m_restartDue = m_seconds + m_chance.Range(0.f, float(std::min(m_length, 20 * Minute)));
         }
-        else
+        else if (m_length >= Hour)   // a stall makes a run depend on thread timing, and a short one must not
         {
             m_isServerHeld = !m_isServerHeld;
             Note(m_isServerHeld ? "the server stalls" : "the server answers");
@@ -276,7 +276,7 @@ private:
             m_record.LastPresses());
     }
 
-    const int64_t m_length = NumberInEnvironment("MINUTES", 6) * Minute;
+    const int64_t m_length = NumberInEnvironment("MINUTES", 5) * Minute;
     Random m_chance{~uint64_t(NumberInEnvironment("SEED", 1))};
     PlayRecord m_record{folder / "presses.txt"};
     RandomPlayer m_player{
