@@ -1,6 +1,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/base/App.h"
 #include "engine/base/Json.h"
+#include "engine/base/Log.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
@@ -128,6 +129,23 @@ TEST_F(TroubleRoadTest, AGamepadDoesNotClickThroughTheLocker)
         PressPad(PadButton::A);
         EXPECT_EQ(RunUntilOpen(KELWindow::Tasks, 1), !isLocked);
     }
+}
+
+TEST_F(TroubleRoadTest, TheCrossOfAFailedStartsBoxEndsTheBattle)
+{
+    Begin();
+    Click(View(KELWindow::PanelBot, "Battle/Button"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MapLoader));
+    Run(0.2);
+    const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});   // the failures are logged as errors
+    StopServer();
+    EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 60));
+    StartServer();
+    Log::RemoveHandler(filter);
+    Run(1);
+    Click(View(KELWindow::MessageBox, "Main/Close"));
+    EXPECT_TRUE(
+        RunUntil([] { return KELGUI::WindowExists(KELWindow::EndBattle) || KELGUI::WindowExists(KELWindow::Hangar); }));
 }
 
 TEST_F(TroubleRoadTest, AHoveredRowThatIsKilledWhileItOpensGoes)

@@ -13,6 +13,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/NIMBOInput.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -36,7 +37,7 @@ constexpr int closeIndex = 3;
 bool NeedsAnswer(MessageBoxType type)
 {
     return type == MessageBoxType::Reconnect || type == MessageBoxType::ServerDataError ||
-        type == MessageBoxType::InternalError;
+        type == MessageBoxType::InternalError || (type == MessageBoxType::Disconnect && NIMBOManager::IsBattle());
 }
 }
 
