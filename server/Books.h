@@ -26,7 +26,7 @@ struct Books
 
     Throttle PasswordsOfAccount{10, Hour / 4};   // attempts, by e-mail address
     Throttle PasswordsOfPlayer{20, Hour / 4};   // attempts and registrations, by the player who asks
-    Throttle PlayersOfHost{30, Hour};   // new ones; not counted for this machine
+    Throttle PlayersOfHost{30, Hour};   // new players; localhost is exempt
     Throttle ChatLines{60, 60};   // by player
 };
 

@@ -12,11 +12,11 @@
 namespace server
 {
 
-/// Where requests arrive: checks who sent them, has them worked on one after the other, signs the answers.
+/// The request dispatcher: it authenticates requests, runs them one at a time and signs the answers.
 ///
-/// Three threads share the work. The listener's answers what needs no database. The clerk alone uses the books: it
-/// works on the waiting requests, commits them together and only then sends their answers. The helper does what is slow
-/// and needs no books: reading large forms and hashing passwords.
+/// It uses three threads. The listener thread answers what needs no database. The clerk thread alone uses Books: it
+/// runs the queued requests, commits them as a group and only then sends their answers. The helper thread does slow
+/// work without the database: parsing large forms and hashing passwords.
 class Desk
 {
 public:
@@ -41,15 +41,15 @@ private:
     HttpAnswer AnswerPage(Call& call);
     HttpAnswer Signed(const Call& call, const engine::Json& answer) const;
     HttpAnswer Failure(const Call& call) const;
-    /// Does the work of one request. Returns why it was refused, if it was; nothing of it is kept then.
+    /// Runs one request. If it is refused, rolls back its changes and returns the refusal.
     std::optional<Refusal> Work(Call& call, Exchange& exchange, const std::function<void()>& work);
     void HashAndServeAgain(const CallRef& call, const HashNeeded& needed);
-    /// Puts the work so far on disk and sends its answers.
+    /// Commits the pending transaction and sends its answers.
     void Commit();
 
     const ServerOptions& m_options;
     const engine::Json m_settings;
-    const std::string& m_key;   // what client and server sign with
+    const std::string& m_key;   // the signing key
     GameContent m_content;
     Database m_store;
     Books m_books;
@@ -63,7 +63,7 @@ private:
     std::vector<std::pair<CallRef, HttpAnswer>> m_uncommitted;
     int64_t m_weekEnd = 0;
 
-    // In this order: the listener ends first and waits for the answers of the other two.
+    // Order matters: the listener is destroyed first, and waits for the answers of the two workers.
     Worker m_clerk{[this] { Commit(); }};
     Worker m_helper;
     HttpListener m_listener;

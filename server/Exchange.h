@@ -16,24 +16,24 @@ public:
 
     server::Books& Books;
     const Form& Fields;
-    std::string Rest;   // of the path, for requests that name something in it
+    std::string Rest;   // the rest of the path after a prefix route
     bool IsPost = false;   // of web pages: a form was sent
     std::string Host;   // of the client; empty for this machine
     std::optional<std::string> PasswordHash;   // the one that an earlier run asked for with HashNeeded
     engine::Json Answer = engine::Json::Object();   // Finish adds "status" and "profileChanges"
 
-    /// The player who asks. Refused without a session.
+    /// Returns the requesting player. The request is refused without a session.
     server::Player& Player();
-    /// The same without beginning a new game day, for collecting what the client shows of the old one. The caller then
-    /// calls GameDay::Renew.
+    /// Like Player, but without starting a new game day, so that the old day's rewards can be collected. The caller
+    /// then calls GameDay::Renew.
     server::Player& PlayerOfShownDay();
     server::Session& Session();
     bool HasPlayer() const { return m_player.has_value(); }
     int PlayerId() const { return m_player ? m_player->Id() : 0; }
 
-    /// Lets a client in that has no session yet.
+    /// Attaches a session to a client that has none yet.
     void Enter(server::Session session);
-    /// From now on the client is this player.
+    /// Switches the session to another player.
     void SwitchTo(int player);
 
     /// Read required fields. The request is refused when one is missing or malformed.
@@ -48,7 +48,7 @@ public:
     void Finish();
     /// Answers a repeated report with the stored answer of the first, and changes nothing.
     void Repeat(const std::string& answer);
-    /// For requests that arrive during a battle: the client must not rebuild its vehicles now.
+    /// Omits "profileChanges", for requests during a battle, when the client must not rebuild its vehicles.
     void KeepChangesBack() { m_sendsChanges = false; }
 
 private:

@@ -24,13 +24,13 @@ struct ServerOptions
     std::string Country = "us";
     bool ReadyPlayers = false;   // new players start with licence, name and tutorials done
     bool Deathmatch = false;   // offer only Deathmatch, in place of the modes in the options table
-    std::optional<bool> SocialIds;   // let accounts of social networks in; else only from this machine
-    std::optional<bool> TestReceipts;   // credit receipts of the test store, which anyone can write; likewise
+    std::optional<bool> SocialIds;   // accept social network logins; by default only on a local server
+    std::optional<bool> TestReceipts;   // accept test store receipts, which anyone can forge; same default
     std::string PublicName = "127.0.0.1";   // the address of this machine, as clients know it
     std::string PublicUrl;   // where clients reach the server, if not at that name and its port
     HttpLimits Limits;
-    std::function<int64_t()> Clock;   // Unix seconds; else the system's
-    std::optional<uint32_t> Seed;   // of daily tasks and bots' names; else they differ with every start
+    std::function<int64_t()> Clock;   // Unix seconds; defaults to the system clock
+    std::optional<uint32_t> Seed;   // for daily tasks and bots' names; random by default
 };
 
 /// The local game server: answers the client's requests and keeps the players.

@@ -5,7 +5,7 @@
 namespace server
 {
 
-/// Two players, or two clans, can't have names with the same key.
+/// The normalised form of a name, which must be unique among players and among clans.
 inline std::string NameKey(std::string_view name) { return engine::Lower(name); }
 
 /// How many characters the text has.

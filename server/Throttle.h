@@ -7,8 +7,7 @@
 namespace server
 {
 
-/// Lets something happen only so often in a span of time, for each key. The counts are kept in memory, so a request
-/// that is refused and rolled back still counts.
+/// A rate limiter by key. The counts are kept in memory, so a request that is refused and rolled back still counts.
 class Throttle
 {
 public:

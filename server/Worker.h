@@ -9,7 +9,7 @@
 namespace server
 {
 
-/// A thread that runs jobs in the order of their arrival. It finishes those that wait before it ends.
+/// A thread that runs queued jobs in order. It drains the queue before it ends.
 class Worker
 {
 public:

@@ -19,7 +19,7 @@ public:
     ~Audio();
     static Audio& Current();
 
-    /// Gives a silent program speakers; sounds that are playing come in where they loop.
+    /// Attaches an output device. Playing sounds become audible when they next loop.
     void Connect(std::unique_ptr<Speakers> speakers);
 
     /// Advances all playing sources by this much real time. Called once a frame, after everything has moved.
@@ -36,6 +36,6 @@ public:
 private:
     std::unique_ptr<Speakers> m_speakers;
     std::vector<SoundSource*> m_playing;
-    std::vector<SoundListener*> m_listeners;   // the last one counts
+    std::vector<SoundListener*> m_listeners;   // the last one is the active listener
 };
 }

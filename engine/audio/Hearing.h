@@ -5,7 +5,7 @@
 
 namespace engine
 {
-/// How a sound reaches the listener.
+/// Gain, pitch and direction of a sound at the listener.
 struct Hearing
 {
     float Gain = 1;

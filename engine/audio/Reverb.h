@@ -21,7 +21,7 @@ public:
 private:
     static constexpr size_t wayCount = 8;
 
-    struct Way   // from wall to wall
+    struct Way   // one delay line
     {
         std::vector<float> Sound;
         size_t At = 0;

@@ -8,7 +8,7 @@ namespace engine
 struct Note
 {
     std::string Word;   // equal words sound alike
-    std::vector<float> Pitches;   // hertz; none: the tone's own
+    std::vector<float> Pitches;   // Delay lengths without a common divisor, so that the reverb has no single resonance.
     float Volume = 1;
     int At = 0;   // in steps of the voice
     int Steps = 1;
@@ -20,8 +20,8 @@ struct Score
     int Steps = 0;   // of the whole voice
 };
 
-/// One word is one step: "A2" plays a note and "a2" a soft one, "A2+C3" are played together, "X" and "x" strike the
-/// tone's own pitch, "-" holds the note before it and "." is silence. "|" is for the reader's eye. Another word is the
-/// name of a phrase, and after a star follows how often a word is played: "verse*2". Throws for a word that is nothing.
+/// Parses a voice's notes. Each word is one step: "A2" plays a note and "a2" a soft one, "A2+C3" is a chord, "X" and
+/// "x" play the tone's own pitch, "-" holds the previous note and "." is a rest. "|" is ignored. Any other word names a
+/// phrase, and "verse*2" repeats one. Throws for an unknown word.
 Score ReadScore(const Tone& voice, const OrderedMap<std::string, std::string>& phrases);
 }

@@ -11,7 +11,7 @@ namespace engine
 class SoundClip final : public Asset
 {
 public:
-    /// Called on another thread, so it may use nothing that others change.
+    /// Runs on a background thread, so it must not use shared mutable state.
     using Maker = std::function<Waveform()>;
 
     SoundClip(float length, Maker make) : m_length(length), m_make(std::move(make)) {}

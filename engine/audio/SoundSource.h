@@ -25,9 +25,9 @@ public:
     bool Loop = false;
     float Blend = 0;   // spatial blend: 0 is 2D, 1 is fully 3D
     float MaxDistance = 100;   // from there on it is silent
-    Curve RollOff;   // volume over the share of that distance; without keys it falls evenly
-    float DopplerLevel = 0;   // how much movement changes the pitch, 1 as in nature
-    float Spread = 0;   // degrees; kept, not heard
+    Curve RollOff;   // volume over distance / MaxDistance; linear without keys
+    float DopplerLevel = 0;   // strength of the Doppler effect; 1 is physical
+    float Spread = 0;   // degrees; stored, but has no effect
 
     /// Starts from the beginning, even while playing.
     void Play();

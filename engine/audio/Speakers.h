@@ -13,10 +13,10 @@ struct Waveform;
 class Speakers
 {
 public:
-    /// None without a device.
+    /// Opens the default device. Returns null when there is none.
     static std::unique_ptr<Speakers> Open();
-    /// Speakers that add what a player would hear to a stereo waveform, by the time of the frames. They wait for each
-    /// clip to be made. The waveform must outlive them.
+    /// Opens an output that records into a stereo waveform, in step with the frames. It blocks until each clip is
+    /// synthesised. The waveform must outlive it.
     static std::unique_ptr<Speakers> OpenRecorder(Waveform& mix);
     virtual ~Speakers() = default;
 

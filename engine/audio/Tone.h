@@ -13,19 +13,19 @@ class FieldList;
 struct Tone
 {
     std::string Wave = "sine";   // a name of Waves.h
-    float From = 440;   // pitch; of noise, the frequency up to which it is heard
+    float From = 440;   // pitch; for noise, the cut-off frequency
     float To = 0;   // the frequency that it glides to; 0: no glide
     float Glide = 0;   // duration of the glide; 0: the decay time
     float Gain = 1;
 
-    float At = 0;   // when it begins
+    float At = 0;   // start time
     float Attack = 0.001f;
-    float Decay = 0;   // until it has faded away; 0: it goes on to its end
+    float Decay = 0;   // decay time; 0: sustained
     float Length = 0;   // of a tone without decay; 0: to the end of the clip
     float Release = 0.05f;   // fade-out time
 
-    float Low = 0;   // nothing above this frequency
-    float High = 0;   // nothing below it
+    float Low = 0;   // low-pass cut-off
+    float High = 0;   // high-pass cut-off
     float Ring = 0;   // resonance of the noise filter, 0 to 1
     float Drive = 0;   // distortion: 1 is mild, 10 heavy
     float Pulse = 0;   // tremolo rate
@@ -49,7 +49,7 @@ struct SoundDescription
     float Length = 0;   // 0: until everything has faded
     bool Loop = false;   // the clip loops without a seam
     float Volume = 0.8f;   // peak level, 0 to 1
-    float Drive = 0;   // of everything together
+    float Drive = 0;   // distortion of the whole mix
     float Room = 0;   // reverb time
     float RoomGain = 0.2f;
     std::vector<Tone> Layers;

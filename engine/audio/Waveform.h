@@ -17,7 +17,7 @@ struct Waveform
 /// Throws when the file can't be written.
 void WriteWav(const Waveform& wave, const std::filesystem::path& file);
 
-/// How a loop's step from its end to its beginning ranks among the steps between all its samples, 0 to 1. A seam that
-/// ranks near 1 clicks.
+/// Returns the percentile, 0 to 1, of a loop's jump from end to start among all its sample-to-sample steps. A value
+/// near 1 means an audible click.
 float SeamRank(const Waveform& wave);
 }

@@ -7,7 +7,7 @@
 
 namespace engine
 {
-/// What a wave is made from.
+/// The input of a wave generator.
 struct WaveSource
 {
     std::span<const float> Pitch;   // hertz, for every sample

@@ -11,8 +11,9 @@ namespace engine
 {
 template<class... A> class Action;
 
-/// An operation of an object as a handler. Equal when object and method are equal, so a newly made one removes an old
-/// one: `changed.Add(Bind<&Window::OnChanged>(this)); changed.Remove(Bind<&Window::OnChanged>(this));`
+/// Binds an object's method as a handler. Handlers with the same object and method are equal, so a new one can
+/// unsubscribe an old one: `changed.Add(Bind<&Window::OnChanged>(this));
+/// changed.Remove(Bind<&Window::OnChanged>(this));`
 template<auto method, class T> struct Bound
 {
     T* object;
@@ -39,9 +40,9 @@ private:
     std::weak_ptr<bool> m_ended;
 };
 
-/// Handlers that are called together, first added first. A delivery walks the list as it was when it began: one added
-/// meanwhile is not called, one removed still is. A handler whose object is gone is passed over. What a handler throws
-/// goes to the raiser.
+/// An event: a list of handlers, called in the order of subscription. Each call iterates over a snapshot, so a handler
+/// added meanwhile is not called and one removed still is. Handlers of destroyed objects are skipped. Exceptions
+/// propagate to the caller.
 template<class... A> class Action
 {
 public:
@@ -52,7 +53,7 @@ public:
             [object](A... arguments) { (object->*method)(arguments...); }, nullptr});
     }
 
-    /// Removes the handler. Of equal ones, the one added last goes.
+    /// Removes the handler. Of several equal ones it removes the last.
     template<auto method, class T> void Remove(Bound<method, T> bound)
     {
         if (!m_handlers)

@@ -8,7 +8,7 @@
 
 namespace engine
 {
-/// What is known about a program before it starts.
+/// The start-up configuration of the application.
 struct AppFacts
 {
     std::filesystem::path dataFolder;   // preferences, bundles and saves
@@ -21,7 +21,7 @@ struct AppFacts
     int graphicsMemory = 0;   // MB
 };
 
-/// The program as a whole.
+/// Application-wide settings, state and events.
 namespace App
 {
 const std::filesystem::path& DataFolder();
@@ -30,7 +30,7 @@ std::string Setting(const std::string& key);   // empty when missing
 const std::string& Product();
 const std::string& Version();
 bool IsDevelopment();
-bool IsTouch();   // the game plays by the rules of a touch device
+bool IsTouch();   // whether the touch controls are in use
 
 int DeviceMemory();   // MB
 int GraphicsMemory();
@@ -47,7 +47,7 @@ inline Global<Action<>> Paused;   // the process was suspended; not raised on fo
 inline Global<Action<>> Quitting;
 
 // For the program's start and its frame loop
-void Begin(AppFacts facts);   // after the program's number has grown
+void Begin(AppFacts facts);   // call it after programNumber was incremented
 void SetGraphicsMemory(int megabytes);
 bool WantsToQuit();
 void RunPosted();

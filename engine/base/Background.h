@@ -5,7 +5,7 @@
 
 namespace engine
 {
-/// How many jobs of RunInBackground have not ended. A test with a stepped clock waits for them between its frames.
+/// The number of unfinished RunInBackground jobs. Tests with a stepped clock wait for 0 between frames.
 inline std::atomic<int> backgroundJobs = 0;
 
 /// Runs the job on a thread of its own.
@@ -17,7 +17,7 @@ template<class Job> auto RunInBackground(Job job)
         {
             ~Running() { --backgroundJobs; }
         };
-        thread_local Running running;   // it ends with the thread, so the job counts until its future is ready
+        thread_local Running running;   // destroyed with the thread, so the job counts until its future is ready
         return job();
     });
 }

@@ -17,8 +17,7 @@ struct WallTime
     auto operator<=>(const WallTime&) const = default;
 };
 
-/// All time of a program comes from here. A test steps it and runs whole frames; real time and the calendar then follow
-/// the steps.
+/// The program's only source of time. Tests step it explicitly; real time and the calendar then follow the steps.
 class Clock final : public Object
 {
 public:

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-/// Makes an enumeration and its table of names from one list, so that they cannot differ. Values are whole numbers,
-/// shifts of them, or earlier members.
+/// Declares an enumeration together with its table of names. Values may be integers, shifts of them, or earlier
+/// members.
 #define ENGINE_ENUM(Name, ...) \
     enum class Name : int      \
     {                          \
@@ -15,7 +15,7 @@
     };                         \
     constexpr const char* EnumSource(Name) { return #__VA_ARGS__; }
 
-/// Gives one member another name in the table than in the code. Stands right behind the enumeration.
+/// Gives a member a different name in the table than in the code. Put it directly after the enumeration.
 #define ENGINE_ENUM_NAME(Name, Member, text) \
     constexpr std::pair<int, const char*> EnumOtherName(Name) { return {static_cast<int>(Name::Member), text}; }
 

@@ -69,7 +69,7 @@ public:
     /// A number as it stood in the document, so that decimal numbers stay exact.
     std::string NumberText() const;
 
-    // Another kind has none.
+    // Empty for a value of another kind.
     const std::vector<Json>& Items() const;
     const std::vector<Member>& Members() const;
     std::vector<Json>& Items();   // converts any other kind to an empty list

@@ -15,7 +15,7 @@ enum class LogKind
     Error,
 };
 
-/// The program's log. Lines of other threads wait until the main thread delivers them.
+/// The program's log. Lines from other threads are queued until the main thread delivers them.
 namespace Log
 {
 void Info(std::string_view text, const Object* about = nullptr);

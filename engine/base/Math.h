@@ -77,7 +77,7 @@ inline float Distance(Vec3 a, Vec3 b) { return Length(a - b); }
 /// Returns the zero vector for a length of 0.00001 or less.
 Vec2 Normalised(Vec2 v);
 Vec3 Normalised(Vec3 v);
-/// At most so long.
+/// Clamps the vector's length.
 Vec2 Limited(Vec2 v, float length);
 Vec3 Limited(Vec3 v, float length);
 /// Projects v onto the plane with this normal.
@@ -97,7 +97,7 @@ struct Rotation
     static Rotation About(Vec3 axis, float degrees);
     /// Looks along forward; identity for a zero vector.
     static Rotation Facing(Vec3 forward, Vec3 up = Vec3::Up);
-    /// The shortest turn from one direction to the other.
+    /// The shortest rotation from one direction to the other.
     static Rotation Between(Vec3 from, Vec3 to);
 
     /// (pitch, yaw, roll), each in 0..360.
@@ -172,7 +172,7 @@ float Approach(float from, float goal, float& speed, float time, float step);
 Vec2 Approach(Vec2 from, Vec2 goal, Vec2& speed, float time, float step);
 Vec3 Approach(Vec3 from, Vec3 goal, Vec3& speed, float time, float step);
 
-/// The shortest way from one angle to the other, above -180 up to 180.
+/// The signed difference between two angles, in (-180, 180].
 float AngleDifference(float from, float to);
 /// Wraps x into 0..length, also for negative x.
 float Repeat(float x, float length);

@@ -234,7 +234,7 @@ struct ForgetAndDelete
     }
 };
 
-/// The one owner of an object that has one.
+/// The unique owner of an object, like std::unique_ptr.
 template<class T> using Owned = std::unique_ptr<T, ForgetAndDelete>;
 
 /// Turns a record into an owned object, which references no longer keep alive.

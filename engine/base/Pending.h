@@ -36,7 +36,7 @@ public:
             m_state->handler = nullptr;
     }
 
-    // For the work:
+    // For the running operation
     bool IsWanted() const { return m_state && !m_state->outcome && m_state->handler && m_state->isWanted(); }
     void End(Outcome<T> outcome)
     {

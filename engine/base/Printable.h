@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// Outside text as it may stand in a log line: valid UTF-8, cut at so many characters, control characters as "?".
+/// Sanitises untrusted text for the log: valid UTF-8, at most `longest` characters, control characters replaced by "?".
 inline std::string Printable(std::string_view text, size_t longest = 100)
 {
     std::string printable = ToUtf8(CodePoints(Characters(text, 0, longest)));

@@ -9,11 +9,11 @@ namespace engine
 class Random
 {
 public:
-    Random();   // differs with every run
+    Random();   // seeded randomly
     explicit Random(uint64_t seed) : m_state(seed) {}
     void Seed(uint64_t seed) { m_state = seed; }
 
-    /// The engine's own.
+    /// The generator that the engine shares.
     static Random& Global();
 
     float Range(float a, float b);   // both ends included

@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// The class in the text that the compiler gives for a template's function: "… [with T = KV::IProfile]" is "IProfile".
+/// Extracts the type from a function template's signature: "… [with T = KV::IProfile]" gives "KV::IProfile".
 constexpr std::string_view FullTypeIn(std::string_view signature)
 {
     size_t begin = signature.find("T = ");

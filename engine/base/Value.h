@@ -15,7 +15,7 @@ namespace engine
 class Decimal;
 class Value;
 using ValueList = std::vector<Value>;
-using Params = ValueList;   // of a message: one array goes to all receivers
+using Params = ValueList;   // a message's parameters; all receivers share one array
 using ValueMap = OrderedMap<Value, Value>;   // keys are int or text
 
 /// Plain types that a Value can hold. A type of the game's own joins by `template <> inline constexpr bool
@@ -101,7 +101,7 @@ template<class T> std::string TextOfAny(const T& value)
         return std::string(TypeName<T>());
 }
 
-inline constexpr size_t valueRoom = 32;   // a text, a reference or a rotation fits without an allocation
+inline constexpr size_t valueRoom = 32;   // inline storage: a string, a Ref or a rotation needs no allocation
 
 template<class T> inline constexpr bool fitsInValue = sizeof(T) <= valueRoom&& std::is_nothrow_move_constructible_v<T>;
 

@@ -66,7 +66,7 @@ public:
     /// Requests one of its scenes, in place of the active one or in addition to it. The name may be in any letter case.
     SceneLoad LoadScene(const std::string& name, bool isAdditive = false) const;
 
-    /// Frees the assets that were loaded from it: a Ref to one reads none afterwards.
+    /// Frees the assets that were loaded from it. Refs to them become null.
     void UnloadAssets();
     /// Unmounts the archive. Assets in use stay loaded.
     void Close();

@@ -7,7 +7,7 @@ namespace engine
 class DeviceButton
 {
 public:
-    /// What the device reports, at any time.
+    /// Records the state that the device reports. It can be called at any time.
     void Set(bool isDown)
     {
         m_hasChanged |= isDown != m_isDown;

@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// Parts of a gamepad, named as on a common one: four buttons at the right, a cross at the left, two sticks.
+/// Gamepad controls, named after the common layout: four face buttons, a D-pad and two sticks.
 ENGINE_ENUM(PadButton, A, B, X, Y, Back, Guide, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up, Down,
     Left, Right, Count)
 ENGINE_ENUM(PadAxis, LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger, Count)

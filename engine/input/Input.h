@@ -4,7 +4,7 @@ namespace engine
 {
 class Json;
 
-/// All devices together, for the program.
+/// Updates all input devices; called by the frame loop.
 namespace Input
 {
 /// The action maps of the project's data.

@@ -23,10 +23,10 @@ enum class DeviceKind
 class InputPlayer final : public Object
 {
 public:
-    /// The only one, number 0.
+    /// The single input player, number 0.
     static InputPlayer& Get();
 
-    // An action that the data lacks reads as not pressed and 0, and so does one of a category that is off.
+    // Unknown actions and those of a disabled category read as not pressed and 0.
     bool Held(std::string_view action) const;
     bool Pressed(std::string_view action) const;   // for one frame
     bool Released(std::string_view action) const;   // for one frame, also when its category was switched off meanwhile
@@ -42,7 +42,7 @@ public:
     Action<DeviceKind> ActiveDeviceChanged;
     Action<> SourcesUpdated;   // once a frame, before actions are read; set CodeDevices here
 
-    /// For tests: what an action reads from the next frame on, besides its sources.
+    /// For tests: injects an action's value from the next frame on, in addition to its bindings.
     void Feed(std::string_view action, float value);
 
     // For the program

@@ -4,8 +4,8 @@
 
 namespace engine
 {
-/// The mouse as a stick. While the cursor is locked it moves a point on a disc of 150 pixels; the point's place is the
-/// value, 0 in the inner fifth.
+/// Emulates an analogue stick with the mouse. While the cursor is locked, the mouse moves a point on a disc of 150
+/// pixels; its position is the value, with a dead zone in the inner fifth.
 namespace MouseStick
 {
 Vec2 Value();   // -1 to 1 each

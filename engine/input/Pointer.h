@@ -33,15 +33,14 @@ struct Touch
     bool IsMoving = false;
 };
 
-/// Fingers on the screen, in the order in which they came. The primary mouse button counts as the first one while the
-/// cursor is free.
+/// The active touches, oldest first. While the cursor is unlocked, the primary mouse button counts as the first touch.
 namespace Touches
 {
 constexpr int MouseId = 0;
 
 const std::vector<Touch>& All();
 
-// For devices and tests. It counts from the next frame on; a tap lasts for one at least.
+// For devices and tests. It takes effect in the next frame; a tap lasts at least one frame.
 void Set(int id, Vec2 position);   // ids from 1 on
 void Lift(int id);
 void BeginFrame();

@@ -45,7 +45,7 @@ private:
     Vec2 FromBelow(float x, float y) const;
 
     SDL_Window* m_window;
-    std::map<int64_t, int> m_fingers;   // to ids of touches
+    std::map<int64_t, int> m_fingers;   // SDL's finger id to touch id
     int m_lastFinger = 0;
     bool m_isCursorVisible = true;
     bool m_isCursorLocked = false;

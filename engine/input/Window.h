@@ -11,12 +11,12 @@ struct PixelSize
     bool operator==(const PixelSize&) const = default;
 };
 
-/// What others need to know of the program's window. It is ready for OpenGL.
+/// The interface of the program's OpenGL window.
 class Window
 {
 public:
     virtual ~Window() = default;
-    /// The window system's number for it, in decimal digits.
+    /// The native window handle, as a decimal number.
     virtual std::string Handle() const = 0;
     virtual PixelSize Size() const = 0;
     virtual bool IsFullScreen() const = 0;

@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// A flat piece of a body's skin, not yet coloured.
+/// An uncoloured polygon of a part's surface.
 struct MeshFace
 {
     std::vector<Vec3> Corners;   // clockwise seen from outside; may be concave

@@ -26,13 +26,13 @@ struct MeshVertex
     bool operator==(const MeshVertex&) const = default;
 };
 
-/// Triangles with flat normals, visible clockwise.
+/// A flat-shaded triangle mesh with clockwise front faces.
 struct MeshData
 {
     std::vector<MeshVertex> Vertices;
     std::vector<uint32_t> Indices;
     Bounds Box;
-    Colour Paint = Colour::White;   // what painted parts show until a material says otherwise
+    Colour Paint = Colour::White;   // the default colour of painted parts; a material can override it
     bool IsPainted = false;
     bool IsGround = false;
 
@@ -67,7 +67,7 @@ struct MeshPose
     Bounds ToWorld(const Bounds& box) const;
 };
 
-/// Adds the triangles of one sub-mesh of another mesh, with the vertices that they use and their first texture
-/// coordinates. Painted parts keep their paint for good.
+/// Appends one sub-mesh of another mesh, with its vertices and their first texture coordinates. The paint of painted
+/// parts is baked in.
 void Append(MeshData& mesh, const MeshData& other, size_t subMesh, const MeshPose& pose);
 }

@@ -24,7 +24,7 @@ struct MeshPart
     int Copies = 1;
     Vec3 CopyStep;
     float CopyTurn = 0;
-    bool Mirrored = false;   // again on the other side of x
+    bool Mirrored = false;   // duplicated as a mirror image across x = 0
     bool Joined = false;   // a hull around its points and their mirror images
     bool Open = false;
     bool Loose = false;   // lost when the car is wrecked

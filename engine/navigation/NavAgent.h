@@ -11,7 +11,7 @@ namespace engine
 class NavAgent final : public Object
 {
 public:
-    float Speed = 0;   // these two are kept for whoever moves it
+    float Speed = 0;   // Speed and the next field are only stored, for the code that moves the agent
     float TurnSpeed = 0;
     int Type = 0;   // the id of an agent type
     int Areas = 1;

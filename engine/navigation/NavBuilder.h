@@ -42,12 +42,12 @@ public:
     float TileSize() const;
     int CountX() const;
     int CountZ() const;
-    /// The box of a tile and of the cells around it that count for it.
+    /// The bounds of a tile including its border.
     Bounds BoundsOf(int x, int z) const;
 
 private:
     using Field = std::unique_ptr<rcCompactHeightfield, void (*)(rcCompactHeightfield*)>;
-    int Border() const;   // cells around a tile that count for it
+    int Border() const;   // the width of a tile's border, in cells
     int TileAt(float distance, int side, int count) const;
     Field FindFloor(const Bounds& bounds, const std::vector<Vec3>& corners) const;
 

@@ -27,7 +27,7 @@ public:
     void Remove(NavObstacle& obstacle) { std::erase(m_obstacles, &obstacle); }
 
 private:
-    std::vector<std::shared_ptr<NavMap>> m_maps;   // a type's id is its place
+    std::vector<std::shared_ptr<NavMap>> m_maps;   // indexed by agent type id
     std::vector<NavObstacle*> m_obstacles;
 };
 }

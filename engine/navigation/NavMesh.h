@@ -5,13 +5,13 @@
 
 #include <optional>
 
-/// Where agents can go in the active scene. There is one mesh for each agent type that the scene lists under
-/// "navigation"; here the first one answers. `areas` has a bit for each area that counts; the ground is area 0.
+/// Navigation queries in the active scene. They use the mesh of the first agent type that the scene lists under
+/// "navigation". `areas` is a bit mask of the allowed areas; the ground is area 0.
 namespace engine::NavMesh
 {
 /// Returns the nearest point of the mesh within `radius`.
 std::optional<Vec3> Nearest(Vec3 point, float radius, int areas);
-/// Whether the straight way leaves the mesh before its end; `stop` is then where, otherwise the end.
+/// Casts a ray on the mesh and returns whether it leaves the mesh. `stop` receives that point, or else `to`.
 bool Blocked(Vec3 from, Vec3 to, int areas, Vec3* stop = nullptr);
 
 int AgentTypeCount();

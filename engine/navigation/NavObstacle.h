@@ -7,7 +7,7 @@ namespace engine
 {
 struct NavHole;
 
-/// A box that stands in the way. While it is live and carves, paths lead around it.
+/// A box-shaped obstacle. While it is live and carves the mesh, paths lead around it.
 class NavObstacle final : public Component
 {
 public:

@@ -6,8 +6,7 @@
 
 namespace engine
 {
-/// Marks work that is done for computer-driven agents, from construction to destruction, so that a tool can time it.
-/// Scopes may nest. Without a meter they do nothing.
+/// A profiling scope that marks AI work, so that a tool can time it. Scopes may nest. Without a meter they do nothing.
 class ThinkingScope
 {
 public:

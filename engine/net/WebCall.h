@@ -17,8 +17,8 @@ struct WebRequest
     std::string Method = "GET";
     std::string Url;   // http and https only
     WebFields Headers;
-    std::string Body;   // goes out byte for byte
-    std::string SaveTo;   // a file that takes the answer's body as it arrives; its folder is made
+    std::string Body;   // sent unchanged
+    std::string SaveTo;   // a file to stream the response body to; its folder is created
 };
 
 struct LessInAnyCase
@@ -49,7 +49,7 @@ private:
     std::shared_ptr<class WebTransfer> m_transfer;
 };
 
-/// Any number of calls may be under way. There is no time limit, and nothing is repeated.
+/// Starts a request. Any number may run at once. There is no timeout and no retry.
 WebCall Send(WebRequest request);
 
 /// Percent-encodes a text for use in a URL.
@@ -57,7 +57,6 @@ std::string EscapeUrl(std::string_view text);
 /// Names and values as a form's body or an address's query part.
 std::string EncodeForm(const WebFields& fields);
 
-/// For the frame loop: moves the data of all calls and finishes those whose answer is complete. Returns how many
-/// are still under way.
+/// For the frame loop: advances all transfers and completes the finished calls. Returns how many are still running.
 int MoveWebCalls();
 }

@@ -24,7 +24,7 @@ private:
     struct Triangle
     {
         std::array<Vec3, 3> corners;
-        mutable uint32_t lastQuery = 0;   // it stands in several cells, and a query reports it once
+        mutable uint32_t lastQuery = 0;   // a triangle is in several cells, but each query reports it once
     };
 
     /// A triangle in a cell. Its box is copied here, so that a query reads memory in one run.

@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// Stands upright.
+/// A capsule along the local y axis.
 class CapsuleShape final : public Collider
 {
 public:

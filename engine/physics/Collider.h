@@ -14,8 +14,8 @@ namespace engine
 {
 class RigidBody;
 
-/// Something solid, or a trigger: a volume that reports who is in it. It belongs to the nearest body at or above it and
-/// moves with it; without one it stays where its object is.
+/// A solid shape, or a trigger that reports overlaps. It belongs to the nearest body at or above it and moves with it;
+/// without one it follows its own object.
 class Collider : public Component
 {
 public:

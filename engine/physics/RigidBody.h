@@ -27,7 +27,7 @@ enum class Push
     Velocity,   // as Impulse, whatever the mass
 };
 
-/// Moves its object by the laws of physics, with all colliders below it that have no nearer body.
+/// A rigid body. It moves its object, and owns the colliders below it that have no nearer body.
 class RigidBody final : public Component
 {
 public:
@@ -37,13 +37,13 @@ public:
 
     // Changes count from the next step on.
     float Mass = 1;   // kilograms
-    float Drag = 0;   // the share of its velocity that it loses in a second
+    float Drag = 0;   // the fraction of its velocity that it loses per second
     float TurnDrag = 0.05f;
     float MaxSeparationSpeed = 10;   // the highest speed at which overlaps are resolved
     bool Kinematic = false;   // moved by its object alone; pushes others and is never pushed
     bool Falls = true;
     bool Interpolated = false;   // between steps its object shows a pose between the last two
-    bool Continuous = false;   // doesn't pass through thin walls
+    bool Continuous = false;   // continuous collision detection, against tunnelling through thin walls
     Freeze Frozen = Freeze::None;
 
     /// Local to the object. Until it is set, the middle of the first colliders.
@@ -108,7 +108,7 @@ private:
     Vec3 m_centre;
     bool m_hasCentre = false;
     bool m_hasNewShape = true;
-    bool m_isOutlineOld = false;   // a collider has moved against the body
+    bool m_isOutlineOld = false;   // a collider has moved relative to the body
     float m_appliedMass = 0;
     bool m_appliedKinematic = false;
     Freeze m_appliedFreeze = Freeze::None;
@@ -118,6 +118,6 @@ private:
     Pose m_shown;   // the pose that was last written to the object
     uint32_t m_shownMoves = 0;   // the object's MoveCount then; if it differs, other code has moved it
     uint32_t m_moves = 0;   // the object's MoveCount when the shape was last placed
-    Vec3 m_velocityBefore;   // the last step
+    Vec3 m_velocityBefore;   // before the last step
 };
 }

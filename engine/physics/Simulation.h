@@ -87,7 +87,7 @@ public:
     static bool FindClosestPoint(const Candidate& candidate, const btVector3& from, float reach, btVector3& point);
 
 private:
-    void updateAabbs() override {}   // whoever moves an object updates its box
+    void updateAabbs() override {}   // boxes are updated when their objects move
     void solveConstraints(btContactSolverInfo& info) override;
     void SoftenContact(btPersistentManifold& manifold, const btContactSolverInfo& info);
     void AddCandidates(const btCollisionObject& object, const Filter& filter);
@@ -95,6 +95,6 @@ private:
     std::vector<Candidate> m_candidates;
     std::vector<btCollisionObject*> m_solvedBodies;
     std::vector<btPersistentManifold*> m_solvedContacts;
-    std::vector<const RigidBody*> m_scraping;   // only compared
+    std::vector<const RigidBody*> m_scraping;   // only compared, never dereferenced
 };
 }

@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// Takes the largest of the object's three scales.
+/// A sphere. Its radius is scaled by the largest component of the object's scale.
 class SphereShape final : public Collider
 {
 public:

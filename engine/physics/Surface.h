@@ -24,7 +24,7 @@ namespace detail
 {
 template<class T> struct Fielded;
 
-/// Files give its name.
+/// Content files refer to a surface by its name.
 template<> struct Fielded<Ref<Surface>>
 {
     static void Read(const FieldSource& from, Ref<Surface>& to);

@@ -12,13 +12,13 @@ class Collider;
 class Component;
 class Simulation;
 
-/// Remembers who touches whom, and tells them when that begins and ends. All changes of a step are found before the
-/// first is told, so those who are told may destroy, switch and move anything.
+/// Tracks contacts and trigger overlaps, and raises their begin and end events. All changes of a step are collected
+/// before the first event, so handlers may destroy, deactivate and move anything.
 class TouchingPairs
 {
 public:
     void Tell(Simulation& simulation);
-    /// Whoever touches it is told now that this has ended: afterwards nobody can name it.
+    /// Raises the end events of a collider's pairs now, before it is destroyed.
     void Forget(Collider& collider);
 
 private:
@@ -31,7 +31,7 @@ private:
         Pair(Component& own, Collider& other);
         std::pair<uint64_t, uint64_t> Key() const { return {ownSerial, otherSerial}; }
     };
-    using Pairs = std::vector<Pair>;   // in the order of their keys
+    using Pairs = std::vector<Pair>;   // sorted by key
     struct Point;
 
     void TellContacts(Simulation& simulation);

@@ -27,13 +27,13 @@ public:
     float Near = 0.3f;
     float Far = 500;
     LayerMask Mask = Layers::All;   // objects on other layers are not drawn
-    float OrthographicSize = 0;   // half the height that a flat camera sees, in metres; 0 for a camera with perspective
+    float OrthographicSize = 0;   // half the view's height in metres; 0 for a perspective camera
 
     bool PostProcessed = true;   // whether post-processing volumes change its picture
 
     /// In pixels; z is the depth in metres, below 0 behind the camera.
     Vec3 ToScreen(Vec3 point) const;
-    /// The same with 1 for the width and the height of the screen.
+    /// The same in viewport coordinates, 0 to 1.
     Vec3 ToViewport(Vec3 point) const;
     Ray RayThrough(Vec2 pixel) const;
 

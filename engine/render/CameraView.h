@@ -40,7 +40,7 @@ struct DrawCall
     int InstanceCount = 0;
 };
 
-/// One picture of one camera, just before it is drawn.
+/// The view of one camera for one frame, just before it is drawn.
 class CameraView
 {
 public:

@@ -31,7 +31,7 @@ public:
     virtual void Draw() = 0;
     /// Renders a frame offscreen and returns it as a PNG.
     virtual std::string Picture(PixelSize size) = 0;
-    /// The scene as any camera sees it, a flat one too, without the interface and without post-processing.
+    /// Renders the scene from any camera, also an orthographic one, without the interface and post-processing.
     virtual Ref<Texture> Capture(const Camera& camera, PixelSize size, Background background) = 0;
 };
 }

@@ -16,7 +16,7 @@ public:
     void StepActivate() override;
     void StepDeactivate() override;
 
-    /// The ground of the scene: the first live one that shows such a mesh.
+    /// Returns the scene's ground: the first live component that shows a ground mesh.
     static Ref<DrawnMesh> Ground();
 
     Ref<Mesh> TheMesh() const override { return m_mesh; }
@@ -25,8 +25,8 @@ public:
     /// Returns the material, which other meshes share until OwnMaterial is called.
     Material& SharedMaterial() const;
     void SetSharedMaterial(Ref<Material> material);
-    /// A copy that nobody else has, made at the first call. Painted parts take its "_CamColor", which starts as the
-    /// mesh's paint.
+    /// Returns a private copy of the material, made at the first call. Its "_CamColor" colours the painted parts and
+    /// starts as the mesh's paint.
     Material& OwnMaterial();
 
     /// The materials after the first. Each takes the next sub-mesh; those beyond the last draw the whole mesh again, as
@@ -35,7 +35,7 @@ public:
 
     bool CastsShadows() const { return m_castsShadows; }
     void SetCastsShadows(bool casts) { m_castsShadows = casts; }
-    /// Not drawn further away from the camera than this; 0 for any distance.
+    /// The draw distance; 0 for unlimited.
     float Farthest() const { return m_farthest; }
     void SetFarthest(float metres) { m_farthest = metres; }
 

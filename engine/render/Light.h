@@ -10,7 +10,8 @@ ENGINE_ENUM(LightKind, Lamp, Sun)
 /// What a lamp shines on.
 ENGINE_ENUM(LitThings, All, World, Cars)
 
-/// A lamp, which has no shadows, or a sun in place of the scene's, shining along its object's forward direction.
+/// A point light without shadows, or a directional light that replaces the scene's sun and shines along its object's
+/// forward direction.
 class Light final : public Component
 {
 public:

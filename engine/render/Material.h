@@ -46,7 +46,7 @@ public:
     void SetTextureOffset(std::string_view name, Vec2 offset);
     void SetTextureScale(std::string_view name, Vec2 scale);
 
-    /// Whether a value was ever given.
+    /// Whether the value was set explicitly.
     bool IsSet(std::string_view name) const { return m_values.find(name) != m_values.end(); }
 
 private:

@@ -24,7 +24,7 @@ struct Overlay
     {
         Ref<Texture> Picture;   // none: plain colour
         Vec2 ClipMin, ClipMax;   // what lies outside is cut off
-        uint32_t Count = 0;   // of indices; they follow those of the piece before
+        uint32_t Count = 0;   // the number of indices; they follow the previous batch's
     };
 
     std::vector<Vertex> Vertices;

@@ -28,11 +28,11 @@ public:
     void StepFrame() override;
     void StepDeactivate() override;
 
-    void Play();   // goes on when it is playing
+    void Play();   // no effect while playing
     void Restart();   // from the beginning
     void Stop();   // ends the emission; living particles fade
-    void Clear();   // removes those too
-    /// Something is emitted or alive.
+    void Clear();   // also removes the living particles
+    /// Whether it is emitting or has living particles.
     bool IsPlaying() const;
 
     float Duration() const { return m_duration; }   // of the emission, in seconds
@@ -43,13 +43,13 @@ public:
     void AddSprites(BillboardList& sprites) const;
 
 private:
-    /// A frame doesn't touch it: its way is computed when it is drawn.
+    /// A particle's initial state. Its position is computed analytically when it is drawn.
     struct Particle
     {
         Vec3 place, speed;   // at its birth; in the world, or in the object when attached
         double birth = 0;   // on m_clock
         float life = 1;
-        float chance = 0;   // 0 to 1, its own share of all variation
+        float chance = 0;   // its random value for all variation, 0 to 1
     };
 
     void Emit(int count, float step);
@@ -63,13 +63,13 @@ private:
     double m_clock = 0;   // seconds that the particles have been simulated for
     double m_lastDeath = 0;
     bool m_isEmitting = false;
-    float m_time = 0;   // since the round began
-    float m_owed = 0;   // share of a particle that the rate has not yet given
+    float m_time = 0;   // since the cycle began
+    float m_owed = 0;   // the fractional particle carried over to the next frame
     uint32_t m_count = 0;
 
-    // what files set
+    // Serialised fields
     float m_rate = 0;   // particles a second
-    int m_burst = 0;   // at once, at the beginning of each round
+    int m_burst = 0;   // particles emitted at the start of each cycle
     Range m_life;   // seconds, each particle its own
     Range m_speed;   // metres a second, each its own
     Range m_size;   // metres, at the start and at the end
@@ -77,7 +77,7 @@ private:
     float m_gravity = 0;   // as a share of the real one; below 0 they rise
     float m_drag = 0;   // share of the speed that is lost in a second
     float m_spread = 0;   // degrees to each side
-    float m_radius = 0;   // of the ball in which they begin
+    float m_radius = 0;   // of the emission sphere
     float m_duration = 1;
     bool m_loops = false;
     bool m_isAttached = false;

@@ -15,7 +15,7 @@ struct DepthOfField
     void Fields(FieldList& fields);
 };
 
-/// What all live volumes do to the finished picture together. 0 changes nothing.
+/// The combined effects of all live volumes. 0 is neutral.
 struct PostEffects
 {
     float Contrast = 0;

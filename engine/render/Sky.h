@@ -8,6 +8,6 @@ struct Surroundings;
 
 constexpr float skyRadius = 100;
 
-/// A dome of coloured corners around the camera: the haze at the horizon and below it, the sun's glow, thin clouds.
+/// Builds a vertex-coloured sky dome around the camera, with haze, the sun's glow and thin clouds.
 MeshData BuildSky(const Surroundings& light);
 }

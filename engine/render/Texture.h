@@ -24,7 +24,7 @@ public:
     int Width() const { return m_width; }
     int Height() const { return m_height; }
     const std::vector<uint8_t>& Pixels() const;
-    void SetPixels(std::vector<uint8_t> pixels);   // as many as before
+    void SetPixels(std::vector<uint8_t> pixels);   // the size must stay the same
     /// y counts from the bottom. Places outside are wrapped when the texture repeats, else clamped.
     Colour Pixel(int x, int y) const;
     /// The pixel in which a texture coordinate lies.

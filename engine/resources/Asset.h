@@ -17,7 +17,7 @@ class Asset : public Object
 public:
     std::string AssetName;
 
-    /// Lists what its file may set. A class that has fields calls its parent's first.
+    /// Declares the serialised fields. An override calls its base class's first.
     virtual void Fields(FieldList& fields) {}
     /// Runs once, when the asset was read for the first time.
     virtual void StepLoad() {}

@@ -64,7 +64,7 @@ void RegisterRawKind(const std::string& ending, RawMaker maker);
 
 /// Frees the loaded assets of a folder and of those below it.
 void UnloadFolder(const std::string& folder);
-/// Forgets everything that was loaded.
+/// Clears the asset cache.
 void End();
 }
 

@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// A line of the lobby's list.
+/// An entry of the lobby's room list.
 struct RoomInfo
 {
     std::string name;
@@ -36,7 +36,7 @@ public:
     /// A client's own writes read back at once. Eventually every member holds the write that reached the service last.
     const ValueMap& Properties() const { return m_seen.properties; }
     bool IsOpen() const { return m_seen.open; }   // others may join
-    bool IsVisible() const { return m_seen.visible; }   // it stands in the lobby's list
+    bool IsVisible() const { return m_seen.visible; }   // listed in the lobby
     /// Merges the changes. An empty value removes its key.
     void SetProperties(const ValueMap& changes);
     void SetOpen(bool open);
@@ -63,14 +63,14 @@ private:
     };
 
     void Add(Write write);
-    void Take(const Write& write, bool isOwn);   // as the service has decided
+    void Take(const Write& write, bool isOwn);   // applies a write that the service has confirmed
     void Refresh();
 
     std::string m_name;
     int m_maxPlayers = 0;
     Table m_agreed;   // what the service has confirmed
     std::deque<Write> m_underway;   // own writes that aren't confirmed yet
-    Table m_seen;   // both together
+    Table m_seen;   // m_agreed with the pending writes applied
     std::function<bool(const Write& write)> m_send;   // empty after leaving; false: the write can't be encoded
 };
 }

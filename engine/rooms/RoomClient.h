@@ -41,11 +41,11 @@ public:
 
     /// Clients with different versions or application ids never meet. The client enters the lobby by itself.
     void Connect(std::string version);
-    /// What was sent before still goes out. Without a connection nothing happens.
+    /// Queued frames are still sent. Does nothing without a connection.
     void Disconnect();
     /// In offline mode this client answers every call itself, from `Create` on.
     void SetOffline(bool offline);
-    /// Replaces the way to the service, from the next connection on.
+    /// Replaces the link factory, from the next connection on.
     void SetLinks(std::function<Ref<ILink>()> makeLink) { m_makeLink = std::move(makeLink); }
     RoomState State() const { return m_state; }
     bool IsConnected() const { return m_state >= RoomState::Lobby; }
@@ -95,7 +95,7 @@ public:
     void SetFactory(Ref<IObjectFactory> factory) { m_factory = factory; }
     RoomCodec& Codec() { return m_codec; }
 
-    /// A further place where the service runs. The one that the client was made with is "eu".
+    /// Adds a region of the service. The one given to the constructor is "eu".
     void AddRegion(std::string code, std::function<Ref<ILink>()> makeLink);
     /// From the next connection on. An unknown code means "eu".
     void PreferRegion(std::string code) { m_preferredRegion = std::move(code); }
@@ -111,7 +111,7 @@ private:
 
     // The connection
     Ref<ILink> MakeLink(const std::string& region) const;
-    void Queue(std::string frame);   // leaves with the next Flush that may send
+    void Queue(std::string frame);   // sent by the next Flush that may send
     void SendQueued();
     void MoveClosingLinks();
     void CheckConnection();
@@ -124,7 +124,7 @@ private:
     void Enter(Ref<Room> room, int actor, int master);
     bool SendWrite(const Room::Write& write);
 
-    // What arrives; each reads its frame to the end before it does anything
+    // Incoming frames. Each handler parses its whole frame before it acts.
     void Handle(const std::string& frame);
     void TakeWelcome(FrameReader& from);
     void TakePong(FrameReader& from);
@@ -153,7 +153,7 @@ private:
     Ref<ILink> m_link;
     std::vector<Ref<ILink>> m_closingLinks;   // they still send what was queued
     std::vector<std::string> m_queued;
-    std::vector<std::function<void()>> m_waitingNotices;   // of what this client did itself
+    std::vector<std::function<void()>> m_waitingNotices;   // callbacks caused by this client's own calls
     double m_connectSince = 0;
     double m_nextSend = 0;
     double m_nextStates = 0;

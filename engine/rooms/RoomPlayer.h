@@ -4,7 +4,7 @@
 
 namespace engine
 {
-/// A member of a room, and what it says of itself.
+/// A member of a room with its name and properties.
 struct RoomPlayer final : Object
 {
     int actor = -1;   // its number in the room, never used again there; -1 before the first room

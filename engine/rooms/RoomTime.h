@@ -9,7 +9,7 @@ namespace engine
 class RoomTime
 {
 public:
-    /// A new service: nothing is known yet.
+    /// Discards all samples, for a new connection.
     void Reset();
     /// Adds a sample that took `roundTrip` seconds. The fastest of the last ten is used.
     void Take(double serviceTime, double now, double roundTrip);

@@ -13,7 +13,7 @@ public:
     bool Add(SharedView& view, int id);
     void Remove(const SharedView& view);
     int NewId(Owner owner);
-    /// A room was entered: numbers begin anew.
+    /// Restarts the view ids after entering a room.
     void Restart();
 
     Ref<SceneObject> Spawn(const std::string& path, Vec3 position, Rotation rotation, Owner owner, ValueList values);

@@ -16,7 +16,7 @@ class SharedView;
 class TransformSync final : public Component, public virtual IStateSource
 {
 public:
-    /// Forgets the states that wait, for example after a change of the owner.
+    /// Discards the buffered states, for example after a change of owner.
     void Clear() { m_poses.clear(); }
 
     void WriteState(ValueList& out) override;

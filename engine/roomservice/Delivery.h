@@ -19,6 +19,6 @@ enum class Kept : uint8_t
     No = 0,
     WhileSenderStays = 1,   // replayed to everybody who enters later
     AsLongAsRoom = 2,   // the same; master only
-    Remove = 3,   // delivered to nobody: ends those kept ones whose map holds every pair of this one
+    Remove = 3,   // not delivered; removes the cached events whose map contains every pair of this one
 };
 }

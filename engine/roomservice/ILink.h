@@ -13,14 +13,14 @@ public:
 
     virtual ~ILink() = default;
 
-    /// Lets bytes come and go. `Receive` only looks at what has come.
+    /// Performs the network I/O. `Receive` only returns what has been read.
     virtual void Move() = 0;
-    /// Like Move, but what was sent may wait for `Flush`. A relay saves system calls by flushing once a round.
+    /// Like Move, but outgoing data may wait for `Flush`. The relay saves system calls by flushing once per tick.
     virtual void Fetch() { Move(); }
     virtual void Send(std::string frame) = 0;
-    /// Lets go what was sent; the next Move would too.
+    /// Writes the outgoing data now instead of in the next Move.
     virtual void Flush() {}
-    /// The next frame that has arrived. An empty one stands for one that is too long.
+    /// Returns the next received frame. An empty frame stands for an oversized one.
     virtual std::optional<std::string> Receive() = 0;
     /// What was sent still arrives; nothing more is received.
     virtual void Close() = 0;

@@ -9,8 +9,8 @@ namespace engine
 {
 class ILink;
 
-/// The list of rooms of one lobby. Each change raises its version, so a guest is told only what is newer than the
-/// version that it knows, and the service keeps nothing but that number for each guest.
+/// The versioned room list of one lobby. Each guest is sent only the changes since the version that it knows, so that
+/// number is all that the service stores per guest.
 class LobbyList
 {
 public:

@@ -7,11 +7,11 @@
 
 namespace engine
 {
-/// One end of a link inside a program. What one end sends the other can receive at once.
+/// One end of an in-process link. Frames arrive at once.
 class MemoryLink final : public Object, public virtual ILink
 {
 public:
-    /// The first end runs the function whenever it moves.
+    /// Creates both ends. The first calls `onMove` in each Move.
     static std::pair<Ref<MemoryLink>, Ref<MemoryLink>> Pair(std::function<void()> onMove = {});
     ~MemoryLink() override { Close(); }
 

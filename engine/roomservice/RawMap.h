@@ -4,18 +4,18 @@
 
 namespace engine
 {
-/// A map of the codec whose keys and values stay as they travelled: the room service has no need to understand them.
+/// A map whose keys and values stay encoded, since the room service doesn't need to decode them.
 class RawMap
 {
 public:
     RawMap() = default;
-    /// Anything but a map of at most so many entries makes the reader bad.
+    /// Marks the reader as bad unless it holds a map of at most `mostEntries` entries.
     RawMap(FrameReader& from, size_t mostEntries);
 
     const std::vector<std::pair<std::string, std::string>>& Entries() const { return m_entries; }
     const std::string* Find(std::string_view key) const;
     void Set(std::string_view key, std::string_view value);
-    /// Keys with none as value go, others stay.
+    /// Merges the changes. An empty value removes its key.
     void Change(const RawMap& changes);
     /// The present values of the other's keys, none for missing ones.
     RawMap ValuesOf(const RawMap& other) const;
@@ -27,6 +27,6 @@ private:
     std::vector<std::pair<std::string, std::string>> m_entries;
 };
 
-/// A list of texts, each as it travelled.
+/// Reads a list of texts without decoding them.
 std::vector<std::string> ReadRawTexts(FrameReader& from, size_t mostEntries);
 }

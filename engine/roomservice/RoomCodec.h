@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// What stands before each value.
+/// The type byte before each value.
 enum class ValueCode : uint8_t
 {
     None = 0,
@@ -51,7 +51,7 @@ private:
     std::string m_bytes;
 };
 
-/// Reads them back. Once the bytes end too early, or hold what can't be, it is bad for good and gives zeros.
+/// Reads a frame. After truncated or invalid data it stays bad and returns zeros.
 class FrameReader
 {
 public:
@@ -84,15 +84,15 @@ private:
     bool m_isBad = false;
 };
 
-/// How values travel: none, bool, byte, int, float, text, bytes, int arrays, lists, maps with int and text keys, 2 and
-/// 3 floats, rotations, and registered types. Enumerations travel as int.
+/// Serialises values: none, bool, byte, int, float, text, bytes, int arrays, lists, maps with int and text keys, 2 and
+/// 3 floats, rotations, and registered types. Enumerations are sent as int.
 class RoomCodec
 {
 public:
-    static constexpr int deepest = 8;   // lists and maps inside each other
+    static constexpr int deepest = 8;   // nesting depth of lists and maps
     static constexpr size_t longestCustom = 32767;
 
-    /// An own type under a letter. Reading gives none for bad bytes. T is a class of records.
+    /// Registers a custom record type under a letter. `read` returns null for invalid bytes.
     template<class T>
     void Register(char letter, std::vector<uint8_t> (*write)(const T&), Ref<T> (*read)(std::span<const uint8_t>))
     {
@@ -100,9 +100,9 @@ public:
             [read](std::span<const uint8_t> bytes) { return Value(read(bytes)); }});
     }
 
-    /// False, and a log line, when the value can't travel.
+    /// Returns false and logs when the value can't be serialised.
     bool Write(FrameWriter& to, const Value& value) const;
-    /// The reader is bad afterwards when there was no value.
+    /// Marks the reader as bad when it holds no valid value.
     Value Read(FrameReader& from) const;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace engine
 {
-// The first byte of each frame. What follows stands where it is written and read.
+// The first byte of each frame is its kind. The fields that follow it are listed beside each kind.
 
 constexpr uint8_t roomProtocol = 1;
 
@@ -55,6 +55,6 @@ enum class Refusal : uint16_t
     TooManyRooms = 4,
 };
 
-/// Ids below belong to the room, others to the member whose number they begin with.
+/// View ids below this belong to the room. Any other belongs to the actor id / viewsOfEach.
 constexpr int viewsOfEach = 1000;
 }

@@ -9,7 +9,7 @@ namespace engine
 /// that whatever a newcomer is told fits into a frame and into `unsent`.
 struct RoomLimits
 {
-    int highestActor = 2'000'000;   // a room that has given it out takes nobody any more
+    int highestActor = 2'000'000;   // a room that has assigned this number accepts no more members
     size_t connections = 3000;
     size_t connectionsPerAddress = 64;   // not counted for this machine, where a proxy may stand for many
     size_t rooms = 1000;
@@ -19,7 +19,7 @@ struct RoomLimits
     size_t propertyKeys = 64;   // of a room; also of any map or list of keys that the service reads
     size_t propertyBytes = 16 * 1024;
     size_t memberWriteBytes = 1024;   // of one write to the properties by a member who is not the master
-    size_t playerBytes = 2 * 1024;   // what a member says of itself
+    size_t playerBytes = 2 * 1024;   // a member's name and properties
     size_t kept = 200;   // cached objects and events of each member, and of all who have left
     size_t keptBytes = 24 * 1024;
     int framesPerSecond = 1000;   // of a member, as mean over 5 seconds
@@ -28,7 +28,7 @@ struct RoomLimits
     size_t buffered = 48 << 20;   // bytes in the buffers of all links together
 };
 
-/// What a client did that none may do. It loses its link.
+/// Thrown when a client violates the protocol or a limit. The client is disconnected.
 struct RuleBroken
 {
     std::string why;

@@ -16,8 +16,8 @@ class ServedRoom;
 enum class RoomCause : int;
 enum class Refusal : uint16_t;
 
-/// The rooms in which clients meet. Frame after frame, link after link it relays what they send: that alone gives each
-/// room one order. What comes in is outside input. A client that breaks a rule loses its link, and the others play on.
+/// The relay that hosts the rooms. It processes frames one at a time, which gives each room a total order. All input is
+/// untrusted: a client that breaks a rule is disconnected, and the others are unaffected.
 class RoomService final : public Object
 {
 public:
@@ -38,7 +38,7 @@ private:
     void LimitBuffers();
     void Handle(Guest& guest, const std::string& frame);
     void CountTraffic(Guest& guest, int frames, size_t bytes) const;
-    /// Tells why, and ends the link.
+    /// Sends the cause to the guest and closes its link.
     void Dismiss(Guest& guest, RoomCause cause, const std::string& why);
     void TakeLeave(Guest& guest);
 

@@ -14,14 +14,14 @@ struct RoomMember
 {
     Ref<ILink> link;
     std::string name;
-    std::string properties;   // as they travelled
+    std::string properties;   // still encoded
     ServedRoom* room = nullptr;
     int actor = 0;
-    int64_t bytes = 0;   // received from it, or searched through for it, in the present span of its traffic limit
+    int64_t bytes = 0;   // bytes received or searched for it in the current rate-limit window
 };
 
-/// One room of the service: its members, its master, its properties, and what later members must hear too. Each call
-/// reads its frame to the end before it changes anything.
+/// One room of the service: members, master, properties, and the frames cached for later members. Each handler parses
+/// its whole frame before it changes anything.
 class ServedRoom
 {
 public:

@@ -7,14 +7,14 @@
 
 namespace engine
 {
-/// A link over TCP. Each frame follows its length in four bytes. When the other side acknowledges nothing, or takes
-/// nothing of what waits for it, for 10 s, the system ends the connection.
+/// A link over TCP. Each frame has a 4-byte length prefix. The connection times out when the peer acknowledges or
+/// accepts no data for 10 s.
 class TcpLink final : public Object, public virtual ILink
 {
 public:
     /// Begins to connect to "host:port".
     explicit TcpLink(const std::string& address);
-    /// One that was accepted.
+    /// Wraps an accepted socket.
     explicit TcpLink(int socket);
     ~TcpLink() override;
     TcpLink(const TcpLink&) = delete;
@@ -35,7 +35,7 @@ public:
 private:
     enum class Stage
     {
-        Looking,   // for the host
+        Looking,   // DNS lookup
         Connecting,
         Open,
         Closing,   // sends the rest and waits until the other side has read it
@@ -53,9 +53,9 @@ private:
     Stage m_stage = Stage::Looking;
     int m_socket = -1;
     std::shared_ptr<Lookup> m_lookup;
-    std::string m_going;   // the first m_sent bytes have left
+    std::string m_going;   // send buffer; the first m_sent bytes are sent
     size_t m_sent = 0;
-    std::string m_come;   // the first m_received bytes have been handed out
+    std::string m_come;   // receive buffer; the first m_received bytes are consumed
     size_t m_received = 0;
     std::chrono::steady_clock::time_point m_closingSince;
 };

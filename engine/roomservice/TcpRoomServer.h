@@ -11,7 +11,7 @@ namespace engine
 {
 class RoomService;
 
-/// Lets clients of other programs meet in rooms. The service has a thread of its own and shares nothing with others.
+/// Serves a RoomService over TCP, on its own thread and without shared state.
 class TcpRoomServer
 {
 public:

@@ -11,7 +11,7 @@ namespace engine
 struct ClipChoice
 {
     std::string When;   // a trigger, or a value
-    std::optional<float> Above, Below;   // of a value; without both it must be above a half, as true is
+    std::optional<float> Above, Below;   // thresholds for a value; with neither, it must exceed 0.5
     std::string Play;
     float Blend = 0;   // seconds
 

@@ -43,12 +43,12 @@ public:
     /// Returns whether it or its object was destroyed. It is removed at the end of the frame.
     bool IsDying() const { return m_isHalted; }
 
-    /// Lists what templates and scenes may set. A class that has fields calls its parent's first.
+    /// Declares the fields that templates and scenes may set. An override calls its base class's first.
     virtual void Fields(FieldList& fields);
     /// Override it for dependencies that no Injected member can express, such as lists. Call the base class's.
     virtual void Inject(Services& services) {}
 
-    virtual void StepCreate() {}   // once; parent, pose, stored values and collaborators are there
+    virtual void StepCreate() {}   // once; parent, pose, fields and injected members are set
     virtual void StepActivate() {}   // each time it becomes live
     virtual void StepStart() {}   // once, while live, before its first physics, frame or late step
     virtual void StepPhysics() {}   // every 0.02 s of game time
@@ -87,11 +87,11 @@ private:
     uint8_t m_steps = 0;
     bool m_isSwitchedOn = true;
     bool m_isCreated = false;   // its creation step has begun
-    bool m_isReady = false;   // the creation steps of all that was made with it are done: it may become live
+    bool m_isReady = false;   // its whole batch has run StepCreate, so it may become live
     bool m_isLive = false;
     bool m_isStarted = false;
-    bool m_isDoomed = false;   // destroyed by itself
-    bool m_isHalted = false;   // destroyed, or below what is: only its last two steps still come
+    bool m_isDoomed = false;   // Destroy was called on this component
+    bool m_isHalted = false;   // it or an ancestor is destroyed: only StepDeactivate and StepDestroy remain
     bool m_hasRuns = false;   // routines or timed calls
 };
 

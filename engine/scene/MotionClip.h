@@ -55,7 +55,7 @@ private:
     std::vector<std::pair<float, bool>> m_active;
 };
 
-/// Movement from data.
+/// A keyframe animation clip.
 struct MotionClip
 {
     static constexpr const char* KeyField = "name";

@@ -27,7 +27,7 @@ enum class WaitKind : uint8_t
     Until,
     PhysicsStep,
     AfterDrawing,
-    Part,   // a routine that runs as a part of this one
+    Part,   // a nested routine
 };
 
 struct RunState;
@@ -158,8 +158,8 @@ inline detail::Wait RealSeconds(double seconds) { return {detail::WaitKind::Real
 inline detail::Wait PhysicsStep() { return {detail::WaitKind::PhysicsStep, 0}; }
 inline detail::Wait AfterDrawing() { return {detail::WaitKind::AfterDrawing, 0}; }
 
-/// Tested at once, then once a frame. The test may refer to the routine's locals, which outlive the wait, but holds no
-/// copies of objects: the compiler ends such temporaries twice.
+/// Waits until the predicate holds; it is tested at once, then once a frame. It may capture the routine's locals by
+/// reference, but no objects by value: the compiler destroys such temporaries twice.
 template<class Test>
 requires std::predicate<Test&> detail::WaitUntil<Test> Until(Test test)
 {
@@ -176,8 +176,8 @@ auto Until(Operation& operation)
 }
 }
 
-/// Refuses parameters that dangle after the first wait. The first may be the object whose method the routine is; such
-/// methods aren't const, so a reference to a constant is a parameter.
+/// Rejects at compile time the parameters that would dangle after the first wait. The first may be `this`; routine
+/// methods aren't const, so a const reference there is a real parameter.
 template<class First, class... A> struct std::coroutine_traits<engine::Routine, First, A...>
 {
     static_assert((engine::detail::canOutliveCall<A> && ...), "a routine takes values and Refs");

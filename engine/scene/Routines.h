@@ -15,7 +15,7 @@ struct RunState
 {
     std::vector<std::shared_ptr<RoutineFrame>> frames;
     Component* owner = nullptr;   // none once it has ended
-    bool isInside = false;   // one of its sections is running
+    bool isInside = false;   // it is executing right now
     bool isStopped = false;
     bool isDone = false;
 };
@@ -71,6 +71,6 @@ private:
     std::vector<TimedCall> m_calls;
     uint32_t m_frame = 0;
     uint32_t m_stage = 0;
-    int m_depth = 0;   // stages that walk the lists
+    int m_depth = 0;   // the number of stages that are iterating over the lists
 };
 }

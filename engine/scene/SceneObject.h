@@ -19,8 +19,8 @@ enum class Inactive
 
 enum class Keep
 {
-    World,   // the place in the world
-    Local,   // the place relative to the parent
+    World,   // keep the world transform
+    Local,   // keep the local transform
 };
 
 /// A component that controls its object's position, such as a LayoutRect. An object has at most one.
@@ -61,7 +61,7 @@ public:
     bool IsActiveInTree() const { return m_isActiveInTree; }   // it and all above it
     void SetActive(bool active);
     bool IsDying() const;   // it or something above it was destroyed
-    bool IsStatic() const { return m_isStatic; }   // promises never to move
+    bool IsStatic() const { return m_isStatic; }   // it must never move
     void SetStatic(bool isStatic) { m_isStatic = isStatic; }
 
     Ref<SceneObject> Parent() const;
@@ -103,7 +103,7 @@ public:
     /// A counter that grows whenever the object or an ancestor moves. Compare it with a stored copy to detect movement.
     uint32_t MoveCount() const
     {
-        WorldPose();   // only a move from a pose that is known is counted
+        WorldPose();   // moves are only counted while the cached pose is clean
         return m_moves;
     }
     /// Like MoveCount, but it leaves out the moves of `ancestor` and above. Empty when that is not above the object.
@@ -130,7 +130,7 @@ public:
     template<class T> Ref<T> GetAbove() const;
     /// Finds a descendant by a path such as "A/B/C". Inactive ones count.
     Ref<SceneObject> Find(std::string_view path) const;
-    /// Every living child, in order, without a list.
+    /// Visits every living child in order, without copying the list.
     template<class F> void ForEachChild(F function) const;
 
     /// Adds a component as a template would: injected, created, and activated if the object is active.
@@ -138,7 +138,7 @@ public:
     /// Adds a component by its class name. Logs an error and returns null for an unknown one.
     Ref<Component> Add(std::string_view className);
 
-    /// Every living part, in order.
+    /// Visits every living component in order.
     template<class F> void ForEachPart(F function) const;
 
     void StayAcrossScenes();
@@ -146,7 +146,7 @@ public:
     Services& TheServices() const;
     void SetServices(Services* services) { m_services = services; }
 
-    // For whoever makes objects: no step runs
+    // For object factories; these run no steps
     Component& Attach(Owned<Component> part, uint8_t steps);
     SceneObject& AttachChild(Owned<SceneObject> child);
     Owned<SceneObject> Detach();
@@ -172,7 +172,7 @@ private:
     void SetActiveInTree();
     Component* AddPart(Owned<Object> (*make)(), uint8_t steps);   // null when it makes no component
 
-    // What walks through the tree read comes first, in one cache line.
+    // The fields that tree traversals read come first, in one cache line.
     SceneObject* m_parent = nullptr;
     std::vector<Owned<SceneObject>> m_children;
     uint64_t m_localMoves = 0;
@@ -188,10 +188,10 @@ private:
     Vec3 m_localPosition;
     Rotation m_localTurn;
     Vec3 m_localScale{1, 1, 1};
-    Vec3 m_writtenAngles;   // as code wrote them: angles read back from a rotation alone can jump
+    Vec3 m_writtenAngles;   // as last set, since Euler angles derived from a rotation can jump
 
     std::vector<Owned<Component>> m_parts;
-    Services* m_services = nullptr;   // none: those of the object above
+    Services* m_services = nullptr;   // null: inherited from the parent
     PlaceKeeper* m_keeper = nullptr;
 };
 
@@ -210,7 +210,7 @@ SceneObject& MakeObject(std::string name = "", Ref<SceneObject> parent = {});
 
 template<class F> void SceneObject::ForEachPart(F function) const
 {
-    for (size_t i = 0; i < m_parts.size(); ++i)   // the function may add parts
+    for (size_t i = 0; i < m_parts.size(); ++i)   // the function may add components
         if (!m_parts[i]->m_isDoomed)
             function(*m_parts[i]);
 }

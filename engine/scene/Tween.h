@@ -112,7 +112,7 @@ public:
     explicit Sequence(std::string id = "");
 
     Sequence Pause(double seconds) const;
-    Sequence Append(const Tween& tween) const;   // the tween plays as a part from now on
+    Sequence Append(const Tween& tween) const;   // the sequence takes over the tween
     Sequence Call(std::function<void()> function) const;
     Sequence TimeScale(double scale) const { return m_timeline->timeScale = scale, *this; }
     Sequence OnDone(std::function<void()> function) const { return m_timeline->onDone = std::move(function), *this; }

@@ -30,8 +30,8 @@ public:
     SceneObject& StayingRoot() { return *m_stayingRoot; }
 
     /// Hooks at points of the frame that have no component step.
-    Action<>& AtFrameStart() { return m_atFrameStart; }   // before physics: what came from outside is delivered
-    Action<>& AtFrameEnd() { return m_atFrameEnd; }   // behind the late steps: what is to leave is sent
+    Action<>& AtFrameStart() { return m_atFrameStart; }   // before physics: incoming data is delivered
+    Action<>& AtFrameEnd() { return m_atFrameEnd; }   // after the late steps: outgoing data is sent
 
     // Stages of a frame
     void StartWaiting();

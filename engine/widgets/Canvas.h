@@ -35,8 +35,8 @@ private:
 
     Vec2 m_reference{1920, 1080};
     float m_match = 0;
-    int m_order = 0;   // lower ones lie behind; of equal ones the later one is in front
-    bool m_coversScene = false;   // nothing of the scene would be seen: it isn't drawn
+    int m_order = 0;   // sorting order: higher is in front; of equal ones, the later
+    bool m_coversScene = false;   // it hides the whole scene, which is then not drawn
     bool m_isUpdating = false;
 };
 }

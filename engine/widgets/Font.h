@@ -10,8 +10,8 @@ namespace engine
 {
 ENGINE_ENUM(Face, Heading, Text, Bold)
 
-/// Three faces, so that code can set one font for all texts of a view and each keeps its own. A face is a list of font
-/// files: a letter that one lacks comes from the next.
+/// A font with three faces, so that code can set one font for all texts of a view and each keeps its face. A face is a
+/// list of font files; later ones are fallbacks for missing glyphs.
 class Font final : public Asset
 {
 public:

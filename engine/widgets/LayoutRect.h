@@ -16,8 +16,8 @@ class LayoutRect;
 class MeshModifier;
 class OpacityGroup;
 
-/// Where the lower left and the upper right corner of a rectangle hang in its parent's, 0 to 1. In files four numbers
-/// or a name: "fill", "center", "top", "bottomLeft" …
+/// The anchors of a rectangle's lower left and upper right corner in its parent, 0 to 1. Files give four numbers or a
+/// name: "fill", "center", "top", "bottomLeft" …
 struct Anchors
 {
     Vec2 min{0.5f, 0.5f};
@@ -64,9 +64,9 @@ public:
     /// Changes the size delta so that the rectangle becomes so large.
     void SetSize(Vec2 size);
     void SetSizeAlong(int axis, float size);
-    /// Seen from the pivot, before scale and turn.
+    /// The rectangle in local space: relative to the pivot, before scale and rotation.
     Rectangle Rect() const;
-    /// A point of the canvas, seen from the pivot.
+    /// Converts a canvas point to local space.
     Vec2 ToLocal(Vec2 canvasPoint) const;
     bool Contains(Vec2 canvasPoint) const { return Rect().Contains(ToLocal(canvasPoint)); }
 

@@ -8,10 +8,10 @@ namespace engine
 /// The nine alignments within a rectangle.
 ENGINE_ENUM(Align, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
-/// The share of free room that lies to the left of what is aligned, or above it.
+/// Returns the fraction of the free space that lies left of and above the aligned content.
 Vec2 FreeRoomBefore(Align align);
 
-/// Places the active children of its rectangle. They then hang in the upper left corner.
+/// Lays out the active children of its rectangle, and anchors them to the upper left corner.
 class LayoutGroup : public RectPart
 {
 public:
@@ -116,7 +116,7 @@ class LayoutHint final : public RectPart
 {
 public:
     float Minimum(int axis) const { return axis == 0 ? m_minimum.x : m_minimum.y; }
-    float Preferred(int axis) const { return axis == 0 ? m_preferred.x : m_preferred.y; }   // below 0: no matter
+    float Preferred(int axis) const { return axis == 0 ? m_preferred.x : m_preferred.y; }   // below 0: no preference
     bool IsLeftOut() const { return m_isLeftOut; }
     void SetMinimum(Vec2 size);
     void SetPreferred(Vec2 size);

@@ -10,7 +10,7 @@ namespace engine
 class Json;
 class SpriteDrawing;
 
-/// A picture of the interface: drawn from shapes, or made of pixels. It is drawn for the size at which it is seen.
+/// An interface image, either vector shapes or a bitmap. It is rasterised for its size on the screen.
 class Sprite final : public Asset
 {
 public:
@@ -26,8 +26,8 @@ public:
     /// The nine-slice borders: left, top, right, bottom, in canvas units.
     Vec4 Border() const { return m_border; }
     bool HasBorder() const { return m_border != Vec4(); }
-    Ref<engine::Texture> Texture() const { return m_texture; }   // none for a drawn one
-    const SpriteDrawing* Drawing() const { return m_drawing.get(); }   // none for one of pixels
+    Ref<engine::Texture> Texture() const { return m_texture; }   // null for a vector sprite
+    const SpriteDrawing* Drawing() const { return m_drawing.get(); }   // null for a bitmap sprite
 
     /// Returns the picture rasterised for this size in pixels. It may be smaller when it is only stretched.
     const Picture& For(Vec2 pixels) const;

@@ -6,7 +6,7 @@
 
 namespace engine
 {
-/// Letters in a rectangle.
+/// A text label.
 class Text final : public Graphic
 {
 public:
@@ -20,13 +20,13 @@ public:
     void SetSize(float size);
     float LineSpacing() const { return m_style.lineSpacing; }
     void SetLineSpacing(float spacing);
-    /// When nothing is set it follows the pivot: a rectangle that hangs at its right edge has its text there.
+    /// The default follows the pivot: a rectangle with its pivot at the right edge is right-aligned.
     Align Alignment() const;
     void SetAlignment(Align align) { m_align = align; }
-    /// Whether a long text runs on in one line, is made smaller and then ends in "…", or goes on in the next line.
+    /// How a long text overflows: it stays on one line, shrinks and then ends in "…", or wraps.
     TextFlow Flow() const { return m_flow; }
     void SetFlow(TextFlow flow);
-    /// Lines that the rectangle has no room for are left out.
+    /// Drops the lines that don't fit the rectangle's height.
     void SetCutBelow(bool cut);
     bool HasMarkup() const { return m_style.hasMarkup; }
     void SetMarkup(bool markup);   // off for what other players write
@@ -35,7 +35,7 @@ public:
     float PreferredWidth(std::string_view text) const;
     float PreferredWidth() const;
     float PreferredHeight() const;   // at its present width
-    /// As they are laid out now.
+    /// The lines of the current layout.
     const std::vector<TextLayout::Line>& Lines() const { return Laid().Lines(); }
     const TextLayout& Laid() const;
     /// Where the lines begin: the upper left corner of the first one, seen from the pivot.
@@ -57,7 +57,7 @@ private:
     bool m_cutsBelow = false;
 
     mutable std::optional<TextLayout> m_laid;
-    mutable Vec2 m_laidFor;   // the size of the rectangle then
+    mutable Vec2 m_laidFor;   // the rectangle's size at the last layout
     mutable std::optional<float> m_preferredWidth;
 };
 }

@@ -4,7 +4,7 @@ namespace engine
 {
 class Json;
 
-/// The interface as a whole, for the program.
+/// Starts and updates the widget system; called by the frame loop.
 namespace Widgets
 {
 /// Reads the project's data: "font" names the default font.

@@ -9,9 +9,9 @@ namespace server
 class AdRewards
 {
 public:
-    /// Those of the player's last battle that offered any.
+    /// Loads the rewards of the player's last battle that offered any.
     AdRewards(Books& books, int player);
-    /// Of a battle that ends now.
+    /// Starts the rewards of a battle that is ending now.
     AdRewards(Books& books, int player, int battle) : m_books(books), m_player(player), m_battle(battle) {}
 
     /// Offers the rewards of the rules. Null while advertising is off.
@@ -19,7 +19,7 @@ public:
 
     void StartWatching(int reward) { Note(reward, "start"); }
     void EndWatching(int reward) { Note(reward, "end"); }
-    /// Refused unless a video was watched for it, long enough.
+    /// Pays a reward. Refused unless its video was watched for long enough.
     engine::Json Take(int reward);
     int WatchesLeft() const;
 

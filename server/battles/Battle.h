@@ -14,16 +14,16 @@ class Battle
 public:
     /// Begins a battle and returns its id. The player's other battles end without a reward.
     static int Begin(Books& books, const Player& player, const std::string& room);
-    /// None when it is unknown, another player's, or was ended by the beginning of a later one.
+    /// Returns none when the battle is unknown, another player's, or superseded by a later one.
     static std::optional<Battle> Find(Books& books, const Player& player, int id);
 
-    /// Adds a batch of events. A batch that failed on its way comes again with newer events behind it.
+    /// Adds a batch of events. After a failed delivery the client resends the batch with newer events appended.
     void Add(std::span<const engine::Json> events);
     void Save(Books& books) const;
 
     int Id() const { return m_id; }
     const BattleTotals& Totals() const { return m_totals; }
-    /// What was answered to the report of its end; empty before.
+    /// The stored answer to the end-of-battle report; empty until then.
     const std::string& Answer() const { return m_answer; }
     void End(Books& books, const std::string& answer);
 

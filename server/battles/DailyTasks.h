@@ -5,7 +5,7 @@
 namespace server
 {
 
-/// Brings a player's daily tasks forward by what he has done in a battle.
+/// Advances a player's daily tasks by the results of a battle.
 void AdvanceDailyTasks(Player& player, const BattleTotals& battle, bool isVictory);
 
 }

@@ -14,8 +14,8 @@ struct Spending
     Bill Consumables = Shells;
 };
 
-/// Takes what was fired and used out of the vehicles, and buys it again as far as the player's money reaches:
-/// shells always, consumables where the vehicle refills them.
+/// Deducts the used shells and consumables from the vehicles, and rebuys them as far as the player's money allows:
+/// shells always, consumables where auto-refill is on.
 Spending Resupply(Player& player, const BattleTotals& battle, const Catalogue& goods);
 
 }

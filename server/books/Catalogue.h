@@ -22,7 +22,7 @@ struct VehicleModel
     int MaxSilverShells = 0;
     int MaxGoldShells = 0;
     double DamagePerSecond = 0;   // without upgrades and without a pause to reload
-    double Speed = 0;   // as its settings give it, which is no less than in metres a second
+    double Speed = 0;   // in the unit of its settings; an upper bound for metres per second
     std::map<KV::ModuleType, std::vector<int64_t>> UpgradePrices;   // silver, from the first level up
     engine::Json Multipliers;   // its own award table, often empty
 };
@@ -51,11 +51,11 @@ struct Item
     /// The last price that names the vehicle counts. None means that it can't be bought for it.
     const Price* PriceFor(int vehicle) const;
     bool IsGolden() const;
-    /// Camouflages and decals: a vehicle keeps them when others take their place, and when it is sold.
+    /// True for camouflages and decals, which a vehicle keeps when they are replaced and when it is sold.
     bool StaysOwned() const;
 };
 
-/// Everything that can be owned, with the prices that count.
+/// All vehicles and items, with their authoritative prices.
 class Catalogue
 {
 public:

@@ -7,7 +7,7 @@
 namespace server
 {
 
-/// The tables in content/server/: what players are told, and what only the server knows.
+/// The tables in content/server/: the options sent to clients, and the server-only rules.
 struct GameContent
 {
     explicit GameContent(const std::filesystem::path& contentFolder);

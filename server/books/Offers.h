@@ -8,15 +8,15 @@ namespace server
 struct Books;
 class Player;
 
-/// The sales that run for a player, from the options' "DiscountOfferItems". A sale has a fixed "endTime", or "renews"
-/// each "day" or "week". A renewing sale ends for a player when his client says so: at the end of the day or week in
-/// which he loaded the options.
+/// The sales that are active for a player, from the options' "DiscountOfferItems". A sale has a fixed "endTime", or
+/// "renews" each "day" or "week". A renewing sale ends when the player's client shows it ending: at the end of the day
+/// or week in which it loaded the options.
 class Offers
 {
 public:
     Offers(const Books& books, const Player& player);
 
-    /// Notes that the player is told of the sales now, and returns them with their end times.
+    /// Records that the sales are sent to the player now, and returns them with their end times.
     static engine::Json Announce(const Books& books, Player& player);
 
     Amount VehiclePrice(int vehicle, Amount price) const;

@@ -5,7 +5,7 @@
 namespace server
 {
 
-/// Places of a vehicle that hold items. The client has the same table.
+/// A vehicle's item slots. The client has the same table.
 namespace Slots
 {
 

@@ -31,7 +31,8 @@ public:
     static Clan Create(Books& books, const Player& founder, const std::string& name, const std::string& slogan,
         const std::string& image);
     static bool IsTaken(Books& books, const std::string& name);
-    /// Ends clans whose upkeep ran out long ago, a limited number at a time. Any other ends when it is next loaded.
+    /// Deletes a limited number of clans whose upkeep expired long ago. The others are deleted when they are next
+    /// loaded.
     static void EndAbandoned(Books& books);
     /// When the player's clan last changed; 0 without one.
     static int64_t NewsTime(Books& books, int player);
@@ -63,7 +64,7 @@ public:
     bool CanSwitchBonus() const;
     std::string ChatRoom() const { return "clan " + std::to_string(m_id); }
 
-    /// The clan, and the players who wish to join, as the client reads them.
+    /// Serialises the clan and its join requests for the client.
     engine::Json Describe() const;
     engine::Json DescribeApplicants() const;
 

@@ -17,7 +17,7 @@ public:
     Form() = default;
     explicit Form(std::string_view body);
 
-    /// Such a form is read only as far as the limit.
+    /// Whether the form exceeded the field limit. Fields beyond it are not parsed.
     bool HasTooManyFields() const;
     bool Has(std::string_view name) const { return Find(name) != nullptr; }
     const std::string& operator[](std::string_view name) const;   // "" when it is missing

@@ -27,10 +27,10 @@ struct HttpAnswer
     std::filesystem::path File = {};   // sent in place of the body
 };
 
-/// What a client of the HTTP listener may take. Whoever goes over a limit loses the connection.
+/// The resource limits of the HTTP listener. A client that exceeds one is disconnected.
 struct HttpLimits
 {
-    size_t Connections = 2000;   // at this number, the connection that has waited longest gives way
+    size_t Connections = 2000;   // at this number, the connection that has waited longest is evicted
     size_t ConnectionsPerHost = 128;   // not counted for this machine, where a proxy may stand for many
     size_t HeaderBytes = 16 << 10;
     size_t BodyBytes = 1 << 20;

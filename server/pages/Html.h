@@ -15,7 +15,7 @@ struct Amount;
 class Html
 {
 public:
-    /// A literal is one of the site's own English texts and is translated. A string stands as it is.
+    /// A page text. Literals are the site's English texts and are translated; strings are not.
     struct Words
     {
         Words(const char* english) : Text(english), IsTranslated(true) {}
@@ -36,7 +36,7 @@ public:
     std::string PriceText(const Amount& amount) const;   // "5000 silver"
 
     void Text(const Words& text);
-    void Notice(const Words& text);   // how a form was taken
+    void Notice(const Words& text);   // the result of a posted form
     void Heading(const Words& text);
     void Emblem(std::string_view name);
     /// A line of a list. Until EndRow, emblems and forms go into it.

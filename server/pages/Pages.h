@@ -8,8 +8,8 @@ namespace server
 
 class Exchange;
 
-/// The web pages that the game opens in the browser. A page is a request like the game's own: it works on the form that
-/// was sent, if any, and writes the page.
+/// The web pages that the game opens in the browser. A page handler processes the posted form, if any, and returns the
+/// HTML.
 class Pages : public PathTable<std::string (*)(Exchange&)>
 {
 public:

@@ -11,13 +11,13 @@ namespace server
 namespace GameDay
 {
 
-/// Gives a player the present day.
+/// Starts the current game day for a player.
 void Begin(Books& books, Player& player);
 
-/// Begins a new day when his last one is over, and counts the days that he came in a row. Returns whether it did.
+/// Starts a new day when the player's last one is over, and updates the login streak. Returns whether it did.
 bool Renew(Books& books, Player& player);
 
-/// A task of this difficulty, ready to be worked on.
+/// Picks a random task of this difficulty.
 engine::Json DrawTask(Books& books, const std::string& difficulty);
 
 }

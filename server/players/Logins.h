@@ -13,7 +13,7 @@ namespace server
 namespace Logins
 {
 
-/// A new device id. It is all that a player needs to come back, so it is kept as a digest only.
+/// Creates a device id. It is a login credential, so only its digest is stored.
 std::string AddDevice(Books& books, int player);
 std::optional<int> FindDevice(Books& books, const std::string& device);
 

@@ -5,8 +5,8 @@
 namespace server
 {
 
-/// Thrown by a request that needs a password's hash. Hashing is slow, so it is done beside the other requests; the
-/// request then runs again and finds the result in Exchange::PasswordHash.
+/// Thrown by a request that needs a password's hash. Hashing is slow, so it runs on the helper thread; the request then
+/// runs again and finds the result in Exchange::PasswordHash.
 struct HashNeeded
 {
     std::string Password;
@@ -17,7 +17,7 @@ struct HashNeeded
 /// empty text when the system can't hash.
 std::string HashPassword(const std::string& password, const std::string& setting);
 
-/// Returns whether the text can be a password: 4 to 128 characters, none of them the zero that would end it early.
+/// Returns whether the text is a valid password: 4 to 128 characters, and no NUL, which would truncate it.
 bool IsWellFormedPassword(const std::string& password);
 
 }

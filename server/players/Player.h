@@ -29,18 +29,18 @@ public:
     engine::Json& Change(const char* key);
     /// Changes an entry without reporting it in the answer. The client gets it with its next profile.
     engine::Json& Edit(const char* key);
-    /// Changed as the client wished.
+    /// Changes an entry without reporting it in the answer or updating NewsTime.
     engine::Json& Take(const char* key);
     engine::Json Changes() const;
-    /// For values that only the next profile holds.
+    /// Removes a one-time entry from the record, once a profile has carried it.
     void TellOnce(const char* key);
     void LeaveOutOfChanges(const char* key) { m_changed.erase(key); }
-    /// Tells the client another value than the stored one.
+    /// Reports a value to the client that differs from the stored one.
     void SendAs(const char* key, engine::Json value) { m_changed[key] = std::move(value); }
 
     bool IsEdited() const { return m_isEdited; }
     bool HasNews() const { return m_hasNews; }
-    /// When the server last changed something by itself, in Unix seconds.
+    /// The time of the last server-initiated change, in Unix seconds.
     int64_t NewsTime() const { return m_newsTime; }
 
     int64_t Balance(KV::CurrencyType currency) const;
@@ -53,16 +53,16 @@ public:
     /// Refused when he has no record of the vehicle.
     Vehicle VehicleToChange(int id);
     std::vector<int> OwnVehicles() const;
-    /// Also of a vehicle that he has no record of.
+    /// Also works for a vehicle that the player has no record of.
     KV::Status StatusOf(const VehicleModel& model) const;
     void SetStatus(int vehicle, KV::Status status);
-    /// Ends upgrades and items whose time has come. The client does so by itself.
+    /// Completes finished upgrades and removes expired items. The client does the same locally.
     void EndWhatIsOver(int64_t now);
 
     bool Owns(int vehicle) const;
     /// Pieces of an item that a vehicle carries.
     int StockOf(int vehicle, int item) const;
-    /// Its next battle brings twice as much.
+    /// Whether the vehicle's next battle earns double experience.
     bool EarnsDouble(int vehicle) const;
 
 private:

@@ -6,8 +6,8 @@
 namespace server
 {
 
-/// The offers of the global map, from the options' "IndividualProduction". What a player has running stands in his
-/// record, one entry for each.
+/// The offers of the global map, from the options' "IndividualProduction". The player's record has one entry for each
+/// running production.
 class Productions
 {
 public:

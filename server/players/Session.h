@@ -18,7 +18,7 @@ public:
     static std::optional<Session> Find(Books& books, const std::string& token);
 
     int Player() const { return m_player; }
-    /// The client holds another player's data, or none, until it has got a profile.
+    /// Whether the client has yet to receive this player's profile. Until then it holds no data, or another player's.
     bool NeedsProfile() const { return m_needsProfile; }
 
     void MoveTo(Books& books, int player);

@@ -13,9 +13,9 @@ public:
 
     /// Lists it in the profile until the end of the week, unless the player has bought it or owns its vehicle.
     void Renew(Player& player) const;
-    /// Its product, when that has this id. Else Null.
+    /// Returns the offer's product if it has this id, or else Null.
     const engine::Json& Product(const std::string& id) const;
-    /// Gives what the product itself doesn't hold, and takes the offer away for good.
+    /// Delivers the parts that the product itself doesn't contain, and removes the offer permanently.
     void Deliver(Player& player) const;
 
 private:

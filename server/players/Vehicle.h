@@ -7,13 +7,13 @@
 namespace server
 {
 
-/// A player's record of one vehicle. Changes go into the record that it was made from.
+/// A view of one vehicle in a player's record. Changes are written through to that record.
 class Vehicle
 {
 public:
     explicit Vehicle(engine::Json& record) : m_record(record) {}
 
-    /// The record of a vehicle that a player has just come across.
+    /// Creates the initial record of a vehicle.
     static engine::Json NewRecord(int id, KV::Status status);
 
     int Id() const { return Read()["tankId"].Int(); }
@@ -26,17 +26,17 @@ public:
     bool Refills(int slot) const;
     int SlotOf(int item) const;   // −1 when the vehicle has none
     void Put(int slot, const Item& item, int count, int64_t deathTime = 0);
-    /// Nothing left empties the slot, but a vehicle always keeps the kind of its shells.
+    /// A count of 0 empties the slot, except that a shell slot keeps its shell type.
     void SetCount(int slot, int count);
     void Empty(int slot);
 
     bool Has(int item) const;
-    /// Owned, but in no slot yet.
+    /// Adds an item that is owned but not installed.
     void AddUnused(const Item& item, int64_t deathTime);
-    /// What was in the slot goes where the item was.
+    /// Installs an item, swapping it with the slot's current one.
     void Install(int item, int slot);
     void SetRefill(bool refills);
-    /// Items that expire live longer.
+    /// Extends the lifetime of the expiring items of this type.
     void ProlongItems(KV::ConsumableSlotType type, int64_t seconds);
     static bool HasExpired(const engine::Json& record, int64_t now);
     void DropExpired(int64_t now);

@@ -80,7 +80,7 @@ private:
     std::map<const char*, sqlite3_stmt*> m_statements;
 };
 
-/// All that is changed until Commit(), or nothing.
+/// A transaction. It is rolled back unless Commit() is called.
 class Transaction
 {
 public:
@@ -95,7 +95,7 @@ private:
     bool m_open = true;
 };
 
-/// A part of a transaction that is taken back unless Keep() is called.
+/// A savepoint within a transaction. It is rolled back unless Keep() is called.
 class Savepoint
 {
 public:

@@ -10,7 +10,7 @@ class GroundLine final : public ViewListener
 public:
     const std::vector<Vec3>& Points() const { return m_points; }
     void SetPoints(const std::vector<Vec3>& points);
-    /// A copy that nobody else has, made at the first call.
+    /// Returns a private copy of the material, made at the first call.
     Material& OwnMaterial();
 
     void Fields(FieldList& fields) override;

@@ -18,7 +18,7 @@ public:
         Vec3 normal;
         Colour colour;   // as in the mesh, without light
     };
-    /// Where a ray from that height straight down meets the front of a triangle. None beside the ground.
+    /// Casts a ray straight down from the height `below` and returns the front face that it hits, if any.
     std::optional<Spot> At(Vec2 place, float below = std::numeric_limits<float>::max()) const;
 
 private:

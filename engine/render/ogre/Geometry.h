@@ -25,7 +25,8 @@ public:
 
     Ogre::RenderOperation Drawn() const { return Operation(m_drawn->vertices, m_drawn->indices); }
     Ogre::RenderOperation SubMesh(size_t index) const { return Operation(m_drawn->vertices, *m_subMeshes[index]); }
-    /// The same surface with fewer corners: shadows need no normals and colours. It is made at the first call.
+    /// The shadow caster: the same surface with fewer vertices, without normals and colours. It is made at the first
+    /// call.
     Ogre::RenderOperation Caster(const MeshData& mesh);
 
 private:

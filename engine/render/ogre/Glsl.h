@@ -3,7 +3,7 @@
 /// The texts of the shaders for the world, the sky, sprites and the screen. Switches come as preprocessor definitions.
 namespace engine::glsl
 {
-/// Stands before every shader.
+/// The preamble of every shader.
 constexpr const char* common = R"(#version 330
 uniform vec4 ownTint; // these three come from the thing that is drawn; see Shaders::Own
 uniform vec4 numbers;
@@ -17,11 +17,11 @@ uniform mat4 worldViewProjection;
 uniform mat4 world;
 uniform vec3 eye;
 uniform vec3 toSun;
-uniform vec3 haze;    // from where on, thickness, most
+uniform vec3 haze;    // start distance, density, maximum
 uniform vec3 hazeToSun;
 uniform vec3 hazeAway;
 
-// Colour and share of the haze at the end of a way from the eye.
+// Returns the haze's colour and opacity for a vector from the eye.
 vec4 Mist(vec3 way)
 {
     float far = length(way);
@@ -143,7 +143,7 @@ void main()
 
     mist = Mist(way);
 
-    // Looking a little above the surface keeps it out of its own shadow; the flatter the sun, the higher.
+    // Normal offset against shadow acne; it grows as the sun gets lower.
     float facing = dot(n, toSun);
     vec4 lookedUp = shadowMap * vec4(place + n * (0.015 + 0.11 * sqrt(max(1 - facing * facing, 0))), 1);
     shadowPlace = vec3(lookedUp.xy, (lookedUp.z * 0.5 + 0.5) * (1 - more.x));
@@ -168,8 +168,8 @@ uniform sampler2DShadow shadows;
 uniform vec3 sunColour;
 uniform float exposure;
 
-// With several samples a pixel, values run over the edges of small triangles. The ground has none, and covers too many
-// pixels to pay for the cure.
+// With multisampling, values are extrapolated beyond the edges of small triangles. The ground has none, and covers too
+// many pixels to pay for the correction.
 #ifdef LINES
 #define INSIDE in
 #else
@@ -200,7 +200,7 @@ float Lit()
     const vec3 a = vec3(0.8, 0.6, 0) / 2048.0;
     return 0.5 * (texture(shadows, shadowPlace + a) + texture(shadows, shadowPlace - a));
 #else
-    // A turned square: along an edge in any direction each of the four falls elsewhere.
+    // A rotated grid, so that the four samples differ along an edge of any direction.
     const vec2 a = vec2(0.6, 1.6) / 2048.0;
     const vec2 b = vec2(1.6, -0.6) / 2048.0;
     return 0.25 * (texture(shadows, shadowPlace + vec3(a, 0)) + texture(shadows, shadowPlace - vec3(a, 0)) +
@@ -281,7 +281,7 @@ void main() { fragment = tint * texture(sprites, picture).r; }
 )";
 
 constexpr const char* copyVertex = R"(
-uniform float flipping; // -1 for a picture that is no window
+uniform float flipping; // -1 for an offscreen target
 in vec2 vertex;
 out vec2 picture;
 void main()
@@ -298,8 +298,8 @@ uniform sampler2D scene;
 uniform vec4 grade; // contrast, saturation, vignette, blur
 out vec4 fragment;
 
-// Alpha holds the brightness. Where that jumps it blends along the edge, which smooths steps at a fraction of what
-// several samples for each pixel would cost.
+// Post-process anti-aliasing: blends along edges in the luminance, which alpha holds. It is much cheaper than
+// multisampling.
 vec3 Smoothed(ivec2 place, vec4 middle)
 {
     float nw = texelFetch(scene, place + ivec2(-1, -1), 0).a;
@@ -352,7 +352,7 @@ constexpr const char* overlayVertex = R"(
 in vec2 vertex;
 in vec4 colour;
 in vec2 uv0;
-uniform float flipping; // -1 for a picture that is no window
+uniform float flipping; // -1 for an offscreen target
 out vec4 tint;
 out vec2 picture;
 void main()

@@ -167,7 +167,7 @@ void main()
 }
 )";
 
-/// Two copies of the picture drift and fade into each other, so the sky flows without ever getting anywhere.
+/// A flow map: two copies of the texture drift and cross-fade, so the sky moves endlessly.
 constexpr const char* domeFragment = R"(
 in vec4 picture;
 in vec4 horizon;

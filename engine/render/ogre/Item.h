@@ -13,7 +13,7 @@
 
 namespace engine
 {
-/// One thing that is drawn in this frame.
+/// One draw call of the current frame.
 class Item : public Ogre::Renderable
 {
 public:

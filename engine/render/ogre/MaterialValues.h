@@ -11,7 +11,7 @@ struct MeshData;
 
 Shaders::Kind KindOf(const Material& material);
 
-/// Gives an item what its shader reads from the material, and its place in the order of drawing.
+/// Sets an item's shader values and render queue from the material.
 void SetMaterialValues(Item& item, const Material& material, const MeshData& mesh, Uploads& uploads);
 
 /// One material for each shader and each render state that it is used with.

@@ -17,7 +17,7 @@ namespace engine
 {
 class DrawnMesh;
 
-/// Draws with OGRE. Its own scene stays empty: each frame the drawer hands in what the camera and the sun see.
+/// The OGRE renderer. OGRE's scene graph stays empty: each frame it submits what the camera and the sun see.
 class OgreDrawer final : public Drawer
 {
 public:
@@ -29,7 +29,7 @@ public:
     Ref<Texture> Capture(const Camera& camera, PixelSize size, Background background) override;
 
 private:
-    /// A texture to draw into.
+    /// A render texture.
     struct Canvas
     {
         std::string name;
@@ -43,7 +43,7 @@ private:
 
     /// The main camera's scene, its post-processing and the interface.
     void DrawScreen(Ogre::RenderTarget& target, PixelSize size, int samples);
-    /// Chooses what is drawn, and draws the shadow map.
+    /// Culls the scene and renders the shadow map.
     void Prepare(const Camera& camera, PixelSize size, Background background);
     void PlaceCamera(const Camera& camera, float aspect);
     void SetLight(const CameraView& view);
@@ -84,8 +84,8 @@ private:
     std::vector<Item*> m_seen;
     std::vector<Item*> m_casters;
 
-    Geometry m_screen;   // one triangle that covers it
-    Geometry m_nothing;   // one triangle without area
+    Geometry m_screen;   // a full-screen triangle
+    Geometry m_nothing;   // a degenerate triangle
     std::optional<std::pair<int, int>> m_warmedUpFor;   // quality level and shadow samples
     std::unique_ptr<Geometry> m_sky;
     Surroundings m_skyLight;   // of which the sky was made

@@ -15,7 +15,7 @@ class OverlayLayer final : public Item
 public:
     explicit OverlayLayer(const Shaders& shaders);
 
-    /// Asks for what is to be drawn now.
+    /// Collects this frame's overlay.
     void Collect();
 
     bool preRender(Ogre::SceneManager* scene, Ogre::RenderSystem* device) override;

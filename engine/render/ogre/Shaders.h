@@ -25,7 +25,7 @@ enum : uint8_t
 };
 }
 
-/// The materials that everything is drawn with. Values that differ from thing to thing come from its renderable.
+/// The OGRE materials of all shaders. Per-object values come from the renderable.
 class Shaders
 {
 public:
@@ -55,7 +55,7 @@ public:
     };
     static constexpr Kind Lit[] = {World, Car, Ground, Foliage, Instanced};
 
-    /// Numbers of the values that a renderable brings.
+    /// Indices of a renderable's custom parameters.
     enum Own
     {
         Tint,
@@ -75,7 +75,7 @@ public:
 
     /// 0, 1, 2 or 4 lookups in the shadow map for each pixel.
     void SetShadowSamples(int samples);
-    /// Makes the patterns of ground and paint so many times half as large.
+    /// Halves the size of the ground and paint textures `limit` times.
     void SetTextureLimit(int limit);
     void SetLight(const Surroundings& light);
     /// Place and reach, then colour, of each lamp.

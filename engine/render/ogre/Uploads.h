@@ -19,7 +19,7 @@ public:
     Uploads();
 
     Geometry& GeometryOf(const Ref<Mesh>& mesh, const Ref<InstanceList>& instances = {});
-    /// As small as the quality's texture limit says. White for none.
+    /// Returns the uploaded texture, reduced by the quality's texture limit. A null texture gives a white one.
     const Ogre::TexturePtr& TextureOf(const Ref<Texture>& texture);
     void DropUnused();
 

@@ -10,9 +10,9 @@ enum class Source : uint8_t
 {
     None,
     Plain,   // New<Implementation>
-    NewObject,   // a component on an object of its own
+    NewObject,   // a component on a new scene object
     Template,
-    Scene,   // a component that stands in the scene
+    Scene,   // an existing component of the scene
     Instance,
     Function,
 };
@@ -37,14 +37,14 @@ struct Binding
     const Class* implementation = nullptr;   // the key of a single instance
     Ref<Object> (*construct)() = nullptr;   // plain
     Owned<Component> (*part)() = nullptr;   // on a new object
-    uint8_t steps = 0;   // of that part
-    std::function<Ref<Object>(Services&)> make;   // a function's
+    uint8_t steps = 0;   // of that component
+    std::function<Ref<Object>(Services&)> make;   // a factory function
     Ref<Object> instance;   // once it is made
     bool isBeingMade = false;
 };
 }
 
-/// The rest of `bind.Contract<IBattleServer>().To<Http::BattleServer>().OnNewObject();`
+/// The fluent part of `bind.Contract<IBattleServer>().To<Http::BattleServer>().OnNewObject();`
 class BindingBuilder
 {
 public:
@@ -66,7 +66,7 @@ public:
         }
         return *this;
     }
-    BindingBuilder& OnNewObject() { return *this; }   // says what To does for a component
+    BindingBuilder& OnNewObject() { return *this; }   // only documents what To does for a component
     BindingBuilder& FromTemplate(std::string path);
     BindingBuilder& FromScene(Inactive inactive);
     BindingBuilder& FromInstance(const Ref<Object>& instance);
@@ -97,7 +97,7 @@ public:
     }
     /// Binds the instance to a class or interface that is known only at run time.
     void As(const Class& contract, const Ref<Object>& instance, std::string id = "");
-    /// Under all its interfaces.
+    /// Binds the instance to all its interfaces.
     void Interfaces(const Ref<Object>& instance);
 
     template<class T> bool Has(std::string_view id = "") const { return m_services.Has<T>(id); }

@@ -87,18 +87,18 @@ public:
     Binder Bind();
     template<class T> void Unbind(std::string_view id = "") { Unbind(detail::ContractOf<T>(), id); }
 
-    // For whoever makes objects
+    // For object factories
     Ref<SceneObject> Adopt(
         Template::Made made, SceneObject& parent, const Placement* placement = nullptr,
         const std::function<void(SceneObject&)>& beforeInjection = [](SceneObject&) {});
     void Fill(Object& object, const std::vector<InjectedBase*>& members);
     void BecomeActive();   // as those of the scene
-    /// Makes the services that are marked "at once"; the others wait for their first need.
+    /// Creates the eager services, those marked AtOnce. The others are created on first use.
     void MakeAtOnce();
     /// Creates every bound service, to check that each can be created.
     void MakeAll();
     void Tick();
-    /// Destroys what it has made, last made first.
+    /// Destroys the services that it created, in reverse order.
     void End();
     /// Sets the parent of the objects that are created for component services.
     void SetRoot(Ref<SceneObject> root) { m_root = root; }
@@ -110,7 +110,7 @@ private:
 
     struct Found
     {
-        void* target = nullptr;   // the object's part of the asked type
+        void* target = nullptr;   // the subobject of the requested type
         Ref<Object> object;
     };
     template<class T> static Ref<T> Typed(const Found& found)

@@ -42,8 +42,8 @@ private:
     int m_index = 0;
     bool m_isShown = false;
     Ref<Text> m_caption;
-    Ref<LayoutRect> m_list;   // is seen while the options are
-    Ref<LayoutRect> m_content;   // where they are put; else the list itself
+    Ref<LayoutRect> m_list;   // visible while the list is open
+    Ref<LayoutRect> m_content;   // the options' parent; defaults to the list
     Ref<Template> m_item;   // for each option, with a text on or below it
     Ref<SceneObject> m_listParent;
 };

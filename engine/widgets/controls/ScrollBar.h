@@ -10,7 +10,7 @@ class ScrollBar final : public Selectable, public virtual IDragTarget
 public:
     float Value() const { return m_value; }
     void SetValue(float value);   // limited to 0..1
-    /// The part that is seen, 0 to 1.
+    /// The visible fraction of the content, 0 to 1.
     float Seen() const { return m_seen; }
     void SetSeen(float share);
     bool IsVertical() const { return m_isVertical; }

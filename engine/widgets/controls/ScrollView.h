@@ -7,20 +7,20 @@ namespace engine
 {
 class Selectable;
 
-/// Moves its content behind a smaller rectangle.
+/// Scrolls its content within a viewport.
 class ScrollView final : public RectPart, public virtual IDragTarget
 {
 public:
     LayoutRect& Content() const { return *m_content; }
-    /// The rectangle through which the content is seen.
+    /// The viewport.
     LayoutRect& View() const { return m_view ? *m_view : Rect(); }
     bool IsHorizontal() const { return m_isHorizontal; }
     bool IsVertical() const { return m_isVertical; }
     void SetHorizontal(bool on) { m_isHorizontal = on; }
     void SetVertical(bool on) { m_isVertical = on; }
 
-    /// 0 to 1 on both axes, (0, 1) is the upper left end. Code may go beyond the ends. On an axis on which all is seen
-    /// it reads 0, and setting it does nothing. When the content's size changes, the content stays where it is.
+    /// The normalised scroll position; (0, 1) is the upper left end. Code may set values beyond 0..1. On an axis where
+    /// the content fits, it reads 0 and setting it does nothing. Resizing the content doesn't move it.
     Vec2 Position() const;
     void SetPosition(Vec2 position);
 

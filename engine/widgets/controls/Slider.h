@@ -37,6 +37,6 @@ private:
     float m_value = 0;
     bool m_isWhole = false;
     Ref<LayoutRect> m_fill;   // reaches up to the value
-    Ref<LayoutRect> m_handle;   // stands at it; its parent is the way that it goes
+    Ref<LayoutRect> m_handle;   // marks the value; its parent is the track
 };
 }

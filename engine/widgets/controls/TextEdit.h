@@ -16,8 +16,8 @@ public:
     int Length() const { return int(m_letters.size()); }
 
     int Caret() const { return m_caret; }
-    void SetCaret(int place, bool marks = false);   // or marks everything up to there
-    std::pair<int, int> Marked() const;   // first and end; the same when nothing is marked
+    void SetCaret(int place, bool marks = false);   // with `marks` it extends the selection
+    std::pair<int, int> Marked() const;   // the selection's begin and end; equal when it is empty
     void MarkAll();
 
     /// Handles text, arrows, Home, End, Backspace, Delete, and Ctrl with A, C, X, V.

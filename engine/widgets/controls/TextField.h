@@ -29,7 +29,7 @@ public:
 
     void Selected() override;
     void Deselected() override;
-    void PointerEntered() override {}   // it looks different only while somebody types
+    void PointerEntered() override {}   // no hover state: it is highlighted only while editing
     bool TakesMove(Vec2 direction) override { return m_hasFocus && direction.x != 0; }
     void PointerPressed(Vec2 position) override;
     bool TakesDrag(Vec2 way) const override { return m_hasFocus; }
@@ -50,9 +50,9 @@ private:
     float PenAt(int place) const;   // from the pivot of the label
 
     TextEdit m_edit;
-    std::string m_start;   // what the file says
+    std::string m_start;   // the initial text from the template
     Ref<Text> m_label;
-    Ref<SceneObject> m_edge;   // seen while somebody types
+    Ref<SceneObject> m_edge;   // visible while editing
     Ref<Graphic> m_hint;   // seen while there is no text
     bool m_isSecret = false;
     bool m_hasFocus = false;

@@ -14,7 +14,7 @@ class TouchJoystick final : public RectPart, public virtual IPointerTarget, publ
 {
 public:
     Vec2 Value() const { return m_value; }   // -1 to 1 each
-    /// Lets go, whatever the finger does.
+    /// Releases the joystick, even while it is touched.
     void Clear();
     bool IsVisible() const { return Here().IsActive(); }
     void SetVisible(bool visible) { Here().SetActive(visible); }
@@ -51,8 +51,8 @@ private:
     bool m_animatesReturn = true;
 
     Vec2 m_value;
-    Vec2 m_home;   // where it stands when nobody touches it
-    Vec2 m_zero;   // where a finger gives no value, in pixels
+    Vec2 m_home;   // the rest position
+    Vec2 m_zero;   // the neutral touch position, in pixels
     bool m_isTouched = false;
 };
 

@@ -39,7 +39,7 @@ public:
         Picture picture;   // no texture: a blank
         int left = 0, top = 0;   // from the pen's place on the baseline, y downwards
     };
-    /// `quarter`: how many quarters of a pixel the pen stands to the right of a pixel's edge.
+    /// `quarter` is the pen's subpixel offset, in quarters of a pixel.
     const DrawnGlyph& Glyph(const Font::Glyph& glyph, float pixelSize, int quarter);
 
     /// Uploads new pixels to their textures. Called after painting.

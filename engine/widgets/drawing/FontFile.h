@@ -32,7 +32,7 @@ public:
         int left = 0, top = 0;   // from the pen's place on the baseline to the upper left corner, y downwards
         std::vector<uint8_t> coverage;
     };
-    /// `shift`: how far right of a pixel's edge the pen stands, 0 to 1.
+    /// `shift` is the pen's subpixel offset, 0 to 1.
     Picture Draw(int glyph, float pixelSize, float shift) const;
     /// Closed outlines, curves broken into short lines.
     std::vector<std::vector<Vec2>> Outline(int glyph) const;

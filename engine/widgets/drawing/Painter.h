@@ -18,9 +18,9 @@ public:
     explicit Painter(Overlay& overlay) : m_overlay(overlay) {}
     void Paint(const Canvas& canvas);
 
-    // For graphics, while theirs is the turn. Places are seen from the pivot of their rectangle, y upwards.
-    /// How finely pictures are to be drawn: pixels for one canvas unit. It goes in steps, so that an animation of the
-    /// scale doesn't draw them anew in every frame.
+    // For the graphic that is being painted. Positions are relative to its rectangle's pivot, y upwards.
+    /// The rasterisation scale in pixels per canvas unit. It is quantised, so that a scale animation doesn't rasterise
+    /// pictures in every frame.
     float Detail() const { return m_detail; }
     /// A picture over a whole place. What lies outside `crop` is left out; the picture does not shrink.
     void Fill(const Picture& picture, const Rectangle& place, const Colour& colour, const Rectangle* crop = nullptr);
@@ -55,6 +55,6 @@ private:
     Area m_area;
     Vec2 m_origin;   // the pivot
     Vec2 m_right, m_up;   // pixels for one unit of the rectangle
-    bool m_isPlain = true;   // neither turned nor scaled: everything can stand on whole pixels
+    bool m_isPlain = true;   // neither rotated nor scaled, so it can snap to pixels
 };
 }

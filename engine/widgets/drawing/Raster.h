@@ -27,7 +27,7 @@ public:
     std::vector<uint8_t> Pixels() const;
 
 private:
-    struct Pixel   // colours are multiplied with the alpha
+    struct Pixel   // premultiplied alpha
     {
         float r = 0, g = 0, b = 0, a = 0;
     };

@@ -11,7 +11,7 @@ namespace engine
 {
 ENGINE_ENUM(TextFlow, RunsOn, Fits, Wraps)
 
-/// A letter as markup wants it, and its place in the text.
+/// A character with its markup style and its position in the source text.
 struct StyledLetter
 {
     char32_t letter;
@@ -22,7 +22,7 @@ struct StyledLetter
     std::optional<Colour> colour;   // none: that of the whole text
 };
 
-/// What decides how letters look before any markup.
+/// The base style, before markup is applied.
 struct TextStyle
 {
     Ref<Font> font;
@@ -34,7 +34,7 @@ struct TextStyle
     bool operator==(const TextStyle&) const = default;
 };
 
-/// The letters of a text without its tags: <color=name>, <color=#RRGGBBAA>, <size=n>, <b>, <i>. Others are letters.
+/// Parses the tags <color=name>, <color=#RRGGBBAA>, <size=n>, <b> and <i>. Other tags are shown as text.
 std::vector<StyledLetter> ReadMarkup(std::string_view text, const TextStyle& style);
 /// Escapes other players' text, so that its tags are shown rather than applied.
 std::string EscapeMarkup(std::string_view text);
