@@ -31,6 +31,19 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
     return std::ranges::find(controllers, controller) != controllers.end();
 }
 
+/// Returns whether the screen is locked for this control. A message box stays usable, and so does what is drawn over
+/// the locker, such as the card of a rewarded video.
+bool IsBehindLocker(const Ref<VNController>& control)
+{
+    if (!KELGUI::WindowExists(KELWindow::Locker) || KELGUI::WindowExists(KELWindow::MessageBox))
+        return false;
+    const SceneObject& locker = KELGUI::GetWindowController(KELWindow::Locker)->Here();
+    for (Ref<SceneObject> above = control ? &control->Here() : nullptr; above; above = above->Parent())
+        if (above->Parent() == locker.Parent())
+            return above->SiblingIndex() < locker.SiblingIndex();
+    return true;
+}
+
 /// Returns the gamepad targets among a window's descendants.
 NIMBOInput::Controllers TargetsBelow(const Ref<KELController>& window)
 {
@@ -290,7 +303,7 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
 {
     if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
         KELDebug::Log(Source::NIMBOInput, "JoyInputHangar {0}", key);
-    if (KELGUI::WindowExists(KELWindow::Locker) && !KELGUI::WindowExists(KELWindow::MessageBox))
+    if (IsBehindLocker(m_current))
         return;   // a second click would send the request that is being waited for again
     if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
         return;
