@@ -80,7 +80,7 @@ public:
     int HangarSlots() const override { return m_hangarSlots; }
     int EmptySlots() const override;
     int MaxSlots() const override { return m_maxHangarSlots + m_startHangarSlots; }
-    bool HasMaxSlots() const override { return m_hangarSlots == MaxSlots(); }
+    bool HasMaxSlots() const override { return m_hangarSlots >= MaxSlots(); }   // an offer's car brings a further one
     bool HasFreeHangarSlot() const override { return EmptySlots() > 0; }
     engine::Ref<CurrencyValue> HangarSlotPrice() const override;
     int CurrentVehicle() const override { return m_record.currentVehicle; }

@@ -17,6 +17,7 @@
 #include "game/fx/music/MusicDispatcher.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -146,6 +147,13 @@ TEST_F(TroubleRoadTest, TheCrossOfAFailedStartsBoxEndsTheBattle)
     Click(View(KELWindow::MessageBox, "Main/Close"));
     EXPECT_TRUE(
         RunUntil([] { return KELGUI::WindowExists(KELWindow::EndBattle) || KELGUI::WindowExists(KELWindow::Hangar); }));
+}
+
+TEST_F(TroubleRoadTest, NoSlotIsOfferedBeyondTheMaximum)
+{
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("TavroSlots", 7); });
+    Begin();
+    EXPECT_TRUE(Service<IProfile>().HasMaxSlots());
 }
 
 TEST_F(TroubleRoadTest, AHoveredRowThatIsKilledWhileItOpensGoes)
