@@ -225,6 +225,7 @@ int main(int count, char** words)
         return 2;
     }
 
+    awaitsBackgroundJobs = true;   // one seed, one result
     Workplace place(options->content);
     if (options->kind == TrialReport::Kind::Newcomer)
         place.MakePlayerANewcomer();
