@@ -132,7 +132,9 @@ void VehicleHangar::BuyConsumable(const Params& parameters)
             return;
         count = status == KV::Status::Bought ? 0 : 1;
     }
-    BuySellConsumables({Line(id, PickByValue<int>(parameters, 1), count)}, false);
+    // An item is sold from the slot that holds it. The shop may have another slot selected.
+    Ref<IConsumable> sold = count < 0 ? m_installedConsumables.GetByID(id) : nullptr;
+    BuySellConsumables({Line(id, sold ? sold->SlotID() : PickByValue<int>(parameters, 1), count)}, false);
 }
 
 void VehicleHangar::BuySellConsumables(Lines lines, bool autoBuy)

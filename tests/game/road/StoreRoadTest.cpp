@@ -147,6 +147,25 @@ TEST_F(StoreRoadTest, ASoldCarPaysWhatItsBoxSaysAndKeepsItsPaint)
     EXPECT_EQ(Services::Project().Get<IUI>()->CurrentUnit()->ID(), 1) << "the selected car was sold";
 }
 
+TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
+{
+    EditTable("rules", [](Json& rules) {
+        Json& cars = rules.At("readyPlayer").At("vehicles").Items().front();
+        cars.Set("items", *Json::Parse(R"([{"slot": 2, "id": 12, "count": 1}, {"slot": 3, "id": 13, "count": 1},
+            {"slot": 4, "id": 11, "count": 2}])"));
+    });
+    Begin();
+    OpenShop("Consumables");
+    Back();
+    Use(KELWindow::PanelBot, "Upgrades/Button");
+    ASSERT_EQ(Services::Project().Get<IUI>()->CurrentSlotID(), 2);
+    ASSERT_TRUE(ShowsText(shop, "Patch kit"));
+
+    Buy();
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+    EXPECT_EQ(CountOf(1, patchKit), 1);
+}
+
 TEST_F(StoreRoadTest, AModuleIsUpgradedInTimeOrForGold)
 {
     Begin();
