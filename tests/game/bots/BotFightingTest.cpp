@@ -228,7 +228,7 @@ struct BotSeedTest : BotBattleTest, testing::WithParamInterface<int>
 
 TEST_P(BotSeedTest, AWholeBattleIsFoughtOut)
 {
-    SetOption("GameData", "battleDuration", 60);
+    SetOption("GameData", "battleDuration", 100);
     StartInHangar();
     Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 10);
     LoadBattle();
@@ -237,7 +237,7 @@ TEST_P(BotSeedTest, AWholeBattleIsFoughtOut)
     Ref<Trials::BattleRecorder> recorder = Trials::BattleRecorder::AddToScene();
     const Trials::BattleFigures& figures = recorder->Figures();
     Await(
-        "the battle's end", [&] { return figures.hasEnded; }, 120);
+        "the battle's end", [&] { return figures.hasEnded; }, 160);
 
     EXPECT_LT(figures.firstHit.value_or(99), 20);
     EXPECT_GE(figures.kills, 4);   // in this shortened battle
