@@ -208,9 +208,9 @@ void TankControllerVN::NotMinePhysicsUpdate()
     AnimateClone();
     StoreCloneRotation();
     m_currentAcceleration = LocalVelocity().z;
+    Settings()[Setting::MovingSpeed]->SetCurrent(m_currentAcceleration);
     CheckOnGround();
-    DrawSkidmarks();
-    CheckForMoveEffect();
+    ShowMovement(0);
 }
 
 void TankControllerVN::AnimateClone()

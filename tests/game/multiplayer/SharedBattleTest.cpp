@@ -3,6 +3,7 @@
 #include "game/core/json/Extract.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/script/BattleProbe.h"
+#include "game/fx/sounds/EngineSound.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/ImpactType.h"
@@ -185,6 +186,9 @@ TEST_F(SharedBattleTest, StatesLeaveTwentyTimesASecondAndCopiesRunBehind)
     RunUntil(drive, 1);
     EXPECT_NEAR(sent->count, 20, 1);
     EXPECT_NEAR((Vehicle(2).Position().z - start.z) / speed, Rooms().Time() - since - 0.16, 0.01);
+
+    const float topSpeed = Vehicle(2).Settings()[Setting::MovingSpeed]->Max();
+    EXPECT_NEAR(Vehicle(2).Transform()->GetBelow<EngineSound>(Inactive::Skip)->RPM(), speed / topSpeed, 0.05);
 }
 
 TEST_F(SharedBattleTest, TheBuffsOfAPlayerWhoLeavesEnd)
