@@ -58,7 +58,7 @@ bool TankControllerVN::PrimaryFire(Vec3 position, Rotation rotation)
         MainWeapon().PrimaryShellInfo().shellTemplateName, position, rotation);
     FireMainWeapon(position, rotation, m_currentAcceleration);
     if (IsMine())
-        Dispatcher::Send(EventId::MyTankShots, EventInfo_I(int(ShellType::Usual)), EventTargetType::Local);
+        Dispatcher::Send(EventId::MyTankShots, EventInfo_I(int(DefaultShellType())), EventTargetType::Local);
     return true;
 }
 

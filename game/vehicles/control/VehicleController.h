@@ -17,6 +17,7 @@ namespace engine
 {
 class RigidBody;
 class RoomClient;
+struct RoomPlayer;
 }
 
 namespace Navigation
@@ -75,9 +76,11 @@ public:
     std::string Name() const override;
     std::string Nick() const override;
     int64_t ID() const override { return m_id; }
+    int Id() const;   // of the model
     TankData& Data() const override { return *m_data; }
     int OwnerID() const override;
     engine::Ref<IUIPlayer> PlayerData() const override { return m_playerData; }
+    engine::Ref<engine::RoomPlayer> Player() const { return m_player; }   // who spawned it, unless they had left
     bool IsBot() const override;
     bool IsMine() const override { return !IsBot() && IsSimulated(); }
     bool IsMineForEvents() const override;
@@ -203,6 +206,7 @@ public:
     engine::Ref<IUnitWeapon> GetWeapon(ShellType shellType) const override;
     float WeaponReloadingProgress() const override;
     float GetROF(ShellType shellType) const override;
+    float ROF() const { return GetROF(DefaultShellType()); }
     float GetHeating(ShellType shellType) const override { return 0; }
     float GetDamage() const override;
     bool PrimaryFire(engine::Vec3 position, engine::Rotation rotation) override { return false; }
@@ -346,6 +350,7 @@ private:
     void AnnounceKillByMe();
 
     engine::Ref<TankData> m_data;
+    engine::Ref<engine::RoomPlayer> m_player;
     engine::Ref<IUIPlayer> m_playerData;
     int64_t m_id = 0;
 

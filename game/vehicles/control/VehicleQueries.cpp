@@ -35,6 +35,8 @@ namespace KV
 
 std::string VehicleController::Name() const { return Here().Name; }
 
+int VehicleController::Id() const { return m_opts->id; }
+
 std::string VehicleController::Nick() const { return m_playerData ? m_playerData->Name() : ""; }
 
 int VehicleController::OwnerID() const { return m_data->PlayerID(); }

@@ -86,7 +86,8 @@ void VehicleController::StepCreate()
 void VehicleController::OnSpawned(int sender, double time, engine::SharedView& view)
 {
     m_view = view;
-    m_logger->Log(this, "Spawned by player {0}, isMine: {1}", sender, view.IsMine());
+    m_player = m_rooms->Player(sender);
+    m_logger->Log(this, "Spawned by {0}, isMine: {1}", m_player ? m_player->name : "", view.IsMine());
     try
     {
         SetUp();
