@@ -3,11 +3,6 @@
 #include "engine/widgets/controls/TouchJoystick.h"
 #include "game/ui/framework/core/VNController.h"
 
-namespace engine
-{
-class TouchJoystick;
-}
-
 namespace KV
 {
 /// The base of the steering and the aiming stick. A floating stick comes to the finger that touches its region.
