@@ -142,7 +142,8 @@ bool SenderRights::AcceptsListEvent(int sender, EventId id, const ValueList& val
     }
 }
 
-/// Who speaks only for the performer may heal, but lower the hit points neither by the change nor by the new value.
+/// Who speaks only for the performer may heal, which is a change below 0, but not lower the hit points: a positive
+/// change also counts as damage dealt.
 bool SenderRights::AcceptsHealthChange(int sender, const ValueList& values) const
 {
     auto [target, performer, change] = std::tuple(values[0].As<int>(), values[1].As<int>(), values[2].As<int>());
@@ -150,7 +151,7 @@ bool SenderRights::AcceptsHealthChange(int sender, const ValueList& values) cons
         return true;
     Ref<IUnitBehaviour> unit = m_battleController->Units().Get(target);
     Vec3 hitPoints = values[3].As<Vec3>();   // minimum, current, maximum
-    return SpeaksFor(sender, performer) && change >= 0 && unit &&
+    return SpeaksFor(sender, performer) && change <= 0 && unit &&
         std::min(hitPoints.y, hitPoints.z) >= float(unit->HPSystem()->Armor());
 }
 

@@ -94,9 +94,9 @@ TEST_F(SenderRightsTest, EachEventIsTakenOnlyFromWhoMaySendIt)
         {EventId::StartBuff, List({member, nobody, burning, 0}), {master, member}},
         {EventId::StartBuff, List({member, member, "fire", 1}), {}},
         {EventId::UseBuffBlocker, List({member, std::vector{burning}, true}), {member}},
-        {EventId::UnitHealthChanged, List({member, other, 0, full, false}), {master, member, other}},
-        {EventId::UnitHealthChanged, List({member, other, -5, full, false}), {master, member}},
-        {EventId::UnitHealthChanged, List({member, other, 5, hurt, false}), {master, member}},
+        {EventId::UnitHealthChanged, List({member, other, -5, full, false}), {master, member, other}},   // a heal
+        {EventId::UnitHealthChanged, List({member, other, 5, full, false}), {master, member}},
+        {EventId::UnitHealthChanged, List({member, other, -5, hurt, false}), {master, member}},
         {EventId::UnitHealthChanged, List({member}), {}},
         {EventId::StartBurstFireWithPos, List({member, 0, Vec3(), Vec3::Up}), {member}},
         {EventId::TankTakesDamage, List({me, 100, member}), {}},
