@@ -5,7 +5,7 @@
 namespace KV
 {
 /// What the event dispatcher delivers. The number also tells how the contents of an event travel, see EventInfo.
-/// The comment on a member names its EventInfo. Whoever first sends a member fills it in.
+/// The comment on a member names its EventInfo; nobody sends a member without one.
 // clang-format off
 ENGINE_ENUM(EventId,
     AfterHangarInit = 11,   // EventInfo_SimpleEvent
@@ -37,7 +37,7 @@ ENGINE_ENUM(EventId,
     VoiceRequired = 128,
     TutorialIndexChanged = 129,
     BattleLessonAccomplished = 130,
-    BattleEnd = 131,   // EventInfo_I: the cause
+    BattleEnd = 131,   // EventInfo_I: EndBattleCause
     BattleStart = 132,   // EventInfo_I: 0
     NormalDisconnectNotice = 133,
     FirstRequestToMaster = 142,
@@ -47,10 +47,10 @@ ENGINE_ENUM(EventId,
     EngineStateChanged = 209,   // EventInfo_II: playerId, EngineState
     UnitSelected = 210,   // EventInfo_II: playerId, unitId
     CollectBonus = 212,   // EventInfo_II: spawnPointId, playerId
-    SpawnBonus = 501,
+    SpawnBonus = 501,   // EventInfo_III: spawnPointId, delay in milliseconds, buffId
     PhotonDisconnectWithCause = 701,   // EventInfo_S: the cause
     PlayerTeamChanged = 800,   // EventInfo_IIII: playerId, newTeam, oldTeam, spawnPointIndex
-    NowImMaster = 900,   // EventInfo_B: true
+    NowImMaster = 900,   // EventInfo_B: true for the room's creator, false for a new master
     MasterSwitched = 901,   // EventInfo_B: whether this client took the role
     MapSelectionAppeared = 909,   // EventInfo_B: whether the selection is shown
     ZoomStateChanged = 910,   // EventInfo_B: isZoomed
