@@ -3,6 +3,8 @@
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/BattleBuff.h"
+#include "game/interfaces/bots/BotAI.h"
+#include "game/interfaces/bots/ITarget.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
@@ -13,6 +15,16 @@ using namespace engine;
 
 namespace KV::TacticalExpressions
 {
+namespace
+{
+/// A bot's aiming component locks nobody: its AI knows at whom the gun points.
+Ref<IUnitBehaviour> VictimOf(const IUnitBehaviour& vehicle)
+{
+    Ref<BotAI> ai = vehicle.BotAI();
+    return ai ? ai->AimTarget().As<IUnitBehaviour>() : vehicle.AimPoint().CurrentTarget();
+}
+}
+
 void DataExpressions::UnitData::SetHP(const Clamper& hitPoints)
 {
     hp = hitPoints.Whole();
@@ -32,7 +44,7 @@ void DataExpressions::Update()
             continue;
         int player = vehicle->Data().PlayerID();
         m_data.Set(player, Measure(*vehicle));
-        Ref<IUnitBehaviour> victim = vehicle->AimPoint().CurrentTarget();
+        Ref<IUnitBehaviour> victim = VictimOf(*vehicle);
         m_dataAttack.NewTargetAttack(player, victim && !victim->IsDestroyed() ? victim->Data().PlayerID() : -1);
     }
 }

@@ -119,6 +119,21 @@ TEST_F(BotFightingTest, ThePatchKitIsUsedBelowHalfHealthAndNotAgainDuringItsCool
     EXPECT_TRUE(RunUntil(isActive, 7));
 }
 
+TEST_F(BotFightingTest, AConditionAboutTheEnemyHoldsForWhomTheBotAimsAt)
+{
+    constexpr int hotMix = 12;
+    SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 12, "weight": 1,
+        "conditions": [[{ "type": "distanceToGoal", "operator": "<", "value": 20 }]] }])"));
+    SetWeight("_newAimTargetFocusProbability", 1);
+    EnterWithBots({Dustfinch});
+    auto isActive = [] { return Car(firstBot).InstalledBattleConsumables().GetByID(hotMix)->IsActive(); };
+    Park(Car(firstBot), openGround);
+    Park(Me(), openGround + Vec3::Right * 30);
+    EXPECT_FALSE(RunUntil(isActive, 4));
+    Park(Me(), openGround + Vec3::Right * 15);
+    EXPECT_TRUE(RunUntil(isActive, 4));
+}
+
 /// Notes when a weapon fires.
 struct ShotLog final : Object, virtual ISubscriber
 {
