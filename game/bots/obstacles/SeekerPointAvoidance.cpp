@@ -1,6 +1,7 @@
 #include "game/bots/obstacles/SeekerPointAvoidance.h"
 
 #include "engine/navigation/NavMesh.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/bots/IBotSettings.h"
@@ -33,8 +34,18 @@ bool SeekerPointAvoidance::IsFree(const IBotMovable& unit, Vec3 direction) const
     if (NavMesh::Blocked(position, position + direction * length, unit.AreaMask()))
         return false;
     Vec3 side = TurnedRight(direction) * (unit.Size(Vec3::Right) / 2);
-    Hit hit;
-    return !Physics::Ray(position + side + Vec3::Up, direction, length, m_mask, hit) &&
-        !Physics::Ray(position - side + Vec3::Up, direction, length, m_mask, hit);
+    return !MeetsVehicle(unit, position + side + Vec3::Up, direction) &&
+        !MeetsVehicle(unit, position - side + Vec3::Up, direction);
+}
+
+/// The ray starts inside the unit and may leave through its nose, so the unit's own colliders do not count.
+bool SeekerPointAvoidance::MeetsVehicle(const IBotMovable& unit, Vec3 from, Vec3 direction) const
+{
+    std::array<Hit, 16> hits;
+    int count = Physics::RayAll(from, direction, m_settings->DistanceSeeAhead(), m_mask, hits);
+    return std::ranges::any_of(std::span(hits).first(count), [&](const Hit& hit) {
+        Ref<IMovable> vehicle = hit.What->Here().GetAbove<IMovable>();
+        return !vehicle || &*vehicle != &unit;
+    });
 }
 }

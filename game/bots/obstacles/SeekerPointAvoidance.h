@@ -19,6 +19,7 @@ public:
 
 private:
     bool IsFree(const IBotMovable& unit, engine::Vec3 direction) const;
+    bool MeetsVehicle(const IBotMovable& unit, engine::Vec3 from, engine::Vec3 direction) const;
 
     engine::LayerMask m_mask = engine::Layers::Mask({"Player", "Enemy", "Friend", "Bot1", "Bot2", "MainCollider"});
     engine::Injected<KV::IBotSettings> m_settings;

@@ -11,6 +11,7 @@
 #include "game/interfaces/bots/IBotDummyAiFactory.h"
 #include "game/interfaces/bots/IBotRoutes.h"
 #include "game/interfaces/bots/navigation/IGabaritPointsCalculator.h"
+#include "game/interfaces/bots/navigation/ISeekerPointAvoidance.h"
 #include "tests/game/bots/BotBattleTest.h"
 
 using namespace engine;
@@ -233,5 +234,30 @@ TEST_F(BotDrivingTest, OutlinesSurroundARealCarAndCloseCarsAreAvoidedAsOne)
     EXPECT_EQ(obstacleAhead(), -2);
     Kill(Car(901), Car(900));
     EXPECT_EQ(obstacleAhead(), std::nullopt);
+}
+
+TEST_F(BotDrivingTest, EveryCarFindsAFreeWayRoundWhatBlocksIt)
+{
+    constexpr int blocker = 906;
+    const Vec3 ahead{5, 0, 0}, right{0, 0, -5};
+    EnterWithBots({1, 2, 3, 4, 5, 6, Dustfinch});
+    Ref<ISeekerPointAvoidance> seeker = Services::Active().Get<ISeekerPointAvoidance>();
+    for (int id = firstBot; id < blocker; ++id)
+    {
+        const Vec3 parkingPlace = Car(id).Position();
+        Park(Car(blocker), openGround + Vec3::Right * 40);
+        Park(Car(id), openGround, 90);
+        TakeTheWheel(id);
+        AI(id).MoveTo(openGround + Vec3::Right * 40, false);
+        Run(0.1);
+        auto way = [&] {
+            return seeker->GetPointAvoidanceObstacle(*AI(id).UnitAsBot()).value_or(openGround) - openGround;
+        };
+        EXPECT_LT(Distance(way(), ahead + right), 0.5f) << "bot " << id;
+        Park(Car(blocker), openGround + ahead + right, 90);
+        Run(0.1);
+        EXPECT_LT(Distance(way(), ahead - right), 0.5f) << "bot " << id;
+        Park(Car(id), {parkingPlace.x, 0, parkingPlace.z});
+    }
 }
 }
