@@ -9,6 +9,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/battle/map/ItemBattleIndicatorCommand.h"
 #include "game/ui/battle/map/MinimapMarkers.h"
+#include "game/ui/battle/selection/ItemBattlePlayer.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -75,6 +76,21 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
     EXPECT_EQ(marks(), std::tuple(3u, 2u, 3));
     leaver.Leave();
     EXPECT_EQ(marks(), std::tuple(2u, 1u, 2));
+}
+
+TEST_F(OtherPlayersTest, WhoLeavesBeforeTheBattleFreesHisPlaceAmongTheTeams)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& leaver = AddPeer("Leaver");
+    const auto takenPlaces = [this] {
+        const auto places = View(KELWindow::UnitSelection).Here().AllBelow<ItemBattlePlayer>(Inactive::Skip);
+        return std::ranges::count_if(places, [](const auto& place) { return bool(place->Player()); });
+    };
+    Run(1.2);
+    EXPECT_EQ(takenPlaces(), 2);
+    leaver.Leave();
+    Run(1.2);
+    EXPECT_EQ(takenPlaces(), 1);
 }
 
 TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)
