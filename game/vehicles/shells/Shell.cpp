@@ -239,7 +239,7 @@ void Shell::Explosion(const Hit& hit)
     else
         m_effects->Play(m_shellName, nullptr, Here().Position(), Vec3::Up).Start();
 
-    if (!m_unitHit)
+    if (Ref<IUnitBehaviour> shooter = Shooter(); !m_unitHit && shooter && shooter->IsMine())
         StaticContainer::Instance().Event(Message::VoiceRequest, {VoiceEventKey::MissedShot});
     if (m_soundSettings)
     {

@@ -1,6 +1,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
+#include "game/core/bus/StaticContainer.h"
 #include "game/core/bus/SubscriberBase.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
@@ -249,6 +250,22 @@ TEST_F(WeaponsTest, HitsAreSentInBatchesAndGoldShellsCritAndSetFire)
     Run(0.1);
     Dispatcher::SendLocalEvent(EventId::PlayerDisconnected, EventInfo_I(Car().OwnerID()));
     EXPECT_FALSE(Enemy().BuffController()->GetActiveBuff(fire));
+}
+
+TEST_F(WeaponsTest, OnlyThePlayersOwnMissesAreSpoken)
+{
+    Begin(Dustfinch);
+    Park(Enemy(), {5, 0, 0});
+    Park(Car(), {-5, 0, 0});
+    Wall({0, 2, 10}, {20, 4, 0.1f});
+    Ref<FakeListener> voices = Listen(StaticContainer::Instance());
+    for (IUnitBehaviour* shooter : {&Enemy(), static_cast<IUnitBehaviour*>(&Car())})
+    {
+        shooter->Weapon().As<Weapon>()->Shoot(
+            {.position = shooter->Position() + Vec3{0, 1.5f, 3}, .hitMask = Car().HitMask(), .isMine = true});
+        Run(1);
+        EXPECT_EQ(voices->Count(Message::VoiceRequest), shooter->IsMine());
+    }
 }
 
 TEST_F(WeaponsTest, ARocketSplashesEachEnemyNearItsImpactOnce)
