@@ -25,7 +25,8 @@ void SoundContinuousStateBase::Play(bool play, Component& parent, bool loop)
 {
     if (!parent.IsLive() || m_clips.empty() || std::exchange(m_played, play) == play)
         return;
-    if (m_source && !loop && !m_source->IsPlaying())   // the sound service takes it back
+    // Once a clip that doesn't loop has ended, the sound service takes the source back, and lends it again.
+    if (m_source && !loop && (!m_source->IsPlaying() || m_source->Here().Parent() != Ref(parent.Here())))
         m_source = nullptr;
 
     if (m_source)

@@ -97,6 +97,23 @@ TEST_F(UnitSoundTest, AContinuousSoundFadesOnOneSource)
     }
 }
 
+TEST_F(UnitSoundTest, ASourceThatPlaysForSomebodyElseByNowIsNotFaded)
+{
+    Ref<SoundSettingsContinuous> table = Build(R"({ "SoundSettingsContinuous": { "sounds": [{ "type": "Movement",
+        "states": [{ "clips": [1], "value": [0, 1, 1] }] }] } })")
+                                             .Get<SoundSettingsContinuous>();
+    table->Play(1, SoundContinuousType::Movement);
+    Run(0.6);
+    SoundSource& source = *sounds->lent.at(0);
+    source.Here().SetParent({});   // as the sound service does when the clip has ended
+    source.Loop = true;
+    source.Play();
+    table->Play(0, SoundContinuousType::Movement);
+    Run(0.6);
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_EQ(source.Volume, 1);
+}
+
 TEST_F(UnitSoundTest, ABrowserBuildIgnoresRequestsForContinuousSounds)
 {
     SceneObject& car = Build(R"({ "SoundSettingsContinuous": { "sounds": [{ "type": "Fire", "loop": true,
