@@ -3,7 +3,6 @@
 #include "engine/base/Creatable.h"
 #include "engine/render/Particles.h"
 #include "engine/resources/Fields.h"
-#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 
@@ -14,30 +13,18 @@ ENGINE_CLASS(StartEndParticleSystemEffect)
 void StartEndParticleSystemEffect::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("_root", m_root)("_start", m_start)("_main", m_main)("_end", m_end);
+    fields("_root", m_phases.root)("_start", m_phases.start)("_main", m_phases.main)("_end", m_phases.end);
 }
 
 void StartEndParticleSystemEffect::Play()
 {
-    if (std::exchange(m_isPlaying, true))
-        return;
-    Show(true);
-    m_root->Play();
+    if (!std::exchange(m_isPlaying, true))
+        m_phases.Play();
 }
 
 void StartEndParticleSystemEffect::End()
 {
-    if (!std::exchange(m_isPlaying, false))
-        return;
-    m_root->Stop();
-    Show(false);
-    m_end->Play();
-}
-
-void StartEndParticleSystemEffect::Show(bool isPlaying)
-{
-    m_start->Here().SetActive(isPlaying);
-    m_main->Here().SetActive(isPlaying);
-    m_end->Here().SetActive(!isPlaying);
+    if (std::exchange(m_isPlaying, false))
+        m_phases.EndPlay();
 }
 }

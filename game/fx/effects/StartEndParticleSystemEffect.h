@@ -1,15 +1,11 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-
-namespace engine
-{
-class Particles;
-}
+#include "game/fx/effects/EffectPhases.h"
 
 namespace KV
 {
-/// For effects that begin, last and end in different ways. Each phase has an object of its own.
+/// Switches a phased effect on and off. Repeated calls do nothing.
 class StartEndParticleSystemEffect final : public engine::Component
 {
 public:
@@ -19,12 +15,7 @@ public:
     void Fields(engine::FieldList& fields) override;
 
 private:
-    void Show(bool isPlaying);
-
-    engine::Ref<engine::Particles> m_root;
-    engine::Ref<engine::Particles> m_start;
-    engine::Ref<engine::Particles> m_main;
-    engine::Ref<engine::Particles> m_end;
+    EffectPhases m_phases;
     bool m_isPlaying = false;
 };
 }

@@ -4,7 +4,6 @@
 #include "engine/input/Keyboard.h"
 #include "engine/render/Particles.h"
 #include "engine/resources/Fields.h"
-#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 
@@ -15,7 +14,7 @@ ENGINE_CLASS(EffectController)
 void EffectController::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("Root", m_root)("Start", m_start)("Main", m_main)("End", m_end);
+    fields("Root", m_phases.root)("Start", m_phases.start)("Main", m_phases.main)("End", m_phases.end);
 }
 
 void EffectController::StepFrame()
@@ -24,25 +23,5 @@ void EffectController::StepFrame()
         Play();
     if (Keyboard::Pressed(Key::S))
         EndPlay();
-}
-
-void EffectController::Play()
-{
-    ShowPhases(true);
-    m_root->Play();
-}
-
-void EffectController::EndPlay()
-{
-    m_root->Stop();
-    ShowPhases(false);
-    m_end->Play();
-}
-
-void EffectController::ShowPhases(bool isPlaying)
-{
-    m_start->Here().SetActive(isPlaying);
-    m_main->Here().SetActive(isPlaying);
-    m_end->Here().SetActive(!isPlaying);
 }
 }

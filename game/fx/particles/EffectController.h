@@ -1,27 +1,21 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-
-namespace engine
-{
-class Particles;
-}
+#include "game/fx/effects/EffectPhases.h"
 
 namespace KV
 {
-/// For trying out an effect with three phases: the A key begins it, the S key ends it.
+/// For trying out a phased effect: the A key begins it, the S key ends it.
 class EffectController final : public engine::Component
 {
 public:
-    void Play();
-    void EndPlay();
+    void Play() { m_phases.Play(); }
+    void EndPlay() { m_phases.EndPlay(); }
 
     void Fields(engine::FieldList& fields) override;
     void StepFrame() override;
 
 private:
-    void ShowPhases(bool isPlaying);
-
-    engine::Ref<engine::Particles> m_root, m_start, m_main, m_end;
+    EffectPhases m_phases;
 };
 }
