@@ -18,7 +18,7 @@ ENGINE_CLASS(MegaCamouflage)
 void MegaCamouflage::Fields(FieldList& fields)
 {
     Component::Fields(fields);
-    fields("cubemap", m_cubemap)("camouflages", m_camouflages)("index", m_index);
+    fields("cubemap", m_cubemap)("camouflages", m_camouflages)("_index", m_index);
 }
 
 Ref<DrawnMesh> MegaCamouflage::MainRenderer()

@@ -164,6 +164,8 @@ void MusicDispatcher::PlayCurrentTrack(const Track& track)
     m_currentTrack = track;
     if (track)
         FadeVolume(track, 1, /*sendFadeComplete*/ true);
+    else
+        DebugLine("[None] Null soundtrack fade to 1");
 }
 
 // Fading

@@ -128,7 +128,7 @@ TEST_F(MaterialsContainerTest, AShimmeringBodyGetsItsOwnLookBack)
 {
     Write("resources/Shimmer.asset.json",
         R"({ "CamouflagesSO": { "megaCamoShader": "Dustline/Car shader", "iridescences": [{}, {}, {}] } })");
-    Write("resources/Shiny.object.json", R"({ "MegaCamouflage": { "camouflages": "Shimmer", "index": 1 }, "children": [
+    Write("resources/Shiny.object.json", R"({ "MegaCamouflage": { "camouflages": "Shimmer", "_index": 1 }, "children": [
         { "name": "Body", "DrawnMesh": { "mesh": "Body" } }, { "name": "Crate", "DrawnMesh": { "mesh": "Crate" } }] })");
     Ref<SceneObject> shiny = Services::Active().Create("Shiny");
     Ref<MegaCamouflage> camouflage = shiny->Get<MegaCamouflage>();
