@@ -185,11 +185,14 @@ void WndBattleCenter::StepLate()
 
 void WndBattleCenter::UpdateReload()
 {
-    Ref<IUnitBehaviour> unit = m_battleController->CurrentUnit();
-    if (!unit || unit->WeaponReloadingProgress() == m_reloadingProgress)
-        return;
-    m_reloadingProgress = unit->WeaponReloadingProgress();
-    m_progressBars->SetWidget("ProgressReload", m_reloadingProgress);
+    if (Ref<IUnitBehaviour> unit = m_battleController->CurrentUnit())
+        SetReloadingProgress(unit->WeaponReloadingProgress());
+}
+
+void WndBattleCenter::SetReloadingProgress(float progress)
+{
+    if (std::exchange(m_reloadingProgress, progress) != progress)
+        m_progressBars->SetWidget("ProgressReload", progress);
 }
 
 void WndBattleCenter::SetAimer(const Ref<ISight>& sight)

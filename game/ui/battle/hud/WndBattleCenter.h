@@ -22,6 +22,7 @@ class WndBattleCenter final : public VNController
 {
 public:
     float ReloadingProgress() const { return m_reloadingProgress; }
+    void SetReloadingProgress(float progress);
 
     void Fields(engine::FieldList& fields) override;
     void OnStart() override;

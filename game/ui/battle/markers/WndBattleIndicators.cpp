@@ -1,9 +1,11 @@
 #include "game/ui/battle/markers/WndBattleIndicators.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/values/Clamper.h"
@@ -195,6 +197,7 @@ void WndBattleIndicators::OnHit(const KELParams& param)
     if (Ref<IUnitBehaviour> attacker = m_battleController->Units().Get(param.Get<int>(1));
         attacker && attacker->Transform())
         m_attackerPosition = attacker->Transform()->Position();
+    m_attackPositionUpdateTime = Time().Time();
     UpdatePositionAttackDirection();
 }
 

@@ -18,6 +18,8 @@ class WndBattleIndicators final : public VNController
 public:
     engine::Ref<ItemBattleTankIndicator> MarkerOf(const engine::Ref<IUnitIndicator>& unit) const;   // or none
     void ClearEnemyIndicators();
+    /// Returns the game time of the last hit that turned the arrow to the attacker.
+    double AttackPositionUpdateTime() const { return m_attackPositionUpdateTime; }
 
     void Fields(engine::FieldList& fields) override;
     void Init() override;
@@ -56,6 +58,7 @@ private:
     std::vector<Marker> m_items;
     engine::Ref<KELController> m_aimingMarker;
     engine::Vec3 m_attackerPosition;
+    double m_attackPositionUpdateTime = 0;
     engine::Ref<Clamper> m_hp;   // of the own vehicle; none before its first hit
 
     engine::Injected<IBattleController> m_battleController;

@@ -104,6 +104,8 @@ TEST_F(MarkersTest, AHitShowsItsDirectionAndWarnsFromAFifthOfTheHealthOn)
     HitAndWait(Me(), enemy, full - full * 21 / 100);
     EXPECT_TRUE(IsShown(window, "Arrow"));
     EXPECT_GT(window.GetWidget("Arrow")->Rect().Here().Up().x, 0.99f) << "it points right";
+    EXPECT_NEAR(
+        WindowOf<WndBattleIndicators>(KELWindow::BattleIndicators).AttackPositionUpdateTime(), Time().Time(), 0.3);
     EXPECT_FALSE(IsShown(window, "Warning"));
     EXPECT_TRUE(ShowsText(KELWindow::BattleEquipment, std::to_string(HitPoints(Me())) + "/" + std::to_string(full)));
 
