@@ -66,6 +66,7 @@ void SpawnPoints::StepStart()
 {
     m_teamManager->AddSubscriber(*this);
     m_playerListController->AddSubscriber(*this);
+    m_battleController->AddSubscriber(*this);   // tells who has left the room
     Dispatcher::Subscribe(EventId::PlayerTeamChanged, Bind<&SpawnPoints::OnPlayerTeamChange>(this));
 }
 

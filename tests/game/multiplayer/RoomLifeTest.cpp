@@ -1,4 +1,5 @@
 // Teams, the master role and the connection, in the whole game.
+#include "game/battle/teams/SpawnPoints.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
@@ -77,9 +78,12 @@ TEST_F(RoomLifeTest, ClanmatesPlayTogetherAndTheTeamsAreEvenedOutBeforeTheStart)
     Run(0.1);
     EXPECT_FALSE(Rooms().CurrentRoom()->IsOpen()) << "a full room closes at once";
     Run(1);
+    const SpawnPoints& starts = *SpawnPoints::FindForMode();
+    EXPECT_GE(starts.GetReserved(seven.Team(), seven.Id()), 0);
     seven.Leave();
     eight.Leave();
     Run(0.1);
+    EXPECT_EQ(starts.GetReserved(seven.Team(), seven.Id()), -1) << "its start point is free for others";
     EXPECT_EQ(TeamLists(), "1 3 6 4 9 | 2 5 10");
     EXPECT_FALSE(Services::Active().Get<IPlayerListController>()->GetPlayerController(7));
 
