@@ -99,6 +99,7 @@ void BattleController::StepStart()
     m_input->AddSubscriber(*this);
     AddSubscriber(m_ui.TheRef());
     AddSubscriber(m_statistics.TheRef());
+    AddSubscriber(m_battleStatistics.TheRef());
     AddSubscriber(m_mainData.TheRef());
     AddSubscriber(m_musicDispatcher.TheRef());
     AddSubscriber(m_buffDispatcher.TheRef());

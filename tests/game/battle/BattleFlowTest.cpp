@@ -261,7 +261,9 @@ TEST_F(BattleFlowTest, AnExitInMidBattleLeadsToTheHangarAndTheSummaryRemembersTh
 
 TEST_F(BattleFlowTest, APausedApplicationEndsTheBattleOnce)
 {
-    EnterQuietBattle(1);
+    EnterQuietBattle(3);
+    const uint64_t frags = Service<IBattleStatistics>().OverallBattleStats()["TotalFrags"];
+    Kill(*Enemies().at(0), Me());
     (*App::Paused)();
     (*App::Paused)();
     Run(3);
@@ -270,6 +272,7 @@ TEST_F(BattleFlowTest, APausedApplicationEndsTheBattleOnce)
     EXPECT_EQ(end->result, BattleResult::Defeat);
     ReturnToHangar();
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["BattlesCount"], 11u);
+    EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["TotalFrags"], frags + 1);
 }
 
 TEST_F(BattleFlowTest, ABattleCanBeLeftAtEveryStageOfItsBeginning)
