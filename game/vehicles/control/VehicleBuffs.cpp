@@ -236,9 +236,11 @@ void VehicleController::OnBlockBuffs(EventId, const EventInfo& info)
     for (int id : items.Item(1).Or(std::vector<int>()))
         if (Ref<UnitsDB::IBuff> buff = FindBuff(id))
         {
-            std::erase(m_blockedBuffs, buff);
-            if (block)
+            auto listed = std::ranges::find(m_blockedBuffs, buff);
+            if (block && listed == m_blockedBuffs.end())
                 m_blockedBuffs.push_back(buff);
+            else if (!block && listed != m_blockedBuffs.end())
+                m_blockedBuffs.erase(listed);   // another buff may block it too
         }
 }
 
