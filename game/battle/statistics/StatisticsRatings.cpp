@@ -57,7 +57,7 @@ void Statistics::OnRequest(const Params& parameters)
     else if (key == DataKey::GetScore && m_profile->HangarTutorialCompleted())
     {
         m_places = nullptr;
-        m_opensRatings |= PickByValue<RequestScoresType>(parameters) == RequestScoresType::User;
+        m_opensRatings |= PickByValue<RequestScoresType>(parameters) != RequestScoresType::EndBattle;
         Event(Message::DataRequest,
             {DataType::Server, key, OrderedMap<std::string, std::string>{{"nickName", m_profile->PlayerName()}}});
     }
