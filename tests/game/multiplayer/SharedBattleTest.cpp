@@ -20,6 +20,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "tests/game/battle/EndSpy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
 using namespace engine;
@@ -201,6 +202,17 @@ TEST_F(SharedBattleTest, TheBuffsOfAPlayerWhoLeavesEnd)
     peers[2]->Leave();
     Run(0.2);
     EXPECT_TRUE(Vehicle(3).ActiveBuffs().empty());
+}
+
+TEST_F(SharedBattleTest, ATeamWhoseLastPlayerLeavesHasLost)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    Ref<EndSpy> end = New<EndSpy>();
+    end->Listen();
+    peers[2]->Leave();
+    Run(2.5);
+    EXPECT_EQ(end->result, BattleResult::Victory);
+    EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
 }
 
 TEST_F(SharedBattleTest, BoughtBuffsActFromTheStartOnEveryClient)
