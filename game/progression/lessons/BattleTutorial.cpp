@@ -323,9 +323,9 @@ void BattleTutorial::Complete(bool layoutRequest)
     if (m_attribution)
         m_attribution->TrackBattleTutorComplete(m_profile->ID());
     m_battleStatistics->BattleStats().Set("ProperEndBattle", 1);
-    m_profile->SaveToServer();
     HangarController::HangarReenter();
     m_battleController->EndBattle(EndBattleCause::FinishedTutorial, layoutRequest);
+    m_profile->SaveToServer();   // with the totals that now include this battle
     LeaveRoom();
     Destroy(*this);
 }

@@ -18,6 +18,7 @@
 #include "game/battle/bases/TeamBase.h"
 #include "game/battle/flow/EndBattle.h"
 #include "game/core/tools/MiscTools.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/BattleResult.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -400,6 +401,8 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     const double start = Time().RealTime();
     GoTo("lesson-farewell");
     RecordProperty("lessonSeconds", int(Time().RealTime() - start));
+    GoTo("coach-1");
+    EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["Victories"], 1u) << "the lessons end with one";
     GoTo("BattleResult");
     Run(2);
     Click(View(KELWindow::BattleResult, "Page/Next"));
