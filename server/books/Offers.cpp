@@ -32,6 +32,8 @@ Json Offers::Announce(const Books& books, Player& player)
             if (offer.Find("fullScreenFromLevel"))
                 offer.Set("fullScreen", player.Level() >= offer["fullScreenFromLevel"].Int());
         }
+    for (const char* list : {"PatternOffers", "DecalOffers"})   // the client shows these without their end
+        std::erase_if(announced.At(list).Items(), [&](const Json& offer) { return offers.EndOf(offer) <= books.Now; });
     return announced;
 }
 
@@ -44,36 +46,36 @@ int64_t Offers::EndOf(const Json& offer) const
 
 Amount Offers::VehiclePrice(int vehicle, Amount price) const
 {
-    return Less(price, Find("TankOffers", vehicle)["discount"]);
+    return Less(price, Find("TankOffers", vehicle, m_now)["discount"]);
 }
 
 Amount Offers::ResearchPrice(int vehicle, Amount price) const
 {
-    return Less(price, Find("TankOffers", vehicle)["discountExp"]);
+    return Less(price, Find("TankOffers", vehicle, m_now)["discountExp"]);
 }
 
 Amount Offers::ItemPrice(int item, Amount price) const
 {
-    const Json& decal = Find("DecalOffers", item);
-    return Less(price, (decal.IsNull() ? Find("PatternOffers", item) : decal)["discount"]);
+    const Json& decal = Find("DecalOffers", item, m_announced);
+    return Less(price, (decal.IsNull() ? Find("PatternOffers", item, m_announced) : decal)["discount"]);
 }
 
 std::optional<Amount> Offers::PackContent(const std::string& product) const
 {
-    const Json& offer = Find("BankOffers", product);
+    const Json& offer = Find("BankOffers", product, m_now);
     return offer.IsNull() ? std::nullopt : std::optional(Amount(offer["price"]));
 }
 
 int64_t Offers::ExtraPremiumSeconds(const std::string& product) const
 {
-    return Find("VIPOffers", product)["durationDiff"].Whole() * Day;
+    return Find("VIPOffers", product, m_now)["durationDiff"].Whole() * Day;
 }
 
-const Json& Offers::Find(const char* list, const Json& id) const
+const Json& Offers::Find(const char* list, const Json& id, int64_t time) const
 {
     static const Json none;
     for (const Json& offer : m_offers[list].Items())
-        if (offer["id"] == id && EndOf(offer) > m_now)
+        if (offer["id"] == id && EndOf(offer) > time)
             return offer;
     return none;
 }

@@ -208,6 +208,25 @@ TEST_F(ServerEconomyTest, SalesLowerPricesUntilTheyEnd)
     EXPECT_EQ(profile["Silver"].Int(), 115000 - 6700 + 10000);
 }
 
+TEST_F(ServerEconomyTest, PaintCostsWhatTheClientWasTold)
+{
+    EditTable("options", [&](Json& table) {
+        table.Set("DiscountOfferItems", *Json::Parse(R"({
+            "PatternOffers": [{"id": 20, "discount": 50, "endTime": 1790000010}, {"id": 21, "discount": 50}],
+            "DecalOffers": [{"id": 30, "discount": 50, "endTime": 1790000010}]})"));
+    });
+    Enter();
+    now += 10;
+    Trade(DataKey::BuyCamouflage, 2, Line(20, 0, 1));
+    EXPECT_EQ(profile["Silver"].Int(), 99750) << "the client still shows the sale";
+
+    const Json sales = client.Ask("/options/load", {{"SystemInfo", "{}"}})["options"]["DiscountOfferItems"];
+    EXPECT_EQ(sales["PatternOffers"].Write(), R"([{"id":21,"discount":50}])");
+    EXPECT_EQ(sales["DecalOffers"].Count(), 0u);
+    Trade(DataKey::BuyCamouflage, 1, Line(20, 0, 1));
+    EXPECT_EQ(profile["Silver"].Int(), 99250);
+}
+
 TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
 {
     EditTable("options", [](Json& table) {
