@@ -66,8 +66,10 @@ void WndMail::CheckInput()
     constexpr size_t shortest = 4;
     const std::string address = Address();
     const bool hasAt = address.find('@') != std::string::npos;
-    SetEnabled(*m_buttonB, hasAt && address.size() >= shortest && m_mailInput2->Input().Content().size() >= shortest);
-    SetEnabled(*m_buttonM, m_mailTab == Tab::Login && hasAt && address.size() > shortest);
+    const size_t addressLength = CountCharacters(address);
+    const size_t passwordLength = CountCharacters(m_mailInput2->Input().Content());
+    SetEnabled(*m_buttonB, hasAt && addressLength >= shortest && passwordLength >= shortest);
+    SetEnabled(*m_buttonM, m_mailTab == Tab::Login && hasAt && addressLength > shortest);
 }
 
 void WndMail::ChangeTab(Tab tab)

@@ -89,7 +89,7 @@ TEST_F(AccountRoadTest, TheNameWindowStaysUsableAfterEachRefusal)
     EXPECT_EQ(MyName(), "Пустельга");
 }
 
-TEST_F(AccountRoadTest, PasswordRecoveryNeedsAnAddressAndPromisesNoMail)
+TEST_F(AccountRoadTest, TheMailFormSendsNothingTooShortAndRecoveryPromisesNoMail)
 {
     StartServer();
     OtherPlayer("Sandpiper").Ask("/data/Register", {{"email", "taken@example.org"}, {"password", "another"}});
@@ -100,6 +100,9 @@ TEST_F(AccountRoadTest, PasswordRecoveryNeedsAnAddressAndPromisesNoMail)
     Use("Form/Other");
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
     Fill("Mail/Address", "taken@example.org");
+    Fill("Mail/Password", "ёж!");   // three letters in five bytes
+    Use("Form/Confirm");
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
     Use("Form/Other");
     EXPECT_TRUE(CloseBoxThatSays("sends no mail"));
 }
