@@ -6,6 +6,7 @@
 #include "game/interfaces/social/ISocialService.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/SocialAction.h"
+#include "game/social/hub/NetworkAnswers.h"
 
 using namespace engine;
 
@@ -51,7 +52,7 @@ void SocialNetworkGroup::GroupJoined(std::string groupId)
 
     const Json& groups = GameData::options->socialGroups;
     bool isReported = std::ranges::count(m_profile->SocialActivity(), SocialAction::joined);
-    if (groupId == groups["fb"].Text() || (groupId == groups["vk"].Text() && !isReported))
+    if (groupId == TextIn(groups["fb"]) || (groupId == TextIn(groups["vk"]) && !isReported))
         m_socialSettings->ReportSocialActivity(SocialAction::joined);
 }
 }

@@ -36,7 +36,7 @@ protected:
 
 TEST_F(SocialNetworkGroupTest, AJoinIsNoticedOnce)
 {
-    GameData::options->socialGroups = Json::Object({{"fb", "1"}, {"vk", "2"}});
+    GameData::options->socialGroups = Json::Object({{"fb", "1"}, {"vk", 2}});   // ids come both ways
     SocialNetworkGroupInfo info{"2", "a", "b", "c"};
     EXPECT_EQ(info.ToString(), "SocialNetworkGroupInfo:{id:2;name:a;pictureName:b;url:c}");
 
