@@ -61,7 +61,8 @@ void LinkingWindow::ShowPlatform(ItemSocial& line, SocialPlatform platform) cons
 void LinkingWindow::KELEventHandler(KELEvent event, KELParams& param)
 {
     VNController::KELEventHandler(event, param);
-    if (event == KELEvent::PlatformUserLoginned || event == KELEvent::PlatformUserLogout)
+    const bool isAccountChanged = event == KELEvent::PlatformUserLoginned || event == KELEvent::PlatformUserLogout;
+    if (isAccountChanged && View().IsOpened())   // the login has perhaps led back to the hangar already
         UpdateUI();
     else if (event == KELEvent::SocialEnableButton && m_btnReceive)
         m_btnReceive->View().Enable();
