@@ -117,6 +117,8 @@ void FriendsManager::Reaction(Message message, Params& parameters)
         SendAction(PickByValue<PlayerActionRequest>(parameters), PickByValue<int>(parameters));
     else if (message == Message::DataResponse)
         OnActionAnswered(parameters);
+    else if (message == Message::ServerDataReceived && m_profile->ID() != m_owner)
+        GetFriendsRequest();   // the player has signed in to another account
 }
 
 // The list
@@ -143,6 +145,7 @@ void FriendsManager::GetFriendsRequest()
 {
     if (!GameData::ServerDataReceived())
         return;
+    m_owner = m_profile->ID();
     Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/statistics/friends");
     if (!m_socialFriendsUids.empty())
     {

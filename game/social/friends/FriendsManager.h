@@ -48,6 +48,7 @@ private:
 
     std::vector<std::string> m_socialFriendsUids;   // friends at the social network who also play
     std::string m_social;   // that network's name for the game server
+    int m_owner = 0;   // the player whose friends were asked for last
     std::set<int> m_friendsIds;
     std::set<int> m_friendsOnlineIds;
     engine::Json m_rows;

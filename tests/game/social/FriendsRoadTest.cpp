@@ -117,6 +117,21 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
 }
 
+TEST_F(FriendsRoadTest, SigningInToAnotherAccountBringsItsFriends)
+{
+    Request(others[0], DataKey::Register, {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
+    Request(others[0], DataKey::AddFriend, {{"playerId", IdOf(others[1])}});
+    const int id = std::stoi(IdOf(others[1]));
+    EXPECT_FALSE(Friends().CheckOnFriendShip(id));
+    OpenSocialWindow();
+    UseLine("UI_Social_Mail");
+    Use(KELWindow::Mail, "Strip/Tab");
+    FillMailForm(KELWindow::Mail, "sandpiper@example.org");
+    Use(KELWindow::Mail, "Form/Confirm");
+    EXPECT_TRUE(RunUntil([&] { return Friends().CheckOnFriendShip(id); }, 2));
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Sandpiper"));
+}
+
 TEST_F(FriendsRoadTest, WhatTheServerDidNotDoIsNotAnnounced)
 {
     OpenList("UI_RatingArea_World");
