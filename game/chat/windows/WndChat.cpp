@@ -282,6 +282,6 @@ void WndChat::JoinClan()
         return KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::JoinClan});
     KELGUI::Event(KELEvent::MessageBox,
         {MessageBoxType::ClanLevel, "UI_MB_Clan_Title",
-            KELGUI::Localize("UI_MB_ClanLevelTooLow_Text", GameData::options->clanSettings->MinLevelCreator), "UI_OK"});
+            KELGUI::Localize("UI_MB_ClanLevelTooLow_Text", GameData::options->clanSettings->MinLevelRequest), "UI_OK"});
 }
 }

@@ -113,7 +113,7 @@ TEST_F(ChatRoadTest, BelowTheLevelALineIsRefusedAndKept)
 
     Use("Page/Tabs/Clan");
     UseText("UI_Chat_JoinClan");
-    AnswerBox("from rank 4", "OK");
+    AnswerBox("from rank 3", "OK");
 }
 
 TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
