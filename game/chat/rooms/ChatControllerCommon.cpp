@@ -170,7 +170,8 @@ Routine ChatControllerCommon::Poll()
 void ChatControllerCommon::OnRequest(const Params& parameters)
 {
     const DataKey key = PickByValue<DataKey>(parameters);
-    m_logger->Log("{0} reaction on {1}; Parameters: {2}", Here().Name, Message::DataRequest, key);   // no secrets
+    // Requests of other services are heard too, and their other parameters may hold a password.
+    m_logger->Log("{0} reaction on {1}; Parameters: {2}", Here().Name, Message::DataRequest, key);
     if (PickByValue<DataType>(parameters) == DataType::UI && key == DataKey::SetChatMessage)
         Send(PickByValue<ChatTab>(parameters), PickByValue<std::string>(parameters));
 }

@@ -327,6 +327,7 @@ TEST_F(ClanRoadTest, MoneyAgreesWithTheServerToTheCoin)
     Click(*View(clans).Here().Find("Page/Fees/Change/Plate/Share/Slider"));   // the middle of 0 to 60
     Do("Fees/Change/Confirm");
     Do("Fees/Fees/Personal");
+    EXPECT_FALSE(Offers("Fees/Change/Confirm")) << "nothing is changed yet";
     Click(*View(clans).Here().Find("Page/Fees/Change/Plate/Share/Slider"));   // of 30 to 90
     Do("Fees/Change/Confirm");
     EXPECT_EQ(Shown("Fees/Fees", "Title1") + ", " + Shown("Fees/Fees", "Title2"), "Common fee: 30%, Your fee: 60%");

@@ -98,6 +98,13 @@ void ClansFees::OnSliderChange()
     ClanViews::SetOpen(m_changeButton1->View(), chosen != Fee(m_commonFee));
 }
 
+/// The next time, confirming is offered only once the slider has moved.
+void ClansFees::HideFeePanel()
+{
+    ClanViews::SetOpen(m_changeButton1->View(), false);
+    m_change->Hide();
+}
+
 void ClansFees::OnItem(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::ClanMemberRating)
@@ -115,9 +122,9 @@ void ClansFees::OnButton(const KELViewEventArgs& e)
     case Button::Confirm:
         KELGUI::Event(
             KELEvent::ClanAction, {m_commonFee ? ClanAction::CommonFee : ClanAction::PersonalFee, m_slider->Value()});
-        return m_change->Hide();
+        return HideFeePanel();
     case Button::Cancel:
-        return m_change->Hide();
+        return HideFeePanel();
     case Button::Less:   // they act when they are pressed
     case Button::More:
         return;

@@ -30,6 +30,7 @@ private:
     void UpdateUI() override;
     void OnButton(const KELViewEventArgs& e) override;
     void OnItem(const KELViewEventArgs& e) override;
+    void HideFeePanel();
     void MoveSlider(const KELViewEventArgs& e, int step);
     int Fee(bool common) const;
 
