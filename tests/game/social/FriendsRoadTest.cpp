@@ -117,8 +117,9 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
 }
 
-TEST_F(FriendsRoadTest, SigningInToAnotherAccountBringsItsFriends)
+TEST_F(FriendsRoadTest, SigningInToAnotherAccountBringsItsRankAndFriends)
 {
+    Fight(std::span(others).first(1), 60);
     Request(others[0], DataKey::Register, {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
     Request(others[0], DataKey::AddFriend, {{"playerId", IdOf(others[1])}});
     const int id = std::stoi(IdOf(others[1]));
@@ -130,6 +131,7 @@ TEST_F(FriendsRoadTest, SigningInToAnotherAccountBringsItsFriends)
     Use(KELWindow::Mail, "Form/Confirm");
     EXPECT_TRUE(RunUntil([&] { return Friends().CheckOnFriendShip(id); }, 2));
     EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Sandpiper"));
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "6"));
 }
 
 TEST_F(FriendsRoadTest, WhatTheServerDidNotDoIsNotAnnounced)

@@ -130,7 +130,6 @@ void WndPanelTop::Init()
     EnableUpdate(true);
 
     m_user->View().SetPlainWidget("Text", m_profile->PlayerName());
-    m_user->View().SetWidget("Vehicle", m_profile->LevelCalculator().Level());
     UpdateProgress();
     UpdateBalance();
     m_otherMenu->View().Disable();
@@ -147,6 +146,7 @@ bool WndPanelTop::BankIsInited() const { return m_bank->IsInitializedProgress();
 
 void WndPanelTop::UpdateProgress()
 {
+    m_user->View().SetWidget("Vehicle", m_profile->LevelCalculator().Level());
     Ref<Clamper> level = m_profile->LevelCalculator().Clamper();
     m_bar->View().SetWidget("FillingBg", level ? level->Percent() : 0.f);
 }
@@ -187,6 +187,7 @@ void WndPanelTop::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::Page:
         return OnPage(param);
     case KELEvent::BalanceChanged:
+        UpdateProgress();   // another account has another level
         return UpdateBalance();
     case KELEvent::LevelLoaded:
         if (param.Get<IMapEntity>()->MapType() == MapType::Hangar)
