@@ -24,7 +24,7 @@ ValueList ResponseParser::Parse(const JsonPrefs& prefs) const
         values.emplace_back(prefs.ValueBool(key, false));
     for (const std::string& key : priceFields)
     {
-        std::optional<Price> price = Price::From(prefs.Value(key));
+        std::optional<Price> price = prefs.ValuePrice(key);
         values.push_back(price ? Value(price->ToCurrencyValue()) : Value());
     }
     for (const std::string& key : listObjectFields)

@@ -215,11 +215,12 @@ std::vector<Ref<IUIUnit>> MainData::GetUnitsByCountry(int country) const
 
 Ref<IUnitHangar> MainData::SelectedHangarUnit() const
 {
-    std::vector<Ref<IUnitHangar>> own = m_currentUnitSelected ? std::vector<Ref<IUnitHangar>>() : MyUnits();
-    if (own.empty())
+    if (m_currentUnitSelected)
         return m_currentUnitSelected;
+    const std::vector<Ref<IUnitHangar>> own = MyUnits();
     auto chosen = std::ranges::find(own, Prefs::Int(selectedVehicle), [](const auto& unit) { return unit->ID(); });
-    m_currentUnitSelected = chosen == own.end() ? own.front() : *chosen;
+    if (!own.empty())
+        m_currentUnitSelected = chosen == own.end() ? own.front() : *chosen;
     return m_currentUnitSelected;
 }
 
