@@ -4,12 +4,11 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "game/core/json/AnswerReaders.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/CurrencyType.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/economy/bank/items/ProductDonateCatalog.h"
 #include "game/economy/bank/items/PurchasableItem.h"
-#include "game/economy/bank/platform/ProductType.h"
 #include "game/interfaces/data/GameOptions.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
@@ -17,7 +16,6 @@
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/economy/IUIFullScreenSale.h"
 #include "game/interfaces/economy/SpecialOffer.h"
-#include "game/interfaces/economy/TypeProductLabel.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
 
@@ -29,39 +27,29 @@ namespace
 {
 constexpr int secondsPerDay = 86'400;
 
-DonationType ParsDonationType(const Json& entry)
-{
-    static const std::map<std::string, DonationType> kinds = {{"vip", DonationType::Premium},
-        {"gold", DonationType::Gold}, {"silver", DonationType::Silver}, {"kit", DonationType::Actions}};
-    if (!entry.Find("type"))
-        return DonationType::Actions;
-    return kinds.contains(entry["type"].Text()) ? kinds.at(entry["type"].Text()) : DonationType::Units;
-}
-
-/// The keys that catalogue entries and special offers share.
-Ref<PurchasableItem> ReadProduct(const Json& entry)
+Ref<PurchasableItem> ItemOf(const ProductDonateCatalog& product)
 {
     auto item = New<PurchasableItem>();
-    item->stringID = ExtractOrDefault(entry, "id", "");
-    item->forCash = ExtractOrDefault(entry, "forCash", false);
-    item->isActive = ExtractOrDefault(entry, "isActive", false);
-    item->animated = ExtractOrDefault(entry, "animated", false);
-    item->iapType = ExtractOrDefault(entry, "iapType", ProductType::Consumable);
-    item->productLabel = ExtractOrDefault(entry, "productLabel", TypeProductLabel::None);
-    item->vipSeconds = ExtractOrDefault(entry, "vipSeconds", 0);
-    item->sale = ExtractOrDefault(entry, "showBonusPrice", false);
-    for (const Json& amount : entry["prices"].Items())
-        item->prices.push_back(New<CurrencyValue>(amount));
-    if (item->sale)
-        item->ribbonContent =
-            New<CurrencyValue>(item->prices.empty() ? CurrencyType::None : item->prices.back()->Type(),
-                ExtractOrDefault(entry, "bonusPrice", Decimal()));
-    const std::string currency = ExtractOrDefault(entry, "currency", "");
-    if (item->forCash)
-        item->SetPriceValueString(
-            currency.empty() ? "USD" : currency, ExtractOrDefault(entry, "costForPlayer", Decimal()));
+    item->stringID = item->name = product.stringID;
+    item->image = product.image;
+    item->type = product.donationType;
+    item->forCash = product.forCash;
+    item->isActive = product.isActive;
+    item->animated = product.isAnimated;
+    item->iapType = product.iAPProductType;
+    item->productLabel = product.productLabel;
+    item->vipSeconds = product.vipSeconds;
+    item->prices = product.prices;
+    item->sale = product.showBonusPrice;
+    item->ribbonContent = product.bonusPrice;
+    if (product.forCash)
+        item->SetPriceValueString(product.currency, product.costForPlayer);
     else
-        item->price = New<CurrencyValue>(entry["price"]);
+        item->price = product.price;
+    if (!product.prices.empty())
+        item->currencyContent = product.prices.front();
+    else if (product.forCash)
+        item->currencyContent = product.price;
     return item;
 }
 
@@ -107,8 +95,13 @@ BankCatalogue::BankCatalogue(const GameOptions& options, const IProfile& profile
     AddPromotion(options.patternOffersList, "Camouflage", "Bank_Cams");
     AddPromotion(options.decalOffersList, "Decal", "Bank_Decals");
     for (const Json& entry : options.products.Items())
-        if (std::ranges::count(profile.DisabledInnaps(), entry["id"].Text()) == 0)
-            AddProduct(entry, packOffers, vipOffers);
+    {
+        const ProductDonateCatalog product(entry);
+        if (product.stringID.empty() || Find(product.stringID))
+            Log::Warning("A bank product without an id of its own is skipped: " + entry.Write());
+        else if (std::ranges::count(profile.DisabledInnaps(), product.stringID) == 0)
+            AddProduct(product, packOffers, vipOffers);
+    }
     Sort();
 
     for (const SpecialOffer& offer : profile.SpecialOffers())
@@ -189,20 +182,10 @@ void BankCatalogue::AddPromotion(const Json& offers, const char* name, const cha
     item->isActive = item->stock = true;
 }
 
-void BankCatalogue::AddProduct(const Json& entry, const OffersByID<BankOffers>& packs, const OffersByID<VipOffer>& days)
+void BankCatalogue::AddProduct(
+    const ProductDonateCatalog& product, const OffersByID<BankOffers>& packs, const OffersByID<VipOffer>& days)
 {
-    Item item = ReadProduct(entry);
-    if (item->stringID.empty() || Find(item->stringID))
-        return Log::Warning("A bank product without an id of its own is skipped: " + entry.Write());
-    item->name = item->stringID;
-    item->image = ExtractOrDefault(entry, "image", "");
-    item->type = ParsDonationType(entry);
-    if (!item->prices.empty())
-        item->currencyContent = item->prices.front();
-    else if (item->forCash)
-        item->currencyContent = entry["price"].IsObject() ? New<CurrencyValue>(entry["price"])
-                                                          : New<CurrencyValue>(CurrencyType::None, Decimal());
-
+    Item item = ItemOf(product);
     if (Ref<BankOffers> offer = packs.Get(item->stringID))
         ApplyOffer(*item, *offer);
     if (Ref<VipOffer> offer = days.Get(item->stringID))
@@ -216,7 +199,11 @@ BankCatalogue::Item BankCatalogue::ReadSpecialOffer(const SpecialOffer& offer, c
     Ref<IUnitHangar> unit = offer.unitId == -1 ? nullptr : mainData.GetUnitHangar(offer.unitId);
     if (offer.unitId != -1 && !unit)
         return {};
-    Item item = ReadProduct(offer.innap);
+    const ProductDonateCatalog product(offer.innap);
+    Item item = ItemOf(product);
+    item->SetPriceValueString(product.currency, product.costForPlayer);
+    if (const std::optional<CurrencyType> gameMoney = Parse<CurrencyType>(product.currency))
+        item->price->SetType(*gameMoney);
     item->name = ExtractOrDefault(offer.innap, "title", "");
     item->image = ExtractOrDefault(offer.innap, "spriteName", "");
     item->type = ExtractOrDefault(offer.innap, "type", DonationType::Actions);

@@ -19,6 +19,7 @@ class PurchasableItem;
 class SpecialOffer;
 class TankOffer;
 struct GameOptions;
+struct ProductDonateCatalog;
 
 /// What the bank offers at one moment, made of the game options, the profile and the vehicles' sales.
 class BankCatalogue
@@ -48,7 +49,8 @@ private:
     template<class Offer> OffersByID<Offer> ReadOffers(const engine::Json& list);
     void AddUnitItem(const IUnitHangar& unit, const engine::Ref<TankOffer>& offer);
     void AddPromotion(const engine::Json& offers, const char* name, const char* image);
-    void AddProduct(const engine::Json& entry, const OffersByID<BankOffers>& packs, const OffersByID<VipOffer>& days);
+    void AddProduct(
+        const ProductDonateCatalog& product, const OffersByID<BankOffers>& packs, const OffersByID<VipOffer>& days);
     Item ReadSpecialOffer(const SpecialOffer& offer, const IMainData& mainData);
     void UpdateDataUiFullScreenSaleBankOffers(const PurchasableItem& item);
     void Sort();

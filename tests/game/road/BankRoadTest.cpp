@@ -250,6 +250,23 @@ TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)
     }
 }
 
+TEST_F(BankRoadTest, AnOfferForGoldIsPricedInGold)
+{
+    EditTable("rules", [](Json& rules) {
+        Json& kit = rules.At("specialOffer").At("innap");
+        kit.Set("forCash", false);
+        kit.Set("currency", "Gold");
+        kit.Set("costForPlayer", 1250);
+    });
+    Begin();
+    OpenBank("Offers");
+    UseText(bank, "1 250");
+    Run(1);
+    Picture("kit-for-gold");
+    Use(KELWindow::Kit, "Buy");
+    AnswerBox("250", "Cancel");
+}
+
 TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)
 {
     constexpr int workshop = 1, patchKit = 11;
