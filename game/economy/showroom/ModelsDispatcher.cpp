@@ -35,13 +35,6 @@ constexpr int decalSlot = 1;
 constexpr int wheelsSlot = 13;
 constexpr int visualModuleSlot = 14;
 
-/// Returns the landscape of a camouflage tab's index.
-FXLocation GetLocationType(int index)
-{
-    constexpr FXLocation types[] = {FXLocation::Grass, FXLocation::Desert, FXLocation::Winter, FXLocation::City};
-    return index >= 0 && index < int(std::size(types)) ? types[index] : FXLocation::Common;
-}
-
 template<class Item> bool IsKit(const Ref<Item>& item, int id) { return item && item->ID() == id; }
 }
 
@@ -246,6 +239,12 @@ void ModelsDispatcher::Remove(int consID)
     else
         return;
     model.Refresh();
+}
+
+FXLocation ModelsDispatcher::GetLocationType(int ndx)
+{
+    constexpr FXLocation types[] = {FXLocation::Grass, FXLocation::Desert, FXLocation::Winter, FXLocation::City};
+    return ndx >= 0 && ndx < int(std::size(types)) ? types[ndx] : FXLocation::Common;
 }
 
 // Messages

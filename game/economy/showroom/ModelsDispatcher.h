@@ -49,7 +49,10 @@ public:
     void InstallBodyArt(int unitID, int consID);   // -1: on the model that is on display
     void BodyRefresh(int unitID);
     void ChangeDict(int id, ViewType view) { m_views[view] = id; }   // remembers the vehicle of that view
+    /// Shows the vehicle of another view. Returns false when that view is shown already.
+    bool OnChangeView(ViewType view);
     void ResetBodyKit();   // ends what is tried on
+    static FXLocation GetLocationType(int ndx);   // the landscape of a camouflage tab
     void LoadModelsInfo();
     engine::Pending<engine::Ref<IModel>> GetModelAsync(int id);
 
@@ -67,7 +70,6 @@ private:
         engine::Ref<IConsumable> wheels;
     };
 
-    bool OnChangeView(ViewType view);
     void Show(int id, engine::Ref<IModel> model);
     void Install(IModel& model, int unitID, int consID);
     void Remove(int consID);

@@ -74,9 +74,9 @@ void StoreConsumables::Reaction(Message message, Params& parameters)
     }
 }
 
-int StoreConsumables::CurrentConsumableID() const { return m_commonStore->CurrentUnitID(); }
+int StoreConsumables::CurrentConsumableID() const { return CurrentUnitID(); }
 
-void StoreConsumables::SetCurrentConsumableID(int id) { m_commonStore->SetCurrentUnitID(id); }
+void StoreConsumables::SetCurrentConsumableID(int id) { SetCurrentUnitID(id); }
 
 // Requests
 

@@ -98,7 +98,7 @@ void StoreModules::BoostModuleByRequest(int vehicleID, const VehicleModule& modu
 
 void StoreModules::Request(DataKey key, int vehicleID, const VehicleModule& module)
 {
-    m_commonStore->SetCurrentUnitID(vehicleID);
+    SetCurrentUnitID(vehicleID);
     m_commonStore->Event(Message::DataRequest,
         {DataType::Server, key, Numbers{{"unitId", vehicleID}}, Texts{{"module", NameOf(module.Type())}}});
 }
@@ -114,7 +114,7 @@ void StoreModules::BoostModuleByResponse(const Params& answer) { ReportSuccess(S
 /// Frees the store for the next request. Returns whether the server has granted this one.
 bool StoreModules::ReportSuccess(StoreActionType action, const Params& answer)
 {
-    m_commonStore->SetCurrentUnitID(Store::noUnit);
+    SetCurrentUnitID(Store::noUnit);
     Ref<IUnitHangar> vehicle = AnsweredUnit(answer);
     const std::optional<ModuleType> type = Parse<ModuleType>(PickByValue<Texts>(answer).Get("module"));
     if (!PickByValue<bool>(answer) || !vehicle || !type)

@@ -111,7 +111,7 @@ void StoreVehicles::OpenTree(const IUnitHangar& unit)
 
 bool StoreVehicles::IsBusy(const char* operation) const
 {
-    const int pending = m_commonStore->CurrentUnitID();
+    const int pending = CurrentUnitID();
     if (pending != Store::noUnit)
         Log::Error(Format("DataRequest {0} RETURN: {1}", operation, pending));
     return pending != Store::noUnit;
@@ -119,7 +119,7 @@ bool StoreVehicles::IsBusy(const char* operation) const
 
 void StoreVehicles::Request(DataKey key, const Numbers& fields)
 {
-    m_commonStore->SetCurrentUnitID(fields.At("unitId"));
+    SetCurrentUnitID(fields.At("unitId"));
     m_commonStore->Event(Message::DataRequest, {DataType::Server, key, fields});
 }
 
@@ -184,7 +184,7 @@ void StoreVehicles::OnAnswer(const Params& answer)
     const bool success = PickByValue<bool>(answer);
     if (auto applier = appliers.find(key); applier != appliers.end())
     {
-        m_commonStore->SetCurrentUnitID(Store::noUnit);
+        SetCurrentUnitID(Store::noUnit);
         if (Ref<IUnitHangar> unit = AnsweredUnit(answer); unit && success)
             (this->*applier->second)(*unit);
     }

@@ -21,6 +21,10 @@ void SubStore::SetDescription(const std::string& name) { Here().Name = name; }
 
 void SubStore::Init(IStore& store) { m_commonStore = store; }
 
+int SubStore::CurrentUnitID() const { return m_commonStore->CurrentUnitID(); }
+
+void SubStore::SetCurrentUnitID(int id) { m_commonStore->SetCurrentUnitID(id); }
+
 bool SubStore::RequireMoney(const CurrencyValue& price) const
 {
     Ref<CurrencyValue> missing = Shortfall(m_profile->Balance(), price);

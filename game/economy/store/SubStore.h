@@ -23,6 +23,10 @@ public:
     void SetDescription(const std::string& name);
     void Init(IStore& store) override;
 
+    /// The store front's mark of the vehicle whose operation is under way.
+    int CurrentUnitID() const;
+    void SetCurrentUnitID(int id);
+
 protected:
     // A request's fields. They come back with its answer.
     using Numbers = engine::OrderedMap<std::string, int>;

@@ -21,6 +21,11 @@ public:
     void Set(KELParams& param) override;
     void UpdateUI();
     void Clear();
+    /// A warning in red.
+    void UpdateRed(bool isShown, const std::string& text);
+    /// For a consumable only.
+    void UpdatePrice();
+    void UpdateSound();
     void UpdateEventHandler(KELUpdateType type) override;
 
     void Fields(engine::FieldList& fields) override;
@@ -42,11 +47,8 @@ private:
     void ShowAsIcon(bool isIcon);
     void InsetPicture(float size);
 
-    void UpdateRed(bool isShown, const std::string& text);
-    void UpdatePrice();
     void ShowPrice(const CurrencyValue& price);
     void UpdateTimer();
-    void UpdateSound();
 
     ConsumableSlotType m_type = ConsumableSlotType::None;
     engine::Ref<IUIItemBottom> m_content;
