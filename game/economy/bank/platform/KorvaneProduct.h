@@ -2,8 +2,8 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Json.h"
+#include "engine/base/Object.h"
 #include "game/economy/bank/platform/ProductType.h"
-#include "game/economy/store/Store.h"
 
 namespace KV
 {

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/Enum.h"
-#include "game/interfaces/economy/Consumable.h"
 
 namespace KV
 {

@@ -5,7 +5,6 @@
 #include "engine/scene/Tween.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/ui/framework/core/VNController.h"
-#include "game/ui/hangar/tree/WirePath.h"
 
 namespace engine
 {

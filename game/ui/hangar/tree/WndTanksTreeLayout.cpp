@@ -19,6 +19,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/tree/ItemTankTree.h"
+#include "game/ui/hangar/tree/WirePath.h"
 
 #include <numbers>
 
