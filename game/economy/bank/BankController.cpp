@@ -227,9 +227,13 @@ void BankController::OnAnswer(const Params& answer)
 
 void BankController::OnVehicleAnswer(const Params& answer)
 {
-    const auto fields = PickByValue<OrderedMap<std::string, int>>(answer);
-    Ref<IUnitHangar> unit = fields.Has("unitId") ? m_mainData->GetUnitHangar(fields.At("unitId")) : nullptr;
-    if (!unit || (unit->SalePercent() <= 0 && unit->SalePercentDiscountExp() <= 0))
+    const int answeredID = PickByValue<OrderedMap<std::string, int>>(answer).Get("unitId");
+    const std::vector<Ref<IUnitHangar>> units = m_mainData->HangarUnits();
+    const auto found = std::ranges::find(units, answeredID, [](const auto& one) { return one->ID(); });
+    if (found == units.end())   // a withdrawn vehicle leaves the game when it is sold
+        return;
+    const Ref<IUnitHangar>& unit = *found;
+    if (unit->SalePercent() <= 0 && unit->SalePercentDiscountExp() <= 0)
         return;
     const std::string id = std::to_string(unit->ID());
     // The answer's profile changes have come first, so the catalogue has dropped the vehicle's card already.

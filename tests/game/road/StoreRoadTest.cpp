@@ -147,6 +147,27 @@ TEST_F(StoreRoadTest, ASoldCarPaysWhatItsBoxSaysAndKeepsItsPaint)
     EXPECT_EQ(Services::Project().Get<IUI>()->CurrentUnit()->ID(), 1) << "the selected car was sold";
 }
 
+TEST_F(StoreRoadTest, AWithdrawnCarIsGoneOnceItIsSold)
+{
+    EditTable("options", [](Json& options) {
+        for (Json& car : options.At("TavroData").At("tavro").Items())
+            if (car["tankName"].Text() == "Tinhorn")
+                car.Set("hidden", true);
+    });
+    Begin();
+    UseCard(1);
+    OpenTree();
+    Preview("Tinhorn");
+    Act();
+    AnswerBox("Sell the car?", "Sell");
+    Run(2);
+    Picture("tree-withdrawn");
+    EXPECT_FALSE(ShowsText(tree, "Tinhorn"));
+    EXPECT_TRUE(ShowsText(tree, "Millstone"));
+    Back();
+    EXPECT_FALSE(ShowsText(KELWindow::PanelBot, "Tinhorn"));
+}
+
 TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
 {
     EditTable("rules", [](Json& rules) {

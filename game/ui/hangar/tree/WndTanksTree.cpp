@@ -273,6 +273,8 @@ void WndTanksTree::OnUnitChanged(const IUIUnit& unit)
     {
         (*card)->View().Kill();
         m_items.erase(card);
+        if (m_isPreviewMode && m_currentUnit->ID() == unit.ID())
+            KELGUI::Event(KELEvent::TankTreePreview, {false});   // it can't be bought back
         return CloseParam();
     }
     if (card != m_items.end() && unit.Status() != Status::Unlocked)
