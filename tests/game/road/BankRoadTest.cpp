@@ -265,6 +265,7 @@ TEST_F(BankRoadTest, AnOfferForGoldIsPricedInGold)
     Picture("kit-for-gold");
     Use(KELWindow::Kit, "Buy");
     AnswerBox("250", "Cancel");
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Bank")) << "the kit's page is closed";
 }
 
 TEST_F(BankRoadTest, AnExchangeIsCollectedOntoTheChosenCar)

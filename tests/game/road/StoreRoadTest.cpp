@@ -168,6 +168,31 @@ TEST_F(StoreRoadTest, AWithdrawnCarIsGoneOnceItIsSold)
     EXPECT_FALSE(ShowsText(KELWindow::PanelBot, "Tinhorn"));
 }
 
+TEST_F(StoreRoadTest, APaintForAnHourComesOffAndAPremiumPaintLeadsToTheBank)
+{
+    constexpr int dune = 20;
+    EditTable("options", [](Json& options) {
+        for (Json& item : options.At("TavroData").At("consumables").Items())
+            if (item["id"].Int() == dune)
+                item.Set("lifetime", 1);
+            else if (item["slotType"].Int() == 7)
+                item.Set("isVip", true);
+    });
+    Begin();
+    OpenShop("Camouflage");
+    Buy();
+    Later(Hour / 2);
+    Run(2);
+    Picture("shop-hour-paint");
+    EXPECT_EQ(Car(1).GetConsumableStatus(dune), Status::Installed);
+    Later(Hour / 2);
+    Run(2);
+    EXPECT_EQ(Car(1).GetConsumableStatus(dune), Status::Unlocked);
+    UseCard(1);
+    Buy();
+    EXPECT_TRUE(ShowsText(KELWindow::Donation, "7 days"));
+}
+
 TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
 {
     EditTable("rules", [](Json& rules) {

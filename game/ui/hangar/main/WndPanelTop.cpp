@@ -249,6 +249,8 @@ void WndPanelTop::OnWindowClosed(KELWindow window)
     }
     else if (window == PickServer && m_page == VNPage::Settings)
         SetText(VNPage::Settings);
+    else if (window == Kit && m_page == VNPage::Kit)
+        SetText(VNPage::Donation);
     else if (window == StatPlayer && m_page == VNPage::Stat)
         ShowPage(PageBelowPlayerCard());
     else if (window == Mail && (!m_socialJustLinked || m_page == VNPage::Mail))
