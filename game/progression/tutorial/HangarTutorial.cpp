@@ -97,8 +97,11 @@ void HangarTutorial::OnResponse(const Params& parameters)
     const DataKey key = PickByValue<DataKey>(parameters);
     const bool isBackground =
         key == DataKey::SelectUnit || key == DataKey::GetChatMessages || key == DataKey::GetClanChatMessages;
-    if (m_current && PickByValue<bool>(parameters) && !isBackground && IsPurchase(CurrentStep().StepType) && NextStep())
-        SendTutorialLayout(false);
+    if (!m_current || !PickByValue<bool>(parameters) || isBackground || !IsPurchase(CurrentStep().StepType) ||
+        !NextStep())
+        return;
+    m_logger->Log("Tutorial DataResponse next step: {0}, {1}", CurrentStep().ElementID, CurrentStep().StepName);
+    SendTutorialLayout(false);
 }
 
 /// A click is reported a moment later, for element 6 twice: by then its step may be over.
@@ -106,8 +109,11 @@ void HangarTutorial::OnStepComplete(int elementID)
 {
     if (!m_current || elementID != CurrentStep().ElementID || EndsOnlyWithAnswer(CurrentStep().StepType) || !NextStep())
         return;
-    if (CurrentStep().StepType == TutorStepType::MyStep || m_nextIsSameWindow ||
-        CurrentStep().WaitForWindow(*m_input) == m_prevWindow)
+    const TutorStep& next = CurrentStep();
+    const bool isWindowOpen = m_nextIsSameWindow || next.WaitForWindow(*m_input) == m_prevWindow;
+    if (isWindowOpen)
+        m_logger->Log("Tutorial prevWindow next step: {0}, {1}", next.ElementID, next.StepName);
+    if (isWindowOpen || next.StepType == TutorStepType::MyStep)
         SendTutorialLayout(false);
 }
 

@@ -47,6 +47,7 @@ void WndTorneioAward::Init()
         m_panelTop->View().SetAnimationValue(KELAnimationEvent::Open, growingBand, {width, 0, 0, 0});
     if (m_awards.empty())
         return KELDebug::Error(KELDebug::Source::Temp, "IUITorneioAward[] is NULL or empty");
+    KELDebug::Log(KELDebug::Source::Temp, "Awards: {0}", int(m_awards.size()));
     for (int i = 0; i < int(m_awards.size()); ++i)
         AddCard(i);
     m_btnBack->Here().MoveToIndex(-1);

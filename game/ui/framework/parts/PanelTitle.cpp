@@ -23,7 +23,7 @@ void PanelTitle::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
     fields("maxItemWidth", m_maxItemWidth)("time", m_time)("globalDelay", m_globalDelay)("textOnly", m_textOnly);
-    fields("color2", m_color2)("itemType", m_itemType);
+    fields("color2", m_color2)("itemType", m_itemType)("autoClick", m_autoClick);
 }
 
 void PanelTitle::Set(KELParams& param)
