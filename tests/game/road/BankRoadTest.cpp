@@ -1,7 +1,9 @@
 #include "engine/base/App.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
+#include "engine/widgets/LayoutRect.h"
 #include "game/ads/analytics/EventSink.h"
 #include "game/ads/offers/GamesContainer.h"
 #include "game/core/bus/Message.h"
@@ -227,6 +229,20 @@ TEST_F(BankRoadTest, PremiumLastsItsDay)
     EXPECT_TRUE(ShowsText(bank, "Your premium ends in 23 h"));
     Wait(Day);
     EXPECT_FALSE(Player().IsVip());
+}
+
+TEST_F(BankRoadTest, TheDetailsOfACardLeaveItInView)
+{
+    Begin();
+    OpenBank("Premium");
+    UseText(bank, "35 days");
+    Run(1);
+    Picture("bank-details-of-last-card");
+    EXPECT_TRUE(ShowsText(bank, "Premium for 30 days"));
+    const LayoutRect& row = View(bank, "Row").Controller().Rect();
+    const LayoutRect& card = LayoutRect::Of(*row.Here().Find("Cards")->Children().back());
+    const Vec3 edge = card.Here().ToWorld({card.Rect().Max().x, 0, 0});
+    EXPECT_LE(row.ToLocal({edge.x, edge.y}).x, row.Rect().Max().x);
 }
 
 TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)

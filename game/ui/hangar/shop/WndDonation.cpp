@@ -24,6 +24,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/parts/ScrollTween.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/hangar/shop/ItemDonation.h"
@@ -135,32 +136,30 @@ void WndDonation::UpdateItems()
         card->BuyButton().OnJoySelect().Add(this, [this, card](VNController&) { ScrollTo(*card); });
         m_items.push_back(card);
     }
+    m_grid->SetAnchoredPosition({0, 0});
     PlaceRow();
 }
 
-/// A row that fits on the screen stands in the middle.
+/// A row that fits on the screen stands in the middle. A longer one stays where it was scrolled to.
 void WndDonation::PlaceRow()
 {
     m_grid->UpdateNow();
     const float spare = m_scrollRect->Rect().Width() - m_grid->Width();
-    m_grid->SetAnchoredPosition({std::max(spare / 2, 0.f), 0});
     m_scrollRect->SetHorizontal(spare < 0);
+    if (spare < 0)
+        m_scrollRect->SetPosition({Limit01(m_scrollRect->Position().x), m_scrollRect->Position().y});
+    else
+        m_grid->SetAnchoredPosition({spare / 2, 0});
 }
 
+/// Brings the card to the middle, as far as the row allows.
 void WndDonation::ScrollTo(const KELController& card)
 {
-    constexpr double time = 0.3;   // s
-    ScrollView& view = *m_scrollRect;
-    const float hidden = m_grid->Width() - view.Rect().Width();
-    if (hidden <= 0)
-        return;
+    const float visible = m_scrollRect->Rect().Width();
+    const float hidden = m_grid->Width() - visible;
     const float middle = card.Rect().AnchoredPosition().x + card.Rect().Width() * (0.5f - card.Rect().Pivot().x);
-    Tween::To<float>([&view] { return view.Position().x; },
-        [&view](float x) {
-            view.SetPosition({x, 1});
-        },
-        Limit01((middle - view.Rect().Width() / 2) / hidden), time)
-        .Bound(view);
+    if (hidden > 0)
+        ScrollSmoothly(*m_scrollRect, (middle - visible / 2) / hidden);
 }
 
 void WndDonation::KELEventHandler(KELEvent event, KELParams&)
@@ -193,12 +192,13 @@ void WndDonation::OnCardClicked(int index)
 {
     if (std::exchange(m_currentIndex, index) == index && m_parameters->View().IsOpened())
         return;
-    ScrollTo(*m_items.at(size_t(index)));
-    const Ref<IUIBankItem>& product = m_list[size_t(index)];
+    const Ref<IUIBankItem>& product = m_list.at(size_t(index));
     if (product->Type() == DonationType::Kit)
         NIMBOManager::Layout(VNPage::Kit, KELParams::New({product}));
     else if (product->ContainsInfo())
         ShowDetails(*product);
+    else
+        ScrollTo(*m_items[size_t(index)]);
 }
 
 void WndDonation::ShowDetails(const IUIBankItem& product)
@@ -209,7 +209,11 @@ void WndDonation::ShowDetails(const IUIBankItem& product)
         Destroy(*line);
     for (const std::string& line : product.InfoDescription())
         Container().Create(m_lineTemplate, {.parent = m_lines})->Get<Text>()->SetContent(KELGUI::Localize(line));
-    SlideRowEdge(1 - m_parameters->Rect().Width() / Rect().Width());
+    SlideRowEdge(1 - m_parameters->Rect().Width() / Rect().Width())
+        .OnDone([this, card = m_items[size_t(m_currentIndex)]] {
+            if (card)   // the panel may have covered it
+                ScrollTo(*card);
+        });
 }
 
 void WndDonation::CloseDetails()
@@ -221,11 +225,11 @@ void WndDonation::CloseDetails()
 }
 
 /// The cards make room for the details panel, or take it back.
-void WndDonation::SlideRowEdge(float anchor)
+Tween WndDonation::SlideRowEdge(float anchor)
 {
     constexpr double time = 0.2;   // s
     LayoutRect& area = m_scrollRect->Rect();
-    Tween::To<float>([&area] { return area.AnchorMax().x; },
+    return Tween::To<float>([&area] { return area.AnchorMax().x; },
         [&area](float x) {
             area.SetAnchorMax({x, area.AnchorMax().y});
         },

@@ -7,6 +7,7 @@
 namespace engine
 {
 class ScrollView;
+class Tween;
 }
 
 namespace KV
@@ -42,7 +43,7 @@ private:
     void OnCardClicked(int index);
     void ShowDetails(const IUIBankItem& product);
     void CloseDetails();
-    void SlideRowEdge(float anchor);
+    engine::Tween SlideRowEdge(float anchor);
     void ShowPremiumState();
     void ShowTimes();
 
