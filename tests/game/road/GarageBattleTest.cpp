@@ -2,8 +2,10 @@
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"
+#include "game/core/values/ILevelCalculator.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/data/modules/VehicleModule.h"
@@ -12,6 +14,7 @@
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/road/GarageRoadTest.h"
 
 using namespace engine;
@@ -97,6 +100,8 @@ TEST_F(GarageBattleTest, AForcedVideoEarnsEveryRewardAndEachIsDelivered)
         Run(2);
         EXPECT_EQ(Balance().Silver(), silver + 500 + award / 2);
         EXPECT_EQ(gunLevel(), 1);
+        const Ref<Clamper> level = Services::Project().Get<IProfile>()->LevelCalculator().Clamper();
+        EXPECT_EQ(View(KELWindow::PanelTop, "User/Progress").GetWidget("FillingBg")->Fill(), level->Percent());
         EXPECT_GT(CountOf(1, hotShells), 0);
     }
 }

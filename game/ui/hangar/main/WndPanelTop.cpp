@@ -187,7 +187,7 @@ void WndPanelTop::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::Page:
         return OnPage(param);
     case KELEvent::BalanceChanged:
-        UpdateProgress();   // another account has another level
+        UpdateProgress();   // another account has another level, and a video's reward may hold experience
         return UpdateBalance();
     case KELEvent::LevelLoaded:
         if (param.Get<IMapEntity>()->MapType() == MapType::Hangar)
