@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/ITaskManager.h"
@@ -58,8 +59,13 @@ Ref<ItemTask> WndTasks::GetItem(int slot) const
 
 void WndTasks::UpdateEventHandler(KELUpdateType type)
 {
-    if (type == KELUpdateType::Micro200)
-        ShowTime();
+    if (type != KELUpdateType::Micro200)
+        return;
+    ShowTime();
+    const bool isDayOver = m_taskManager->UpdateTime() < 0;
+    if (isDayOver && !m_isDayOver)
+        m_profile->SaveToServer();   // the answer brings the new day's tasks
+    m_isDayOver = isDayOver;
 }
 
 void WndTasks::ShowTime()

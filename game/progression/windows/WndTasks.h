@@ -39,5 +39,6 @@ private:
     engine::Ref<ItemTask> m_currentItem;   // whose button was pressed last
     std::optional<int> m_updatingNow;   // the slot whose request is pending
     int m_timeLeftAtRequest = 0;   // s until the day's end
+    bool m_isDayOver = false;
 };
 }

@@ -16,6 +16,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/ITask.h"
+#include "game/interfaces/progression/ITaskManager.h"
 #include "game/interfaces/progression/ratings/IUIRating.h"
 #include "game/interfaces/progression/ratings/IUIRatings.h"
 #include "game/interfaces/progression/ratings/RatingArea.h"
@@ -130,6 +131,18 @@ TEST_F(ProgressRoadTest, ATaskIsPaidOnceAndReplacedFirstForFreeThenForGold)
     ClickAndWait(KELWindow::Hangar, "UI_Tasks");
     EXPECT_EQ(Card(0).Content()->Status(), Status::InProgress);
     EXPECT_TRUE(ShowsText(KELWindow::Tasks, "0/5"));
+}
+
+TEST_F(ProgressRoadTest, AtMidnightTheOpenWindowGetsTheNewDaysTasks)
+{
+    StartServer();
+    Restart();
+    ClickAndWait(KELWindow::Hangar, "UI_Tasks");
+    const Ref<ITask> old = Card(0).Content();
+    Later(Service<ITaskManager>().UpdateTime());
+    Run(3);
+    EXPECT_NE(Card(0).Content(), old);
+    EXPECT_TRUE(ShowsText(KELWindow::Tasks, "New tasks in 23 h"));
 }
 
 TEST_F(ProgressRoadTest, TheDailyBonusIsPaidOnceADayAndBeginsAnewAfterAGap)
