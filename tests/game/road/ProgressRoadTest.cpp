@@ -5,6 +5,7 @@
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "engine/widgets/drawing/Atlas.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
@@ -280,6 +281,17 @@ TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
     Run(5);   // his row climbs
     Picture("ratings-list");
     EXPECT_TRUE(ShowsText(KELWindow::Rating, "+7"));
+    ScrollView& list =
+        *View(KELWindow::Rating).Here().AllBelow<RatingList>(Inactive::Skip).at(0)->Here().Get<ScrollView>();
+    const Vec2 atOwnRow = list.Position();
+    list.SetPosition({0, 1});
+    ClickText(KELWindow::Rating, "Sandpiper");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PopupPlayer, 1));
+    ClickAndWait(KELWindow::PopupPlayer, "UI_AddFriend");
+    Run(1.5);
+    EXPECT_EQ(list.Position().y, 1) << "the list stays where it was";
+    list.SetPosition(atOwnRow);
+
     ClickText(KELWindow::Rating, "Driver 23");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PopupPlayer, 1));
     Run(0.5);

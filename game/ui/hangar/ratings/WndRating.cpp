@@ -135,9 +135,10 @@ void WndRating::SetUpTabs()
 
 void WndRating::KELEventHandler(KELEvent event, KELParams& param)
 {
+    if (event != KELEvent::PlayerResponse || m_currentTab1 != RatingArea::Friends)
+        return;   // the other boards don't show who is a friend
     const PlayerActionRequest action = param.Get<PlayerActionRequest>();
-    if (event == KELEvent::PlayerResponse &&
-        (action == PlayerActionRequest::AddFriend || action == PlayerActionRequest::RemoveFriend))
+    if (action == PlayerActionRequest::AddFriend || action == PlayerActionRequest::RemoveFriend)
         UpdateUI();
 }
 
