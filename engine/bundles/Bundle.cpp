@@ -1,11 +1,11 @@
 #include "engine/bundles/Bundle.h"
 
 #include "engine/base/App.h"
+#include "engine/base/Background.h"
 #include "engine/base/Global.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scenes.h"
 
-#include "engine/base/Background.h"
 #include <fstream>
 
 namespace engine

@@ -19,7 +19,6 @@ public:
 
 private:
     friend class Bundle;
-    class SceneLoad;
     struct State;
     std::shared_ptr<State> m_state;
 };
@@ -33,7 +32,6 @@ public:
 
 private:
     friend class Bundle;
-    class SceneLoad;
     struct State
     {
         bool isDone = false;

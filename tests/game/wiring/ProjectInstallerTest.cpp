@@ -1,6 +1,9 @@
 #include "game/wiring/ProjectInstaller.h"
 
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -20,5 +23,19 @@ TEST_F(ProjectInstallerTest, EveryServiceIsThere)
     Services::Project().MakeAll();
     EXPECT_TRUE(Services::Project().Get<IProfile>());
     Run(1);
+}
+
+TEST_F(ProjectInstallerTest, EveryMapOfABattleHasAnEntryInTheTextsAndItsPictures)
+{
+    Start({.Name = "dustline", .Install = InstallProject});
+    int battles = 0;
+    for (const Ref<IMapEntity>& map : Services::Project().Get<ISceneManager>()->Maps())
+        if (map->IsBattle())
+        {
+            ++battles;
+            EXPECT_TRUE(KELGUI::CanLocalize(map->Name())) << map->Name();
+            EXPECT_TRUE(map->Minimap() && map->Sprite() && map->LoadingScreen()) << map->Name();
+        }
+    EXPECT_GT(battles, 0);
 }
 }
