@@ -3,7 +3,10 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELTools.h"
 #include "tests/EngineTest.h"
 
 using namespace engine;
@@ -37,5 +40,19 @@ TEST_F(ProjectInstallerTest, EveryMapOfABattleHasAnEntryInTheTextsAndItsPictures
             EXPECT_TRUE(map->Minimap() && map->Sprite() && map->LoadingScreen()) << map->Name();
         }
     EXPECT_GT(battles, 0);
+}
+
+TEST_F(ProjectInstallerTest, DaysAreCountedByTheRulesOfEachLanguage)
+{
+    Start({.Name = "dustline", .Install = InstallProject});
+    const char* expected[][4] = {{"1 day", "2 days", "21 days", "25 days"}, {"1 день", "2 дня", "21 день", "25 дней"}};
+    for (int language : {0, 1})
+    {
+        Params change{GameSettingsParameter::Language, language};
+        Services::Project().Get<ILocalization>()->Reaction(Message::SettingsChanged, change);
+        int place = 0;
+        for (int days : {1, 2, 21, 25})
+            EXPECT_EQ(KELTools::GetLocatizedDays(days, true, true), expected[language][place++]);
+    }
 }
 }

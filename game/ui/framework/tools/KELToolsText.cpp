@@ -90,8 +90,10 @@ std::string KELTools::GetLocatizedDays(int seconds, bool withNumber, bool second
     const int days = secondsIsDays ? seconds : seconds / 86400;
     const int last = days % 10;
     const bool isTeen = days % 100 >= 11 && days % 100 <= 14;
-    const char* key = isTeen || last == 0 || last > 4 ? "UI_Day_3" : last == 1 ? "UI_Day_1" : "UI_Day_2";
-    std::string word = KELGUI::Localize(key);
+    const std::string few = KELGUI::Localize("UI_Day_2"), many = KELGUI::Localize("UI_Day_3");
+    const bool hasOnePlural = few == many;   // as in English, where only 1 takes the singular
+    const bool isSingular = hasOnePlural ? days == 1 : last == 1 && !isTeen;
+    const std::string word = isSingular ? KELGUI::Localize("UI_Day_1") : isTeen || last == 0 || last > 4 ? many : few;
     return withNumber ? std::to_string(days) + " " + word : word;
 }
 
