@@ -1,6 +1,5 @@
 #include "game/devtools/console/History.h"
 
-#include "engine/base/Format.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/drawing/TextLayout.h"
 #include "game/core/text/TextTools.h"
@@ -11,11 +10,7 @@ namespace KV
 {
 History::History(std::string message) : m_message(std::move(message)), m_dateTime(Time().LocalNow()) {}
 
-std::string History::DateFormat() const
-{
-    return FormatString(
-        Format("[{0:D2}:{1:D2}:{2:D2}] ", m_dateTime.tm_hour, m_dateTime.tm_min, m_dateTime.tm_sec), "color:cyan");
-}
+std::string History::DateFormat() const { return FormatString("[" + GetTimeString(m_dateTime) + "] ", "color:cyan"); }
 
 std::string HistoryCheat::HistoryString() const
 {
