@@ -91,6 +91,8 @@ void TapJoy::OnNetworkEvent(AdEvent event, const std::string& detail)
         return Log("HS: Tapjoy HandleOnPlacementContentReady({0})", detail);
     case AdEvent::LoadFailed:
         return Log("HS: Tapjoy: HandleOnRequestFailure: placement: {0}; error: {1}", m_requested, detail);
+    case AdEvent::Started:
+        return DropOutcome();   // an error before the start doesn't count
     case AdEvent::Completed:
         m_isCompleted = true;
         return ReportNextFrame(AdvertisingSwowStatus::ShowFinised);

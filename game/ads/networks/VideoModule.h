@@ -41,6 +41,7 @@ protected:
     /// Of several outcomes within a frame the last one counts. Stops the time-out.
     void ReportNextFrame(AdvertisingSwowStatus status);
     bool IsOutcomeWaiting() const { return m_outcome.has_value(); }
+    void DropOutcome() { m_outcome.reset(); }
     /// Reports a failure unless the network has started a video within 15 s.
     void RunTimerShow();
     void StopTimeout();

@@ -91,6 +91,8 @@ TEST_F(VideoModulesTest, EachModuleTurnsItsNetworksEventsIntoOutcomes)
         {"TapJoy", "Rewarded2", {Started, Completed, Dismissed}, {ShowFinised}},
         {"TapJoy", "Rewarded2", {Started, Dismissed}, {ShowSkipped}},
         {"TapJoy", "Rewarded2", {Started, Completed, Failed}, {ShowFinised}},
+        {"TapJoy", "Rewarded2", {Failed, Started, Completed}, {ShowFinised}},
+        {"TapJoy", "Rewarded2", {Failed, Started}, {}},
         {"TapJoy", "Rewarded2", {}, {ShowFailed}},
         {"ChartBoost", "Default", {Started, Closed, Dismissed}, {ShowFinised, ShowFinised, ShowSkipped}},
         {"ChartBoost", "Default", {LoadFailed}, {ShowFailed}},
