@@ -40,6 +40,8 @@ Json AdRewards::Offer(const Json& award)
 {
     if (!m_books.Content.Options["AdsVideoSettings"].IsObject())
         return {};
+    if (WatchesLeft() == 0)
+        return Json::Object({{"rewardsData", Json::List()}, {"adsWatches", 0}});
     const Json& rules = m_books.Content.Rules["advertising"];
     Json rewards = Json::List();
     for (Json reward : rules["rewards"].Items())

@@ -14,7 +14,7 @@ public:
     /// Starts the rewards of a battle that is ending now.
     AdRewards(Books& books, int player, int battle) : m_books(books), m_player(player), m_battle(battle) {}
 
-    /// Offers the rewards of the rules. Null while advertising is off.
+    /// Offers the rewards of the rules, none once the day's watches are used up. Null while advertising is off.
     engine::Json Offer(const engine::Json& award);
 
     void StartWatching(int reward) { Note(reward, "start"); }

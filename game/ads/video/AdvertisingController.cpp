@@ -119,7 +119,7 @@ void AdvertisingController::Start()
         return;
     if (m_advertisingData->IsForceAds)
         RunRoutine(WaitingContentReadyAndSwowAdByPlacement(AdsPlacementName::Forced, forcedVideo));
-    else if (!m_advertisingData->RewardsdData.empty() && m_advertisingData->AdsWatches > 0)
+    else if (!m_advertisingData->RewardsdData.empty())
         KELGUI::Event(KELEvent::AdvertisingModule, {false});
 }
 
@@ -171,13 +171,13 @@ void AdvertisingController::ShowAdByPlacement(AdsPlacementName placement)
     if (m_advertisingData && !m_advertisingData->RewardsdData.empty() &&
         std::exchange(m_advertisingData->IsForceAds, false))
         KELGUI::Event(KELEvent::AdvertisingModule, {true});
-    Request(DataKey::AdsWatchingStart, {{"rewardId", m_rewardId}});
     auto giveUp = [this] {
         OnShowStatus(AdvertisingSwowStatus::ShowFailed);
         ReportOwn(AdvertisingSwowStatus::ShowFailed);
     };
     CallAfter(longestSilence, giveUp, silenceTimer);
     (*ready)->ShowAdByPlacement(placement);
+    Request(DataKey::AdsWatchingStart, {{"rewardId", m_rewardId}});
 }
 
 /// An outcome that no module has reported.
