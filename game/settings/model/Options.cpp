@@ -43,7 +43,6 @@ void Options::StepStart()
 {
     m_common.Init(*this, m_store, m_socialSettings, m_localization, m_logger, m_webPageManager);
     m_graphicsAndControlling.Init(*this, m_input);
-    m_controls.Init(*this, m_input);
     m_markers.Init(*this);
 
     m_ui->AddSubscriber(*this);
