@@ -217,11 +217,9 @@ void TroubledBattleTest::ForgeriesChangeNothing()
     hostile->Leave();
 }
 
-/// The two are of one team, which means nothing in a Deathmatch.
+/// The two are of one team, unless they joined very slowly. In a Deathmatch that means nothing.
 void TroubledBattleTest::AKillCountsEverywhere()
 {
-    const Json start = Client(Survivor).Ask("state");
-    ASSERT_EQ(start["players"]["2"]["team"], start["players"]["4"]["team"]);
     Client(Survivor).Tell({DeadlyHit(Silenced)});
     for (ClientProcess& client : clients)
         AwaitState(client, "the kill", [](const Json& state) {

@@ -55,6 +55,21 @@ protected:
         Click(View(KELWindow::BattleChat, "BattleChatButtons/Pen"));
         Run(0.4);
     }
+
+    /// Wrecks the player's three cars. Then he can only watch, or leave.
+    void LoseEveryCar()
+    {
+        for (int next : {Tinhorn, Millstone, 0})
+        {
+            Kill(Me(), *Enemies()[0]);
+            ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+            Run(0.5);
+            if (next == 0)
+                return;
+            ChooseCar(next);
+            ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+        }
+    }
 };
 
 TEST(ShownNameTest, CutsAtTheLastMarkButNotAtALeadingOne)
@@ -215,16 +230,7 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
     EnterQuietBattle(7);
     PressPad(PadButton::A);   // switches the interface to the gamepad
-    for (int next : {Tinhorn, Millstone, 0})
-    {
-        Kill(Me(), *Enemies()[0]);
-        ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
-        Run(0.5);
-        if (next == 0)
-            break;
-        ChooseCar(next);
-        ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
-    }
+    ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
     PressPad(PadButton::Down);
     MoveFocusTo(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate").Here());
     PressPad(PadButton::A, 0.5);
@@ -254,16 +260,7 @@ TEST_F(HudTest, ASpectatorOnATouchScreenHasArrowsAndAWayOut)
 {
     gameOptions.push_back("--touch");
     EnterQuietBattle(5);
-    for (int next : {Tinhorn, Millstone, 0})
-    {
-        Kill(Me(), *Enemies()[0]);
-        ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
-        Run(0.5);
-        if (next == 0)
-            break;
-        ChooseCar(next);
-        ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
-    }
+    ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
     Click(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate"));
     Run(1);
     const Unit first = Service<IMainCamera>().CurrentTarget();
