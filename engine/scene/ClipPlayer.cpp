@@ -72,7 +72,13 @@ float ClipPlayer::Length(const std::string& name) const
     return clip ? clip->Length : 0;
 }
 
-void ClipPlayer::StepDeactivate() { m_playing = nullptr; }
+void ClipPlayer::StepActivate() { Choose(); }
+
+void ClipPlayer::StepDeactivate()
+{
+    m_playing = nullptr;
+    m_choice = nullptr;
+}
 
 // Playing
 
@@ -167,7 +173,7 @@ bool ClipPlayer::Fits(const ClipChoice& choice) const
 void ClipPlayer::Choose()
 {
     auto choice = std::ranges::find_if(m_choices, [this](const ClipChoice& one) { return Fits(one); });
-    if (m_values.empty() || choice == m_choices.end() || &*choice == m_choice)
+    if (choice == m_choices.end() || &*choice == m_choice)
         return;
     m_choice = &*choice;
     BlendTo(choice->Play, choice->Blend);

@@ -7,7 +7,7 @@
 
 namespace engine
 {
-/// A rule that selects a clip. One without `When` is the default.
+/// A rule that selects a clip. One without `When` is the default, which also plays when the object is activated.
 struct ClipChoice
 {
     std::string When;   // a trigger, or a value
@@ -23,6 +23,7 @@ class ClipPlayer final : public Component
 {
 public:
     void Fields(FieldList& fields) override;
+    void StepActivate() override;
     void StepDeactivate() override;
 
     /// From the beginning.

@@ -132,9 +132,7 @@ TEST_F(ClipPlayerTest, ATableChoosesByTriggersAndValues)
                 return name;
         return "nothing";
     };
-    EXPECT_STREQ(playing(), "nothing");
-    clips->SetFloat("Speed", 0);
-    EXPECT_STREQ(playing(), "Stand");
+    EXPECT_STREQ(playing(), "Stand") << "the default starts by itself";
     clips->SetFloat("Speed", 3);
     EXPECT_STREQ(playing(), "Walk");
     clips->SetBool("IsFalling", true);
@@ -149,6 +147,11 @@ TEST_F(ClipPlayerTest, ATableChoosesByTriggersAndValues)
     Run(0.15);
     EXPECT_STREQ(playing(), "Run");
     clips->Trigger("Unknown");
+    EXPECT_STREQ(playing(), "Run");
+
+    object->SetActive(false);
+    EXPECT_STREQ(playing(), "nothing");
+    object->SetActive(true);
     EXPECT_STREQ(playing(), "Run");
 }
 

@@ -54,6 +54,11 @@ TEST_F(BonusTest, BonusesActOnceAndComeBack)
     EXPECT_EQ(Service<IBonusPointsContainer>().GetAllPointsForBots().size(), 5u) << "no barrels";
 
     EXPECT_EQ(Point("Repair").CurrentMapBonusType(), MapBonusType::Heal);
+    Ref<SceneObject> box = Point("Repair").CurrentBonus()->Here().Find("Drop/Box");
+    const float angle = box->LocalAngles().y;
+    Run(0.5);
+    const float turned = AngleDifference(angle, box->LocalAngles().y);
+    EXPECT_NEAR(std::fmod(turned + 360, 180), 45, 1) << "its clip begins anew after half a turn";
     DriveThrough(Point("Repair"));
     EXPECT_NEAR(SecondsUntilBack(Point("Repair")), 20, 0.1);
     EXPECT_EQ(HitPoints(Me()), full - 400 + full * 35 / 100);

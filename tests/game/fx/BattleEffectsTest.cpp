@@ -94,6 +94,7 @@ TEST_F(BattleEffectsTest, ShotsHitsSmokeAndTheExplosionAreSeenAndHeard)
     EnterDuel(Tinhorn);
     Pointer::Set(0, true);
     AwaitBoth("MuzzleCannon", "HeavyShot");
+    EXPECT_TRUE(FindObject("MuzzleCannon")->Find("Lamp")->IsActive()) << "a shot lights its surroundings";
     Run(0.04);
     Picture("shot");
     AwaitBoth("HeavyHit", "HeavyMetal");
