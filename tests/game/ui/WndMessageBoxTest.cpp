@@ -81,6 +81,14 @@ TEST_F(WndMessageBoxTest, WithoutACancelTextThereIsOneButton)
     EXPECT_EQ(Answer(accept), ValueList({Notification, true}));
 }
 
+TEST_F(WndMessageBoxTest, ALostServerIsNamedAboveTheQuestion)
+{
+    Ask(Reconnect);
+    Save("message-reconnect");
+    EXPECT_EQ(Main().GetWidget("Tip")->Content(), "The game server doesn't answer.");
+    EXPECT_LT(Main().GetWidget("Message")->Position().y, Main().GetWidget("Tip")->Position().y - 50);
+}
+
 TEST_F(WndMessageBoxTest, ShowsBothPrices)
 {
     auto both = New<Currency>();

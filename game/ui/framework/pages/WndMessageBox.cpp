@@ -166,8 +166,7 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
         m_main->View().SetWidget("Image", param.Get<Sprite>(), true);
         return m_main->View().PlayAnimation(KELAnimationEvent::Custom2);
     case MessageBoxType::Reconnect:
-        SetTip("UI_ServerList");
-        return m_main->View().GetWidget("Line2")->SetPos({-2500, -80, 0});   // moves it off the screen
+        return ExplainLostServer();
     case MessageBoxType::ClanGet:
         m_buttonCancel->GamePadHotKeys().clear();
         [[fallthrough]];
@@ -177,6 +176,15 @@ void WndMessageBox::SetOwnInfo(KELParams& param)
     default:
         return;
     }
+}
+
+/// Says why above the question, which takes the line's place.
+void WndMessageBox::ExplainLostServer()
+{
+    SetTip("UI_ServerList");
+    Ref<KELWidget> line = m_main->View().GetWidget("Line2");
+    m_main->View().GetWidget("Message")->SetPosY(line->Position().y);
+    line->SetPos({-2500, -80, 0});   // off the screen
 }
 
 /// Enables each button when its Open animation has ended.

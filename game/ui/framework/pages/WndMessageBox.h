@@ -33,6 +33,7 @@ private:
     void SetPrices(const KELParams& param, const std::string& prefix);
     void SetPrice(const engine::Ref<CurrencyValue>& price, std::string prefix, int place);
     void SetOwnInfo(KELParams& param);   // the extras of particular box types
+    void ExplainLostServer();
     void ShowOneButton();
     void Accept();
 
