@@ -94,10 +94,12 @@ Vec4 Goal(const Item& item, Vec4 value, bool relative, Vec4 present)
     return value;
 }
 
-/// Returns a random value between the start value and newValue. With rNegative its sign is random too.
+/// Returns a random value between the start value and newValue. With rNegative its sign is random too; the components
+/// of a relative scale, move or spin then have signs of their own.
 Vec4 RandomValue(const Item& item)
 {
-    const bool bothSigns = item.relative && item.rNegative;
+    const bool isInSpace = item.type == Type::Scale || item.type == Type::Move || item.type == Type::Spin;
+    const bool bothSigns = item.relative && item.rNegative && isInSpace;
     auto draw = [&](float start, float goal) {
         float from = item.relative ? 0 : start;
         return from + KELTools::GetRandomF(goal - from, bothSigns);
