@@ -6,7 +6,6 @@
 
 namespace engine
 {
-
 struct Hit;
 }
 

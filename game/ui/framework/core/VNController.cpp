@@ -24,7 +24,6 @@ namespace
 {
 constexpr const char* joyFrame = "JoyFrame";
 constexpr int firstTutorialElement = 6;   // this tutorial step is also completed by simulated clicks
-
 }
 
 void VNController::Fields(FieldList& fields)

@@ -71,8 +71,8 @@ void ScreenLocker::Follow(int unitID)
 
 void ScreenLocker::Lock(bool locked)
 {
+    // Unlocking works in battle too, since an answer may arrive after the battle has begun.
     if (locked == m_isLocked || (locked && m_sceneManager->InBattle()))
-        // Unlocking works in battle too, since an answer may arrive after the battle has begun.
         return;
     m_isLocked = locked;
     Event(Message::LockUI, {locked});

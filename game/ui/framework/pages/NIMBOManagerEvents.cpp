@@ -29,10 +29,18 @@ using namespace engine;
 
 namespace KV
 {
-
 namespace
 {
 constexpr float eastFontSize = 0.9f;
+
+/// Events that only open a window, which receives their parameters.
+const std::map<KELEvent, KELWindow> openedWindows = {
+    {KELEvent::MessageBox, KELWindow::MessageBox},
+    {KELEvent::TutorialTask, KELWindow::BattleTutorialTask},
+    {KELEvent::PlayerClicked, KELWindow::PopupPlayer},
+    {KELEvent::AdvertisingModule, KELWindow::AdvertisingModule},
+    {KELEvent::GlobalMessageBox, KELWindow::GlobalMessageBox},
+};
 
 Tween Fade(const Ref<KELWidget>& widget, float alpha, double seconds)
 {
@@ -41,15 +49,6 @@ Tween Fade(const Ref<KELWidget>& widget, float alpha, double seconds)
         .Bound(widget->Widget());
 }
 }
-
-/// Events that only open a window, which receives their parameters.
-static const std::map<KELEvent, KELWindow> openedWindows = {
-    {KELEvent::MessageBox, KELWindow::MessageBox},
-    {KELEvent::TutorialTask, KELWindow::BattleTutorialTask},
-    {KELEvent::PlayerClicked, KELWindow::PopupPlayer},
-    {KELEvent::AdvertisingModule, KELWindow::AdvertisingModule},
-    {KELEvent::GlobalMessageBox, KELWindow::GlobalMessageBox},
-};
 
 const NIMBOManager::Handlers& NIMBOManager::FirstHandlers()
 {

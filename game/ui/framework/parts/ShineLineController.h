@@ -22,6 +22,6 @@ public:
     void Fields(engine::FieldList& fields) override;
 
 private:
-    void SetShinePosition(float position) { shinePosition = position; }   // for clips
+    void SetShinePosition(float position) { shinePosition = position; }   // for events such as Slider.Changed
 };
 }
