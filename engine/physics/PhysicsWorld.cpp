@@ -37,7 +37,7 @@ void PhysicsWorld::BeginStep()
 void PhysicsWorld::Step()
 {
     constexpr float step = Clock::FixedStep();
-    Refresh();
+    FollowObjects();   // also those that have only changed their layer
     for (RigidBody* body : m_bodies)
         body->BeforeSolving(step);
     for (RigidBody* body : m_bodies)
@@ -56,6 +56,13 @@ void PhysicsWorld::ShowBetweenSteps(float share)
 
 void PhysicsWorld::Refresh()
 {
+    if (SceneObject::TrackedMoves() != m_followedMoves)
+        FollowObjects();
+}
+
+void PhysicsWorld::FollowObjects()
+{
+    m_followedMoves = SceneObject::TrackedMoves();
     for (RigidBody* body : m_bodies)
         body->FollowObject();
     for (Collider* collider : m_moving)
@@ -78,8 +85,10 @@ void PhysicsWorld::Remove(RigidBody& body)
 
 void PhysicsWorld::Add(Collider& collider)
 {
-    if (!collider.Here().IsStatic())
-        m_moving.push_back(&collider);
+    if (collider.Here().IsStatic())
+        return;
+    m_moving.push_back(&collider);
+    collider.Here().TrackMoves();
 }
 
 void PhysicsWorld::Remove(Collider& collider) { std::erase(m_moving, &collider); }

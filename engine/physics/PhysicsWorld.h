@@ -42,9 +42,12 @@ public:
     Simulation& TheSimulation() { return *m_simulation; }
 
 private:
+    void FollowObjects();
+
     std::unique_ptr<Simulation> m_simulation;
     std::unique_ptr<TouchingPairs> m_touches;
     std::vector<RigidBody*> m_bodies;
     std::vector<Collider*> m_moving;   // colliders whose object may move
+    uint64_t m_followedMoves = 0;   // SceneObject::TrackedMoves when the shapes were last moved
 };
 }

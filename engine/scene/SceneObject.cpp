@@ -10,6 +10,9 @@ namespace engine
 {
 namespace
 {
+thread_local constinit uint64_t lastMove = 0;
+thread_local constinit uint64_t lastTrackedMove = 0;
+
 Vec3 InFullTurn(Vec3 angles) { return {Repeat(angles.x, 360), Repeat(angles.y, 360), Repeat(angles.z, 360)}; }
 
 Vec3 Divided(Vec3 v, Vec3 by)
@@ -120,6 +123,8 @@ SceneObject& SceneObject::AttachChild(Owned<SceneObject> child)
     child->m_parent = this;
     m_children.push_back(std::move(child));
     SceneObject& attached = *m_children.back();
+    if (attached.m_isTracked)
+        TrackMoves();
     attached.MovedLocally();
     return attached;
 }
@@ -199,10 +204,19 @@ const SceneObject::Pose& SceneObject::UpdateWorldPose() const
 /// Stamps the object from a global counter, so that the newest stamp along a path reveals any change on it.
 void SceneObject::MovedLocally()
 {
-    static thread_local constinit uint64_t lastMove = 0;
     m_localMoves = ++lastMove;
+    if (m_isTracked)
+        lastTrackedMove = lastMove;
     Moved();
 }
+
+void SceneObject::TrackMoves()
+{
+    for (SceneObject* object = this; object && !object->m_isTracked; object = object->m_parent)
+        object->m_isTracked = true;
+}
+
+uint64_t SceneObject::TrackedMoves() { return lastTrackedMove; }
 
 /// Marks the world pose as dirty. The descendants of a dirty object are dirty already, so the walk ends there.
 void SceneObject::Moved()

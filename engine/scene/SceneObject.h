@@ -118,6 +118,9 @@ public:
         }
         return {};
     }
+    /// From now on, TrackedMoves() changes whenever the object or anything above it moves.
+    void TrackMoves();
+    static uint64_t TrackedMoves();
 
     // T is a class or an interface. The first three look at this object only.
     template<class T> Ref<T> Get() const;
@@ -182,6 +185,7 @@ private:
     bool m_isActiveInTree = false;
     bool m_isDoomed = false;
     bool m_isStatic = false;
+    bool m_isTracked = false;   // it or something below it
 
     bool m_hasWrittenAngles = false;
     mutable Pose m_pose;
