@@ -123,6 +123,15 @@ bool IsClearOfMesh(const btCollisionObject& body, const btCollisionObject& mesh)
     return !search.isFound;
 }
 
+/// Contacts are solved in the order of these numbers. Bullet's own order depends on all other contacts, so that debris
+/// in one corner of a map would change how cars collide in another.
+auto PlaceAmongContacts(const btPersistentManifold* contact)
+{
+    const btManifoldPoint& point = contact->getContactPoint(0);
+    return std::tuple(contact->getBody0()->getBroadphaseHandle()->getUid(),
+        contact->getBody1()->getBroadphaseHandle()->getUid(), point.m_index0, point.m_index1);
+}
+
 void DropContacts(btBroadphasePair& pair, btCollisionDispatcher& dispatcher)
 {
     if (btCollisionAlgorithm* algorithm = std::exchange(pair.m_algorithm, nullptr))
@@ -287,6 +296,7 @@ void Simulation::solveConstraints(btContactSolverInfo& info)
         SoftenContact(manifold, info);
         m_solvedContacts.push_back(&manifold);
     }
+    std::ranges::sort(m_solvedContacts, {}, PlaceAmongContacts);
     solver.solveGroup(m_solvedBodies.data(), int(m_solvedBodies.size()), m_solvedContacts.data(),
         int(m_solvedContacts.size()), nullptr, 0, info, nullptr, &dispatcher);
 }
@@ -393,9 +403,17 @@ std::span<const Simulation::Candidate> Simulation::OnWay(
             return true;
         }
     };
+    const btVector3 reach(radius, radius, radius);
+    constexpr float shortWay = 4;   // metres; here testing the way's box is faster than following the way
+    if (from.distance2(to) < shortWay * shortWay)
+    {
+        btVector3 low = from, high = from;
+        low.setMin(to);
+        high.setMax(to);
+        return Near(low - reach, high + reach, filter);
+    }
     m_candidates.clear();
     Collect collect(*this, filter, to - from);
-    btVector3 reach(radius, radius, radius);
     pairs.rayTest(from, to, collect, -reach, reach);
     return m_candidates;
 }

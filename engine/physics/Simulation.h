@@ -88,6 +88,7 @@ public:
 
 private:
     void updateAabbs() override {}   // boxes are updated when their objects move
+    void createPredictiveContacts(btScalar) override {}   // bodies detect collisions on their way themselves
     void solveConstraints(btContactSolverInfo& info) override;
     void SoftenContact(btPersistentManifold& manifold, const btContactSolverInfo& info);
     void AddCandidates(const btCollisionObject& object, const Filter& filter);
