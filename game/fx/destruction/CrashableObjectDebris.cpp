@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Layers.h"
 #include "engine/scene/World.h"
@@ -19,6 +20,17 @@ using namespace engine;
 namespace KV
 {
 ENGINE_CLASS(CrashableObjectDebris)
+
+namespace
+{
+/// From far away pieces are only a few pixels large.
+bool CanBeSeen(const SceneObject& piece)
+{
+    constexpr float farthest = 60;   // metres
+    const Ref<Camera> camera = Camera::Main();
+    return !camera || Distance(camera->Here().Position(), piece.Position()) < farthest;
+}
+}
 
 void CrashableObjectDebris::Fields(FieldList& fields)
 {
@@ -76,7 +88,9 @@ void CrashableObjectDebris::CrashItself(const Ref<Collider>& collider)
         float life = m_debrisLifeTime * (1 + LIFETIME_RANDOM_COEFF * Random::Global().Range(-1.f, 1.f));
         if (m_debrisPartsController)
             m_debrisPartsController->Add(*piece, life < m_refreshTime ? life : m_refreshTime - beforeRestore);
-        Throw(*piece, collider);
+        Throw(*piece, collider);   // in any case, so that the next random numbers don't depend on the camera
+        if (!CanBeSeen(*piece))
+            piece->SetActive(false);
     }
 }
 
