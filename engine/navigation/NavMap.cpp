@@ -89,8 +89,14 @@ bool NavMap::RebuildStaleTile()
     return true;
 }
 
+/// Looks close by first: most points lie on the mesh, and every polygon within reach costs.
 NavMap::Place NavMap::Find(Vec3 point, float radius, int areas) const
 {
+    constexpr float close = 1;
+    if (radius > close)
+        if (Place place = Find(point, close, areas); place.polygon && Distance(place.point, point) < close / 2)
+            return place;
+
     dtQueryFilter filter = FilterOf(areas);
     Vec3 reach{radius, radius, radius};
     dtPolyRef polygon = 0;

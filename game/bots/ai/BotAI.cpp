@@ -244,14 +244,14 @@ void BotAI::BattleEnded(EventId id, const EventInfo& info) { m_battleEnded = tru
 
 void BotAI::Reaction(Message message, Params& parameters)
 {
-    if (!RunsBehaviour() || IsDestroyed())
+    if ((message != Message::CaptureBase && message != Message::CapturedBase) || !RunsBehaviour() || IsDestroyed())
         return;
     int team = PickByValue<int>(parameters);
     if (message == Message::CaptureBase)
         m_currentBehaviour->OnCaptureBaseMessage(team, PickByValue<float>(parameters));
-    else if (message == Message::CapturedBase && team == m_unit->Team())
+    else if (team == m_unit->Team())
         m_currentBehaviour->OnEnemyBaseCaptured();
-    else if (message == Message::CapturedBase)
+    else
         m_currentBehaviour->OnAllyBaseCaptured();
 }
 

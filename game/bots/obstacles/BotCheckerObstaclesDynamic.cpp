@@ -30,11 +30,15 @@ std::vector<PotentialCollision> BotCheckerObstaclesDynamic::PotentialCollisionsD
 std::vector<PotentialCollision> BotCheckerObstaclesDynamic::Collisions(
     const std::vector<Vec3>& points, Ref<IObstacle> own) const
 {
+    constexpr float farthest = 30;   // metres from the first point to a vehicle that holds any of them
     std::vector<PotentialCollision> collisions;
     for (const auto& [playerId, vehicle] : m_battleController->Units())
     {
+        if (!vehicle || vehicle->IsDestroyed() || points.empty() ||
+            Distance(vehicle->Position(), points.front()) > farthest)
+            continue;
         Ref<IMovable> movable = vehicle.As<IMovable>();
-        Ref<IObstacle> obstacle = movable && !vehicle->IsDestroyed() ? movable->Obstacle() : nullptr;
+        Ref<IObstacle> obstacle = movable ? movable->Obstacle() : nullptr;
         if (!obstacle || obstacle == own)
             continue;
         for (Vec3 point : points)

@@ -44,30 +44,27 @@ ObstaclePolygon::ObstaclePolygon(std::vector<Vec3> points, Vec3 direction)
     SetPoints(std::move(points));
 }
 
-ObstaclePolygon::~ObstaclePolygon() = default;
-
 void ObstaclePolygon::SetPoints(std::vector<Vec3> points)
 {
     m_points = std::move(points);
     m_center = std::accumulate(m_points.begin(), m_points.end(), Vec3::Zero) / float(m_points.size());
     m_pointsInStartingPos.clear();
+    m_sqrRadius = 0;
     for (Vec3 point : m_points)
     {
         Vec2 offset{point.x - m_center.x, point.z - m_center.z};
         m_pointsInStartingPos.push_back({Dot(offset, m_axisX), 0, Dot(offset, m_axisY)});
+        m_sqrRadius = std::max(m_sqrRadius, SqrLength(offset));
     }
-    RecalculateSections();
 }
 
-void ObstaclePolygon::RecalculateSections()
+int ObstaclePolygon::CountCrossedEdges(const Section2D& way) const
 {
-    m_sections.clear();
-    m_sqrRadius = 0;
+    int crossed = 0;
     for (size_t i = 0; i < m_points.size(); ++i)
-    {
-        m_sections.emplace_back(From3DTo2D(m_points[i]), From3DTo2D(m_points[(i + 1) % m_points.size()]), false);
-        m_sqrRadius = std::max(m_sqrRadius, SqrLength(From3DTo2D(m_points[i] - m_center)));
-    }
+        crossed += Section2D(From3DTo2D(m_points[i]), From3DTo2D(m_points[(i + 1) % m_points.size()]), false)
+                       .IntersectSection(way);
+    return crossed;
 }
 
 void ObstaclePolygon::ChangeDirection(Vec3 direction)
@@ -89,13 +86,13 @@ bool ObstaclePolygon::Check(Vec3 point) const
     if (!m_correctInit || SqrLength(From3DTo2D(point - m_center)) > m_sqrRadius)
         return false;
     Section2D probe(From3DTo2D(m_points[0] + (m_points[0] - m_center)), From3DTo2D(point), false);
-    return std::ranges::count_if(m_sections, [&](const Section2D& edge) { return edge.IntersectSection(probe); }) % 2;
+    return CountCrossedEdges(probe) % 2;
 }
 
 bool ObstaclePolygon::Check(const IBotMovable& unit) const
 {
     Section2D course(From3DTo2D(unit.Transform()->Position()), From3DTo2D(unit.SeeAhead()), false);
-    return std::ranges::any_of(m_sections, [&](const Section2D& edge) { return edge.IntersectSection(course); });
+    return CountCrossedEdges(course) > 0;
 }
 
 std::vector<Vec3> ObstaclePolygon::BoundingRectangle(const std::vector<Vec3>& points) const
@@ -158,15 +155,13 @@ void ObstaclePolygon::Move(Vec3 position, Vec3 direction)
     if (m_merged)
         return Log::Error("Попытка передвинуть слитое препятствие. Эта функция не рализована");
 
-    bool isShifted = position.x != m_center.x || position.z != m_center.z;
-    bool isTurned = direction.x != m_direction.x || direction.z != m_direction.z;
-    if (isShifted)
+    if (position.x != m_center.x || position.z != m_center.z)
     {
         for (Vec3& point : m_points)
             point += Vec3{position.x - m_center.x, 0, position.z - m_center.z};
         m_center = position;
     }
-    if (isTurned)
+    if (direction.x != m_direction.x || direction.z != m_direction.z)
     {
         ChangeDirection(direction);
         for (size_t i = 0; i < m_points.size(); ++i)
@@ -175,8 +170,6 @@ void ObstaclePolygon::Move(Vec3 position, Vec3 direction)
             m_points[i] = m_center + Vec3{offset.x, 0, offset.y};
         }
     }
-    if (isShifted || isTurned)
-        RecalculateSections();
 }
 
 float ObstaclePolygon::SqrDistance(const IObstacle& obstacle) const

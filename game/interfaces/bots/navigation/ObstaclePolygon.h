@@ -12,7 +12,6 @@ class ObstaclePolygon final : public engine::Object, public virtual IObstacle
 public:
     /// At least three points, in the order of the outline.
     ObstaclePolygon(std::vector<engine::Vec3> points, engine::Vec3 direction);
-    ~ObstaclePolygon() override;
 
     bool BlockedNavMesh() const override { return m_blockedNavMesh; }
     void SetBlockedNavMesh(bool value) override;
@@ -35,12 +34,11 @@ public:
 
 private:
     void SetPoints(std::vector<engine::Vec3> points);
-    void RecalculateSections();
+    int CountCrossedEdges(const Section2D& way) const;
     std::vector<engine::Vec3> BoundingRectangle(const std::vector<engine::Vec3>& points) const;
     float SqrDistance(const std::vector<engine::Vec3>& points) const;
 
-    std::vector<engine::Vec3> m_points;
-    std::vector<Section2D> m_sections;   // its edges; the last one leads back to the first corner
+    std::vector<engine::Vec3> m_points;   // an edge leads from the last one back to the first
     engine::Vec3 m_center;
     float m_sqrRadius = 0;   // from the centre to the farthest corner, in the ground plane
     engine::Vec3 m_direction;
