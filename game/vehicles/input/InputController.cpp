@@ -145,10 +145,12 @@ void InputController::PollButtons()
     for (size_t i = 0; i < m_buttons.size(); ++i)
     {
         ButtonKey key = m_buttonsEnums[i];
-        if (Korvane::Input::GetButtonDown(m_buttons[i]))
-            SendButton(key, ButtonMode::Down);
         if (Korvane::Input::GetButton(m_buttons[i]))
+        {
+            if (Korvane::Input::GetButtonDown(m_buttons[i]))
+                SendButton(key, ButtonMode::Down);
             SendButton(key, ButtonMode::Press);
+        }
         if (Korvane::Input::GetButtonUp(m_buttons[i]))
         {
             if (key == ButtonKey::Cursor)
