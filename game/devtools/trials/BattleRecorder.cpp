@@ -91,7 +91,10 @@ void BattleRecorder::SampleCars()
             return [=](const auto& other) { return Distance(other->Position(), position) < distance; };
         };
         auto countCars = [&](int team, float distance) {
-            return std::ranges::count_if(m_battleController->GetUnitsByTeam(team), isWithin(distance));
+            int count = 0;
+            for (const auto& [otherId, other] : m_battleController->Units())
+                count += other && !other->IsDestroyed() && other->Team() == team && isWithin(distance)(other);
+            return count;
         };
         watch->Sample({.isAtBase = std::ranges::any_of(m_bases, isWithin(reachOfArm)),
             .isNearEnemy = countCars(1 - car->Team(), fightDistance) > 0,
