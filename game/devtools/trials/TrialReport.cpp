@@ -48,6 +48,7 @@ template<class Figure> double TrialReport::Largest(Figure figure) const
 TrialReport::TrialReport(const std::vector<Figures>& battles, Kind kind) : m_battles(battles)
 {
     AddSoundness();
+    Add("latest first hit", Largest([](const Figures& b) { return b.firstHit.value_or(b.duration); }), "s", {}, 20);
     if (kind == Kind::Duel)
     {
         Add("wins of Agressor against Target", 100 * Mean([](const Figures& b) { return b.winner == b.seed % 2; }), "%",
@@ -56,7 +57,7 @@ TrialReport::TrialReport(const std::vector<Figures>& battles, Kind kind) : m_bat
     }
     if (kind == Kind::Newcomer)
     {
-        Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 35);
+        Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 50);
         return;
     }
     AddDriving();
@@ -116,7 +117,6 @@ void TrialReport::AddFighting()
         lives.insert(lives.end(), battle.lives.begin(), battle.lives.end());
     std::ranges::sort(lives);
 
-    Add("latest first hit", Largest([](const Figures& b) { return b.firstHit.value_or(b.duration); }), "s", {}, 20);
     Add("kills in a battle, mean", Mean(&Figures::kills), "");
     Add("kills in a battle, fewest", m_battles.empty() ? 0 : std::ranges::min(m_battles, {}, &Figures::kills).kills, "",
         8);
