@@ -280,6 +280,8 @@ void VehicleController::InitSettings()
         SetSettings(UnitBattle()->Settings());
     else
     {
+        if (!IsBot())
+            SetSettings(KV::Settings());   // what a template sets is for bots
         Settings().Add(Setting::HP, Clamper(float(m_data->maxArmor)));
         Settings().Add(Setting::BatteringDamage, Clamper(m_data->batteringDamage));
         Settings().Contact(*UnitBattle()->BaseSettings());

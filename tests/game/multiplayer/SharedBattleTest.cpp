@@ -192,6 +192,13 @@ TEST_F(SharedBattleTest, StatesLeaveTwentyTimesASecondAndCopiesRunBehind)
     EXPECT_NEAR(Vehicle(2).Transform()->GetBelow<EngineSound>(Inactive::Skip)->RPM(), speed / topSpeed, 0.05);
 }
 
+TEST_F(SharedBattleTest, AnotherPlayersShellsFlyAsFastHereAsOnHisClient)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    const auto shellSpeed = [](const KV::Settings& settings) { return settings[Setting::ShellSpeed]->Max(); };
+    EXPECT_EQ(shellSpeed(Vehicle(2).Settings()), shellSpeed(*Vehicle(2).UnitBattle()->BaseSettings()));
+}
+
 TEST_F(SharedBattleTest, TheBuffsOfAPlayerWhoLeavesEnd)
 {
     constexpr int burning = 3;
