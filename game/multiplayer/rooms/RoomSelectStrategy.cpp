@@ -1,5 +1,6 @@
 #include "game/multiplayer/rooms/RoomSelectStrategy.h"
 
+#include "engine/base/Log.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 
 using namespace engine;
@@ -9,14 +10,38 @@ namespace KV::NET
 namespace
 {
 constexpr int clanPlayersMaxCount = 2;
+constexpr int clanTeamMaxCount = 2;   // one for each side
+
+/// The clan of each player in the room; below 1 for those without.
+std::vector<int> ClansIn(const RoomInfo& room) { return room.properties.Get(RoomKey::Clans).Or(std::vector<int>()); }
 
 int CountClanmates(const RoomInfo& room, int myClan)
 {
-    return myClan < 1 ? 0 : int(std::ranges::count(room.properties.Get(RoomKey::Clans).Or(std::vector<int>()), myClan));
+    return myClan < 1 ? 0 : int(std::ranges::count(ClansIn(room), myClan));
+}
+
+bool HasPlaceForAnotherClan(const RoomInfo& room)
+{
+    std::set<int> clans;
+    for (int clan : ClansIn(room))
+        if (clan >= 1)
+            clans.insert(clan);
+    if (clans.size() >= clanTeamMaxCount)
+    {
+        Log::Info("Нашей команды нет, но с обеих сторон уже есть клановые комнды. Подключение невозможно");
+        return false;
+    }
+    if (!clans.empty())
+        Log::Info("Нашей команды нет, но есть другой клан и возможность создать команду");
+    return true;
 }
 }
 
-bool IsRoomSuitable(const RoomInfo& room, int myClan) { return CountClanmates(room, myClan) < clanPlayersMaxCount; }
+bool IsRoomSuitable(const RoomInfo& room, int myClan)
+{
+    const int clanmates = CountClanmates(room, myClan);
+    return clanmates == 0 ? myClan < 1 || HasPlaceForAnotherClan(room) : clanmates < clanPlayersMaxCount;
+}
 
 const RoomInfo* ClanStrategy(const RoomCandidates& rooms, int myClan)
 {

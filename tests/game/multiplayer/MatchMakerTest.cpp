@@ -152,16 +152,19 @@ TEST(RoomSelectStrategyTest, OnlyTheClanStrategyLooksAtClanmates)
         room.properties = {{RoomKey::Clans, clans}};
         return room;
     };
-    const RoomInfo twoMates = roomOf({myClan, myClan}), strangers = roomOf({3}), oneMate = roomOf({3, myClan});
+    const RoomInfo twoMates = roomOf({myClan, myClan}), strangers = roomOf({3, 3, -1}),
+                   oneMate = roomOf({3, 5, myClan}), twoClans = roomOf({3, 5});
     const struct
     {
         NET::RoomCandidates rooms;
         const RoomInfo *byClan, *first;
     } cases[] = {{{}, nullptr, nullptr}, {{&twoMates}, nullptr, &twoMates},
-        {{&twoMates, &strangers}, &strangers, &twoMates}, {{&strangers, &oneMate}, &oneMate, &strangers}};
+        {{&twoMates, &strangers}, &strangers, &twoMates}, {{&strangers, &oneMate}, &oneMate, &strangers},
+        {{&twoClans, &strangers}, &strangers, &twoClans}};
     for (const auto& [rooms, byClan, first] : cases)
     {
         EXPECT_EQ(NET::ClanStrategy(rooms, myClan), byClan);
         EXPECT_EQ(NET::GetFirstOne(rooms, myClan), first);
     }
+    EXPECT_EQ(NET::ClanStrategy({&twoClans}, /*myClan*/ 0), &twoClans);
 }
