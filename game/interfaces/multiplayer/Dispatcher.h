@@ -62,6 +62,16 @@ public:
         static engine::Ref<PhotonEventAdapter> DeserializeAdapter(std::span<const uint8_t> bytes);   // none when bad
     };
 
+    /// The section "dispatcher" of the settings file. Only development builds read it.
+    struct DebugSettings
+    {
+        std::set<EventId> eventsToLog;
+        std::string checkSceneName;
+        bool showEventSent = true;   // of the events to log; "off" silences them
+        bool showSubscriptions = false;
+    };
+    static const DebugSettings& Debug();
+
     /// From now on events also come and go through this client's room.
     static void Start(engine::RoomClient& rooms);
 

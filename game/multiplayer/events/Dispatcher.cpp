@@ -26,9 +26,9 @@ struct Table
 };
 Global<Table> table;
 Global<Weak<RoomClient>> dispatcherRooms;   // none: events stay on this client
-Global<std::set<EventId>> eventsToLog;
+Global<Dispatcher::DebugSettings> debugSettings;
 
-bool IsLogged(EventId id) { return eventsToLog->contains(id); }
+bool IsLogged(EventId id) { return debugSettings->showEventSent && debugSettings->eventsToLog.contains(id); }
 
 void LogSent(std::string_view pattern, const Value& id, const EventInfo& info, int actor = 0)
 {
@@ -95,18 +95,23 @@ void SendToRoom(EventId id, const EventInfo& info, Receivers to, int actor = 0)
         LogSent("Sending Event TO CLIENT#{3}: ({0}). EventInfo = {1} at {2}", int(id), info, actor);
 }
 
-/// The setting "dispatcher.eventsToLog" names events, such as "UnitKilled,ShellHit". Development builds only.
-std::set<EventId> ReadEventsToLog()
+/// "eventsToLog" names events, such as "UnitKilled,ShellHit".
+Dispatcher::DebugSettings ReadDebugSettings()
 {
-    std::set<EventId> events;
+    Dispatcher::DebugSettings settings;
     if (!App::IsDevelopment())
-        return events;
+        return settings;
     for (const std::string& name : Split(App::Setting("dispatcher.eventsToLog"), ","))
         if (std::optional<EventId> id = Parse<EventId>(name))
-            events.insert(*id);
-    return events;
+            settings.eventsToLog.insert(*id);
+    settings.checkSceneName = App::Setting("dispatcher.checkSceneName");
+    settings.showEventSent = App::Setting("dispatcher.showEventSent") != "off";
+    settings.showSubscriptions = App::Setting("dispatcher.showSubscriptions") == "on";
+    return settings;
 }
 }
+
+const Dispatcher::DebugSettings& Dispatcher::Debug() { return *debugSettings; }
 
 std::vector<uint8_t> Dispatcher::PhotonEventAdapter::SerializeAdapter(const PhotonEventAdapter& adapter)
 {
@@ -130,7 +135,7 @@ Ref<Dispatcher::PhotonEventAdapter> Dispatcher::PhotonEventAdapter::DeserializeA
 void Dispatcher::Start(RoomClient& client)
 {
     dispatcherRooms = Weak<RoomClient>(client);
-    eventsToLog = ReadEventsToLog();
+    debugSettings = ReadDebugSettings();
     eventsFromRoom = New<EventsFromRoom>();
     client.AddReceiver(*eventsFromRoom);
     client.Codec().Register<PhotonEventAdapter>(
