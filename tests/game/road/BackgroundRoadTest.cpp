@@ -1,8 +1,13 @@
 #include "engine/input/Pointer.h"
+#include "engine/widgets/LayoutRect.h"
+#include "game/interfaces/data/maps/MapType.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
+#include "tests/game/road/BattleTest.h"
 #include "tests/game/road/GarageRoadTest.h"
 
 using namespace engine;
@@ -39,3 +44,27 @@ TEST_F(BackgroundRoadTest, TheSheetLiesBelowThePageAtAnyFrameRate)
             Run(1.2, frame);
         }
 }
+
+class LoadingPictureTest : public BattleTest, public testing::WithParamInterface<PixelSize>
+{
+};
+
+/// The battle's display has a scale of its own, which must not show in the picture.
+TEST_P(LoadingPictureTest, CoversTheScreenAndKeepsItsSizeUntilTheBattleIsThere)
+{
+    screenSize = GetParam();
+    StartInHangar();
+    KELGUI::Event(KELEvent::LoadMapRequest, {"scnb_flotsa_1", MapType::Battle});
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MapLoader));
+    Frame();
+    const LayoutRect& picture = LayoutRect::Of(*View(KELWindow::MapLoader).Here().Find("Background"));
+    const Ref<LayoutRect> canvas = Service<IUI>().CanvasRect();
+    const Vec2 size = canvas->Size();
+    EXPECT_GE(picture.Width(), size.x);
+    EXPECT_GE(picture.Height(), size.y);
+    EXPECT_TRUE(RunUntil([&] { return !KELGUI::WindowExists(KELWindow::MapLoader) || canvas->Size() != size; }));
+    EXPECT_EQ(canvas->Size(), size);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Screens, LoadingPictureTest, testing::Values(PixelSize{1920, 1080}, PixelSize{2400, 1080}, PixelSize{1024, 768}));

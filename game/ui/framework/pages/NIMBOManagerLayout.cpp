@@ -8,6 +8,7 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 
 using namespace engine;
@@ -218,6 +219,8 @@ void NIMBOManager::LayOutBattleLoader(KELParams& param)
     KillAllBut({});
     HidePersistent();
     m_map = param.Get<IMapEntity>();
+    if (!m_input->IsMobile())
+        m_ui->SetPCScale(true);   // as in the battle, or the picture would shrink when that begins
     Show(KELWindow::MapLoader, param);
 }
 

@@ -25,17 +25,16 @@ void WndMapLoader::Fields(FieldList& fields)
     fields("tipsCount", m_tipsCount)("spiner", m_spiner);
 }
 
-/// Sizes the picture so that it covers the widest screen.
 void WndMapLoader::OnSetup(KELParams& param)
 {
     m_map = param.Get<IMapEntity>();
     View().SetWidget("Background", m_map->LoadingScreen());
 
-    constexpr int tallHeight = 1440;
-    const int height = KELGUI::ResolutionParameters()->ActiveHeight();
-    const float width = height == tallHeight ? 2520 : 2160;
+    // The picture is twice as wide as high. It covers the screen.
+    const KELResolutionParams& screen = *KELGUI::ResolutionParameters();
+    const float width = float(std::max(screen.ActiveWidth(), 2 * screen.ActiveHeight()));
     if (Ref<KELWidget> background = View().GetWidget("Background"))
-        background->SetSize({width, float(height)});
+        background->SetSize({width, width / 2});
 }
 
 void WndMapLoader::Init()
