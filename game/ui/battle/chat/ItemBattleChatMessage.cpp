@@ -53,8 +53,10 @@ void ItemBattleChatMessage::OnSetup(KELParams& param)
     View().SetWidget("TextLeft", ColourOf(name, isOurs));
     View().SetWidget("Image", NIMBOTools::LoadSprite(icon));
     View().SetPlainWidget("TextRight",
-        namesVictim && !text.empty() ? ShownName(text)
-                                     : KELGUI::Localize(text.empty() ? "UI_BattleChatMessage_" + icon : text));
+        text.empty()                    ? KELGUI::Localize("UI_BattleChatMessage_" + icon)
+            : namesVictim               ? ShownName(text)
+            : KELGUI::CanLocalize(text) ? KELGUI::Localize(text)   // a quick phrase
+                                        : text);
     View().SetWidget("TextRight", namesVictim ? ColourOf(text, !isOurs) : m_colorNeutralTeam);
     FitToTexts();
 }

@@ -96,7 +96,7 @@ TEST_F(OtherPlayersTest, WhoLeavesBeforeTheBattleFreesHisPlaceAmongTheTeams)
 TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)
 {
     const std::string enemyName = "<size=300>WWWWWWWWWWWWWWWWWWWW", allyName = "UI_OK";
-    const std::string line = "<color=red><b>" + std::string(100, 'W');
+    const std::string line = "UI_<color=red><b>" + std::string(100, 'W');
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& enemy = AddPeer(enemyName);
     Peer& ally = AddPeer(allyName);
