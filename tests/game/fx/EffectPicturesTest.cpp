@@ -170,6 +170,9 @@ TEST_F(EffectPicturesTest, WhatCarsAddIsDrawn)
     Park(*Enemies().at(0), {10, 0, 0});
     Run(1.5);
     Pointer::Set(0, true);
+    Await("the outline of the locked enemy", [] {
+        return std::ranges::any_of(FindAll<Outline>(Inactive::Skip), [](const auto& one) { return one->IsLive(); });
+    });
     Await("a tracer between the cars", [] {
         BillboardList stripes;
         for (const Ref<Trail>& trail : FindAll<Trail>(Inactive::Skip))
