@@ -17,6 +17,7 @@
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 
@@ -166,8 +167,9 @@ Ref<IUIParameter> ConsumableEntity::GetParameter(Setting parameter) const
 
 Ref<IConsumable> ConsumableEntity::ReplacedIn(const IUnitHangar& vehicle) const
 {
-    static const std::map<ConsumableSlotType, int> slots = {{ConsumableSlotType::Camouflages, 0},
-        {ConsumableSlotType::BodyKits, 1}, {ConsumableSlotType::Wheels, 13}, {ConsumableSlotType::VisualModules, 14}};
+    static const std::map<ConsumableSlotType, int> slots = {{ConsumableSlotType::Camouflages, SlotId::Camouflage},
+        {ConsumableSlotType::BodyKits, SlotId::Decal}, {ConsumableSlotType::Wheels, SlotId::Wheels},
+        {ConsumableSlotType::VisualModules, SlotId::VisualModule}};
     auto slot = slots.find(SlotType());
     return slot == slots.end() ? nullptr : vehicle.InstalledConsumables().GetBySlot(slot->second);
 }

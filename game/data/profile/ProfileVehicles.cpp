@@ -8,6 +8,7 @@
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/data/modules/VehicleUpgrades.h"
@@ -23,8 +24,7 @@ namespace
 /// Switches auto-refill off for the ammunition slots that are not among the filled ones.
 void SetAmmunationTouggle(const std::vector<int>& filledSlotIDs, IUnitHangar& vehicle)
 {
-    constexpr int ammunitionSlots[] = {8, 9};
-    for (int slotID : ammunitionSlots)
+    for (int slotID : {SlotId::FirstAmmunition, SlotId::SecondAmmunition})
         if (std::ranges::find(filledSlotIDs, slotID) == filledSlotIDs.end())
             vehicle.SetAutoBuyResponse(ConsumableSlotType::Ammunition, false, slotID);
 }

@@ -240,6 +240,7 @@ private:
     engine::OrderedMap<int, engine::Ref<IConsumableHangar>> m_boughtConsumables;
     engine::OrderedMap<engine::Ref<IConsumableHangar>, int> m_consumablesDeathTimes;
     engine::Run m_lifeTimes;
+    // Whether a slot is refilled after a battle, by slot type and slot id
     engine::OrderedMap<ConsumableSlotType, engine::OrderedMap<int, bool>> m_autoBuy{
         {ConsumableSlotType::Ammunition, {{8, true}, {9, true}}},
         {ConsumableSlotType::Consumables, {{2, true}, {3, true}, {4, true}}}};

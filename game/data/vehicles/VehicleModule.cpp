@@ -9,6 +9,7 @@
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumableEntity.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 
@@ -182,7 +183,7 @@ Ref<Clamper> VehicleModule::GetDelta(Setting parameter) const
     Clamper current = held ? *held : Clamper();
     Clamper coming = *gain;
     const Consumables& consumables = m_mainData->GetUnitHangar(m_ownerUnitID)->InstalledConsumables();
-    for (int slotID : {0, 1})
+    for (int slotID : {SlotId::Camouflage, SlotId::Decal})
         if (Ref<IConsumable> item = consumables.GetBySlot(slotID))
         {
             const Clamper& share = *item->Settings()[parameter];

@@ -11,6 +11,7 @@
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/UniversalParams.h"
 #include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/economy/ICamouflage.h"
 #include "game/interfaces/economy/IDecal.h"
 #include "game/interfaces/economy/IStore.h"
@@ -28,12 +29,6 @@ namespace KV
 namespace
 {
 constexpr int none = -1;
-
-// Slots of what a vehicle wears
-constexpr int camouflageSlot = 0;
-constexpr int decalSlot = 1;
-constexpr int wheelsSlot = 13;
-constexpr int visualModuleSlot = 14;
 
 template<class Item> bool IsKit(const Ref<Item>& item, int id) { return item && item->ID() == id; }
 }
@@ -170,11 +165,11 @@ void ModelsDispatcher::LoadModelsInfo()
             return installed ? installed->ID() : none;
         };
         Kit kit;
-        if (int id = idIn(camouflageSlot); id != none)
+        if (int id = idIn(SlotId::Camouflage); id != none)
             kit.camouflage = m_mainData->GetCamouflageByID(id);
-        if (int id = idIn(decalSlot); id != none)
+        if (int id = idIn(SlotId::Decal); id != none)
             kit.decal = m_mainData->GetDecalByID(id);
-        if (int id = idIn(visualModuleSlot); id != none)
+        if (int id = idIn(SlotId::VisualModule); id != none)
             kit.visualModule = m_mainData->GetVisualModuleByID(id);
         m_kits[vehicle->ID()] = kit;
     }
@@ -193,7 +188,7 @@ void ModelsDispatcher::BodyRefresh(int unitID)
     Ref<IUnitHangar> vehicle = unitID == none ? nullptr : m_mainData->GetUnitHangar(unitID);
     if (!vehicle)
         return;
-    for (int slot : {camouflageSlot, decalSlot, visualModuleSlot, wheelsSlot})
+    for (int slot : {SlotId::Camouflage, SlotId::Decal, SlotId::VisualModule, SlotId::Wheels})
         if (Ref<IConsumable> kit = vehicle->InstalledConsumables().GetBySlot(slot))
             InstallBodyArt(unitID, kit->ID());
 }

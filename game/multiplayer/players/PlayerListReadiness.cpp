@@ -16,6 +16,7 @@
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/PlayerController.h"
 #include "game/interfaces/social/ISocialService.h"
@@ -64,14 +65,13 @@ void PlayerListController::ChooseUnit(int unitID)
 
 Ref<TankData> PlayerListController::MakeMyUnitData(int unitID) const
 {
-    constexpr int camouflageSlot = 0, decalSlot = 1, wheelsSlot = 13, visualModuleSlot = 14;
     Ref<IUnitBattle> vehicle = m_mainData->GetUnitBattle(unitID);
     Ref<TankData> data = New<TankData>(m_profile->LevelCalculator().Level(), m_profile->IsNewbie(),
         m_socialSettings->Platform(), m_socialSettings->GetSocialService().Uid(), vehicle->Settings(),
-        WornItem(*vehicle, camouflageSlot, ConsumableSlotType::Camouflages),
-        WornItem(*vehicle, decalSlot, ConsumableSlotType::BodyKits), m_profile->ID(),
-        WornItem(*vehicle, wheelsSlot, ConsumableSlotType::Wheels),
-        WornItem(*vehicle, visualModuleSlot, ConsumableSlotType::VisualModules), vehicle);
+        WornItem(*vehicle, SlotId::Camouflage, ConsumableSlotType::Camouflages),
+        WornItem(*vehicle, SlotId::Decal, ConsumableSlotType::BodyKits), m_profile->ID(),
+        WornItem(*vehicle, SlotId::Wheels, ConsumableSlotType::Wheels),
+        WornItem(*vehicle, SlotId::VisualModule, ConsumableSlotType::VisualModules), vehicle);
     data->SetPlayerID(m_me->ID());
     return data;
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Math.h"
 #include "engine/resources/Layers.h"
 #include "game/core/bus/SenderBase.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/vehicles/GunShellInfo.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"
 
@@ -20,8 +21,8 @@ ENGINE_ENUM(WeaponType, Automate = 0, MachineGun = 1, Shotgun = 2, Rocket = 3, D
 class Weapon : public SenderBase, public virtual IUnitWeapon
 {
 public:
-    static constexpr int FIRST_AMMUNITION_SLOT = 8;
-    static constexpr int SECOND_AMMUNITION_SLOT = 9;
+    static constexpr int FIRST_AMMUNITION_SLOT = SlotId::FirstAmmunition;
+    static constexpr int SECOND_AMMUNITION_SLOT = SlotId::SecondAmmunition;
 
     /// One pull of the trigger.
     struct Trigger

@@ -4,6 +4,17 @@
 
 namespace KV
 {
+/// The slots of a vehicle that code asks for by name. The game server and MainData's table of slots use the same ids.
+namespace SlotId
+{
+inline constexpr int Camouflage = 0;
+inline constexpr int Decal = 1;
+inline constexpr int FirstAmmunition = 8;
+inline constexpr int SecondAmmunition = 9;
+inline constexpr int Wheels = 13;
+inline constexpr int VisualModule = 14;
+}
+
 /// Returns whether items of this slot type stay owned after they are taken off a vehicle.
 constexpr bool IsPaint(ConsumableSlotType type)
 {

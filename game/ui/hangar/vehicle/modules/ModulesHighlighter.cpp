@@ -11,6 +11,7 @@
 #include "game/core/bus/Message.h"
 #include "game/interfaces/data/UniversalParams.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/economy/KitId.h"
@@ -64,16 +65,15 @@ void ModulesHighlighter::Reaction(Message message, Params& parameters)
 /// A new camouflage becomes the colour to go back to; a new decal goes back to it.
 void ModulesHighlighter::OnStoreCallBack(const Params& parameters)
 {
-    constexpr int camouflageSlot = 0, decalSlot = 1;
     const auto action = PickByValue<StoreActionType>(parameters);
     const auto entries = PickByValue<std::vector<Ref<UniversalParams>>>(parameters);
     if (entries.empty() || (action != StoreActionType::Install && action != StoreActionType::SuccessBuy))
         return;
     const int slot = entries.front()->Get<int>(1);
     for (const Ref<DrawnMesh>& renderer : ModulesRenderers())
-        if (slot == camouflageSlot)
+        if (slot == SlotId::Camouflage)
             Materials().RewriteMaterial(*renderer);
-        else if (slot == decalSlot)
+        else if (slot == SlotId::Decal)
             Materials().Recover(*renderer);
 }
 
