@@ -106,3 +106,18 @@ TEST_F(SavesTest, AFileHoldsThemAllButNoPassword)
     JSONController::DeleteJsonFolder();
     EXPECT_FALSE(std::filesystem::exists(JSONController::Folder()));
 }
+
+TEST_F(SavesTest, AFailedWriteKeepsTheOldFile)
+{
+    JSONSaves saves;
+    saves.AddParameter(New<SaveInt>(SaveKey::Credits, 5));
+    saves.Save();
+
+    std::filesystem::create_directory(JSONSaves::FullPath() + ".part");   // in the way of the new file
+    Expect("can't be written");
+    saves.AddParameter(New<SaveInt>(SaveKey::Battles, 7));
+    saves.Save();
+    saves.Load();
+    EXPECT_TRUE(saves.Contains("_Credits"));
+    EXPECT_FALSE(saves.Contains("_Battles"));
+}
