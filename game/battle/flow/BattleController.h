@@ -33,7 +33,8 @@ class IUIPlayer;
 enum class EventId : int;
 enum class StatisticParameter : int;
 
-/// The tutorial's controller extends it.
+/// Keeps the battle's vehicles, clock and player records, and applies the events that change them. It also ends the
+/// battle: reports it, leaves the room and returns to the hangar. The tutorial's controller extends it.
 class BattleController : public NodeSenderBase, public virtual IBattleController
 {
 public:

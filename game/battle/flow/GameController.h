@@ -32,6 +32,8 @@ class IUI;
 enum class BattleResult : int;
 enum class EventId : int;
 
+/// Leads the player through a battle: lets him choose each vehicle, announces kills, and decides when the battle is
+/// over and who has won. BattleController then ends it.
 class GameController final : public NodeSenderBase, public virtual IGameController
 {
 public:

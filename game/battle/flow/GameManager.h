@@ -27,6 +27,8 @@ class VehicleUpgrades;
 enum class EventId : int;
 enum class MapId : int;
 
+/// Brings the player into a battle: finds or creates a room, reports the start to the game server and builds every
+/// vehicle that a client creates. GameController leads through the battle itself.
 class GameManager final : public NodeSenderBase, public virtual IGameManager, public virtual engine::IRoomEventReceiver
 {
 public:

@@ -17,6 +17,7 @@ class ISceneManager;
 class IUI;
 enum class EventId : int;
 
+/// Counts shots, hits, damage and kill streaks by name, and adds each battle to the profile's totals.
 class BattleStatisticsManager final : public NodeSenderBase, public virtual IBattleStatistics
 {
 public:

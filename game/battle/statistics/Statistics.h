@@ -22,6 +22,8 @@ class IUIBattleResult;
 class IUIStatistics;
 class PlayerStat;
 
+/// Collects what the player did in a battle, item by item, for the result window. In the hangar it answers requests for
+/// ratings and player cards. The counters that the profile keeps are in BattleStatisticsManager.
 class Statistics final : public NodeSenderBase, public virtual IStatistics
 {
 public:
