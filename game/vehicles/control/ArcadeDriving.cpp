@@ -90,20 +90,23 @@ float TankControllerVN::Accelerate(float oldValue, float newValue, float step, f
     return StepTowards(oldValue, newValue, step * Time().FrameTime());
 }
 
+/// -1, 0 or 1. A stick that hardly moves has no direction.
+int TankControllerVN::DirectionOf(float axis) { return std::abs(axis) > DEAD_ZONE ? SignOf(axis) : 0; }
+
 void TankControllerVN::AnnounceSteering(float value)
 {
-    auto direction = [](float axis) { return std::abs(axis) > DEAD_ZONE ? SignOf(axis) : 0; };
-    if (direction(std::exchange(m_oldXAxis, value)) != direction(value) && Settings()[Setting::Accelerate]->Max() > 0)
-        Event(Message::SteerStateChange, {direction(value), Settings()[Setting::MovingSpeed]->Percent()});
+    if (DirectionOf(std::exchange(m_oldXAxis, value)) != DirectionOf(value) &&
+        Settings()[Setting::Accelerate]->Max() > 0)
+        Event(Message::SteerStateChange, {DirectionOf(value), Settings()[Setting::MovingSpeed]->Percent()});
 }
 
 void TankControllerVN::AnnounceThrottle(float value)
 {
-    auto direction = [](float axis) { return std::abs(axis) > DEAD_ZONE ? SignOf(axis) : 0; };
-    if (direction(std::exchange(m_oldYAxis, value)) == direction(value) || Settings()[Setting::Accelerate]->Max() <= 0)
+    if (DirectionOf(std::exchange(m_oldYAxis, value)) == DirectionOf(value) ||
+        Settings()[Setting::Accelerate]->Max() <= 0)
         return;
-    const bool isBraking = direction(value) == 0;
-    Event(Message::MoveStateChange, {isBraking ? -SignOf(m_yAxisAcceleration) : direction(value), isBraking});
+    const bool isBraking = DirectionOf(value) == 0;
+    Event(Message::MoveStateChange, {isBraking ? -SignOf(m_yAxisAcceleration) : DirectionOf(value), isBraking});
 }
 
 bool TankControllerVN::SteersByJoystick() const

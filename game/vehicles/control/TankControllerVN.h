@@ -73,6 +73,7 @@ private:
     bool HasRealWheels() const;
     void ReadAxes();
     float Accelerate(float oldValue, float newValue, float step, float inertionRatio) const;
+    static int DirectionOf(float axis);
     void AnnounceSteering(float value);
     void AnnounceThrottle(float value);
     bool SteersByJoystick() const;

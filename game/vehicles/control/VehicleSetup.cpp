@@ -46,6 +46,7 @@
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/MinimapItem.h"
 #include "game/interfaces/vehicles/UnitOptions.h"
+#include "game/vehicles/common/FindPart.h"
 #include "game/vehicles/control/BodyArt.h"
 #include "game/vehicles/weapons/TurretController.h"
 #include "game/vehicles/weapons/WeaponMultishot.h"
@@ -60,14 +61,6 @@ ENGINE_CLASS(MRPlayer)
 
 namespace
 {
-/// Fills a reference that is still empty with the first of the paths that exists.
-void FindPart(Ref<SceneObject>& part, const SceneObject& model, std::initializer_list<std::string_view> paths)
-{
-    for (std::string_view path : paths)
-        if (!part)
-            part = model.Find(path);
-}
-
 void CollectObjects(SceneObject& object, std::vector<Ref<SceneObject>>& objects)
 {
     objects.push_back(object);

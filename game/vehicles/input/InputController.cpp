@@ -231,6 +231,8 @@ void InputController::Touches()
         SendButton(ButtonKey::Fire1, ButtonMode::Up);
 }
 
+/// Two quick taps fire a shot. The template's offsets count as pixels here, not as shares of the screen, so nearly the
+/// whole screen takes the taps, and from now on also the pinch.
 void InputController::FindDoubleTap()
 {
     if (!m_options->DoubleTapShot())

@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
+#include "game/vehicles/common/FindPart.h"
 #include "game/vehicles/common/VehicleRules.h"
 
 using namespace engine;
@@ -25,15 +26,10 @@ void TurretController::Fields(FieldList& fields)
 
 void TurretController::Init()
 {
-    auto find = [this](Ref<SceneObject>& part, std::initializer_list<std::string_view> paths) {
-        for (std::string_view path : paths)
-            if (!part)
-                part = Here().Find(path);
-    };
-    find(m_shotPoint, {"Body/Turret/ShotPoint", "Body/Turret/Cannon/ShotPoint"});
-    find(m_turret, {"Body/Turret", "Turret"});
-    find(m_cannon, {"Body/Turret/Cannon", "Cannon"});
-    find(m_cannonEnd, {"Body/Turret/CannonEnd"});
+    FindPart(m_shotPoint, Here(), {"Body/Turret/ShotPoint", "Body/Turret/Cannon/ShotPoint"});
+    FindPart(m_turret, Here(), {"Body/Turret", "Turret"});
+    FindPart(m_cannon, Here(), {"Body/Turret/Cannon", "Cannon"});
+    FindPart(m_cannonEnd, Here(), {"Body/Turret/CannonEnd"});
     if (!m_turretCollider && m_turret)
         m_turretCollider = m_turret->GetBelow<Collider>(Inactive::Skip);
 }
