@@ -92,16 +92,24 @@ int BotController::SelectUnit()
 
 void BotController::SelectConsumables(ConsumablesForBattle kind)
 {
-    if (kind == ConsumablesForBattle::TakeSelected)
+    switch (kind)
+    {
+    case ConsumablesForBattle::TakeSelected:
         return;
-    if (kind == ConsumablesForBattle::TakeNewButShells)
-        TakeConsumables(chooseAllButShells);
-    else if (kind == ConsumablesForBattle::OnlyShells)
-        TakeConsumables(chooseOnlyShells);
-    else
+    case ConsumablesForBattle::NotTake:
         m_consumables.clear();
-    if (kind == ConsumablesForBattle::TakeNew)
+        break;
+    case ConsumablesForBattle::TakeNew:
+        m_consumables.clear();
         TakeConsumables(chooseAllConsumables);
+        break;
+    case ConsumablesForBattle::TakeNewButShells:
+        TakeConsumables(chooseAllButShells);
+        break;
+    case ConsumablesForBattle::OnlyShells:
+        TakeConsumables(chooseOnlyShells);
+        break;
+    }
 
     m_itemsBotsInRoom->Clear(ID(), RoomKey::BotConsumableCounts, RoomKey::BotConsumables);
     m_itemsBotsInRoom->Save(

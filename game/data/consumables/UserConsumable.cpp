@@ -144,22 +144,7 @@ void UserConsumable::Use(IBattleController& battleController, IBuffDispatcher& b
         return;
 
     if (Type() == ConsumableType::ShellChanger)
-    {
-        if (!CanChangeShells())
-            return;
-        Consumables& installed = m_owner->InstalledBattleConsumables();
-        for (const Ref<IConsumableBattle>& shells :
-            installed.GetListBySlotType<IConsumableBattle>(ConsumableSlotType::Ammunition))
-        {
-            Begin(New<ConsumablesParameterChanger>(*this, shells, Settings(), m_buffs, *m_services.routineManager),
-                battleController);
-            m_action->Use();
-        }
-        PlaySound(m_entity->UseSound());
-        SendUsed();
-        KELGUI::Event(KELEvent::DeBuffAccept, {m_slotID});
-        return;
-    }
+        return ChangeShells(battleController);
 
     Ref<IUseConsumable> effect = CanUse(buffDispatcher) ? MakeEffect(buffDispatcher) : nullptr;
     if (!effect)
@@ -168,6 +153,24 @@ void UserConsumable::Use(IBattleController& battleController, IBuffDispatcher& b
     PlaySound(m_entity->UseSound());
     m_action->Use();
     SendUsed();
+}
+
+/// Changes the parameters of all shells that the vehicle carries, each by an effect of its own.
+void UserConsumable::ChangeShells(IBattleController& battleController)
+{
+    if (!CanChangeShells())
+        return;
+    Consumables& installed = m_owner->InstalledBattleConsumables();
+    for (const Ref<IConsumableBattle>& shells :
+        installed.GetListBySlotType<IConsumableBattle>(ConsumableSlotType::Ammunition))
+    {
+        Begin(New<ConsumablesParameterChanger>(*this, shells, Settings(), m_buffs, *m_services.routineManager),
+            battleController);
+        m_action->Use();
+    }
+    PlaySound(m_entity->UseSound());
+    SendUsed();
+    KELGUI::Event(KELEvent::DeBuffAccept, {m_slotID});
 }
 
 bool UserConsumable::CanChangeShells() const

@@ -115,6 +115,7 @@ public:
     void Reset() override;
 
 private:
+    void ChangeShells(IBattleController& battleController);
     bool CanChangeShells() const;
     engine::Ref<IUseConsumable> MakeEffect(IBuffDispatcher& buffDispatcher);
     void Begin(engine::Ref<IUseConsumable> effect, IBattleController& battleController);

@@ -96,18 +96,11 @@ void MainData::Reaction(Message message, Params& parameters)
             m_isBattleEnded = false;
         break;
     case Message::DataRequest:
-        if (PickByValue<DataType>(parameters) != DataType::UI)
-            break;
-        if (PickByValue<DataKey>(parameters) == DataKey::Consumables)
-            Event(Message::DataResponse, {DataType::UI, DataKey::Consumables, UIConsumables()});
-        else if (PickByValue<DataKey>(parameters) == DataKey::Crew)
-            Event(Message::DataResponse, {DataType::UI, DataKey::Crew});
+        if (PickByValue<DataType>(parameters) == DataType::UI)
+            AnswerRequest(PickByValue<DataKey>(parameters));
         break;
     case Message::UnitHangarSelected:
-        m_currentUnitSelected = GetUnitHangar(PickByValue<int>(parameters));
-        Prefs::Set(selectedVehicle, PickByValue<int>(parameters));
-        Prefs::Save();
-        Event(Message::UnitHangarSelectedConfirmed, {PickByValue<int>(parameters)});
+        SelectHangarUnit(PickByValue<int>(parameters));
         break;
     case Message::BattleResult:
     case Message::StatisticsCalculated:
@@ -125,6 +118,22 @@ void MainData::Reaction(Message message, Params& parameters)
     default:
         break;
     }
+}
+
+void MainData::AnswerRequest(DataKey key)
+{
+    if (key == DataKey::Consumables)
+        Event(Message::DataResponse, {DataType::UI, key, UIConsumables()});
+    else if (key == DataKey::Crew)
+        Event(Message::DataResponse, {DataType::UI, key});
+}
+
+void MainData::SelectHangarUnit(int id)
+{
+    m_currentUnitSelected = GetUnitHangar(id);
+    Prefs::Set(selectedVehicle, id);
+    Prefs::Save();
+    Event(Message::UnitHangarSelectedConfirmed, {id});
 }
 
 void MainData::SetServerData(const Params& parameters)
@@ -460,6 +469,8 @@ Ref<IUIDailyAwards> MainData::Rewards() const
 Ref<IUIRanksInfo> MainData::RanksInfo() const
 {
     constexpr int count = 35;
+    constexpr float dailySilverShare = 0.12f;   // of the award for reaching the rank
+    constexpr float dailyGoldShare = 0.18f;
     auto values = [](int64_t silver, int64_t gold) -> RankInfo::Values {
         return {New<CurrencyValue>(CurrencyType::Silver, silver), New<CurrencyValue>(CurrencyType::Gold, gold)};
     };
@@ -471,7 +482,7 @@ Ref<IUIRanksInfo> MainData::RanksInfo() const
         float gold = GameData::options->levelUpAwardCoefficientGold * float(i);
         ranks.push_back(New<RankInfo>(i, "UI_NameRank_" + std::to_string(i),
             NIMBOTools::LoadSprite("Chevron_" + std::to_string(i + 1)), values(silver, Cut(gold)),
-            values(Cut(float(silver) * 0.12f), Cut(gold * 0.18f)), *m_profile));
+            values(Cut(float(silver) * dailySilverShare), Cut(gold * dailyGoldShare)), *m_profile));
     }
     return New<KV::RanksInfo>(ranks);
 }

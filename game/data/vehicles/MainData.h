@@ -17,6 +17,7 @@ class IStatistics;
 class IStore;
 class IUI;
 class VehicleHangar;
+enum class DataKey : int;
 
 /// Holds the vehicles and the consumable definitions. They are loaded on first use and kept for the whole run.
 class MainData : public NodeSenderBase, public virtual IMainData
@@ -111,6 +112,8 @@ private:
     engine::Ref<IConsumable> FindConsumable(ConsumableSlotType type, int id) const;
     void CheckSlotTable() const;
     std::vector<engine::Ref<ISender>> Senders() const;
+    void AnswerRequest(DataKey key);
+    void SelectHangarUnit(int id);
     void SetServerData(const engine::Params& parameters);
     engine::Routine EnterHangar();
 

@@ -61,8 +61,11 @@ Routine HighPingDetector::Detecting()
         for (int check = 1, failures = 0; check <= checks; ++check)
         {
             if (m_rooms->RoundTrip() > GameData::MaxPing())
+            {
+                ++failures;
                 m_logger->Warning("[HighPingDetector] High ping detected ({0} > {1}), failed {2} of {3}",
-                    m_rooms->RoundTrip(), GameData::MaxPing(), ++failures, allowedFailures);
+                    m_rooms->RoundTrip(), GameData::MaxPing(), failures, allowedFailures);
+            }
             if (failures > allowedFailures)
             {
                 m_logger->Error(

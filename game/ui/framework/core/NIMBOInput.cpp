@@ -14,6 +14,7 @@
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/tools/CursorWindows.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -54,8 +55,6 @@ NIMBOInput::Controllers TargetsBelow(const Ref<KELController>& window)
                 targets.push_back(target);
     return targets;
 }
-
-bool IsAnyOpen(std::initializer_list<KELWindow> windows) { return std::ranges::any_of(windows, KELGUI::WindowExists); }
 }
 
 void NIMBOInput::StepStart()
@@ -364,8 +363,7 @@ void NIMBOInput::InputTypeChanged(KELParams& param)
 {
     if (param.Get<ControlsType>() != ControlsType::Gamepad)
     {
-        if (!NIMBOManager::IsBattle() ||
-            IsAnyOpen({KELWindow::UnitSelection, KELWindow::Settings, KELWindow::EndBattle}))
+        if (!NIMBOManager::IsBattle() || CursorWindowExists())
             NIMBOTools::EnableCursor(true);
         return Clear();
     }

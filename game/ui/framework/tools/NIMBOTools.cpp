@@ -24,6 +24,7 @@
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/parts/VNResourceSprites.h"
+#include "game/ui/framework/tools/CursorWindows.h"
 #include "game/ui/framework/views/KELWidget.h"
 
 using namespace engine;
@@ -65,13 +66,6 @@ int RemoveSprites(SpritesByName& dictionary, const Sprites& sprites, const std::
 bool IsOneOf(KELWindow window, std::initializer_list<KELWindow> windows)
 {
     return std::ranges::find(windows, window) != windows.end();
-}
-
-/// Returns whether a window is open that needs the cursor in battle.
-bool CursorWindowExists()
-{
-    return KELGUI::WindowExists(KELWindow::EndBattle) || KELGUI::WindowExists(KELWindow::UnitSelection) ||
-        KELGUI::WindowExists(KELWindow::Settings);
 }
 }
 
