@@ -185,6 +185,7 @@ private:
     void InstallConsumables(const engine::Json& items, IUnitHangar& vehicle) const;
 
     // Saving
+    uint64_t BattlesCount() const;
     std::string PrepareForSave() const;
     void SaveFinished(Http::Response& response, bool success);
 
@@ -249,6 +250,7 @@ private:
 
     int64_t m_lastProfileSaveTimestamp = 0;   // server timestamp of the profile version held here
     bool m_isSaveToServerActive = false;
+    uint64_t m_battlesSaved = 0;   // the battles that the last save counted
     bool m_isSaveToServerRequired = false;   // another save was requested during the active one
     std::vector<SaveCallback> m_awaitedSaveCallbacks;
 

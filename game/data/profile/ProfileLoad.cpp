@@ -94,7 +94,8 @@ void Profile::ApplyLoadedData(const Json& data)
     if (const Json* awards = data.Find("weeklyAwards"))
         m_weeklyAwards = *awards;
 
-    m_battleStatistics->SetOverallStats(data["OverallBattleStatistics"]);
+    if (BattlesCount() == m_battlesSaved)   // else the answer lacks a battle that was counted meanwhile
+        m_battleStatistics->SetOverallStats(data["OverallBattleStatistics"]);
     LoadLanguage(ExtractOrDefault(data, "LanguageIndex", int(m_localization->CurrentLanguage())));
     if (const Json* info = data.Find("ClanInfo"))
         LoadClan(*info);

@@ -37,6 +37,7 @@ void Profile::SaveToServer(SaveCallback finished)
     }
     m_isSaveToServerActive = true;
     std::string data = PrepareForSave();
+    m_battlesSaved = BattlesCount();
     int64_t timestamp = CutLong(GameData::CurrentTimeStamp());
     Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/player/save");
     request->Form = {{"data", data}, {"timestamp", std::to_string(timestamp)},
@@ -85,6 +86,8 @@ Routine Profile::DelayerdSend()
     Event(Message::LockUI, {false});
     co_await NextFrame();
 }
+
+uint64_t Profile::BattlesCount() const { return m_battleStatistics->OverallBattleStats().Get("BattlesCount"); }
 
 std::string Profile::PrepareForSave() const
 {

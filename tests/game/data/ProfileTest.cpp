@@ -128,6 +128,19 @@ protected:
 };
 }
 
+TEST_F(ProfileTest, ABattleThatIsCountedDuringASaveSurvivesItsAnswer)
+{
+    ASSERT_TRUE(Load(Stored()));
+    OrderedMap<std::string, uint64_t>& totals = services.battleStatistics->OverallBattleStats();
+    bool isSaved = false;
+    player->SaveToServer([&](Http::Response&, bool) { isSaved = true; });
+    TakeForm();
+    ASSERT_EQ(totals["BattlesCount"]++, 7u);
+    Answer(Envelope(Stored()));
+    RunUntil([&] { return isSaved; });
+    EXPECT_EQ(totals["BattlesCount"], 8u);
+}
+
 TEST_F(ProfileTest, TheStoredProfileIsAppliedWhole)
 {
     ASSERT_TRUE(Load(Stored()));
