@@ -46,6 +46,8 @@ Routine GameData::ReceiveServerData()
         co_return CriticalError("UI_MB_NTPConnectionError");
     auto goOn = [](Http::Response&) {};
     co_await Http::Request::Call(request, goOn, goOn);
+    if (*m_serverDataReceived)
+        co_return;   // each service that remembers a login has asked for the start
     if (!HasArrived(*request->GetResponse()) || !TakeAnswer(*request->GetResponse()))
         co_return;
 

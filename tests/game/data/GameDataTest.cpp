@@ -92,11 +92,14 @@ TEST_F(GameDataStartTest, TheServersOptionsLeadToTheHangar)
     Http::Manager::Instance().server = server.Url();
     bundles->loaded = false;
     Begin();
+    Begin();   // by a second service that remembers a login
     Run(3);
     EXPECT_EQ(log.find("Load options from"), std::string::npos);   // it waits for the bundles
     bundles->loaded = true;
     RunUntil([this] { return !profile->saves.empty(); });
+    Run(0.5);
 
+    EXPECT_EQ(profile->saves.size(), 1u);
     EXPECT_TRUE(GameData::ServerDataReceived());
     EXPECT_EQ(profile->countryCode, "us");
     EXPECT_GT(profile->id, 0);
