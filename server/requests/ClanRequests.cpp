@@ -180,6 +180,8 @@ void AcceptMember(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);
     int player = exchange.Whole("playerId");
+    if (clan.Find(player))
+        return Finish(exchange, clan);   // another leader has accepted the player meanwhile
     Require(!Clan::Of(exchange.Books, player), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
     player = Applicant(exchange, clan);
     Require(!clan.IsFull(), Error::CLAN_IS_FULL);

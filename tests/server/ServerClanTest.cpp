@@ -195,6 +195,8 @@ TEST_F(ServerClanTest, PlayersComeAndGo)
     int second = NewMember(), third = NewMember(), fourth = NewPlayer();
     const std::string fourthId = std::to_string(fourth);
     EXPECT_EQ(As(second, DataKey::ClanActionAddRequest, {{"clanId", "1"}}), "CLAN_MEMBER_ALREADY_IN_CLAN");
+    EXPECT_EQ(As(1, DataKey::ClanActionAcceptMember, {{"playerId", std::to_string(second)}}), "ClanInfo")
+        << "another leader was faster";
     EXPECT_EQ(As(fourth, DataKey::ClanActionAddRequest, {{"clanId", "1"}}), "");
     EXPECT_EQ(As(fourth, DataKey::ClanActionAddRequest, {{"clanId", "1"}}), "CLAN_PLAYER_ALREADY_ADDED_REQUEST");
     As(1, DataKey::GetClanChatMessages);
