@@ -24,6 +24,17 @@ const Json& SpecialOffer::Product(const std::string& id) const
     return m_offer["innap"]["id"].Text() == id ? m_offer["innap"] : none;
 }
 
+bool SpecialOffer::IsOpenTo(const Player& player, const std::string& id) const
+{
+    return Product(id).IsObject() && player["SpecialOffers"].Count() > 0;
+}
+
+Amount SpecialOffer::Price() const
+{
+    const Json& product = m_offer["innap"];
+    return Amount(Json::Object({{"currency", product["currency"]}, {"value", product["costForPlayer"]}}));
+}
+
 void SpecialOffer::Deliver(Player& player) const
 {
     player.Change("SpecialOffers") = Json::List();

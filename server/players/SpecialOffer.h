@@ -15,6 +15,10 @@ public:
     void Renew(Player& player) const;
     /// Returns the offer's product if it has this id, or else Null.
     const engine::Json& Product(const std::string& id) const;
+    /// Returns whether the offer has this product id and the player's profile still lists it.
+    bool IsOpenTo(const Player& player, const std::string& id) const;
+    /// The price of an offer that isn't sold for cash.
+    Amount Price() const;
     /// Delivers the parts that the product itself doesn't contain, and removes the offer permanently.
     void Deliver(Player& player) const;
 

@@ -53,15 +53,20 @@ void Credit(const Books& books, Player& player, const Json& product)
         player.Earn(amount);
 }
 
-/// Premium time and money for gold.
+/// Premium time, money, and a special offer that isn't sold for cash.
 void BuyProduct(Exchange& exchange)
 {
     const Books& books = exchange.Books;
     Player& player = exchange.Player();
-    const Json& product = FindProduct(books, exchange.Text("productCode"));
+    const std::string& id = exchange.Text("productCode");
+    const SpecialOffer special(books);
+    const bool isSpecial = special.IsOpenTo(player, id);
+    const Json& product = isSpecial ? special.Product(id) : FindProduct(books, id);
     Require(product.IsObject() && !product["forCash"].Bool());
-    player.Pay(Amount(product["price"]));
+    player.Pay(isSpecial ? special.Price() : Amount(product["price"]));
     Credit(books, player, product);
+    if (isSpecial)
+        special.Deliver(player);
 }
 
 /// Returns the payment id of a test store receipt, the only supported kind. Empty for any other receipt.

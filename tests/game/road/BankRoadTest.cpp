@@ -40,6 +40,15 @@ protected:
 
     static IProfile& Player() { return *Services::Project().Get<IProfile>(); }
     void Confirm() { AnswerBox("No money is taken", "Confirm"); }
+    void SellKitForGold(int price)
+    {
+        EditTable("rules", [price](Json& rules) {
+            Json& kit = rules.At("specialOffer").At("innap");
+            kit.Set("forCash", false);
+            kit.Set("currency", "Gold");
+            kit.Set("costForPlayer", price);
+        });
+    }
     void OpenMap()
     {
         Use(KELWindow::Hangar, "MapPlace/Map");
@@ -266,14 +275,24 @@ TEST_F(BankRoadTest, TheKitGivesCarSlotPaintAndGoldOnce)
     }
 }
 
+TEST_F(BankRoadTest, AnOfferForGoldIsPaidWithGold)
+{
+    SellKitForGold(850);
+    Begin();
+    OpenBank("Offers");
+    UseText(bank, "850");
+    Run(1);
+    Use(KELWindow::Kit, "Buy");
+    Settle();
+    EXPECT_EQ(Car(4).Status(), Status::Bought);
+    EXPECT_EQ(Balance().Gold(), 1000 - 850 + 700);
+    OpenBank("Offers");
+    EXPECT_FALSE(ShowsText(bank, "Road kit"));
+}
+
 TEST_F(BankRoadTest, AnOfferForGoldIsPricedInGold)
 {
-    EditTable("rules", [](Json& rules) {
-        Json& kit = rules.At("specialOffer").At("innap");
-        kit.Set("forCash", false);
-        kit.Set("currency", "Gold");
-        kit.Set("costForPlayer", 1250);
-    });
+    SellKitForGold(1250);
     Begin();
     OpenBank("Offers");
     UseText(bank, "1 250");
