@@ -65,6 +65,7 @@ void TeamBaseDispatcher::StepStart()
         m_capturingInfo.Set(base->BaseID(), {});
     }
     m_gameController->AddSubscriber(*this);
+    m_battleController->AddSubscriber(*this);   // it announces the end that a pause of the application brings
     AddSubscriber(*m_gameController);
     if (!m_rooms->IsOffline())
         RunRoutine(SendingRoutine());
@@ -76,6 +77,8 @@ void TeamBaseDispatcher::StepDestroy()
     StopAlarms();
     if (m_gameController)
         m_gameController->RemoveSubscriber(*this);
+    if (m_battleController)
+        m_battleController->RemoveSubscriber(*this);
     RtmSenderBase::StepDestroy();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
+#include "engine/base/App.h"
 #include "engine/input/Keyboard.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/core/values/Currency.h"
@@ -56,6 +57,24 @@ struct BaseTest : BattleTest
         return rate;
     }
 
+    static bool IsAlarmRinging()
+    {
+        return std::ranges::any_of(FindAll<SoundSource>(Inactive::Skip), [](const Ref<SoundSource>& source) {
+            return source->IsPlaying() && source->Clip->AssetName.starts_with("CaptureAlarm");
+        });
+    }
+
+    void PushUntilTheAlarmRings()
+    {
+        Await(
+            "the alarm",
+            [&] {
+                PutAtArm(Me(), 2.2f, true);
+                return IsAlarmRinging();
+            },
+            3);
+    }
+
     Ref<TeamBase> own, theirs;
 };
 
@@ -79,20 +98,20 @@ TEST_F(BaseTest, TheRateDependsOnWhoPushes)
 
 TEST_F(BaseTest, TheAlarmSoundsDuringACaptureOnly)
 {
-    auto isRinging = [] {
-        return std::ranges::any_of(FindAll<SoundSource>(Inactive::Skip), [](const Ref<SoundSource>& source) {
-            return source->IsPlaying() && source->Clip->AssetName.starts_with("CaptureAlarm");
-        });
-    };
     Enter(3);
-    EXPECT_FALSE(RunUntil(isRinging, 1));
-    auto pushUntilItRings = [&] {
-        PutAtArm(Me(), 2.2f, true);
-        return isRinging();
-    };
-    EXPECT_TRUE(RunUntil(pushUntilItRings, 3));
+    EXPECT_FALSE(RunUntil(IsAlarmRinging, 1));
+    PushUntilTheAlarmRings();
     Park(Me(), {0, 0, 70});
-    EXPECT_TRUE(RunUntil([&] { return !isRinging(); }, 10));
+    EXPECT_TRUE(RunUntil([] { return !IsAlarmRinging(); }, 10));
+}
+
+TEST_F(BaseTest, TheAlarmEndsWhenAPauseOfTheApplicationEndsTheBattle)
+{
+    Enter(3);
+    PushUntilTheAlarmRings();
+    (*App::Paused)();
+    Run(0.5);
+    EXPECT_FALSE(IsAlarmRinging());
 }
 
 TEST_F(BaseTest, ADefenderCountsFromATwentiethOn)
