@@ -209,14 +209,15 @@ void RoomClient::TakeEvent(FrameReader& from)
     int sender = from.Int();
     bool isReplay = from.Byte();
     uint8_t code = from.Byte();
-    from.Raw(6);   // receivers, actor, kept
+    from.Raw(5);   // receivers, actor
+    auto kept = Kept(from.Byte());
     FrameReader bytes(from.RawValue());
     if (!from.HasEndedWell())
         return;
     Value content = m_codec.Read(bytes);
     if (bytes.IsBad())
         return Log::Warning(Format("dropped: an unreadable event {0} from player {1}", int(code), sender));
-    RoomEvent event{code, content, sender, isReplay};
+    RoomEvent event{code, content, sender, isReplay, kept};
     if (sender != m_me->actor && m_filter && !m_filter->Accepts(event))
         return Log::Warning(Format("refused: the event {0} from player {1}", int(code), sender));
     for (const Weak<IRoomEventReceiver>& receiver : std::vector(m_receivers))

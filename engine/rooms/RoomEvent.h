@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Value.h"
+#include "engine/roomservice/Delivery.h"
 
 namespace engine
 {
@@ -12,6 +13,7 @@ struct RoomEvent
     const Value& content;
     int sender;   // may have left when it is a replay
     bool isReplay;   // kept from before this client entered
+    Kept kept;   // the service takes AsLongAsRoom from the master only
 };
 
 /// A call that another member made on a view.

@@ -165,7 +165,8 @@ bool SenderRights::AcceptsVehicle(const RoomEvent& event) const
     int playerId = vehicle->data->PlayerID();
     if (vehicle->isPlayer)
         return viewOwner == event.sender && playerId == event.sender;
-    return viewOwner == 0 && IBotDispatcher::IsBotId(playerId) && (IsMaster(event.sender) || event.isReplay);
+    const bool isFromFormerMaster = event.isReplay && event.kept == Kept::AsLongAsRoom;
+    return viewOwner == 0 && IBotDispatcher::IsBotId(playerId) && (IsMaster(event.sender) || isFromFormerMaster);
 }
 
 /// Calls whose arguments have other types are dropped by their view.

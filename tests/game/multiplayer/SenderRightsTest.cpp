@@ -170,6 +170,16 @@ TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
         vehicle.viewId = 500;
         vehicle.data->SetPlayerID(bot);
     });
+    // For those who enter later, a member may keep events in its own name only.
+    VehicleCreation botVehicle = peers[member]->NewVehicle(bot, Owner::Me);
+    botVehicle.isPlayer = false;
+    botVehicle.viewId = 500;
+    const Value content = botVehicle.ToContent();
+    for (Kept kept : {Kept::WhileSenderStays, Kept::AsLongAsRoom})
+        EXPECT_EQ(FindAll<IRoomFilter>(Inactive::Skip)
+                      .at(0)
+                      ->Accepts(RoomEvent{VehicleCreation::EventCode, content, member, true, kept}),
+            kept == Kept::AsLongAsRoom);
     peers[member]->Introduce({});
     Run(0.5);
     EXPECT_EQ(TakeWarnings("refused: "), 2);
