@@ -154,6 +154,8 @@ bool BotController::ToBattle(ConsumablesForBattle kind, bool selectNewUnit, bool
         Log::Error("Bot's " + Name() + " unit is not null. Cancel spawn");
         return false;
     }
+    // A master may have booked a life and gone before it created the vehicle.
+    m_usedUnits.resize(std::min<size_t>(m_usedUnits.size(), m_deaths));
     Ref<BotDispatcher> dispatcher = BotDispatcher::Current();
     if (!CanToJoinTheBattle() || !dispatcher || ((selectNewUnit || !m_unit) && SelectUnit() < 0))
         return false;
@@ -162,8 +164,9 @@ bool BotController::ToBattle(ConsumablesForBattle kind, bool selectNewUnit, bool
     Ref<TankData> data = dispatcher->CreateUnitData(*this, m_selectedUnit, m_unit);
     m_playerInfo->SetUnitData(data, m_unit.As<IUnitHangar>());
     dispatcher->UpdateTankData(ID(), data);
-    m_itemsBotsInRoom->Save(ID(), std::vector{m_selectedUnit}, RoomKey::BotUsedUnitCounts, RoomKey::BotUsedUnits);
     m_usedUnits.push_back(m_selectedUnit);
+    m_itemsBotsInRoom->Clear(ID(), RoomKey::BotUsedUnitCounts, RoomKey::BotUsedUnits);
+    m_itemsBotsInRoom->Save(ID(), m_usedUnits, RoomKey::BotUsedUnitCounts, RoomKey::BotUsedUnits);
     m_isInBattle = true;
     if (withDelay)
         dispatcher->SpawnBotUnitLater(*this);
@@ -193,8 +196,6 @@ void BotController::OnBattleStart(EventId id, const EventInfo& info) { m_battleS
 void BotController::OnIamMaster(EventId id, const EventInfo& info)
 {
     RestoreFromRoom();
-    if (!m_battleStarted && !m_usedUnits.empty())
-        m_usedUnits.erase(m_usedUnits.begin());   // the new master sends the bots into battle again
     if (m_battleStarted)
         RunRoutine(ResumeRespawn());
 }
@@ -209,9 +210,6 @@ Routine BotController::ResumeRespawn()
     Ref<IUnitBehaviour> unit = m_playerInfo->CurrentUnit();
     if (!m_sharedView->IsMine() || m_isInBattle || (unit && !unit->IsDestroyed()))
         co_return;
-    m_usedUnits.resize(std::min<size_t>(m_usedUnits.size(), m_deaths));
-    m_itemsBotsInRoom->Clear(ID(), RoomKey::BotUsedUnitCounts, RoomKey::BotUsedUnits);
-    m_itemsBotsInRoom->Save(ID(), m_usedUnits, RoomKey::BotUsedUnitCounts, RoomKey::BotUsedUnits);
     ToBattle(ConsumablesForBattle::TakeNew, true, true);
 }
 

@@ -33,6 +33,14 @@ protected:
         Vehicle::ReanimateBot();
     }
 
+    /// The AI of a client that hands on the master role would go on firing shells that do no damage.
+    void OnMasterSwitched(EventId id, const EventInfo& info) override
+    {
+        Vehicle::OnMasterSwitched(id, info);
+        if (!this->IsSimulated() && !this->IsDestroyed())
+            StartAI(m_dummyBotFactory->Create(*this));
+    }
+
     void Unsubscribes() override
     {
         Vehicle::Unsubscribes();

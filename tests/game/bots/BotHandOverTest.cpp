@@ -50,4 +50,37 @@ TEST_F(BotHandOverTest, ANewMasterTakesLivesAndItemsFromTheRoomAndSkipsAnUnknown
     EXPECT_FALSE(player(bot)->CanToJoinTheBattle());
     EXPECT_TRUE(player(otherBot)->CanToJoinTheBattle());
 }
+
+TEST_F(BotHandOverTest, ALifeThatWasBookedBeforeTheStartCountsOnceUnderANewMaster)
+{
+    constexpr int bot = 900;
+    SetBots(2);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    auto player = [] { return Service<IPlayerListController>().GetPlayerController(bot).As<BotController>(); };
+    ASSERT_TRUE(RunUntil([&] { return player() && player()->Team() >= 0; }));
+    ASSERT_NO_FATAL_FAILURE(PassMasterTo(other));
+    other.Client().CurrentRoom()->SetProperties(
+        {{RoomKey::BotUsedUnitCounts, ValueMap{{bot, 1}}}, {RoomKey::BotUsedUnits, std::vector{1}}});
+    Run(0.1);
+    other.Client().PassMaster(me);
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    const ValueMap lives = Rooms().CurrentRoom()->Properties().Get(RoomKey::BotUsedUnitCounts).Or(ValueMap());
+    EXPECT_EQ(lives.Get(bot).Or(0), 1);
+}
+
+TEST_F(BotHandOverTest, AFormerMasterLeavesTheBotsToTheNewOne)
+{
+    constexpr int bot = 900;
+    SetBots(2);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    auto hasFired = [] { return Vehicle(bot).WeaponReloadingProgress() < 1; };
+    Run(3);   // the first charge
+    ASSERT_TRUE(RunUntil(hasFired, 60));
+    PassMasterTo(other);
+    ASSERT_TRUE(RunUntil([&] { return !hasFired(); }, 10));
+    EXPECT_FALSE(RunUntil(hasFired, 5));
+}
 }
