@@ -8,7 +8,7 @@ namespace engine
 struct Note
 {
     std::string Word;   // equal words sound alike
-    std::vector<float> Pitches;   // Delay lengths without a common divisor, so that the reverb has no single resonance.
+    std::vector<float> Pitches;   // hertz; empty: the tone's own
     float Volume = 1;
     int At = 0;   // in steps of the voice
     int Steps = 1;

@@ -25,7 +25,7 @@ class TeamBaseStateTransition;
 
 struct StateTransition
 {
-    CaptureState state = CaptureState::Idle;   // that the base comes from
+    CaptureState state = CaptureState::Idle;   // the previous state
     engine::Ref<TeamBaseStateTransition> trans;
 
     void Fields(engine::FieldList& fields);

@@ -63,7 +63,7 @@ protected:
     virtual void CreateBonus();
     /// The vehicles that get the buff when this player collects the bonus.
     virtual Units GetTargets(int playerId) const;
-    /// For the targets that this client drives.
+    /// Called for each target that this client drives, in addition to the buff.
     virtual void ApplyLocalSpecialEffects(IUnitBehaviour& vehicle) {}
     /// Takes the values that a template sets.
     void CopyFields(const BonusSpawnPoint& other);

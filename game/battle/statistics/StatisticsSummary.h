@@ -19,7 +19,7 @@ public:
     {
     }
 
-    KV::BattleResult Condition = {};   // a second result, for whoever wants to note one
+    KV::BattleResult Condition = {};   // free for callers; the summary itself ignores it
 
     int Place() const override;
     KV::BattleResult BattleResult() const override { return m_battleResult; }

@@ -42,7 +42,7 @@ public:
 
     /// Called on the behaviour that becomes current. In a battle that has already started, the bot goes on patrol.
     virtual void Begin();
-    /// Back to waiting: no target reaches it any more.
+    /// Drops the target and the subscriptions, and waits as before the battle.
     void End();
     virtual void Update();
 

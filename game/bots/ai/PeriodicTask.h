@@ -5,7 +5,7 @@
 
 namespace KV
 {
-/// Runs a callback at its first try, and then whenever more than the period of frame time has gathered.
+/// A timer: runs its callback in the first frame, and then each time the delay has passed.
 class PeriodicTask
 {
 public:
@@ -16,7 +16,7 @@ public:
     {
     }
 
-    /// Once a frame.
+    /// Call this once a frame.
     void TryExecute()
     {
         m_timer += engine::Time().FrameTime();
@@ -28,7 +28,7 @@ public:
         m_callback();
         m_timer = 0;
     }
-    /// The next try runs the callback.
+    /// Makes the next TryExecute run the callback.
     void Restart() { m_timer = m_delay; }
 
 private:
