@@ -35,7 +35,9 @@ bool Pointer::Released(int button) { return mouse->buttons.at(size_t(button)).Re
 
 void Pointer::MoveTo(Vec2 position)
 {
-    mouse->way += position - mouse->place;
+    // A press reports a position too, and that of a locked cursor contains movement which MoveBy has already counted.
+    if (!mouse->isCursorLocked)
+        mouse->way += position - mouse->place;
     mouse->place = position;
 }
 

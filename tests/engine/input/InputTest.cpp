@@ -128,6 +128,18 @@ TEST_F(InputTest, TheLockedMouseIsAStick)
     EXPECT_EQ(player->Axis("Cam_Y"), 0);
 }
 
+TEST_F(InputTest, AClickDoesNotMoveTheLockedMouse)
+{
+    Cursor::SetLocked(true);
+    Pointer::MoveBy({75, 0});
+    Frame();
+    Pointer::MoveTo({715, 360});   // the window reports where the movement would have taken the cursor
+    Pointer::Set(0, true);
+    Frame();
+    EXPECT_EQ(player->Axis("Cam_X"), 0.5f);
+    EXPECT_TRUE(player->Held("Fire1"));
+}
+
 TEST_F(InputTest, CodeDrivesActionsByTheElementsOfItsDevice)
 {
     CodeDevice& device = player->DeviceFromCode("touchController");
