@@ -160,18 +160,6 @@ WebCall Send(WebRequest request)
     return call;
 }
 
-std::string EscapeUrl(std::string_view text)
-{
-    constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.~";
-    std::string escaped;
-    for (unsigned char c : text)
-        if (plain.find(char(c)) != std::string_view::npos)
-            escaped += char(c);
-        else
-            escaped += {'%', "0123456789ABCDEF"[c >> 4], "0123456789ABCDEF"[c & 15]};
-    return escaped;
-}
-
 std::string EncodeForm(const WebFields& fields)
 {
     std::string form;

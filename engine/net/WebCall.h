@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Text.h"
+#include "engine/base/Url.h"
 
 #include <cstdint>
 #include <map>
@@ -52,8 +53,6 @@ private:
 /// Starts a request. Any number may run at once. There is no timeout and no retry.
 WebCall Send(WebRequest request);
 
-/// Percent-encodes a text for use in a URL.
-std::string EscapeUrl(std::string_view text);
 /// Names and values as a form's body or an address's query part.
 std::string EncodeForm(const WebFields& fields);
 

@@ -1,9 +1,9 @@
 #include "server/http/Form.h"
 
-#include "engine/base/Text.h"
-
-#include <charconv>
 #include <ranges>
+
+#include "engine/base/Text.h"
+#include "engine/base/Url.h"
 
 namespace server
 {
@@ -37,8 +37,8 @@ Form::Form(std::string_view body)
         body.remove_prefix(std::min(body.size(), pair.size() + 1));
         size_t equals = std::min(pair.find('='), pair.size());
         if (equals > 0)
-            m_fields.emplace_back(Readable(UnescapeUrl(pair.substr(0, equals))),
-                Readable(UnescapeUrl(pair.substr(std::min(equals + 1, pair.size())))));
+            m_fields.emplace_back(Readable(engine::UnescapeUrl(pair.substr(0, equals))),
+                Readable(engine::UnescapeUrl(pair.substr(std::min(equals + 1, pair.size())))));
     }
 }
 
@@ -56,41 +56,6 @@ const std::string* Form::Find(std::string_view name) const
     auto backwards = m_fields | std::views::reverse;
     auto found = std::ranges::find(backwards, name, &Field::first);
     return found == backwards.end() ? nullptr : &found->second;
-}
-
-std::string UnescapeUrl(std::string_view text)
-{
-    std::string result;
-    result.reserve(text.size());
-    for (size_t i = 0; i < text.size(); ++i)
-    {
-        unsigned char byte = 0;
-        const char* digits = text.data() + i + 1;
-        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2)
-        {
-            result += char(byte);
-            i += 2;
-        }
-        else
-            result += text[i] == '+' ? ' ' : text[i];
-    }
-    return result;
-}
-
-std::string EscapeUrl(std::string_view text)
-{
-    std::string result;
-    for (unsigned char c : text)
-    {
-        if (std::isalnum(c) || std::string_view("-_.~").find(char(c)) != std::string_view::npos)
-            result += char(c);
-        else
-        {
-            constexpr char digits[] = "0123456789ABCDEF";
-            result += {'%', digits[c >> 4], digits[c & 15]};
-        }
-    }
-    return result;
 }
 
 }

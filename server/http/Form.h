@@ -29,7 +29,4 @@ private:
     std::vector<Field> m_fields;
 };
 
-std::string UnescapeUrl(std::string_view text);
-std::string EscapeUrl(std::string_view text);
-
 }

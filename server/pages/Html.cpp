@@ -1,6 +1,7 @@
 #include "server/pages/Html.h"
 
 #include "engine/base/Text.h"
+#include "engine/base/Url.h"
 #include "server/Exchange.h"
 
 using namespace engine;

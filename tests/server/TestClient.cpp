@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include "engine/base/Digest.h"
+#include "engine/base/Url.h"
 
 using engine::Json;
 
@@ -19,7 +20,7 @@ std::string Encode(const TestClient::Fields& fields)
 {
     std::string body;
     for (const auto& [name, value] : fields)
-        body += (body.empty() ? "" : "&") + server::EscapeUrl(name) + "=" + server::EscapeUrl(value);
+        body += (body.empty() ? "" : "&") + engine::EscapeUrl(name) + "=" + engine::EscapeUrl(value);
     return body;
 }
 
