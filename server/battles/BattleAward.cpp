@@ -41,7 +41,7 @@ std::vector<Amount> BattleAward::Normal(const BattleTotals& totals, const Player
     Decimal performance = 1;
     for (int vehicle : totals.Vehicles())
     {
-        const Json& own = m_goods.FindVehicle(vehicle)->Multipliers;
+        const Json& own = m_goods.GetVehicle(vehicle).Multipliers;
         const Json& awards = own.Count() > 0 ? own : m_tables["awardParameters"];
         Decimal factor = player.EarnsDouble(vehicle) ? 2 : 1;
         for (const auto& [parameter, sum] : totals.Sums(vehicle))

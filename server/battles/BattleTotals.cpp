@@ -50,7 +50,7 @@ void BattleTotals::Add(const Json& event)
 {
     bool isChoice = TypeOf(event) == BattleEventType::SetUnit;
     int vehicle = event[isChoice ? "setUnitId" : "unitId"].Int(-1);
-    if (!m_player.Owns(vehicle) || !Spend(event, vehicle))
+    if (!m_player.Owns(vehicle) || !m_goods.FindVehicle(vehicle) || !Spend(event, vehicle))
         return;
 
     m_totals.Set("lastVehicle", vehicle);
@@ -65,7 +65,7 @@ void BattleTotals::Add(const Json& event)
 /// Returns the upper bound of a statistic for the battle's time so far, if all of it was fought in this vehicle.
 double BattleTotals::MostOf(StatisticParameter parameter, int vehicle) const
 {
-    const VehicleModel& model = *m_goods.FindVehicle(vehicle);
+    const VehicleModel& model = m_goods.GetVehicle(vehicle);
     switch (parameter)
     {
     case StatisticParameter::Damage:
@@ -122,7 +122,7 @@ std::vector<std::pair<int, int>> BattleTotals::Spent(int vehicle) const
 
 Json& BattleTotals::TotalsOf(int vehicle) { return m_totals.At("vehicles").At(std::to_string(vehicle)); }
 
-/// Counts a used shell or item. Returns false when the vehicle doesn't carry it.
+/// Counts a used shell or item. Returns false when the vehicle doesn't carry it, or the catalogue has it no longer.
 bool BattleTotals::Spend(const Json& event, int vehicle)
 {
     if (TypeOf(event) != BattleEventType::Shot && TypeOf(event) != BattleEventType::UseConsumable)
@@ -130,7 +130,7 @@ bool BattleTotals::Spend(const Json& event, int vehicle)
     int item = event["consumableId"].Int();
     Json& spent = TotalsOf(vehicle).At("spent");
     std::string key = std::to_string(item);
-    if (spent[key].Int() >= m_player.StockOf(vehicle, item))
+    if (!m_goods.FindItem(item) || spent[key].Int() >= m_player.StockOf(vehicle, item))
         return false;
     Grow(spent, key);
     return true;

@@ -32,7 +32,7 @@ Spending Resupply(Player& player, const BattleTotals& battle, const Catalogue& g
         Vehicle vehicle = player.VehicleToChange(id);
         for (const auto& [itemId, count] : battle.Spent(id))
         {
-            const Item& item = *goods.FindItem(itemId);
+            const Item& item = goods.GetItem(itemId);
             int slot = vehicle.SlotOf(itemId);
             int had = vehicle.CountIn(slot);
             int spent = std::min(count, had);

@@ -1,6 +1,7 @@
 #include "server/books/Catalogue.h"
 
 #include "game/core/values/Setting.h"
+#include "server/books/Slots.h"
 
 using namespace engine;
 
@@ -41,6 +42,8 @@ double DamagePerSecondOf(const Json& vehicle)
 
 }
 
+int VehicleModel::MostShells(const Item& shells) const { return shells.IsGolden() ? MaxGoldShells : MaxSilverShells; }
+
 bool Item::Fits(int vehicle) const { return std::ranges::find(Vehicles, vehicle) != Vehicles.end(); }
 
 const Item::Price* Item::PriceFor(int vehicle) const
@@ -52,6 +55,8 @@ const Item::Price* Item::PriceFor(int vehicle) const
 }
 
 bool Item::IsGolden() const { return !Prices.empty() && Prices.front().Buy.Currency == KV::CurrencyType::Gold; }
+
+int Item::ShellSlot() const { return IsGolden() ? Slots::GoldShells : Slots::SilverShells; }
 
 bool Item::StaysOwned() const
 {

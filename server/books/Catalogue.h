@@ -11,6 +11,8 @@
 namespace server
 {
 
+struct Item;
+
 struct VehicleModel
 {
     int Id = 0;
@@ -25,6 +27,8 @@ struct VehicleModel
     double Speed = 0;   // in the unit of its settings; an upper bound for metres per second
     std::map<KV::ModuleType, std::vector<int64_t>> UpgradePrices;   // silver, from the first level up
     engine::Json Multipliers;   // its own award table, often empty
+
+    int MostShells(const Item& shells) const;
 };
 
 struct Item
@@ -51,6 +55,7 @@ struct Item
     /// The last price that names the vehicle counts. None means that it can't be bought for it.
     const Price* PriceFor(int vehicle) const;
     bool IsGolden() const;
+    int ShellSlot() const;   // of shells only
     /// True for camouflages and decals, which a vehicle keeps when they are replaced and when it is sold.
     bool StaysOwned() const;
 };
@@ -61,8 +66,12 @@ class Catalogue
 public:
     explicit Catalogue(const engine::Json& tavroData);
 
+    /// None for an unknown id. Players may still own what a newer catalogue no longer has.
     const VehicleModel* FindVehicle(int id) const;
     const Item* FindItem(int id) const;
+    /// Throw for an unknown id, so that the request fails.
+    const VehicleModel& GetVehicle(int id) const { return m_vehicles.at(id); }
+    const Item& GetItem(int id) const { return m_items.at(id); }
     const std::map<int, VehicleModel>& Vehicles() const { return m_vehicles; }
 
     /// One entry for each module level.

@@ -114,6 +114,13 @@ void Player::SetStatus(int vehicle, KV::Status status)
     Vehicle(record).SetStatus(status);
 }
 
+void Player::UnlockSuccessors(const VehicleModel& model, const Catalogue& goods)
+{
+    for (int next : model.Unlocks)
+        if (StatusOf(goods.GetVehicle(next)) == KV::Status::Locked)
+            SetStatus(next, KV::Status::Unlocked);
+}
+
 void Player::EndWhatIsOver(int64_t now)
 {
     for (const auto& [id, record] : m_record["Tavro"].Members())

@@ -56,6 +56,8 @@ public:
     /// Also works for a vehicle that the player has no record of.
     KV::Status StatusOf(const VehicleModel& model) const;
     void SetStatus(int vehicle, KV::Status status);
+    /// Makes the vehicles after this one in the research tree available for research.
+    void UnlockSuccessors(const VehicleModel& model, const Catalogue& goods);
     /// Completes finished upgrades and removes expired items. The client does the same locally.
     void EndWhatIsOver(int64_t now);
 

@@ -2,7 +2,6 @@
 
 #include "server/Refusal.h"
 #include "server/Text.h"
-#include "server/books/Slots.h"
 #include "server/books/Time.h"
 #include "server/players/GameDay.h"
 
@@ -21,14 +20,12 @@ Json FirstVehicle(const Books& books, int id, const Json& rule)
     record.Set("battlesCount", rule["battlesCount"].Int());
     Vehicle vehicle(record);
     const Catalogue& goods = books.Content.Goods;
-    const VehicleModel& model = *goods.FindVehicle(id);
-
     if (vehicle.IsOwn())
-        vehicle.Put(Slots::SilverShells, *goods.FindItem(Item::SilverShells), model.MaxSilverShells);
+        vehicle.AddShells(goods, Item::SilverShells, 100);
     if (rule["goldShells"].Bool())
-        vehicle.Put(Slots::GoldShells, *goods.FindItem(Item::GoldShells), model.MaxGoldShells);
+        vehicle.AddShells(goods, Item::GoldShells, 100);
     for (const Json& item : rule["items"].Items())
-        vehicle.Put(item["slot"].Int(), *goods.FindItem(item["id"].Int()), item["count"].Int());
+        vehicle.Put(item["slot"].Int(), goods.GetItem(item["id"].Int()), item["count"].Int());
     return record;
 }
 

@@ -47,14 +47,12 @@ void SpecialOffer::Deliver(Player& player) const
     if (player.Owns(model->Id))
         player.Earn(model->Price);   // refund: the player has bought the vehicle since the offer
     player.SetStatus(model->Id, Status::Bought);
-    for (int next : model->Unlocks)
-        if (player.StatusOf(*goods.FindVehicle(next)) == Status::Locked)
-            player.SetStatus(next, Status::Unlocked);
+    player.UnlockSuccessors(*model, goods);
     const int slots = player["TavroSlots"].Int();
     player.Change("TavroSlots") = slots + 1;
 
     Vehicle vehicle = player.VehicleToChange(model->Id);
-    vehicle.Put(Slots::SilverShells, *goods.FindItem(Item::SilverShells), model->MaxSilverShells);
+    vehicle.AddShells(goods, Item::SilverShells, 100);
     for (auto [key, slot] : {std::pair("camouflageId", Slots::Camouflage), {"decalId", Slots::Decal}})
         if (const Item* paint = goods.FindItem(m_offer[key].Int()); paint && !vehicle.Has(paint->Id))
         {

@@ -74,6 +74,14 @@ void Vehicle::Put(int slot, const Item& item, int count, int64_t deathTime)
     *entry = NewEntry(slot, item, count, deathTime);
 }
 
+void Vehicle::AddShells(const Catalogue& goods, int item, double percent)
+{
+    const Item& shells = goods.GetItem(item);
+    const int most = goods.GetVehicle(Id()).MostShells(shells);
+    const int slot = shells.ShellSlot();
+    Put(slot, shells, std::min(CountIn(slot) + int(most * percent / 100), most));
+}
+
 void Vehicle::Empty(int slot)
 {
     std::erase_if(Items(), [slot](const Json& entry) { return entry["slotId"].Int() == slot; });

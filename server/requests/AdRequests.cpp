@@ -2,7 +2,6 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/battles/AdRewards.h"
-#include "server/books/Slots.h"
 #include "server/requests/Routes.h"
 
 using namespace engine;
@@ -26,14 +25,6 @@ void EndWatching(Exchange& exchange)
 {
     AdRewards rewards(exchange.Books, exchange.Player().Id());
     rewards.EndWatching(exchange.Whole("rewardId"));
-}
-
-void GiveShells(const Books& books, Vehicle vehicle, int percent)
-{
-    const Item& shells = *books.Content.Goods.FindItem(Item::GoldShells);
-    int limit = books.Content.Goods.FindVehicle(vehicle.Id())->MaxGoldShells;
-    int count = vehicle.CountIn(Slots::GoldShells) + limit * percent / 100;
-    vehicle.Put(Slots::GoldShells, shells, std::min(count, limit));
 }
 
 void ShortenUpgrade(Vehicle vehicle, int64_t seconds)
@@ -69,7 +60,7 @@ void Give(Exchange& exchange, const Json& reward)
     case RewardType::Delivery:
         return ShortenUpgrade(RewardedVehicle(exchange), value);
     case RewardType::Ammunition:
-        return GiveShells(books, RewardedVehicle(exchange), value);
+        return RewardedVehicle(exchange).AddShells(books.Content.Goods, Item::GoldShells, value);
     case RewardType::Camouflage:
         return RewardedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::Camouflages, value);
     case RewardType::Decal:

@@ -36,8 +36,7 @@ std::vector<Line> ReadLines(Exchange& exchange, int vehicle)
         const Item* item = exchange.Books.Content.Goods.FindItem(entry["consumableId"].Int());
         int slot = entry["slotId"].Int(-1), count = entry["count"].Int();
         Require(item && item->Fits(vehicle) && Slots::TypeOf(slot) == item->SlotType);
-        Require(item->SlotType != KV::ConsumableSlotType::Ammunition ||
-            slot == (item->IsGolden() ? Slots::GoldShells : Slots::SilverShells));
+        Require(item->SlotType != KV::ConsumableSlotType::Ammunition || slot == item->ShellSlot());
         Require(count >= -MostAtOnce && count <= MostAtOnce && lines.size() < MostLines);
         lines.push_back({*item, slot, count});
     }
@@ -104,11 +103,6 @@ private:
     std::map<KV::CurrencyType, int64_t> m_sums;
 };
 
-int MostShells(const VehicleModel& model, const Item& shells)
-{
-    return shells.IsGolden() ? model.MaxGoldShells : model.MaxSilverShells;
-}
-
 void SellLine(Vehicle& vehicle, const Line& line, Bill& bill)
 {
     int left = vehicle.CountIn(line.Slot) + line.Count;
@@ -124,7 +118,7 @@ bool BuyLine(const Books& books, Vehicle& vehicle, const Line& line, Bill& bill)
     bool isSame = vehicle.ItemIn(line.Slot) == line.Thing.Id;
     int count = line.Count + (isSame ? vehicle.CountIn(line.Slot) : 0);
     if (line.Thing.SlotType == ConsumableSlotType::Ammunition)
-        Require(count <= MostShells(*goods.FindVehicle(vehicle.Id()), line.Thing));
+        Require(count <= goods.GetVehicle(vehicle.Id()).MostShells(line.Thing));
 
     const Item* old = isSame ? nullptr : goods.FindItem(vehicle.ItemIn(line.Slot));
     if (old)

@@ -50,15 +50,6 @@ void Deliver(Vehicle vehicle, const Item& item, int count)
     vehicle.Put(slot, item, vehicle.CountIn(slot) + count);
 }
 
-/// Adds shells, as a fraction of the vehicle's capacity.
-void DeliverShells(Vehicle vehicle, const VehicleModel& model, const Item& shells, const Json& percent)
-{
-    int limit = shells.IsGolden() ? model.MaxGoldShells : model.MaxSilverShells;
-    int slot = shells.IsGolden() ? Slots::GoldShells : Slots::SilverShells;
-    int count = vehicle.CountIn(slot) + int(limit * percent.Number() / 100);
-    vehicle.Put(slot, shells, std::min(count, limit));
-}
-
 void TakeGoods(Exchange& exchange)
 {
     const Catalogue& goods = exchange.Books.Content.Goods;
@@ -75,8 +66,7 @@ void TakeGoods(Exchange& exchange)
     if (shells.IsObject())
     {
         int item = shells["currency"].Text() == "silver" ? Item::SilverShells : Item::GoldShells;
-        DeliverShells(
-            player.VehicleToChange(vehicle), *goods.FindVehicle(vehicle), *goods.FindItem(item), shells["value"]);
+        player.VehicleToChange(vehicle).AddShells(goods, item, shells["value"].Number());
     }
     else
     {

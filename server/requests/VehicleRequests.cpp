@@ -2,7 +2,6 @@
 #include "server/Exchange.h"
 #include "server/Refusal.h"
 #include "server/books/Offers.h"
-#include "server/books/Slots.h"
 #include "server/books/Time.h"
 #include "server/requests/Routes.h"
 
@@ -33,9 +32,7 @@ void Research(Exchange& exchange)
     const VehicleModel& model = Asked(exchange, Status::Unlocked);
     player.Pay(Offers(books, player).ResearchPrice(model.Id, model.ResearchPrice));
     player.SetStatus(model.Id, Status::Examined);
-    for (int next : model.Unlocks)
-        if (player.StatusOf(*books.Content.Goods.FindVehicle(next)) == Status::Locked)
-            player.SetStatus(next, Status::Unlocked);
+    player.UnlockSuccessors(model, books.Content.Goods);
     player.LeaveOutOfChanges("Tavro");
 }
 
@@ -50,8 +47,7 @@ void Buy(Exchange& exchange)
     player.Pay(Offers(books, player).VehiclePrice(model.Id, model.Price));
     player.SetStatus(model.Id, Status::Bought);
     if (exchange.Whole("fillClip") == 1)
-        player.VehicleToChange(model.Id).Put(
-            Slots::SilverShells, *books.Content.Goods.FindItem(Item::SilverShells), model.MaxSilverShells);
+        player.VehicleToChange(model.Id).AddShells(books.Content.Goods, Item::SilverShells, 100);
 }
 
 /// Modules, camouflages and decals are kept in case the vehicle is bought again.

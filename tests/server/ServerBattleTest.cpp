@@ -127,6 +127,24 @@ TEST_F(ServerBattleTest, ABatchThatComesAgainCountsOnce)
     EXPECT_EQ(ValueOf(End(Kill + "," + Hit + "," + Hit, 3)["result"]["award"], "Silver"), 2 * (200 + 2 * 40));
 }
 
+TEST_F(ServerBattleTest, WhatTheCatalogueNoLongerHasDoesNotCount)
+{
+    const auto withdraw = [](Json& entries, int id) {
+        EXPECT_EQ(std::erase_if(entries.Items(), [id](const Json& entry) { return entry["id"].Int() == id; }), 1u);
+    };
+    EditTable("options", [&](Json& options) {
+        withdraw(options.At("TavroData").At("tavro"), 3);
+        withdraw(options.At("TavroData").At("consumables"), 13);
+    });
+    Start();
+    client.Connect(gameServer->Url());
+
+    const std::string killByOldCar = R"({"type":7,"parameterId":6,"unitId":3,"victimId":901,"damage":50})";
+    const std::string useOfOldItem = R"({"type":9,"parameterId":0,"unitId":1,"consumableId":13})";
+    const Json result = End(killByOldCar + "," + useOfOldItem + "," + Kill, 3)["result"];
+    EXPECT_EQ(ValueOf(result["award"], "Silver"), 2 * 200) << "of the other kill";
+}
+
 TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)
 {
     const std::string strangeVehicle = R"({"type":7,"parameterId":6,"unitId":5})";
