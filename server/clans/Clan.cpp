@@ -109,9 +109,11 @@ ClanMember* Clan::Find(int player)
     return found == m_members.end() ? nullptr : &*found;
 }
 
+const std::vector<Json>& Clan::Levels() const { return m_books->Content.Options["ClanSettings"]["places"].Items(); }
+
 int Clan::Places() const
 {
-    const std::vector<Json>& levels = m_books->Content.Options["ClanSettings"]["places"].Items();
+    const std::vector<Json>& levels = Levels();
     int places = 0;
     for (int level = 0; level < std::min(Level(), int(levels.size())); ++level)
         places += levels[level]["places"].Int();
@@ -120,8 +122,14 @@ int Clan::Places() const
 
 Amount Clan::Upkeep(bool premium) const
 {
-    const std::vector<Json>& levels = m_books->Content.Options["ClanSettings"]["places"].Items();
-    return Amount(levels.at(Level() - 1)[premium ? "tollVipPrice" : "tollPrice"]);
+    return Amount(Levels().at(Level() - 1)[premium ? "tollVipPrice" : "tollPrice"]);
+}
+
+void Clan::SetCommonFee(int percent)
+{
+    m_state.Set("commonFee", percent);
+    for (ClanMember& member : m_members)
+        member.Fee = std::max(member.Fee, percent);
 }
 
 int64_t Clan::Coffers(CurrencyType currency) const { return m_state["coffers"][NameOf(currency)].Whole(); }

@@ -43,10 +43,14 @@ public:
     const std::vector<ClanMember>& Members() const { return m_members; }
     ClanMember* Find(int player);
     int Level() const { return m_state["level"].Int(1); }
+    /// The tables of all levels: their places, and the prices of buying and keeping them. The first is level 1.
+    const std::vector<engine::Json>& Levels() const;
     int Places() const;
     bool IsFull() const { return int(m_members.size()) >= Places(); }
     bool HasUpkeep() const { return m_state["maintenanceEnds"].Whole() > m_books->Now; }
     Amount Upkeep(bool premium) const;
+    /// Sets the lowest fee that members may choose, and raises the fees below it.
+    void SetCommonFee(int percent);
 
     int64_t Coffers(KV::CurrencyType currency) const;
     void Earn(const Amount& amount);

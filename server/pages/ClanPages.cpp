@@ -3,7 +3,6 @@
 #include "server/Refusal.h"
 #include "server/Text.h"
 #include "server/clans/Entry.h"
-#include "server/http/Form.h"
 #include "server/pages/Html.h"
 #include "server/pages/Pages.h"
 
@@ -20,6 +19,8 @@ namespace
 constexpr const char* ClanPath = "/public/clan";
 constexpr const char* SearchPath = "/public/clan/search";
 
+const Json& ClanRules(const Exchange& exchange) { return exchange.Books.Content.Options["ClanSettings"]; }
+
 std::vector<std::string> Emblems(const Books& books)
 {
     std::vector<std::string> emblems;
@@ -31,7 +32,7 @@ std::vector<std::string> Emblems(const Books& books)
 /// The motto and the emblem that the form names.
 std::pair<std::string, std::string> AskedLooks(Exchange& exchange)
 {
-    int longest = exchange.Books.Content.Options["ClanSettings"]["maxLengthClanDescription"].Int();
+    int longest = ClanRules(exchange)["maxLengthClanDescription"].Int();
     const std::string& slogan = exchange.Text("slogan");
     const std::string& image = exchange.Text("image");
     Require(Length(slogan) <= longest, Error::CLAN_INVALID_DESCRIPTION);
@@ -44,11 +45,10 @@ void Found(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Player& player = exchange.Player();
-    const Json& rules = books.Content.Options["ClanSettings"];
+    const Json& rules = ClanRules(exchange);
     const std::string& name = exchange.Text("name");
-    bool isPlain = std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127; });
-    Require(
-        isPlain && Length(name) >= rules["minLengthClanName"].Int() && Length(name) <= rules["maxLengthClanName"].Int(),
+    Require(!HasControlCharacters(name) && Length(name) >= rules["minLengthClanName"].Int() &&
+            Length(name) <= rules["maxLengthClanName"].Int(),
         Error::CLAN_INVALID_NAME);
     Require(!Clan::IsTaken(books, name), Error::CLAN_NAME_ALREADY_EXIST);
     Require(player.Level() >= rules["minLevelCreator"].Int(), Error::CLAN_LOW_LEVEL_FOR_CREATE_CLAN);
@@ -98,8 +98,6 @@ const char* WorkOnForm(Exchange& exchange)
     clan->Save();
     return "Saved.";
 }
-
-const Json& ClanRules(const Exchange& exchange) { return exchange.Books.Content.Options["ClanSettings"]; }
 
 void WriteLooks(Html& page, const Exchange& exchange, const std::string& slogan, const std::string& image)
 {

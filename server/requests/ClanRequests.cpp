@@ -67,10 +67,7 @@ void SetPersonalFee(Exchange& exchange)
 void SetCommonFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Commander);
-    int fee = AskedFee(exchange, 0, HighestCommonFee);
-    clan.Set("commonFee", fee);
-    for (const ClanMember& member : clan.Members())
-        clan.Find(member.Player)->Fee = std::max(member.Fee, fee);
+    clan.SetCommonFee(AskedFee(exchange, 0, HighestCommonFee));
     Finish(exchange, clan);
 }
 
@@ -120,17 +117,11 @@ void Contribute(Exchange& exchange)
     Finish(exchange, clan);
 }
 
-const std::vector<Json>& LevelsOf(const Books& books)
-{
-    return books.Content.Options["ClanSettings"]["places"].Items();
-}
-
 void Enlarge(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);
-    const std::vector<Json>& levels = LevelsOf(exchange.Books);
-    Require(clan.Level() < int(levels.size()), Error::CLAN_IMPROVEMENT_IS_MAXED_OUT);
-    Require(clan.TryPay({Amount(levels[clan.Level()]["buyPrice"])}), Error::SHOP_NOT_ENOUGH_MONEY);
+    Require(clan.Level() < int(clan.Levels().size()), Error::CLAN_IMPROVEMENT_IS_MAXED_OUT);
+    Require(clan.TryPay({Amount(clan.Levels()[clan.Level()]["buyPrice"])}), Error::SHOP_NOT_ENOUGH_MONEY);
     clan.Set("level", clan.Level() + 1);
     Finish(exchange, clan);
 }
@@ -166,14 +157,9 @@ void TellClan(Exchange& exchange)
     exchange.Answer.Set("clanInfo", clan->Describe());
 }
 
-/// The player who asks to join, by the request's "playerId".
-int Applicant(Exchange& exchange, const Clan& clan)
+bool HasAsked(Books& books, int player, const Clan& clan)
 {
-    int player = exchange.Whole("playerId");
-    Rows row =
-        exchange.Books.Store.Query("SELECT 1 FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), player);
-    Require(row.Next(), Error::CLAN_PLAYER_IS_NOT_IN_CLAN);
-    return player;
+    return books.Store.Query("SELECT 1 FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), player).Next();
 }
 
 void AcceptMember(Exchange& exchange)
@@ -183,7 +169,7 @@ void AcceptMember(Exchange& exchange)
     if (clan.Find(player))
         return Finish(exchange, clan);   // another leader has accepted the player meanwhile
     Require(!Clan::Of(exchange.Books, player), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
-    player = Applicant(exchange, clan);
+    Require(HasAsked(exchange.Books, player, clan), Error::CLAN_PLAYER_IS_NOT_IN_CLAN);
     Require(!clan.IsFull(), Error::CLAN_IS_FULL);
     clan.Add(player, ClanRank::Soldier);
     Finish(exchange, clan);

@@ -21,9 +21,8 @@ void ChangeNickName(Exchange& exchange)
     constexpr int shortest = 4, longest = 20;
     Player& player = exchange.Player();
     const std::string& name = exchange.Text("nick");
-    bool isPlain = std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == 127; });
     bool isFree = NameKey(name) == NameKey(player["NickName"].Text()) || !Players::IsTaken(exchange.Books, name);
-    Require(isPlain && isFree && Length(name) >= shortest && Length(name) <= longest,
+    Require(!HasControlCharacters(name) && isFree && Length(name) >= shortest && Length(name) <= longest,
         Http::Error::INTERNAL_INVALID_NICKNAME);
 
     if (player["NickEntered"].Bool())
