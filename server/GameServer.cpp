@@ -16,8 +16,10 @@ GameServer::~GameServer() = default;
 
 void GameServer::Start()
 {
-    // Returns large buffers to the system when they are freed. Otherwise each thread's heap stays at its peak size.
-    mallopt(M_MMAP_THRESHOLD, 256 << 10);
+    // Fixes the mmap threshold, so that large bodies are returned to the system when freed. By default the allocator
+    // raises it dynamically, and each thread's heap then stays at the peak of an upload flood.
+    constexpr int largeBlock = 256 << 10;
+    mallopt(M_MMAP_THRESHOLD, largeBlock);
     m_desk = std::make_unique<Desk>(m_options);
     Log::Info("The game server answers at " + Url());
 }

@@ -1,7 +1,6 @@
 #include "server/http/HttpListener.h"
 
 #include <fcntl.h>
-#include <malloc.h>
 #include <microhttpd.h>
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -99,11 +98,6 @@ private:
 
 void HttpListener::Loop::Start(Handler handler)
 {
-    // Fixes the mmap threshold, so that large bodies are returned to the system when freed. By default the allocator
-    // raises it dynamically, and each thread's heap then stays at the peak of an upload flood.
-    constexpr int largeBlock = 256 << 10;
-    mallopt(M_MMAP_THRESHOLD, largeBlock);
-
     m_handler = std::move(handler);
     MHD_AccessHandlerCallback onData = [](void* loop, MHD_Connection* handle, const char* path, const char* method,
                                            const char*, const char* data, size_t* size, void**) {
