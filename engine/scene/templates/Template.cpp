@@ -118,10 +118,9 @@ private:
         Owned<SceneObject> object = MakeOwned<SceneObject>(json["name"].Text());
         object->Layer = layer;
         Read(source, *object);
-        const Json* rect = json.Find("rect");
-        isInRect |= rect || json.Find("Canvas");
+        isInRect |= json.Find("rect") || json.Find("Canvas");
         if (isInRect)
-            MakePart(*object, "LayoutRect", source, rect ? *rect : json["rect"]);
+            MakePart(*object, "LayoutRect", source, json["rect"]);
         for (const auto& [key, value] : json.Members())
         {
             if (!IsPartName(key))

@@ -177,7 +177,7 @@ void SpriteDrawing::DrawInto(Raster& raster, const Frame& frame) const
 void SpriteDrawing::DrawShape(Raster& raster, const Frame& frame, const Json& shape) const
 {
     std::vector<Contour> outline = OutlineOf(shape);
-    Colour colour = shape.Find("fill") ? Palette::Find(shape["fill"].Text()).value_or(frame.colour) : frame.colour;
+    Colour colour = Palette::Find(shape["fill"].Text()).value_or(frame.colour);
     float hole = float(shape["hole"].Number());
     for (const Placing& place : PlacesOf(shape, m_canvas / 2))
     {
@@ -203,7 +203,7 @@ void SpriteDrawing::DrawOther(Raster& raster, const Frame& frame, const Json& sh
 
     float scale = float(shape["scale"].Number(1));
     Placing moved{{scale, 0}, {0, scale}, PointOf(shape["at"], m_canvas / 2) - drawing->m_canvas * (scale / 2)};
-    Colour colour = shape.Find("fill") ? Palette::Find(shape["fill"].Text()).value_or(frame.colour) : frame.colour;
+    Colour colour = Palette::Find(shape["fill"].Text()).value_or(frame.colour);
     float hole = float(shape["hole"].Number());
     for (const Placing& place : PlacesOf(shape, m_canvas / 2))
     {

@@ -178,7 +178,6 @@ void TextLayout::AddLine(const Letters& letters, size_t first, size_t end, const
     Line line;
     line.first = first < letters.size() ? letters[first].byte : textEnd;
     float size = first == end ? style.size : 0;
-    float ascent = 0, descent = 0;
     for (size_t i = first; i < end; ++i)
     {
         line.letters.push_back(Measured(letters[i], line.letters.empty() ? nullptr : &line.letters.back(), style));
@@ -187,9 +186,8 @@ void TextLayout::AddLine(const Letters& letters, size_t first, size_t end, const
             line.width = line.letters.back().x + line.letters.back().advance;
     }
     const FontFile& file = *style.font->MainFile(style.face);
-    ascent = file.Ascent() * size;
-    descent = file.Descent() * size;
-    line.height = ascent + descent;
+    const float ascent = file.Ascent() * size;
+    line.height = ascent + file.Descent() * size;
     line.leading = style.lineSpacing * size - line.height;
     if (!m_lines.empty())
         line.top = m_lines.back().top - m_lines.back().height - m_lines.back().leading;
