@@ -25,9 +25,9 @@ void AskToJoin(Books& books, const Player& player, int clanId)
     Require(clan.has_value());
     CheckEntry(books, player, *clan);
     constexpr int mostOfPlayer = 20, mostOfClan = 100;
-    Require(books.Store.Count("SELECT count(*) FROM clan_requests WHERE player = ?", player.Id()) < mostOfPlayer,
+    Require(books.Store.Number("SELECT count(*) FROM clan_requests WHERE player = ?", player.Id()) < mostOfPlayer,
         Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
-    Require(books.Store.Count("SELECT count(*) FROM clan_requests WHERE clan = ?", clanId) < mostOfClan,
+    Require(books.Store.Number("SELECT count(*) FROM clan_requests WHERE clan = ?", clanId) < mostOfClan,
         Error::CLAN_IS_FULL);
     books.Store.Run(
         "INSERT INTO clan_requests (clan, player) VALUES (?, ?) ON CONFLICT DO NOTHING", clan->Id(), player.Id());

@@ -46,8 +46,8 @@ void PayPlayers(Books& books)
         {
             const int place = award["place"].Int();
             const int winner =
-                int(books.Store.Count("SELECT player FROM scores WHERE week = (SELECT week FROM this_week) "
-                                      "ORDER BY score DESC, player LIMIT 1 OFFSET ?",
+                int(books.Store.Number("SELECT player FROM scores WHERE week = (SELECT week FROM this_week) "
+                                       "ORDER BY score DESC, player LIMIT 1 OFFSET ?",
                     place - 1));
             if (place <= 0 || winner == 0)
                 continue;
@@ -138,7 +138,7 @@ void PayClans(Books& books, int64_t weekEnd)
 
 int64_t EndWeekWhenOver(Books& books)
 {
-    const int64_t end = books.Store.Count("SELECT week FROM this_week");
+    const int64_t end = books.Store.Number("SELECT week FROM this_week");
     if (books.Now < end)
         return end;
     if (end != 0)

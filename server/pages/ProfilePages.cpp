@@ -70,7 +70,7 @@ std::string WriteFeedback(Exchange& exchange)
     {
         const std::string& text = exchange.Text("text");
         Require(!text.empty() && Length(text) <= longest);
-        Require(books.Store.Count("SELECT count(*) FROM feedback WHERE player = ? AND time > ?", player,
+        Require(books.Store.Number("SELECT count(*) FROM feedback WHERE player = ? AND time > ?", player,
                     books.Now - Day) < mostInADay,
             Http::Error::INTERNAL_FEEDBACK_MESSAGES_LIMIT_EXCEEDED);
         books.Store.Run("INSERT INTO feedback (time, player, text) VALUES (?, ?, ?)", books.Now, player, text);

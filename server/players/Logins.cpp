@@ -67,7 +67,7 @@ void Logins::LinkSocial(Books& books, const Form& form, int player)
     {
         const std::string& id = form[field];
         if (!id.empty() && id.size() <= longestId && !Find(books, field, id) &&
-            books.Store.Count("SELECT count(*) FROM logins WHERE player = ? AND kind = ?", player, field) <
+            books.Store.Number("SELECT count(*) FROM logins WHERE player = ? AND kind = ?", player, field) <
                 mostOfOneNetwork)
             Add(books, field, id, player);
     }

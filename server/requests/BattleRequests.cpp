@@ -123,7 +123,7 @@ void CountRating(Books& books, int player, int64_t rating)
     books.Store.Run("INSERT INTO scores (player, week, score) VALUES (?1, ?2, ?3) "
                     "ON CONFLICT DO UPDATE SET score = score + ?3",
         player, week, rating);
-    Leagues::AddScore(books, int(books.Store.Count("SELECT clan FROM clan_members WHERE player = ?", player)), rating);
+    Leagues::AddScore(books, int(books.Store.Number("SELECT clan FROM clan_members WHERE player = ?", player)), rating);
     books.Store.Run("UPDATE clan_members SET week_score = week_score + ?1, total_score = total_score + ?1 "
                     "WHERE player = ?2",
         rating, player);

@@ -52,8 +52,8 @@ Json LeaderBoard(Books& books, int player)
                                  "FROM scored_players WHERE id = ?",
         player);
     own.Next();
-    const int64_t better = books.Store.Count("SELECT count(*) FROM scores WHERE week = (SELECT week FROM this_week) "
-                                             "AND score >= ?1 AND (score > ?1 OR player < ?2)",
+    const int64_t better = books.Store.Number("SELECT count(*) FROM scores WHERE week = (SELECT week FROM this_week) "
+                                              "AND score >= ?1 AND (score > ?1 OR player < ?2)",
         own.Long(3), player);
     board.Add(RowOf(books, own, std::max(int(better), Shown) + 1));
     return board;

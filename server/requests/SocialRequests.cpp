@@ -27,7 +27,7 @@ int AskedPlayer(Exchange& exchange)
 
 void AddFriend(Exchange& exchange)
 {
-    Require(exchange.Books.Store.Count("SELECT count(*) FROM friends WHERE player = ?", exchange.Player().Id()) <
+    Require(exchange.Books.Store.Number("SELECT count(*) FROM friends WHERE player = ?", exchange.Player().Id()) <
         LongestList);
     exchange.Books.Store.Run("INSERT INTO friends (player, other) VALUES (?, ?) ON CONFLICT DO NOTHING",
         exchange.Player().Id(), AskedPlayer(exchange));
@@ -41,7 +41,7 @@ void RemoveFriend(Exchange& exchange)
 
 void AddToBlackList(Exchange& exchange)
 {
-    Require(exchange.Books.Store.Count("SELECT count(*) FROM black_list WHERE player = ?", exchange.Player().Id()) <
+    Require(exchange.Books.Store.Number("SELECT count(*) FROM black_list WHERE player = ?", exchange.Player().Id()) <
             LongestList,
         Http::Error::INTERNAL_CHAT_BLACKLIST_IS_FULL);
     exchange.Books.Store.Run("INSERT INTO black_list (player, other) VALUES (?, ?) ON CONFLICT DO NOTHING",

@@ -58,7 +58,7 @@ public:
     }
 
     /// The first column of the first row, as a number; 0 without a row.
-    template<class... Values> int64_t Count(const char* sql, const Values&... values)
+    template<class... Values> int64_t Number(const char* sql, const Values&... values)
     {
         Rows rows = Query(sql, values...);
         return rows.Next() ? rows.Long(0) : 0;

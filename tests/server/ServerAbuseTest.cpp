@@ -19,7 +19,7 @@ protected:
     void TearDown() override { EXPECT_TRUE(NewClient().Enter().IsObject()); }
 
     RawConnection Connect() const { return RawConnection(RawConnection::PortOf(gameServer->Url())); }
-    int64_t Count(const char* sql) const { return server::Database(options.Database).Count(sql); }
+    int64_t Count(const char* sql) const { return server::Database(options.Database).Number(sql); }
 
     /// The result of a battle that lasts so long and reports these events.
     Json Fight(TestClient& player, int seconds, const std::string& events)

@@ -26,7 +26,7 @@ TEST_F(ServerFeedbackTest, TenMessagesADayAreKept)
         EXPECT_EQ(IsTaken("More+dust"), count <= 10) << count;
     now += 86400;
     EXPECT_TRUE(IsTaken("More+dust"));
-    EXPECT_EQ(server::Database(options.Database).Count("SELECT count(*) FROM feedback WHERE text = 'More dust'"), 11);
+    EXPECT_EQ(server::Database(options.Database).Number("SELECT count(*) FROM feedback WHERE text = 'More dust'"), 11);
 }
 
 TEST_F(ServerFeedbackTest, WhatTheDatabaseLosesIsNotConfirmedAndTheServerGoesOn)
