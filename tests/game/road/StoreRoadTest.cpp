@@ -96,6 +96,10 @@ TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
     ASSERT_TRUE(IsOpen(KELWindow::Donation));
     UseText(KELWindow::Donation, "60");
     EXPECT_EQ(Balance().Silver(), 4000 + 33'000) << "the pack and its bonus";
+    KELGUI::Event(KELEvent::BankItemsChanged);
+    Run(0.1);
+    for (const Ref<SceneObject>& card : View(KELWindow::Donation).Here().Find("Row/Cards")->Children())
+        EXPECT_EQ(card->Get<OpacityGroup>()->Alpha(), 1) << "new cards take the place of the old ones at once";
 
     Back();
     if (!IsOpen(tree))

@@ -28,6 +28,11 @@ namespace KV
 {
 ENGINE_CLASS(ItemDonation)
 
+namespace
+{
+constexpr KELAnimationEvent cardAppears = KELAnimationEvent::Custom4;
+}
+
 void DonationTypeColor::Fields(FieldList& fields)
 {
     fields("frame", frame)("background", background)("rays", rays)("gradient", gradient);
@@ -39,9 +44,17 @@ void ItemDonation::Fields(FieldList& fields)
     fields("button", m_button)("btnInfo", m_btnInfo)("donationTypeColor", m_donationTypeColor);
 }
 
+void ItemDonation::AppearAtOnce()
+{
+    for (KELAnimationEvent animation : {KELAnimationEvent::Open, cardAppears})
+    {
+        View().SetAnimationTime(animation, 0);
+        View().SetAnimationIBDDelay(animation, 0);
+    }
+}
+
 void ItemDonation::OnSetup(KELParams& param)
 {
-    constexpr KELAnimationEvent cardAppears = KELAnimationEvent::Custom4;
     m_content = param.Get<IUIBankItem>();
     m_button->View().SetIndex(View().Index());
     m_btnInfo->Here().SetActive(m_content->ContainsInfo());

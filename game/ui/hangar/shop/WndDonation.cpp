@@ -115,7 +115,7 @@ void WndDonation::ChangeTab(DonationType tab, bool force)
         UpdateItems();
 }
 
-void WndDonation::UpdateItems()
+void WndDonation::UpdateItems(bool fadeIn)
 {
     if (m_tabs.IsEmpty())
         return;
@@ -132,6 +132,8 @@ void WndDonation::UpdateItems()
     {
         Ref<ItemDonation> card = m_content->AddChild(KELItem::Donation, m_grid->Here()).As<ItemDonation>();
         card->View().SetIndex(int(m_items.size()));
+        if (!fadeIn)
+            card->AppearAtOnce();
         card->Setup({product});
         card->BuyButton().OnJoySelect().Add(this, [this, card](VNController&) { ScrollTo(*card); });
         m_items.push_back(card);
@@ -165,7 +167,7 @@ void WndDonation::ScrollTo(const KELController& card)
 void WndDonation::KELEventHandler(KELEvent event, KELParams&)
 {
     if (event == KELEvent::UnitBought || event == KELEvent::BankItemsChanged)
-        UpdateItems();
+        UpdateItems(/*fadeIn*/ false);
     else if (event == KELEvent::VIPStateChanged || event == KELEvent::BalanceChanged)
         ShowPremiumState();
     else if (event == KELEvent::DiscountExpired)

@@ -37,7 +37,7 @@ public:
 
 private:
     void AddTabs();
-    void UpdateItems();
+    void UpdateItems(bool fadeIn = true);
     void PlaceRow();
     void ScrollTo(const KELController& card);
     void OnCardClicked(int index);
