@@ -33,6 +33,7 @@
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/vehicles/AimPointInfo.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -170,9 +171,8 @@ TEST_F(EffectPicturesTest, WhatCarsAddIsDrawn)
     Park(*Enemies().at(0), {10, 0, 0});
     Run(1.5);
     Pointer::Set(0, true);
-    Await("the outline of the locked enemy", [] {
-        return std::ranges::any_of(FindAll<Outline>(Inactive::Skip), [](const auto& one) { return one->IsLive(); });
-    });
+    Await("the locked enemy", [] { return bool(Me().AimPoint().CurrentTarget()); });
+    Run(0.1);
     Await("a tracer between the cars", [] {
         BillboardList stripes;
         for (const Ref<Trail>& trail : FindAll<Trail>(Inactive::Skip))
