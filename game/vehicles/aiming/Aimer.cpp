@@ -32,7 +32,7 @@ void Aimer::StepStart()
         m_mask = m_mainCamera->Mask() & ~Layers::Mask({"IgnoreCameraCollision", "LowQualityCollider"});
 }
 
-void Aimer::StepFrame()
+void Aimer::StepLate()
 {
     const SceneObject& muzzle = ShootPoint();
     Hit hit;

@@ -27,7 +27,7 @@ public:
     void DrawGizmos() override;
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
-    void StepFrame() override;
+    void StepLate() override;   // when all vehicles have moved, which spares physics a look at them
 
 private:
     float m_maxAimDistance = 1500;
