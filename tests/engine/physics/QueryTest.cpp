@@ -24,6 +24,20 @@ protected:
     }
 };
 
+TEST_F(QueryTest, ARayMeetsABoxWhereItsNewParentHasTakenIt)
+{
+    SceneObject& box = Box("Box", {5, 0, 0}, Vec3::One);
+    SceneObject& crane = MakeObject("Crane");
+    box.SetParent(crane);
+    Hit hit;
+    for (float place : {0.f, 10.f})
+    {
+        crane.SetPosition({place, 0, 0});
+        EXPECT_TRUE(Physics::Ray({}, {1, 0, 0}, 100, Layers::All, hit));
+        EXPECT_NEAR(hit.Distance, place + 4.5f, 1e-3f);
+    }
+}
+
 TEST_F(QueryTest, ARayHitsWhatItsMaskAndTheTriggersAllow)
 {
     // On the way along x: a ghost at 5, a trigger at 10, and a car whose child at 20 lies on "Default".

@@ -84,6 +84,17 @@ TEST_F(SceneryTest, ACrateBurstsAndGrowsBack)
     EXPECT_TRUE(whole->IsActive());
 }
 
+TEST_F(SceneryTest, ACrateFarFromTheCameraBurstsWithoutPieces)
+{
+    SceneObject& crate = Thing("crate");
+    std::vector<Ref<RigidBody>> pieces = crate.AllBelow<RigidBody>(Inactive::Include);
+    Run(0.6);
+    camera->Here().SetPosition({0, 0, -100});
+    crate.Get<ICrashTrigger>()->CallCrash();
+    EXPECT_FALSE(crate.Find("Show/Whole")->IsActive());
+    EXPECT_TRUE(std::ranges::none_of(pieces, [](const auto& piece) { return piece->IsLive(); }));
+}
+
 TEST_F(SceneryTest, ResetGivesDebrisThePiecesOfTheReplaceComponentBesideIt)
 {
     Expect("A replaced object needs a crashObject");
