@@ -1,7 +1,5 @@
 #include "engine/program/Program.h"
-#include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
-#include "engine/scene/templates/Template.h"
 
 #include <benchmark/benchmark.h>
 
@@ -39,21 +37,4 @@ void BM_Frame(benchmark::State& state)
         program.Frame();
 }
 BENCHMARK(BM_Frame)->Unit(benchmark::kMicrosecond);
-
-/// A car from its template: every object, part and stored value, injected and created.
-void BM_MakeCar(benchmark::State& state)
-{
-    Program program({.Name = "bench"}, {"--headless", "--scene", "none"});
-    program.Frame();
-    Ref<Template> car = Resources::Load<Template>("styles/car");
-    for (auto _ : state)
-    {
-        Ref<SceneObject> made = Services::Active().Create(car);
-        state.PauseTiming();
-        Destroy(made);
-        program.Frame();
-        state.ResumeTiming();
-    }
-}
-BENCHMARK(BM_MakeCar)->Unit(benchmark::kMicrosecond);
 }
