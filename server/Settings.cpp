@@ -4,6 +4,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include "engine/base/ReplaceFile.h"
 #include "server/http/Secret.h"
 
 using namespace engine;
@@ -17,8 +18,7 @@ namespace
 class Descriptor
 {
 public:
-    explicit Descriptor(const std::filesystem::path& path, int flags, int mode = 0)
-        : m_number(open(path.c_str(), flags | O_CLOEXEC, mode))
+    Descriptor(const std::filesystem::path& path, int flags) : m_number(open(path.c_str(), flags | O_CLOEXEC))
     {
         if (m_number < 0)
             throw std::runtime_error("Can't open " + path.string() + ": " + std::strerror(errno));
@@ -45,19 +45,10 @@ Json Read(const std::filesystem::path& file)
     return *settings;
 }
 
-/// Replaces the file atomically.
 void Write(const std::filesystem::path& file, const Json& settings)
 {
-    std::filesystem::path draft = file;
-    draft += ".new";
-    std::filesystem::remove(draft);
-    {
-        Descriptor output(draft, O_WRONLY | O_CREAT | O_EXCL, 0600);
-        std::string text = settings.Write() + "\n";
-        if (write(output.Number(), text.data(), text.size()) != ssize_t(text.size()) || fsync(output.Number()) != 0)
-            throw std::runtime_error("Can't write " + draft.string());
-    }
-    std::filesystem::rename(draft, file);
+    if (!ReplaceFile(file, settings.Write() + "\n"))
+        throw std::runtime_error("Can't write " + file.string());
 }
 
 }

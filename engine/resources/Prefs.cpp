@@ -3,12 +3,11 @@
 #include "engine/base/Global.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReplaceFile.h"
 
-#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
-#include <unistd.h>
 
 namespace engine::Prefs
 {
@@ -47,24 +46,6 @@ bool Put(const std::string& key, Json value)
     store->bytes = bytes;
     store->values.Set(key, std::move(value));
     return true;
-}
-
-/// Writes the file and syncs it to the disk.
-bool WriteThrough(const fs::path& file, const std::string& text)
-{
-    int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
-    if (handle < 0)
-        return false;
-    size_t written = 0;
-    while (written < text.size())
-    {
-        ssize_t count = write(handle, text.data() + written, text.size() - written);
-        if (count <= 0)
-            break;
-        written += size_t(count);
-    }
-    bool isSafe = written == text.size() && fsync(handle) == 0;
-    return close(handle) == 0 && isSafe;
 }
 }
 
@@ -112,18 +93,10 @@ void Delete(const std::string& key)
 
 bool Save()
 {
-    std::error_code error;
-    fs::create_directories(store->file.parent_path(), error);
-    fs::path next = store->file;
-    next += ".new";
-    if (WriteThrough(next, store->values.Write(2)))
-    {
-        fs::rename(next, store->file, error);
-        if (!error)
-            return true;
-    }
-    Log::Error("the preferences can't be saved to " + store->file.string());
-    return false;
+    const bool isSaved = ReplaceFile(store->file, store->values.Write(2));
+    if (!isSaved)
+        Log::Error("the preferences can't be saved to " + store->file.string());
+    return isSaved;
 }
 
 void Open(const std::string& file, const Json& startValues)

@@ -1,9 +1,9 @@
 #include "server/http/Form.h"
 
-#include <ranges>
-
 #include "engine/base/Text.h"
 #include "engine/base/Url.h"
+
+#include <ranges>
 
 namespace server
 {

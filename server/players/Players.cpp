@@ -21,9 +21,9 @@ Json FirstVehicle(const Books& books, int id, const Json& rule)
     Vehicle vehicle(record);
     const Catalogue& goods = books.Content.Goods;
     if (vehicle.IsOwn())
-        vehicle.AddShells(goods, Item::SilverShells, 100);
+        vehicle.AddShells(goods, Item::SilverShells);
     if (rule["goldShells"].Bool())
-        vehicle.AddShells(goods, Item::GoldShells, 100);
+        vehicle.AddShells(goods, Item::GoldShells);
     for (const Json& item : rule["items"].Items())
         vehicle.Put(item["slot"].Int(), goods.GetItem(item["id"].Int()), item["count"].Int());
     return record;

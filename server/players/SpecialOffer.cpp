@@ -52,7 +52,7 @@ void SpecialOffer::Deliver(Player& player) const
     player.Change("TavroSlots") = slots + 1;
 
     Vehicle vehicle = player.VehicleToChange(model->Id);
-    vehicle.AddShells(goods, Item::SilverShells, 100);
+    vehicle.AddShells(goods, Item::SilverShells);
     for (auto [key, slot] : {std::pair("camouflageId", Slots::Camouflage), {"decalId", Slots::Decal}})
         if (const Item* paint = goods.FindItem(m_offer[key].Int()); paint && !vehicle.Has(paint->Id))
         {

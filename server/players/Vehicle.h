@@ -27,7 +27,7 @@ public:
     int SlotOf(int item) const;   // −1 when the vehicle has none
     void Put(int slot, const Item& item, int count, int64_t deathTime = 0);
     /// Adds shells: this percentage of what the vehicle can carry, as far as there is room.
-    void AddShells(const Catalogue& goods, int item, double percent);
+    void AddShells(const Catalogue& goods, int item, double percent = 100);
     /// A count of 0 empties the slot, except that a shell slot keeps its shell type.
     void SetCount(int slot, int count);
     void Empty(int slot);

@@ -47,7 +47,7 @@ void Buy(Exchange& exchange)
     player.Pay(Offers(books, player).VehiclePrice(model.Id, model.Price));
     player.SetStatus(model.Id, Status::Bought);
     if (exchange.Whole("fillClip") == 1)
-        player.VehicleToChange(model.Id).AddShells(books.Content.Goods, Item::SilverShells, 100);
+        player.VehicleToChange(model.Id).AddShells(books.Content.Goods, Item::SilverShells);
 }
 
 /// Modules, camouflages and decals are kept in case the vehicle is bought again.

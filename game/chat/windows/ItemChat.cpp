@@ -134,9 +134,7 @@ int ItemChat::ShowSticker(int stickerSize)
 int ItemChat::ShowText(int interval)
 {
     constexpr int lineHeight = 60;
-    std::string message = m_content->Message();
-    if (KELGUI::CanLocalize(message))   // a quick phrase
-        message = KELGUI::Localize(message);
+    const std::string message = KELGUI::LocalizeIfKey(m_content->Message());   // a quick phrase is a key
     KELWidget& text = *View().GetWidget("Text");
     text.SetPlain(Replaced(message, "\n", " "));
     return std::max(interval, lineHeight * int(text.Text()->Lines().size()));

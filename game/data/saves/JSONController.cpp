@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReplaceFile.h"
 
 using namespace engine;
 
@@ -16,17 +17,9 @@ void JSONController::Save(int nameFile, const std::string& value)
 
 void JSONController::DeleteJsonFolder() { std::filesystem::remove_all(Folder()); }
 
-/// The old file stays in place until the new one is complete.
 void JSONController::WriteFile(const std::string& name, const std::string& text)
 {
-    const std::filesystem::path file = Folder() / name;
-    const std::filesystem::path draft = file.string() + ".part";
-    std::filesystem::create_directories(Folder());
-    std::error_code error;
-    const bool isWritten = bool(std::ofstream(draft, std::ios::binary) << text << std::flush);
-    if (isWritten)
-        std::filesystem::rename(draft, file, error);
-    if (!isWritten || error)
-        Log::Error(file.string() + " can't be written");
+    if (!ReplaceFile(Folder() / name, text))
+        Log::Error((Folder() / name).string() + " can't be written");
 }
 }

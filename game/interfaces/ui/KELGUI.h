@@ -58,6 +58,8 @@ public:
     /// Replaces "{0}" with the value.
     static std::string Localize(const engine::Value& key, const engine::Value& value);
     static bool CanLocalize(const engine::Value& key);
+    /// For texts that may be keys. Returns the translation, or the text itself when it is no key.
+    static std::string LocalizeIfKey(const std::string& text);
 
     /// Returns whether a click is allowed now. An allowed one starts the delay before the next.
     static bool ClickPermission();

@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Json.h"
+#include "engine/base/ReplaceFile.h"
 #include "engine/base/Value.h"
 #include "game/core/bus/Message.h"
 #include "game/economy/bank/platform/IStoreListener.h"
@@ -114,17 +115,12 @@ bool TestStore::LoadPending()
     return stored.IsList();
 }
 
-/// Replaces the file as a whole. Returns whether that worked.
+/// Returns whether that worked.
 bool TestStore::SavePending() const
 {
     Json stored = Json::List();
     for (const auto& [receipt, id] : m_pending)
         stored.Add(Json::Object({{"product", id}, {"receipt", receipt}}));
-    const std::filesystem::path draft = PendingFile().replace_extension("new");
-    if (!(std::ofstream(draft) << stored.Write() << std::flush))
-        return false;
-    std::error_code error;
-    std::filesystem::rename(draft, PendingFile(), error);
-    return !error;
+    return ReplaceFile(PendingFile(), stored.Write());
 }
 }

@@ -53,10 +53,9 @@ void ItemBattleChatMessage::OnSetup(KELParams& param)
     View().SetWidget("TextLeft", ColourOf(name, isOurs));
     View().SetWidget("Image", NIMBOTools::LoadSprite(icon));
     View().SetPlainWidget("TextRight",
-        text.empty()                    ? KELGUI::Localize("UI_BattleChatMessage_" + icon)
-            : namesVictim               ? ShownName(text)
-            : KELGUI::CanLocalize(text) ? KELGUI::Localize(text)   // a quick phrase
-                                        : text);
+        text.empty()      ? KELGUI::Localize("UI_BattleChatMessage_" + icon)
+            : namesVictim ? ShownName(text)
+                          : KELGUI::LocalizeIfKey(text));   // a quick phrase is a key
     View().SetWidget("TextRight", namesVictim ? ColourOf(text, !isOurs) : m_colorNeutralTeam);
     FitToTexts();
 }

@@ -189,7 +189,7 @@ KELView& TankIndicatorBase::CreateFlyingText(int damage, Vec2 target)
 /// A quick phrase is a text key; what a player has typed is shown as it is.
 void TankIndicatorBase::ShowChatMessage(const std::string& message)
 {
-    View().SetPlainWidget("ChatMessage", KELGUI::CanLocalize(message) ? KELGUI::Localize(message) : message);
+    View().SetPlainWidget("ChatMessage", KELGUI::LocalizeIfKey(message));
     View().EnableWidget("ChatMessage", true);
     View().PlayAnimation(chatMessageShows);
 }

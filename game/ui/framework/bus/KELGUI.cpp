@@ -136,6 +136,8 @@ bool KELGUI::CanLocalize(const Value& key)
     return !key.IsEmpty() && *m_localizer && (*m_localizer)->CanLocalize(key.Text());
 }
 
+std::string KELGUI::LocalizeIfKey(const std::string& text) { return CanLocalize(text) ? Localize(text) : text; }
+
 void KELGUI::CountMissingLocalizer()
 {
     if (++*m_warnings < 110)

@@ -53,7 +53,7 @@ struct XTextBox::Line
 
 void XTextBox::ParsePage(XTextBoxPage& page)
 {
-    std::string text = WithMarkup(KELGUI::CanLocalize(page.text) ? KELGUI::Localize(page.text) : page.text);
+    std::string text = WithMarkup(KELGUI::LocalizeIfKey(page.text));
     std::vector<XTextBoxCommand> commands = XTextBoxCommand::TakeFrom(text);
     for (size_t i = commands.size(); i-- > 0;)
     {

@@ -126,9 +126,7 @@ void ItemProduction::ShowPhase()
     else if (phase.state == GlobalMapTypeButton::Take)
         show("Button_Green", "UI_ItemProduction_Take");
     else if (mine)
-        show("Button_Green",
-            Format("{0} {1}", mine->Price,
-                KELGUI::CanLocalize(mine->TypePrice) ? KELGUI::Localize(mine->TypePrice) : mine->TypePrice));
+        show("Button_Green", Format("{0} {1}", mine->Price, KELGUI::LocalizeIfKey(mine->TypePrice)));
     else
         show("Button_Basic", "UI_ItemProduction_Exchange");
     button.SetWidget("Filled", isWaiting && phase.total > 0 ? 1 - float(phase.remaining) / float(phase.total) : 0.f);

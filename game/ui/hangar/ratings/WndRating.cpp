@@ -198,8 +198,7 @@ void WndRating::Clear()
 void WndRating::ShowHead()
 {
     const std::string name = m_currentTab1 == RatingArea::World ? KELGUI::Localize("UI_RatingArea_World")
-        : KELGUI::CanLocalize(m_ratings->Name())                ? KELGUI::Localize(m_ratings->Name())
-                                                                : m_ratings->Name();
+                                                                : KELGUI::LocalizeIfKey(m_ratings->Name());
     m_top->View().SetWidget("Tab", Upper(name));
     m_top->View().SetWidget("Time", KELTools::GetTimeString(m_ratings->Duration(), TimeFormat::Short(2)));
 }

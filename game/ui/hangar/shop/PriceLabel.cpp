@@ -24,7 +24,7 @@ PriceLabel::PriceLabel(const CurrencyValue& price, const std::string& storeText)
     if (const std::optional<CurrencyType> type = Parse<CurrencyType>(currency))
         icon = NIMBOTools::GetPriceIcon(*type);
     else
-        text += " " + (KELGUI::CanLocalize(currency) ? KELGUI::Localize(currency) : currency);
+        text += " " + KELGUI::LocalizeIfKey(currency);
     if (amount.IsZero())
         text = storeText;
 }
