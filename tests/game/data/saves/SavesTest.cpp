@@ -113,7 +113,7 @@ TEST_F(SavesTest, AFailedWriteKeepsTheOldFile)
     saves.AddParameter(New<SaveInt>(SaveKey::Credits, 5));
     saves.Save();
 
-    std::filesystem::create_directory(JSONSaves::FullPath() + ".part");   // in the way of the new file
+    std::filesystem::create_directories(JSONSaves::FullPath() + ".new/full");   // in the way of the new file
     Expect("can't be written");
     saves.AddParameter(New<SaveInt>(SaveKey::Battles, 7));
     saves.Save();
