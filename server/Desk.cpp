@@ -1,8 +1,8 @@
 #include "server/Desk.h"
 
-#include "engine/base/Digest.h"
 #include "engine/base/Log.h"
-#include "engine/base/Printable.h"
+#include "engine/base/text/Digest.h"
+#include "engine/base/text/Printable.h"
 #include "server/Settings.h"
 #include "server/clans/Tournament.h"
 #include "server/http/Secret.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Background.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/input/Keyboard.h"
 #include "engine/net/WebCall.h"

@@ -1,7 +1,7 @@
 // car-pictures: makes the pictures of all cars from the models that the hangar shows, with an alpha channel. No display
 // is needed. Run it in the repository's root after a car's model has changed.
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/program/Program.h"
 #include "engine/render/DrawnMesh.h"

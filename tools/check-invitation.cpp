@@ -1,7 +1,7 @@
 // check-invitation FILE: checks that this game can play on the invitation's server and room service. It prints the
 // server's name, usable as a folder name, or else one sentence about the problem, and fails.
-#include "engine/base/Digest.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Digest.h"
+#include "engine/base/text/Json.h"
 #include "engine/net/WebCall.h"
 #include "engine/roomservice/TcpLink.h"
 

@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/program/Program.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"

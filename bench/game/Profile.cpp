@@ -1,5 +1,5 @@
 #include "bench/game/LargeGame.h"
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 #include "engine/program/Program.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"

@@ -1,5 +1,5 @@
 #include "bench/server/LoadedServer.h"
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 #include "server/books/Time.h"
 #include "server/store/Database.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/audio/Speakers.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/audio/LowPass.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 
 namespace engine
 {

@@ -1,6 +1,6 @@
 #include "engine/audio/MixerGroup.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 
 namespace engine

@@ -1,7 +1,7 @@
 #include "engine/audio/SoundListener.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 
 namespace engine
 {

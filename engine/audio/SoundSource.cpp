@@ -4,7 +4,7 @@
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundListener.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 

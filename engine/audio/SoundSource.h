@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/audio/Hearing.h"
-#include "engine/base/Curve.h"
+#include "engine/base/maths/Curve.h"
 #include "engine/scene/Component.h"
 
 namespace engine

@@ -3,7 +3,7 @@
 #include "engine/audio/Mixture.h"
 #include "engine/audio/Score.h"
 #include "engine/audio/Waves.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 
 namespace engine
 {

@@ -1,6 +1,6 @@
 #include "engine/audio/Waves.h"
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 
 namespace engine
 {

@@ -1,7 +1,7 @@
 #include "engine/base/App.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 #include <cstdlib>
 #include <spawn.h>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/Global.h"
+#include "engine/base/objects/Action.h"
 
 #include <filesystem>
 #include <map>

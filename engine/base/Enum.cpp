@@ -1,6 +1,6 @@
 #include "engine/base/Enum.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 #include <algorithm>
 #include <charconv>

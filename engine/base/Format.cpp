@@ -1,8 +1,8 @@
 #include "engine/base/Format.h"
 
-#include "engine/base/Decimal.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/text/Text.h"
 
 #include <charconv>
 

@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 
-#include "engine/base/Class.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Class.h"
+#include "engine/base/objects/Object.h"
 
 #include <cstdio>
 #include <exception>

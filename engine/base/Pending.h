@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 
 #include <optional>
 #include <vector>

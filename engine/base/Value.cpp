@@ -1,8 +1,8 @@
 #include "engine/base/Value.h"
 
-#include "engine/base/Decimal.h"
-#include "engine/base/Text.h"
-#include "engine/base/TypeName.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/objects/TypeName.h"
+#include "engine/base/text/Text.h"
 
 #include <stdexcept>
 

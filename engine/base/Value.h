@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/base/Class.h"
 #include "engine/base/Enum.h"
-#include "engine/base/Math.h"
-#include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/base/Text.h"
-#include "engine/base/TypeName.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Class.h"
+#include "engine/base/objects/Object.h"
+#include "engine/base/objects/TypeName.h"
+#include "engine/base/text/Text.h"
 
 #include <new>
 

@@ -1,8 +1,8 @@
 #include "engine/bundles/AssetBundleManifest.h"
 
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Json.h"
+#include "engine/base/text/Text.h"
 #include "engine/bundles/Bundle.h"
 
 namespace engine

@@ -3,7 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Background.h"
 #include "engine/base/Global.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/scene/Scenes.h"
 
 #include <fstream>

@@ -1,8 +1,8 @@
 #include "engine/bundles/BundlePacker.h"
 
-#include "engine/base/Digest.h"
-#include "engine/base/Json.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Digest.h"
+#include "engine/base/text/Json.h"
+#include "engine/base/text/Text.h"
 
 #include <zip.h>
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Global.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/MouseStick.h"

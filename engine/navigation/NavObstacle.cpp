@@ -1,6 +1,6 @@
 #include "engine/navigation/NavObstacle.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/navigation/NavMaps.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Text.h"
-#include "engine/base/Url.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/text/Url.h"
 
 #include <cstdint>
 #include <map>

@@ -1,6 +1,6 @@
 #include "engine/physics/BoxShape.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Bullet.h"
 #include "engine/resources/Fields.h"
 

@@ -1,7 +1,7 @@
 #include "engine/physics/MeshShape.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/IMeshed.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/physics/BulletTriangleGrid.h"

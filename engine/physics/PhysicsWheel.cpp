@@ -1,6 +1,6 @@
 #include "engine/physics/PhysicsWheel.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"

@@ -1,7 +1,7 @@
 #include "engine/physics/RigidBody.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/Simulation.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "engine/scene/Component.h"
 
 #include <memory>

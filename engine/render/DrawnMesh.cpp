@@ -1,7 +1,7 @@
 #include "engine/render/DrawnMesh.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/CameraView.h"
 #include "engine/render/Live.h"

@@ -1,6 +1,6 @@
 #include "engine/render/Light.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Live.h"
 #include "engine/resources/Fields.h"
 

@@ -1,8 +1,8 @@
 #include "engine/render/Material.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 

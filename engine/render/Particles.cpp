@@ -1,6 +1,6 @@
 #include "engine/render/Particles.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Noise.h"
 #include "engine/render/Live.h"
 #include "engine/render/Quality.h"

@@ -1,9 +1,9 @@
 #include "engine/resources/Fields.h"
 
-#include "engine/base/Curve.h"
-#include "engine/base/Decimal.h"
-#include "engine/base/Gradient.h"
 #include "engine/base/Log.h"
+#include "engine/base/maths/Curve.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/maths/Gradient.h"
 #include "engine/resources/Resources.h"
 
 namespace engine

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Action.h"
-#include "engine/base/Json.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Action.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Asset.h"
 #include "engine/resources/Layers.h"
 

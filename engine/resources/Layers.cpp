@@ -1,7 +1,7 @@
 #include "engine/resources/Layers.h"
 
 #include "engine/base/Global.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 
 namespace engine::Layers
 {

@@ -1,9 +1,9 @@
 #include "engine/resources/Prefs.h"
 
 #include "engine/base/Global.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/ReplaceFile.h"
+#include "engine/base/text/Json.h"
 
 #include <filesystem>
 #include <fstream>

@@ -1,9 +1,9 @@
 #include "engine/resources/Resources.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
-#include "engine/base/Injected.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/resources/Extended.h"
 #include "engine/resources/Fields.h"
 

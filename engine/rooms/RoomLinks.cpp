@@ -1,6 +1,6 @@
 #include "engine/rooms/RoomLinks.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/roomservice/MemoryLink.h"
 #include "engine/roomservice/RoomService.h"
 #include "engine/roomservice/TcpLink.h"

@@ -1,7 +1,7 @@
 #include "engine/rooms/SharedView.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/IStateSource.h"
 #include "engine/rooms/RoomViews.h"

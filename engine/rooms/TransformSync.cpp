@@ -1,7 +1,7 @@
 #include "engine/rooms/TransformSync.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/SceneObject.h"
 

@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Printable.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/text/Printable.h"
 
 #include "engine/roomservice/ILink.h"
 #include "engine/roomservice/LobbyList.h"

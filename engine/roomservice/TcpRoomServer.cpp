@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/roomservice/RoomService.h"
 #include "engine/roomservice/TcpLink.h"
 

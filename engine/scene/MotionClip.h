@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Curve.h"
-#include "engine/base/Math.h"
-#include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/maths/Curve.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Object.h"
 
 #include <array>
 #include <functional>

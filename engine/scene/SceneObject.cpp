@@ -1,7 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Making.h"
 #include "engine/scene/inject/Services.h"

@@ -1,8 +1,8 @@
 #include "engine/scene/Scenes.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/Clock.h"
+#include "engine/base/objects/Action.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepList.h"
 

@@ -1,7 +1,7 @@
 #include "engine/widgets/Canvas.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Overlay.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"

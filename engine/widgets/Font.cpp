@@ -1,8 +1,8 @@
 #include "engine/widgets/Font.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 

@@ -1,6 +1,6 @@
 #include "engine/widgets/LayoutRect.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Graphic.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Action.h"
+#include "engine/base/objects/Action.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/IPointerTarget.h"
 

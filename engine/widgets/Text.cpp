@@ -1,6 +1,6 @@
 #include "engine/widgets/Text.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/drawing/Painter.h"
 

@@ -1,6 +1,6 @@
 #include "engine/widgets/Widgets.h"
 
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Font.h"
 #include "engine/widgets/Pointers.h"

@@ -1,7 +1,7 @@
 #include "game/wiring/BattleInstaller.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/battle/buffs/BattleBuffFactory.h"
 #include "game/battle/events/BattleTasksManager.h"

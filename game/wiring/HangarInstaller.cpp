@@ -1,6 +1,6 @@
 #include "game/wiring/HangarInstaller.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/chat/IChatControllerCommon.h"
 #include "game/interfaces/social/IFriendsManager.h"

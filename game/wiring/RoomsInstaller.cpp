@@ -1,7 +1,7 @@
 #include "game/wiring/RoomsInstaller.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/RoomLinks.h"
 #include "engine/roomservice/RoomLimits.h"

@@ -1,6 +1,6 @@
 #include "game/wiring/TDDInstaller.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/data/bundles/AssetBundlesLoader.h"

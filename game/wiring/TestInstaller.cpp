@@ -1,6 +1,6 @@
 #include "game/wiring/TestInstaller.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/fx/IEffects.h"
 
 using namespace engine;

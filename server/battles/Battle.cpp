@@ -1,6 +1,6 @@
 #include "server/battles/Battle.h"
 
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 
 using namespace engine;
 

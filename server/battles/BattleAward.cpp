@@ -1,6 +1,6 @@
 #include "server/battles/BattleAward.h"
 
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 
 using namespace engine;
 using KV::CurrencyType;

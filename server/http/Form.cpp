@@ -1,7 +1,7 @@
 #include "server/http/Form.h"
 
-#include "engine/base/Text.h"
-#include "engine/base/Url.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/text/Url.h"
 
 #include <ranges>
 

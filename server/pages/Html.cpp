@@ -1,7 +1,7 @@
 #include "server/pages/Html.h"
 
-#include "engine/base/Text.h"
-#include "engine/base/Url.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/text/Url.h"
 #include "server/Exchange.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "server/players/Logins.h"
 
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 #include "server/Text.h"
 #include "server/http/Secret.h"
 

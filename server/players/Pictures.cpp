@@ -1,6 +1,6 @@
 #include "server/players/Pictures.h"
 
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 #include "server/Refusal.h"
 #include "server/http/Secret.h"
 

@@ -1,6 +1,6 @@
 #include "server/players/Session.h"
 
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 #include "server/books/Time.h"
 #include "server/http/Secret.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "tests/fakes/FakeService.h"
 

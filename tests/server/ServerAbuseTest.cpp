@@ -1,5 +1,5 @@
-#include "engine/base/Digest.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Digest.h"
+#include "engine/base/text/Text.h"
 #include "server/books/Time.h"
 #include "server/store/Database.h"
 #include "tests/server/RawConnection.h"

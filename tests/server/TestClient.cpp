@@ -2,8 +2,8 @@
 
 #include <curl/curl.h>
 
-#include "engine/base/Digest.h"
-#include "engine/base/Url.h"
+#include "engine/base/text/Digest.h"
+#include "engine/base/text/Url.h"
 
 using engine::Json;
 

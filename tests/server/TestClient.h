@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "server/http/Form.h"
 
 /// Speaks to a game server as the game does: signs what it sends, checks what comes back,

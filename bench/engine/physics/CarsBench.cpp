@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/physics/BoxShape.h"
 #include "engine/physics/MeshShape.h"

@@ -1,6 +1,6 @@
 #include "engine/render/ground/GroundLine.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"

@@ -1,6 +1,6 @@
 #include "engine/render/textures/PaintPicture.h"
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "engine/meshes/Noise.h"
 
 namespace engine

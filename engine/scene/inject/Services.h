@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Class.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Class.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/templates/Template.h"
 

@@ -1,8 +1,8 @@
 #include "engine/scene/templates/Template.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Injected.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/resources/Extended.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/templates/TreeContext.h"

@@ -1,6 +1,6 @@
 #include "engine/widgets/controls/DropDown.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"

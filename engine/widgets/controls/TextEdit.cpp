@@ -1,7 +1,7 @@
 #include "engine/widgets/controls/TextEdit.h"
 
-#include "engine/base/Math.h"
-#include "engine/base/Text.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/text/Text.h"
 #include "engine/input/Keyboard.h"
 
 namespace engine

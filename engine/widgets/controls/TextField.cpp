@@ -1,7 +1,7 @@
 #include "engine/widgets/controls/TextField.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"

@@ -1,6 +1,6 @@
 #include "engine/widgets/controls/TouchJoystick.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/InputPlayer.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Tween.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/Enum.h"
+#include "engine/base/objects/Action.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/IPointerTarget.h"
 

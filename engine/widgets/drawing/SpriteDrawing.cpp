@@ -1,7 +1,7 @@
 #include "engine/widgets/drawing/SpriteDrawing.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Font.h"
 #include "engine/widgets/Sprite.h"

@@ -1,6 +1,6 @@
 #include "engine/widgets/drawing/TextLayout.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Resources.h"
 
 #include <charconv>

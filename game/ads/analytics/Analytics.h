@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/ads/IAnalytics.h"
 

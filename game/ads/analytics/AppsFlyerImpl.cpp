@@ -1,8 +1,8 @@
 #include "game/ads/analytics/AppsFlyerImpl.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"

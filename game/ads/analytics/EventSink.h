@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/Enum.h"
-#include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Action.h"
+#include "engine/base/objects/Injected.h"
 
 namespace KV
 {

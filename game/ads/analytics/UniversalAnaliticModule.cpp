@@ -1,7 +1,7 @@
 #include "game/ads/analytics/UniversalAnaliticModule.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/ads/IAppsFlyerImpl.h"
 #include "game/interfaces/ads/IFireBase.h"
 #include "game/interfaces/ads/ITapJoy.h"

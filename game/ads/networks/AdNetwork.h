@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Action.h"
 
 namespace KV
 {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Format.h"
-#include "engine/base/Injected.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Injected.h"
 #include "game/ads/networks/AdNetwork.h"
 #include "game/ads/networks/VideoModule.h"
 #include "game/interfaces/ads/ITapJoy.h"

@@ -1,6 +1,6 @@
 #include "game/ads/offers/OffersController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/data/GameData.h"
 

@@ -1,9 +1,9 @@
 #include "game/ads/video/AdvertisingController.h"
 
-#include "engine/base/Class.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Class.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"

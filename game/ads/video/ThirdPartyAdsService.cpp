@@ -1,6 +1,6 @@
 #include "game/ads/video/ThirdPartyAdsService.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/data/IDevelopmentData.h"

@@ -1,8 +1,8 @@
 #include "game/battle/awards/Awards.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/core/json/AnswerReaders.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/battle/BattleResult.h"

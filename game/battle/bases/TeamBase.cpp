@@ -1,6 +1,6 @@
 #include "game/battle/bases/TeamBase.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/render/DrawnMesh.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
 #include "engine/base/Watched.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/NodeFSM.h"
 #include "game/interfaces/battle/CaptureState.h"
 #include "game/interfaces/battle/IBaseIndicator.h"

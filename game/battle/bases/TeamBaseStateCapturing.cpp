@@ -1,6 +1,6 @@
 #include "game/battle/bases/TeamBaseStateCapturing.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"

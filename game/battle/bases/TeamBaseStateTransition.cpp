@@ -1,6 +1,6 @@
 #include "game/battle/bases/TeamBaseStateTransition.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 

@@ -1,6 +1,6 @@
 #include "game/battle/bonuses/BarrelPoint.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/CapsuleShape.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"

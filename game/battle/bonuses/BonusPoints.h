@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Global.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "engine/scene/Component.h"
 
 /// Numbered places of a map, which can be locked. They are the children of its object; each name ends with the number.

@@ -1,6 +1,6 @@
 #include "game/battle/bonuses/BonusSpawnPoint.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"

@@ -1,6 +1,6 @@
 #include "game/battle/bonuses/MapBonusBase.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/ClipPlayer.h"

@@ -1,6 +1,6 @@
 #include "game/interfaces/battle/MapBonusPointSettings.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/core/json/Extract.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/battle/bonuses/BonusPointsManager.h"
 #include "game/battle/bonuses/BonusSpawnPoint.h"
 #include "game/interfaces/data/link/IBattleServer.h"

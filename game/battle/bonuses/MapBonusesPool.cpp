@@ -1,6 +1,6 @@
 #include "game/battle/bonuses/MapBonusesPool.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/scene/inject/Services.h"
 #include "game/battle/bonuses/MapBonusBase.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/RoomClient.h"
 #include "game/battle/bonuses/BarrelPoint.h"
 #include "game/battle/bonuses/BonusPointsManager.h"

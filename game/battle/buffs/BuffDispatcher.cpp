@@ -1,6 +1,6 @@
 #include "game/battle/buffs/BuffDispatcher.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
 #include "game/battle/buffs/BattleBuffFactory.h"

@@ -1,7 +1,7 @@
 #include "game/battle/damage/CritZoneController.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"

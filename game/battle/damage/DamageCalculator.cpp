@@ -1,7 +1,7 @@
 #include "game/interfaces/battle/DamageCalculator.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

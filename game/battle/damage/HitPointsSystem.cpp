@@ -1,6 +1,6 @@
 #include "game/battle/damage/HitPointsSystem.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/values/SettingsContainer.h"
 

@@ -1,6 +1,6 @@
 #include "game/battle/flow/CollidersContainer.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "game/interfaces/battle/ICollider.h"
 

@@ -1,5 +1,5 @@
-#include "engine/base/Creatable.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/physics/Collider.h"
 #include "engine/rooms/SharedView.h"
 #include "game/interfaces/battle/ICollider.h"

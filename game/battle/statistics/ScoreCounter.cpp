@@ -1,8 +1,8 @@
 #include "game/battle/statistics/ScoreCounter.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/RoomClient.h"
 #include "game/interfaces/battle/IGameController.h"
 #include "game/interfaces/data/IMainData.h"

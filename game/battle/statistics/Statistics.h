@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
-#include "engine/base/Json.h"
+#include "engine/base/objects/Injected.h"
+#include "engine/base/text/Json.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/statistics/IStatistics.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Component.h"

@@ -1,7 +1,7 @@
 #include "game/battle/teams/TeamManager.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"

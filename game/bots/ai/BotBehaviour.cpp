@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/ThinkingScope.h"
 #include "engine/resources/Resources.h"

@@ -1,6 +1,6 @@
 #include "game/bots/ai/BotDifficultWeights.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 
 namespace KV

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "game/interfaces/bots/Operator.h"
 #include "game/interfaces/data/UnitClass.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IConsumableEntity.h"

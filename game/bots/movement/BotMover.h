@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "game/bots/movement/InputAxes.h"
 #include "game/bots/movement/LogicModule.h"
 #include "game/bots/movement/PathManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/interfaces/bots/navigation/ICalculatorPath.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "game/bots/movement/ActionsOfMovement.h"
 #include "game/bots/movement/StatusMove.h"
 #include "game/bots/obstacles/Line2D.h"

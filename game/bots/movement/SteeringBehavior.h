@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 
 /// One weighted correction of a bot's wanted direction.
 struct SteeringBehavior

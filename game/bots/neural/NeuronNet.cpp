@@ -1,8 +1,8 @@
 #include "game/bots/neural/NeuronNet.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 
 using namespace engine;
 

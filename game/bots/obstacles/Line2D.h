@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Global.h"
-#include "engine/base/Math.h"
-#include "engine/base/Object.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Object.h"
 
 namespace engine
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 
 /// Converts between 3D space and the plane that navigation works in, which is the ground plane unless UseAxes changes.
 namespace Navigation::VectorHelp2D3D

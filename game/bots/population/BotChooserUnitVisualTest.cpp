@@ -1,6 +1,6 @@
 #include "game/bots/population/BotChooserUnitVisualTest.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/bots/population/BotDispatcher.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/data/GameData.h"

@@ -1,8 +1,8 @@
 #include "game/interfaces/bots/BotController.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/navigation/ThinkingScope.h"
 #include "engine/rooms/SharedView.h"
 #include "game/bots/population/BotDispatcher.h"

@@ -1,7 +1,7 @@
 #include "game/bots/population/BotDispatcher.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"

@@ -1,7 +1,7 @@
 #include "game/interfaces/bots/BotNames.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "game/core/collections/ListTools.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/IMainData.h"

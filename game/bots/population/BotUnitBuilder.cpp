@@ -1,6 +1,6 @@
 #include "game/bots/population/BotUnitBuilder.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/core/values/Settings.h"
 #include "game/core/values/VehicleParameter.h"
 #include "game/interfaces/bots/BotController.h"

@@ -1,6 +1,6 @@
 #include "game/bots/population/DispatcherStartPoints.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/scene/World.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "game/bots/states/BaseStates.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/bots/ai/BotBehaviour.h"
 #include "game/bots/states/PatrolStates.h"
 

@@ -1,7 +1,7 @@
 #include "game/bots/tactics/AttackTactics.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/scene/World.h"
 #include "game/bots/obstacles/VectorHelp2D3D.h"
 #include "game/interfaces/bots/BotAI.h"

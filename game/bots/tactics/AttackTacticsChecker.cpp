@@ -1,6 +1,6 @@
 #include "game/bots/tactics/AttackTacticsChecker.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/interfaces/bots/IAttackTactic.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "game/bots/targets/BotAimingBehaviour.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/navigation/ThinkingScope.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #include "game/chat/model/ChatAnswer.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "game/core/json/JsonPrefs.h"
 
 using namespace engine;

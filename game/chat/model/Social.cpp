@@ -1,7 +1,7 @@
 #include "game/interfaces/chat/Social.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "game/core/json/JsonPrefs.h"
 
 using namespace engine;

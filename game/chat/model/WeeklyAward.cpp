@@ -1,6 +1,6 @@
 #include "game/chat/model/WeeklyAward.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/json/Extract.h"
 

@@ -1,8 +1,8 @@
 #include "game/chat/rooms/ChatControllerCommon.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "game/chat/rooms/Chat.h"

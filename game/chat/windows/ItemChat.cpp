@@ -1,7 +1,7 @@
 #include "game/chat/windows/ItemChat.h"
 
 #include "engine/base/Calendar.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Text.h"

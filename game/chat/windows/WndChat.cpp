@@ -1,6 +1,6 @@
 #include "game/chat/windows/WndChat.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/widgets/Image.h"

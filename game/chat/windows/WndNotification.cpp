@@ -1,6 +1,6 @@
 #include "game/chat/windows/WndNotification.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Text.h"
 #include "game/chat/mail/UINotification.h"

@@ -1,6 +1,6 @@
 #include "game/chat/windows/WndNotificationMini.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Text.h"
 #include "game/interfaces/ui/KELParams.h"

@@ -1,6 +1,6 @@
 #include "game/clans/model/ClanAward.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/core/json/AnswerReaders.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/CurrencyType.h"

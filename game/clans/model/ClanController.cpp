@@ -1,7 +1,7 @@
 #include "game/clans/model/ClanController.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/clans/model/ClanAward.h"
 #include "game/core/json/Extract.h"
 #include "game/core/json/JsonPrefs.h"

@@ -1,6 +1,6 @@
 #include "game/interfaces/clans/ClanMember.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/core/json/AnswerReaders.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/clans/ClanRank.h"

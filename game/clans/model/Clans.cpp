@@ -1,6 +1,6 @@
 #include "game/interfaces/clans/Clans.h"
 
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "game/clans/model/ClansLeague.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/data/GameData.h"

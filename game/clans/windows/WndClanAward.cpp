@@ -1,6 +1,6 @@
 #include "game/clans/windows/WndClanAward.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Clip.h"
 #include "game/clans/model/ClanAward.h"

@@ -1,6 +1,6 @@
 #include "game/core/bus/RoutineManager.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/net/WebCall.h"
 #include "engine/widgets/Sprite.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Class.h"
 #include "engine/base/Format.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Class.h"
 #include "engine/scene/World.h"
 
 namespace KV

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Random.h"
 #include "engine/base/Value.h"
+#include "engine/base/maths/Random.h"
 
 #include <vector>
 

@@ -1,8 +1,8 @@
 #include "game/core/json/Extract.h"
 
-#include "engine/base/Math.h"
-#include "engine/base/Text.h"
 #include "engine/base/Value.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/text/Text.h"
 
 #include <charconv>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Decimal.h"
 #include "engine/base/Enum.h"
-#include "engine/base/Json.h"
 #include "engine/base/Value.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/text/Json.h"
 
 #include <limits>
 #include <optional>

@@ -1,7 +1,7 @@
 #include "game/core/json/JsonPrefs.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "game/core/log/Secrets.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/Price.h"

@@ -1,7 +1,7 @@
 #include "game/core/log/LoggersInstaller.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/inject/Binder.h"
 #include "game/core/log/LoggerHost.h"

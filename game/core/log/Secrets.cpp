@@ -1,6 +1,6 @@
 #include "game/core/log/Secrets.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 namespace KV::Secrets
 {

@@ -1,6 +1,6 @@
 #include "game/core/text/Counter.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/core/text/Culture.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "game/core/tools/CacheManager.h"
 
-#include "engine/base/Digest.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/text/Digest.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/World.h"
 #include "game/core/json/Extract.h"

@@ -1,7 +1,7 @@
 #include "game/core/tools/HelpTools.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "game/core/text/TextTools.h"
 #include "game/core/tools/SceneTools.h"
 

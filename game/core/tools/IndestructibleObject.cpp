@@ -1,6 +1,6 @@
 #include "game/core/tools/IndestructibleObject.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "game/core/tools/MaterialTools.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"

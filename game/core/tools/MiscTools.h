@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "engine/base/Decimal.h"
 #include "engine/base/Global.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/maths/Random.h"
 
 #include <vector>
 

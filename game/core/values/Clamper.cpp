@@ -1,7 +1,7 @@
 #include "game/core/values/Clamper.h"
 
-#include "engine/base/Random.h"
-#include "engine/base/Text.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "game/core/json/Extract.h"
 #include "game/core/text/TextTools.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Decimal.h"
-#include "engine/base/Json.h"
-#include "engine/base/Object.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/objects/Object.h"
+#include "engine/base/text/Json.h"
 #include "game/core/values/CurrencyType.h"
 
 namespace engine

@@ -1,7 +1,7 @@
 #include "game/core/values/GlobalMaxSettings.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 
 using namespace engine;

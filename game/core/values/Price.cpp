@@ -1,7 +1,7 @@
 #include "game/core/values/Price.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "game/core/json/Extract.h"
 #include "game/core/text/Culture.h"
 #include "game/core/values/CurrencyValue.h"

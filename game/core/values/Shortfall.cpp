@@ -1,6 +1,6 @@
 #include "game/core/values/Shortfall.h"
 
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/CurrencyValue.h"
 

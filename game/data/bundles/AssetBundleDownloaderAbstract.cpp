@@ -2,8 +2,8 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/text/Json.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/scene/World.h"

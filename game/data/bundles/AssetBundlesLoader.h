@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/data/IAssetBundlesLoader.h"
 

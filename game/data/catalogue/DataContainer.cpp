@@ -1,6 +1,6 @@
 #include "game/data/catalogue/DataContainer.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"

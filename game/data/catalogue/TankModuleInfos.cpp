@@ -1,7 +1,7 @@
 #include "game/data/catalogue/TankModuleInfos.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/data/catalogue/ReadList.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Decimal.h"
 #include "engine/base/Global.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/maths/Decimal.h"
 #include "engine/scene/Component.h"
 #include "game/core/values/VehicleParameter.h"
 #include "game/interfaces/data/modules/ModuleType.h"

@@ -1,5 +1,5 @@
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "game/core/values/Settings.h"
 #include "game/core/values/VehicleParameter.h"
 #include "game/data/catalogue/ReadList.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/resources/Asset.h"
 #include "game/core/values/Settings.h"
 #include "game/data/consumables/AmountLimits.h"

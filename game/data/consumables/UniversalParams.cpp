@@ -1,6 +1,6 @@
 #include "game/interfaces/data/UniversalParams.h"
 
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/data/link/DataHandler.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"

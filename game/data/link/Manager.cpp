@@ -1,7 +1,7 @@
 #include "game/interfaces/data/link/Manager.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Class.h"
+#include "engine/base/objects/Class.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 #include "game/interfaces/data/link/IUIServer.h"
 #include "game/interfaces/multiplayer/ConnectionProtocol.h"
 #include "game/interfaces/multiplayer/RegionCode.h"

@@ -1,6 +1,6 @@
 #include "game/data/link/ServerDataTransfer.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/clans/ClanSettings.h"

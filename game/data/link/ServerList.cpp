@@ -1,9 +1,9 @@
 #include "game/data/link/ServerList.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/net/WebCall.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"

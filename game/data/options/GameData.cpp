@@ -2,8 +2,8 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Calendar.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/render/Screen.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/text/Culture.h"

@@ -1,7 +1,7 @@
 #include "game/data/options/SystemInfo.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/render/GraphicsCard.h"
 
 #include <sys/utsname.h>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Json.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/text/Json.h"
 
 #include <array>
 #include <cstdint>

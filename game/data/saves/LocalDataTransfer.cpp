@@ -1,6 +1,6 @@
 #include "game/data/saves/LocalDataTransfer.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/DataType.h"

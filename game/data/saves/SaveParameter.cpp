@@ -1,6 +1,6 @@
 #include "game/data/saves/SaveParameter.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/resources/Prefs.h"
 #include "game/data/saves/Saves.h"
 

@@ -1,8 +1,8 @@
 #include "game/interfaces/data/maps/Map.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Global.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/DrawnMesh.h"

@@ -1,6 +1,6 @@
 #include "game/data/scenes/MapObject.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 
 namespace KV
 {

@@ -1,7 +1,7 @@
 #include "game/data/vehicles/VehicleHangar.h"
 
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/text/Json.h"
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/chat/INotificationDispatcher.h"

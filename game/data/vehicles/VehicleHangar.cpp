@@ -1,6 +1,6 @@
 #include "game/data/vehicles/VehicleHangar.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"

@@ -1,6 +1,6 @@
 #include "game/interfaces/data/VehicleInfo.h"
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "game/core/json/Extract.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 

@@ -1,7 +1,7 @@
 #include "game/devtools/aids/DebugLineDrawer.h"
 
 #include "engine/base/Global.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/scene/SceneObject.h"
 

@@ -1,7 +1,7 @@
 #include "game/devtools/aids/FPSCalculatorUI.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Text.h"

@@ -1,9 +1,9 @@
 #include "game/devtools/aids/ScreenShot.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"

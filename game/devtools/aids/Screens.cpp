@@ -1,7 +1,7 @@
 #include "game/devtools/aids/Screens.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"

@@ -1,6 +1,6 @@
 #include "game/devtools/console/CheatButton.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/ui/IUI.h"
 

@@ -1,6 +1,6 @@
 #include "game/devtools/console/RealtimeDebug.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/core/bus/Message.h"

@@ -1,6 +1,6 @@
 #include "game/devtools/sandbox/TDDCameraBehaviour.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 

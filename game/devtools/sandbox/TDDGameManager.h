@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "game/devtools/substitutes/Substitute.h"
 #include "game/interfaces/battle/IGameManager.h"
 

@@ -1,6 +1,6 @@
 #include "game/devtools/sandbox/TDDInputController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/core/bus/Message.h"
 #include "game/interfaces/vehicles/Axis.h"
 #include "game/interfaces/vehicles/Input.h"

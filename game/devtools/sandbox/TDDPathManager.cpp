@@ -1,7 +1,7 @@
 #include "game/devtools/sandbox/TDDPathManager.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

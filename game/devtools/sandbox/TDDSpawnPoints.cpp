@@ -1,7 +1,7 @@
 #include "game/devtools/sandbox/TDDSpawnPoints.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/text/Json.h"
 
 namespace KV
 {

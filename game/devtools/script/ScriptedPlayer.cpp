@@ -1,8 +1,8 @@
 #include "game/devtools/script/ScriptedPlayer.h"
 
 #include "engine/base/App.h"
-#include "engine/base/LiveObjects.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/LiveObjects.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/World.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Action.h"
+#include "engine/base/objects/Action.h"
 #include "game/core/bus/RtmSenderBase.h"
 #include "game/devtools/substitutes/Substitute.h"
 #include "game/interfaces/multiplayer/IConnector.h"

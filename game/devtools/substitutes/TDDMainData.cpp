@@ -1,6 +1,6 @@
 #include "game/devtools/substitutes/TDDMainData.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/log/ColoredDebug.h"

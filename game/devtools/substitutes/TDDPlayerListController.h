@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/RtmSenderBase.h"
 #include "game/devtools/substitutes/Substitute.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"

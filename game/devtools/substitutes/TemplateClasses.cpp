@@ -1,5 +1,5 @@
 // The substitutes that templates name and that have no source of their own.
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/devtools/substitutes/TDDCollidersContainer.h"
 #include "game/devtools/substitutes/TDDDevelopmentData.h"
 #include "game/devtools/substitutes/TDDGameData.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 
 namespace KV

@@ -1,9 +1,9 @@
 #include "game/economy/bank/BankCatalogue.h"
 
-#include "engine/base/Decimal.h"
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/text/Json.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/CurrencyType.h"
 #include "game/core/values/CurrencyValue.h"

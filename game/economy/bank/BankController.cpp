@@ -1,8 +1,8 @@
 #include "game/economy/bank/BankController.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/Message.h"

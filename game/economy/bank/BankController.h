@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Action.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Action.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Routine.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/economy/bank/BankCatalogue.h"

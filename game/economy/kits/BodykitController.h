@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/economy/IPatternController.h"
 

@@ -1,6 +1,6 @@
 #include "game/economy/kits/DecalEntity.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/data/IDataContainer.h"
 

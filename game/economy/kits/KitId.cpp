@@ -1,6 +1,6 @@
 #include "game/interfaces/economy/KitId.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 
 namespace KV

@@ -1,6 +1,6 @@
 #include "game/economy/kits/RainbowCamouflageEntity.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"

@@ -1,8 +1,8 @@
 #include "game/economy/kits/StandardCamouflageEntity.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"

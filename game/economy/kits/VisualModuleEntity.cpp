@@ -1,5 +1,5 @@
 #include "game/economy/kits/VisualModuleEntity.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 
 ENGINE_CLASS(VisualModuleEntity)

@@ -1,6 +1,6 @@
 #include "game/interfaces/economy/ProductData.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/text/Json.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"

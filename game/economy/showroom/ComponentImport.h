@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
+#include "engine/base/text/Json.h"
 
 // Authoring aids that fill a scene's components from the list at `key` of a stored document. A component takes the
 // entry whose "id" stands in its object's name, before or after the first "_". Two components with one id, and an entry

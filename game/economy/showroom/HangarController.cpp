@@ -1,8 +1,8 @@
 #include "game/interfaces/economy/HangarController.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"

@@ -1,9 +1,9 @@
 #include "game/interfaces/economy/HangarVehicle.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Fields.h"

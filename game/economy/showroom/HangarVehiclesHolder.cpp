@@ -1,7 +1,7 @@
 #include "game/economy/showroom/HangarVehiclesHolder.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/economy/HangarVehicle.h"
 

@@ -1,8 +1,8 @@
 #include "game/economy/showroom/HangarVehiclesSwitcher.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"

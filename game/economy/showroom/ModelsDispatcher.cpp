@@ -1,7 +1,7 @@
 #include "game/economy/showroom/ModelsDispatcher.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"

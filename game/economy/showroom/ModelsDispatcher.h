@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Pending.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/data/FXLocation.h"
 #include "game/interfaces/economy/IModelsDispatcher.h"

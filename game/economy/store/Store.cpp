@@ -1,9 +1,9 @@
 #include "game/economy/store/Store.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"

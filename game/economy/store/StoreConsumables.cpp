@@ -1,9 +1,9 @@
 #include "game/economy/store/StoreConsumables.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Json.h"
 #include "game/core/bus/Message.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/json/JsonPrefs.h"

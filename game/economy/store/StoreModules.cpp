@@ -1,9 +1,9 @@
 #include "game/economy/store/StoreModules.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/core/bus/Message.h"
 #include "game/economy/store/Store.h"
 #include "game/interfaces/data/DataKey.h"

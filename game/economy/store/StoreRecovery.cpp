@@ -1,6 +1,6 @@
 #include "game/economy/store/StoreRecovery.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/core/bus/Message.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"

@@ -1,7 +1,7 @@
 #include "game/fx/authoring/BillboardCreator.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawer.h"
 #include "engine/render/DrawnMesh.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 

@@ -1,7 +1,7 @@
 #include "game/fx/authoring/ScatterBaker.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"

@@ -1,6 +1,6 @@
 #include "game/fx/authoring/SpeedTreeBillboardConverter.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/fx/distance/BillboardsSO.h"
 #include "game/fx/distance/ImpostorRenderer.h"

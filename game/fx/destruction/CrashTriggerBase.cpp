@@ -1,7 +1,7 @@
 #include "game/fx/destruction/CrashTriggerBase.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/resources/Fields.h"

@@ -1,8 +1,8 @@
 #include "game/fx/destruction/CrashableObjectDebris.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Injected.h"
+#include "engine/base/objects/Object.h"
 #include "game/fx/destruction/CrashableObjectReplace.h"
 
 namespace engine

@@ -1,6 +1,6 @@
 #include "game/fx/destruction/CrashableObjectDisappear.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneObject.h"
 

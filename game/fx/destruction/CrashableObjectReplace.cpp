@@ -1,7 +1,7 @@
 #include "game/fx/destruction/CrashableObjectReplace.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

@@ -1,7 +1,7 @@
 #include "game/fx/destruction/CrashableObjectTree.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Fields.h"

@@ -1,6 +1,6 @@
 #include "game/fx/destruction/DebrisPartsController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/World.h"
 

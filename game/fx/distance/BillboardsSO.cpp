@@ -1,7 +1,7 @@
 #include "game/fx/distance/BillboardsSO.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"

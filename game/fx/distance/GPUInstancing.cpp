@@ -1,7 +1,7 @@
 #include "game/fx/distance/GPUInstancing.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CameraView.h"
 #include "engine/render/Material.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "engine/render/CameraView.h"
 #include "engine/resources/Asset.h"
 #include "game/fx/gizmos/Gizmos.h"

@@ -1,6 +1,6 @@
 #include "game/fx/distance/LookAtMainCamera.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 

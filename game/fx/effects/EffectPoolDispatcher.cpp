@@ -1,7 +1,7 @@
 #include "game/fx/effects/EffectPoolDispatcher.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"

@@ -1,7 +1,7 @@
 #include "game/fx/effects/Effects.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Injected.h"
-#include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Pending.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/fx/effects/Resource.h"
 

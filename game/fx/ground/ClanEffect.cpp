@@ -1,6 +1,6 @@
 #include "game/fx/ground/ClanEffect.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/fx/ground/PseudoDecal.h"
 #include "game/fx/ground/RingCaster.h"

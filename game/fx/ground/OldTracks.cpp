@@ -1,6 +1,6 @@
 #include "game/fx/ground/OldTracks.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/meshes/Noise.h"
 #include "engine/physics/Physics.h"

@@ -1,6 +1,6 @@
 #include "game/fx/ground/PseudoDecal.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/meshes/MeshData.h"
 #include "engine/render/Material.h"

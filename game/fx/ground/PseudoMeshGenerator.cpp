@@ -1,7 +1,7 @@
 #include "game/fx/ground/PseudoMeshGenerator.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/CameraView.h"
 #include "engine/render/DrawnMesh.h"

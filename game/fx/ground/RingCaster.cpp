@@ -1,6 +1,6 @@
 #include "game/fx/ground/RingCaster.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Material.h"
 #include "engine/render/ground/GroundLine.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "engine/resources/Layers.h"
 #include "engine/scene/Component.h"
 #include "game/fx/gizmos/Gizmos.h"

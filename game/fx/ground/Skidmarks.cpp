@@ -1,8 +1,8 @@
 #include "game/fx/ground/Skidmarks.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Quality.h"

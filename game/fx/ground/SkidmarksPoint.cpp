@@ -1,6 +1,6 @@
 #include "game/fx/ground/SkidmarksPoint.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/PhysicsWheel.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

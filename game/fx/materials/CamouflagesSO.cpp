@@ -1,6 +1,6 @@
 #include "game/interfaces/fx/CamouflagesSO.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 

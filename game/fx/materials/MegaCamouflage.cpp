@@ -1,7 +1,7 @@
 #include "game/fx/materials/MegaCamouflage.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"

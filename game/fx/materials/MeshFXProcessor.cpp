@@ -1,6 +1,6 @@
 #include "game/fx/materials/MeshFXProcessor.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Fields.h"

@@ -1,6 +1,6 @@
 #include "game/fx/materials/OutlinerSO.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"
 

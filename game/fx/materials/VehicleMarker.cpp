@@ -1,7 +1,7 @@
 #include "game/fx/materials/VehicleMarker.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SubscriberComponent.h"
 #include "game/interfaces/fx/IVehicleMarker.h"
 #include "game/interfaces/multiplayer/EventId.h"

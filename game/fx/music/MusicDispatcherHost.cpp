@@ -2,8 +2,8 @@
 
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "game/fx/music/SoundTrackEntity.h"

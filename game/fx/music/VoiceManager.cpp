@@ -2,9 +2,9 @@
 
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/ui/ILocalization.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SubscriberComponent.h"
 #include "game/fx/particles/EffectPositioner.h"
 #include "game/interfaces/fx/IEffectsSettings.h"

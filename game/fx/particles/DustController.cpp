@@ -1,6 +1,6 @@
 #include "game/fx/particles/DustController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/resources/Fields.h"

@@ -1,6 +1,6 @@
 #include "game/fx/particles/EffectController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Particles.h"
 #include "engine/resources/Fields.h"

@@ -1,6 +1,6 @@
 #include "game/fx/particles/EffectMover.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 

@@ -1,6 +1,6 @@
 #include "game/fx/particles/MapParticles.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"
 #include "game/fx/particles/ParticleSystemWrapper.h"

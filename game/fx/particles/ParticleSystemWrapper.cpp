@@ -1,6 +1,6 @@
 #include "game/fx/particles/ParticleSystemWrapper.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/SceneObject.h"
 

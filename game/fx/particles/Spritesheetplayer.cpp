@@ -1,7 +1,7 @@
 #include "game/fx/particles/Spritesheetplayer.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"

@@ -1,8 +1,8 @@
 #include "game/fx/props/AdditionalItems.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/tools/MiscTools.h"

@@ -1,7 +1,7 @@
 #include "game/fx/props/DescendingCollider.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/DrawnMesh.h"

@@ -1,7 +1,7 @@
 #include "game/fx/props/FallingObject.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"

@@ -1,7 +1,7 @@
 #include "game/fx/props/FanControl.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"

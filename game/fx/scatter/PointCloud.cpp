@@ -1,7 +1,7 @@
 #include "game/fx/scatter/PointCloud.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/MeshShape.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/base/Math.h"
-#include "engine/base/Object.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Object.h"
 #include "engine/meshes/MeshData.h"
 #include "engine/render/Billboard.h"
 #include "engine/resources/Layers.h"

@@ -1,6 +1,6 @@
 #include "game/fx/scatter/Replicator.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/MeshData.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"

@@ -1,7 +1,7 @@
 #include "game/fx/scatter/ReplicatorBase.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

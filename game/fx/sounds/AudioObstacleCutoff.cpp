@@ -5,7 +5,7 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundListener.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"

@@ -1,7 +1,7 @@
 #include "game/fx/sounds/AudioSourceInsert.h"
 
 #include "engine/audio/SoundSource.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 

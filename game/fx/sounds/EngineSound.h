@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 #include "game/core/bus/SubscriberComponent.h"
 #include "game/core/values/Clamper.h"
 #include "game/fx/sounds/SoundControllerBase.h"

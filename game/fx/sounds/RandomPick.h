@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 
 namespace KV
 {

@@ -1,7 +1,7 @@
 #include "game/fx/sounds/SFXEffect.h"
 
 #include "engine/audio/SoundClip.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/resources/Fields.h"
 

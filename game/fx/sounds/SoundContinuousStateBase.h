@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Object.h"
 #include "engine/base/Pending.h"
+#include "engine/base/objects/Object.h"
 #include "engine/scene/Routine.h"
 
 namespace engine

@@ -3,7 +3,7 @@
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
 
 using namespace engine;

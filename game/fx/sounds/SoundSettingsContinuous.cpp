@@ -1,7 +1,7 @@
 #include "game/fx/sounds/SoundSettingsContinuous.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/fx/ISounds.h"

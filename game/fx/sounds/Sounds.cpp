@@ -2,8 +2,8 @@
 
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/fx/sounds/AudioObstacleCutoff.h"

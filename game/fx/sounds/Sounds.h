@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "game/fx/effects/ResourcesContainer.h"
 #include "game/fx/sounds/AudioMixerSource.h"
 #include "game/fx/sounds/MixerSetting.h"

@@ -1,6 +1,6 @@
 #include "game/fx/world/PostProcessingZoom.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/PostVolume.h"
 #include "engine/resources/Fields.h"
 

@@ -1,8 +1,8 @@
 #include "game/fx/world/PulsingRangeLight.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Light.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"

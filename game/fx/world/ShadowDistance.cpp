@@ -1,6 +1,6 @@
 #include "game/fx/world/ShadowDistance.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
 

@@ -1,6 +1,6 @@
 #include "game/interfaces/fx/ShadowPlane.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

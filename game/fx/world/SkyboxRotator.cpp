@@ -1,7 +1,7 @@
 #include "game/fx/world/SkyboxRotator.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"
 

@@ -1,6 +1,6 @@
 #include "game/fx/world/WindSettings.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/CameraView.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/WatchedList.h"
+#include "engine/base/objects/Action.h"
 #include "engine/physics/Physics.h"
 #include "game/core/bus/SubscriberBase.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Action.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Action.h"
 
 namespace engine
 {

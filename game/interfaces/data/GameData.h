@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/tools/Interface.h"
 #include "game/interfaces/data/GameOptions.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Object.h"
+#include "engine/base/text/Json.h"
 #include "game/core/values/Price.h"
 #include "game/interfaces/ads/AdsVideoSetting.h"
 #include "game/interfaces/ads/GameOffer.h"

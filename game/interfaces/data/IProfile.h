@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Object.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Decimal.h"
-#include "engine/base/Json.h"
-#include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/objects/Object.h"
+#include "engine/base/text/Json.h"
 #include "game/interfaces/battle/AwardParameter.h"
 #include "game/interfaces/clans/IUIClanBonusLevel.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
+#include "engine/base/text/Json.h"
 
 namespace KV
 {

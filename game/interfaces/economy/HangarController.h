@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 
 namespace engine

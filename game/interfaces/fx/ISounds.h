@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Math.h"
 #include "engine/base/Pending.h"
+#include "engine/base/maths/Math.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 

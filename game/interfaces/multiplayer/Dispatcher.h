@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Action.h"
+#include "engine/base/objects/Action.h"
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
 #include "game/interfaces/multiplayer/EventTargetType.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "engine/rooms/IStateSource.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/multiplayer/HistoryItem.h"

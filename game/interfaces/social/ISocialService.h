@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Action.h"
-#include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Action.h"
+#include "engine/base/objects/Object.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Action.h"
+#include "engine/base/objects/Action.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/ISubscriber.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/devtools/IGizmos.h"
 #include "game/interfaces/fx/ShellNames.h"

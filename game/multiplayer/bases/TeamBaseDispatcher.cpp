@@ -1,7 +1,7 @@
 #include "game/multiplayer/bases/TeamBaseDispatcher.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"

@@ -1,7 +1,7 @@
 #include "game/multiplayer/connection/BattleConnectManager.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/roomservice/RoomCause.h"
 #include "engine/scene/World.h"

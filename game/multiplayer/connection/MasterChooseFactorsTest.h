@@ -3,7 +3,7 @@
 #include "game/interfaces/multiplayer/IMasterChooseFactors.h"
 #include "game/interfaces/multiplayer/MasterChooseFactor.h"
 
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 
 namespace KV::NET::Master
 {

@@ -1,7 +1,7 @@
 #include "game/interfaces/multiplayer/NetworkSync.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
 #include "game/core/values/Settings.h"

@@ -1,5 +1,5 @@
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"

@@ -1,6 +1,6 @@
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/RoomEvent.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/rooms/TransformSync.h"

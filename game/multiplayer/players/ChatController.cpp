@@ -1,6 +1,6 @@
 #include "game/multiplayer/players/ChatController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"

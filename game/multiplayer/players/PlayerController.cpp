@@ -1,6 +1,6 @@
 #include "game/interfaces/multiplayer/PlayerController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"

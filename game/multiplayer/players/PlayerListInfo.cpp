@@ -1,5 +1,5 @@
-#include "engine/base/Creatable.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"

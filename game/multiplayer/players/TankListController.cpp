@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/RtmSenderBase.h"

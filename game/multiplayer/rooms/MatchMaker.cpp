@@ -1,8 +1,8 @@
 #include "game/multiplayer/rooms/MatchMaker.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Json.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"

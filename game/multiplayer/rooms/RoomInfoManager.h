@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/rooms/IRoomListener.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/data/GameMode.h"

@@ -1,7 +1,7 @@
 #include "game/progression/lessons/CheckPointDisablingAnimation.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/Component.h"

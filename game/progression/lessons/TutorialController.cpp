@@ -1,6 +1,6 @@
 #include "game/progression/lessons/TutorialController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 
 using namespace engine;
 

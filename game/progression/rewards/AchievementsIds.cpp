@@ -1,9 +1,9 @@
 #include "game/interfaces/progression/AchievementsIds.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "game/interfaces/data/GameData.h"

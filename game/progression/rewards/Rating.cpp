@@ -1,8 +1,8 @@
 #include "game/progression/rewards/Rating.h"
 
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Json.h"
+#include "engine/base/text/Text.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/ILevelCalculator.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Object.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/progression/ratings/IUIRating.h"
 #include "game/interfaces/progression/ratings/RatingArea.h"

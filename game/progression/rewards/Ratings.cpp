@@ -1,9 +1,9 @@
 #include "game/interfaces/progression/ratings/Ratings.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Json.h"
+#include "engine/base/text/Text.h"
 #include "game/core/json/Extract.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/values/CurrencyValue.h"

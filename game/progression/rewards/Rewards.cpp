@@ -1,6 +1,6 @@
 #include "game/progression/rewards/Rewards.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/bus/ISender.h"
 #include "game/core/bus/SenderBase.h"

@@ -1,6 +1,6 @@
 #include "game/progression/tutorial/ClanTutorial.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/core/log/ILogger.h"

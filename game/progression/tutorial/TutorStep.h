@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "game/interfaces/progression/tutorial/ArrowSides.h"
 #include "game/interfaces/progression/tutorial/ITutorialStep.h"
 #include "game/interfaces/ui/KELWindow.h"

@@ -1,6 +1,6 @@
 #include "game/progression/windows/WndTasks.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/values/Clamper.h"

@@ -1,7 +1,7 @@
 #include "game/settings/model/Options.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"

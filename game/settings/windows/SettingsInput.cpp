@@ -1,8 +1,8 @@
 #include "game/settings/windows/SettingsInput.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Decimal.h"
 #include "engine/base/Format.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/controls/TextField.h"

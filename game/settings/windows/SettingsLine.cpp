@@ -1,6 +1,6 @@
 #include "game/settings/windows/SettingsLine.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELItem.h"

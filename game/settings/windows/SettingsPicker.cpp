@@ -1,7 +1,7 @@
 #include "game/settings/windows/SettingsPicker.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/widgets/LayoutRect.h"

@@ -1,7 +1,7 @@
 #include "game/settings/windows/SettingsPickerCycled.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/KELDebug.h"

@@ -1,6 +1,6 @@
 #include "game/settings/windows/WEBGLButton.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELEvent.h"

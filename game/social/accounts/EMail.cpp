@@ -1,9 +1,9 @@
 #include "game/social/accounts/EMail.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Json.h"
 #include "engine/scene/Routine.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/Secrets.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Routine.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/core/bus/SenderBase.h"

@@ -1,8 +1,8 @@
 #include "game/social/accounts/MailRuUserData.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"

@@ -1,5 +1,5 @@
-#include "engine/base/Creatable.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/resources/Fields.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/data/IGameData.h"

@@ -1,8 +1,8 @@
 #include "game/social/accounts/WndLogin.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"

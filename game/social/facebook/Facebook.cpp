@@ -1,8 +1,8 @@
 #include "game/social/facebook/Facebook.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"

@@ -1,8 +1,8 @@
 #include "game/social/facebook/FacebookManager.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/tools/Game.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/Global.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Action.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/social/facebook/IFacebookSdk.h"
 

@@ -1,7 +1,7 @@
 #include "game/social/friends/FriendsManager.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/DataKey.h"

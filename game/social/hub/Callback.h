@@ -2,8 +2,8 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Global.h"
-#include "engine/base/Json.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
+#include "engine/base/text/Json.h"
 
 namespace KV
 {

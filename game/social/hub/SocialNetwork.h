@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/net/WebCall.h"
 #include "game/interfaces/social/SocialAction.h"
 #include "game/interfaces/social/SocialInitializationState.h"

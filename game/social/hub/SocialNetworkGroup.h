@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Action.h"
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Action.h"
+#include "engine/base/objects/Injected.h"
 
 namespace KV
 {

@@ -1,9 +1,9 @@
 #include "game/social/hub/SocialSettings.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Class.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Class.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/log/ILogger.h"

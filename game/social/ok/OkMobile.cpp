@@ -1,9 +1,9 @@
 #include "game/social/ok/OkMobile.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Canvas.h"

@@ -1,6 +1,6 @@
 #include "game/social/vk/FriendToInvite.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/Localizer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 namespace KV
 {

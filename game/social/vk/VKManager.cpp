@@ -1,7 +1,7 @@
 #include "game/social/vk/VKManager.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Scenes.h"
 #include "game/interfaces/ads/ITapJoy.h"

@@ -1,7 +1,7 @@
 #include "game/social/vk/VkMobile.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
 #include "game/core/tools/Game.h"

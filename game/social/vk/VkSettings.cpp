@@ -1,6 +1,6 @@
 #include "game/social/vk/VkSettings.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 

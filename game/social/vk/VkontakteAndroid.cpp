@@ -1,7 +1,7 @@
 #include "game/social/vk/VkontakteAndroid.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 #include "game/social/vk/Scope.h"
 #include "game/social/vk/VkListeners.h"
 

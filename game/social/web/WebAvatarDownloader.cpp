@@ -1,6 +1,6 @@
 #include "game/social/web/WebAvatarDownloader.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/social/hub/CallbackPool.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "game/social/windows/ItemSocial.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"

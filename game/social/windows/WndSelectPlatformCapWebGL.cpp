@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/data/link/IWebPageManager.h"
 #include "game/ui/framework/core/VNController.h"

@@ -1,6 +1,6 @@
 #include "game/vehicles/aiming/Aimer.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"

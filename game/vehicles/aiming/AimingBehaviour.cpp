@@ -1,6 +1,6 @@
 #include "game/vehicles/aiming/AimingBehaviour.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DebugDraw.h"
 #include "engine/render/Screen.h"

@@ -1,6 +1,6 @@
 #include "game/vehicles/camera/CameraBehavior.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Pointer.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"

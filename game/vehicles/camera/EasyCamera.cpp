@@ -1,7 +1,7 @@
 #include "game/vehicles/camera/EasyCamera.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 

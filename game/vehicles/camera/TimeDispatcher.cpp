@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/World.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/vehicles/ITimeDispatcher.h"

@@ -1,6 +1,6 @@
 #include "game/vehicles/camera/TransformTweener.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 

@@ -1,6 +1,6 @@
 #include "game/vehicles/control/TankControllerVN.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/physics/BoxShape.h"
 #include "engine/physics/PhysicsWheel.h"

@@ -1,6 +1,6 @@
 #include "game/interfaces/vehicles/UnitOptions.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/PhysicsWheel.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/DebugDraw.h"

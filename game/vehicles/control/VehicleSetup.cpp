@@ -1,7 +1,7 @@
 #include "game/vehicles/control/VehicleController.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/meshes/IMeshed.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/physics/Collider.h"

@@ -1,7 +1,7 @@
 #include "game/vehicles/hangar/HangarCameraController.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"

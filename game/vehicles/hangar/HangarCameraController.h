@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Global.h"
-#include "engine/base/Injected.h"
-#include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SubscriberComponent.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/ui/VNPage.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Action.h"
+#include "engine/base/objects/Action.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/IPointerTarget.h"
 

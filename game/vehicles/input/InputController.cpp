@@ -1,8 +1,8 @@
 #include "game/vehicles/input/InputController.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/InputPlayer.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Screen.h"

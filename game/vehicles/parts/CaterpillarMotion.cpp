@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Fields.h"

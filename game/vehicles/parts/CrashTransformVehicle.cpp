@@ -1,6 +1,6 @@
 #include "game/vehicles/parts/CrashTransformVehicle.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/physics/MeshShape.h"
 #include "engine/resources/Fields.h"

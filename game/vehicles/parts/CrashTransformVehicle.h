@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "engine/scene/Component.h"
 
 namespace KV

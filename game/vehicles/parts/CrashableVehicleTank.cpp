@@ -1,8 +1,8 @@
 #include "game/vehicles/parts/CrashableVehicleTank.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"

@@ -1,6 +1,6 @@
 #include "game/vehicles/parts/EngineController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "game/vehicles/parts/MovingParts.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "game/vehicles/parts/Steering.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/physics/RigidBody.h"
 #include "game/core/bus/SubscriberComponent.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 
 /// How wheels and control surfaces show a steering value.
 namespace KV::Steering

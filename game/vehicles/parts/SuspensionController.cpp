@@ -1,6 +1,6 @@
 #include "game/vehicles/parts/SuspensionController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/PhysicsWheel.h"

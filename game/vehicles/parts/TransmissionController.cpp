@@ -1,6 +1,6 @@
 #include "game/vehicles/parts/TransmissionController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/vehicles/Wheel.h"
 

@@ -1,6 +1,6 @@
 #include "game/interfaces/vehicles/Wheel.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWheel.h"
 #include "engine/resources/Fields.h"

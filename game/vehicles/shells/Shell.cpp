@@ -1,8 +1,8 @@
 #include "game/vehicles/shells/Shell.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "engine/render/ground/Trail.h"

@@ -1,7 +1,7 @@
 #include "game/vehicles/shells/ShellHitDispatcher.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"

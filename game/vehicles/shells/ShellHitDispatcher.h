@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/Global.h"
-#include "engine/base/Injected.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Action.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/vehicles/ShellType.h"
 

@@ -1,6 +1,6 @@
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Asset.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/vehicles/IShellItemHolder.h"

@@ -1,6 +1,6 @@
 #include "game/vehicles/shells/ShellSplash.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

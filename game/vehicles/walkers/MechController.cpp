@@ -1,6 +1,6 @@
 #include "game/vehicles/walkers/MechController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/ClipPlayer.h"

@@ -1,6 +1,6 @@
-#include "engine/base/Creatable.h"
-#include "engine/base/Injected.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/ClipPlayer.h"

@@ -1,6 +1,6 @@
 #include "game/vehicles/weapons/TurretController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/physics/Collider.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/Message.h"
 #include "game/core/values/Clamper.h"

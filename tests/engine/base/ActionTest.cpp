@@ -1,4 +1,4 @@
-#include "engine/base/Action.h"
+#include "engine/base/objects/Action.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
-#include "engine/base/Curve.h"
-#include "engine/base/Gradient.h"
+#include "engine/base/maths/Curve.h"
+#include "engine/base/maths/Gradient.h"
 
 using namespace engine;
 

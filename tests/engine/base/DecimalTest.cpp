@@ -1,4 +1,4 @@
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "engine/base/Format.h"
 
-#include "engine/base/Decimal.h"
 #include "engine/base/Log.h"
+#include "engine/base/maths/Decimal.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 
 using namespace engine;
 

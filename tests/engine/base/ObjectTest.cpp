@@ -1,4 +1,4 @@
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 
 using namespace engine;
 

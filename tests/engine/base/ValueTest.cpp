@@ -1,6 +1,6 @@
 #include "engine/base/Value.h"
 
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/physics/CapsuleShape.h"
 #include "engine/physics/MeshShape.h"

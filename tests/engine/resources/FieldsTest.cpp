@@ -1,6 +1,6 @@
 #include "engine/resources/Fields.h"
-#include "engine/base/Creatable.h"
-#include "engine/base/Curve.h"
+#include "engine/base/maths/Curve.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
 #include "tests/EngineTest.h"

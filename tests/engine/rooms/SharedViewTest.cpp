@@ -1,6 +1,6 @@
 #include "engine/rooms/SharedView.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/ISpawned.h"
 #include "engine/rooms/IStateSource.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "engine/base/Object.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/objects/Object.h"
 #include "engine/roomservice/ILink.h"
 
 /// A client's link with the faults of a real line. A lost frame arrives 0.2 s late and everything behind it waits, as

@@ -1,6 +1,6 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"

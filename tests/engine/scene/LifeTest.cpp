@@ -1,5 +1,5 @@
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/InputPlayer.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/Scenes.h"

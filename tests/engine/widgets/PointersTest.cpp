@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/InputPlayer.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/widgets/Text.h"
 #include "tests/engine/widgets/WidgetsTest.h"
 

@@ -1,5 +1,5 @@
-#include "engine/base/Creatable.h"
-#include "engine/base/Json.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Json.h"
 #include "game/ads/video/ThirdPartyAdsService.h"
 #include "game/core/bus/RoutineManager.h"
 #include "game/interfaces/ads/ThirdPartyAdsManager.h"

@@ -1,6 +1,6 @@
 #include "engine/base/App.h"
-#include "engine/base/LiveObjects.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/LiveObjects.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/Scenes.h"
 #include "game/battle/statistics/StatisticsSummary.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/battle/bases/TeamBase.h"
 #include "game/bots/obstacles/PotentialCollision.h"
 #include "game/bots/states/BaseStates.h"

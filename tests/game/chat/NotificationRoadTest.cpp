@@ -1,4 +1,4 @@
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/controls/ScrollView.h"
 #include "game/chat/push/PushWoosh.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Json.h"
+#include "engine/base/text/Text.h"
 
 /// The options that the game server sends.
 inline engine::Json ServerOptions()

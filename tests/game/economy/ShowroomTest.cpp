@@ -1,5 +1,5 @@
 #include "engine/base/Background.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"

@@ -1,6 +1,6 @@
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/World.h"
 #include "tests/game/road/BattleTest.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Fields.h"
 #include "game/battle/events/BattleEventFactory.h"
 #include "game/core/values/Clamper.h"

@@ -1,8 +1,8 @@
 #include "tests/game/random/PlayRecord.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/LiveObjects.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/LiveObjects.h"
+#include "engine/base/text/Text.h"
 
 #include <iostream>
 #include <malloc.h>

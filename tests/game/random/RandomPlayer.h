@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
 #include "engine/scene/SceneObject.h"

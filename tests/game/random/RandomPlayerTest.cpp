@@ -2,7 +2,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/World.h"
 #include "game/core/tools/MiscTools.h"

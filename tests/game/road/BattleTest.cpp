@@ -1,7 +1,7 @@
 #include "tests/game/road/BattleTest.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "game/core/tools/MiscTools.h"

@@ -1,6 +1,6 @@
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Currency.h"

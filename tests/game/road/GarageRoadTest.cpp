@@ -1,7 +1,7 @@
 #include "tests/game/road/GarageRoadTest.h"
 
-#include "engine/base/Json.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Json.h"
+#include "engine/base/text/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"

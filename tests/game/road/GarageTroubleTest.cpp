@@ -1,5 +1,5 @@
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"

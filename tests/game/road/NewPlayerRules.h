@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 
 /// An edit of the server's rules: new players have accepted the agreement and chosen a name, so they start in the first
 /// lesson.

@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #include "tests/game/road/SampleWorldTest.h"
 
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "server/requests/Routes.h"

@@ -1,5 +1,5 @@
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"

@@ -1,7 +1,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/base/App.h"
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/text/Json.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"

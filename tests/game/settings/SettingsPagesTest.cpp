@@ -1,4 +1,4 @@
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/controls/Slider.h"
 #include "game/core/bus/Message.h"

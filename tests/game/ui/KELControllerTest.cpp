@@ -1,5 +1,5 @@
 #include "game/ui/framework/core/KELController.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELUpdateType.h"

@@ -1,5 +1,5 @@
 #include "game/interfaces/ui/KELTools.h"
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/inject/Services.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/scene/World.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELViewEvent.h"

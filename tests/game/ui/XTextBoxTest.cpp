@@ -1,7 +1,7 @@
 #include "game/ui/framework/text/XTextBox.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/controls/ScrollView.h"

@@ -1,6 +1,6 @@
 #include "game/wiring/InjectorRuntimeBinding.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "tests/GameTest.h"
 
 using namespace engine;

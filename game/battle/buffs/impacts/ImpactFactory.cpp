@@ -1,7 +1,7 @@
 #include "game/battle/buffs/impacts/ImpactFactory.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/battle/buffs/impacts/Changers.h"
 #include "game/interfaces/battle/buffs/ImpactType.h"
 

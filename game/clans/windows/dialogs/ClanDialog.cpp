@@ -1,6 +1,6 @@
 #include "game/clans/windows/dialogs/ClanDialog.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "game/ui/framework/views/KELView.h"
 

@@ -1,6 +1,6 @@
 #include "game/clans/windows/dialogs/ClanUpgrade.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/clans/windows/items/ItemLevelUpgrade.h"
 #include "game/core/values/CurrencyType.h"

@@ -1,6 +1,6 @@
 #include "game/clans/windows/dialogs/ClansReplace.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/clans/windows/items/ClanItem.h"

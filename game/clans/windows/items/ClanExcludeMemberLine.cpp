@@ -1,6 +1,6 @@
 #include "game/clans/windows/items/ClanExcludeMemberLine.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/clans/windows/ClanViews.h"
 #include "game/interfaces/clans/IUIClanMember.h"

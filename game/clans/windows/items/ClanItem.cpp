@@ -1,6 +1,6 @@
 #include "game/clans/windows/items/ClanItem.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/clans/IUIClanItem.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"

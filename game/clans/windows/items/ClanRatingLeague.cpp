@@ -1,6 +1,6 @@
 #include "game/clans/windows/items/ClanRatingLeague.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Layouts.h"
 #include "game/clans/windows/items/ClanRatingLine.h"

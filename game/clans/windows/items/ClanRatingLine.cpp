@@ -1,6 +1,6 @@
 #include "game/clans/windows/items/ClanRatingLine.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/clans/windows/ClanViews.h"
 #include "game/core/values/CurrencyValue.h"

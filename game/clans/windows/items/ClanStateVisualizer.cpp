@@ -1,6 +1,6 @@
 #include "game/clans/windows/items/ClanStateVisualizer.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/ui/framework/parts/StateVisualizer.h"
 

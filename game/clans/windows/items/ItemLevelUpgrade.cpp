@@ -1,6 +1,6 @@
 #include "game/clans/windows/items/ItemLevelUpgrade.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/clans/windows/ClanViews.h"
 #include "game/interfaces/clans/IUIClanItem.h"
 #include "game/interfaces/ui/KELParams.h"

@@ -1,6 +1,6 @@
 #include "game/clans/windows/tabs/ClansFees.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/controls/Slider.h"

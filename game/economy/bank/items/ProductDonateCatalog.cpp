@@ -1,6 +1,6 @@
 #include "game/economy/bank/items/ProductDonateCatalog.h"
 
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "game/core/json/AnswerReaders.h"
 #include "game/core/json/Extract.h"
 #include "game/core/values/CurrencyType.h"

@@ -1,6 +1,6 @@
 #include "game/economy/bank/items/PurchasableItem.h"
 
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 #include "engine/widgets/Sprite.h"
 #include "game/economy/bank/items/SaleClock.h"
 #include "game/interfaces/ui/KELGUI.h"

@@ -1,8 +1,8 @@
 #include "game/economy/bank/items/SaleOffers.h"
 
-#include "engine/base/Decimal.h"
 #include "engine/base/Format.h"
-#include "engine/base/Json.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/text/Json.h"
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/json/Extract.h"

@@ -1,7 +1,7 @@
 #include "game/economy/bank/payments/IapBillValidator.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "game/core/log/ILogger.h"

@@ -1,9 +1,9 @@
 #include "game/economy/bank/payments/IapSheduler.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Json.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Value.h"
+#include "engine/base/text/Json.h"
 #include "engine/scene/World.h"
 #include "game/core/bus/Message.h"
 #include "game/core/json/Extract.h"

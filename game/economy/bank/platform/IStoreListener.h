@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 
 namespace KV
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Global.h"
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "game/economy/bank/platform/KorvaneProduct.h"
 
 namespace KV

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 #include "game/economy/bank/platform/ProductType.h"
 
 namespace KV

@@ -1,9 +1,9 @@
 #include "game/economy/bank/platform/TestStore.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Json.h"
 #include "engine/base/ReplaceFile.h"
 #include "engine/base/Value.h"
+#include "engine/base/text/Json.h"
 #include "game/core/bus/Message.h"
 #include "game/economy/bank/platform/IStoreListener.h"
 #include "game/interfaces/ui/IUI.h"

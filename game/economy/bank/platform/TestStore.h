@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/economy/bank/platform/IPlatformStore.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Digest.h"
+#include "engine/base/text/Digest.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/data/link/Request.h"
 

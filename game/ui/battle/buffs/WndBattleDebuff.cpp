@@ -1,7 +1,7 @@
 #include "game/ui/battle/buffs/WndBattleDebuff.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/battle/BattleDataContainer.h"

@@ -1,7 +1,7 @@
 #include "game/ui/battle/chat/WndBattleChat.h"
 
-#include "engine/base/Creatable.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Tween.h"

@@ -1,7 +1,7 @@
 #include "game/ui/battle/controls/BattleConsumablesClass.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"

@@ -1,7 +1,7 @@
 #include "game/ui/battle/controls/ItemEquipmentBattle.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Clamper.h"

@@ -1,8 +1,8 @@
 #include "game/ui/battle/controls/WndBattleAmmunition.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/SceneObject.h"

@@ -1,7 +1,7 @@
 #include "game/ui/battle/hud/BattleNotification.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"

@@ -1,6 +1,6 @@
 #include "game/ui/battle/hud/UIAimer.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

@@ -1,9 +1,9 @@
 #include "game/ui/battle/hud/WndBattleCaptureBases.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"

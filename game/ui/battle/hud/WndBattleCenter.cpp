@@ -1,8 +1,8 @@
 #include "game/ui/battle/hud/WndBattleCenter.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

@@ -1,8 +1,8 @@
 #include "game/ui/battle/hud/WndBattleFeedbackHit.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELParams.h"

@@ -1,6 +1,6 @@
 #include "game/ui/battle/hud/WndBattleLoader.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/ui/framework/views/KELView.h"
 

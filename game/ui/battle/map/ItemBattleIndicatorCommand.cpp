@@ -1,6 +1,6 @@
 #include "game/ui/battle/map/ItemBattleIndicatorCommand.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"

@@ -1,8 +1,8 @@
 #include "game/ui/battle/map/WndBattleMiniMap.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"

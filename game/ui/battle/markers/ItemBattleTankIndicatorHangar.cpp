@@ -1,6 +1,6 @@
 #include "game/ui/battle/markers/ItemBattleTankIndicatorHangar.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"

@@ -1,7 +1,7 @@
 #include "game/ui/battle/markers/WndBattleIndicators.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"

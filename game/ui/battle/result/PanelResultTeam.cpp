@@ -1,7 +1,7 @@
 #include "game/ui/battle/result/PanelResultTeam.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/clans/Clan.h"

@@ -1,7 +1,7 @@
 #include "game/ui/battle/selection/ItemBattlePlayer.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"

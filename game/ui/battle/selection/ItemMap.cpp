@@ -1,7 +1,7 @@
 #include "game/ui/battle/selection/ItemMap.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/ui/KELGUI.h"

@@ -1,6 +1,6 @@
 #include "game/ui/battle/selection/WndBattleSpectator.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/ui/KELEvent.h"

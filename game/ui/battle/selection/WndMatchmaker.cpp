@@ -1,8 +1,8 @@
 #include "game/ui/battle/selection/WndMatchmaker.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/text/TextTools.h"

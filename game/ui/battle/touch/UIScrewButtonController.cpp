@@ -1,6 +1,6 @@
 #include "game/ui/battle/touch/UIScrewButtonController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 
 namespace KV
 {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Injected.h"
-#include "engine/base/Math.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 #include "game/interfaces/ui/IKELEventHandler.h"
 

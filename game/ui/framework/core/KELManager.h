@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Action.h"
 #include "engine/base/Global.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/objects/Action.h"
 #include "game/ui/framework/bus/KELDelayedEvent.h"
 #include "game/ui/framework/core/KELMouseInput.h"
 #include "game/ui/framework/core/KELWindowMapper.h"

@@ -1,6 +1,6 @@
 #include "game/ui/framework/core/KELMeasure.h"
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "game/interfaces/ui/KELTools.h"
 
 namespace KV

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Format.h"
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 
 namespace KV
 {

@@ -1,6 +1,6 @@
 #include "game/ui/framework/core/NIMBOInput.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/controls/DropDown.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"

@@ -1,6 +1,6 @@
 #include "game/ui/framework/core/VNInput.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/ui/KELDebug.h"

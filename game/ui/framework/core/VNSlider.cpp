@@ -1,6 +1,6 @@
 #include "game/ui/framework/core/VNSlider.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/ui/framework/core/NIMBOInput.h"
 
 using namespace engine;

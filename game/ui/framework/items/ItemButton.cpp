@@ -1,6 +1,6 @@
 #include "game/ui/framework/items/ItemButton.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 
 namespace KV::UI

@@ -1,7 +1,7 @@
 #include "game/ui/framework/items/ItemLoadMap.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/widgets/Image.h"

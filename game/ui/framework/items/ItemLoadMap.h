@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/widgets/IPointerTarget.h"
 #include "game/ui/framework/items/ItemUI.h"
 

@@ -1,6 +1,6 @@
 #include "game/ui/framework/items/ScreenLocker.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/data/DataKey.h"

@@ -1,8 +1,8 @@
 #include "game/ui/framework/items/TankListPanel.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/ui/KELEvent.h"

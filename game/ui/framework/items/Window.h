@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/base/maths/Math.h"
 #include "game/core/bus/ISubscriber.h"
 #include "game/core/bus/StaticType.h"
 #include "game/ui/framework/items/ItemUI.h"

@@ -1,6 +1,6 @@
 #include "game/ui/framework/pages/NIMBOHangarData.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/IUnitHangar.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Global.h"
-#include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 
 namespace KV

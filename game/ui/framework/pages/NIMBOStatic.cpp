@@ -1,7 +1,7 @@
 #include "game/ui/framework/pages/NIMBOStatic.h"
 
 #include "engine/audio/SoundListener.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Canvas.h"

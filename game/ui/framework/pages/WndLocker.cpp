@@ -1,6 +1,6 @@
 #include "game/ui/framework/pages/WndLocker.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/VNPage.h"

@@ -1,6 +1,6 @@
 #include "game/ui/framework/pages/WndScreenController.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/KELEvent.h"

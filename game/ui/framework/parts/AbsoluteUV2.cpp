@@ -1,6 +1,6 @@
 #include "game/ui/framework/parts/AbsoluteUV2.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/ui/framework/parts/PanelSwitch.h"
 
 #include "engine/audio/SoundClip.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 

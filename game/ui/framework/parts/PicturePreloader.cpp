@@ -1,5 +1,5 @@
-#include "engine/base/Creatable.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"

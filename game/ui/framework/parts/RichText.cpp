@@ -1,6 +1,6 @@
 #include "game/ui/framework/parts/RichText.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 using namespace engine;
 

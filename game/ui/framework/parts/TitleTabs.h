@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Class.h"
 #include "engine/base/Enum.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Class.h"
+#include "engine/base/objects/Object.h"
 
 namespace KV
 {

@@ -1,6 +1,6 @@
 #include "game/ui/framework/text/Clock.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "game/interfaces/ui/Localizer.h"
 
 namespace KV

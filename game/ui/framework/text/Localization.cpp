@@ -1,6 +1,6 @@
 #include "game/ui/framework/text/Localization.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"

@@ -1,8 +1,8 @@
 #include "game/interfaces/ui/Localizer.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"

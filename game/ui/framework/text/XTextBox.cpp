@@ -1,6 +1,6 @@
 #include "game/ui/framework/text/XTextBox.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"

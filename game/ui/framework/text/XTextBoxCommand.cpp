@@ -1,6 +1,6 @@
 #include "game/ui/framework/text/XTextBoxCommand.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 namespace KV
 {

@@ -1,6 +1,6 @@
 #include "game/interfaces/ui/KELTools.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/World.h"

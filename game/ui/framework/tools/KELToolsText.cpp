@@ -1,5 +1,5 @@
-#include "engine/base/Decimal.h"
-#include "engine/base/Text.h"
+#include "engine/base/maths/Decimal.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "game/core/text/TextTools.h"
 #include "game/interfaces/ui/KELGUI.h"

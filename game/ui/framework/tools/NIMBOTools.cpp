@@ -1,7 +1,7 @@
 #include "game/interfaces/ui/NIMBOTools.h"
 
 #include "engine/base/Calendar.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Pointer.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/main/WndBackground.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/main/WndPanelBot.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/chat/INotification.h"
 #include "game/interfaces/chat/NotificationState.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/player/ItemLicense.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/controls/ScrollView.h"
 #include "game/ui/framework/text/XTextBox.h"

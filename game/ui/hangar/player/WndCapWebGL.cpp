@@ -1,6 +1,6 @@
 #include "game/ui/hangar/player/WndCapWebGL.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/VNPage.h"

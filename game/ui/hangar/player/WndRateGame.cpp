@@ -1,6 +1,6 @@
 #include "game/ui/hangar/player/WndRateGame.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/controls/Slider.h"

@@ -1,7 +1,7 @@
 #include "game/ui/hangar/production/ProductionTexts.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/text/TextTools.h"
 #include "game/core/values/CurrencyType.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/ratings/ItemTabRating.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/ui/framework/views/KELView.h"

@@ -1,7 +1,7 @@
 #include "game/ui/hangar/shop/PriceLabel.h"
 
-#include "engine/base/Decimal.h"
 #include "engine/base/Format.h"
+#include "engine/base/maths/Decimal.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyType.h"
 #include "game/core/values/CurrencyValue.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/shop/WndFullScreenSale.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "game/interfaces/economy/IUIFullScreenSale.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/shop/WndKit.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IMainData.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/start/WndLicense.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/link/Manager.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/start/WndLoader.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/LayoutRect.h"

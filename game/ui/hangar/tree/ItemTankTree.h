@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 #include "game/ui/framework/core/VNController.h"
 
 namespace engine

@@ -1,7 +1,7 @@
 #include "game/ui/hangar/tree/WndTanksTree.h"
 
-#include "engine/base/Action.h"
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Action.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #include "game/ui/hangar/vehicle/ButtonPrice.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyType.h"
 #include "game/interfaces/ui/NIMBOTools.h"

@@ -1,7 +1,7 @@
 #include "game/ui/hangar/vehicle/ItemEquipment.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"

@@ -1,9 +1,9 @@
 #include "game/ui/hangar/vehicle/ItemModule.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/controls/DropDown.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/data/VehicleInfo.h"
 #include "game/interfaces/data/link/Status.h"

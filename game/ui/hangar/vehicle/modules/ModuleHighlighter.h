@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 
 namespace engine
 {

@@ -1,7 +1,7 @@
 #include "game/ui/hangar/vehicle/modules/ModulesHighlighter.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Value.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Injected.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/objects/Injected.h"
 #include "game/core/bus/SubscriberComponent.h"
 #include "game/ui/hangar/vehicle/modules/ModuleHighlighter.h"
 

@@ -1,7 +1,7 @@
 #include "game/ui/hangar/vehicle/modules/PanelModuleInfo.h"
 
-#include "engine/base/Creatable.h"
 #include "engine/base/Format.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/templates/Template.h"

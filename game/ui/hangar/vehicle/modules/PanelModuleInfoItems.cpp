@@ -1,8 +1,8 @@
 #include "game/ui/hangar/vehicle/modules/PanelModuleInfo.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Decimal.h"
 #include "engine/base/Format.h"
+#include "engine/base/maths/Decimal.h"
 #include "engine/widgets/Font.h"
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/Clamper.h"

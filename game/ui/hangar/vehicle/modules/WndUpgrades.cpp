@@ -1,6 +1,6 @@
 #include "game/ui/hangar/vehicle/modules/WndUpgrades.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/data/modules/IUIModule.h"

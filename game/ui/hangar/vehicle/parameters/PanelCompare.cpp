@@ -1,6 +1,6 @@
 #include "game/ui/hangar/vehicle/parameters/PanelCompare.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IUIUnit.h"

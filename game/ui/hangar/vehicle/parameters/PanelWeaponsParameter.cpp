@@ -1,6 +1,6 @@
 #include "game/ui/hangar/vehicle/parameters/PanelWeaponsParameter.h"
 
-#include "engine/base/Creatable.h"
+#include "engine/base/objects/Creatable.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/data/IUIUnit.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Object.h"
-#include "engine/base/TypeName.h"
+#include "engine/base/objects/Object.h"
+#include "engine/base/objects/TypeName.h"
 
 #include <string_view>
 #include <vector>

@@ -1,4 +1,4 @@
-#include "engine/base/Curve.h"
+#include "engine/base/maths/Curve.h"
 
 namespace engine
 {

@@ -1,7 +1,7 @@
-#include "engine/base/Json.h"
+#include "engine/base/text/Json.h"
 
-#include "engine/base/Math.h"
-#include "engine/base/Text.h"
+#include "engine/base/maths/Math.h"
+#include "engine/base/text/Text.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,4 +1,4 @@
-#include "engine/base/Decimal.h"
+#include "engine/base/maths/Decimal.h"
 
 #include <boost/multiprecision/cpp_int.hpp>
 #include <charconv>

@@ -1,4 +1,4 @@
-#include "engine/base/Injected.h"
+#include "engine/base/objects/Injected.h"
 
 namespace engine
 {

@@ -1,4 +1,4 @@
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 
 #include "engine/base/Global.h"
 

@@ -1,4 +1,4 @@
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 #include <charconv>
 

@@ -1,4 +1,4 @@
-#include "engine/base/Gradient.h"
+#include "engine/base/maths/Gradient.h"
 
 namespace engine
 {

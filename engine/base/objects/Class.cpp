@@ -1,6 +1,6 @@
-#include "engine/base/Class.h"
+#include "engine/base/objects/Class.h"
 
-#include "engine/base/TypeName.h"
+#include "engine/base/objects/TypeName.h"
 
 #include <algorithm>
 #include <cstdlib>

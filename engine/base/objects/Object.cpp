@@ -1,7 +1,7 @@
-#include "engine/base/Object.h"
+#include "engine/base/objects/Object.h"
 
-#include "engine/base/LiveObjects.h"
-#include "engine/base/TypeName.h"
+#include "engine/base/objects/LiveObjects.h"
+#include "engine/base/objects/TypeName.h"
 
 #include <atomic>
 #include <stdexcept>

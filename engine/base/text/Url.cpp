@@ -1,4 +1,4 @@
-#include "engine/base/Url.h"
+#include "engine/base/text/Url.h"
 
 #include <charconv>
 
