@@ -6,6 +6,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"
 #include "game/bots/ai/BotBehaviour.h"
+#include "game/core/collections/ListTools.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/core/values/ILevelCalculator.h"
@@ -49,9 +50,8 @@ void BotDispatcher::StepCreate()
 {
     Instance = Ref<IBotDispatcher>(this);
     BotsCommonMask = Layers::Mask({"Bot1", "Bot2"});
-    int scenario = Random::Global().Range(0, int(m_unitClassesScenarios.size()));
     m_unitPool = {m_mainData->BattleUnits(),
-        m_unitClassesScenarios.empty() ? UnitsForBotsScenario() : m_unitClassesScenarios[scenario]};
+        m_unitClassesScenarios.empty() ? UnitsForBotsScenario() : ListTools::GetRandom(m_unitClassesScenarios)};
     m_unitBuilder = Here().TheServices().Make<BotUnitBuilder>();
 }
 

@@ -9,7 +9,7 @@
 #include "engine/render/CameraView.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "game/fx/sounds/RandomPick.h"
+#include "game/core/collections/ListTools.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/IEffectsSettings.h"
 #include "game/interfaces/fx/ISounds.h"
@@ -71,7 +71,7 @@ void CrashableObjectBase::CrashItself(const Ref<Collider>&)
 void CrashableObjectBase::PlaySounds()
 {
     if (m_sounds && !m_clips.empty())
-        m_sounds->Play(RandomPick(m_clips), Here().Position()).Start();
+        m_sounds->Play(ListTools::GetRandom(m_clips), Here().Position()).Start();
 }
 
 void CrashableObjectBase::PlayEffect() { m_effect.Play(false, true); }

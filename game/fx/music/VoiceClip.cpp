@@ -4,7 +4,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
-#include "game/fx/sounds/RandomPick.h"
+#include "game/core/collections/ListTools.h"
 
 using namespace engine;
 
@@ -32,7 +32,7 @@ bool VoiceClip::CheckPlaybackAvailability()
 void VoiceClip::Play(SoundSource& source)
 {
     m_source = source;
-    RandomPick(m_variants).GetClip().Then(&source, [this](const Ref<SoundClip>& clip) {
+    ListTools::GetRandom(m_variants).GetClip().Then(&source, [this](const Ref<SoundClip>& clip) {
         m_source->Clip = clip;
         m_source->Play();
         m_lastPlayedTime = Time().Time();

@@ -8,7 +8,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "game/fx/sounds/RandomPick.h"
+#include "game/core/collections/ListTools.h"
 
 using namespace engine;
 
@@ -64,7 +64,7 @@ Routine AudioRandomLoop::Cycle()
 
 void AudioRandomLoop::MyPlayMethod()
 {
-    m_source->Clip = RandomPick(m_clips);
+    m_source->Clip = ListTools::GetRandom(m_clips);
     m_source->Pitch = Random::Global().Range(m_minPitch, m_maxPitch);
     m_source->Loop = m_loop;
 }

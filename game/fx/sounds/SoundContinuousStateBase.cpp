@@ -3,7 +3,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
-#include "game/fx/sounds/RandomPick.h"
+#include "game/core/collections/ListTools.h"
 #include "game/interfaces/fx/ISounds.h"
 
 using namespace engine;
@@ -33,7 +33,7 @@ void SoundContinuousStateBase::Play(bool play, Component& parent, bool loop)
         return StartFade(parent);
     m_request.Cancel();
     if (play && m_sounds)
-        m_request = m_sounds->Play(RandomPick(m_clips), parent.Here().Position(), loop)
+        m_request = m_sounds->Play(ListTools::GetRandom(m_clips), parent.Here().Position(), loop)
                         .Then(&parent, [this, &parent, loop](const auto& source) { TakeSource(source, parent, loop); });
 }
 

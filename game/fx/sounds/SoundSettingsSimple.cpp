@@ -4,7 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "game/fx/sounds/RandomPick.h"
+#include "game/core/collections/ListTools.h"
 #include "game/interfaces/fx/ISounds.h"
 
 using namespace engine;
@@ -17,7 +17,7 @@ void SoundPositioner::Fields(FieldList& fields) { fields("randomSounds", randomS
 
 void SoundPositioner::Play(ISounds& sounds, Vec3 position) const
 {
-    sounds.Play(RandomPick(randomSounds), position).Start();
+    sounds.Play(ListTools::GetRandom(randomSounds), position).Start();
 }
 
 void SoundSettingsSimple::Fields(FieldList& fields)

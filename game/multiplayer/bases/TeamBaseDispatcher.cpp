@@ -1,10 +1,10 @@
 #include "game/multiplayer/bases/TeamBaseDispatcher.h"
 
-#include "engine/base/maths/Random.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
+#include "game/core/collections/ListTools.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
@@ -157,7 +157,7 @@ void TeamBaseDispatcher::FinishCapture(int team)
 {
     m_logger->Log("Send PRC ReceiveCaptured");
     const std::vector<int>& buffs = m_gameData->BaseCaptureBuffs();
-    int buffId = buffs.empty() ? noCaptureBuff : buffs[size_t(Random::Global().Range(0, int(buffs.size())))];
+    int buffId = buffs.empty() ? noCaptureBuff : ListTools::GetRandom(buffs);
     if (m_isTutorial)
         ReceiveCaptured(team, buffId);
     else
