@@ -27,6 +27,7 @@
 #include "game/interfaces/multiplayer/IMatchMaker.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/PlayerController.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/multiplayer/Stage.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
@@ -43,9 +44,6 @@ constexpr float longestWaitForOpening = 5;
 constexpr int tutorialGroup = 1;
 constexpr int handheldDevice = 1;
 constexpr int desktopDevice = 3;
-constexpr const char* roomMapKey = "mp";
-constexpr const char* roomLevelKey = "lv";
-constexpr const char* roomClansKey = "cl";
 
 void CreateBattleCamera()
 {
@@ -141,7 +139,7 @@ void GameManager::OnRoomListReceived(EventId, const EventInfo&)
 Routine GameManager::WaitForRandomTime()
 {
     co_await Seconds(Clamper(longestJoinWait).RandomValue());
-    auto isOfThisMap = [&](const RoomInfo& room) { return room.properties.Get(roomMapKey) == int(m_mapId); };
+    auto isOfThisMap = [&](const RoomInfo& room) { return room.properties.Get(RoomKey::Map) == int(m_mapId); };
     if (std::ranges::none_of(m_rooms->Rooms(), isOfThisMap))
         co_await Seconds(Clamper(longestJoinWait).RandomValue());
     // A new room is closed until the game server has answered its creator. Its opening starts this routine anew.
@@ -168,7 +166,7 @@ Routine GameManager::JoinRoom(std::string roomName)
             co_await NextFrame();   // the list may change
             continue;
         }
-        m_logger->Log("Try to join room '{0}'; Lev: '{1}'", roomName, room->properties.Get(roomLevelKey));
+        m_logger->Log("Try to join room '{0}'; Lev: '{1}'", roomName, room->properties.Get(RoomKey::Level));
         m_rooms->Join(roomName);
         while (m_rooms->State() == RoomState::Joining)
             co_await NextFrame();
@@ -197,9 +195,9 @@ void GameManager::OnPhotonJoinedRoom(EventId, const EventInfo&)
 
     Ref<Room> room = m_rooms->CurrentRoom();
     Ref<IUIClan> clan = m_profile->Clan().As<IUIClan>();
-    std::vector<int> clans = room->Properties().Get(roomClansKey).Or(std::vector<int>());
+    std::vector<int> clans = room->Properties().Get(RoomKey::Clans).Or(std::vector<int>());
     clans.push_back(clan ? clan->ID() : -1);
-    room->SetProperties({{roomClansKey, clans}});
+    room->SetProperties({{RoomKey::Clans, clans}});
 
     m_ownFirstSpawnRoutine = RunRoutine(OwnFirstSpawn());
 }

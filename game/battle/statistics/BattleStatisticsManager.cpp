@@ -16,6 +16,7 @@
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/ShellType.h"
@@ -136,7 +137,7 @@ void BattleStatisticsManager::MarkProperEnd()
 void BattleStatisticsManager::OnMainTankAppeared(EventId, const EventInfo&)
 {
     if (Ref<Room> room = m_rooms->CurrentRoom())
-        m_battleStats["RoomLevel"] = room->Properties().Get("lv").Or(m_battleStats["RoomLevel"]);
+        m_battleStats["RoomLevel"] = room->Properties().Get(RoomKey::Level).Or(m_battleStats["RoomLevel"]);
 }
 
 void BattleStatisticsManager::SetOtherBattleStats(IBattleController& battleController)

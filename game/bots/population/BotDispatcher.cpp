@@ -27,6 +27,7 @@
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;
@@ -220,7 +221,7 @@ void BotDispatcher::Reaction(Message message, Params& parameters)
 BotUnitPool::Units BotDispatcher::GetAccessiblesBotUnits(const std::vector<int>& exclude)
 {
     Ref<Room> room = m_rooms->CurrentRoom();
-    int roomLevel = room ? room->Properties().Get("lv").Or(1) : 1;
+    int roomLevel = room ? room->Properties().Get(RoomKey::Level).Or(1) : 1;
     return m_unitPool.NextCandidates(roomLevel, GameData::options->numberOfAllowedRespawnsBot, exclude);
 }
 

@@ -20,6 +20,7 @@
 #include "game/interfaces/data/maps/MapOptions.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/MasterChooserByScore.h"
+#include "game/interfaces/multiplayer/RoomKey.h"
 
 using namespace engine;
 using namespace KV;
@@ -70,13 +71,13 @@ Json BattleServer::StartData(const Room& room, bool isCreateRoom, bool roomWasFu
         {"room",
             Json::Object({{"name", room.Name()}, {"maxPlayers", room.MaxPlayers()}, {"isOpen", room.IsOpen()},
                 {"isVisible", room.IsVisible()}, {"summary", room.Text()}})},
-        {"map", NameOf(MapId(property("mp")))},
-        {"mapId", property("mp")},
+        {"map", NameOf(MapId(property(RoomKey::Map)))},
+        {"mapId", property(RoomKey::Map)},
         {"player",
             Json::Object({{"teamId", m_mainData->PlayerListInfo().MyTeam()}, {"isVip", m_profile->IsVip()},
                 {"isNewbie", m_profile->IsNewbie()}, {"level", m_profile->LevelCalculator().Level()}})},
-        {"level", property("lv")},
-        {"mode", property("gm")},
+        {"level", property(RoomKey::Level)},
+        {"mode", property(RoomKey::Mode)},
         {"punVersion", "1.99"},
         {"protocolVersion", m_developmentData->PhotonVersion()},
         {"isCreateRoom", isCreateRoom},
