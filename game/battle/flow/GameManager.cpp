@@ -42,8 +42,6 @@ namespace
 constexpr float longestJoinWait = 4;   // seconds
 constexpr float longestWaitForOpening = 5;
 constexpr int tutorialGroup = 1;
-constexpr int handheldDevice = 1;
-constexpr int desktopDevice = 3;
 
 void CreateBattleCamera()
 {
@@ -98,15 +96,20 @@ void GameManager::Init()
     ConnectToPhoton();
 }
 
+void GameManager::Describe(RoomPlayer& me, const IProfile& profile)
+{
+    constexpr int handheld = 1, desktop = 3;
+    me.name = Format("{0}#{1}", profile.PlayerName(), profile.ID());
+    me.properties.Set("gram", App::GraphicsMemory());
+    me.properties.Set("ram", App::DeviceMemory());
+    me.properties.Set("deviceType", App::IsTouch() ? handheld : desktop);
+}
+
 void GameManager::ConnectToPhoton()
 {
     m_logger->Log("[{0} ConnectToPhoton! Offline: {1}; Connected: {2}]", Here().Name, m_rooms->IsOffline(),
         m_rooms->IsConnected());
-    RoomPlayer& me = m_rooms->Me();
-    me.name = Format("{0}#{1}", m_profile->PlayerName(), m_profile->ID());
-    me.properties.Set("gram", App::GraphicsMemory());
-    me.properties.Set("ram", App::DeviceMemory());
-    me.properties.Set("deviceType", App::IsTouch() ? handheldDevice : desktopDevice);
+    Describe(m_rooms->Me(), *m_profile);
 
     if (m_rooms->IsOffline())
     {

@@ -8,6 +8,7 @@
 namespace engine
 {
 class RoomClient;
+struct RoomPlayer;
 }
 
 namespace KV
@@ -32,6 +33,9 @@ enum class MapId : int;
 class GameManager final : public NodeSenderBase, public virtual IGameManager, public virtual engine::IRoomEventReceiver
 {
 public:
+    /// Sets the name that the room shows, and the device's figures by which the room's master is chosen.
+    static void Describe(engine::RoomPlayer& me, const IProfile& profile);
+
     double TimeInRoom() const override { return m_timeInRoom; }
     bool BattleOptionsReceived() const override { return m_battleOptionsReceived; }
     void SetBattleOptionsReceived(bool value) override { m_battleOptionsReceived = value; }

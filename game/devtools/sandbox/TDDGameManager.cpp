@@ -9,6 +9,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Sprite.h"
+#include "game/battle/flow/GameManager.h"
 #include "game/battle/flow/VehicleBuilder.h"
 #include "game/core/bus/Message.h"
 #include "game/devtools/substitutes/TDDPlayerListController.h"
@@ -57,12 +58,8 @@ Routine TDDGameManager::Connect()
 
 void TDDGameManager::ConnectToPhoton()
 {
-    constexpr int group = 1, handheld = 1, desktop = 3;
-    RoomPlayer& me = m_rooms->Me();
-    me.name = Format("{0}#{1}", m_profile->PlayerName(), m_profile->ID());
-    me.properties.Set("gram", App::GraphicsMemory());
-    me.properties.Set("ram", App::DeviceMemory());
-    me.properties.Set("deviceType", App::IsTouch() ? handheld : desktop);
+    constexpr int group = 1;
+    GameManager::Describe(m_rooms->Me(), *m_profile);
     m_matchMaker->CreateRoom(int(MapId::scnb_tutor), group);
 }
 
