@@ -37,6 +37,11 @@ void SetLocalZ(SceneObject& object, float z)
     object.SetLocalPosition(WithCoordinate(object.LocalPosition(), &Vec3::z, z));
 }
 
+void TurnAbout(SceneObject& object, Vec3 axis, float degrees)
+{
+    object.SetLocalTurn(Normalised(object.LocalTurn() * Rotation::About(axis, degrees)));
+}
+
 void MoveTransform(SceneObject& object, const Clamper& constraint, float speed)
 {
     const float z = object.LocalPosition().z;

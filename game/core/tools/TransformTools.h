@@ -14,6 +14,8 @@ void SetLocalX(engine::SceneObject& object, float x);
 void SetLocalY(engine::SceneObject& object, float y);
 void SetLocalZ(engine::SceneObject& object, float z);
 
+/// Turns the object about an axis of its own.
+void TurnAbout(engine::SceneObject& object, engine::Vec3 axis, float degrees);
 /// Moves the object along its parent's z axis for one frame, at `speed` units a second, within the constraint's range.
 void MoveTransform(engine::SceneObject& object, const Clamper& constraint, float speed);
 

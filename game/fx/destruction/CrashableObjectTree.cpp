@@ -6,6 +6,7 @@
 #include "engine/render/DrawnMesh.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/tools/TransformTools.h"
 
 using namespace engine;
 
@@ -89,7 +90,7 @@ Routine CrashableObjectTree::Rotate(float angle, Vec3 axis, float time, float ac
     {
         time -= Time().FrameTime() * accelerate;
         float step = std::min(time > 0 ? Time().FrameTime() * angle / time : angle, angle - turned);
-        Here().SetLocalTurn(Here().LocalTurn() * Rotation::About(axis, step));
+        TurnAbout(Here(), axis, step);
         turned = step < angle - turned ? turned + step : angle;
         co_await NextFrame();
     }

@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
+#include "game/core/tools/TransformTools.h"
 
 using namespace engine;
 
@@ -31,7 +32,6 @@ void FanControl::StepStart()
 void FanControl::StepFrame()
 {
     if (m_child)
-        m_child->SetLocalTurn(
-            Normalised(m_child->LocalTurn() * Rotation::About(Vec3::Right, m_speed * Time().FrameTime())));
+        TurnAbout(*m_child, Vec3::Right, m_speed * Time().FrameTime());
 }
 }

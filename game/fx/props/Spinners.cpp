@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/tools/TransformTools.h"
 
 using namespace engine;
 
@@ -16,7 +17,7 @@ namespace
 {
 void Spin(SceneObject& object, Vec3 axis, float degreesASecond)
 {
-    object.SetLocalTurn(Normalised(object.LocalTurn() * Rotation::About(axis, degreesASecond * Time().FrameTime())));
+    TurnAbout(object, axis, degreesASecond * Time().FrameTime());
 }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
+#include "game/core/tools/TransformTools.h"
 #include "game/vehicles/parts/Steering.h"
 
 using namespace engine;
@@ -32,7 +33,7 @@ void Rotor::Spin(float speed)
 {
     const Vec3 axis = m_turnOver == TurnAxis::X ? Vec3::Right : m_turnOver == TurnAxis::Y ? Vec3::Up : Vec3::Forward;
     const float angle = (m_inverseSpinning ? -speed : speed) * m_spinRatio * Time().FrameTime();
-    Here().SetLocalTurn(Normalised(Here().LocalTurn() * Rotation::About(axis, angle)));
+    TurnAbout(Here(), axis, angle);
 }
 
 void Propeller::Fields(FieldList& fields)
@@ -44,7 +45,7 @@ void Propeller::Fields(FieldList& fields)
 void Propeller::Rotate(float value)
 {
     const float angle = (m_inverseSpinning ? -value : value) * SPIN_RATIO;
-    Here().SetLocalTurn(Normalised(Here().LocalTurn() * Rotation::About(Vec3::Forward, angle)));
+    TurnAbout(Here(), Vec3::Forward, angle);
 }
 
 void Aileron::Fields(FieldList& fields)

@@ -5,6 +5,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/World.h"
+#include "game/core/tools/TransformTools.h"
 #include "game/interfaces/vehicles/Input.h"
 
 using namespace engine;
@@ -34,7 +35,7 @@ void MechController::StepFrame()
     m_animator->SetFloat("Walk", YAxisControl() * m_walkSpeed);
     const float angle = TurretAxisControl() * m_bodyRotationSpeed * Time().FrameTime();
     if (angle != 0)
-        m_body->SetLocalTurn(Normalised(m_body->LocalTurn() * Rotation::About(Vec3::Up, angle)));
+        TurnAbout(*m_body, Vec3::Up, angle);
     TuneSpeeds();
 }
 
