@@ -186,14 +186,8 @@ bool Shell::ShellHit(const Hit& hit)
     if (victim->OwnerID() == m_ownerId)
         return false;
     if (AreEnemies(*shooter, *victim))
-        ApplyDirectHit(*shooter, *victim, hit);
+        ApplyDamage(*shooter, *victim, victim->CalcDamage(m_shot.damage, hit.What, shooter), hit.Point);
     return true;
-}
-
-void Shell::ApplyDirectHit(IUnitBehaviour& attacker, IUnitBehaviour& victim, const Hit& hit)
-{
-    if (!m_shot.isNetworkClone)
-        ApplyDamage(attacker, victim, victim.CalcDamage(m_shot.damage, hit.What, attacker), hit.Point);
 }
 
 void Shell::ApplyDamage(IUnitBehaviour& attacker, IUnitBehaviour& victim, int damage, Vec3 hitPoint)

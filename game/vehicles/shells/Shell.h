@@ -79,7 +79,6 @@ protected:
 
     engine::Ref<IUnitBehaviour> Shooter() const;   // none when it has left the battle
     void ApplyDamage(IUnitBehaviour& attacker, IUnitBehaviour& victim, int damage, engine::Vec3 hitPoint);
-    void ApplyDirectHit(IUnitBehaviour& attacker, IUnitBehaviour& victim, const engine::Hit& hit);
     void Explosion(const engine::Hit& hit);
     void Advance(engine::Vec3 direction, float distance);
     bool IsOutOfRange() const { return m_flightDistance > m_shot.info.maxDistance; }

@@ -16,13 +16,10 @@ bool ShellSplash::ShellHit(const Hit& hit)
 {
     Ref<IUnitBehaviour> victim = hit.What->Here().GetAbove<IUnitBehaviour>();
     Ref<IUnitBehaviour> shooter = Shooter();
-    m_unitHit = bool(victim);
+    if (!Shell::ShellHit(hit))
+        return false;
     if (!shooter)
         return true;
-    if (victim && victim->OwnerID() == m_ownerId)
-        return false;
-    if (victim && AreEnemies(*shooter, *victim))
-        ApplyDirectHit(*shooter, *victim, hit);
 
     // The shell still stands where this frame's step began, which can be farther from the impact than the splash
     // reaches.
