@@ -7,6 +7,7 @@
 #include "engine/roomservice/RoomLimits.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/wiring/PrefabPool.h"
 
@@ -14,15 +15,11 @@ using namespace engine;
 
 namespace KV
 {
-namespace
-{
-constexpr int highestActor = 899;   // from 900 on a player's id means a bot
-}
-
 bool HasSharedRooms() { return !App::Setting("rooms.address").empty(); }
 
 void InstallRooms(Binder& bind)
 {
+    constexpr int highestActor = IBotDispatcher::DEFAULT_BOT_ID - 1;
     Ref<RoomClient> client =
         New<RoomClient>(Time(), MakeRoomLinks(Time(), App::Setting("rooms.address"), {.highestActor = highestActor}),
             App::Setting("rooms.applicationId"));

@@ -33,7 +33,6 @@ class BotDispatcher final : public engine::Component, public virtual IBotDispatc
 public:
     using BotBehaviours = KV::BotBehaviours;
     using BotRoles = KV::BotRoles;
-    static constexpr int DEFAULT_BOT_ID = 900;
 
     /// None in a scene that has no such dispatcher.
     static engine::Ref<BotDispatcher> Current() { return Instance->As<BotDispatcher>(); }

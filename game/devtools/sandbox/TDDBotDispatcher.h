@@ -23,8 +23,6 @@ class ISpawnPoints;
 class TDDBotDispatcher final : public engine::Component, public virtual IBotDispatcher
 {
 public:
-    static constexpr int DEFAULT_BOT_ID = 900;
-
     struct SpawnPreset
     {
         int vehicleId = 1;
