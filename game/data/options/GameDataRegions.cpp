@@ -12,7 +12,6 @@ namespace KV
 {
 namespace
 {
-constexpr const char* chosenRegionKey = "ChosenPhotonRegion";
 constexpr const char* defaultRegion = "eu";
 }
 
@@ -21,14 +20,14 @@ void GameData::SetPhotonRegion(int id)
     auto found = std::ranges::find(m_availablePhotonServers, id, &PhotonRegionServer::Id);
     const std::string code = found == m_availablePhotonServers.end() ? defaultRegion : found->RegionCode;
     m_rooms->PreferRegion(code);
-    Prefs::Set(chosenRegionKey, code);
+    Prefs::Set(PhotonRegionServer::ChosenKey, code);
 }
 
 /// Pings the regions that the game server allows. Prefers the stored region if it is among them, else the nearest.
 Routine GameData::PhotonRegionsCheck()
 {
     constexpr int longestWait = 10;   // seconds
-    const std::string stored = Prefs::Text(chosenRegionKey);
+    const std::string stored = Prefs::Text(PhotonRegionServer::ChosenKey);
     const bool isRegion = Parse<RegionCode>(stored).has_value();
     m_rooms->RequestRegions();
     for (int seconds = 0; m_rooms->Regions().empty() && seconds < longestWait; ++seconds)

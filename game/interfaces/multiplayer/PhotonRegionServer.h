@@ -8,6 +8,8 @@ namespace KV
 class PhotonRegionServer
 {
 public:
+    static constexpr const char* ChosenKey = "ChosenPhotonRegion";   // the preference with the chosen region's code
+
     PhotonRegionServer(std::string code, int ping, int id) : Id(id), Ping(ping), RegionCode(std::move(code)) {}
 
     int Id;

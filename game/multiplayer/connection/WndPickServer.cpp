@@ -34,8 +34,6 @@ public:
     void StepFrame() override;
 
 private:
-    static constexpr const char* chosenRegionKey = "ChosenPhotonRegion";
-
     static const char* IndicatorOf(int ping);
     KELView& AddRow(const std::string& name);
     KELView& Row(size_t index) const { return m_items.at(index)->View(); }
@@ -90,7 +88,7 @@ void WndPickServer::Init()
         KELView& row = AddRow(region.RegionCode);
         row.SetWidget("IconIn", IndicatorOf(region.Ping));
         row.SetWidget("Ping", Format("{0}ms", region.Ping));
-        if (region.RegionCode == Prefs::Text(chosenRegionKey))
+        if (region.RegionCode == Prefs::Text(PhotonRegionServer::ChosenKey))
             row.ShowWidget("Checker");
     }
     if (m_items.empty())
@@ -177,7 +175,7 @@ void WndPickServer::Confirm()
 {
     if (m_regions.empty())
         return KELGUI::Event(KELEvent::ServerPicked, {int(*m_picked), KELGUI::WindowExists(KELWindow::Settings)});
-    Prefs::Set(chosenRegionKey, m_regions.at(*m_picked).RegionCode);
+    Prefs::Set(PhotonRegionServer::ChosenKey, m_regions.at(*m_picked).RegionCode);
     Prefs::Save();
     m_options->Event(Message::MessageBox,
         {MessageBoxType::ServerSelect, "UI_MB_ServerSelectingTittle", "UI_MB_ServerSelectingText", "UI_Quit"});
