@@ -16,6 +16,7 @@
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumable.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"
+#include "tests/game/battle/ShotLog.h"
 #include "tests/game/bots/BotBattleTest.h"
 
 using namespace engine;
@@ -133,19 +134,6 @@ TEST_F(BotFightingTest, AConditionAboutTheEnemyHoldsForWhomTheBotAimsAt)
     Park(Me(), openGround + Vec3::Right * 15);
     EXPECT_TRUE(RunUntil(isActive, 4));
 }
-
-/// Notes when a weapon fires.
-struct ShotLog final : Object, virtual ISubscriber
-{
-    std::vector<double> times;
-
-    std::string Description() const override { return "[ShotLog]"; }
-    void Reaction(Message message, Params&) override
-    {
-        if (message == Message::WeaponUsed)
-            times.push_back(Time().Time());
-    }
-};
 
 TEST_F(BotFightingTest, ABotHitsEachStandingCarInRangeKeepsItsRateAndHoldsFireBeyond)
 {

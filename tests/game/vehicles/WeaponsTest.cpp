@@ -2,7 +2,6 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "game/core/bus/StaticContainer.h"
-#include "game/core/bus/SubscriberBase.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
 #include "game/interfaces/data/IMainData.h"
@@ -17,6 +16,7 @@
 #include "game/vehicles/shells/Shell.h"
 #include "game/vehicles/shells/ShellItem.h"
 #include "game/vehicles/weapons/Weapon.h"
+#include "tests/game/battle/ShotLog.h"
 #include "tests/game/vehicles/ArenaTest.h"
 
 using namespace engine;
@@ -32,14 +32,6 @@ struct Armament
     double secondsBetweenSalvos;
     int magazine;
     double magazineSeconds;
-};
-
-/// Records the time of each shell that a weapon fires.
-struct ShotLog : SubscriberBase
-{
-    void Reaction(Message, Params&) override { times.push_back(Time().Time()); }
-
-    std::vector<double> times;
 };
 
 class EachCarTest : public ArenaTest, public testing::WithParamInterface<Armament>
