@@ -15,7 +15,7 @@ namespace KV
 {
 namespace
 {
-/// In random order. Up to the first entry that is no name, they stand as they came.
+/// Returns the names in random order. A malformed entry ends the list, which then keeps its order.
 std::deque<BotName> ReadNames(const JsonPrefs& json)
 {
     std::deque<BotName> names;
@@ -65,7 +65,7 @@ bool BotNames::CheckBotNameForUnique(const std::string& name) const
             [&](const Ref<IUIPlayer>& player) { return player->Name() == name; });
 }
 
-/// The first in the queue goes to its end. When all are taken, one of them has to do.
+/// Returns the first free name and moves it to the end of the queue. When none is free, the name is a taken one.
 BotName BotNames::GetName(bool uniqueForBattle)
 {
     for (size_t tries = m_names.size(); tries > 0; --tries)

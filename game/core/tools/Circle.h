@@ -8,8 +8,6 @@ struct Circle
     float Radius = 0;
 
     float SqrRadius() const { return Radius * Radius; }
-    bool Inside(engine::Vec2 point) const
-    {
-        return engine::SqrLength(point - Center) <= SqrRadius();
-    }   // includes the rim
+    /// A point on the rim is inside.
+    bool Inside(engine::Vec2 point) const { return engine::SqrLength(point - Center) <= SqrRadius(); }
 };

@@ -22,7 +22,7 @@ using Priorities = std::array<Handlers, Dispatcher::PRIORITY_COUNT>;
 struct Table
 {
     std::map<EventId, Priorities> events;
-    int deliveries = 0;   // under way: who leaves meanwhile leaves an empty place, so that nobody is passed over
+    int deliveries = 0;   // in progress. Meanwhile Unsubscribe only empties a place, so that no handler is skipped.
 };
 Global<Table> table;
 Global<Weak<RoomClient>> dispatcherRooms;   // none: events stay on this client
@@ -50,13 +50,13 @@ struct EventsFromRoom final : Object, virtual IRoomEventReceiver
 };
 Global<Ref<EventsFromRoom>> eventsFromRoom;
 
-void ClosePlaces(Priorities& priorities)
+void RemoveEmptyPlaces(Priorities& priorities)
 {
     for (Handlers& handlers : priorities)
         std::erase_if(handlers, [](const std::optional<Handler>& handler) { return !handler || !*handler; });
 }
 
-/// False when the event goes no further. Who comes while it is delivered hears it too.
+/// Returns false when a handler has cancelled the event. Calls handlers that subscribe meanwhile, too.
 bool Deliver(const Handlers& handlers, EventId id, const EventInfo& info)
 {
     for (size_t place = 0; place < handlers.size(); ++place)
@@ -161,7 +161,7 @@ void Dispatcher::Unsubscribe(EventId id, const EventSubscribeHandler& handler)
     for (Handlers& handlers : event->second)
         std::ranges::replace(handlers, std::optional(handler), std::optional<Handler>());
     if (table->deliveries == 0)
-        ClosePlaces(event->second);
+        RemoveEmptyPlaces(event->second);
 }
 
 void Dispatcher::SendLocalEvent(EventId id, const EventInfo& info)
@@ -176,7 +176,7 @@ void Dispatcher::SendLocalEvent(EventId id, const EventInfo& info)
         if (!Deliver(handlers, id, info))
             break;
     if (--table->deliveries == 0)
-        ClosePlaces(event->second);
+        RemoveEmptyPlaces(event->second);
 }
 
 void Dispatcher::Send(EventId id, const EventInfo& info, EventTargetType target, int specificId)
