@@ -71,7 +71,7 @@ private:
     void BuildVehicle(const VehicleCreation& creation, int sender);
     engine::Routine SendEventRoutine(engine::Ref<IUnitBehaviour> unit);
 
-    engine::Ref<VehicleUpgrades> m_unitUpgrades;   // of the chosen vehicle, as the next one
+    engine::Ref<VehicleUpgrades> m_unitUpgrades;   // these two are those of the chosen vehicle
     engine::Ref<Settings> m_unitSettings;
     MapId m_mapId = {};
     double m_timeInRoom = -1;

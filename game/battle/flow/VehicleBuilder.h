@@ -23,7 +23,7 @@ class VehicleBuilder final : public engine::Object
 public:
     VehicleBuilder(VehicleCreation creation, int sender) : m_creation(std::move(creation)), m_sender(sender) {}
 
-    /// Nobody is called when the root object is destroyed before its model has arrived.
+    /// Doesn't call back when the root object is destroyed before its model has loaded.
     void Build(std::function<void(IUnitBehaviour& unit)> onBuilt);
 
     struct Look

@@ -41,7 +41,7 @@ Ref<RealtimeDebug> RealtimeDebug::Create(ISubscriber& subscriber, const std::fil
 {
     if (!debug)
         return {};
-    std::error_code ignored;   // opening the file tells
+    std::error_code ignored;   // without the folder the file can't be opened either
     std::filesystem::create_directories(path.parent_path(), ignored);
     FileDebug file(path);
     if (!file.IsOpen())

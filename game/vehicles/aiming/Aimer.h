@@ -27,7 +27,7 @@ public:
     void DrawGizmos() override;
     void Fields(engine::FieldList& fields) override;
     void StepStart() override;
-    void StepLate() override;   // when all vehicles have moved, which spares physics a look at them
+    void StepLate() override;   // after all moves: a ray between them makes physics update its shapes once more
 
 private:
     float m_maxAimDistance = 1500;

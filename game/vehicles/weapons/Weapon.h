@@ -37,7 +37,7 @@ public:
     /// The magazine starts empty: call InstantReload.
     Weapon(IBattleController& battleController, IWeaponCarrier& vehicle, GunShellInfo shellInfo);
 
-    /// Only the player's own weapon ever waits here.
+    /// Always true for any vehicle but the player's own.
     bool IsReady() const override;
     bool IsCageReady() const override { return m_isCageReloadReady; }
     int CurrentCage() const override { return m_cage; }

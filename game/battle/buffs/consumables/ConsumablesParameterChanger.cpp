@@ -34,7 +34,7 @@ void ConsumablesParameterChanger::Use()
         else
             shell.Add(name, *(*m_settings)[name]);
 
-    // What the shell carries of its own is not ours to take back.
+    // A buff that the shell has already must stay when this change is revoked.
     std::erase_if(m_buffs, [&](const Ref<UserBuff>& buff) { return m_targetCons->HasBuff(buff->Buff()); });
     for (const Ref<UserBuff>& buff : m_buffs)
         m_targetCons->AddBuff(buff);
@@ -43,7 +43,7 @@ void ConsumablesParameterChanger::Use()
     if (m_performerCons->SlotType() == ConsumableSlotType::Consumables &&
         m_performerCons->Type() == ConsumableType::ShellChanger && duration > 0)
         m_routineManager->StartStaticRoutine(m_targetCons.As<Object>(), RevokeAfter(duration, *this));
-    // The consumable that was used keeps this object, so it must not be kept in return.
+    // The performer refers to this object, and the two would keep each other alive.
     m_performerCons = nullptr;
 }
 
