@@ -22,6 +22,7 @@
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/text/ChatLine.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -255,12 +256,7 @@ bool WndChat::CheckRoomAccess()
 
 void WndChat::BlockAndroidSmile(std::string text)
 {
-    constexpr char32_t emojiPlane = 1;   // U+10000 to U+1FFFF
-    const std::u32string letters = CodePoints(text);
-    if (!letters.empty() && letters[0] >> 16 == emojiPlane)
-        m_field->SetContent("");
-    else if (int(letters.size()) > m_maximumLength)
-        m_field->SetContent(Characters(text, 0, size_t(m_maximumLength)));
+    m_field->SetContent(AllowedChatLine(text, size_t(m_maximumLength)));
 }
 
 // The player's clan

@@ -1,7 +1,6 @@
 #include "game/ui/battle/chat/WndBattleChat.h"
 
 #include "engine/base/objects/Creatable.h"
-#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Tween.h"
@@ -22,6 +21,7 @@
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/text/ChatLine.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -127,14 +127,9 @@ void WndBattleChat::OutgoingMessage(const std::string& message)
         .Bound(*this);
 }
 
-/// U+10000 to U+1FFFF begin with the bytes F0 90 to F0 9F.
 void WndBattleChat::BlockAndroidSmile()
 {
     constexpr size_t longestLine = 200;   // characters; the server refuses more
-    const std::string text = m_textMess->Content();
-    if (text.size() >= 2 && uint8_t(text[0]) == 0xF0 && (uint8_t(text[1]) & 0xF0) == 0x90)
-        m_textMess->SetContent("");
-    else if (CountCharacters(text) > longestLine)
-        m_textMess->SetContent(Characters(text, 0, longestLine));
+    m_textMess->SetContent(AllowedChatLine(m_textMess->Content(), longestLine));
 }
 }

@@ -1,0 +1,14 @@
+#include "game/ui/framework/text/ChatLine.h"
+
+#include "engine/base/text/Text.h"
+
+namespace KV
+{
+std::string AllowedChatLine(const std::string& text, size_t longest)
+{
+    constexpr char32_t emojiPlane = 1;   // U+10000 to U+1FFFF
+    size_t place = 0;
+    const bool startsWithEmoji = !text.empty() && engine::NextCodePoint(text, place) >> 16 == emojiPlane;
+    return startsWithEmoji ? "" : engine::Characters(text, 0, longest);
+}
+}
