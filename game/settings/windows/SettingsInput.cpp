@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/maths/Decimal.h"
 #include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/controls/TextField.h"
@@ -72,10 +73,9 @@ void SettingsInput::ShowCaption() { m_button->View().SetWidget("Text", KELGUI::L
 
 void SettingsInput::ChangeValue()
 {
-    constexpr int shortestName = 4;
+    constexpr size_t shortestName = 4;
     const std::string name = Input().Content();
-    const auto letters = std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; });   // of UTF-8
-    const bool isNew = letters >= shortestName && name != m_profile->PlayerName();
+    const bool isNew = CountCharacters(name) >= shortestName && name != m_profile->PlayerName();
     m_button->View().Perform(isNew ? KELViewEvent::Enable : KELViewEvent::Disable);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Sprite.h"
@@ -34,12 +35,8 @@ namespace
 {
 std::string CardName(const std::string& name)
 {
-    constexpr int longest = 14;   // characters, not bytes
-    int count = 0;
-    for (size_t i = 0; i < name.size(); ++i)
-        if ((name[i] & 0xC0) != 0x80 && ++count > longest)
-            return name.substr(0, i) + "...";
-    return name;
+    constexpr size_t longest = 14;
+    return CountCharacters(name) > longest ? Characters(name, 0, longest) + "..." : name;
 }
 }
 
