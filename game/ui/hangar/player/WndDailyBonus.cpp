@@ -57,16 +57,7 @@ void WndDailyBonus::OnViewAnimationCompleted(KELController& controller, KELAnima
 
 void WndDailyBonus::OnItemSelect(VNController& button) { ScrollTo(*button.Parent()); }
 
-/// Brings the card to the middle, as far as the row allows.
-void WndDailyBonus::ScrollTo(const KELController& card) const
-{
-    const LayoutRect& rect = card.Rect();
-    const float visible = m_sRect->Rect().Width();
-    const float hidden = m_grid->Width() - visible;
-    const float middle = rect.AnchoredPosition().x + rect.Width() * (0.5f - rect.Pivot().x);
-    if (hidden > 0)
-        ScrollSmoothly(*m_sRect, (middle - visible / 2) / hidden);
-}
+void WndDailyBonus::ScrollTo(const KELController& card) const { ScrollToMiddle(*m_sRect, card.Rect()); }
 
 void WndDailyBonus::OnChildClick(const KELViewEventArgs& e)
 {

@@ -154,15 +154,7 @@ void WndDonation::PlaceRow()
         m_grid->SetAnchoredPosition({spare / 2, 0});
 }
 
-/// Brings the card to the middle, as far as the row allows.
-void WndDonation::ScrollTo(const KELController& card)
-{
-    const float visible = m_scrollRect->Rect().Width();
-    const float hidden = m_grid->Width() - visible;
-    const float middle = card.Rect().AnchoredPosition().x + card.Rect().Width() * (0.5f - card.Rect().Pivot().x);
-    if (hidden > 0)
-        ScrollSmoothly(*m_scrollRect, (middle - visible / 2) / hidden);
-}
+void WndDonation::ScrollTo(const KELController& card) { ScrollToMiddle(*m_scrollRect, card.Rect()); }
 
 void WndDonation::KELEventHandler(KELEvent event, KELParams&)
 {
