@@ -23,6 +23,7 @@
 #include "game/social/accounts/WndMail.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/pages/WndMessageBox.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -141,7 +142,7 @@ void WndLogin::ClickInNameMode(Button button)
     if (button == Button::UseMail)
         ChangeMode(true);
     else if (button == Button::QuitOrBack)
-        AskToQuit();
+        WndMessageBox::MB_Quit();
     else if (button == Button::SkipOrRecover)
         NIMBOTools::DataRequest({DataType::UI, DataKey::SkipNickName, m_guestName});
     else if (button == Button::Confirm)

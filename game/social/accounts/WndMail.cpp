@@ -12,9 +12,9 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/pages/WndMessageBox.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -99,7 +99,7 @@ void WndMail::OnChildClick(const KELViewEventArgs& e)
     switch (e.IndexAs<Button>())
     {
     case Button::Quit:
-        return AskToQuit();
+        return WndMessageBox::MB_Quit();
     case Button::QuitOrBack:
         return NIMBOManager::NavigateBack();
     case Button::OtherTab:
@@ -112,11 +112,5 @@ void WndMail::OnChildClick(const KELViewEventArgs& e)
     default:
         return;
     }
-}
-
-void WndMail::AskToQuit()
-{
-    KELGUI::Event(KELEvent::MessageBox,
-        {MessageBoxType::Quit, "UI_MB_QuitConfirmation_Title", "UI_MB_QuitConfirmation_Text", "UI_OK", "UI_Cancel"});
 }
 }

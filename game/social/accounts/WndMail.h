@@ -38,7 +38,6 @@ protected:
         Confirm = 100,
     };
 
-    static void AskToQuit();
     static void SetEnabled(VNController& part, bool enabled);
     virtual void OnRegistered();
     /// Enables the buttons that fit what is typed.

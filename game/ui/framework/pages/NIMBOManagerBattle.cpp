@@ -9,10 +9,10 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/pages/WndMessageBox.h"
 
 using namespace engine;
 
@@ -155,9 +155,7 @@ void NIMBOManager::NavigateBackFromPage()
     switch (m_page)
     {
     case VNPage::Hangar:
-        return KELGUI::Event(KELEvent::MessageBox,
-            {MessageBoxType::Quit, "UI_MB_QuitConfirmation_Title", "UI_MB_QuitConfirmation_Text", "UI_OK",
-                "UI_Cancel"});
+        return WndMessageBox::MB_Quit();
     case VNPage::Kit:
         return HideAndGoTo(KELWindow::Kit, VNPage::Donation);
     case VNPage::Stat:

@@ -41,6 +41,12 @@ bool NeedsAnswer(MessageBoxType type)
 }
 }
 
+void WndMessageBox::MB_Quit()
+{
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::Quit, "UI_MB_QuitConfirmation_Title", "UI_MB_QuitConfirmation_Text", "UI_OK", "UI_Cancel"});
+}
+
 void WndMessageBox::MB_QuitToHangar()
 {
     KELGUI::Event(KELEvent::MessageBox,

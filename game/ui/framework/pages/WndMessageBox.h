@@ -12,6 +12,7 @@ class CurrencyValue;
 class WndMessageBox final : public VNController
 {
 public:
+    static void MB_Quit();
     static void MB_QuitToHangar();
 
     void Fields(engine::FieldList& fields) override;
