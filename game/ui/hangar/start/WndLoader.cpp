@@ -3,7 +3,6 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
-#include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -11,7 +10,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/views/KELView.h"
-#include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/vehicle/parameters/PlaceThumb.h"
 
 using namespace engine;
 
@@ -70,12 +69,7 @@ void WndLoader::ShowProgress(const KELParams& param)
     View().SetWidget("Bar", progress);
     View().SetWidget("Value", std::to_string(int(progress * 100)) + "%");
     View().SetWidget("Type", param.Contains<std::string>() ? "[" + param.String() + "]" : "");
-    if (Ref<KELWidget> thumb = View().GetWidget("Thumb"))
-    {
-        LayoutRect& rect = thumb->Rect();
-        const float x = Limit01(progress);
-        rect.SetAnchors({x, rect.AnchorMin().y}, {x, rect.AnchorMax().y});
-    }
+    PlaceThumb(View(), progress);
 
     if (progress == 1 && !m_preloaded)
     {
