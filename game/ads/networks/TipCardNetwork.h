@@ -5,7 +5,6 @@
 
 namespace KV
 {
-class Settings;
 class TipCard;
 
 /// The game's own video network: in place of a video it shows a card with a tip, marked as a placeholder.

@@ -5,11 +5,6 @@
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/SocialPlatform.h"
 
-namespace Http
-{
-class Response;
-}
-
 namespace KV
 {
 class ILocalization;

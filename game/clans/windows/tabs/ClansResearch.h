@@ -7,7 +7,6 @@ namespace KV
 class ClanDialog;
 class ClanItem;
 class ClansReplace;
-class IUIConsumable;
 
 /// The research tab: the clan's bonus and its consumables, beside the details and the next level of the chosen one.
 class ClansResearch final : public ClansPage

@@ -5,7 +5,6 @@
 
 namespace KV
 {
-class ClanRatingLeague;
 class IUIClans;
 
 /// NextWeek is the view that follows the running week. It shows the finished week.

@@ -8,11 +8,11 @@ namespace KV
 class IUIStatistics;
 
 /// State that certain windows share with all others. The window named with each value writes it through
-/// NIMBOManager::Notes(), and resets it when it closes.
+/// NIMBOManager::Notes().
 struct WindowNotes
 {
     int tutorialID = -1;   // WndTutorial: the element that the hangar's tutorial waits for
-    bool chatOpened = false;   // WndBattleChat: the player is typing
+    bool chatOpened = false;   // WndBattleChat: its panel is open
     engine::Ref<IUIStatistics> statContent;   // WndStat: whose statistics were shown last
     WindowShowCause unitSelectionCause = WindowShowCause::None;   // WndUnitSelection: why it is open
 };

@@ -8,7 +8,6 @@
 namespace KV
 {
 class INotification;
-class IUIConsumable;
 class IUIItem;
 class IUIItemBottom;
 class ItemBottom;

@@ -31,7 +31,7 @@ ENGINE_CLASS(ItemBottom)
 
 namespace
 {
-constexpr const char* vehicleBackground = "bg_\u0441ar_preview_standart";
+constexpr const char* vehicleBackground = "bg_\u0441ar_preview_standart";   // \u0441 is a Cyrillic letter
 constexpr const char* goodsBackground = "bg_buy_cell";
 
 std::string PriceIcon(const CurrencyValue& price) { return "Icon_" + NameOf(price.Type()); }
