@@ -137,8 +137,12 @@ std::vector<Contour> OutlineOf(const Json& shape)
 
 struct SpriteDrawing::Frame
 {
+    const SpriteDrawing& drawing;
     Placing toPixels;
     Colour colour;   // of shapes that have none of their own
+    const Frame* user = nullptr;   // of the drawing that uses this one
+
+    bool IsWithin(const SpriteDrawing& other) const { return &drawing == &other || (user && user->IsWithin(other)); }
 };
 
 SpriteDrawing::SpriteDrawing(const Json& description, const std::string& file)
@@ -159,7 +163,7 @@ std::vector<uint8_t> SpriteDrawing::Draw(int width, int height) const
 {
     Raster raster(width, height);
     Placing toPixels{{float(width) / m_canvas.x, 0}, {0, float(height) / m_canvas.y}, {}};
-    DrawInto(raster, {toPixels, Colour::White});
+    DrawInto(raster, {*this, toPixels, Colour::White});
     return raster.Pixels();
 }
 
@@ -198,8 +202,10 @@ void SpriteDrawing::DrawOther(Raster& raster, const Frame& frame, const Json& sh
     const std::string& name = shape["use"].Text();
     Ref<Sprite> other = Resources::Load<Sprite>(name.find('/') == std::string::npos ? m_folder + name : name);
     const SpriteDrawing* drawing = other ? other->Drawing() : nullptr;
-    if (!drawing || drawing == this)
+    if (!drawing)
         return Log::Error(m_file + ": there is no drawing " + name);
+    if (frame.IsWithin(*drawing))
+        return Log::Error(m_file + ": " + name + " uses itself");
 
     float scale = float(shape["scale"].Number(1));
     Placing moved{{scale, 0}, {0, scale}, PointOf(shape["at"], m_canvas / 2) - drawing->m_canvas * (scale / 2)};
@@ -207,7 +213,7 @@ void SpriteDrawing::DrawOther(Raster& raster, const Frame& frame, const Json& sh
     float hole = float(shape["hole"].Number());
     for (const Placing& place : PlacesOf(shape, m_canvas / 2))
     {
-        Frame inner{frame.toPixels * place * moved, colour};
+        Frame inner{*drawing, frame.toPixels * place * moved, colour, &frame};
         if (hole <= 0 && !drawing->HasHoles())
         {
             drawing->DrawInto(raster, inner);

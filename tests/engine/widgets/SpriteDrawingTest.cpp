@@ -1,0 +1,24 @@
+#include "engine/widgets/drawing/SpriteDrawing.h"
+#include "engine/resources/Resources.h"
+#include "engine/widgets/Sprite.h"
+#include "tests/EngineTest.h"
+
+using namespace engine;
+
+namespace
+{
+class SpriteDrawingTest : public EngineTest
+{
+};
+
+TEST_F(SpriteDrawingTest, DrawingsThatUseEachOtherInACircleShowTheirOwnShapes)
+{
+    Write("resources/Signs.sprites.json", R"({
+        "egg": { "shapes": [{ "use": "hen" }, { "box": [0, 0, 32, 64] }] },
+        "hen": { "shapes": [{ "use": "egg" }, { "box": [32, 0, 32, 64] }] } })");
+    Start();
+    Expect("hen: egg uses itself");
+    const std::vector<uint8_t> pixels = Resources::Load<Sprite>("Signs/egg")->Drawing()->Draw(2, 1);
+    EXPECT_EQ(pixels, std::vector<uint8_t>(8, 255));
+}
+}
