@@ -34,7 +34,7 @@ struct Connection
     int Socket = -1;
     std::string Host;
     Stage Now = Stage::Idle;
-    SteadyClock::time_point Since = SteadyClock::now();   // of the wait for a request, or of the sending
+    SteadyClock::time_point Since = SteadyClock::now();   // of the wait for a request, of its body, or of the sending
     HttpRequest Request;
     size_t Buffered = 0;   // bytes of its body or its answer
     size_t FileBytes = 0;   // of an answer that is sent from disk
@@ -244,6 +244,7 @@ MHD_Result HttpListener::Loop::Begin(MHD_Connection* handle, const char* path, s
 {
     Connection& connection = m_connections.at(handle);
     connection.Now = Connection::Stage::Receiving;
+    connection.Since = SteadyClock::now();
     HttpRequest& request = connection.Request;
     request.Path = path;
     request.Signature = HeaderOf(handle, SignatureHeader);
