@@ -39,6 +39,9 @@ void FieldSource::Refuse(std::string_view why) const { Log::Error(Place() + ": "
 
 FieldList::FieldList(const FieldSource& source) : m_source(&source)
 {
+    constexpr size_t most = 64;   // a bit of m_taken for each
+    if (source.json.Members().size() > most)
+        source.Refuse("it has more than 64 fields, so unknown ones may go unnoticed");
     if (!source.json.IsObject() && !source.json.IsNull())
         source.Refuse("an object is expected");
 }
