@@ -179,8 +179,8 @@ void InputPlayer::BeginFrame()
     for (auto& [name, action] : m_actions)
     {
         bool goesDown = IsDown(action.fed);
-        for (Binding& binding :
-            action.bindings)   // a key that was held before its category was switched on is no press
+        // A key that was held before its category was switched on is no press.
+        for (Binding& binding : action.bindings)
         {
             bool isDown = IsDown(binding.source());
             bool wasDown = std::exchange(binding.wasDown, isDown);

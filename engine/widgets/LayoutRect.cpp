@@ -286,8 +286,8 @@ float LayoutRect::RoomNeeded(int axis) const
     float anchor = along(m_anchors.min);
     if (anchor != along(m_anchors.max))
         return 0;   // it stretches with the parent
-    float before =
-        Wanted(axis) * along(m_pivot) - along(AnchoredPosition());   // beyond its anchor, to the left or below
+    // Its extent on both sides of its anchor.
+    float before = Wanted(axis) * along(m_pivot) - along(AnchoredPosition());
     float behind = Wanted(axis) - before;
     return std::max(anchor > 0 ? before / anchor : 0, anchor < 1 ? behind / (1 - anchor) : 0);
 }

@@ -67,8 +67,8 @@ Ref<Sprite> Sprite::Decode(std::string_view bytes) { return Make(Texture::Decode
 
 const Picture& Sprite::For(Vec2 pixels) const
 {
-    float scale =
-        std::max(std::min(pixels.x / m_size.x, pixels.y / m_size.y), 0.01f);   // stretching needs no more pixels
+    // The smaller scale: a picture that is stretched one way needs no more pixels for that.
+    float scale = std::max(std::min(pixels.x / m_size.x, pixels.y / m_size.y), 0.01f);
     int width = std::max(Rounded(m_size.x * scale), 1);
     int height = std::max(Rounded(m_size.y * scale), 1);
     if (std::exchange(m_generation, Atlas::Current().Generation()) != Atlas::Current().Generation())

@@ -65,8 +65,10 @@ void ScrollView::SetPosition(Vec2 position)
 void ScrollView::MoveBy(Vec2 way)
 {
     Vec2 hidden = Hidden(), position = Position();
-    auto moved = [](float from, float by)   // clamps at the ends; from beyond an end it only moves back
-    { return by < 0 ? std::max(from + by, std::min(from, 0.f)) : std::min(from + by, std::max(from, 1.f)); };
+    // Stops at the ends. From beyond an end it only moves back.
+    auto moved = [](float from, float by) {
+        return by < 0 ? std::max(from + by, std::min(from, 0.f)) : std::min(from + by, std::max(from, 1.f));
+    };
     if (m_isHorizontal && hidden.x > 0)
         position.x = moved(position.x, -way.x / hidden.x);
     if (m_isVertical && hidden.y > 0)
