@@ -26,12 +26,10 @@ void ClipPlayer::Fields(FieldList& fields)
     fields("clips", m_clips)("choices", m_choices);
     if (!fields.IsReading())
         return;
-    TreeContext::Of(*fields.Source())
-        .Later(   // when the children are made
-            [this, place = fields.Source()->Place()] {
-                for (MotionClip& clip : m_clips)
-                    clip.MakeReady(Here(), place);
-            });
+    TreeContext::Of(*fields.Source()).Later([this, place = fields.Source()->Place()] {
+        for (MotionClip& clip : m_clips)
+            clip.MakeReady(Here(), place);
+    });
 }
 
 const MotionClip* ClipPlayer::Find(const std::string& name) const
@@ -92,15 +90,14 @@ void ClipPlayer::Start(const MotionClip& clip, float blend)
     m_nextEvent = 0;
     m_blend = blend;
     if (blend <= 0)
-        for (const MotionTrack& track : clip.Tracks)
-            track.Apply(0, 1);
+        clip.Apply(0, 1);
 }
 
 void ClipPlayer::PlayAll(float seconds)
 {
     for (const Ref<ClipPlayer>& player : std::vector(*playing))
         if (player && player->IsLive() && player->m_playing)
-            player->PlayOn(seconds);
+            World::Guard("a clip failed", &*player, [&] { player->PlayOn(seconds); });
     std::erase_if(*playing, [](const Ref<ClipPlayer>& player) { return !player || !player->m_playing; });
 }
 
@@ -115,8 +112,7 @@ void ClipPlayer::PlayOn(float seconds)
     // Of the remaining difference, which makes the blend linear.
     float share = m_blend <= seconds ? 1 : seconds / m_blend;
     m_blend -= seconds;
-    for (const MotionTrack& track : clip.Tracks)
-        track.Apply(std::min(m_time, clip.Length), share);
+    clip.Apply(std::min(m_time, clip.Length), share);
     if (CallEvents(m_time) && !clip.Loop && m_time >= clip.Length)
         End();
 }
@@ -124,12 +120,12 @@ void ClipPlayer::PlayOn(float seconds)
 /// Calls the clip's events up to this time. Returns false when one of them started another clip or ended this one.
 bool ClipPlayer::CallEvents(float until)
 {
+    if (!m_playing)
+        return false;   // the clip has deactivated its own object
     int starts = m_starts;
     while (m_nextEvent < m_playing->Events.size() && m_playing->Events[m_nextEvent].At <= until)
     {
-        const std::function<void()>& call = m_playing->Calls[m_nextEvent++];
-        if (call)
-            World::Guard("an event of a clip failed", this, call);
+        World::Guard("an event of a clip failed", this, m_playing->Calls[m_nextEvent++]);
         if (!m_playing || m_starts != starts)
             return false;
     }

@@ -15,7 +15,7 @@ void MotionEvent::Fields(FieldList& fields) { fields("at", At)("call", Call)("va
 
 void MotionClip::Fields(FieldList& fields)
 {
-    fields("name", Name)("length", Length)("loop", Loop)("moves", Moves)("events", Events);
+    fields("name", Name)("length", Length)("loop", Loop)("moves", Moves)("numbers", Numbers)("events", Events);
 }
 
 // Tracks
@@ -65,27 +65,35 @@ void MotionTrack::Apply(float time, float share) const
 
 namespace
 {
-std::function<void()> FindCall(SceneObject& object, const MotionEvent& event)
+/// Finds "Component.Operation". The result does nothing once the component is gone.
+Operation FindOperation(SceneObject& object, const std::string& path)
 {
-    size_t point = std::min(event.Call.find('.'), event.Call.size());
-    std::string name = event.Call.substr(std::min(point + 1, event.Call.size()));
-    std::function<void()> call;
+    size_t point = std::min(path.find('.'), path.size());
+    std::string name = path.substr(std::min(point + 1, path.size()));
+    Operation found;
     object.ForEachPart([&](Component& part) {
-        if (call || Class::Of(typeid(part)).Name() != event.Call.substr(0, point))
+        if (found || Class::Of(typeid(part)).Name() != path.substr(0, point))
             return;
         if (Operation operation = FieldList::FindOperation(part, name))
-            call = [owner = Ref<Component>(part), operation, value = event.Value] {
+            found = [owner = Ref<Component>(part), operation](const ValueList& arguments) {
                 if (owner)
-                    operation({Value(value)});
+                    operation(arguments);
             };
     });
-    return call;
+    return found;
 }
 }
 
 void MotionClip::MakeReady(SceneObject& object, const std::string& place)
 {
     float end = 0;
+    auto find = [&](const std::string& path) -> Operation {
+        if (Operation operation = FindOperation(object, path))
+            return operation;
+        Log::Error(place + ": there is no operation " + path + " that " + Name + " could call");
+        return [](const ValueList&) {};
+    };
+
     for (const auto& [path, keys] : Moves)
     {
         if (Ref<SceneObject> child = path == "." ? Ref<SceneObject>(object) : object.Find(path))
@@ -96,15 +104,28 @@ void MotionClip::MakeReady(SceneObject& object, const std::string& place)
             end = std::max(end, key.At);
     }
 
+    for (const auto& [path, numbers] : Numbers)
+    {
+        Setters.push_back([operation = find(path), numbers](float time) { operation({Value(numbers.At(time))}); });
+        if (!numbers.Keys().empty())
+            end = std::max(end, numbers.Keys().back().at);
+    }
+
     std::ranges::stable_sort(Events, {}, &MotionEvent::At);
     for (const MotionEvent& event : Events)
     {
-        Calls.push_back(FindCall(object, event));
-        if (!Calls.back())
-            Log::Error(place + ": there is no operation " + event.Call + " that " + Name + " could call");
+        Calls.push_back([operation = find(event.Call), value = event.Value] { operation({Value(value)}); });
         end = std::max(end, event.At);
     }
     if (Length <= 0)
         Length = end;
+}
+
+void MotionClip::Apply(float time, float share) const
+{
+    for (const MotionTrack& track : Tracks)
+        track.Apply(time, share);
+    for (const auto& set : Setters)
+        set(time);
 }
 }

@@ -64,13 +64,18 @@ struct MotionClip
     float Length = 0;   // seconds; 0: until its last key or event
     bool Loop = false;
     OrderedMap<std::string, std::vector<MotionKey>> Moves;   // by the child's path; "." is the player's object itself
+    OrderedMap<std::string, Curve> Numbers;   // values over time, by the operation that sets them, named as in events
     std::vector<MotionEvent> Events;   // in their order once it is ready
 
     void Fields(FieldList& fields);
 
     /// Resolves the clip's targets and operations. `place` names it in error messages.
     void MakeReady(SceneObject& object, const std::string& place);
+    /// Moves the children by `share` of the way to their poses at this time, and sets the numbers.
+    void Apply(float time, float share) const;
+
     std::vector<MotionTrack> Tracks;
+    std::vector<std::function<void(float time)>> Setters;   // of the numbers
     std::vector<std::function<void()>> Calls;   // of the events
 };
 }

@@ -18,13 +18,15 @@ public:
     {
         Component::Fields(fields);
         fields.Operation("Note", this, &ClipLog::Note).Operation("End", this, &ClipLog::End);
-        fields.Operation("Again", this, &ClipLog::Again);
+        fields.Operation("Again", this, &ClipLog::Again).Operation("SetLevel", this, &ClipLog::SetLevel);
     }
+    void SetLevel(float value) { level = value; }
     void Note(int value) { notes.push_back(value); }
     void End() { Destroy(Here()); }
     void Again() { Here().Get<ClipPlayer>()->Play("Move"); }
 
     std::vector<int> notes;
+    float level = -1;
 };
 ENGINE_CLASS(ClipLog)
 
@@ -67,6 +69,31 @@ TEST_F(ClipPlayerTest, ChildrenMoveTurnScaleAndSwitchFromKeyToKey)
     Run(0.5);
     EXPECT_TRUE(SameAs(Arm(), {2, 0, 4}));
     EXPECT_FALSE(clips->IsPlaying("Move"));
+}
+
+TEST_F(ClipPlayerTest, NumbersRunAlongTheirCurves)
+{
+    Make(
+        R"({ "clips": { "Fill": { "loop": true, "length": 2, "numbers": { "ClipLog.SetLevel": [[0, 2], [1, 4]] } } } })");
+    EXPECT_EQ(log->level, -1);
+    clips->Play();
+    EXPECT_EQ(log->level, 2);
+    Run(0.5);
+    EXPECT_NEAR(log->level, 3, 0.01);
+    Run(1);
+    EXPECT_EQ(log->level, 4);
+    Run(0.75);
+    EXPECT_NEAR(log->level, 2.5f, 0.05);
+}
+
+TEST_F(ClipPlayerTest, AClipMaySwitchOffItsOwnObject)
+{
+    Make(
+        R"({ "clips": { "Vanish": { "moves": { ".": [{ "at": 0.1, "active": false }] }, "events": [{ "at": 0.1, "call": "ClipLog.Note" }] } } })");
+    clips->Play();
+    Run(0.2);
+    EXPECT_FALSE(object->IsActive());
+    EXPECT_TRUE(log->notes.empty());
 }
 
 TEST_F(ClipPlayerTest, EventsCallOperationsOnceInEachRound)
@@ -158,9 +185,11 @@ TEST_F(ClipPlayerTest, ATableChoosesByTriggersAndValues)
 TEST_F(ClipPlayerTest, WhatItCannotFindIsNamedWhenItLoads)
 {
     Expect("ClipPlayer: there is no Leg that Move could move");
+    Expect("there is no operation ClipLog.Hum that Move could call");
     Expect("there is no operation ClipLog.Sing that Move could call");
     Expect("has no clip Dance");
-    Make(R"({ "clips": { "Move": { "moves": { "Leg": [] }, "events": [{ "at": 0.1, "call": "ClipLog.Sing" }] } } })");
+    Make(
+        R"({ "clips": { "Move": { "moves": { "Leg": [] }, "numbers": { "ClipLog.Hum": [] }, "events": [{ "at": 0.1, "call": "ClipLog.Sing" }] } } })");
     clips->Play("Dance");
     clips->Play("Move");
     Run(0.2);
