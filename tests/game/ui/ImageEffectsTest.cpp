@@ -83,6 +83,19 @@ TEST_F(ImageEffectsTest, AShineMovesAcrossItsImageAndStaysInside)
     EXPECT_EQ(coveredAt(0.5f), Vec2());
 }
 
+TEST_F(ImageEffectsTest, AShineLeavesTheCutCornersOfItsPlateDark)
+{
+    ShowImage(R"("AbsoluteUV2": {}, "ShineLineController": { "shineColor": "#FF0000", "cut": 30 })");
+    Get<ShineLineController>("Image").shineMaskTexture = sprite;
+    std::set<std::pair<float, float>> corners;
+    for (const Overlay::Vertex& vertex : Painted().Vertices)
+        if (vertex.Green == 0)
+            corners.emplace(std::round(vertex.Place.x) - 860, std::round(vertex.Place.y) - 490);
+    EXPECT_EQ(corners,
+        (std::set<std::pair<float, float>>{
+            {0, 30}, {30, 0}, {200, 0}, {0, 100}, {200, 70}, {170, 100}, {20, 10}, {180, 90}}));
+}
+
 TEST_F(ImageEffectsTest, WithoutLoopASheetStopsBeforeItsLastCell)
 {
     ShowImage(R"("VNSpriteSheetAnimation": { "framesX": 4, "framesY": 2, "framesPerSecond": 8, "loop": false })");

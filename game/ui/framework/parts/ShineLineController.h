@@ -22,6 +22,8 @@ public:
     void Fields(engine::FieldList& fields) override;
 
 private:
-    void SetShinePosition(float position) { shinePosition = position; }   // for events such as Slider.Changed
+    void SetShinePosition(float position) { shinePosition = position; }   // for animation clips
+
+    float m_cut = 0;   // canvas units that the plate lacks at its upper left and lower right corner
 };
 }
