@@ -99,7 +99,7 @@ public:
         m_data.Paint = paint.Value;
         m_data.IsPainted = paint.Share > 0 && !m_variant.Wrecked;
         Add(mesh, m_variant.Mirrored ? Frame::Mirror() : Frame(), paint);
-        MeasureBounds();
+        m_data.RecalculateBounds();
         return std::move(m_data);
     }
 
@@ -282,15 +282,6 @@ private:
                 return uint32_t(i);
         vertices.push_back(vertex);
         return uint32_t(vertices.size() - 1);
-    }
-
-    void MeasureBounds()
-    {
-        if (m_data.Vertices.empty())
-            return;
-        m_data.Box = {m_data.Vertices[0].Position, m_data.Vertices[0].Position};
-        for (const MeshVertex& vertex : m_data.Vertices)
-            m_data.Box = m_data.Box.With(vertex.Position);
     }
 
     const MeshSources& m_sources;

@@ -58,7 +58,6 @@ struct EarlyFlush final : Ogre::RenderQueueListener
 /// share the machine's memory.
 int CardMemory(const Ogre::RenderSystemCapabilities& card)
 {
-
     if (card.getVendor() == Ogre::GPU_NVIDIA)
     {
         constexpr unsigned dedicatedKilobytes = 0x9047;   // of GL_NVX_gpu_memory_info

@@ -38,6 +38,7 @@ public:
         m_range.indexBuffer.reset();
         DepthTest.reset();
         Stencil = {};
+        Depth = 0;
         Group = Ogre::RENDER_QUEUE_MAIN;
     }
 
