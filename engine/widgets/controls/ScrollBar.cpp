@@ -8,6 +8,12 @@ namespace engine
 {
 ENGINE_CLASS(ScrollBar)
 
+namespace
+{
+/// Returns the handle's share of the bar. In a long list it stays large enough to grab.
+float HandleLength(float seen) { return std::max(seen, 0.05f); }
+}
+
 void ScrollBar::Fields(FieldList& fields)
 {
     Selectable::Fields(fields);
@@ -43,7 +49,7 @@ void ScrollBar::Show()
     if (!m_handle)
         return;
     m_handle->Here().SetActive(m_seen < 1);   // hidden when the whole content is visible
-    float length = std::max(m_seen, 0.05f);   // keeps the handle large enough to grab
+    float length = HandleLength(m_seen);
     float begin = m_value * (1 - length);
     if (m_isVertical)
         m_handle->SetAnchors({m_handle->AnchorMin().x, begin}, {m_handle->AnchorMax().x, begin + length});
@@ -67,14 +73,15 @@ void ScrollBar::PointerPressed(Vec2 position)
 {
     Selectable::PointerPressed(position);
     float at = AlongWay(position);
-    float begin = m_value * (1 - m_seen);
-    if (Interactable() && m_seen < 1 && (at < begin || at > begin + m_seen))
-        SetValue((at - m_seen / 2) / (1 - m_seen));
+    float length = HandleLength(m_seen);
+    float begin = m_value * (1 - length);
+    if (Interactable() && m_seen < 1 && (at < begin || at > begin + length))
+        SetValue((at - length / 2) / (1 - length));
 }
 
 void ScrollBar::Dragged(Vec2 from, Vec2 to)
 {
     if (Interactable() && m_seen < 1)
-        SetValue(m_value + (AlongWay(to) - AlongWay(from)) / (1 - m_seen));
+        SetValue(m_value + (AlongWay(to) - AlongWay(from)) / (1 - HandleLength(m_seen)));
 }
 }

@@ -219,6 +219,22 @@ TEST_F(ScrollViewTest, TheBarIsDraggedByItsHandleAndJumpsToAPressBesideIt)
     EXPECT_EQ(view.Position().y, 0);
 }
 
+TEST_F(ScrollViewTest, TheHandleOfALongListFollowsTheMouse)
+{
+    Show(R"({ "name": "Bar", "rect": { "anchor": "bottomLeft", "pivot": [0, 0], "size": [10, 200] }, "Image": {},
+        "ScrollBar": { "handle": "Bar/Handle" }, "children": [{ "name": "Handle", "rect": { "anchor": "fill" }, "Image": {} }] })");
+    ScrollBar& bar = Get<ScrollBar>("Bar");
+    bar.SetSeen(0.001f);
+    bar.SetValue(1);
+    Frame();
+    EXPECT_FLOAT_EQ(Place("Bar/Handle").y, 190);
+    MoveTo({5, 192});
+    Hold(true);
+    EXPECT_EQ(bar.Value(), 1);
+    MoveTo({5, 97});
+    EXPECT_NEAR(Place("Bar/Handle").y, 95, 0.01f);
+}
+
 TEST_F(ScrollViewTest, DraggingAndTheWheelStopAtTheEnds)
 {
     ScrollView& view = ShowList();
