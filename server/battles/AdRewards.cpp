@@ -77,11 +77,10 @@ Json AdRewards::Take(int id)
 
 int AdRewards::WatchesLeft() const
 {
-    Rows row = m_books.Store.Query("SELECT count(*) FROM battles, json_each(rewards, '$.rewards') WHERE player = ? "
-                                   "AND started >= ? AND value ->> 'taken'",
+    int64_t taken = m_books.Store.Number("SELECT count(*) FROM battles, json_each(rewards, '$.rewards') "
+                                         "WHERE player = ? AND started >= ? AND value ->> 'taken'",
         m_player, EndOfDay(m_books.Now) - Day);
-    row.Next();
-    return std::max(m_books.Content.Options["AdsVideoSettings"]["maxAdsWatches"].Int() - row.Int(0), 0);
+    return std::max(m_books.Content.Options["AdsVideoSettings"]["maxAdsWatches"].Int() - int(taken), 0);
 }
 
 void AdRewards::Note(int reward, const char* moment)

@@ -98,9 +98,8 @@ void Clan::EndAbandoned(Books& books)
 
 int64_t Clan::NewsTime(Books& books, int player)
 {
-    Rows row = books.Store.Query(
+    return books.Store.Number(
         "SELECT changed_at FROM clans WHERE id = (SELECT clan FROM clan_members WHERE player = ?)", player);
-    return row.Next() ? row.Long(0) : 0;
 }
 
 ClanMember* Clan::Find(int player)

@@ -72,11 +72,9 @@ void Notify(Books& books, const Clan& clan, Json notice, const Amount& prize)
 
 int64_t SilverContributed(Books& books, int clan, int64_t weekEnd)
 {
-    Rows row = books.Store.Query(
-        "SELECT coalesce(sum(value), 0) FROM clan_transfers WHERE clan = ? AND currency = 'Silver' AND time >= ?", clan,
+    return books.Store.Number(
+        "SELECT sum(value) FROM clan_transfers WHERE clan = ? AND currency = 'Silver' AND time >= ?", clan,
         weekEnd - Week);
-    row.Next();
-    return row.Long(0);
 }
 
 /// The first clan is promoted if it has scored; the last of three or more is relegated.

@@ -343,7 +343,7 @@ void HttpListener::Loop::Drop(Connection& connection, const char* why)
             " is dropped, " + why);
     shutdown(connection.Socket, SHUT_RDWR);
     connection.Now = Connection::Stage::Dropped;
-    std::exchange(connection.Request, {});
+    connection.Request = {};
     SetBuffered(connection, 0);
 }
 

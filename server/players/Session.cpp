@@ -57,9 +57,8 @@ void Session::MoveTo(Books& books, int player)
 
 void Session::ProfileSent(Books& books)
 {
-    if (!std::exchange(m_needsProfile, false))
-        return;
-    Write(books);
+    if (std::exchange(m_needsProfile, false))
+        Write(books);
 }
 
 void Session::Write(Books& books)

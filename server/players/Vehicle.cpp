@@ -55,7 +55,7 @@ int Vehicle::SlotOf(int item) const
     for (const Json& entry : Read()["consumables"].Items())
         if (entry["id"].Int() == item && entry["slotId"].Int() >= 0)
             return entry["slotId"].Int();
-    return -1;
+    return Slots::None;
 }
 
 void Vehicle::SetCount(int slot, int count)

@@ -25,9 +25,7 @@ int LastKnownLine(Exchange& exchange, const char* field)
 
 int64_t BanOf(Exchange& exchange)
 {
-    Rows row = exchange.Books.Store.Query("SELECT chat_ban_until FROM players WHERE id = ?", exchange.Player().Id());
-    row.Next();
-    return row.Long(0);
+    return exchange.Books.Store.Number("SELECT chat_ban_until FROM players WHERE id = ?", exchange.Player().Id());
 }
 
 /// A line that consists of a sticker's name shows that sticker, so the player must own it.

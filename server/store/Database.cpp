@@ -94,8 +94,6 @@ void Database::Bind(sqlite3_stmt* statement, int place, std::string_view value)
         Fail(sqlite3_db_handle(statement));
 }
 
-void Database::Bind(sqlite3_stmt* statement, int place, std::nullptr_t) { sqlite3_bind_null(statement, place); }
-
 Transaction::Transaction(Database& database) : m_database(database) { m_database.Run("BEGIN IMMEDIATE"); }
 
 Transaction::~Transaction()

@@ -74,7 +74,6 @@ private:
     static void Bind(sqlite3_stmt* statement, int place, int64_t value);
     static void Bind(sqlite3_stmt* statement, int place, int value) { Bind(statement, place, int64_t{value}); }
     static void Bind(sqlite3_stmt* statement, int place, std::string_view value);
-    static void Bind(sqlite3_stmt* statement, int place, std::nullptr_t);
 
     sqlite3* m_database = nullptr;
     std::map<const char*, sqlite3_stmt*> m_statements;

@@ -179,13 +179,8 @@ constexpr const char* Versions[]{
 void PrepareTables(Database& database)
 {
     Transaction transaction(database);
-    int version = 0;
-    {
-        Rows rows = database.Query("PRAGMA user_version");
-        rows.Next();
-        version = rows.Int(0);
-    }
-    if (version > int(std::size(Versions)))
+    const auto version = size_t(database.Number("PRAGMA user_version"));
+    if (version > std::size(Versions))
         throw std::runtime_error("The database was written by a newer server");
 
     for (size_t next = version; next < std::size(Versions); ++next)
