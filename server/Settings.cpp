@@ -4,6 +4,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include "engine/base/ReadFile.h"
 #include "engine/base/ReplaceFile.h"
 #include "server/http/Secret.h"
 
@@ -34,12 +35,10 @@ private:
 
 Json Read(const std::filesystem::path& file)
 {
-    std::ifstream stream(file);
-    if (!stream)
+    std::optional<std::string> text = ReadFile(file);
+    if (!text)
         return Json::Object();
-    std::stringstream text;
-    text << stream.rdbuf();
-    std::optional<Json> settings = Json::Parse(text.view());
+    std::optional<Json> settings = Json::Parse(*text);
     if (!settings || !settings->IsObject())
         throw std::runtime_error(file.string() + " holds no settings");
     return *settings;

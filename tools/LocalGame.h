@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Background.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/input/Keyboard.h"
@@ -70,8 +71,7 @@ struct Workplace
 private:
     void Edit(const Path& contentFile, const std::function<void(engine::Json&)>& change) const
     {
-        std::ifstream file(content / contentFile);
-        engine::Json json = engine::Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
+        engine::Json json = engine::Json::Parse(engine::ReadFile(content / contentFile).value()).value();
         change(json);
         std::ofstream(content / contentFile) << json.Write();
     }

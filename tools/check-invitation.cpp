@@ -1,5 +1,6 @@
 // check-invitation FILE: checks that this game can play on the invitation's server and room service. It prints the
 // server's name, usable as a folder name, or else one sentence about the problem, and fails.
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
 #include "engine/net/WebCall.h"
@@ -11,11 +12,7 @@ using namespace engine;
 
 namespace
 {
-Json ReadJsonFile(const std::string& path)
-{
-    std::ifstream file(path);
-    return Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value_or(Json());
-}
+Json ReadJsonFile(const std::string& path) { return Json::Parse(ReadFile(path).value_or("")).value_or(Json()); }
 
 void WaitUntil(const std::function<bool()>& isOver)
 {

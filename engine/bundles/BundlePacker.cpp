@@ -1,5 +1,6 @@
 #include "engine/bundles/BundlePacker.h"
 
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
 #include "engine/base/text/Text.h"
@@ -39,14 +40,6 @@ void Collect(const fs::path& folder, const std::string& name, std::vector<Bundle
         Collect(entry.path(), (name.empty() ? "" : name + "/") + entry.path().filename().string(), found);
 }
 
-std::string ReadFile(const fs::path& file)
-{
-    std::ifstream in(file, std::ios::binary);
-    std::stringstream bytes;
-    bytes << in.rdbuf();
-    return bytes.str();
-}
-
 void Pack(const std::map<std::string, std::string>& files, const fs::path& target)
 {
     fs::create_directories(target.parent_path());
@@ -73,14 +66,14 @@ std::map<std::string, std::string> ReadFolder(const fs::path& folder)
     std::map<std::string, std::string> files;   // sorted, whatever the disk's order is
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file())
-            files[fs::relative(entry.path(), folder).string()] = ReadFile(entry.path());
+            files[fs::relative(entry.path(), folder).string()] = ReadFile(entry.path()).value();
     return files;
 }
 }
 
 std::string BundleHash(const fs::path& file)
 {
-    return fs::is_regular_file(file) ? Sha512(ReadFile(file)).substr(0, 32) : "";
+    return fs::is_regular_file(file) ? Sha512(ReadFile(file).value()).substr(0, 32) : "";
 }
 
 void PackBundles(const fs::path& content, const fs::path& output)

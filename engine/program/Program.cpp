@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/input/Input.h"
 #include "engine/input/SdlWindow.h"
@@ -68,13 +69,11 @@ fs::path UserFolder(const std::string& product)
 
 std::optional<Json> ReadOptional(const fs::path& file)
 {
-    std::ifstream in(file, std::ios::binary);
-    if (!in)
+    std::optional<std::string> text = ReadFile(file);
+    if (!text)
         return std::nullopt;
-    std::stringstream text;
-    text << in.rdbuf();
     std::string error;
-    std::optional<Json> json = Json::Parse(text.str(), &error);
+    std::optional<Json> json = Json::Parse(*text, &error);
     if (!json)
         Log::Error(file.string() + ": " + error);
     return json;

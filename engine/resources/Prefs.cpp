@@ -2,6 +2,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/ReplaceFile.h"
 #include "engine/base/text/Json.h"
 
@@ -103,13 +104,10 @@ void Open(const std::string& file, const Json& startValues)
 {
     store->file = file;
     store->values = startValues.IsObject() ? startValues : Json::Object();
-    std::ifstream in(file, std::ios::binary);
-    if (in)
+    if (std::optional<std::string> text = ReadFile(file))
     {
-        std::stringstream text;
-        text << in.rdbuf();
         std::string error = "it holds no object";
-        std::optional<Json> values = Json::Parse(text.str(), &error);
+        std::optional<Json> values = Json::Parse(*text, &error);
         if (values && values->IsObject())
             store->values = std::move(*values);
         else

@@ -1,5 +1,7 @@
 #include "server/books/GameContent.h"
 
+#include "engine/base/ReadFile.h"
+
 using namespace engine;
 
 namespace server
@@ -10,10 +12,10 @@ namespace
 
 std::string ReadContentFile(const std::filesystem::path& file)
 {
-    std::ifstream stream(file);
-    if (!stream)
+    std::optional<std::string> text = ReadFile(file);
+    if (!text)
         throw std::runtime_error("Can't read " + file.string());
-    return {std::istreambuf_iterator<char>(stream), {}};
+    return *text;
 }
 
 Json ReadTable(const std::filesystem::path& file)

@@ -1,3 +1,4 @@
+#include "engine/base/ReadFile.h"
 #include "game/interfaces/data/link/Error.h"
 #include "tests/server/ServerTest.h"
 
@@ -115,12 +116,9 @@ TEST_F(ServerEnvelopeTest, NoSecretReachesTheLogOrTheDatabase)
     client.Ask("/data/NoSuchThing");
     gameServer->Stop();
 
-    std::ifstream file(options.Database, std::ios::binary);
-    std::string written = Log() + std::string(std::istreambuf_iterator<char>(file), {});
+    std::string written = Log() + engine::ReadFile(options.Database).value();
     EXPECT_NE(written.find("kept words"), std::string::npos);
-    std::ifstream settings(options.Settings);
-    std::string key =
-        Json::Parse(std::string(std::istreambuf_iterator<char>(settings), {})).value()["signingKey"].Text();
+    std::string key = Json::Parse(engine::ReadFile(options.Settings).value()).value()["signingKey"].Text();
     for (const std::string& secret :
         {client.Device, client.Token, key, std::string("hunter-two"), std::string("one-time"), std::string("paid-for")})
         EXPECT_EQ(written.find(secret), std::string::npos) << secret;

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "engine/base/ReadFile.h"
 #include "game/interfaces/data/link/Error.h"
 #include "server/requests/Routes.h"
 #include "tests/server/ServerPlayerTest.h"
@@ -35,8 +36,8 @@ TEST_F(ServerPlayerTest, MalformedFieldsAreRefusedAndDoNoHarm)
 /// What the client's request router posts to, the server must answer.
 TEST_F(ServerPlayerTest, EveryRouteOfTheClientIsAnswered)
 {
-    std::ifstream stream("content/resources/Entities/DataTransfers/ServerTransfers.assets.json");
-    const Json routes = Json::Parse(std::string(std::istreambuf_iterator<char>(stream), {})).value();
+    const char* table = "content/resources/Entities/DataTransfers/ServerTransfers.assets.json";
+    const Json routes = Json::Parse(engine::ReadFile(table).value()).value();
     EXPECT_EQ(routes.Count(), 67u);
 
     server::Routes answered;

@@ -1,6 +1,7 @@
 #include "tests/server/ServerTest.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "server/Settings.h"
 
 using namespace engine;
@@ -44,8 +45,7 @@ void ServerTest::EditTable(const std::string& name, const std::function<void(Jso
     options.Content = folder;
 
     std::filesystem::path file = folder / "server" / (name + ".json");
-    std::ifstream stream(file);
-    Json table = Json::Parse(std::string(std::istreambuf_iterator<char>(stream), {})).value();
+    Json table = Json::Parse(ReadFile(file).value()).value();
     edit(table);
     std::ofstream(file) << table.Write();
 }

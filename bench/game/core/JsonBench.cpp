@@ -1,3 +1,4 @@
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "game/core/json/JsonPrefs.h"
 
@@ -10,8 +11,7 @@ namespace
 const std::string& Answer()
 {
     static const std::string text = [] {
-        std::ifstream file("content/server/options.json");
-        engine::Json options = engine::Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
+        engine::Json options = engine::Json::Parse(engine::ReadFile("content/server/options.json").value()).value();
         engine::Json all = engine::Json::List();
         size_t size = options.Write().size();
         for (size_t written = 0; written < 2'000'000; written += size)

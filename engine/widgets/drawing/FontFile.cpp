@@ -1,6 +1,7 @@
 #include "engine/widgets/drawing/FontFile.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 
 #include <stb_truetype.h>
 
@@ -42,8 +43,7 @@ const FontFile* FontFile::Find(const std::string& name)
         Log::Error("the system has no font " + name);
         return nullptr;
     }
-    std::ifstream in(file->second, std::ios::binary);
-    font.reset(new FontFile({std::istreambuf_iterator<char>(in), {}}));
+    font.reset(new FontFile(ReadFile(file->second).value_or("")));
     font->m_number = int(kept.size());
     if (font->m_em == 0)
     {

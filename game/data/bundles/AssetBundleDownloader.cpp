@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/bundles/AssetBundleManifest.h"
 #include "engine/bundles/Bundle.h"
@@ -18,10 +19,8 @@ namespace
 {
 std::optional<Json> ReadSizes(const std::string& file)
 {
-    std::ifstream in(file, std::ios::binary);
-    if (!in)
-        return std::nullopt;
-    return Json::Parse(std::string(std::istreambuf_iterator<char>(in), {})).value_or(Json());
+    std::optional<std::string> text = ReadFile(file);
+    return text ? std::optional(Json::Parse(*text).value_or(Json())) : std::nullopt;
 }
 }
 

@@ -1,6 +1,7 @@
 #include "game/data/saves/JSONSaves.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "game/data/saves/JSONController.h"
 
@@ -62,11 +63,11 @@ void JSONSaves::Save()
 void JSONSaves::Load()
 {
     m_parameters.clear();
-    std::ifstream file(FullPath());
-    if (!file)
+    const std::optional<std::string> text = ReadFile(FullPath());
+    if (!text)
         return;
     std::string error;
-    std::optional<Json> list = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}), &error);
+    std::optional<Json> list = Json::Parse(*text, &error);
     if (!list)
         return Log::Error(FullPath() + " can't be read: " + error);
     for (const Json& entry : list->Items())

@@ -1,4 +1,5 @@
 #include "engine/bundles/AssetBundleManager.h"
+#include "engine/base/ReadFile.h"
 #include "engine/bundles/AssetBundleSimulation.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/scene/World.h"
@@ -175,10 +176,7 @@ TEST_F(AssetBundleManagerTest, BundlesMayComeFromTheWeb)
 {
     Write("../cars/fox/Battle.object.json", R"({ "name": "Fox" })");
     PackBundles(folder / "cars", folder / "packed");
-    auto read = [&](const std::string& name) {
-        std::ifstream in(folder / "packed" / name, std::ios::binary);
-        return std::string(std::istreambuf_iterator<char>(in), {});
-    };
+    auto read = [&](const std::string& name) { return ReadFile(folder / "packed" / name).value(); };
     WebServer web;
     size_t answers = 0;
     auto answer = [&](const std::string& path) {

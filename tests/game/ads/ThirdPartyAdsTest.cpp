@@ -1,3 +1,4 @@
+#include "engine/base/ReadFile.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Json.h"
 #include "game/ads/video/ThirdPartyAdsService.h"
@@ -34,8 +35,8 @@ protected:
             "ThirdPartyAdsManager": { "services": ["HostAds", "A", "B"] }, "children": [
             { "name": "A", "TestAds": { "parsingKey": "A", "supportedPlatforms": ["ios", "android"] } },
             { "name": "B", "TestAds": { "parsingKey": "B", "supportedPlatforms": ["ios"] } }] })");
-        std::ifstream shipped("content/resources/System/InterstitialAds.object.json");
-        Write("resources/System/InterstitialAds.object.json", std::string(std::istreambuf_iterator<char>(shipped), {}));
+        const std::string shipped = "resources/System/InterstitialAds.object.json";
+        Write(shipped, ReadFile("content/" + shipped).value());
         GameTest::SetUp();
         ads = Services::Project().Create("Ads");
     }

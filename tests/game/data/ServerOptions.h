@@ -1,13 +1,13 @@
 #pragma once
 
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/base/text/Text.h"
 
 /// The options that the game server sends.
 inline engine::Json ServerOptions()
 {
-    std::ifstream file("content/server/options.json");
-    return *engine::Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    return engine::Json::Parse(engine::ReadFile("content/server/options.json").value()).value();
 }
 
 /// Returns the value at a path such as "tavro/0/price", creating missing object members.

@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
@@ -47,11 +48,7 @@ protected:
         Keyboard::Edit(Key::Enter);
         Run(0.04);
     }
-    std::string LogFile() const
-    {
-        std::ifstream file(folder / device / "dustline.log");
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
+    std::string LogFile() const { return ReadFile(folder / device / "dustline.log").value(); }
 };
 }
 

@@ -1,3 +1,4 @@
+#include "engine/base/ReadFile.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/DebugDraw.h"
 #include "tests/game/vehicles/ArenaTest.h"
@@ -18,8 +19,7 @@ protected:
         ArenaTest::SetUp();
         screenSize = {960, 540};
         gameOptions.push_back("--development");
-        std::ifstream file(serverOptions.Settings);
-        Json settings = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
+        Json settings = Json::Parse(ReadFile(serverOptions.Settings).value()).value();
         settings.Set("debug", Json::Object({{"gizmos", "on"}}));
         std::ofstream(serverOptions.Settings) << settings.Write();
     }

@@ -1,5 +1,6 @@
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
@@ -198,8 +199,7 @@ TEST_F(SandboxTest, ScreenshotsAreNumberedAndHaveTheirSize)
         GTEST_SKIP() << "it needs a display";
     AwaitTester();
     auto saved = [&](const std::string& name) {
-        std::ifstream file(folder / "data" / (name + ".png"), std::ios::binary);
-        return Texture::Decode(std::string(std::istreambuf_iterator<char>(file), {}));
+        return Texture::Decode(ReadFile(folder / "data" / (name + ".png")).value());
     };
     Press(Key::Space);
     Press(Key::Space);

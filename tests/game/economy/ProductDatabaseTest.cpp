@@ -1,5 +1,6 @@
 #include "game/economy/bank/platform/ProductDatabase.h"
 
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
@@ -23,17 +24,14 @@ TEST_F(ProductDatabaseTest, WritesWhatItHasReadAndRefusesAnUnknownType)
 
 TEST_F(ProductDatabaseTest, TheShippedListNamesWhatTheServerSellsForCash)
 {
-    auto read = [](const std::string& path) {
-        std::ifstream file("content/" + path);
-        return std::string(std::istreambuf_iterator<char>(file), {});
-    };
-    const Json options = *Json::Parse(read("server/options.json")), rules = *Json::Parse(read("server/rules.json"));
+    auto read = [](const std::string& path) { return Json::Parse(ReadFile("content/" + path).value()).value(); };
+    const Json options = read("server/options.json"), rules = read("server/rules.json");
     std::set<std::string> sold{rules["specialOffer"]["innap"]["id"].Text()}, listed;
     for (const Json& product : options["DonateCatalog"].Items())
         if (product["forCash"].Bool())
             sold.insert(product["id"].Text());
 
-    Write(ProductDatabase::JSON_PRODUCTS_DATABASE_PATH, read(ProductDatabase::JSON_PRODUCTS_DATABASE_PATH));
+    Write(ProductDatabase::JSON_PRODUCTS_DATABASE_PATH, read(ProductDatabase::JSON_PRODUCTS_DATABASE_PATH).Write());
     Start();
     for (const Ref<KorvaneProduct>& product : ProductDatabase::GetProducts())
         listed.insert(product->Id);

@@ -1,5 +1,6 @@
 #include "tests/game/multiplayer/ClientProcess.h"
 
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Text.h"
 #include "engine/program/Program.h"
 #include "game/devtools/script/ScriptedPlayer.h"
@@ -70,11 +71,7 @@ void ClientProcess::Tell(const std::vector<std::string>& commands)
     m_unanswered += int(commands.size());
 }
 
-std::string ClientProcess::Log() const
-{
-    std::ifstream log(m_log);
-    return m_output + std::string(std::istreambuf_iterator(log), {});
-}
+std::string ClientProcess::Log() const { return m_output + ReadFile(m_log).value_or(""); }
 
 std::string ClientProcess::ReadLine()
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Format.h"
+#include "engine/base/ReadFile.h"
 #include "engine/roomservice/TcpRoomServer.h"
 #include "game/core/values/Setting.h"
 #include "game/devtools/trials/BattleFigures.h"
@@ -69,8 +70,7 @@ protected:
 
     void StartClients(int count, double roundTrip = 0, double jitter = 0)
     {
-        std::ifstream serverSettings(serverOptions.Settings);
-        Json settings = *Json::Parse(std::string(std::istreambuf_iterator(serverSettings), {}));
+        Json settings = Json::Parse(engine::ReadFile(serverOptions.Settings).value()).value();
         settings.At("dispatcher").Set("eventsToLog", "UnitKilled");
         for (int number = 1; number <= count; ++number)
         {

@@ -1,3 +1,4 @@
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/resources/Fields.h"
 #include "game/battle/events/BattleEventFactory.h"
@@ -114,8 +115,7 @@ TEST_F(AchievementsTest, OnlyTheTankEditionHasIdentifiers)
 {
     using Ids = AchievementsIds;
     const std::string table = "resources/Entities/AchievementsIds.asset.json";
-    std::ifstream shipped("content/" + table);
-    Write(table, std::string(std::istreambuf_iterator<char>(shipped), {}));
+    Write(table, ReadFile("content/" + table).value());
     Start();
     for (Ids::Target target : {Ids::CurrentTarget(), {Interface::Dustline, PlayServiceType::GooglePlay},
              {Interface::Hullstorm, PlayServiceType::SocialNetworks}})

@@ -1,5 +1,6 @@
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
@@ -114,10 +115,7 @@ TEST_F(BankRoadTest, APaymentOutlivesTheServerAndAForgedOneIsClosed)
     EXPECT_EQ(Balance().Gold(), 1000);
 
     const std::filesystem::path file = App::DataFolder() / "TestStore.json";
-    auto pending = [&] {
-        std::ifstream stream(file);
-        return Json::Parse(std::string(std::istreambuf_iterator<char>(stream), {})).value();
-    };
+    auto pending = [&] { return Json::Parse(ReadFile(file).value()).value(); };
     Json purchases = pending();
     purchases.Add(Json::Object({{"product", "gold_3000"}, {"receipt", "forged"}}));
     StopGame();
@@ -144,8 +142,7 @@ TEST_F(BankRoadTest, AReceiptIsInNoLogLineAndALostAnswerIsAskedForAgain)
     const int listener = Log::AddHandler([&](const Log::Line& entry, const auto&) { log += entry.text + "\n"; });
     UseText(bank, "4.99 chits");
     Confirm();
-    std::ifstream file(App::DataFolder() / "TestStore.json");
-    const std::string pending(std::istreambuf_iterator<char>(file), {});
+    const std::string pending = ReadFile(App::DataFolder() / "TestStore.json").value();
     Run(7);
     Log::RemoveHandler(listener);
 

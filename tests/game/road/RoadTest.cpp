@@ -2,6 +2,7 @@
 
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
@@ -105,8 +106,7 @@ void RoadTest::Write(const std::string& path, const std::string& text)
 
 void RoadTest::EditContent(const std::string& path, const std::function<void(Json&)>& edit)
 {
-    std::ifstream file(fs::path(content) / path);
-    std::optional<Json> json = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    std::optional<Json> json = Json::Parse(ReadFile(fs::path(content) / path).value_or(""));
     if (!json)
         throw std::runtime_error("the content has no JSON file " + path);
     edit(*json);

@@ -1,5 +1,6 @@
 #include "game/ui/framework/text/Localization.h"
 
+#include "engine/base/ReadFile.h"
 #include "engine/scene/inject/Binder.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
@@ -24,8 +25,7 @@ protected:
         for (const std::string name : {"Localization", "Localizer"})
         {
             const std::string path = "resources/_ProjectContext/" + name + ".object.json";
-            std::ifstream file("content/" + path);
-            Json shipped = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value();
+            Json shipped = Json::Parse(ReadFile("content/" + path).value()).value();
             if (Json* languages = shipped.At(name).Find("availableLanguages"))
                 languages->Add("Japanese");
             Write(path, shipped.Write());

@@ -1,6 +1,7 @@
 #include "game/economy/bank/platform/ProductDatabase.h"
 
 #include "engine/base/App.h"
+#include "engine/base/ReadFile.h"
 #include "game/core/json/JsonPrefs.h"
 
 using namespace engine;
@@ -12,10 +13,10 @@ ProductDatabase::Products& ProductDatabase::GetProducts(bool forceLoad)
     if (!forceLoad && !m_gameProducts->empty())
         return *m_gameProducts;
     m_gameProducts->clear();
-    std::ifstream file(App::ContentFolder() / JSON_PRODUCTS_DATABASE_PATH);
-    if (!file)
+    const std::optional<std::string> json = ReadFile(App::ContentFolder() / JSON_PRODUCTS_DATABASE_PATH);
+    if (!json)
         throw std::runtime_error(std::string(JSON_PRODUCTS_DATABASE_PATH) + " is missing");
-    Deserialize(std::string(std::istreambuf_iterator<char>(file), {}));
+    Deserialize(*json);
     return *m_gameProducts;
 }
 

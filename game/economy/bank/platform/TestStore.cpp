@@ -1,6 +1,7 @@
 #include "game/economy/bank/platform/TestStore.h"
 
 #include "engine/base/App.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/ReplaceFile.h"
 #include "engine/base/Value.h"
 #include "engine/base/text/Json.h"
@@ -106,10 +107,10 @@ void TestStore::ConfirmPendingPurchase(const StoreProduct& product)
 /// Returns false for a damaged file, which must not be overwritten: it may hold paid purchases.
 bool TestStore::LoadPending()
 {
-    std::ifstream file(PendingFile());
-    if (!file)
+    const std::optional<std::string> text = ReadFile(PendingFile());
+    if (!text)
         return true;
-    const Json stored = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})).value_or(Json());
+    const Json stored = Json::Parse(*text).value_or(Json());
     for (const Json& purchase : stored.Items())
         m_pending.Set(purchase["receipt"].Text(), purchase["product"].Text());
     return stored.IsList();

@@ -1,4 +1,5 @@
 #include "engine/base/App.h"
+#include "engine/base/ReadFile.h"
 #include "engine/resources/Prefs.h"
 #include "game/data/saves/JSONController.h"
 #include "game/data/saves/JSONSaves.h"
@@ -27,7 +28,7 @@ protected:
         std::string all;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / "data"))
             if (entry.is_regular_file())
-                all += std::string(std::istreambuf_iterator<char>(*std::make_unique<std::ifstream>(entry.path())), {});
+                all += ReadFile(entry.path()).value();
         return all;
     }
 };
