@@ -17,12 +17,12 @@ using namespace engine;
 /// picture FILE.png --scene scnb_flotsa_1 [WIDTH HEIGHT]
 int main(int argc, char** argv)
 {
-    if (argc < 3)
+    const bool isScene = argc > 2 && std::string_view(argv[2]) == "--scene";
+    if (argc < (isScene ? 4 : 3))
     {
         std::cerr << "picture FILE.png MESH...\npicture FILE.png --scene NAME [WIDTH HEIGHT]\n";
         return 2;
     }
-    bool isScene = std::string_view(argv[2]) == "--scene";
     std::vector<std::string> options =
         isScene ? std::vector<std::string>{"--scene", argv[3]} : std::vector<std::string>();
     options.push_back("--headless");
