@@ -10,12 +10,11 @@ class FakeBank final : public FakeService<IBank>
 {
 public:
     std::vector<engine::Ref<IUIBankItem>> items;
-    std::vector<engine::Ref<IUIBankItem>> saleItems;
     bool isInitialized = true;
     int fullScreenSales = 0;   // asked for
 
     std::vector<engine::Ref<IUIBankItem>> Items() const override { return items; }
-    std::vector<engine::Ref<IUIBankItem>> SaleItems() const override { return saleItems; }
+    std::vector<engine::Ref<IUIBankItem>> SaleItems() const override { return {}; }
     bool IsInitialized() const override { return isInitialized; }
     bool IsInitializedProgress() const override { return !isInitialized; }
     bool Empty() const override { return items.empty(); }

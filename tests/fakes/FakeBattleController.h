@@ -12,29 +12,17 @@ public:
     bool battleEnded{};
     engine::Ref<KV::Skidmarks> skidmarks;
     engine::LayerMask hitMask;
-    bool spectatorMode{};
     bool isEnoughPlayers{};
     engine::OrderedMap<int, engine::Ref<PlayerStat>> gameStat;
     engine::OrderedMap<int, engine::Ref<TankData>> unitsData;
     engine::OrderedMap<int, engine::Ref<IUnitBehaviour>> units;
     engine::Ref<IUnitBehaviour> currentUnit;
-    int timeRemaining{};
-    float timeInBattleHost{};
-    float timeInBattlePhoton{};
-    float timeAfterStartBattlePhoton{};
-    int timeToCloseRoom{};
-    bool normalDisconnect{};
-    engine::LayerMask terrainLayerMask;
-    bool playerInBattle{};
-    bool battleStarted{};
-    bool battleIsOn{};
-    bool isTutorial{};
     std::vector<IConsumable*> activeAbilities;   // whose timers run
 
     bool BattleEnded() const override { return battleEnded; }
     engine::Ref<KV::Skidmarks> Skidmarks() const override { return skidmarks; }
     engine::LayerMask HitMask() const override { return hitMask; }
-    bool SpectatorMode() const override { return spectatorMode; }
+    bool SpectatorMode() const override { return false; }
     bool IsEnoughPlayers() const override { return isEnoughPlayers; }
     void SetIsEnoughPlayers(bool value) override { isEnoughPlayers = value; }
     engine::OrderedMap<int, engine::Ref<PlayerStat>>& GameStat() override { return gameStat; }
@@ -43,17 +31,17 @@ public:
     const engine::OrderedMap<int, engine::Ref<IUnitBehaviour>>& Units() const override { return units; }
     void SetUnits(engine::OrderedMap<int, engine::Ref<IUnitBehaviour>> units) override { this->units = units; }
     engine::Ref<IUnitBehaviour> CurrentUnit() const override { return currentUnit; }
-    int TimeRemaining() const override { return timeRemaining; }
-    float TimeInBattleHost() const override { return timeInBattleHost; }
-    float TimeInBattlePhoton() const override { return timeInBattlePhoton; }
-    float TimeAfterStartBattlePhoton() const override { return timeAfterStartBattlePhoton; }
-    int TimeToCloseRoom() const override { return timeToCloseRoom; }
-    bool NormalDisconnect() const override { return normalDisconnect; }
-    engine::LayerMask TerrainLayerMask() const override { return terrainLayerMask; }
-    bool PlayerInBattle() const override { return playerInBattle; }
-    bool BattleStarted() const override { return battleStarted; }
-    bool BattleIsOn() const override { return battleIsOn; }
-    bool IsTutorial() const override { return isTutorial; }
+    int TimeRemaining() const override { return 0; }
+    float TimeInBattleHost() const override { return 0; }
+    float TimeInBattlePhoton() const override { return 0; }
+    float TimeAfterStartBattlePhoton() const override { return 0; }
+    int TimeToCloseRoom() const override { return 0; }
+    bool NormalDisconnect() const override { return false; }
+    engine::LayerMask TerrainLayerMask() const override { return {}; }
+    bool PlayerInBattle() const override { return false; }
+    bool BattleStarted() const override { return false; }
+    bool BattleIsOn() const override { return false; }
+    bool IsTutorial() const override { return false; }
     KV::ShellPoolManager& ShellPoolManager() const override { Unused(); }
     std::vector<engine::Ref<IUnitBehaviour>> GetUnitsByTeam(int team) const override { return {}; }
     engine::Ref<IUnitBehaviour> GetUnitByPlayerID(int playerId) const override { return {}; }

@@ -10,17 +10,13 @@ class FakeDevelopmentData final : public FakeService<IDevelopmentData>
 {
 public:
     std::string version = "1.0.0";
-    std::string fullVersionInfo;
     std::string platform = "linux";
-    std::string market;
-    std::string photonVersion;
-    bool debugOn{};
 
     std::string Version() const override { return version; }
-    std::string FullVersionInfo() const override { return fullVersionInfo; }
+    std::string FullVersionInfo() const override { return {}; }
     std::string Platform() const override { return platform; }
-    std::string Market() const override { return market; }
-    std::string PhotonVersion() const override { return photonVersion; }
-    bool DebugOn() const override { return debugOn; }
+    std::string Market() const override { return {}; }
+    std::string PhotonVersion() const override { return {}; }
+    bool DebugOn() const override { return false; }
 };
 }

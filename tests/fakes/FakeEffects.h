@@ -9,12 +9,11 @@ namespace KV
 class FakeEffects final : public FakeService<IEffects>
 {
 public:
-    std::vector<engine::Ref<Resource>> resources;
     FXLocation location{};
     int removals = 0;
 
     engine::SceneObject& Container() override { Unused(); }
-    std::vector<engine::Ref<Resource>> Resources() const override { return resources; }
+    std::vector<engine::Ref<Resource>> Resources() const override { return {}; }
     FXLocation Location() const override { return location; }
     Effect Play(int id, engine::Ref<engine::SceneObject> parent) override { return {}; }
     Effect Play(int id, engine::Vec3 position, engine::Rotation rotation) override { return {}; }

@@ -10,39 +10,31 @@ class FakeGameData final : public FakeService<IGameData>
 {
 public:
     int accountManagementMinLevel{};
-    bool importantUpdate{};
-    Game currentGame{};
     bool inited = true;
     int maxPlayers = 10;
-    int chatMinAccessLevel{};
-    bool isTapJoyEnabled{};
-    int dailyTasksFreeReplaces{};
     int baseCaptureTime{};
-    uint32_t steamAppId{};
-    float autoAimThreshold{};
     std::vector<int> baseCaptureBuffs;
     engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>> botUpgrades;
-    bool adsIsEnabled{};
     int maxAdsWatches{};
 
     int AccountManagementMinLevel() const override { return accountManagementMinLevel; }
-    bool ImportantUpdate() const override { return importantUpdate; }
-    Game CurrentGame() const override { return currentGame; }
+    bool ImportantUpdate() const override { return false; }
+    Game CurrentGame() const override { return {}; }
     bool Inited() const override { return inited; }
     int MaxPlayers() const override { return maxPlayers; }
-    int ChatMinAccessLevel() const override { return chatMinAccessLevel; }
-    bool IsTapJoyEnabled() const override { return isTapJoyEnabled; }
-    int DailyTasksFreeReplaces() const override { return dailyTasksFreeReplaces; }
+    int ChatMinAccessLevel() const override { return 0; }
+    bool IsTapJoyEnabled() const override { return false; }
+    int DailyTasksFreeReplaces() const override { return 0; }
     int BaseCaptureTime() const override { return baseCaptureTime; }
-    uint32_t SteamAppId() const override { return steamAppId; }
-    float AutoAimThreshold() const override { return autoAimThreshold; }
+    uint32_t SteamAppId() const override { return 0; }
+    float AutoAimThreshold() const override { return 0; }
     const std::vector<int>& BaseCaptureBuffs() const override { return baseCaptureBuffs; }
     const engine::OrderedMap<int, engine::OrderedMap<UnitClass, std::vector<int>>>& BotUpgrades() const override
     {
         return botUpgrades;
     }
     const std::vector<PhotonRegionServer>& AvailablePhotonServers() const override { Unused(); }
-    bool AdsIsEnabled() const override { return adsIsEnabled; }
+    bool AdsIsEnabled() const override { return false; }
     int MaxAdsWatches() const override { return maxAdsWatches; }
     void SetMaxAdsWatches(int watches) override { maxAdsWatches = watches; }
     const std::vector<AdsVideoSetting>& AdsVideoSettings() const override { Unused(); }

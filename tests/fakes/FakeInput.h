@@ -12,16 +12,13 @@ class FakeInput final : public FakeService<IInput>
 public:
     bool isMobile{};
     KV::ControlsType controlsType{};
-    bool forceGamepad{};
-    bool isMove{};
-    bool isMoveOnCheckPoint{};
     bool isCursorLocked{};
 
     bool IsMobile() const override { return isMobile; }
     KV::ControlsType ControlsType() const override { return controlsType; }
-    bool ForceGamepad() const override { return forceGamepad; }
-    bool IsMove() const override { return isMove; }
-    bool IsMoveOnCheckPoint() const override { return isMoveOnCheckPoint; }
+    bool ForceGamepad() const override { return false; }
+    bool IsMove() const override { return false; }
+    bool IsMoveOnCheckPoint() const override { return false; }
     void LockCursor(bool doLocking) override { isCursorLocked = doLocking; }
 };
 }

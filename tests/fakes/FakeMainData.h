@@ -11,42 +11,29 @@ namespace KV
 class FakeMainData final : public FakeService<IMainData>
 {
 public:
-    std::vector<int> maxLevelUnitID;
-    int group{};
     bool isNewYear{};
     bool isHalloween{};
     engine::Ref<IPlayerListInfo> playerListInfo;
     engine::Ref<CurrencyValue> rewardConnectSocialNet;
     engine::Ref<CurrencyValue> rewardJoinToClan;
-    engine::Ref<IUIDailyAwards> rewards;
-    std::vector<engine::Ref<IUIUnit>> vehicleItems;
     std::vector<engine::Ref<IConsumableEntity>> consumables;
     std::vector<engine::Ref<IUnitHangar>> hangarUnits;
     bool hasAliveUnits{};
-    int startHangarSlots{};
-    engine::Ref<IUIRanksInfo> ranksInfo;
     std::vector<engine::Ref<CurrencyValue>> hangarSlotPrices;
-    std::vector<engine::Ref<IUnitBattle>> battleUnits;
-    std::vector<engine::Ref<IUnitHangar>> myUnits;
     engine::Ref<IUnitHangar> selectedHangarUnit;
     std::vector<Setting> displayingParameters;
     std::vector<Setting> crewDisplayingParameters;
     std::vector<ConsumableSlotType> consumableTypes;
     std::vector<int> consumableSlotsCount;
-    std::vector<engine::Ref<IUIConsumable>> uiConsumables;
-    std::vector<engine::Ref<IUIConsumable>> uiClanConsumables;
     bool battleEnded{};
-    int timeToCloseRoom{};
-    std::string currentResourcesFolder;
-    float durationDeltaHP{};
     engine::OrderedMap<int, engine::Ref<IUnitHangar>> unitsByID;
     engine::OrderedMap<int, engine::Ref<IConsumable>> wheels;   // these four by id
     engine::OrderedMap<int, engine::Ref<IConsumable>> visualModules;
     engine::OrderedMap<int, engine::Ref<IDecal>> decals;
     engine::OrderedMap<int, engine::Ref<ICamouflage>> camouflages;
 
-    std::vector<int> MaxLevelUnitID() const override { return maxLevelUnitID; }
-    int Group() const override { return group; }
+    std::vector<int> MaxLevelUnitID() const override { return {}; }
+    int Group() const override { return 0; }
     bool IsNewYear() const override { return isNewYear; }
     void SetIsNewYear(bool value) override { isNewYear = value; }
     bool IsHalloween() const override { return isHalloween; }
@@ -56,28 +43,28 @@ public:
     void SetRewardConnectSocialNet(engine::Ref<CurrencyValue> reward) override { rewardConnectSocialNet = reward; }
     engine::Ref<CurrencyValue> RewardJoinToClan() const override { return rewardJoinToClan; }
     void SetRewardJoinToClan(engine::Ref<CurrencyValue> reward) override { rewardJoinToClan = reward; }
-    engine::Ref<IUIDailyAwards> Rewards() const override { return rewards; }
-    std::vector<engine::Ref<IUIUnit>> VehicleItems() const override { return vehicleItems; }
+    engine::Ref<IUIDailyAwards> Rewards() const override { return {}; }
+    std::vector<engine::Ref<IUIUnit>> VehicleItems() const override { return {}; }
     const std::vector<engine::Ref<IConsumableEntity>>& Consumables() const override { return consumables; }
     std::vector<engine::Ref<IUnitHangar>> HangarUnits() const override { return hangarUnits; }
     bool HasAliveUnits() const override { return hasAliveUnits; }
-    int StartHangarSlots() const override { return startHangarSlots; }
-    engine::Ref<IUIRanksInfo> RanksInfo() const override { return ranksInfo; }
+    int StartHangarSlots() const override { return 0; }
+    engine::Ref<IUIRanksInfo> RanksInfo() const override { return {}; }
     const std::vector<engine::Ref<CurrencyValue>>& HangarSlotPrices() const override { return hangarSlotPrices; }
-    std::vector<engine::Ref<IUnitBattle>> BattleUnits() const override { return battleUnits; }
-    std::vector<engine::Ref<IUnitHangar>> MyUnits() const override { return myUnits; }
+    std::vector<engine::Ref<IUnitBattle>> BattleUnits() const override { return {}; }
+    std::vector<engine::Ref<IUnitHangar>> MyUnits() const override { return {}; }
     engine::Ref<IUnitHangar> SelectedHangarUnit() const override { return selectedHangarUnit; }
     const std::vector<Setting>& DisplayingParameters() const override { return displayingParameters; }
     const std::vector<Setting>& CrewDisplayingParameters() const override { return crewDisplayingParameters; }
     const std::vector<ConsumableSlotType>& ConsumableTypes() const override { return consumableTypes; }
     const std::vector<int>& ConsumableSlotsCount() const override { return consumableSlotsCount; }
-    std::vector<engine::Ref<IUIConsumable>> UIConsumables() const override { return uiConsumables; }
-    std::vector<engine::Ref<IUIConsumable>> UIClanConsumables() const override { return uiClanConsumables; }
+    std::vector<engine::Ref<IUIConsumable>> UIConsumables() const override { return {}; }
+    std::vector<engine::Ref<IUIConsumable>> UIClanConsumables() const override { return {}; }
     bool BattleEnded() const override { return battleEnded; }
     void SetBattleEnded(bool ended) override { battleEnded = ended; }
-    int TimeToCloseRoom() const override { return timeToCloseRoom; }
-    std::string CurrentResourcesFolder() const override { return currentResourcesFolder; }
-    float DurationDeltaHP() const override { return durationDeltaHP; }
+    int TimeToCloseRoom() const override { return 0; }
+    std::string CurrentResourcesFolder() const override { return {}; }
+    float DurationDeltaHP() const override { return 0; }
     void RemoveVehicle(int id) override {}
     ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const override { Unused(); }
     int GetSlotByType(ConsumableSlotType type, int index) const override { Unused(); }

@@ -12,7 +12,6 @@ public:
     Players playersData;
     engine::Ref<IUIPlayer> myPlayer;
     int myTeam{};
-    int pedestal{};
 
     engine::OrderedMap<int, Players>& Teams() override { return teams; }
     void SetTeams(engine::OrderedMap<int, Players> teams) override { this->teams = teams; }
@@ -21,10 +20,10 @@ public:
     void SetMyPlayer(engine::Ref<IUIPlayer> player) override { myPlayer = player; }
     int MyTeam() const override { return myTeam; }
     void SetMyTeam(int team) override { myTeam = team; }
-    int Pedestal() const override { return pedestal; }
+    int Pedestal() const override { return 0; }
     void ResetData() override {}
     engine::Ref<IUIPlayer> GetPlayer(int id) const override { return {}; }
-    int GetPlayerPlace(int playerID) const override { return {}; }
+    int GetPlayerPlace(int playerID) const override { return 0; }
     Players GetPlayersByTeam(int team) const override { return {}; }
 };
 }

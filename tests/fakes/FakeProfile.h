@@ -13,57 +13,28 @@ class FakeProfile final : public FakeService<IProfile>
 {
 public:
     int id = 1;
-    bool isModerator{};
     bool inited = true;
-    bool newUser{};
-    bool isNewbie{};
-    int hangarSlots{};
-    int emptySlots{};
-    int vipTime{};
-    int maxSlots{};
-    bool hasMaxSlots{};
-    bool isMaxLevel{};
-    bool hasFreeHangarSlot{};
     std::string playerName = "Fox";
     engine::Ref<CurrencyValue> changeNickPrice;
-    std::string playerEmail;
-    bool playerEmailConfirmed{};
     bool isVip{};
-    engine::Ref<CurrencyValue> hangarSlotPrice;
     bool battleTutorialCompleted = true;
-    bool clanTutorialCompleted{};
-    std::vector<bool> clanTutorialsCompleted;
     bool hangarTutorialCompleted{};
     int battleAmount{};
-    std::string region;
     std::string countryCode;
     int tutorialIndex{};
     std::vector<int> accomplishedTutorials;
     std::vector<int> buyingBuffs;
-    int lastLevelUpAward{};
-    bool isGameRated{};
     double lastVisit{};
-    int currentVehicle{};
-    int dailyBonusIndex{};
-    bool dailyBonusIsObtained{};
     int launchesCount{};
     std::string appGUID;
-    int daysInARow{};
-    bool isServerLogsEnabled{};
-    engine::Ref<KV::Clan> clan;
     std::vector<std::string> chatSmileKits;
     std::vector<int> doubleExpVehicles;
     engine::OrderedMap<int, engine::Ref<VehicleUpgrades>> vehiclesUpgrades;
     std::vector<KV::SocialAction> socialActivity;
-    bool socialActivated{};
     engine::OrderedMap<std::string, KorvaneOffersStatus> korvaneOffers;
     std::vector<std::string> disabledInnaps;
-    bool sendConversionAllowed{};
     std::vector<engine::Json> individualProduct;
-    int freeReplaces{};
     std::vector<engine::Ref<ITask>> dailyTasks;
-    int64_t nextDayTimestamp{};
-    int endBanTimeForJoinClan{};
     engine::Json achievements;
     engine::Ref<Currency> balance = engine::New<Currency>();
     engine::Ref<KV::LevelCalculator> levelCalculator = engine::New<KV::LevelCalculator>();
@@ -73,33 +44,33 @@ public:
 
     int ID() const override { return id; }
     void SetID(int id) override { this->id = id; }
-    bool IsModerator() const override { return isModerator; }
+    bool IsModerator() const override { return false; }
     bool Inited() const override { return inited; }
-    bool NewUser() const override { return newUser; }
-    bool IsNewbie() const override { return isNewbie; }
-    int HangarSlots() const override { return hangarSlots; }
-    int EmptySlots() const override { return emptySlots; }
-    int VIPTime() const override { return vipTime; }
-    int MaxSlots() const override { return maxSlots; }
-    bool HasMaxSlots() const override { return hasMaxSlots; }
-    bool IsMaxLevel() const override { return isMaxLevel; }
-    bool HasFreeHangarSlot() const override { return hasFreeHangarSlot; }
+    bool NewUser() const override { return false; }
+    bool IsNewbie() const override { return false; }
+    int HangarSlots() const override { return 0; }
+    int EmptySlots() const override { return 0; }
+    int VIPTime() const override { return 0; }
+    int MaxSlots() const override { return 0; }
+    bool HasMaxSlots() const override { return false; }
+    bool IsMaxLevel() const override { return false; }
+    bool HasFreeHangarSlot() const override { return false; }
     std::string PlayerName() const override { return playerName; }
     engine::Ref<CurrencyValue> ChangeNickPrice() const override { return changeNickPrice; }
     Currency& Balance() const override { return *balance; }
     ILevelCalculator& LevelCalculator() const override { return *levelCalculator; }
-    std::string PlayerEmail() const override { return playerEmail; }
-    bool PlayerEmailConfirmed() const override { return playerEmailConfirmed; }
+    std::string PlayerEmail() const override { return {}; }
+    bool PlayerEmailConfirmed() const override { return false; }
     bool IsVip() const override { return isVip; }
-    engine::Ref<CurrencyValue> HangarSlotPrice() const override { return hangarSlotPrice; }
+    engine::Ref<CurrencyValue> HangarSlotPrice() const override { return {}; }
     bool BattleTutorialCompleted() const override { return battleTutorialCompleted; }
-    bool ClanTutorialCompleted() const override { return clanTutorialCompleted; }
-    std::vector<bool> ClanTutorialsCompleted() const override { return clanTutorialsCompleted; }
+    bool ClanTutorialCompleted() const override { return false; }
+    std::vector<bool> ClanTutorialsCompleted() const override { return {}; }
     bool HangarTutorialCompleted() const override { return hangarTutorialCompleted; }
     void SetHangarTutorialCompleted(bool completed) override { hangarTutorialCompleted = completed; }
     int BattleAmount() const override { return battleAmount; }
     void SetBattleAmount(int amount) override { battleAmount = amount; }
-    std::string Region() const override { return region; }
+    std::string Region() const override { return {}; }
     std::string CountryCode() const override { return countryCode; }
     void SetCountryCode(const std::string& code) override { countryCode = code; }
     int TutorialIndex() const override { return tutorialIndex; }
@@ -107,20 +78,20 @@ public:
     std::vector<int>& AccomplishedTutorials() override { return accomplishedTutorials; }
     const std::vector<int>& BuyingBuffs() const override { return buyingBuffs; }
     void SetBuyingBuffs(std::vector<int> buffs) override { buyingBuffs = buffs; }
-    int LastLevelUpAward() const override { return lastLevelUpAward; }
-    bool IsGameRated() const override { return isGameRated; }
+    int LastLevelUpAward() const override { return 0; }
+    bool IsGameRated() const override { return false; }
     double LastVisit() const override { return lastVisit; }
     void SetLastVisit(double time) override { lastVisit = time; }
-    int CurrentVehicle() const override { return currentVehicle; }
-    int DailyBonusIndex() const override { return dailyBonusIndex; }
-    bool DailyBonusIsObtained() const override { return dailyBonusIsObtained; }
+    int CurrentVehicle() const override { return 0; }
+    int DailyBonusIndex() const override { return 0; }
+    bool DailyBonusIsObtained() const override { return false; }
     int LaunchesCount() const override { return launchesCount; }
     void SetLaunchesCount(int count) override { launchesCount = count; }
     std::string AppGUID() const override { return appGUID; }
     void SetAppGUID(const std::string& id) override { appGUID = id; }
-    int DaysInARow() const override { return daysInARow; }
-    bool IsServerLogsEnabled() const override { return isServerLogsEnabled; }
-    engine::Ref<KV::Clan> Clan() const override { return clan; }
+    int DaysInARow() const override { return 0; }
+    bool IsServerLogsEnabled() const override { return false; }
+    engine::Ref<KV::Clan> Clan() const override { return {}; }
     const std::vector<std::string>& ChatSmileKits() const override { return chatSmileKits; }
     const std::vector<int>& DoubleExpVehicles() const override { return doubleExpVehicles; }
     const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades() const override
@@ -128,16 +99,16 @@ public:
         return vehiclesUpgrades;
     }
     std::vector<KV::SocialAction>& SocialActivity() override { return socialActivity; }
-    bool SocialActivated() const override { return socialActivated; }
+    bool SocialActivated() const override { return false; }
     const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const override { return korvaneOffers; }
     const std::vector<SpecialOffer>& SpecialOffers() const override { Unused(); }
     const std::vector<std::string>& DisabledInnaps() const override { return disabledInnaps; }
-    bool SendConversionAllowed() const override { return sendConversionAllowed; }
+    bool SendConversionAllowed() const override { return false; }
     const std::vector<engine::Json>& IndividualProduct() const override { return individualProduct; }
-    int FreeReplaces() const override { return freeReplaces; }
+    int FreeReplaces() const override { return 0; }
     const std::vector<engine::Ref<ITask>>& DailyTasks() const override { return dailyTasks; }
-    int64_t NextDayTimestamp() const override { return nextDayTimestamp; }
-    int EndBanTimeForJoinClan() const override { return endBanTimeForJoinClan; }
+    int64_t NextDayTimestamp() const override { return 0; }
+    int EndBanTimeForJoinClan() const override { return 0; }
     const engine::Json& Achievements() const override { return achievements; }
     void ChangeBalance(const CurrencyValue& value) override {}
     void CheckBloc(bool loadTutorial) override {}

@@ -9,12 +9,10 @@ namespace KV
 class FakeServerList final : public FakeService<IServerList>
 {
 public:
-    std::string serverName;
     std::string shortServerName;
-    std::string serverURL;
 
-    std::string ServerName() const override { return serverName; }
+    std::string ServerName() const override { return {}; }
     std::string ShortServerName() const override { return shortServerName; }
-    std::string ServerURL() const override { return serverURL; }
+    std::string ServerURL() const override { return {}; }
 };
 }

@@ -9,10 +9,9 @@ namespace KV
 class FakeStatistics final : public FakeService<IStatistics>
 {
 public:
-    bool ratingsAvailable{};
     Items summaryStats;
 
-    bool RatingsAvailable() const override { return ratingsAvailable; }
+    bool RatingsAvailable() const override { return false; }
     const Items& SummaryStats() const override { return summaryStats; }
     Items SummStatByParameter(const Items& items) const override { return items; }
     Items SummStatByUnitID(const Items& items) const override { return items; }

@@ -11,40 +11,28 @@ class FakeUIPlayer final : public engine::Object, public virtual IUIPlayer
 public:
     int id = 1;
     std::string name = "Fox";
-    bool isMe{};
-    bool isMyKiller{};
     int innerID{};
     bool isBot{};
     bool isLeave{};
     int team{};
-    bool hasClan{};
-    int clanID{};
     std::string clanName;
     std::string clanImage;
-    bool clanIsVip{};
-    int clanBuff{};
-    int clanBuffLevel{};
     std::string country;
     std::string unitName;
     KV::UnitClass unitClass{};
     int unitLevel{};
     bool unitIsPremium{};
-    bool isDestroyed{};
     int playerLevel{};
-    engine::Ref<engine::Sprite> clanSprite;
-    engine::Ref<engine::Sprite> clanRankSprite;
-    ClanRank rank{};
     engine::Ref<IUnitBehaviour> currentUnit;
     engine::OrderedMap<int, engine::Ref<IUIStatItem>> commonItems;
     std::vector<engine::Ref<IUIStatItem>> statisticItems;
-    int currentUnitID{};
 
     int ID() const override { return id; }
     std::string Name() const override { return name; }
     engine::Ref<engine::Sprite> Sprite() const override { return {}; }
     KV::Status Status() const override { return {}; }
-    bool IsMe() const override { return isMe; }
-    bool IsMyKiller() const override { return isMyKiller; }
+    bool IsMe() const override { return false; }
+    bool IsMyKiller() const override { return false; }
     int InnerID() const override { return innerID; }
     void SetInnerID(int id) override { this->innerID = id; }
     bool IsBot() const override { return isBot; }
@@ -52,13 +40,13 @@ public:
     bool IsLeave() const override { return isLeave; }
     void SetIsLeave(bool value) override { this->isLeave = value; }
     int Team() const override { return team; }
-    bool HasClan() const override { return hasClan; }
-    int ClanID() const override { return clanID; }
+    bool HasClan() const override { return false; }
+    int ClanID() const override { return 0; }
     std::string ClanName() const override { return clanName; }
     std::string ClanImage() const override { return clanImage; }
-    bool ClanIsVip() const override { return clanIsVip; }
-    int ClanBuff() const override { return clanBuff; }
-    int ClanBuffLevel() const override { return clanBuffLevel; }
+    bool ClanIsVip() const override { return false; }
+    int ClanBuff() const override { return 0; }
+    int ClanBuffLevel() const override { return 0; }
     std::string Country() const override { return country; }
     void SetCountry(std::string code) override { this->country = code; }
     std::string UnitName() const override { return unitName; }
@@ -69,20 +57,20 @@ public:
     void SetUnitLevel(int level) override { this->unitLevel = level; }
     bool UnitIsPremium() const override { return unitIsPremium; }
     void SetUnitIsPremium(bool value) override { this->unitIsPremium = value; }
-    bool IsDestroyed() const override { return isDestroyed; }
+    bool IsDestroyed() const override { return false; }
     int PlayerLevel() const override { return playerLevel; }
     void SetPlayerLevel(int level) override { this->playerLevel = level; }
-    engine::Ref<engine::Sprite> ClanSprite() const override { return clanSprite; }
-    engine::Ref<engine::Sprite> ClanRankSprite() const override { return clanRankSprite; }
-    ClanRank Rank() const override { return rank; }
+    engine::Ref<engine::Sprite> ClanSprite() const override { return {}; }
+    engine::Ref<engine::Sprite> ClanRankSprite() const override { return {}; }
+    ClanRank Rank() const override { return {}; }
     engine::Ref<IUnitBehaviour> CurrentUnit() const override { return currentUnit; }
     const engine::OrderedMap<int, engine::Ref<IUIStatItem>>& CommonItems() const override { return commonItems; }
     const std::vector<engine::Ref<IUIStatItem>>& StatisticItems() const override { return statisticItems; }
-    int CurrentUnitID() const override { return currentUnitID; }
+    int CurrentUnitID() const override { return 0; }
     void SetUnitData(engine::Ref<TankData> data, engine::Ref<IUnitHangar> hangarUnit) override {}
     void SetTeam(int team) override { this->team = team; }
-    int GetStatisticItem(StatisticParameter parameter, int defaultValue) const override { return {}; }
-    bool AddStatisticItem(StatisticParameter parameter, int value) override { return {}; }
+    int GetStatisticItem(StatisticParameter parameter, int defaultValue) const override { return 0; }
+    bool AddStatisticItem(StatisticParameter parameter, int value) override { return false; }
     void ChangeStatisticItem(StatisticParameter parameter, int value, bool replace) override {}
     void ClearStatistics() override {}
     void SetUnitBehavior(engine::Ref<IUnitBehaviour> unit) override {}

@@ -18,12 +18,8 @@ public:
     bool isLoggedIn{};
     bool isInitialized{};
     engine::Ref<KV::SocialNetworkInfo> socialNetworkInfo;
-    engine::Ref<Tavro::Models::Player> player;
     std::vector<engine::Ref<SocialNetworkGroup>> allSocialGroups;
-    std::string uid;
-    std::string avatarUrl;
     engine::OrderedMap<std::string, std::string> authParams;
-    std::vector<std::string> friendsAppUsersIds;
 
     engine::Action<ISocialService&, SocialInitializationState>& InitializationFinished() override
     {
@@ -37,12 +33,12 @@ public:
     bool IsLoggedIn() const override { return isLoggedIn; }
     bool IsInitialized() const override { return isInitialized; }
     engine::Ref<KV::SocialNetworkInfo> SocialNetworkInfo() const override { return socialNetworkInfo; }
-    engine::Ref<Tavro::Models::Player> Player() const override { return player; }
+    engine::Ref<Tavro::Models::Player> Player() const override { return {}; }
     const std::vector<engine::Ref<SocialNetworkGroup>>& AllSocialGroups() const override { return allSocialGroups; }
     void Login() override {}
     void Logout() override {}
-    std::string Uid() const override { return uid; }
-    std::string AvatarUrl() const override { return avatarUrl; }
+    std::string Uid() const override { return {}; }
+    std::string AvatarUrl() const override { return {}; }
     void InviteFriend() override {}
     void ShowPayment(const std::string& itemID) override {}
     engine::OrderedMap<std::string, std::string> GetAuthParams() const override { return authParams; }
@@ -51,7 +47,7 @@ public:
     void PostNewLevelToWall() override {}
     void Post(const std::string& text, const std::string& png) override {}
     void PostAchievement(AchievementId achievement, const std::string& text) override {}
-    std::vector<std::string> GetFriendsAppUsersIds() const override { return friendsAppUsersIds; }
+    std::vector<std::string> GetFriendsAppUsersIds() const override { return {}; }
     void UpdateSocialActivity() override {}
     void JoinGroup(const std::string& id) override {}
     void SendAnalitic(const engine::ValueList& parameters) override {}
