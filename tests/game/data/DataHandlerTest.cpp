@@ -4,8 +4,8 @@
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/ui/MessageBoxType.h"
-#include "tests/engine/net/WebServer.h"
 #include "tests/game/data/LinkTest.h"
+#include "tests/game/data/SignedAnswer.h"
 
 using namespace engine;
 using namespace KV;
@@ -52,11 +52,7 @@ protected:
     }
     Params Answer(const std::string& body)
     {
-        std::string mark = "X-SIGNATURE: ";
-        std::string signature = request.substr(request.find(mark) + mark.size(), 128);
-        web.Answer(answers++,
-            "HTTP/1.1 200 OK\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + body) +
-                "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+        web.Answer(answers++, SignedAnswer(signingKey, request, body));
         RunUntil([this] { return listener->Count(Message::DataResponse) == int(answers); });
         return listener->Last(Message::DataResponse);
     }

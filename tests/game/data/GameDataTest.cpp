@@ -11,7 +11,7 @@
 #include "game/multiplayer/connection/MasterChooseFactorsTest.h"
 #include "game/wiring/RoomsInstaller.h"
 #include "server/GameServer.h"
-#include "tests/engine/net/WebServer.h"
+#include "tests/game/data/SignedAnswer.h"
 
 using namespace engine;
 using namespace KV;
@@ -56,12 +56,8 @@ protected:
     }
     void Answer(const std::string& body, const std::string& status = "200 OK")
     {
-        std::string mark = "X-SIGNATURE: ";
-        std::string request = web.Take();
-        std::string signature = request.substr(request.find(mark) + mark.size(), 128);
-        web.Answer(answers++,
-            "HTTP/1.1 " + status + "\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + body) +
-                "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+        const std::string request = web.Take();
+        web.Answer(answers++, SignedAnswer(signingKey, request, body, status));
     }
     /// Waits for the next message box and returns its text key.
     std::string NextBox()

@@ -23,10 +23,10 @@
 #include "game/interfaces/ui/IUITorneioAward.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
-#include "tests/engine/net/WebServer.h"
 #include "tests/fakes/FakeInput.h"
 #include "tests/fakes/FakeOptions.h"
 #include "tests/game/data/GarageTest.h"
+#include "tests/game/data/SignedAnswer.h"
 
 using namespace engine;
 using namespace KV;
@@ -86,15 +86,7 @@ protected:
         request = web.Take();
         return request.substr(request.find("\r\n\r\n") + 4);
     }
-    void Answer(const Json& json)
-    {
-        std::string body = json.Write();
-        std::string mark = "X-SIGNATURE: ";
-        std::string signature = request.substr(request.find(mark) + mark.size(), 128);
-        web.Answer(answers++,
-            "HTTP/1.1 200 OK\r\nX-SIGNATURE: " + Http::Manager::ComputeHash(signingKey + signature + body) +
-                "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
-    }
+    void Answer(const Json& json) { web.Answer(answers++, SignedAnswer(signingKey, request, json.Write())); }
     bool Load(const Json& data)
     {
         std::optional<bool> result;

@@ -8,7 +8,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/views/KELView.h"
-#include "tests/game/social/SignedAnswer.h"
+#include "tests/game/data/SignedAnswer.h"
 #include "tests/game/social/SocialRoadTest.h"
 
 using namespace engine;

@@ -12,7 +12,7 @@
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeWebPageManager.h"
 #include "tests/game/data/LinkTest.h"
-#include "tests/game/social/SignedAnswer.h"
+#include "tests/game/data/SignedAnswer.h"
 
 using namespace engine;
 using namespace KV;
