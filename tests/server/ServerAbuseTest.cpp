@@ -24,10 +24,9 @@ protected:
     /// The result of a battle that lasts so long and reports these events.
     Json Fight(TestClient& player, int seconds, const std::string& events)
     {
-        const int battle = player.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int();
+        const int battle = player.StartBattle();
         now += seconds;
-        const std::string report = R"({"events":[)" + events + "]}";
-        return player.Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", report}})["result"];
+        return player.EndBattle(battle, R"({"events":[)" + events + "]}")["result"];
     }
 };
 

@@ -25,7 +25,7 @@ protected:
     /// Registers a battle and lets it last for some minutes.
     int Begin()
     {
-        const int id = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int();
+        const int id = client.StartBattle();
         now += 180;
         return id;
     }
@@ -37,9 +37,9 @@ protected:
 
     Json End(const std::string& events, int result = 2)
     {
-        std::string report = R"({"battleResult":)" + std::to_string(result) +
-            R"(,"isProperBattleEnd":1,"isEnoughPlayers":true,"events":[)" + events + "]}";
-        return client.Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", report}});
+        return client.EndBattle(battle,
+            R"({"battleResult":)" + std::to_string(result) +
+                R"(,"isProperBattleEnd":1,"isEnoughPlayers":true,"events":[)" + events + "]}");
     }
 
     TestClient client{"", ""};

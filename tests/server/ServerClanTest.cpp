@@ -73,10 +73,9 @@ protected:
     /// One kill: 400 silver, 40 experience.
     void FightOnce()
     {
-        Json start = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}});
+        const int battle = client.StartBattle();
         now += 180;
-        const std::string report = R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})";
-        client.Ask("/battle/end", {{"battleId", std::to_string(start["battleId"].Int())}, {"json", report}});
+        client.EndBattle(battle, R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})");
     }
 
     std::vector<TestClient> players;

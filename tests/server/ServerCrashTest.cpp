@@ -21,9 +21,7 @@ struct Fighter
         const std::string report = R"({"events":[{"type":7,"parameterId":6,"unitId":1}]})";
         while (true)
         {
-            int battle = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int();
-            Json answer = client.Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", report}});
-            if (!answer["result"].IsObject())
+            if (!client.EndBattle(client.StartBattle(), report)["result"].IsObject())
                 return;
             ++won;
             ++answers;

@@ -258,9 +258,9 @@ TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
     EXPECT_EQ(Trade(DataKey::InstallCamouflage, 1, Line(920, 0, 0)), BadRequest) << "another vehicle's";
 
     // A video after a battle makes the hour's paint last ten minutes longer.
-    const int battle = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int();
+    const int battle = client.StartBattle();
     now += 180;
-    client.Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", R"({"events":[]})"}});
+    client.EndBattle(battle, R"({"events":[]})");
     client.Ask("/data/AdsWatchingStart", {{"rewardId", "1"}});
     now += 20;
     client.Ask("/data/AdsWatchingEnd", {{"rewardId", "1"}});

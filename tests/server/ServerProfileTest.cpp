@@ -108,10 +108,9 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
     });
     Enter();
     auto fight = [&](int result, const std::string& events) {
-        Json start = client.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}});
+        const int battle = client.StartBattle();
         now += 180;
-        std::string report = R"({"battleResult":)" + std::to_string(result) + R"(,"events":[)" + events + "]}";
-        client.Ask("/battle/end", {{"battleId", std::to_string(start["battleId"].Int())}, {"json", report}});
+        client.EndBattle(battle, R"({"battleResult":)" + std::to_string(result) + R"(,"events":[)" + events + "]}");
         profile = client.Profile();
     };
     auto progress = [&] {

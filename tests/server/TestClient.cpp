@@ -66,6 +66,13 @@ Json TestClient::Profile()
     return answer["profile"]["data"];
 }
 
+int TestClient::StartBattle() { return Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int(); }
+
+Json TestClient::EndBattle(int battle, const std::string& report)
+{
+    return Ask("/battle/end", {{"battleId", std::to_string(battle)}, {"json", report}});
+}
+
 std::string TestClient::Sign(const std::string& body) const { return engine::Sha512(m_key + body); }
 
 TestClient::Reply TestClient::Post(const std::string& path, const std::string& body, const std::string& signature) const

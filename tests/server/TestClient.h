@@ -32,6 +32,9 @@ public:
     engine::Json Enter();
     /// The player's record on the server.
     engine::Json Profile();
+    /// Returns the battle's id.
+    int StartBattle();
+    engine::Json EndBattle(int battle, const std::string& report);
 
     Reply Post(const std::string& path, const std::string& body, const std::string& signature) const;
     Reply Get(const std::string& path) const;

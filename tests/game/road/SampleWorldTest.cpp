@@ -107,10 +107,9 @@ void SampleWorldTest::FoundClans()
 
 void SampleWorldTest::Fight(std::span<TestClient> players, int kills)
 {
-    std::vector<std::string> battles;
+    std::vector<int> battles;
     for (TestClient& player : players)
-        battles.push_back(
-            std::to_string(player.Ask("/battle/start", {{"roomName", "r"}, {"json", "{}"}})["battleId"].Int()));
+        battles.push_back(player.StartBattle());
     Later(5 * Minute);
     for (size_t i = 0; i < players.size(); ++i)
     {
@@ -119,8 +118,7 @@ void SampleWorldTest::Fight(std::span<TestClient> players, int kills)
             events.Add(Json::Object({{"type", 7}, {"parameterId", 6}, {"unitId", 1}, {"victimId", 900 + kill}}));
         const Json report = Json::Object(
             {{"battleResult", 2}, {"isProperBattleEnd", 1}, {"isEnoughPlayers", true}, {"events", events}});
-        EXPECT_EQ(
-            players[i].Ask("/battle/end", {{"battleId", battles[i]}, {"json", report.Write()}})["status"].Int(), 1);
+        EXPECT_EQ(players[i].EndBattle(battles[i], report.Write())["status"].Int(), 1);
     }
 }
 
