@@ -25,13 +25,6 @@ struct WholeBattleTest : BattleTest
         SetOption("GameData", "battleDuration", 45);
     }
 
-    void AwaitWindow(KELWindow window, double seconds = 30)
-    {
-        Await(
-            NameOf(window), [=] { return KELGUI::WindowExists(window); }, seconds);
-        Run(0.5);
-    }
-
     void ClickIntoBattle()
     {
         const double clicked = Time().UtcNow().seconds;

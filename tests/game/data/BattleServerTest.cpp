@@ -75,17 +75,6 @@ protected:
         bind.Contract<IBattleServer>().To<BattleServer>();
     }
 
-    void LoadOptions()
-    {
-        bool isDone = false;
-        Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/options/load");
-        request->Form = {{"SystemInfo", "{}"}};
-        Http::Manager::StartAsyncRequest(request, [&](Http::Response& answer) {
-            Http::Manager::Instance().sessionToken = answer.Prefs->ValueString("token", "");
-            isDone = true;
-        });
-        RunUntil([&] { return isDone; });
-    }
     bool Begin()
     {
         std::optional<bool> result;

@@ -62,3 +62,16 @@ void OnlineTest::RunUntilLoaded()
     int before = bundleSignals;
     RunUntil([&] { return bundleSignals > before; });
 }
+
+void OnlineTest::LoadOptions()
+{
+    Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/options/load");
+    request->Form = {{"SystemInfo", "{}"}};
+    bool isDone = false;
+    Http::Manager::StartAsyncRequest(request, [&](Http::Response& answer) {
+        Http::Manager::Instance().sessionToken = answer.Prefs->ValueString("token", "");
+        EXPECT_TRUE(answer.Data()["options"]["TavroData"].IsObject());
+        isDone = true;
+    });
+    RunUntil([&] { return isDone; });
+}

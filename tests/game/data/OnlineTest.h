@@ -19,6 +19,8 @@ protected:
     void WriteBundle(const std::string& name, const std::string& text = "{}");
     void PackAll();
     void RunUntilLoaded();
+    /// Opens a session, as the loading of the options does.
+    void LoadOptions();
 
     std::string serverUrl;
     server::ServerOptions serverOptions;

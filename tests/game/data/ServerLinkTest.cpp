@@ -14,26 +14,12 @@
 using namespace engine;
 using namespace KV;
 using Http::Manager;
-using Http::Response;
 
 namespace
 {
 class ServerLinkTest : public OnlineTest
 {
 protected:
-    /// Opens a session, as the loading of the options does.
-    void LoadOptions()
-    {
-        Ref<Http::Request> request = Manager::Instance().CreateRequest("/options/load");
-        request->Form = {{"SystemInfo", "{}"}};
-        bool isDone = false;
-        Manager::StartAsyncRequest(request, [&](Response& answer) {
-            Manager::Instance().sessionToken = answer.Prefs->ValueString("token", "");
-            EXPECT_TRUE(answer.Data()["options"]["TavroData"].IsObject());
-            isDone = true;
-        });
-        RunUntil([&] { return isDone; });
-    }
     /// Sends a DataRequest and returns its DataResponse.
     Params Ask(Params parameters)
     {

@@ -75,6 +75,13 @@ void BattleTest::Await(const std::string& what, const std::function<bool()>& rea
         throw std::runtime_error("waited in vain for " + what);
 }
 
+void BattleTest::AwaitWindow(KELWindow window, double seconds)
+{
+    Await(
+        NameOf(window), [=] { return KELGUI::WindowExists(window); }, seconds);
+    Run(0.5);
+}
+
 void BattleTest::StartInHangar()
 {
     StartServer();

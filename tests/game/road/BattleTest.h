@@ -49,6 +49,8 @@ protected:
     /// From an ended battle, as the end window's button does.
     void ReturnToHangar();
     void Await(const std::string& what, const std::function<bool()>& reached, double seconds = 30);
+    /// Also gives it time to fade in.
+    void AwaitWindow(KV::KELWindow window, double seconds = 40);
 
     // The battle
 

@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/text/Json.h"
 #include "engine/bundles/AssetBundleManager.h"
-#include "engine/input/Gamepads.h"
 #include "engine/input/Key.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"
@@ -27,12 +26,13 @@
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/BattleTest.h"
+#include "tests/game/road/WithGamepad.h"
 
 using namespace engine;
 using namespace KV;
 
 /// What the player sees when something goes wrong, and the ways out that every window offers.
-class TroubleRoadTest : public BattleTest
+class TroubleRoadTest : public WithGamepad<BattleTest>
 {
 protected:
     void Begin()
@@ -40,13 +40,6 @@ protected:
         StartServer();
         StartGame();
         EnterHangar();
-    }
-    void PressPad(PadButton button)
-    {
-        Gamepads::Set(button, true);
-        Frame();
-        Gamepads::Set(button, false);
-        Run(0.3);
     }
 };
 

@@ -44,12 +44,6 @@ protected:
 
     void Look(const std::string& name) { Picture(std::string(GetParam().name) + "-" + name); }
     void ClickCar(int place) { Click(WindowOf<WndUnitSelection>(KELWindow::UnitSelection).Items().at(place)->View()); }
-    void AwaitWindow(KELWindow window, double seconds = 40)
-    {
-        Await(
-            NameOf(window), [=] { return KELGUI::WindowExists(window); }, seconds);
-        Run(0.5);
-    }
     void AwaitDisplay()
     {
         Await(
