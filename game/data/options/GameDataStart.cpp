@@ -47,7 +47,7 @@ Routine GameData::ReceiveServerData()
     auto goOn = [](Http::Response&) {};
     co_await Http::Request::Call(request, goOn, goOn);
     if (*m_serverDataReceived)
-        co_return;   // each service that remembers a login has asked for the start
+        co_return;   // several services can ask for the start, and another one's answer came first
     if (!HasArrived(*request->GetResponse()) || !TakeAnswer(*request->GetResponse()))
         co_return;
 

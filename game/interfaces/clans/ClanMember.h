@@ -9,7 +9,7 @@ class Json;
 
 namespace KV
 {
-/// A member of a clan, or a player who asks to join. A value that the game server left out reads as an invented one.
+/// A member of a clan, or a player who asks to join. An empty name and numbers of -1 are replaced with random ones.
 class ClanMember final : public engine::Object, public virtual IUIClanMember
 {
 public:

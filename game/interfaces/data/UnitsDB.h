@@ -356,7 +356,7 @@ private:
     engine::Ref<CurrencyValue> m_sellPrice;
     engine::Ref<CurrencyValue> m_researchPrice;
     engine::Ref<KV::Settings> m_settings;
-    std::vector<engine::Ref<Unit>> m_unlocks;   // a cycle here would be a reference cycle
+    std::vector<engine::Ref<Unit>> m_unlocks;   // two that unlock each other would never be freed
     engine::OrderedMap<ModuleType, engine::Ref<UnitUpgrades>> m_upgrades;
     engine::Ref<UnitModulesInfo> m_modulesInfo;
     std::vector<AwardParameter> m_awardParameters;

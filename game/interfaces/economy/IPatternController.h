@@ -23,7 +23,7 @@ public:
     virtual void DrawDecal(engine::Ref<IDecal> decal) = 0;
     virtual void ResetCamouflageTexture() = 0;
     virtual void ResetDecal() = 0;
-    /// Shows the dark spot below the vehicle where no real shadow does it. Decided once.
+    /// Shows a dark spot below the vehicle if real shadows are off. Only the first call has an effect.
     virtual void SetShadowPlane() = 0;
 };
 }

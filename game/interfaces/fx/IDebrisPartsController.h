@@ -16,7 +16,7 @@ class IDebrisPartsController
 public:
     virtual ~IDebrisPartsController() = default;
 
-    /// Without a body the one on the piece itself counts.
+    /// Without `body`, the rigid body of the piece itself is used.
     virtual void Add(engine::SceneObject& piece, float lifeTime, engine::Ref<engine::RigidBody> body = {}) = 0;
 };
 }

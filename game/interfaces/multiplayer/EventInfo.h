@@ -16,16 +16,16 @@ class EventInfo : public engine::Object
 {
 public:
     bool Cancelled() const { return m_cancelled; }
-    /// No handler after this one gets the event.
+    /// Keeps the event from the handlers after this one.
     void CancelForNextPriority() const { m_cancelled = true; }
 
-    /// The same as T. Another class throws, which ends the handler with a log line.
+    /// Throws if the event is no T, which ends the handler with a log line.
     template<class T> const T& As() const { return dynamic_cast<const T&>(*this); }
     template<class T> bool Is() const { return dynamic_cast<const T*>(this); }
 
     std::vector<uint8_t> Serialize() const;
     std::string ToString() const;
-    /// None, with a log line, for an unknown number or bytes that do not fit.
+    /// Returns none, with a log line, for an unknown number or bytes that do not fit.
     static engine::Ref<EventInfo> CommonDeserialize(EventId id, std::span<const uint8_t> bytes);
 
 protected:

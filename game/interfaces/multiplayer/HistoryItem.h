@@ -18,7 +18,7 @@ struct HistoryItem
     int SendRate = 0;
 
     std::vector<uint8_t> Serialize() const;
-    /// None for a record of another size and for numbers that are not finite.
+    /// Returns none for a record of another size and for numbers that are not finite.
     static std::optional<HistoryItem> Deserialize(std::span<const uint8_t> bytes);
 };
 }

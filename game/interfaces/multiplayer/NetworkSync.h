@@ -21,7 +21,7 @@ class NetworkSync final : public engine::Component, public virtual engine::IStat
 {
 public:
     void Init(engine::Ref<ITurretController> turretController, IUnitBehaviour& unit, engine::SharedView& view);
-    /// Before Init it is remembered.
+    /// A respawn before Init happens in Init.
     void Respawn(engine::Vec3 position, engine::Rotation rotation, bool restoreLife, bool firstTime);
 
     void WriteState(engine::ValueList& out) override;

@@ -38,7 +38,7 @@ public:
 
     virtual void ReportSocialActivity(SocialAction action) = 0;
     virtual engine::Action<>& LoginSucceed() = 0;
-    /// When nobody is logged in, one that answers with empty values.
+    /// Returns the network that the player is logged in through, or else a stand-in with empty values.
     virtual ISocialService& GetSocialService() const = 0;
     virtual int GetIdleThreshold() const = 0;   // s after which a friend counts as offline
 };

@@ -32,7 +32,7 @@ public:
     /// The subfolder is ignored. `success` is also set when "Missing" stands in.
     static engine::Ref<engine::Sprite> LoadSprite(const std::string& subfolder, const std::string& name, bool& success);
     static engine::Ref<engine::Sprite> LoadSprite(const std::string& subfolder, const std::string& name);
-    /// Without this overload a literal name would be taken for showMissing.
+    /// Without this overload a literal name would be converted to the bool `showMissing`.
     static engine::Ref<engine::Sprite> LoadSprite(const std::string& subfolder, const char* name);
     /// Returns none for an unknown name, without a warning: for texts that may or may not name a sprite.
     static engine::Ref<engine::Sprite> FindSprite(const std::string& name);

@@ -8,7 +8,8 @@ namespace KV
 class ITimeDispatcher : public virtual ISender
 {
 public:
-    /// False while one runs. The fades are seconds for one unit of time scale, stay is real seconds.
+    /// Returns false while another slow motion runs. The fades are in seconds for one unit of time scale, `stay` is in
+    /// real seconds.
     virtual bool Slomo(float fadeIn, float target, float stay, float fadeOut) = 0;
     virtual void StopSlomo() = 0;
 };

@@ -140,7 +140,7 @@ Routine BattleTutorial::RepairLesson()
     while (!Player().ActiveBuffs().empty());
 }
 
-/// Ends with any gain of hit points. The checkpoint marks where there is one to pick up.
+/// Leads the player to a repair box, and ends with any gain of hit points.
 Routine BattleTutorial::HealthLesson(CheckPoints checkPoints)
 {
     if (checkPoints.empty())
@@ -298,7 +298,7 @@ void BattleTutorial::ApplyBotRatios(IUnitBehaviour& bot, int ratiosID) const
     }
 }
 
-/// It can neither drive nor aim until the player's first hit.
+/// The enemy can neither drive nor aim until the player's first hit.
 void BattleTutorial::FreezeEnemy()
 {
     for (Setting name : frozenSettings)

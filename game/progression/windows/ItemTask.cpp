@@ -148,7 +148,7 @@ void ItemTask::UpdateButton()
             ReplaceCaption(), m_taskManager->FreeReplace()->Minimum() ? m_content->ReplacePrice() : nullptr);
 }
 
-/// Without a price it is free.
+/// Without a price the button says "free".
 void ItemTask::ShowButtonPrice(const std::string& caption, const Ref<CurrencyValue>& price)
 {
     constexpr float xBesideIcon = -26;

@@ -55,7 +55,7 @@ std::vector<Ref<VNController>> WndCoach::FindControls(int elementID)
     return controls;
 }
 
-/// It keeps its place and size on the screen, and its controller's parent, which hears its clicks as before.
+/// The control keeps its place and size on the screen, and its controller's parent, which hears its clicks as before.
 void WndCoach::Lift(VNController& control)
 {
     LayoutRect& rect = control.Rect();

@@ -26,7 +26,8 @@ public:
         Busy,   // a request is out
     };
 
-    /// With the verdict; or without one, when the first request has failed and when the payment is given up.
+    /// Raised with the server's verdict, and also without one: when the first request has failed and when the payment
+    /// is given up.
     engine::Action<const IapPayment&> onValidateFinishedEvent;
 
     State currentState() const { return m_payment ? State::Busy : State::Idle; }

@@ -21,7 +21,7 @@ public:
     virtual const std::vector<int>& ConsumableIds() const = 0;   // what the player's vehicle carries
     virtual const std::vector<engine::Vec3>& BotPoints() const = 0;   // of the current step
 
-    /// Counts as completed. True opens the end-of-battle window.
+    /// Ends the tutorial as completed. `passToController` opens the end-of-battle window.
     virtual void Skip(bool passToController) = 0;
     virtual void AddCheckPoint(engine::Ref<ICheckPoint> checkPoint) = 0;
     virtual void AddTutorialTarget(engine::Ref<ITutorialTarget> target) = 0;
