@@ -258,6 +258,8 @@ void ChatControllerCommon::TakeClanRoom(DataKey key, const Json& answer, const N
         applicants.push_back(New<ClanMember>(request));
         Event(Message::ClanMemberOffer, {applicants});
     }
+    if (std::exchange(m_hadApplicants, !applicants.empty()) && applicants.empty())
+        Event(Message::ClanMemberOffer, {applicants});   // all have been answered
     if (!m_chat.Has(ChatTab::Clan))
         return;
     TakeLines(key, ChatTab::Clan, answer["messages"], asked);

@@ -82,6 +82,7 @@ private:
     int m_countEnableSmile = 0;   // kits owned at the last refresh
     int m_idLastChatClanMessage = 0;
     int m_countNewClanMessages = 0;
+    bool m_hadApplicants = false;   // in the clan room's last answer
 
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IProfile> m_profile;

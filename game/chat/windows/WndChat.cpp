@@ -87,9 +87,9 @@ void WndChat::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::SmileKitBought:
         return ShowBoughtKits();
     case KELEvent::ClanMemberOffer:
-        if (LeadsClan())
-            AddOffers(param.Get<std::vector<Ref<IUIClanMember>>>());
-        return;
+        // The list of one answer comes once for each entry, and grows.
+        m_openOffers = param.Get<std::vector<Ref<IUIClanMember>>>();
+        return DelayedFunction(0, [this] { UpdateOffers(); });
     case KELEvent::NotificationNewEventInHangar:
         return NotificationNevMessagesClanChat(param.Int());
     default:

@@ -77,7 +77,10 @@ private:
     void AskAboutClan(const IUIPlayerInfo& player);
 
     // Requests to join the clan
-    void AddOffers(const std::vector<engine::Ref<IUIClanMember>>& members);
+    void UpdateOffers();
+    void AddNewOffers();
+    void DropAnsweredOffers();
+    void OnOffersDropped();
     void InviteShow(int at);
     void ShowOffersStrip(bool shown);
     void AnswerOffer(bool accepted);
@@ -123,7 +126,8 @@ private:
     std::vector<engine::Ref<KELController>> m_popupButtonsList;
     engine::Ref<ItemChat> m_lastSelectedItem;
 
-    std::vector<engine::Ref<IUIClanMember>> m_offers;
+    std::vector<engine::Ref<IUIClanMember>> m_openOffers;   // as the server has last told them
+    std::vector<engine::Ref<IUIClanMember>> m_offers;   // in the strip
     int m_inviteCurrent = 0;
 
     static inline engine::Global<std::optional<double>> m_lastSmileTime;   // real time; outlives the window

@@ -15,14 +15,29 @@ using namespace engine;
 
 namespace KV
 {
-/// Every poll repeats the open requests. Only a new one changes the strip, so that the list keeps its place.
-void WndChat::AddOffers(const std::vector<Ref<IUIClanMember>>& members)
+namespace
+{
+bool Has(const std::vector<Ref<IUIClanMember>>& offers, const IUIClanMember& member)
+{
+    return std::ranges::any_of(offers, [&](const Ref<IUIClanMember>& offer) { return offer->ID() == member.ID(); });
+}
+}
+
+/// Every poll repeats the open requests. Only a change among them changes the strip, so that the list keeps its place.
+void WndChat::UpdateOffers()
+{
+    if (!LeadsClan())
+        return;
+    AddNewOffers();
+    DropAnsweredOffers();
+}
+
+void WndChat::AddNewOffers()
 {
     const bool hadNone = m_offers.empty();
-    for (const Ref<IUIClanMember>& member : members)
-        if (std::ranges::none_of(
-                m_offers, [&](const Ref<IUIClanMember>& known) { return known->ID() == member->ID(); }))
-            m_offers.push_back(member);
+    for (const Ref<IUIClanMember>& offer : m_openOffers)
+        if (!Has(m_offers, *offer))
+            m_offers.push_back(offer);
     if (hadNone && !m_offers.empty())
     {
         InviteShow(0);
@@ -32,6 +47,30 @@ void WndChat::AddOffers(const std::vector<Ref<IUIClanMember>>& members)
     if (m_offers.size() > 1)
         for (const Ref<VNController>& arrow : {m_inviteL, m_inviteR})
             arrow->View().Open();
+}
+
+/// Another leader has answered them. The shown one stays, unless it is among them.
+void WndChat::DropAnsweredOffers()
+{
+    for (int i = int(m_offers.size()) - 1; i >= 0; --i)
+        if (!Has(m_openOffers, *m_offers[size_t(i)]))
+        {
+            m_offers.erase(m_offers.begin() + i);
+            if (i < m_inviteCurrent)
+                --m_inviteCurrent;
+            OnOffersDropped();
+        }
+}
+
+void WndChat::OnOffersDropped()
+{
+    if (m_offers.size() == 1)
+        for (const Ref<VNController>& arrow : {m_inviteL, m_inviteR})
+            arrow->View().Close();
+    if (m_offers.empty())
+        ShowOffersStrip(false);
+    else
+        InviteShow(m_inviteCurrent);
 }
 
 /// One step beyond an end is the other end.
@@ -77,13 +116,7 @@ void WndChat::AnswerOffer(bool accepted)
         return;
     const int id = m_offers[size_t(m_inviteCurrent)]->ID();
     m_offers.erase(m_offers.begin() + m_inviteCurrent);
-    if (m_offers.size() == 1)
-        for (const Ref<VNController>& arrow : {m_inviteL, m_inviteR})
-            arrow->View().Close();
-    if (m_offers.empty())
-        ShowOffersStrip(false);
-    else
-        InviteShow(m_inviteCurrent);
+    OnOffersDropped();
     KELGUI::Event(KELEvent::ClanAction, {accepted ? ClanAction::AcceptMember : ClanAction::RefuseMember, id});
 }
 }

@@ -287,6 +287,36 @@ TEST_F(ChatRoadTest, ALeaderAnswersRequestsAndInvitesFromARow)
         EXPECT_EQ(players[i].Profile()["ClanInfo"].Count() > 0, i == 1) << i;
 }
 
+TEST_F(ChatRoadTest, ARequestThatAnotherLeaderAnswersLeavesTheStrip)
+{
+    StartServer();
+    std::vector<TestClient> players;
+    for (const char* name : {"Adaline", "Bobcat", "Cinder"})
+        players.push_back(OtherPlayer(name));
+    Restart();
+    FoundOwnClan();
+    for (TestClient& player : players)
+        AskToJoin(player);
+    OpenChat();
+    Use("Page/Tabs/Clan");
+    Use("Page/Rooms/Offer/Next");
+    ASSERT_TRUE(ShowsText(chat, "Bobcat"));
+
+    TestClient leader = Me();
+    auto refuse = [&](size_t player) {
+        Request(leader, DataKey::ClanActionRefuseMember, {{"playerId", IdOf(players[player])}});
+        Run(pollSeconds + 1);
+    };
+    refuse(0);
+    EXPECT_TRUE(ShowsText(chat, "Bobcat")) << "the shown one stays";
+    EXPECT_TRUE(View(chat, "Page/Rooms/Offer/Next").IsOpened());
+    refuse(1);
+    EXPECT_TRUE(ShowsText(chat, "Cinder"));
+    EXPECT_FALSE(View(chat, "Page/Rooms/Offer/Next").IsOpened());
+    refuse(2);
+    EXPECT_FALSE(View(chat, "Page/Rooms/Offer").Here().IsActive());
+}
+
 TEST_F(ChatRoadTest, APlayerWithoutAClanAsksToJoinAndASoldierHasNoClanButton)
 {
     StartServer();
