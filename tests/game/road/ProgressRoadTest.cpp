@@ -5,6 +5,7 @@
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/controls/ScrollView.h"
 #include "engine/widgets/drawing/Atlas.h"
 #include "game/core/values/Clamper.h"
@@ -402,6 +403,19 @@ TEST_F(ProgressRoadTest, ANewRankLeadsToAllRanksAndIsPaidOnce)
     Restart();
     EXPECT_FALSE(IsOpen(KELWindow::RankUp));
     EXPECT_EQ(OnServer("Silver"), silver + 1500);
+}
+
+TEST_F(ProgressRoadTest, AllRanksMarkThePlayersOwnWhileALowerOneIsAnnounced)
+{
+    SetRecord("LastLevelUpAward", 2);
+    StartServer();
+    Restart();
+    ClickAndWait(KELWindow::RankUp, "UI_AllRanks");
+    Run(1);
+    const SceneObject& ranks = *View(KELWindow::Ranks).Here().Find("Page/List/Grid");
+    for (size_t rank : {3, 4})
+        EXPECT_EQ(ranks.Children().at(rank - 1)->Find("Background/You")->Get<OpacityGroup>()->Alpha(), rank == 4)
+            << rank;
 }
 
 TEST_F(ProgressRoadTest, TheWeeksWinnerSeesHisPrizeOnce)

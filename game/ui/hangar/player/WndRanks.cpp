@@ -9,7 +9,9 @@
 #include "engine/widgets/controls/ScrollView.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/CurrencyValue.h"
+#include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/progression/ratings/IUIRankInfo.h"
 #include "game/interfaces/progression/ratings/IUIRanksInfo.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
@@ -45,12 +47,14 @@ void WndRanks::Init()
     m_info = m_maindata->RanksInfo();
     if (!m_info)
         return;
-    m_current = std::min(m_current, int(m_info->Items().size()) - 1);
-    for (int i = 0; i < int(m_info->Items().size()); ++i)
-        AddRank(i);
+    const int highest = int(m_info->Items().size()) - 1;
+    m_current = std::min(m_current, highest);
+    const int own = std::min(m_profile->LevelCalculator().Level() - 1, highest);
+    for (int i = 0; i <= highest; ++i)
+        AddRank(i, i == own);
 }
 
-void WndRanks::AddRank(int index)
+void WndRanks::AddRank(int index, bool isOwn)
 {
     constexpr auto markAsOwn = KELAnimationEvent::Custom1;
     Ref<VNController> item = m_content->AddChild(KELItem::Rank, m_grid->Here()).As<VNController>();
@@ -59,10 +63,10 @@ void WndRanks::AddRank(int index)
     view.SetWidget("Image", m_info->Items()[size_t(index)]->Sprite());
     view.SetWidget("Text", m_info->Items()[size_t(index)]->Name());
     item->OnJoySelect().Add(Bind<&WndRanks::ScrollTo>(this));
-    if (index != m_current)
-        return;
-    view.PlayAnimation(markAsOwn);
-    view.Click();   // as soon as it has opened
+    if (isOwn)
+        view.PlayAnimation(markAsOwn);
+    if (index == m_current)
+        view.Click();   // as soon as it has opened
 }
 
 void WndRanks::OnChildClick(const KELViewEventArgs& e)

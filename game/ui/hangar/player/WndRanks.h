@@ -18,13 +18,13 @@ class WndRanks final : public VNController
 {
 public:
     void Fields(engine::FieldList& fields) override;
-    /// The level whose rank is chosen first, and marked as the player's.
+    /// The level whose rank is chosen first. It may be below the player's: new ranks are announced one by one.
     void OnSetup(KELParams& param) override;
     void Init() override;
     void OnChildClick(const KELViewEventArgs& e) override;
 
 private:
-    void AddRank(int index);
+    void AddRank(int index, bool isOwn);
     void ShowRank(const IUIRankInfo& rank);
     void AddAwardLine(const CurrencyValue& award);
     void ScrollTo(VNController& item);
