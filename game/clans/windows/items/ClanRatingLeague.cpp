@@ -40,6 +40,11 @@ void ClanRatingLeague::OnSetup(KELParams& param)
             View().SetWidget(std::string("Money") + suffix, NIMBOTools::GetPriceIcon(award->Type()));
         }
 
+    const bool hasClans = !m_league->Places().empty();
+    for (const char* columnHead : {"Clan", "Score", "Prize"})
+        View().EnableWidget(columnHead, hasClans);
+    View().EnableWidget("Nobody", !hasClans);
+
     ClanViews::Resize(m_items, *m_content, KELItem::ClanRatingLine, m_league->Places().size());
     for (size_t i = 0; i < m_items.size(); ++i)
         m_items[i]->Setup({m_league->Places()[i], int(i) + 1, AwardAt(i)});
