@@ -221,7 +221,14 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
         SetStartValue("ClanTutorial" + std::to_string(tab), 0);
     Begin();
     OpenClans();
+    Press(Key::Esc);
+    Settle();
+    EXPECT_FALSE(IsOpen(box));
+    OpenClans();
     Look("create-or-join");
+    Use(box, "BackPlace/Back");
+    EXPECT_FALSE(IsOpen(box));
+    OpenClans();
     UseText(box, Text("UI_Create"));
     PostInBrowser("/public/clan", "name=Rust+Runners&slogan=Brakes+are+for+people+with+spare+parts.&image=clan_1");
     EXPECT_EQ(Balance().Silver(), 95'000);
