@@ -251,6 +251,7 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
     }
     Restart();
     OpenClans();
+    EXPECT_TRUE(ShowsText(clans, Text("UI_Clans_NothingYet"))) << "three leagues have no clans";
     PictureTabs(Named("alone"));
     EXPECT_FALSE(IsOpen(coach));
     DoAt(View(clans).Controller().GetChild(KELItem::CheckBox, -1)->View());
