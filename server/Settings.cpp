@@ -4,8 +4,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-#include "engine/base/ReadFile.h"
-#include "engine/base/ReplaceFile.h"
+#include "engine/base/Files.h"
 #include "server/http/Secret.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Background.h"
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/text/Json.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/input/Keyboard.h"

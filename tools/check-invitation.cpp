@@ -1,6 +1,6 @@
 // check-invitation FILE: checks that this game can play on the invitation's server and room service. It prints the
 // server's name, usable as a folder name, or else one sentence about the problem, and fails.
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
 #include "engine/net/WebCall.h"

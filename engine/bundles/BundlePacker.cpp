@@ -1,6 +1,6 @@
 #include "engine/bundles/BundlePacker.h"
 
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Json.h"
 #include "engine/base/text/Text.h"

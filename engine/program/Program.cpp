@@ -2,8 +2,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/base/App.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/input/Input.h"
 #include "engine/input/SdlWindow.h"

@@ -1,9 +1,8 @@
 #include "engine/resources/Prefs.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
-#include "engine/base/ReplaceFile.h"
 #include "engine/base/text/Json.h"
 
 #include <filesystem>

@@ -1,6 +1,6 @@
 #include "server/books/GameContent.h"
 
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "game/interfaces/data/link/Error.h"
 #include "tests/server/ServerTest.h"
 

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "game/interfaces/data/link/Error.h"
 #include "server/requests/Routes.h"
 #include "tests/server/ServerPlayerTest.h"

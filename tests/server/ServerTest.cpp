@@ -1,7 +1,7 @@
 #include "tests/server/ServerTest.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "server/Settings.h"
 
 using namespace engine;

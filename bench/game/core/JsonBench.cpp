@@ -1,4 +1,4 @@
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/text/Json.h"
 #include "game/core/json/JsonPrefs.h"
 

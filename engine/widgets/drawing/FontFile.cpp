@@ -1,7 +1,7 @@
 #include "engine/widgets/drawing/FontFile.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 
 #include <stb_truetype.h>
 

@@ -1,9 +1,9 @@
 #include "game/data/bundles/AssetBundleDownloader.h"
 
 #include "engine/base/App.h"
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/bundles/AssetBundleManifest.h"
 #include "engine/bundles/Bundle.h"

@@ -1,8 +1,8 @@
 #include "game/data/saves/JSONController.h"
 
 #include "engine/base/App.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReplaceFile.h"
 
 using namespace engine;
 

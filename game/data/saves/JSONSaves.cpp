@@ -1,7 +1,7 @@
 #include "game/data/saves/JSONSaves.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "game/data/saves/JSONController.h"
 

@@ -1,5 +1,5 @@
 #include "engine/bundles/AssetBundleManager.h"
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/bundles/AssetBundleSimulation.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/scene/World.h"

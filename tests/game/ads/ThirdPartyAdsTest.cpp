@@ -1,4 +1,4 @@
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Json.h"
 #include "game/ads/video/ThirdPartyAdsService.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/text/Json.h"
 #include "engine/base/text/Text.h"
 

@@ -1,5 +1,5 @@
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"

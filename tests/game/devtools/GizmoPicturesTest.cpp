@@ -1,4 +1,4 @@
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/DebugDraw.h"
 #include "tests/game/vehicles/ArenaTest.h"

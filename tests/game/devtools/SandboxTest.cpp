@@ -1,6 +1,6 @@
 #include "engine/base/Background.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"

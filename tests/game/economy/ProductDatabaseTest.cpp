@@ -1,6 +1,6 @@
 #include "game/economy/bank/platform/ProductDatabase.h"
 
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/text/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"

@@ -1,6 +1,6 @@
 #include "tests/game/multiplayer/ClientProcess.h"
 
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/text/Text.h"
 #include "engine/program/Program.h"
 #include "game/devtools/script/ScriptedPlayer.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
-#include "engine/base/ReadFile.h"
 #include "engine/roomservice/TcpRoomServer.h"
 #include "game/core/values/Setting.h"
 #include "game/devtools/trials/BattleFigures.h"

@@ -1,6 +1,6 @@
 #include "engine/base/App.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "engine/base/text/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"

@@ -1,8 +1,8 @@
 #include "tests/game/road/RoadTest.h"
 
 #include "engine/base/Background.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "engine/bundles/BundlePacker.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"

@@ -1,6 +1,6 @@
 #include "game/ui/framework/text/Localization.h"
 
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/scene/inject/Binder.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"

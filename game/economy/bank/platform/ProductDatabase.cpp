@@ -1,7 +1,7 @@
 #include "game/economy/bank/platform/ProductDatabase.h"
 
 #include "engine/base/App.h"
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "game/core/json/JsonPrefs.h"
 
 using namespace engine;

@@ -1,8 +1,7 @@
 #include "game/economy/bank/platform/TestStore.h"
 
 #include "engine/base/App.h"
-#include "engine/base/ReadFile.h"
-#include "engine/base/ReplaceFile.h"
+#include "engine/base/Files.h"
 #include "engine/base/Value.h"
 #include "engine/base/text/Json.h"
 #include "game/core/bus/Message.h"

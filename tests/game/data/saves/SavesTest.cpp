@@ -1,5 +1,5 @@
 #include "engine/base/App.h"
-#include "engine/base/ReadFile.h"
+#include "engine/base/Files.h"
 #include "engine/resources/Prefs.h"
 #include "game/data/saves/JSONController.h"
 #include "game/data/saves/JSONSaves.h"

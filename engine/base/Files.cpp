@@ -1,4 +1,4 @@
-#include "engine/base/ReplaceFile.h"
+#include "engine/base/Files.h"
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -24,6 +24,16 @@ bool WriteThrough(const std::filesystem::path& file, std::string_view text)
     bool isSafe = written == text.size() && fsync(handle) == 0;
     return close(handle) == 0 && isSafe;
 }
+}
+
+std::optional<std::string> ReadFile(const std::filesystem::path& file)
+{
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream)
+        return std::nullopt;
+    std::ostringstream text;
+    text << stream.rdbuf();
+    return std::move(text).str();
 }
 
 bool ReplaceFile(const std::filesystem::path& file, std::string_view text)
