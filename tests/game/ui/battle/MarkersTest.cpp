@@ -93,6 +93,33 @@ TEST_F(MarkersTest, ShowDamageAndStayOnTheirCars)
     }
 }
 
+TEST_F(MarkersTest, OfCarsThatStandCloseTogetherDontHideEachOther)
+{
+    EnterQuietBattle(3);
+    const std::vector<Unit> crowd{Me(), Enemies()[0], Enemies()[1], Allies()[0]};
+    const auto plateOver = [](const Unit& unit) {
+        const LayoutRect& plate = MarkerOver(*unit).GetWidget("Plate")->Rect();
+        const Vec3 corner = plate.Here().ToWorld({plate.Rect().x, plate.Rect().y, 0});
+        const Vec2 size = plate.Size() * plate.Here().WorldScale().x;
+        return Rectangle{corner.x, corner.y, size.x, size.y};
+    };
+    const auto parkAt = [&](const std::vector<Vec3>& places) {
+        for (size_t i = 0; i < crowd.size(); ++i)
+            Park(*crowd[i], places[i]);
+        Run(1);
+    };
+
+    parkAt({{0, 0, 0}, {4, 0, 0}, {0, 0, 4}, {4, 0, 4}});
+    for (size_t i = 0; i < crowd.size(); ++i)
+        for (size_t other = 0; other < i; ++other)
+            EXPECT_FALSE(plateOver(crowd[i]).Touches(plateOver(crowd[other])));
+    Picture("crowd");
+
+    parkAt({{0, 0, 0}, {20, 0, 0}, {-20, 0, 0}, {0, 0, -20}});
+    for (const Unit& unit : crowd)
+        EXPECT_EQ(MarkerOver(*unit).Here().Find("Lifted")->LocalPosition().y, 0) << "back on its car";
+}
+
 TEST_F(MarkersTest, AHitShowsItsDirectionAndWarnsFromAFifthOfTheHealthOn)
 {
     EnterQuietBattle(3);
