@@ -56,6 +56,7 @@ void WndBattleTutorialTask::Fields(FieldList& fields)
 
 void WndBattleTutorialTask::Init()
 {
+    m_skipButton->View().EnableWidget("Key", !m_input->IsMobile());
     if (Ref<Sprite> coach = NIMBOTools::LoadResourceSprite("Coach_" + NameOf(m_ui->CurrentUnit()->Bloc())))
         View().SetWidget("Background", coach);
 }
