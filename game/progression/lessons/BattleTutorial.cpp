@@ -122,6 +122,8 @@ void BattleTutorial::Reaction(Message message, Params& parameters)
         SkipTooltip();
     else if (isKeyDown && PickByValue<ButtonKey>(parameters) == ButtonKey::SkipTutor)
         Skip(true);
+    else if (message == Message::CursorEnabled || message == Message::WindowClosed)
+        KeepCursor();
     else if (message == Message::QuitToHangar)
         Skip(false);
     else if (message == Message::CapturedBase)
@@ -238,6 +240,13 @@ void BattleTutorial::ApplyStepActions(const TutorStep& step)
     ShowWindows(step);
     Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     AllowControls(step.AllowAxises, step.AllowButtons, true);
+}
+
+/// The coach's buttons need the cursor, but the Alt key and the settings hide it when they are done.
+void BattleTutorial::KeepCursor()
+{
+    if (CurrentStep() && CurrentStep()->Dark)
+        Event(Message::EnableCursor, {true});
 }
 
 /// The lessons are laid out from the first spawn point. Height and tilt are ignored: the vehicle settles on its

@@ -95,6 +95,7 @@ private:
     void StartStep(const TutorStep& step);
     void ApplyStepActions(const TutorStep& step);
     void MoveToStart();
+    void KeepCursor();
     void ShowWindows(const TutorStep& step);
     void SendTask(const TutorStep& step);
     void SkipTooltip();

@@ -523,6 +523,25 @@ TEST_F(NewcomerTest, StrayClicksAndKeysLeadNowhereElse)
     ExpectFreeHangar();
 }
 
+TEST_F(NewcomerTest, TheCoachsLineTakesAClickAfterTheAltKeyAndTheSettings)
+{
+    Begin();
+    GoTo("lesson-greeting");
+    Press(Key::LeftAlt);
+    EXPECT_TRUE(Cursor::IsVisible());
+    for (bool opens : {true, false})
+    {
+        Press(Key::Esc);
+        Run(1);
+        EXPECT_EQ(IsOpen(KELWindow::Settings), opens);
+    }
+    Click(View(KELWindow::BattleTutorialTask, "Content/Notice"));
+    Run(0.5);
+    EXPECT_NE(Lesson()->StepName, "greeting");
+    Run(2);
+    EXPECT_FALSE(Cursor::IsVisible()) << "he steers";
+}
+
 TEST_F(NewcomerTest, AServerThatGoesAwayLeavesAGameThatGoesOn)
 {
     skipsLessons = true;
