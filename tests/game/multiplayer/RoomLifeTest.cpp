@@ -231,8 +231,7 @@ TEST_F(RoomLifeTest, ClosingTheBoxOfALostConnectionEndsTheBattleToo)
     gameLink->Break();
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
     EXPECT_FALSE(RunUntilOpen(KELWindow::EndBattle, 3));
-    constexpr int cross = 3;
-    Click(KELGUI::GetWindowController(KELWindow::MessageBox)->GetChild(cross)->View());
+    Click(*KELGUI::GetWindowController(KELWindow::MessageBox)->Here().Find("Main/Close"));
     EXPECT_TRUE(RunUntilOpen(KELWindow::EndBattle, 3));
 }
 
