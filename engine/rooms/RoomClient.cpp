@@ -325,6 +325,7 @@ void RoomClient::AskTime()
     FrameWriter frame(ToService::Ping);
     frame.Int(int32_t(Stamp(now)));
     m_link->Send(frame.Take());
+    m_link->Flush();   // at the end of a slow frame the answer would count as late
 }
 
 void RoomClient::Lose(int cause)
