@@ -5,16 +5,17 @@ set -euo pipefail
 
 work=$(mktemp -d)
 children=()
-trap 'touch "$work/go" "$work/done"; kill "${children[@]}" 2>/dev/null; wait; rm -rf "$work"' EXIT
+trap 'kill "${children[@]}" 2>/dev/null; wait; rm -rf "$work"' EXIT
 fail() { echo "Playing together: $*"; tail -n 15 "$work"/*.log | cut -c1-300; exit 1; }
 
-# wait_for SECONDS WHAT COMMAND…
+# wait_for WHAT COMMAND…: does the command again and again until it succeeds, for as long as a busy machine may need
 wait_for()
 {
-    local end=$((SECONDS + $1)) what=$2
-    shift 2
+    local end=$((SECONDS + 600)) what=$1
+    shift
     until "$@"; do
         ((SECONDS < end)) || fail "$what"
+        [ "$(jobs -pr | wc -l)" = ${#children[@]} ] || fail "$what, and one of the programs has ended"
         sleep 0.2
     done
 }
@@ -25,34 +26,49 @@ mkdir "$work/programs"
 ln -s "$PWD"/build/dev/{dustline-server,check-invitation} "$work/programs"
 ln -s "$PWD/build/dev/scripted-client" "$work/programs/dustline"
 
-./host 127.0.0.1 --address 127.0.0.1 --port 0 --rooms-port 0 --ready >"$work/host.log" 2>&1 & children+=($!)
+# On a busy machine the games answer late. Yet the room must stay open until both are in, and nobody may lose the battle.
+cp -r content "$work/content"
+sed -i 's/"timeToCloseRoom": [0-9]*/"timeToCloseRoom": 1000/' "$work/content/resources/_ProjectContext/MainDataWithOthers.object.json"
+sed -i 's/"GameData": {/&"maxPing": 60000, "maxMasterPing": 60000,/; s/"battleDuration": [0-9]*/"battleDuration": 3000/' "$work/content/server/options.json"
+
+./host 127.0.0.1 --address 127.0.0.1 --port 0 --rooms-port 0 --ready --content "$work/content" >"$work/host.log" 2>&1 & children+=($!)
 invitation=$work/host/dustline/host/invitation.json
-wait_for 30 "no invitation is written" grep -qs "$invitation" "$work/host.log"
+wait_for "no invitation is written" grep -qs "$invitation" "$work/host.log"
 
-# Both click when both are in the hangar.
-play_as()
+tell() { printf '%s\n' "${@:2}" >"$work/$1.commands"; }
+states() { grep -as '^@ .*"errors"' "$work/$1.log"; }
+has_states() { [ "$(states "$1" | wc -l)" -ge "$2" ]; }
+
+# sees PLAYER TEXT: asks the player's game for its state, and looks for the text in it
+sees()
 {
-    printf 'start\nstate\n'
-    wait_for 120 "the two don't reach the hangar" test -e "$work/go" >&2
-    printf 'sleep %s\nclick PanelBot Battle\nwait UnitSelection\nautopilot\nwait BattleMiniMap\nsleep 3\nstate\n' "$1"
-    wait_for 180 "the other one never fights" test -e "$work/done" >&2
+    local next=$(($(states "$1" | wc -l) + 1))
+    tell "$1" state
+    wait_for "$1's game doesn't answer" has_states "$1" $next
+    [[ $(states "$1" | tail -n 1) == *"$2"* ]]
 }
-delay=1
-for player in ann bob; do
-    play_as $((delay++)) | XDG_DATA_HOME=$work/guests ./join "$invitation" $player --headless >"$work/$player.log" 2>&1 &
-    children+=($!)
-done
-have_answered() { for player in ann bob; do [ "$(grep -ac '^@ .*"errors"' "$work/$player.log")" -ge "$1" ] || return; done; }
-wait_for 120 "the two don't reach the hangar" have_answered 1
-touch "$work/go"
-wait_for 180 "no battle begins" have_answered 2
 
-state() { grep -a '^@ .*"errors"' "$work/$1.log" | tail -n 1; }
-room() { state "$1" | grep -oE '"room":.?"name":"[0-9a-f]{16}"'; }
+for player in ann bob; do
+    mkfifo "$work/$player.commands"
+    exec {commands}<>"$work/$player.commands"   # stays open: the game ends with its input
+    XDG_DATA_HOME=$work/guests ./join "$invitation" $player --headless --content "$work/content" \
+        <&$commands >"$work/$player.log" 2>&1 & children+=($!)
+    tell $player start
+done
+for player in ann bob; do wait_for "$player doesn't reach the hangar" sees $player '"silver"'; done
+tell ann 'click PanelBot Battle'
+wait_for "ann opens no room" sees ann '"isOpen":true'
+tell bob 'click PanelBot Battle'
+wait_for "bob doesn't come into ann's room" sees ann '"2":{"name"'
+tell ann closeRoom
+for player in ann bob; do tell $player 'wait UnitSelection' autopilot 'wait BattleMiniMap'; done
+for player in ann bob; do wait_for "$player's battle doesn't start" sees $player '"hasStarted":true'; done
+
+room() { states "$1" | tail -n 1 | grep -oE '"room":.?"name":"[0-9a-f]{16}"'; }
 [ "$(room ann)" = "$(room bob)" ] && [ -n "$(room ann)" ] || fail "the two are in different rooms"
 for player in ann bob; do
-    for expected in Player1#1 Player2#2 '"hasStarted":true' '"errors":\[\]'; do
-        state $player | grep -q "$expected" || fail "$player's battle lacks $expected"
+    for expected in Player1#1 Player2#2 '"errors":\[\]'; do
+        states $player | tail -n 1 | grep -q "$expected" || fail "$player's battle lacks $expected"
     done
 done
 

@@ -3,6 +3,7 @@
 #include "engine/base/text/Json.h"
 #include "engine/bundles/AssetBundleManager.h"
 #include "tests/GameTest.h"
+#include "tests/WaitFor.h"
 
 /// The game with some of its own bundles.
 class BundlesTest : public GameTest
@@ -38,14 +39,9 @@ protected:
         RunUntil([] { return bool(engine::AssetBundleManager::AssetBundleManifestObject()); });
     }
 
-    /// Runs frames and sleeps until the condition holds, since bundles are read on another thread.
+    /// Runs frames until the condition holds. Real time passes too, since bundles are read on another thread.
     void RunUntil(const std::function<bool()>& isDone)
     {
-        for (int i = 0; i < 2000 && !isDone(); ++i)
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Frame(0.001);
-        }
-        EXPECT_TRUE(isDone());
+        EXPECT_TRUE(WaitFor(isDone, [&] { Frame(0.001); }));
     }
 };

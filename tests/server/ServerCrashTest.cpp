@@ -2,6 +2,7 @@
 #include <random>
 
 #include "server/Settings.h"
+#include "tests/WaitFor.h"
 #include "tests/server/ServerProcess.h"
 #include "tests/server/ServerTest.h"
 
@@ -69,8 +70,7 @@ TEST_F(ServerTest, KeepsEveryAnsweredChangeWhenItIsKilled)
         std::vector<std::jthread> threads;
         for (Fighter& fighter : fighters)
             threads.emplace_back([&] { fighter.Fight(answers); });
-        for (int waits = 0; answers == 0 && waits < 1000; ++waits)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        EXPECT_TRUE(WaitFor([&] { return answers > 0; }, [] {}));
         std::this_thread::sleep_for(std::chrono::milliseconds(random() % 200 + 50));
         process.Kill();
         threads.clear();

@@ -22,6 +22,7 @@ namespace KV
 namespace
 {
 constexpr double longestWindowWait = 400;   // seconds
+constexpr double longestButtonWait = 60;
 
 void SetKey(const std::string& name, bool isDown)
 {
@@ -173,6 +174,8 @@ Routine ScriptedPlayer::Click(std::string window, std::string name)
     if (m_autopilot)
         Destroy(m_autopilot);   // it sets the mouse button in every frame
     co_await RealSeconds(KELGUI::MinimumDelayBetweenClicks());
+    const double end = Time().RealTime() + longestButtonWait;
+    co_await Until([&] { return ScreenProbe::PointAt(WindowNamed(window), name) || Time().RealTime() > end; });
     if (!ScreenProbe::PointAt(WindowNamed(window), name))
     {
         m_answer = Failure("there is nothing to click");

@@ -14,7 +14,7 @@ namespace KV
 ///     press KEY, hold KEY, release KEY     the key "Fire" is the primary mouse button
 ///     close WINDOW           presses Esc if the window is open
 ///     type TEXT
-///     click WINDOW NAME      with the mouse, on the first active object of that name in the window
+///     click WINDOW NAME      with the mouse, on the first enabled object of that name in the window, once there is one
 ///     texts WINDOW           answers with the texts that it shows
 ///     state                  answers with room, players, vehicles and bases, and with the error lines so far
 ///     cost                   answers with the time, live objects, memory and the longest frame since the last time

@@ -1,6 +1,7 @@
 #include "engine/base/App.h"
 
 #include "engine/base/Log.h"
+#include "tests/WaitFor.h"
 
 using namespace engine;
 
@@ -38,8 +39,7 @@ TEST(App, HandsTheBrowserOneArgumentAndNoShell)
     Log::RemoveHandler(handler);
     EXPECT_TRUE(App::OpenInBrowser("HTTPS://a.example/?q=a b;touch $HOME"));
 
-    for (int i = 0; i < 500 && !fs::exists(folder / "seen"); ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    WaitFor([&] { return fs::exists(folder / "seen"); }, [] {});
     std::string seen;
     std::getline(std::ifstream(folder / "seen"), seen);
     EXPECT_EQ(seen, "1|HTTPS://a.example/?q=a b;touch $HOME|");

@@ -5,6 +5,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/templates/Template.h"
 #include "tests/EngineTest.h"
+#include "tests/WaitFor.h"
 #include "tests/engine/net/WebServer.h"
 
 using namespace engine;
@@ -39,12 +40,7 @@ protected:
     }
     template<class Operation> Ref<Operation> Finish(const Ref<Operation>& operation)
     {
-        for (int i = 0; i < 2000 && !operation->IsDone(); ++i)
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Frame();
-        }
-        EXPECT_TRUE(operation->IsDone());
+        EXPECT_TRUE(WaitFor([&] { return operation->IsDone(); }, [&] { Frame(); }));
         return operation;
     }
 };
@@ -79,11 +75,7 @@ TEST_F(AssetBundleManagerTest, ARepairedBundleCanBeLoaded)
             .Then(
                 &*owner, [&](Ref<Template> loaded) { told = loaded->AssetName; },
                 [&](const std::string& error) { told = error; });
-        for (int i = 0; i < 2000 && told.empty(); ++i)
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Frame();
-        }
+        EXPECT_TRUE(WaitFor([&] { return !told.empty(); }, [&] { Frame(); }));
     };
     Expect("Failed downloading bundle oil from " + (folder / "store/Linux/oil").string() +
         ": failed to load assetBundle oil.");

@@ -1,3 +1,4 @@
+#include "tests/WaitFor.h"
 #include "tests/engine/net/WebServer.h"
 
 #include <unistd.h>
@@ -6,15 +7,7 @@ using namespace engine;
 
 namespace
 {
-template<class Test> void MoveUntil(Test test)
-{
-    for (int i = 0; i < 2000 && !test(); ++i)
-    {
-        MoveWebCalls();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(test());
-}
+template<class Test> void MoveUntil(Test test) { ASSERT_TRUE(WaitFor(test, MoveWebCalls)); }
 
 struct WebCallTest : testing::Test
 {

@@ -47,7 +47,7 @@ private:
     pid_t m_id = 0;
 };
 
-/// Frames at the pace of the wall clock, until the test holds or the time is over.
+/// Frames at the pace of the wall clock.
 struct RoomProcessTest : EngineTest
 {
     void SetUp() override
@@ -57,7 +57,8 @@ struct RoomProcessTest : EngineTest
         Start();
     }
 
-    bool WaitFor(double seconds, const std::function<bool()>& test)
+    /// Returns whether the test came true within this time, which is ample even on a busy machine.
+    bool WaitFor(const std::function<bool()>& test, double seconds = 60)
     {
         for (int frames = int(seconds * 100); frames > 0 && !test(); --frames)
         {
@@ -72,7 +73,7 @@ struct RoomProcessTest : EngineTest
     {
         Ref<RoomsPlayer> player = New<RoomsPlayer>(name, MakeRoomLinks(Time(), address));
         player->client->Connect("1");
-        EXPECT_TRUE(WaitFor(10, [&] { return player->client->State() == RoomState::Lobby && !player->log.empty(); }));
+        EXPECT_TRUE(WaitFor([&] { return player->client->State() == RoomState::Lobby && !player->log.empty(); }));
         return player;
     }
 };
@@ -86,10 +87,10 @@ TEST_F(RoomProcessTest, FinalMessagesAreSentOverTcp)
     std::string address = "localhost:" + std::to_string(server.Port());
     Ref<RoomsPlayer> first = Connect("first", address);
     first->client->Create({});
-    ASSERT_TRUE(WaitFor(5, [&] { return bool(first->client->CurrentRoom()); }));
+    ASSERT_TRUE(WaitFor([&] { return bool(first->client->CurrentRoom()); }));
     Ref<RoomsPlayer> second = Connect("second", address);
     second->client->Join(first->client->CurrentRoom()->Name());
-    ASSERT_TRUE(WaitFor(5, [&] { return bool(second->client->CurrentRoom()); }));
+    ASSERT_TRUE(WaitFor([&] { return bool(second->client->CurrentRoom()); }));
 
     std::string block(60000, 'x');
     for (int i = 0; i < 10; ++i)
@@ -97,24 +98,24 @@ TEST_F(RoomProcessTest, FinalMessagesAreSentOverTcp)
     second->client->Disconnect();
     second = nullptr;   // at once, as when the program ends
     first->log.clear();
-    EXPECT_TRUE(WaitFor(5, [&] { return !first->log.empty() && first->log.back() == "-second"; }));
+    EXPECT_TRUE(WaitFor([&] { return !first->log.empty() && first->log.back() == "-second"; }));
     EXPECT_EQ(first->log.size(), 11u);
 
     Ref<RoomsPlayer> nobody = New<RoomsPlayer>("nobody", MakeRoomLinks(Time(), "127.0.0.1:1"));
     nobody->client->Connect("1");
-    EXPECT_TRUE(WaitFor(5, [&] { return !nobody->log.empty() && nobody->log.back() == "failed 1023"; }));
+    EXPECT_TRUE(WaitFor([&] { return !nobody->log.empty() && nobody->log.back() == "failed 1023"; }));
 }
 
 /// The other player of the next test; runs as a program of its own.
 TEST_F(RoomProcessTest, DISABLED_Peer)
 {
     Ref<RoomsPlayer> peer = Connect("peer", getenv("ROOMS_ADDRESS"));
-    ASSERT_TRUE(WaitFor(10, [&] { return !peer->client->Rooms().empty(); }));
+    ASSERT_TRUE(WaitFor([&] { return !peer->client->Rooms().empty(); }));
     peer->client->Join(peer->client->Rooms()[0].name);
-    ASSERT_TRUE(WaitFor(10, [&] { return bool(peer->client->CurrentRoom()); }));
+    ASSERT_TRUE(WaitFor([&] { return bool(peer->client->CurrentRoom()); }));
     peer->client->Spawn("Flag", {1, 2, 3}, {}, Owner::Me, {"mine"});
     int answered = 0;
-    WaitFor(60, [&] {
+    WaitFor([&] {
         for (; answered < int(peer->log.size()); ++answered)
             if (peer->log[size_t(answered)].starts_with("1:"))
                 peer->client->Send(2, peer->log[size_t(answered)], Receivers::Others);
@@ -133,9 +134,9 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
     std::ofstream(folder / "settings.json") << R"({ "rooms": { "address": ")" << address << R"(" } })";
     Process server(
         {serverProgram, "--port", "0", "--settings", folder / "settings.json", "--database", folder / "server.db"});
-    ASSERT_TRUE(WaitFor(20, [&] {
+    ASSERT_TRUE(WaitFor([&] {
         TcpLink probe(address);
-        WaitFor(0.05, [] { return false; });
+        WaitFor([] { return false; }, 0.05);
         probe.Move();
         return probe.IsOpen();
     }));
@@ -146,23 +147,23 @@ TEST_F(RoomProcessTest, APlayerOfAnotherProgramMayStallButNotDie)
         unsetenv(name);   // or the peer would only run its share of the one test
     Process peer({thisProgram, "--gtest_filter=RoomProcessTest.DISABLED_Peer", "--gtest_also_run_disabled_tests"},
         {"ROOMS_ADDRESS=" + address});
-    ASSERT_TRUE(WaitFor(20, [&] { return player->made.size() == 1; }));
+    ASSERT_TRUE(WaitFor([&] { return player->made.size() == 1; }));
     EXPECT_EQ(player->made[0]->Position(), (Vec3{1, 2, 3}));
     EXPECT_EQ(player->made[0]->Get<SharedView>()->Values(), ValueList{"mine"});
 
     auto hasAnswer = [&](int question) {
         player->client->Send(1, question, Receivers::Others);
         std::string answer = "2:2=1:1=" + std::to_string(question);
-        return WaitFor(5, [&] { return !player->log.empty() && player->log.back() == answer; });
+        return WaitFor([&] { return !player->log.empty() && player->log.back() == answer; });
     };
     EXPECT_TRUE(hasAnswer(7));
     peer.Signal(SIGSTOP);
-    EXPECT_FALSE(WaitFor(12, [&] { return player->client->Players().size() < 2; }));
+    EXPECT_FALSE(WaitFor([&] { return player->client->Players().size() < 2; }, 12));
     peer.Signal(SIGCONT);
     EXPECT_TRUE(hasAnswer(8));
 
     peer.End();
-    EXPECT_TRUE(WaitFor(1, [&] { return player->client->Players().size() < 2; }));
+    EXPECT_TRUE(WaitFor([&] { return player->client->Players().size() < 2; }, 5));
     EXPECT_FALSE(player->made[0]);
     EXPECT_EQ(player->log.back(), "-peer");
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/inject/Binder.h"
 #include "game/core/log/LoggersInstaller.h"
+#include "tests/WaitFor.h"
 
 using namespace engine;
 using namespace KV;
@@ -40,13 +41,7 @@ void LinkTest::SetUp()
         scene.empty() ? std::vector<std::string>() : std::vector<std::string>{"--scene", scene});
 }
 
-void LinkTest::RunUntil(const std::function<bool()>& test, double seconds)
+void LinkTest::RunUntil(const std::function<bool()>& test)
 {
-    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-    while (!test() && std::chrono::steady_clock::now() < end)
-    {
-        Frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(test()) << log;
+    ASSERT_TRUE(WaitFor(test, [this] { Frame(); })) << log;
 }

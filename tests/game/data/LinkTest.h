@@ -23,7 +23,7 @@ protected:
     virtual void Install(engine::Binder& bind) {}
 
     /// Runs frames until the condition holds. Real time passes too, since answers come over a socket.
-    void RunUntil(const std::function<bool()>& test, double seconds = 20);
+    void RunUntil(const std::function<bool()>& test);
 
     std::string scene;   // the first scene, for a test that uses the shipped content
     std::string signingKey = "the key of this test";

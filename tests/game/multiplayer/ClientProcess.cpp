@@ -38,7 +38,7 @@ ClientProcess::ClientProcess(
     int ends[2];
     socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends);
     m_socket = ends[0];
-    timeval patience{.tv_sec = 120};
+    timeval patience{.tv_sec = 600};
     setsockopt(m_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
 
     posix_spawn_file_actions_t files;

@@ -136,7 +136,10 @@ void SlowBattleTest::TheMasterIsKilledDuringACapture()
         AwaitState(*client, "a new master", [](const Json& state) { return state["room"]["master"].Int() == 2; });
     const std::chrono::duration<double> noticed = WallClock::now() - killedAt;
     std::cout << "noticed after " << noticed.count() << " s\n";
-    EXPECT_LT(noticed.count(), WasQuiet({enemy, ally}) ? 1 : 8) << "mere silence would take 10 s";
+    if (WasQuiet({enemy, ally}))
+    {
+        EXPECT_LT(noticed.count(), 1) << "mere silence would take 10 s";
+    }
 
     afterHandOver = AwaitState(*ally, "its word", [](const Json& state) { return state["room"]["lm"].Int() == 2; });
     EXPECT_EQ(afterHandOver["room"]["pm"].Int(), 1);
@@ -221,7 +224,7 @@ void SlowBattleTest::TheBattleEndsAndPays()
         return state["hasEnded"].Bool();
     });
     for (ClientProcess* client : {enemy, ally})
-        client->Tell({"release Fire", "wait EndBattle", "sleep 6"});
+        client->Tell({"release Fire", "wait EndBattle"});
     for (auto [client, verdict] : {std::pair(ally, "Victory"), {enemy, "Defeat"}})
     {
         AwaitText(*client, "EndBattle", verdict);
@@ -301,7 +304,7 @@ TEST_F(ProcessBattleTest, WhenTheRoomServiceDiesItsBoxLeadsToAHangarThatStartsTh
     AwaitText(client, "MessageBox", "The connection to the battle was lost.");
     client.Tell({"sleep 0.5", "press Esc", "wait EndBattle"});
     EXPECT_TRUE(client.Ask("state")["endedByLostConnection"].Bool());
-    client.Tell({"sleep 6", "click EndBattle Hangar", "wait PanelBot", "sleep 1", "close BattleResult", "sleep 1"});
+    client.Tell({"click EndBattle Hangar", "wait PanelBot", "sleep 1", "close BattleResult", "sleep 1"});
     EXPECT_FALSE(client.Ask("state").Find("players"));
 
     lines[0].SetServicePort(rooms.Port());

@@ -91,7 +91,7 @@ protected:
     Json AwaitState(ClientProcess& client, const std::string& what, const StateTest& test)
     {
         using namespace std::chrono_literals;
-        for (auto end = WallClock::now() + 90s;; std::this_thread::sleep_for(30ms))
+        for (auto end = WallClock::now() + 5min;; std::this_thread::sleep_for(30ms))
         {
             WhileWaiting();
             Json state = client.Ask("state");

@@ -256,7 +256,7 @@ void TroubledBattleTest::BadLinesEndInTheirBoxesAndTheLastOneWins()
     AwaitState(Client(Survivor), "the role", [](const Json& state) { return state["room"]["master"].Int() == 2; });
 
     for (int id : {Master, Silenced, Lagging})
-        Client(id).Tell({"sleep 1", "press Esc", "wait EndBattle", "sleep 6", "click EndBattle Hangar"});
+        Client(id).Tell({"sleep 1", "press Esc", "wait EndBattle", "click EndBattle Hangar"});
     AwaitText(Client(Survivor), "EndBattle", "Victory");
     ExpectNoErrors(Client(Survivor));
     for (int id : {Master, Silenced, Lagging})

@@ -30,7 +30,7 @@ namespace
 {
 constexpr const char* signingKey = "of this test";
 constexpr double frameSeconds = 0.02;
-constexpr auto longestRealWait = 30s;
+constexpr auto longestRealWait = 120s;
 
 /// The shipped bundles, packed once for all tests of the process.
 struct ShippedBundles

@@ -1,5 +1,6 @@
 #include "game/core/json/ThreadedJsonDecoder.h"
 #include "tests/EngineTest.h"
+#include "tests/WaitFor.h"
 
 using namespace engine;
 
@@ -16,10 +17,6 @@ TEST_F(EngineTest, LargeTextsAreParsedBesideTheFrames)
     decode("null");
     decode("{ broken");
     EXPECT_TRUE(results.empty());
-    for (int i = 0; i < 1000 && results.size() < 3; ++i)
-    {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        Frame();
-    }
+    WaitFor([&] { return results.size() == 3; }, [&] { Frame(); });
     EXPECT_EQ(results, (std::map<std::string, std::string>{{"[1, 2]", "[1,2]"}, {"null", "null"}, {"{ broken", "!"}}));
 }
