@@ -63,6 +63,8 @@ std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize s
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // no synthetic mouse events for touches
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    // The drawer needs X11. Without it SDL would take another driver, whose window is invisible and gets no keys.
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11", SDL_HINT_OVERRIDE);
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0)
     {
         Log::Error(std::string("there is no screen: ") + SDL_GetError());

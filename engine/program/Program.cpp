@@ -213,6 +213,7 @@ Program::~Program()
 int Program::Run()
 {
     constexpr int unseenFrameRate = 50;   // a battle goes on for the others while its window is hidden
+    const bool hasScreen = !App::WantsToQuit();   // without one the program quits before its first frame
     std::signal(SIGCONT, [](int) { wasHeld = true; });
     auto nextFrame = std::chrono::steady_clock::now();
     while (!App::WantsToQuit())
@@ -224,7 +225,7 @@ int Program::Run()
         nextFrame = std::max(nextFrame + std::chrono::microseconds(1'000'000 / rate), std::chrono::steady_clock::now());
         std::this_thread::sleep_until(nextFrame);
     }
-    return 0;
+    return hasScreen ? 0 : 1;
 }
 
 void Program::Frame(double seconds)
