@@ -101,6 +101,23 @@ TEST_F(WidgetValuesTest, AFieldIsTypedInWhileItHasTheKeyboard)
     EXPECT_TRUE(field.HasFocus());   // again, though it was still selected
 }
 
+TEST_F(WidgetValuesTest, ADragMarksWhatTheNextLetterReplaces)
+{
+    Show(controls);
+    TextField& field = Get<TextField>("Field");
+    field.SetContent("one two");
+    Pointer::MoveTo({1, 125});
+    Pointer::Set(0, true);
+    Frame();
+    Pointer::MoveTo({199, 125});
+    Frame();
+    Pointer::Set(0, false);
+    Frame();
+    EXPECT_EQ(field.Caret(), 7);
+    Type("x");
+    EXPECT_EQ(field.Content(), "x");
+}
+
 TEST_F(WidgetValuesTest, EditingKnowsWordsMarksAndTheClipboard)
 {
     Start();
