@@ -163,6 +163,7 @@ TEST_F(DataContainerTest, ShellsGetTheirRecordDiscountAndLimits)
     EXPECT_EQ(mainData->consumables[0]->Discount(), 0);
     EXPECT_EQ(mainData->consumables[1]->Discount(), 0.2f);
     container->ApplyUnit(Load<VehicleHangar>("Vehicles/Dustfinch"));
-    EXPECT_EQ(mainData->consumables[0]->GetLimit(1), 400);
-    EXPECT_EQ(mainData->consumables[1]->GetLimit(1), 100);
+    const Json dustfinch = ServerOptions()["TavroData"]["tavro"].Items()[0];
+    EXPECT_EQ(mainData->consumables[0]->GetLimit(1), dustfinch["maxSilverShells"].Int());
+    EXPECT_EQ(mainData->consumables[1]->GetLimit(1), dustfinch["maxGoldShells"].Int());
 }
