@@ -41,6 +41,12 @@ build()
     local steady=(setarch -R) # at fixed addresses the compiler maps its precompiled headers without touching them
     "${steady[@]}" true 2>/dev/null || steady=()
     if ! "${steady[@]}" cmake --build "$folder" --target "${@:2}" 2>&1 | tee "$log" | show_progress; then
+        # After an upgrade of the system, its headers are new but have old dates: the compiler notices, Ninja doesn't.
+        if grep -q 'rebuild precompiled header' "$log"; then
+            rm "$folder"/CMakeFiles/*/cmake_pch.hxx.pch
+            build "$@"
+            return
+        fi
         grep -vE '^\[[0-9]+/[0-9]+\]|^ninja: build stopped' "$log" | head -60 >&2
         echo "The build failed, see $PWD/$log" >&2
         exit 1

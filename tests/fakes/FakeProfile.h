@@ -27,6 +27,7 @@ public:
     double lastVisit{};
     int launchesCount{};
     std::string appGUID;
+    engine::Ref<KV::Clan> clan;
     std::vector<std::string> chatSmileKits;
     std::vector<int> doubleExpVehicles;
     engine::OrderedMap<int, engine::Ref<VehicleUpgrades>> vehiclesUpgrades;
@@ -91,7 +92,7 @@ public:
     void SetAppGUID(const std::string& id) override { appGUID = id; }
     int DaysInARow() const override { return 0; }
     bool IsServerLogsEnabled() const override { return false; }
-    engine::Ref<KV::Clan> Clan() const override { return {}; }
+    engine::Ref<KV::Clan> Clan() const override { return clan; }
     const std::vector<std::string>& ChatSmileKits() const override { return chatSmileKits; }
     const std::vector<int>& DoubleExpVehicles() const override { return doubleExpVehicles; }
     const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades() const override

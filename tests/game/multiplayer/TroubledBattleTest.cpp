@@ -151,7 +151,8 @@ void TroubledBattleTest::StatesComeTwentyTimesASecond()
         EXPECT_NEAR(rate, 20, 2);
     }
     EXPECT_EQ(records->states.at(0).at(0).As<std::vector<uint8_t>>().size(), 19u);
-    Client(Survivor).Tell({"release A", "park -12 8"});   // the nearest to the one who will crash
+    // Parks as the nearest to the one who will crash. The damage of a late collision arrives during the pause.
+    Client(Survivor).Tell({"release A", "park -12 8", "sleep 2"});
 }
 
 /// Returns how many of them the survivor has to refuse.
