@@ -36,7 +36,8 @@ colour_at()
 }
 has_picture() { colour_at 640 10; ((red > 0)); }
 
-is_amber() { colour_at "$1" "$2"; ((red > 220 && green > 140 && green < 200 && blue < 100)); }
+# The button's amber, also under the shine that passes over it.
+is_amber() { colour_at "$1" "$2"; ((red > 220 && green > 140 && green < 215 && blue < 150)); }
 
 # The lower right corner of a chosen card is bone.
 is_chosen() { colour_at $((215 + $1 * 227)) 674; ((red > 220 && green > 210 && blue > 185)); }
