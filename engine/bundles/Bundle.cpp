@@ -23,7 +23,7 @@ constexpr std::string_view frameEnding = ".prefab";
 bool Touch(const std::string& file)
 {
     std::ifstream in(file, std::ios::binary);
-    std::vector<char> block(1 << 20);
+    std::vector<char> block(1 << 16);
     while (in.read(block.data(), std::streamsize(block.size())))
         ;
     return true;
