@@ -12,6 +12,7 @@
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
@@ -110,7 +111,9 @@ void HangarTutorial::OnStepComplete(int elementID)
     if (!m_current || elementID != CurrentStep().ElementID || EndsOnlyWithAnswer(CurrentStep().StepType) || !NextStep())
         return;
     const TutorStep& next = CurrentStep();
-    const bool isWindowOpen = m_nextIsSameWindow || next.WaitForWindow(*m_input) == m_prevWindow;
+    const bool isPrevWindow = next.WaitForWindow(*m_input) == m_prevWindow;
+    KELDebug::Log(KELDebug::Source::Temp, "{0} {1}", m_nextIsSameWindow, isPrevWindow);
+    const bool isWindowOpen = m_nextIsSameWindow || isPrevWindow;
     if (isWindowOpen)
         m_logger->Log("Tutorial prevWindow next step: {0}, {1}", next.ElementID, next.StepName);
     if (isWindowOpen || next.StepType == TutorStepType::MyStep)
@@ -147,6 +150,7 @@ void HangarTutorial::SendTutorialLayout(bool same)
     Event(Message::LayoutRequest,
         {KELWindow::Tutorial, step.ElementID, step.Text, marker, step.ArrowSide, step.StartDelay});
     m_nextIsSameWindow = same;
+    KELDebug::Log(KELDebug::Source::Temp, "SendTutorialLayout {0}", same);
 }
 
 bool HangarTutorial::NextStep()

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/LayoutRect.h"
+#include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
@@ -54,6 +55,8 @@ std::vector<Ref<VNController>> WndCoach::FindControls(int elementID)
     std::erase_if(controls, [](const Ref<VNController>& control) { return !control->Here().IsActiveInTree(); });
     return controls;
 }
+
+void WndCoach::LogElement(int elementID) { KELDebug::Log(KELDebug::Source::Temp, "TUTORIAL ID SET TO {0}", elementID); }
 
 /// The control keeps its place and size on the screen, and its controller's parent, which hears its clicks as before.
 void WndCoach::Lift(VNController& control)

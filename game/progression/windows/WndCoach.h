@@ -23,6 +23,7 @@ protected:
 
     /// The visible controls with this tutorial number.
     static std::vector<engine::Ref<VNController>> FindControls(int elementID);
+    static void LogElement(int elementID);
     void Lift(VNController& control);
     void PutBack();
     static void SendSkip();

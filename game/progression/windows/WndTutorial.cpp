@@ -47,7 +47,7 @@ bool AreAtRest(const std::vector<Ref<VNController>>& controls)
     return !controls.empty() && controls.back()->View().IsOpened() && !controls.back()->View().IsAnimating();
 }
 
-int& CurrentElement() { return NIMBOManager::Notes().tutorialID; }
+int CurrentElement() { return NIMBOManager::Notes().tutorialID; }
 }
 
 void WndTutorial::Fields(FieldList& fields)
@@ -65,7 +65,7 @@ void WndTutorial::Init()
 void WndTutorial::OnSetup(KELParams& param)
 {
     Clear();
-    CurrentElement() = param.GetLast<int>();
+    SetCurrentElement(param.GetLast<int>());
     const std::vector<std::string> texts = param.GetList<std::string>();
     View().SetWidget("Text", texts.size() > 1 ? texts[texts.size() - 2] : param.String());
     m_arrowSide = param.GetLast<ArrowSides>();
@@ -95,7 +95,13 @@ void WndTutorial::Clear()
     m_pointedAt = {};
     m_isWaitingForClick = false;
     m_arrowParent->Here().SetActive(false);
-    CurrentElement() = noElement;
+    SetCurrentElement(noElement);
+}
+
+void WndTutorial::SetCurrentElement(int elementID)
+{
+    if (std::exchange(NIMBOManager::Notes().tutorialID, elementID) != elementID)
+        LogElement(elementID);
 }
 
 void WndTutorial::OnChildClick(const KELViewEventArgs&) { SendSkip(); }

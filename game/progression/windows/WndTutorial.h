@@ -25,6 +25,7 @@ public:
 private:
     struct Animation;
 
+    static void SetCurrentElement(int elementID);
     engine::Routine Point(int elementID, float delay);
     void ClickForGamepad();
     void ShowArrow(const engine::LayoutRect& control);

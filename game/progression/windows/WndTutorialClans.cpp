@@ -24,6 +24,7 @@ void WndTutorialClans::OnSetup(KELParams& param)
     PlaceCoach(param.GetLast<Vec2>());
     Rect().UpdateNow();
     View().GetWidget("Background")->Rect().SetSizeAlong(1, View().GetWidget("Text")->Rect().Height() + textMargins);
+    LogElement(param.GetLast<int>());
     for (const Ref<VNController>& control : FindControls(param.GetLast<int>()))
         Lift(*control);
     for (const Ref<KELController>& child : Children())   // they catch the click, also over a lifted control
