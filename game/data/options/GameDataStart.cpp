@@ -120,8 +120,8 @@ bool GameData::HasArrived(const Http::Response& answer)
         return false;
     default:
         m_logger->Warning("Error from server {0}", answer.ServerError);
-        return fail("4. Receive Error: " + m_localization->Localize(NameOf(answer.ServerError)),
-            m_localization->Localize("UI_MB_ReceiveError", answer.ServerError));
+        const std::string reason = m_localization->Localize(NameOf(answer.ServerError));
+        return fail("4. Receive Error: " + reason, m_localization->Localize("UI_MB_ReceiveError", reason));
     }
 }
 

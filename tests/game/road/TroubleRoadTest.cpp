@@ -111,6 +111,15 @@ TEST_F(TroubleRoadTest, AStartWithoutServerAnswersGamepadAndMouseAndItsCrossQuit
     EXPECT_TRUE(App::WantsToQuit()) << "nothing could be done on the start screen behind it";
 }
 
+TEST_F(TroubleRoadTest, AStartThatTheServerRefusesSaysWhy)
+{
+    StartServer();
+    std::ofstream(serverOptions.Settings) << R"({ "signingKey": "of an old invitation" })";
+    StartGame();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The game server has made a mistake."));
+}
+
 TEST_F(TroubleRoadTest, AGamepadDoesNotClickThroughTheLocker)
 {
     Begin();
