@@ -17,9 +17,11 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELController.h"
@@ -99,6 +101,15 @@ TEST_F(BankRoadTest, APackIsCreditedOnceAsItsCardSays)
     Restart();
     Settle();
     EXPECT_EQ(Balance().Gold(), 2300);
+}
+
+TEST_F(BankRoadTest, AskedForATabWithNothingToSellTheOpenBankShowsItsFirstTab)
+{
+    Begin();
+    OpenBank("Gold");
+    NIMBOManager::Layout(VNPage::Donation, KELParams::New({DonationType::Kit}));
+    Settle();
+    EXPECT_TRUE(ShowsText(bank, "5.99 chits"));
 }
 
 TEST_F(BankRoadTest, APaymentOutlivesTheServerAndAForgedOneIsClosed)

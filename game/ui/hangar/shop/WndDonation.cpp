@@ -67,11 +67,11 @@ void WndDonation::OnSetup(KELParams& param)
 {
     if (param.Contains<DonationType>())
         m_currentTab = param.Get<DonationType>();
+    if (m_tabs.IsEmpty())
+        return;
+    ChangeTab(m_currentTab, true);
     if (Ref<KELController> tab = m_tabs.Get(m_currentTab))
-    {
-        ChangeTab(m_currentTab, true);
         tab->View().Select();
-    }
 }
 
 void WndDonation::Init()
