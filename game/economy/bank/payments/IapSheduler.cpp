@@ -72,18 +72,30 @@ void IapSheduler::OnAnswer(bool success, const Json& answer)
             onValidateFinishedEvent(payment);
         return sheduleToVerify(std::move(payment));
     }
-    const int verdict = ExtractOrDefault(answer, "payment", -1);
-    m_logger->Verbose("HS: IapSheduler paymentStatus: {0}", verdict);
-    if (verdict == 1)
+    if (answer.Find("payment"))
+    {
+        m_logger->Verbose("HS: IapSheduler objParameters.ContainsKey(payment): true");
+        payment.validateState = VerdictOf(ExtractOrDefault(answer, "payment", -1));
+        m_logger->Verbose("HS: BuyConsumablesByResponse: {0}", success);
+    }
+    else
+        m_logger->Verbose("HS: IapSheduler intParameters.ContainsKey(payment): false");
+    onValidateFinishedEvent(payment);
+}
+
+IapPayment::ValidateState IapSheduler::VerdictOf(int paymentStatus) const
+{
+    m_logger->Verbose("HS: IapSheduler paymentStatus: {0}", paymentStatus);
+    if (paymentStatus == 1)
     {
         m_logger->Log("HS: InApp purchase successfully validated!");
-        payment.validateState = IapPayment::ValidateState::Approved;
+        return IapPayment::ValidateState::Approved;
     }
-    else if (verdict == 0)
+    if (paymentStatus == 0)
     {
         m_logger->Warning("HS: Check bill result false!");
-        payment.validateState = IapPayment::ValidateState::Declined;
+        return IapPayment::ValidateState::Declined;
     }
-    onValidateFinishedEvent(payment);
+    return IapPayment::ValidateState::Unknown;
 }
 }

@@ -40,6 +40,7 @@ public:
 
 private:
     void OnAnswer(bool success, const engine::Json& answer);
+    IapPayment::ValidateState VerdictOf(int paymentStatus) const;
 
     std::deque<IapPayment> m_queue;
     std::optional<IapPayment> m_payment;   // whose request is out
