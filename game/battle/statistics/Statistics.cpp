@@ -59,7 +59,7 @@ void Statistics::Reaction(Message message, Params& parameters)
     {
     case Message::LoadMapComplete:
         if (PickByValue<IMapEntity>(parameters)->IsBattle())
-            m_summaryStats.clear();
+            ForgetLastBattle();
         return;
     case Message::UnitBattleSelected:
         m_playerID = m_rooms->Me().actor;
@@ -149,6 +149,13 @@ Ref<Clamper> Statistics::GetProgress(const ICondition& condition) const
 {
     Items items = GetStatByParameter(m_summaryStats, condition.Parameter());
     return New<Clamper>(0.f, items.empty() ? 0 : items[0]->Value(), float(condition.Value()));
+}
+
+/// A battle can fail before it begins. It then ends without a result, and must not repeat the last one's.
+void Statistics::ForgetLastBattle()
+{
+    m_summaryStats.clear();
+    m_lastBattleResult = BattleResult::None;
 }
 
 // The end of a battle

@@ -48,6 +48,7 @@ public:
 
 private:
     // The battle
+    void ForgetLastBattle();
     engine::Ref<IStatisticItem> MakeItem(const engine::Params& update) const;
     void FileUpdate(const engine::Params& update);
     Items Sums(const Items& items, bool byUnit) const;

@@ -10,6 +10,7 @@
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
+#include "tests/game/battle/EndSpy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
 using namespace engine;
@@ -239,8 +240,14 @@ TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)
 {
     isServiceDown = true;
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Params lastBattle{BattleResult::Victory};
+    Service<IStatistics>().Reaction(Message::PrepareToEndBattle, lastBattle);
+    Ref<EndSpy> end = New<EndSpy>();
+    Service<IStatistics>().AddSubscriber(*end);
     ClickBattle();
     ExpectWayBackToHangar("ExceptionOnConnect");
+    ASSERT_TRUE(end->summary);
+    EXPECT_EQ(end->summary->BattleResult(), BattleResult::None) << "the last victory counts again";
 }
 
 TEST_F(RoomLifeTest, ABattleThatTheGameServerDoesNotAcceptLeadsBackToTheHangar)
