@@ -4,6 +4,7 @@
 #include "engine/base/text/Text.h"
 #include "game/core/collections/ListTools.h"
 #include "game/core/json/JsonPrefs.h"
+#include "game/core/text/ShownName.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -62,7 +63,7 @@ bool BotNames::CheckBotNameForUnique(const std::string& name) const
 {
     return m_forTutor ||
         std::ranges::none_of(m_mainData->PlayerListInfo().PlayersData(),
-            [&](const Ref<IUIPlayer>& player) { return player->Name() == name; });
+            [&](const Ref<IUIPlayer>& player) { return ShownName(player->Name()) == name; });
 }
 
 /// Returns the first free name and moves it to the end of the queue. When none is free, the name is a taken one.

@@ -4,6 +4,7 @@
 #include "engine/base/text/Json.h"
 #include "engine/base/text/Text.h"
 #include "game/core/json/Extract.h"
+#include "game/core/text/ShownName.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/chat/ChatUserType.h"
@@ -48,11 +49,5 @@ std::vector<Ref<IUIRating>> Rating::GetList(const Prizes& awards, const Json& li
 
 int Rating::ID() const { return m_player->ID(); }
 
-/// Without a tail such as "#12".
-std::string Rating::Name() const
-{
-    const std::string name = m_player->Name();
-    const size_t tail = name.rfind('#');
-    return tail == 0 ? name : name.substr(0, tail);
-}
+std::string Rating::Name() const { return ShownName(m_player->Name()); }
 }

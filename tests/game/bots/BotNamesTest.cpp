@@ -3,6 +3,7 @@
 #include "tests/EngineTest.h"
 #include "tests/fakes/FakeMainData.h"
 #include "tests/fakes/FakePlayerListInfo.h"
+#include "tests/fakes/FakeUIPlayer.h"
 
 using namespace engine;
 using namespace KV;
@@ -10,7 +11,8 @@ using namespace KV;
 TEST_F(EngineTest, BotNamesComeInTurn)
 {
     Ref<FakeMainData> mainData = New<FakeMainData>();
-    mainData->playerListInfo = New<FakePlayerListInfo>();
+    Ref<FakePlayerListInfo> players = New<FakePlayerListInfo>();
+    mainData->playerListInfo = players;
     BotNames three(*JsonPrefs::Parse(R"({"bots": {"names": [{"name": "A", "countryCode": "RU"},
         {"name": "B", "countryCode": "us"}, {"name": "C", "countryCode": "us"}]}})"),
         *mainData);
@@ -23,6 +25,12 @@ TEST_F(EngineTest, BotNamesComeInTurn)
     EXPECT_EQ(first, second);
     std::ranges::sort(first);
     EXPECT_EQ(first, "ABC");
+
+    Ref<FakeUIPlayer> namesake = New<FakeUIPlayer>();
+    namesake->name = "B#17";   // shown as "B"
+    players->playersData = {namesake};
+    for (int i = 0; i < 3; ++i)
+        EXPECT_NE(three.GetName(true).Name, "B");
 
     Expect("Error while parsing separate bot name");
     BotNames cut(

@@ -5,6 +5,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
+#include "game/core/text/ShownName.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/IBattleController.h"
@@ -18,7 +19,6 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
-#include "game/ui/battle/common/ShownName.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "game/core/text/ShownName.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
@@ -11,7 +12,6 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/battle/common/BattleLookups.h"
-#include "game/ui/battle/common/ShownName.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;

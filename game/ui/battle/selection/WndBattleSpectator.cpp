@@ -1,6 +1,7 @@
 #include "game/ui/battle/selection/WndBattleSpectator.h"
 
 #include "engine/base/objects/Creatable.h"
+#include "game/core/text/ShownName.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -10,7 +11,6 @@
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
-#include "game/ui/battle/common/ShownName.h"
 #include "game/ui/framework/pages/WndMessageBox.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"

@@ -1,7 +1,7 @@
+#include "game/core/text/ShownName.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
-#include "game/ui/battle/common/ShownName.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 using namespace engine;
