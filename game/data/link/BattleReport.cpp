@@ -72,8 +72,9 @@ Routine BattleReport::End(Ref<BattleReport> report, std::string disconnectCause,
         Response& answer = *request->GetResponse();
         *isReported = !answer.HaveErrors;
         if (*isReported)
-            report->result->Load(*answer.Prefs, *report->m_awards, *report->m_advertisingController, report->battleId);
+            report->result->Load(*answer.Prefs, *report->m_awards, *report->m_advertisingController);
     }
+    report->m_awards->SetBattleID(report->battleId);   // the result window shows it, also without an answer
     report->m_awards->SetIsWaitingForBattleEnd(false);
     if (*isReported)
         report->m_log->Log("Send battle end success");

@@ -11,7 +11,7 @@ using namespace KV;
 
 namespace Http
 {
-void BattleResult::Load(const JsonPrefs& answer, IAwards& awards, IAdvertisingController& advertising, int battleID)
+void BattleResult::Load(const JsonPrefs& answer, IAwards& awards, IAdvertisingController& advertising)
 {
     place = answer.ValueInt("result/place", 0);
     isProperBattleEnd = answer.ValueBool("result/isProperBattleEnd", false);
@@ -26,7 +26,6 @@ void BattleResult::Load(const JsonPrefs& answer, IAwards& awards, IAdvertisingCo
         awards.SetLastServerRating(New<CurrencyValue>(CurrencyType::Rating, answer.ValueInt("result/rating", 0)));
     if (answer.Contains("adsData"))
         advertising.SetAdvertisingData(New<AdsData>(answer.Value("adsData")));
-    awards.SetBattleID(battleID);
 
     for (auto [name, number] : {std::pair("silverBase", &silverBase), {"silverVIP", &silverVIP},
              {"experienceBase", &experienceBase}, {"experienceVIP", &experienceVIP}, {"shoots", &shoots},

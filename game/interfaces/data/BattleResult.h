@@ -44,6 +44,6 @@ public:
     int Accuracy() const { return shoots > 0 ? hits * 100 / shoots : 0; }   // %
 
     /// Reads the answer, and passes its awards and advertising data on to their services.
-    void Load(const KV::JsonPrefs& answer, KV::IAwards& awards, KV::IAdvertisingController& advertising, int battleID);
+    void Load(const KV::JsonPrefs& answer, KV::IAwards& awards, KV::IAdvertisingController& advertising);
 };
 }

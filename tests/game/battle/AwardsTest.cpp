@@ -12,6 +12,7 @@
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/link/IBattleServer.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/progression/IBattleTask.h"
 #include "game/interfaces/progression/ITask.h"
@@ -106,6 +107,7 @@ TEST_P(LostAnswersTest, ABattleIsPaidOnceAndTheResultAndANewLoginAgree)
     Begin();
     line->LoseAnswers(endPath, lost);
     Enter();
+    const int battleId = Service<IBattleServer>().BattleID();
     int filter = Log::AddHandler([=](const Log::Line& logged, const auto& next) {
         if (lost == 0)
             next(logged);
@@ -114,6 +116,7 @@ TEST_P(LostAnswersTest, ABattleIsPaidOnceAndTheResultAndANewLoginAgree)
     Log::RemoveHandler(filter);
 
     EXPECT_EQ(line->Posts(endPath), std::min(lost + 1, tries));
+    EXPECT_EQ(Service<IAwards>().BattleID(), battleId);
     EXPECT_EQ(AmountOf(end->summary->NormalValues()), SilverFor(2));
     EXPECT_EQ(AmountOf(end->summary->NormalValues(), CurrencyType::Exp), ExperienceFor(2));
     EXPECT_EQ(AmountOf(end->summary->PremiumValues()), SilverFor(2) * 3 / 2);
