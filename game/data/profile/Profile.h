@@ -178,6 +178,7 @@ private:
     template<class T> std::vector<T> ReadList(const engine::Json& values, const char* key) const;
 
     // Vehicles
+    void ForgetVehicles();
     void GetVehiclesFromDict(const engine::Json& units, bool isChange);
     void InitProfile(const engine::Params& parameters);
     void ApplyVehicle(const engine::Json& record);

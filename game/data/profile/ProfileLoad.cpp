@@ -48,7 +48,8 @@ bool Profile::LoadProfile(const Json& envelope)
     }
     if (!IsComplete(data))
         return false;
-    m_id = *id;
+    if (std::exchange(m_id, *id) != *id)
+        ForgetVehicles();
     ApplyLoadedData(data);
     m_lastProfileSaveTimestamp = *timestamp;
     return true;

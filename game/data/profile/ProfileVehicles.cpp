@@ -58,6 +58,18 @@ void Profile::GetVehiclesFromDict(const Json& units, bool isChange)
     }
 }
 
+/// Takes the former player's cars and paint away. The new player's records lack the cars that only the other one had.
+void Profile::ForgetVehicles()
+{
+    m_vehiclesUpgrades.Clear();
+    for (const Ref<IUnitHangar>& vehicle : m_mainData->HangarUnits())
+    {
+        vehicle->Init();
+        vehicle->InstalledConsumables().RemoveAll(false);
+        vehicle->ClearBoughtConsumable();
+    }
+}
+
 /// Applies the parameters of a ProfileData message: the side and the vehicle records.
 void Profile::InitProfile(const Params& parameters)
 {

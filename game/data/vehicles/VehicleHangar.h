@@ -157,7 +157,11 @@ public:
     void OnInstallConsumable(
         int slotID, int consumableID, int count, int countBase, int deathTime, bool recalculate) override;
     void AddBoughtConsumable(engine::Ref<IConsumableHangar> consumable, double deathTime) override;
-    void ClearBoughtConsumable() override { m_boughtConsumables.Clear(); }
+    void ClearBoughtConsumable() override
+    {
+        m_boughtConsumables.Clear();
+        m_consumablesDeathTimes.Clear();
+    }
     void RemoveConsumable(engine::Ref<IConsumableHangar> consumable, bool fromStorage) override;
     void RemoveBoughtConsumable(int id) { m_boughtConsumables.Remove(id); }
     /// Recalculates the parameters. `death` also announces that the player no longer owns the item.

@@ -71,8 +71,7 @@ void VehicleModule::SetLevel(int level)
 {
     level = std::min(level, LevelsAmount() - 1);
     m_currentLevelValue->SetCurrent(level);
-    if (level >= 0)
-        m_currentLevel = m_levels[level];
+    m_currentLevel = level >= 0 ? m_levels[level] : nullptr;
 }
 
 void VehicleModule::LevelUp() { SetLevel(m_currentLevelValue->Whole() + 1); }

@@ -159,23 +159,20 @@ void ModelsDispatcher::LoadModelsInfo()
 {
     m_entities = Resources::LoadAll<IModelEntity>(m_settings->pathToEntities);
     for (const Ref<IUnitHangar>& vehicle : m_mainData->HangarUnits())
-    {
-        auto idIn = [&](int slot) {
-            Ref<IConsumable> installed = vehicle->InstalledConsumables().GetBySlot(slot);
-            return installed ? installed->ID() : none;
-        };
-        Kit kit;
-        if (int id = idIn(SlotId::Camouflage); id != none)
-            kit.camouflage = m_mainData->GetCamouflageByID(id);
-        if (int id = idIn(SlotId::Decal); id != none)
-            kit.decal = m_mainData->GetDecalByID(id);
-        if (int id = idIn(SlotId::VisualModule); id != none)
-            kit.visualModule = m_mainData->GetVisualModuleByID(id);
-        m_kits[vehicle->ID()] = kit;
-    }
+        m_kits[vehicle->ID()] = KitOf(*vehicle);
 }
 
 // What a vehicle wears
+
+ModelsDispatcher::Kit ModelsDispatcher::KitOf(const IUnitHangar& vehicle) const
+{
+    auto idIn = [&](int slot) {
+        Ref<IConsumable> installed = vehicle.InstalledConsumables().GetBySlot(slot);
+        return installed ? installed->ID() : none;
+    };
+    return {m_mainData->GetCamouflageByID(idIn(SlotId::Camouflage)), m_mainData->GetDecalByID(idIn(SlotId::Decal)),
+        m_mainData->GetVisualModuleByID(idIn(SlotId::VisualModule)), m_mainData->GetWheelsByID(idIn(SlotId::Wheels))};
+}
 
 void ModelsDispatcher::ResetBodyKit()
 {
@@ -183,14 +180,19 @@ void ModelsDispatcher::ResetBodyKit()
         m_currentModel->Refresh();
 }
 
+/// Takes off what the vehicle no longer has, such as the paint of the player who was signed in before.
 void ModelsDispatcher::BodyRefresh(int unitID)
 {
     Ref<IUnitHangar> vehicle = unitID == none ? nullptr : m_mainData->GetUnitHangar(unitID);
-    if (!vehicle)
+    Ref<IModel> model = m_loadedModels.Get(unitID);
+    if (!vehicle || !model)
         return;
-    for (int slot : {SlotId::Camouflage, SlotId::Decal, SlotId::VisualModule, SlotId::Wheels})
-        if (Ref<IConsumable> kit = vehicle->InstalledConsumables().GetBySlot(slot))
-            InstallBodyArt(unitID, kit->ID());
+    const Kit& kit = m_kits[unitID] = KitOf(*vehicle);
+    model->SetCurrentCamouflage(kit.camouflage);
+    model->SetCurrentDecal(kit.decal);
+    model->SetCurrentVisualModule(kit.visualModule);
+    model->SetCurrentWheels(kit.wheels);
+    model->Refresh();
 }
 
 void ModelsDispatcher::InstallBodyArt(int unitID, int consID)

@@ -16,6 +16,7 @@ class IDecal;
 class IMainData;
 class IModelEntity;
 class IStore;
+class IUnitHangar;
 class IUI;
 class UniversalParams;
 enum class StoreActionType : int;
@@ -70,6 +71,7 @@ private:
         engine::Ref<IConsumable> wheels;
     };
 
+    Kit KitOf(const IUnitHangar& vehicle) const;
     void Show(int id, engine::Ref<IModel> model);
     void Install(IModel& model, int unitID, int consID);
     void Remove(int consID);

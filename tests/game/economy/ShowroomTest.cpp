@@ -162,6 +162,10 @@ TEST_F(ShowroomTest, ShowsTheSelectedVehicleInWhatItWears)
     EXPECT_FALSE(showroom->GetEntity(9));
     Tell(Message::TankTreePreview, {false});
     EXPECT_EQ(Seen(), "Car01 #FFCC00 Skull Spikes");
+
+    vehicles[1]->InstalledConsumables().RemoveAll(false);   // another player has signed in
+    Tell(Message::UnitHangarSelected, {1});
+    EXPECT_EQ(Seen(), "Car01 #AA5522 Stock");
 }
 
 TEST_F(ShowroomTest, TheLastChoiceWinsHoweverLongItLoads)

@@ -7,13 +7,17 @@
 #include "engine/widgets/drawing/TextLayout.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/link/IDataHandler.h"
+#include "game/interfaces/economy/ICamouflage.h"
+#include "game/interfaces/economy/IModelsDispatcher.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "game/interfaces/social/IMailRuData.h"
 #include "game/interfaces/social/ISteamData.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/VNPage.h"
+#include "game/interfaces/vehicles/IModel.h"
 #include "game/social/vk/VKAuth.h"
 #include "game/social/vk/VKSdk.h"
 #include "game/social/vk/VkMessageHandler.h"
@@ -59,6 +63,10 @@ protected:
 };
 
 class PlatformRecordsTest : public SocialRoadTest
+{
+};
+
+class SignInTest : public SocialRoadTest
 {
 };
 }
@@ -207,6 +215,35 @@ TEST_P(SocialWindowsTest, ANewcomerToTheSampleWorldFindsANameAnAccountAndFriends
 
 INSTANTIATE_TEST_SUITE_P(Languages, SocialWindowsTest, testing::Values("en_GB", "ru_RU"),
     [](const auto& info) { return std::string(info.param); });
+
+TEST_F(SignInTest, WhoSignsInFromTheHangarFindsOnlyTheAccountsCars)
+{
+    constexpr int sandCoat = 20;
+    StartServer();
+    Request(others.emplace_back(OtherPlayer("Sandpiper")), DataKey::Register,
+        {{"email", "woodman@example.org"}, {"password", "tumbleweed"}});
+    EditTable("rules", [](Json& rules) {
+        rules.At("readyPlayer").At("vehicles").Add(*Json::Parse(R"({ "ids": [4], "status": "Bought" })"));
+        Json& firstCars = rules.At("readyPlayer").At("vehicles").Items()[0];
+        firstCars.At("items").Add(*Json::Parse(R"({ "slot": 0, "id": 20, "count": 1 })"));
+    });
+    Begin();
+    auto paintOnShow = [] { return Services::Active().Get<IModelsDispatcher>()->SelectedModel()->CurrentCamouflage(); };
+    ASSERT_TRUE(Car(1).HasConsumable(sandCoat) && paintOnShow());
+    ASSERT_TRUE(ShowsText(KELWindow::PanelBot, "Brushfox"));
+
+    OpenSocialWindow();
+    UseLine("UI_Social_Mail");
+    UseKey(KELWindow::Mail, "UI_Input");
+    FillMailForm(KELWindow::Mail, "woodman@example.org");
+    UseKey(KELWindow::Mail, "UI_OK");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Run(2);
+    Picture("signed-in");
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Sandpiper"));
+    EXPECT_FALSE(ShowsText(KELWindow::PanelBot, "Brushfox"));
+    EXPECT_FALSE(Car(1).HasConsumable(sandCoat) || paintOnShow());
+}
 
 TEST_F(PlatformRecordsTest, VksHelpersWorkWithoutItsPlugin)
 {

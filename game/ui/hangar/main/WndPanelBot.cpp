@@ -84,6 +84,9 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::DataInited:
     case KELEvent::SlotBought:
         return ShowVehicles();
+    case KELEvent::PlatformUserPreLoginned:
+        m_first = true;   // the same car of another player is a new choice
+        return;
     case KELEvent::UnitBought:
         if (m_mode == ConsumableSlotType::None && View().IsEnabled())
             UpdateItems();

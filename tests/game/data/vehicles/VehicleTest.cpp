@@ -203,6 +203,9 @@ TEST_F(VehicleTest, ModulesTellWhatTheNextLevelBrings)
     Expect("Module status is Installed!!!");
     Tell(Message::BuyModule, {ModuleType::Armor});
     EXPECT_EQ(listener->Count(Message::StoreAction), 0);
+
+    armor.SetLevel(-1);   // the same car of a player who has not upgraded it
+    EXPECT_EQ(armor.GetDelta(Setting::HP)->Max(), armor.Levels()[0]->Parameters()[Setting::HP]->Max());
 }
 
 TEST_F(VehicleTest, AModuleWithoutLevelsCountsAsComplete)
