@@ -26,10 +26,13 @@ mkdir "$work/programs"
 ln -s "$PWD"/build/dev/{dustline-server,check-invitation} "$work/programs"
 ln -s "$PWD/build/dev/scripted-client" "$work/programs/dustline"
 
-# On a busy machine the games answer late. Yet the room must stay open until both are in, and nobody may lose the battle.
+# On a busy machine the games answer late. Yet the room must stay open until both are in, and nobody may lose the battle
+# or the master role for it.
 cp -r content "$work/content"
 sed -i 's/"timeToCloseRoom": [0-9]*/"timeToCloseRoom": 1000/' "$work/content/resources/_ProjectContext/MainDataWithOthers.object.json"
-sed -i 's/"GameData": {/&"maxPing": 60000, "maxMasterPing": 60000,/; s/"battleDuration": [0-9]*/"battleDuration": 3000/' "$work/content/server/options.json"
+sed -i 's/"GameData": {/&"maxPing": 60000, "maxMasterPing": 60000,/; s/"battleDuration": [0-9]*/"battleDuration": 3000/
+    s/"selectionOfMaster": \[\]/"selectionOfMaster": [{ "factor": "deviceType", "isActive": true, "type": "SingleValue" }]/' \
+    "$work/content/server/options.json"
 
 ./host 127.0.0.1 --address 127.0.0.1 --port 0 --rooms-port 0 --ready --content "$work/content" >"$work/host.log" 2>&1 & children+=($!)
 invitation=$work/host/dustline/host/invitation.json

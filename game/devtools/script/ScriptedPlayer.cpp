@@ -175,7 +175,10 @@ Routine ScriptedPlayer::Click(std::string window, std::string name)
         Destroy(m_autopilot);   // it sets the mouse button in every frame
     co_await RealSeconds(KELGUI::MinimumDelayBetweenClicks());
     const double end = Time().RealTime() + longestButtonWait;
-    co_await Until([&] { return ScreenProbe::PointAt(WindowNamed(window), name) || Time().RealTime() > end; });
+    co_await Until([&] {
+        const bool canBeClicked = !KELGUI::BlockingAnimationExists() && ScreenProbe::PointAt(WindowNamed(window), name);
+        return canBeClicked || Time().RealTime() > end;
+    });
     if (!ScreenProbe::PointAt(WindowNamed(window), name))
     {
         m_answer = Failure("there is nothing to click");

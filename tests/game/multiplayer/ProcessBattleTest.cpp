@@ -96,7 +96,8 @@ void SlowBattleTest::ChatReachesTheOwnTeam()
         return client.Ask("texts BattleChatMessage").Write().find("Attack") != std::string::npos;
     };
     AwaitState(*ally, "the start", HasStarted);
-    ally->Tell({"sleep 0.5", "press Enter", "wait BattleChat", "sleep 0.5", "click BattleChat Attack"});
+    ally->Tell({"wait BattleChat", "sleep 0.5", "press Enter", "sleep 0.5"});
+    ally->Ask("click BattleChat Attack");
     AwaitState(*master, "the line", [&](const Json&) { return hasRead(*master); });
     enemy->Tell({"sleep 0.3"});
     EXPECT_FALSE(hasRead(*enemy));
