@@ -349,6 +349,15 @@ TEST_F(ProgressRoadTest, ARowMovesFromItsOldPlaceToItsNewOneInBothDirections)
         EXPECT_EQ(placesByRow(), "12345");
         EXPECT_EQ(list.GetChild(KELItem::Rating, 2)->View().GetWidget("Change")->Content(), change);
     }
+
+    KELView& own = list.GetChild(KELItem::Rating, 2)->View();
+    for (int passedRow = 0; passedRow < 5; ++passedRow)   // a long climb passes them faster than the number swells
+    {
+        own.PlayAnimation(KELAnimationEvent::Custom3);
+        Run(0.1);
+    }
+    Run(0.5);
+    EXPECT_EQ(own.GetWidget("Change")->Scale(), Vec3({1, 1, 1}));
 }
 
 TEST_F(ProgressRoadTest, ADayOfTheBonusListsParameters)
