@@ -120,6 +120,23 @@ TEST_F(HangarPartsTest, TheStripsLastCardsLeadToTheTreeAndToANewSlot)
     EXPECT_LT(Balance().Gold(), 1000);
 }
 
+TEST_F(HangarPartsTest, ACardStaysLitWhenThePointerCrossesItsEyeQuickly)
+{
+    Begin();
+    Use(KELWindow::Hangar, "CarsPlace/Cars");
+    Run(1);
+    KELView& card = View(KELWindow::TavroTree, "Tree/Scroll/Cards/Twinfork");
+    const KELWidget& light = *card.GetWidget("Over");
+    PointAt(card.Here());
+    Run(0.5);
+    EXPECT_GT(light.Color().a, 0);
+    PointAt(View(KELWindow::TavroTree, "Tree/Scroll/Cards/Twinfork/Eye").Here());
+    Run(0.04);
+    PointAt(card.Here());
+    Run(0.5);
+    EXPECT_GT(light.Color().a, 0);
+}
+
 TEST_F(HangarPartsTest, CarsOnSaleAreReportedAndTheSalesTileGoesWithTheLastSale)
 {
     constexpr int twinfork = 6, goldpan = 10;

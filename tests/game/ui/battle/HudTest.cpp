@@ -137,6 +137,19 @@ TEST_F(HudTest, ThePatchKitsSlotFollowsItsTimersAlsoBehindTheSettings)
     EXPECT_FALSE(IsShown(slot.View(), "Progress"));
 }
 
+TEST_F(HudTest, TheDisplayStaysAwayWhenTheSettingsOpenAgainAtOnce)
+{
+    EnterQuietBattle(1);
+    Press(Key::Esc);
+    Run(1);
+    Press(Key::Esc);
+    Press(Key::Esc);
+    Run(1);
+    ASSERT_TRUE(KELGUI::WindowExists(KELWindow::Settings));
+    EXPECT_FALSE(View(KELWindow::BattleIndicators).Here().IsActive());
+    EXPECT_FALSE(View(KELWindow::BattleCenter).Here().IsActive());
+}
+
 TEST_F(HudTest, TheChosenShellsAreLoadedAgainInTheNextBattleWhoseDisplayIsClean)
 {
     constexpr int secondShellSlot = 9;
