@@ -47,7 +47,8 @@ void Profile::CheckBloc(bool loadTutorial)
     CheckOffers();
     ShowWeeklyAwards();
     m_mailBox->CheckNotifications();
-    Event(Message::ClanAction, {ClanAction::CheckNotificationClan, m_record.clanNotification});
+    // A change of name leads here too, and the player may have answered them by then.
+    Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(m_record.clanNotification, {})});
 }
 
 /// Starts the hangar tutorial, or its final stage once the player can afford the vehicle that it is about.

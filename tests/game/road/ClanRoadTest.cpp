@@ -13,6 +13,7 @@
 #include "game/core/values/Settings.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
@@ -26,6 +27,7 @@
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -213,6 +215,20 @@ TEST_F(ClanRoadTest, MalformedNoticesAreSkippedAndAMissingTournamentIsSaid)
     UseText(KELWindow::Rating, "Clan");
     Picture("clan-no-tournament");
     EXPECT_TRUE(View(KELWindow::Rating, "Page/PanelTournament/Leagues/View/Cards").Children().empty());
+}
+
+TEST_F(ClanRoadTest, ANewNameDoesNotBringBackAnAnsweredNotice)
+{
+    SetStartValue("ClanNotification",
+        Json::Parse(R"([{ "Event": "league", "id": "1", "victory": true, "league": 4, "place": 7,
+        "award": { "value": 12 } }])")
+            .value());
+    Begin();
+    UseText(KELWindow::ClanAward, "Collect");
+    NIMBOTools::DataRequest({DataType::UI, DataKey::ChangeNickName, "Marlo Dune"});
+    Settle();
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Marlo Dune"));
+    EXPECT_FALSE(IsOpen(KELWindow::ClanAward));
 }
 
 TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
