@@ -365,11 +365,14 @@ void ChatControllerCommon::RefreshSmileKits()
     }
 
     const std::vector<std::string>& owned = m_profile->ChatSmileKits();
-    for (const Ref<SmileKit>& kit : m_kits)
-        if (std::ranges::find(owned, kit->Name()) != owned.end())
-            kit->SetStatus(Status::Bought);
-        else if (const CurrencyValue* price = prices.Find(kit->Name()))
-            kit->SetPrice(*price);
+    for (size_t i = 0; i < m_kits.size(); ++i)
+    {
+        SmileKit& kit = *m_kits[i];
+        const bool isOwned = std::ranges::count(owned, kit.Name()) > 0;
+        kit.SetStatus(isOwned ? Status::Bought : m_smileKits[i].Status());   // another account may own fewer
+        if (const CurrencyValue* price = prices.Find(kit.Name()); price && !isOwned)
+            kit.SetPrice(*price);
+    }
     if (std::exchange(m_countEnableSmile, int(owned.size())) != int(owned.size()))
         Event(Message::BuySmileKitChanged);
 }

@@ -1,8 +1,11 @@
 #include "engine/base/Format.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/Text.h"
+#include "game/interfaces/chat/IChatControllerCommon.h"
+#include "game/interfaces/chat/IUISmileKit.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/link/Manager.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/social/IFriendsManager.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -71,6 +74,10 @@ protected:
         }
     }
     static IFriendsManager& Friends() { return *Services::Active().Get<IFriendsManager>(); }
+    static Status StatusOfStickers()
+    {
+        return Services::Active().Get<IChatControllerCommon>()->SmileKits().at(0)->Status();
+    }
 
     static constexpr int sandpiper = 1;   // the first player of the server
 };
@@ -117,13 +124,16 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
 }
 
-TEST_F(FriendsRoadTest, SigningInToAnotherAccountBringsItsRankAndFriends)
+TEST_F(FriendsRoadTest, SigningInToAnotherAccountBringsItsRankFriendsAndStickers)
 {
     Fight(std::span(others).first(1), 60);
     Request(others[0], DataKey::Register, {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
     Request(others[0], DataKey::AddFriend, {{"playerId", IdOf(others[1])}});
     const int id = std::stoi(IdOf(others[1]));
     EXPECT_FALSE(Friends().CheckOnFriendShip(id));
+    KELGUI::Event(KELEvent::BuyStickerKit, {0});
+    Settle();
+    EXPECT_EQ(StatusOfStickers(), Status::Bought);
     OpenSocialWindow();
     UseLine("UI_Social_Mail");
     Use(KELWindow::Mail, "Strip/Tab");
@@ -132,6 +142,7 @@ TEST_F(FriendsRoadTest, SigningInToAnotherAccountBringsItsRankAndFriends)
     EXPECT_TRUE(RunUntil([&] { return Friends().CheckOnFriendShip(id); }, 2));
     EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Sandpiper"));
     EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "6"));
+    EXPECT_EQ(StatusOfStickers(), Status::Unlocked);
 }
 
 TEST_F(FriendsRoadTest, WhatTheServerDidNotDoIsNotAnnounced)
