@@ -208,19 +208,22 @@ void ClanController::OnResponse(const Params& parameters)
 
 void ClanController::OnAnswer(DataKey key, bool success, const JsonPrefs& answer)
 {
+    const auto error = Http::Error(answer.Value("error", 0));
     switch (key)
     {
     case DataKey::ClanActionPersonalFee:
         return success ? m_logger->Verbose("The personal fee was changed")
                        : m_logger->Warning("The personal fee was not changed");
     case DataKey::ClanActionIncrease:
-        if (Http::Error(answer.Value("error", 0)) == Http::Error::SHOP_NOT_ENOUGH_MONEY)
+        if (error == Http::Error::SHOP_NOT_ENOUGH_MONEY)
         {
             m_logger->Log("HS: SHOP_NOT_ENOUGH_MONEY ");
             Params box{
                 MessageBoxType::NotEnoughMoneyNotification, "UI_MB_No_Money_Title", "UI_MB_No_Money_Text", "UI_Ok"};
             m_ui->Reaction(Message::MessageBox, box);
         }
+        else if (!success)   // another leader has been faster
+            ShowError(key, NameOf(error));
         return;
     case DataKey::ClanActionLeave:
         m_logger->Log("Message.DataResponse -> DataKey.ClanActionLeave");
@@ -232,7 +235,9 @@ void ClanController::OnAnswer(DataKey key, bool success, const JsonPrefs& answer
             GameData::options->clans->SetLeagueData(answer.Value("tournament"));
         return Event(Message::ClanRefresh, {m_profile->Clan()});
     case DataKey::ClanActionClanInfoTop:
-        if (answer.Contains("clanInfo"))
+        if (!success)   // the clan has been dissolved
+            ShowError(key, NameOf(error));
+        else if (answer.Contains("clanInfo"))
             Event(Message::ClanRefresh,
                 {Clan::Create(JsonPrefs(answer.Value("clanInfo")), m_dataContainer.TheRef(), m_mainData.TheRef())});
         return;

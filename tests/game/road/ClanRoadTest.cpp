@@ -789,6 +789,22 @@ TEST_F(ClanRoadTest, ALeaderInvitesFromAPlayersCard)
     EXPECT_EQ(others[0].Profile()["ClanNotification"].Items().at(0)["ClanInfo"]["name"].Text(), "Rust Runners");
 }
 
+TEST_F(ClanRoadTest, ActionsOnAClanThatIsGoneAreRefusedWithABox)
+{
+    BeginAsCommander();
+    View(clans).Here().Find("Page/Tournament/Leagues/View")->Get<ScrollView>()->SetPosition({0, 0});
+    TestClient me = Me();
+    Request(me, DataKey::ClanActionLeave, {});
+    for (const char* key : {"ClanActionClanInfoTop", "ClanActionIncrease"})
+        Expect(key);
+    DoAt(View(clans).Controller().GetChild(KELItem::ClanRatingLine, -1)->View());
+    AnswerBox("That didn't work", "OK");
+    Tab(1);
+    Do("Members/Card/Enlarge");
+    Do("Members/Increase/Confirm");
+    AnswerBox("You are in no clan", "OK");
+}
+
 TEST_F(ClanRoadTest, WithoutTheServerEachActionGivesABoxAndAFreeScreen)
 {
     BeginAsCommander();
