@@ -74,6 +74,11 @@ void ServerDataTransfer::Explain(const Http::Response& response)
     case Http::Error::INTERNAL_SERVERMAINTENANCE:
         return m_log->Error(
             "2. Receive Error: " + m_localization->Localize("lblMaintenanceMsg"));   // Response has shown the box
+    case Http::Error::ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET:
+    case Http::Error::ADVERTISIGN_NEED_TANK:
+    case Http::Error::ADVERTISIGN_DATA_DONT_ACCESS:
+    case Http::Error::ADVERTISIGN_MIN_TIME_SCAN:
+        return;   // AdvertisingController has shown the box
     default:
         const std::string reason = response.Prefs ? NameOf(response.ServerError) : "UI_MB_NoAnswer";
         if (m_critical)

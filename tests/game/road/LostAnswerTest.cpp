@@ -94,6 +94,6 @@ TEST_F(LostAnswerTest, OfAVideosReward)
     const int64_t silver = Balance().Silver();
     UseText(KELWindow::AdvertisingModule, "Take");   // the card doesn't know that it was paid
     Picture("lost-again");
-    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "already"));
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The reward has been taken already"));
     EXPECT_EQ(Me().Profile()["Silver"].Whole(), silver);
 }
