@@ -355,7 +355,11 @@ void CameraBehavior::OnSettingChanged(const Params& parameters)
     if (setting == GameSettingsParameter::ClippingPlanes)
         m_camera->Far = float(m_options->RenderDistance());
     else if (setting == GameSettingsParameter::PostProc)
+    {
         SetPostProcessing(m_options->PostProc() >= 0);
+        if (Zoom())   // the corner marks stand in for the blur
+            Event(Message::CameraStateSwitched, {!Camera().PostProcessed});
+    }
     else if (setting == GameSettingsParameter::AlternativeCamera && m_options->AlternativeControls() && m_target)
     {
         m_logger->Log(this, "Reset camera transform rotation");

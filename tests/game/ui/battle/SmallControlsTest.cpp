@@ -5,6 +5,10 @@
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/consumables/ConsumableType.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/QualitySettingLevel.h"
+#include "game/interfaces/settings/SettingsTab.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/ui/battle/selection/ItemMap.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
@@ -40,6 +44,28 @@ TEST_F(SmallControlsTest, TheHidingDialShowsWhileTheTurretIsTurned)
         EXPECT_EQ(AlphaOf(dial), 1) << "it waits for two seconds of a straight turret";
         EXPECT_TRUE(RunUntil([&] { return AlphaOf(dial) == 0; }, 8));
     }
+}
+
+TEST_F(SmallControlsTest, TheZoomsMarksGoWhenThePictureGetsEffects)
+{
+    const auto choose = [this](QualitySettingLevel level) {
+        KELGUI::Event(KELEvent::SettingsChanged,
+            {SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, int(level)});
+        Run(0.5);
+    };
+    EnterQuietBattle(1);
+    choose(QualitySettingLevel::Low);
+    Pointer::Set(1, true);
+    Run(0.5);
+    const KELView& marks = View(KELWindow::BattleBinoculars, "Frame");
+    EXPECT_EQ(AlphaOf(marks), 1);
+
+    Press(Key::Esc);
+    Run(0.5);
+    choose(QualitySettingLevel::High);
+    Press(Key::Esc);
+    Run(0.5);
+    EXPECT_EQ(AlphaOf(marks), 0);
 }
 
 TEST_F(SmallControlsTest, TheFreedMouseDragsAMarker)
