@@ -147,8 +147,12 @@ const std::string& KELWidget::Key()
 
 void KELWidget::Localize()
 {
-    if (IsText() && !m_isPlain)
-        m_text->SetContent(std::string(Trimmed(Replaced(KELGUI::Localize(Key()), "\\n", "\n"))));
+    if (!IsText() || m_isPlain)
+        return;
+    const std::string text = KELGUI::Localize(Key());   // also logs a missing key
+    // Other texts stay, because a window may have written to its label since, as the battle's score does.
+    if (KELGUI::CanLocalize(Key()))
+        m_text->SetContent(std::string(Trimmed(Replaced(text, "\\n", "\n"))));
 }
 
 std::string KELWidget::Content() const { return IsText() ? m_text->Content() : "component is not of type Text"; }

@@ -68,6 +68,17 @@ TEST_F(SmallControlsTest, TheZoomsMarksGoWhenThePictureGetsEffects)
     EXPECT_EQ(AlphaOf(marks), 0);
 }
 
+TEST_F(SmallControlsTest, TheScoreOutlastsAChangeOfLanguage)
+{
+    EnterQuietBattle(1);
+    Hit(*Enemies()[0], Me(), 250);
+    Run(1);
+    Press(Key::P);
+    Run(0.1);
+    EXPECT_EQ(KELGUI::Localize("UI_Cancel"), "Отмена");
+    EXPECT_EQ(TextOf(View(KELWindow::BattleScoreOfCommand, "Board"), "Ours"), "2");
+}
+
 TEST_F(SmallControlsTest, TheFreedMouseDragsAMarker)
 {
     EnterQuietBattle(1);
