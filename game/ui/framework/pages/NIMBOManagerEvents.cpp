@@ -143,7 +143,7 @@ void NIMBOManager::OnMessageBoxResult(KELParams& param)
     switch (param.Get<MessageBoxType>())
     {
     case MessageBoxType::QuitToHangar:
-        return Hide({KELWindow::Settings, KELWindow::UnitSelection});
+        return Hide({KELWindow::Settings, KELWindow::Background, KELWindow::UnitSelection});
     case MessageBoxType::Quit:
         return GameData::QuitGame();
     case MessageBoxType::NotEnoughMoney:

@@ -317,7 +317,7 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
     {
         BattleLayout(BattleLayoutMode::PlayersTable);
         Show(KELWindow::UnitSelection, param.Add({m_map}));
-        Hide({KELWindow::Settings});
+        Hide({KELWindow::Settings, KELWindow::Background});
         m_battleUIInited = true;
         if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)   // switches a gamepad to the UI's keys
             m_ui->Event(Message::BattleUnitControl, {false});
@@ -340,7 +340,7 @@ void NIMBOManager::ShowEndBattle(KELParams& param)
 {
     m_isEndBattle = true;
     BattleLayout(BattleLayoutMode::Hidden);
-    Hide({KELWindow::UnitSelection, KELWindow::BattleTutorialTask, KELWindow::Settings});
+    Hide({KELWindow::UnitSelection, KELWindow::BattleTutorialTask, KELWindow::Settings, KELWindow::Background});
     Show(KELWindow::EndBattle, param);
 }
 }

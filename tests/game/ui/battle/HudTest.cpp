@@ -503,6 +503,7 @@ TEST_F(HudTest, TheSettingsReleaseTheTriggerAndADefeatsButtonComesAfterTheStars)
 
     QuitBattle();
     ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Background)) << "the settings' backdrop would darken the end";
     const double opened = Time().Time();
     Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
     EXPECT_NEAR(Time().Time() - opened, 5.1, 0.3);

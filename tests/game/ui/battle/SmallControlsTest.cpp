@@ -68,6 +68,17 @@ TEST_F(SmallControlsTest, TheZoomsMarksGoWhenThePictureGetsEffects)
     EXPECT_EQ(AlphaOf(marks), 0);
 }
 
+TEST_F(SmallControlsTest, LosingTheCarClosesTheSettingsWithTheirBackdrop)
+{
+    EnterQuietBattle(3);
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Background));
+    Kill(Me(), *Enemies()[0]);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Settings));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Background));
+}
+
 TEST_F(SmallControlsTest, TheScoreOutlastsAChangeOfLanguage)
 {
     EnterQuietBattle(1);
