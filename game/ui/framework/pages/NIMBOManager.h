@@ -83,6 +83,7 @@ private:
     void LayOutStat(KELParams& param);
     void SetWindow(KELParams& param);
     void ShowUnitSelection(KELParams& param);
+    void OpenUnitSelection(KELParams& param);
     void ShowEndBattle(KELParams& param);
     void ShowOrSetup(KELWindow window, KELParams& param);
     void SetWindowActive(KELWindow window, bool active);

@@ -316,11 +316,9 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
     if (!isOpen)
     {
         BattleLayout(BattleLayoutMode::PlayersTable);
-        Show(KELWindow::UnitSelection, param.Add({m_map}));
-        Hide({KELWindow::Settings, KELWindow::Background});
+        Hide({KELWindow::Settings, KELWindow::Background});   // which gives the controls back
+        OpenUnitSelection(param);
         m_battleUIInited = true;
-        if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)   // switches a gamepad to the UI's keys
-            m_ui->Event(Message::BattleUnitControl, {false});
         return;
     }
 
@@ -331,9 +329,16 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
         return;
     Hide({KELWindow::UnitSelection});
     if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)
-        Show(KELWindow::UnitSelection, param.Add({m_map}));
+        OpenUnitSelection(param);
     else if (!m_dontShowUiAfterUnitSelection)
         BattleLayout(BattleLayoutMode::Normal);
+}
+
+void NIMBOManager::OpenUnitSelection(KELParams& param)
+{
+    Show(KELWindow::UnitSelection, param.Add({m_map}));
+    if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)   // switches a gamepad to the UI's keys
+        m_ui->Event(Message::BattleUnitControl, {false});
 }
 
 void NIMBOManager::ShowEndBattle(KELParams& param)

@@ -151,7 +151,8 @@ bool KELView::PostAnimationEffects(KELAnimationEvent event)
             Kill();
         return true;
     case KELAnimationEvent::Enable:
-        Here().SetActive(true);
+        if (IsEnabled())   // it may have been disabled since, by a shorter animation
+            Here().SetActive(true);
         return true;
     case KELAnimationEvent::Disable:
         if (!set || !set->DisablesOnComplete())

@@ -11,6 +11,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/ui/battle/selection/ItemMap.h"
+#include "game/ui/battle/selection/WndUnitSelection.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 using namespace engine;
@@ -77,6 +78,18 @@ TEST_F(SmallControlsTest, LosingTheCarClosesTheSettingsWithTheirBackdrop)
     ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Settings));
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Background));
+}
+
+TEST_F(SmallControlsTest, AGamepadChoosesTheNextCarAlsoAfterLosingOneBehindThePlayersTable)
+{
+    EnterQuietBattle(3);
+    PressPad(PadButton::Back, 0.5);
+    Kill(Me(), *Enemies()[0]);
+    ASSERT_TRUE(RunUntil([] { return WndUnitSelection::Cause() == WindowShowCause::UnitSelection; }));
+    Run(0.5);
+    EXPECT_FALSE(View(KELWindow::BattleMiniMap).Here().IsActive()) << "it would lie under the button Leave";
+    PressPad(PadButton::A);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::UnitSelection, 3));
 }
 
 TEST_F(SmallControlsTest, TheScoreOutlastsAChangeOfLanguage)
