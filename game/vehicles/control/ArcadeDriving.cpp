@@ -26,7 +26,7 @@ int SignOf(float value) { return value < 0 ? -1 : 1; }
 void TankControllerVN::MovePlayer()
 {
     if (m_mainData->BattleEnded())
-        return BlockAllMoves();
+        return StandStill();
     CheckOnGround();
     ReadAxes();
 
@@ -47,6 +47,15 @@ void TankControllerVN::MovePlayer()
     if (!m_onGround && Length(Velocity()) <= stuckSpeed && !m_stuckCheck.IsRunning())
         m_stuckCheck = RunRoutine(CheckStuckTime());
     ShowMovement(turn);
+}
+
+/// Also ends the dust and the driving noise.
+void TankControllerVN::StandStill()
+{
+    BlockAllMoves();
+    m_currentAcceleration = 0;
+    Settings()[Setting::MovingSpeed]->SetCurrent(0);
+    ShowMovement(0);
 }
 
 bool TankControllerVN::HasRealWheels() const { return m_realWheels && !UnitOptions().wheelColliders.empty(); }

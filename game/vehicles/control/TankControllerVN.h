@@ -70,6 +70,7 @@ protected:
 
 private:
     // Driving
+    void StandStill();
     bool HasRealWheels() const;
     void ReadAxes();
     float Accelerate(float oldValue, float newValue, float step, float inertionRatio) const;

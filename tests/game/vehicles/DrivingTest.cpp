@@ -1,8 +1,10 @@
 #include "engine/input/InputPlayer.h"
 #include "engine/input/Keyboard.h"
 #include "engine/physics/PhysicsWheel.h"
+#include "engine/render/Particles.h"
 #include "game/interfaces/battle/buffs/BattleBuff.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/vehicles/Axis.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
@@ -192,4 +194,17 @@ TEST_F(DrivingTest, RampsWaterAndCruiseControl)
     Car().SetCruiseControl(true);
     Dispatcher::SendLocalEvent(EventId::StartBuff, EventInfo_U({Car().OwnerID(), -1, 100, 0}));
     EXPECT_FALSE(Car().CruiseControl());
+}
+
+TEST_F(DrivingTest, TheEndOfABattleSettlesTheDustOfTheCarsThatItStops)
+{
+    auto raisesDust = [] {
+        return std::ranges::any_of(FindAll<Particles>(Inactive::Skip),
+            [](const Ref<Particles>& particles) { return particles->Here().Name == "Dust" && particles->IsPlaying(); });
+    };
+    Begin(Dustfinch);
+    EXPECT_LT(SecondsUntil([&] { return Speed() > 10 && raisesDust(); }), 2);
+    Service<IMainData>().SetBattleEnded(true);
+    EXPECT_LT(SecondsUntil([&] { return !raisesDust(); }), 2);
+    EXPECT_EQ(Car().SpeedPercent(), 0) << "the engine's sound follows it";
 }
