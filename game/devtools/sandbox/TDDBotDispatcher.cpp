@@ -11,12 +11,14 @@
 #include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
+#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;
 
@@ -110,6 +112,9 @@ void TDDBotDispatcher::ResetPresets()
         preset.Reset();
         const Ref<SceneObject> point = m_spawnPoints->GetPoint(0, 0, preset.spawnPositionId);
         preset.VehicleTransform->SetPose(point->Position(), point->Turn());
+        const Ref<IUnitBehaviour> unit = preset.VehicleTransform->GetBelow<IUnitBehaviour>(Inactive::Skip);
+        if (unit && unit->BotAI())
+            unit->BotAI()->MoveTo(preset.Destination(), false);
     }
 }
 

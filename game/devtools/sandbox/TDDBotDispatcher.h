@@ -40,7 +40,7 @@ public:
 
     std::vector<SpawnPreset>& SpawnPresets() { return m_spawnPresets; }
     void SpawnAllPresets();
-    /// The bots are not told: each goes on towards the destination that it had.
+    /// Puts every vehicle back on its spawn point, from where it begins its loop again.
     void ResetPresets();
     void SetBotTransform(int viewId, engine::Ref<engine::SceneObject> transform);
     int NextBotPhotonId();

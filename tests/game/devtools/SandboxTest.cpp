@@ -167,6 +167,12 @@ TEST_F(SandboxTest, BotsDriveTheirLoopsAndArePutBack)
         EXPECT_LT(Distance(preset.VehicleTransform->Position(),
                       FindObject("SpawnPoints_T")->Find("0")->Children()[preset.spawnPositionId]->Position()),
             2);
+
+    // Put back on the way to any point, they begin their loops again
+    ASSERT_TRUE(RunUntil([&] { return presets[0].currentWaypoint == 2; }, 30));
+    ClickSpawn();
+    EXPECT_EQ(presets[0].currentWaypoint, 0);
+    EXPECT_TRUE(RunUntil([&] { return presets[0].currentWaypoint == 1; }, 30));
 }
 
 TEST_F(SandboxTest, TheAidsAnswerTheirKeys)
