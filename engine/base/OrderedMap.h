@@ -1,11 +1,11 @@
 #pragma once
 
-#include <cstdint>
+#include "engine/base/SlotIndex.h"
+
 #include <functional>
 #include <initializer_list>
 #include <optional>
 #include <stdexcept>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -26,7 +26,7 @@ public:
             Set(entry.first, entry.second);
     }
     OrderedMap(const OrderedMap&) = default;
-    OrderedMap(OrderedMap&&) noexcept = default;
+    OrderedMap(OrderedMap&& other) noexcept { *this = std::move(other); }
     OrderedMap& operator=(const OrderedMap& other)
     {
         OrderedMap copy(other);
@@ -35,19 +35,18 @@ public:
     OrderedMap& operator=(OrderedMap&& other) noexcept
     {
         std::swap(m_slots, other.m_slots);   // entries have constant keys and can't be assigned
-        std::swap(m_places, other.m_places);
-        std::swap(m_free, other.m_free);
+        std::swap(m_index, other.m_index);
         return *this;
     }
 
-    size_t Count() const { return m_places.size(); }
-    bool IsEmpty() const { return m_places.empty(); }
-    bool Has(const K& key) const { return m_places.contains(key); }
+    size_t Count() const { return m_index.Count(); }
+    bool IsEmpty() const { return Count() == 0; }
+    bool Has(const K& key) const { return SlotOf(key) != SlotIndex::none; }
 
     V* Find(const K& key)
     {
-        auto place = m_places.find(key);
-        return place == m_places.end() ? nullptr : &m_slots[place->second]->second;
+        const uint32_t slot = SlotOf(key);
+        return slot == SlotIndex::none ? nullptr : &m_slots[slot]->second;
     }
     const V* Find(const K& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
 
@@ -92,12 +91,10 @@ public:
 
     bool Remove(const K& key)
     {
-        auto place = m_places.find(key);
-        if (place == m_places.end())
+        const uint32_t slot = SlotOf(key);
+        if (slot == SlotIndex::none)
             return false;
-        uint32_t slot = place->second;
-        m_places.erase(place);   // first: the key may be a reference into the slot
-        m_free.push_back(slot);
+        m_index.Remove(slot);
         m_slots[slot].reset();
         return true;
     }
@@ -167,23 +164,25 @@ public:
     auto end() const { return Iterator<const OrderedMap, const Entry>(*this, SIZE_MAX); }
 
 private:
+    uint32_t SlotOf(const K& key) const
+    {
+        uint32_t slot = m_index.First(std::hash<K>()(key));
+        while (slot != SlotIndex::none && !(m_slots[slot]->first == key))
+            slot = m_index.Next(slot);
+        return slot;
+    }
+
     V& Insert(const K& key, V value)
     {
-        uint32_t slot = uint32_t(m_slots.size());
-        if (m_free.empty())
+        const uint32_t slot = m_index.Free();
+        if (slot == m_slots.size())
             m_slots.emplace_back();
-        else
-        {
-            slot = m_free.back();
-            m_free.pop_back();
-        }
         m_slots[slot].emplace(key, std::move(value));
-        m_places.emplace(key, slot);
+        m_index.Add(std::hash<K>()(key));
         return m_slots[slot]->second;
     }
 
     std::vector<std::optional<Entry>> m_slots;
-    std::unordered_map<K, uint32_t> m_places;
-    std::vector<uint32_t> m_free;
+    SlotIndex m_index;
 };
 }

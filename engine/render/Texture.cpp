@@ -4,10 +4,6 @@
 #include "engine/render/textures/Jpeg.h"
 #include "engine/resources/Resources.h"
 
-#define STB_IMAGE_IMPLEMENTATION
-#define STB_IMAGE_STATIC
-#define STB_IMAGE_WRITE_IMPLEMENTATION
-#define STB_IMAGE_WRITE_STATIC
 #include <stb_image.h>
 #include <stb_image_write.h>
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Sprite.h"
 

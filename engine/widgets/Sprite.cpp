@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Resources.h"
+#include "engine/widgets/drawing/Atlas.h"
 #include "engine/widgets/drawing/SpriteDrawing.h"
 
 namespace engine

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/resources/Asset.h"
-#include "engine/widgets/drawing/Atlas.h"
+#include "engine/widgets/drawing/Picture.h"
 
+#include <map>
 #include <string_view>
 
 namespace engine

@@ -2,7 +2,6 @@
 
 #include "engine/base/objects/Object.h"
 
-#include <algorithm>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -40,6 +39,36 @@ private:
     std::weak_ptr<bool> m_ended;
 };
 
+namespace detail
+{
+/// The part of an Action that doesn't depend on its arguments.
+class HandlerList
+{
+public:
+    struct Handler
+    {
+        Weak<Object> owner;
+        const void* method;   // identifies a bound method; null for other functions
+        std::shared_ptr<const void> function;   // a std::function<void(A...)>
+        std::shared_ptr<bool> ended;
+
+        bool IsWanted() const { return owner && !(ended && *ended); }
+    };
+
+    void Add(Handler handler);
+    void Remove(const Object& owner, const void* method);
+    void Clear() { m_handlers.reset(); }
+    bool IsEmpty() const;
+    /// Stays as it is when handlers are added or removed. Null when there are none.
+    std::shared_ptr<const std::vector<Handler>> Snapshot() const { return m_handlers; }
+
+private:
+    std::vector<Handler>& Change();
+
+    std::shared_ptr<std::vector<Handler>> m_handlers;
+};
+}
+
 /// An event: a list of handlers, called in the order of subscription. Each call iterates over a snapshot, so a handler
 /// added meanwhile is not called and one removed still is. Handlers of destroyed objects are skipped. Exceptions
 /// propagate to the caller.
@@ -49,63 +78,36 @@ public:
     template<auto method, class T> void Add(Bound<method, T> bound)
     {
         T* object = bound.object;
-        Change().push_back({Weak<Object>(*Cast<Object>(object)), MethodKey<method>(),
-            [object](A... arguments) { (object->*method)(arguments...); }, nullptr});
+        Add(Cast<Object>(object), MethodKey<method>(), [object](A... arguments) { (object->*method)(arguments...); }, nullptr);
     }
 
     /// Removes the handler. Of several equal ones it removes the last.
     template<auto method, class T> void Remove(Bound<method, T> bound)
     {
-        if (!m_handlers)
-            return;
-        auto& handlers = Change();
-        Object* object = Cast<Object>(bound.object);
-        for (auto handler = handlers.rbegin(); handler != handlers.rend(); ++handler)
-            if (handler->method == MethodKey<method>() && handler->owner && &*handler->owner.Lock() == object)
-            {
-                handlers.erase(std::next(handler).base());
-                return;
-            }
+        m_handlers.Remove(*Cast<Object>(bound.object), MethodKey<method>());
     }
 
     /// Adds a function that is called for as long as `owner` exists.
     template<class Owner> Subscription Add(Owner* owner, std::function<void(A...)> function)
     {
         auto ended = std::make_shared<bool>(false);
-        Change().push_back({Weak<Object>(*Cast<Object>(owner)), nullptr, std::move(function), ended});
+        Add(Cast<Object>(owner), nullptr, std::move(function), ended);
         return Subscription(ended);
     }
 
-    void Clear() { m_handlers.reset(); }
-    bool IsEmpty() const
-    {
-        if (m_handlers)
-            for (const Handler& handler : *m_handlers)
-                if (handler.IsWanted())
-                    return false;
-        return true;
-    }
+    void Clear() { m_handlers.Clear(); }
+    bool IsEmpty() const { return m_handlers.IsEmpty(); }
 
     void operator()(A... arguments) const
     {
-        auto handlers = m_handlers;   // a snapshot: changes copy the list
-        if (!handlers)
-            return;
-        for (const Handler& handler : *handlers)
-            if (handler.IsWanted())
-                handler.function(arguments...);
+        if (auto handlers = m_handlers.Snapshot())
+            for (const detail::HandlerList::Handler& handler : *handlers)
+                if (handler.IsWanted())
+                    (*static_cast<const Function*>(handler.function.get()))(arguments...);
     }
 
 private:
-    struct Handler
-    {
-        Weak<Object> owner;
-        const void* method;
-        std::function<void(A...)> function;
-        std::shared_ptr<bool> ended;
-
-        bool IsWanted() const { return owner && !(ended && *ended); }
-    };
+    using Function = std::function<void(A...)>;
 
     template<auto method> static const void* MethodKey()
     {
@@ -113,16 +115,11 @@ private:
         return &key;
     }
 
-    std::vector<Handler>& Change()
+    void Add(Object* owner, const void* method, Function function, std::shared_ptr<bool> ended)
     {
-        if (!m_handlers)
-            m_handlers = std::make_shared<std::vector<Handler>>();
-        else if (m_handlers.use_count() > 1)
-            m_handlers = std::make_shared<std::vector<Handler>>(*m_handlers);   // copy on write, for a running delivery
-        std::erase_if(*m_handlers, [](const Handler& handler) { return !handler.IsWanted(); });
-        return *m_handlers;
+        m_handlers.Add({*owner, method, std::make_shared<Function>(std::move(function)), std::move(ended)});
     }
 
-    std::shared_ptr<std::vector<Handler>> m_handlers;
+    detail::HandlerList m_handlers;
 };
 }

@@ -340,7 +340,11 @@ Json& Json::operator=(const Json& other) = default;
 Json& Json::operator=(Json&& other) noexcept = default;
 Json::~Json() = default;
 
+Json::Json(bool value) : m_value(value) {}
+Json::Json(int64_t value) : m_value(value) {}
+Json::Json(double value) : m_value(Digits{value, {}}) {}
 Json::Json(float value) : m_value(Digits{value, ShortestDigits(value)}) {}
+Json::Json(std::string text) : m_value(std::move(text)) {}
 
 Json Json::List(std::vector<Json> items)
 {

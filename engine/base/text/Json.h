@@ -32,15 +32,15 @@ public:
     Json& operator=(const Json& other);
     Json& operator=(Json&& other) noexcept;
     ~Json();
-    Json(std::nullptr_t) {}
-    Json(bool value) : m_value(value) {}
+    Json(std::nullptr_t) : Json() {}
+    Json(bool value);
     Json(int value) : Json(int64_t(value)) {}
-    Json(int64_t value) : m_value(value) {}
-    Json(double value) : m_value(Digits{value, {}}) {}
+    Json(int64_t value);
+    Json(double value);
     Json(float value);   // by its shortest text
     Json(const char* text) : Json(std::string(text)) {}
     Json(std::string_view text) : Json(std::string(text)) {}
-    Json(std::string text) : m_value(std::move(text)) {}
+    Json(std::string text);
     static Json List(std::vector<Json> items = {});
     static Json Object(std::vector<Member> members = {});
     /// A number that is written with just these digits, such as 5.00.

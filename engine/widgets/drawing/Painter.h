@@ -3,6 +3,7 @@
 #include "engine/render/Overlay.h"
 #include "engine/widgets/MeshModifier.h"
 #include "engine/widgets/drawing/Atlas.h"
+#include "engine/widgets/drawing/TextLayout.h"
 
 namespace engine
 {

@@ -3,9 +3,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/text/Text.h"
 #include "engine/resources/Resources.h"
-#include "engine/widgets/Font.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/drawing/Shapes.h"
+#include "engine/widgets/drawing/TextLayout.h"
 
 namespace engine
 {

@@ -21,6 +21,13 @@ enum class UnitClass : int;
 /// module are kept as JSON for that module to read.
 struct GameOptions
 {
+    GameOptions();
+    GameOptions(const GameOptions&);
+    GameOptions(GameOptions&&) noexcept;
+    GameOptions& operator=(const GameOptions&);
+    GameOptions& operator=(GameOptions&&) noexcept;
+    ~GameOptions();
+
     // Start
     std::string version;
     std::string marketURL;
