@@ -7,18 +7,6 @@
 #include "game/bots/conditions/TacticalExpressions.h"
 #include "game/bots/conditions/UseConsumableBotEvent.h"
 #include "game/bots/consumables/BotChooserConsumables.h"
-#include "game/bots/movement/BotMoverComplex.h"
-#include "game/bots/movement/BotMoverFake.h"
-#include "game/bots/movement/CalculatorAxes.h"
-#include "game/bots/movement/CalculatorPath.h"
-#include "game/bots/obstacles/BotCheckerObstaclesAvoidance.h"
-#include "game/bots/obstacles/BotCheckerObstaclesDynamic.h"
-#include "game/bots/obstacles/BotCheckerOutNavMesh.h"
-#include "game/bots/obstacles/GabaritPointsCalculator.h"
-#include "game/bots/obstacles/GabaritPointsCalculatorByMove.h"
-#include "game/bots/obstacles/ManagerBlockNavMesh.h"
-#include "game/bots/obstacles/SeekerPointAvoidance.h"
-#include "game/bots/obstacles/SeekerPointOnNavMesh.h"
 #include "game/bots/population/BotChooserUnitByClass.h"
 #include "game/bots/population/DispatcherStartPoints.h"
 #include "game/bots/population/ItemsOfBotsInRoom.h"
@@ -37,15 +25,6 @@ namespace KV::DI
 {
 namespace
 {
-void InstallOutlines(Binder& bind)
-{
-    using namespace Navigation;
-    bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorFour").To<GabaritPointsCalculatorFour>();
-    bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorSix").To<GabaritPointsCalculatorSix>();
-    bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorEight").To<GabaritPointsCalculatorEight>();
-    bind.Contract<IGabaritPointsCalculator>("GabaritPointsCalculatorByMove").To<GabaritPointsCalculatorByMove>();
-}
-
 template<class... Expression> void InstallExpressionFactories(Binder& bind)
 {
     using namespace TacticalExpressions;
@@ -61,26 +40,10 @@ void InstallExpressions(Binder& bind)
         DetectedExpression, DebuffExpression, BurningExpression, AimedExpression>(bind);
 }
 
-void InstallCheckers(Binder& bind)
-{
-    using namespace Navigation;
-    auto meshChecker = [](bool byOuterObstacle) {
-        return [=](Services&) { return New<CheckerOutNavMesh>(byOuterObstacle); };
-    };
-    bind.Contract<IBotCheckerObstacles>("BotCheckerObstaclesFake").To<BotCheckerObstaclesFake>();
-    bind.Contract<IBotCheckerObstacles>("BotCheckerOutNavMesh").To<BotCheckerOutNavMesh>();
-    bind.Contract<IBotCheckerObstacles>("BotCheckerObstaclesDynamic").To<BotCheckerObstaclesDynamic>();
-    bind.Contract<ICheckerNavMesh>("CheckerOutNavMeshByOuterObstacle").PerBinding(meshChecker(true));
-    bind.Contract<ICheckerNavMesh>("CheckerOutNavMeshByObstacle").PerBinding(meshChecker(false));
-    bind.Contract<ICheckerNavMesh>().PerBinding(meshChecker(false));
-    bind.Contract<IBotCheckerObstacles>().To<BotCheckerObstaclesAvoidance>();
-    bind.Contract<BotCheckerObstaclesAvoidance>().To<BotCheckerObstaclesAvoidance>();
-}
 }
 
 void BotsInstaller::Install(Binder& bind) const
 {
-    InstallOutlines(bind);
     if (m_isBattle)
         InstallExpressions(bind);
     InstallBot(bind);
@@ -88,7 +51,6 @@ void BotsInstaller::Install(Binder& bind) const
     InstallConsumables(bind);
     InstallAttackTactics(bind);
     InstallMover(bind);
-    InstallCheckers(bind);
 }
 
 void BotsInstaller::InstallBot(Binder& bind) const
@@ -162,35 +124,5 @@ void BotsInstaller::InstallAttackTactics(Binder& bind) const
     bind.Contract<IAttackTactic>().To<ForeheadAttack>().PerConsumer();
     if (!m_isBattle)
         bind.Contract<IAttackTactic>().To<NearbyAttack>().PerConsumer();
-}
-
-void BotsInstaller::InstallMover(Binder& bind) const
-{
-    using namespace Navigation;
-
-    auto pathManager = [](Services& services) {
-        return New<PathManager>(*services.Get<IBotSettings>(), services.Get<ICalculatorPath>());
-    };
-    auto seeker = [isBattle = m_isBattle](bool byOuterObstacle) {
-        return [=](Services& services) -> Ref<Object> {
-            if (isBattle)
-                return services.Make<SeekerWithoutObstacles>(byOuterObstacle);
-            return services.Make<SeekerByObstacle>(byOuterObstacle);
-        };
-    };
-
-    bind.Contract<IBotMover>().To<BotMoverComplex>().PerConsumer();
-    if (m_isBattle)
-        bind.Contract<IBotMover>("BotMoverFake").To<BotMoverFake>().PerConsumer();
-    bind.Contract<PathManager>().FromFunction(pathManager).PerConsumer();
-    bind.Contract<SteeringBehaviors>().To<SteeringBehaviors>();
-    bind.Contract<ManagerBlockNavMesh>().To<ManagerBlockNavMesh>();
-    bind.Contract<IMoveLogic>().To<LogicModule>().PerConsumer();
-    bind.Contract<ICalculatorPath>().To<CalculatorPath>();
-    bind.Contract<ICalculatorAxes>().To<CalculatorAxes>();
-    bind.Contract<ISeekerPointOnNavMesh>("SeekerPointOnNavMeshByOuterObstacle").PerBinding(seeker(true));
-    bind.Contract<ISeekerPointOnNavMesh>("SeekerPointOnNavMeshByObstacle").PerBinding(seeker(false));
-    bind.Contract<ISeekerPointOnNavMesh>("SeekerPointOnNavMeshFake").To<SeekerPointOnNavMeshFake>();
-    bind.Contract<ISeekerPointAvoidance>().To<SeekerPointAvoidance>();
 }
 }

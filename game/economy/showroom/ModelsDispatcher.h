@@ -62,6 +62,8 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
 
 private:
+    static constexpr int none = -1;   // an id of no vehicle or consumable
+
     /// The installed kits that a vehicle's model gets when it is displayed.
     struct Kit
     {
@@ -80,8 +82,8 @@ private:
 
     engine::Ref<IModel> m_currentModel;
     std::vector<engine::Ref<IModelEntity>> m_entities;
-    int m_currentCamoID = -1;   // last tried on
-    int m_currentModelID = -1;
+    int m_currentCamoID = none;   // last tried on
+    int m_currentModelID = none;
     engine::OrderedMap<ViewType, int> m_views;   // the vehicle last shown in each
     engine::OrderedMap<int, engine::Ref<IModel>> m_loadedModels;   // by vehicle id, as all below
     engine::OrderedMap<int, engine::Pending<engine::Ref<IModel>>> m_activeLoaders;

@@ -2,13 +2,11 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
-#include "engine/bundles/AssetBundleManager.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/fx/effects/AsyncEffectPool.h"
-#include "game/fx/effects/EffectsMaterialsContainer.h"
 #include "game/fx/effects/FXEffect.h"
 #include "game/fx/effects/PoolableEffect.h"
 #include "game/interfaces/data/ISceneManager.h"
@@ -56,24 +54,6 @@ void Effects::SetResources(std::vector<Ref<FXEffect>> effects)
     m_effects = std::move(effects);
     for (const Ref<FXEffect>& effect : m_effects)
         effect->Init(*this);
-}
-
-const Effects::BindersByMaterial& Effects::Materials()
-{
-    if (m_materials.empty())
-        for (const MaterialBinder& binder : m_materialBinders)
-            m_materials[binder.material].push_back(binder);
-    return m_materials;
-}
-
-void Effects::LoadMaterials()
-{
-    AssetBundleManager::LoadAssetAsync<EffectsMaterialsContainer>("vfx", "MaterialsContainer")
-        .Then(this, [this](const Ref<EffectsMaterialsContainer>& table) {
-            m_defaultMaterial = table->DefaultMetrial();
-            m_materialBinders = table->MaterialBinders();
-            m_materials.clear();
-        });
 }
 
 void Effects::Reaction(Message message, Params& parameters)

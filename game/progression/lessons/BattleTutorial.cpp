@@ -5,12 +5,9 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
-#include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/inject/Services.h"
 #include "engine/scene/templates/Template.h"
 #include "game/core/bus/ISender.h"
-#include "game/core/bus/SenderBase.h"
 #include "game/core/values/Clamper.h"
 #include "game/core/values/Setting.h"
 #include "game/interfaces/ads/IAppsFlyerImpl.h"
@@ -19,10 +16,7 @@
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/ITeamManager.h"
-#include "game/interfaces/battle/buffs/IBuffController.h"
-#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
-#include "game/interfaces/chat/IUIPlayerInfo.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -34,21 +28,15 @@
 #include "game/interfaces/multiplayer/IBaseDispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
-#include "game/interfaces/progression/TaskState.h"
 #include "game/interfaces/progression/tutorial/ICheckPoint.h"
 #include "game/interfaces/progression/tutorial/ITutorialTarget.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/interfaces/vehicles/Axis.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
-#include "game/interfaces/vehicles/ControlsType.h"
-#include "game/interfaces/vehicles/IIndicator.h"
 #include "game/interfaces/vehicles/IInput.h"
-#include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/progression/tutorial/TutorStep.h"
-#include "game/progression/tutorial/TutorStepType.h"
 
 using namespace engine;
 
@@ -61,7 +49,6 @@ ENGINE_CLASS(BattleTutorialTavro)
 namespace
 {
 constexpr int battleTutorialNumber = 0;   // in the profile's list of accomplished tutorials
-constexpr double actionsDelay = 0.3;   // seconds from a step's start to its actions and its lesson
 }
 
 void TutorBotRatios::Fields(FieldList& fields) { fields("id", ID)("ratios", Ratios); }
@@ -171,156 +158,6 @@ void BattleTutorial::AddTutorialTarget(Ref<ITutorialTarget> target)
         Log::Error(Format("TutorialTargets already Contains Key '{0}' names {1}", target->ID(), target->Root()->Name));
 }
 
-// The steps
-
-void BattleTutorial::NextStep()
-{
-    ++m_currentStepIndex;
-    if (CurrentStep())
-        m_stepRoutine = RunRoutine(RunStep());
-    else
-        Complete(true);
-}
-
-Routine BattleTutorial::RunStep()
-{
-    const TutorStep& step = *CurrentStep();
-    MarkOnMinimap({});
-    co_await Seconds(step.StartDelay);
-    StartStep(step);
-    co_await Seconds(actionsDelay);
-    ApplyStepActions(step);
-
-    if (std::optional<Routine> lesson = LessonOf(step))
-    {
-        m_lessonRoutine = RunRoutine(*lesson);
-        co_await Until([this] { return !TaskWaiter(); });
-    }
-    else
-        co_await Seconds(step.CompleteDelay);
-    if (step.Complete)
-        Event(Message::TutorialTask, {step.ID, step.ElementID, TaskState::End});
-    NextStep();
-}
-
-void BattleTutorial::StartStep(const TutorStep& step)
-{
-    constexpr int noPerformer = -1, firstLevel = 0;
-    constexpr bool isPremium = false, isFake = false;
-    m_battleController->SetBattlePausedFlag(step.TimeStop);
-    if (const KELWindow window = step.WaitForWindow(*m_input); window == KELWindow::None)
-        SendTask(step);
-    else
-        m_waitForWindow = window;
-    if (step.CameraQuake)
-        m_container->Get<IMainCamera>()->Quake();
-    if (step.BuffOn != TutorStep::none)
-        m_buffDispatcher->AddBuff(Player().BuffController(), noPerformer, step.BuffOn, firstLevel, isPremium, isFake);
-    if (step.TargetID == TutorStep::none)
-        return;
-
-    StartBesideStep(step);
-    auto target = m_tutorialTargets.find(step.TargetID);
-    if (target == m_tutorialTargets.end())
-        return;
-    if (step.StepType != TutorStepType::CheckPoints)   // that lesson marks one checkpoint after another
-        MarkOnMinimap(target->second.As<IIndicator>());
-    target->second->Complete();
-}
-
-void BattleTutorial::ApplyStepActions(const TutorStep& step)
-{
-    if (step.StepType == TutorStepType::Gretings)
-        MoveToStart();
-    for (const auto& [id, target] : m_tutorialTargets)
-        if (std::ranges::count(step.DisableTaskTargets, id))
-            target->SetActive(false);
-        else if (std::ranges::count(step.EnableTaskTargets, id))
-            target->SetActive(true);
-    ShowWindows(step);
-    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
-    AllowControls(step.AllowAxises, step.AllowButtons, true);
-}
-
-/// The coach's buttons need the cursor, but the Alt key and the settings hide it when they are done.
-void BattleTutorial::KeepCursor()
-{
-    if (CurrentStep() && CurrentStep()->Dark)
-        Event(Message::EnableCursor, {true});
-}
-
-/// The lessons are laid out from the first spawn point. Height and tilt are ignored: the vehicle settles on its
-/// springs.
-void BattleTutorial::MoveToStart()
-{
-    constexpr float mostMetres = 1, mostDegrees = 1;
-    const SceneObject& start = FirstSpawnPoint();
-    SceneObject& vehicle = *Player().Transform();
-    if (Length(OnPlane(vehicle.Position() - start.Position(), Vec3::Up)) >= mostMetres)
-        Log::Error(Format("something wrong pos! {0} {1}", start.Position(), vehicle.Position()), this);
-    else if (Angle(OnPlane(vehicle.Forward(), Vec3::Up), OnPlane(start.Forward(), Vec3::Up)) >= mostDegrees)
-        Log::Error(Format("something wrong rot! {0} {1}", start.Forward(), vehicle.Forward()), this);
-    else
-        return;
-    vehicle.SetPose(start.Position(), start.Turn());
-}
-
-/// On a touch device either of the two consumable panels may be the one on the screen.
-void BattleTutorial::ShowWindows(const TutorStep& step)
-{
-    constexpr KELWindow consumablePanels[] = {KELWindow::BattleConsumables, KELWindow::WndBattleConsumablesCompact};
-    const bool isMobile = m_input->IsMobile();
-    for (const TutorUIElemetnActivater& element : step.EnableElements)
-    {
-        if (element.ForMobile != isMobile)
-            continue;
-        if (isMobile && step.StepType != TutorStepType::Gretings &&
-            std::ranges::count(consumablePanels, element.Window))
-            for (KELWindow panel : consumablePanels)
-                Event(Message::WndActivatedAlpha, {panel, element.Enabled});
-        else
-            Event(Message::WndActivatedAlpha, {element.Window, element.Enabled});
-    }
-}
-
-void BattleTutorial::AllowControls(const std::vector<Axis>& axes, const std::vector<ButtonKey>& buttons, bool allow)
-{
-    for (Axis axis : axes)
-        Event(Message::EnableAxis, {axis, allow});
-    for (ButtonKey key : buttons)
-        Event(Message::EnableButton, {key, allow});
-}
-
-void BattleTutorial::SendTask(const TutorStep& step)
-{
-    const std::string panel = step.GetPanelName(m_input->IsMobile() ? ControlsType::Mobile : m_input->ControlsType());
-    Event(Message::TutorialTask,
-        {step.ID, step.ElementID, step.Text, step.TextDuration, step.TaskText, panel, step.Dark, TaskState::Begin,
-            step.InfinityTooltip});
-}
-
-void BattleTutorial::SkipTooltip()
-{
-    const TutorStep* step = CurrentStep();
-    if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
-        return;
-    StopRoutine(m_lessonRoutine);
-    StopRoutine(m_stepRoutine);
-    NextStep();
-}
-
-void BattleTutorial::MarkOnMinimap(const Ref<IIndicator>& indicator)
-{
-    const std::vector<KELWindow> minimap{KELWindow::BattleMiniMap};
-    if (Ref<IIndicator> old = std::exchange(m_currentMapIndicator, {}))
-        Event(Message::RemoveIndicator, {old, minimap});
-    if (!indicator || !CurrentStep()->ShowOnMinimap)
-        return;
-    m_currentMapIndicator = indicator;
-    Event(Message::AddIndicator, {indicator, minimap});
-}
-
-/// A skipped tutorial is recorded like a finished one.
 void BattleTutorial::Complete(bool layoutRequest)
 {
     if (std::exchange(m_isOver, true))   // a key arrives from the interface and again from the input hub
