@@ -73,6 +73,34 @@ int PlaceByStep(const ValueList& values, const Class& wanted, int index, bool is
 }
 }
 
+Value::Value(const Value& other) : m_kind(other.m_kind)
+{
+    if (m_kind)
+        m_kind->copy(m_room, other.m_room);
+}
+
+Value::Value(Value&& other) noexcept : m_kind(std::exchange(other.m_kind, nullptr))
+{
+    if (m_kind)
+        m_kind->move(m_room, other.m_room);
+}
+
+Value& Value::operator=(Value&& other) noexcept
+{
+    if (this != &other)
+    {
+        this->~Value();
+        new (this) Value(std::move(other));
+    }
+    return *this;
+}
+
+Value::~Value()
+{
+    if (m_kind)
+        m_kind->end(m_room);
+}
+
 const Class& Value::ClassOf() const
 {
     if (Ref<Object> object = HeldObject())

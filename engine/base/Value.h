@@ -192,31 +192,11 @@ public:
     }
     template<class T>
     requires std::is_class_v<T> Value(T* object) : Value(Ref<T>(object)) {}
-    Value(const Value& other) : m_kind(other.m_kind)
-    {
-        if (m_kind)
-            m_kind->copy(m_room, other.m_room);
-    }
-    Value(Value&& other) noexcept : m_kind(std::exchange(other.m_kind, nullptr))
-    {
-        if (m_kind)
-            m_kind->move(m_room, other.m_room);
-    }
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
     Value& operator=(const Value& other) { return *this = Value(other); }
-    Value& operator=(Value&& other) noexcept
-    {
-        if (this != &other)
-        {
-            this->~Value();
-            new (this) Value(std::move(other));
-        }
-        return *this;
-    }
-    ~Value()
-    {
-        if (m_kind)
-            m_kind->end(m_room);
-    }
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
 
     bool IsEmpty() const { return !m_kind || (m_kind->isObject && !HeldObject()); }
 

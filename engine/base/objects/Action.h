@@ -78,7 +78,9 @@ public:
     template<auto method, class T> void Add(Bound<method, T> bound)
     {
         T* object = bound.object;
-        Add(Cast<Object>(object), MethodKey<method>(), [object](A... arguments) { (object->*method)(arguments...); }, nullptr);
+        Add(
+            Cast<Object>(object), MethodKey<method>(), [object](A... arguments) { (object->*method)(arguments...); },
+            nullptr);
     }
 
     /// Removes the handler. Of several equal ones it removes the last.
