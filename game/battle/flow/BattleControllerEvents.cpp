@@ -27,8 +27,6 @@ namespace
 constexpr float respawnCountdown = 3;   // seconds from the own death to the choice of the next vehicle
 }
 
-// What happens in the battle
-
 void BattleController::OnBattleStart(EventId, const EventInfo&)
 {
     m_logger->Verbose("OnBattleStart");

@@ -17,8 +17,6 @@ using namespace engine;
 
 namespace KV
 {
-// Consumables
-
 const std::vector<Ref<IConsumableEntity>>& MainData::Consumables() const
 {
     if (m_consumables)

@@ -13,8 +13,6 @@ using namespace engine;
 
 namespace KV
 {
-// Parameters
-
 void VehicleHangar::Calculate() const
 {
     if (m_isCalculated || !m_unit)

@@ -22,7 +22,6 @@ using namespace engine;
 
 namespace KV
 {
-
 void ModelsDispatcher::Settings::Fields(FieldList& fields)
 {
     fields("debug", debug)("pathToEntities", pathToEntities)("currentID", currentID)("currentView", currentView);

@@ -158,6 +158,7 @@ void BattleTutorial::AddTutorialTarget(Ref<ITutorialTarget> target)
         Log::Error(Format("TutorialTargets already Contains Key '{0}' names {1}", target->ID(), target->Root()->Name));
 }
 
+/// A skipped tutorial is recorded like a finished one.
 void BattleTutorial::Complete(bool layoutRequest)
 {
     if (std::exchange(m_isOver, true))   // a key arrives from the interface and again from the input hub

@@ -29,8 +29,6 @@ namespace
 constexpr double actionsDelay = 0.3;   // seconds from a step's start to its actions and its lesson
 }
 
-// The steps
-
 void BattleTutorial::NextStep()
 {
     ++m_currentStepIndex;
@@ -177,6 +175,4 @@ void BattleTutorial::MarkOnMinimap(const Ref<IIndicator>& indicator)
     m_currentMapIndicator = indicator;
     Event(Message::AddIndicator, {indicator, minimap});
 }
-
-/// A skipped tutorial is recorded like a finished one.
 }

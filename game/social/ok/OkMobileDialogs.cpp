@@ -14,8 +14,6 @@ using namespace engine;
 
 namespace KV::SocialNetworks
 {
-// Dialogs
-
 /// Covers the game with the layer on which the library shows a dialog. The returned function removes it.
 IOkSdk::DialogEnded OkMobile::CreateCanvas()
 {

@@ -14,13 +14,8 @@ namespace KV
 {
 namespace
 {
-namespace
-{
 template<class Item> bool IsKit(const Ref<Item>& item, int id) { return item && item->ID() == id; }
 }
-}
-
-// What a vehicle wears
 
 ModelsDispatcher::Kit ModelsDispatcher::KitOf(const IUnitHangar& vehicle) const
 {

@@ -13,8 +13,6 @@ using namespace engine;
 
 namespace KV
 {
-// Stickers
-
 void ChatControllerCommon::RefreshSmileKits()
 {
     OrderedMap<std::string, CurrencyValue> prices;
