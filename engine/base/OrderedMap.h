@@ -174,7 +174,7 @@ private:
 
     V& Insert(const K& key, V value)
     {
-        const uint32_t slot = m_index.Free();
+        const uint32_t slot = m_index.NextFree();
         if (slot == m_slots.size())
             m_slots.emplace_back();
         m_slots[slot].emplace(key, std::move(value));

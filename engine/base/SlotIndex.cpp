@@ -16,7 +16,7 @@ void SlotIndex::Add(size_t hash)
 {
     if (m_count == m_buckets.size())
         Grow();
-    const uint32_t slot = Free();
+    const uint32_t slot = NextFree();
     if (slot == m_slots.size())
         m_slots.emplace_back();
     else

@@ -20,7 +20,7 @@ public:
     uint32_t Next(uint32_t slot) const;
 
     /// Returns the slot that the next Add takes: the one that was freed last, else a new one at the end.
-    uint32_t Free() const { return m_free == none ? uint32_t(m_slots.size()) : m_free; }
+    uint32_t NextFree() const { return m_free == none ? uint32_t(m_slots.size()) : m_free; }
     void Add(size_t hash);
     void Remove(uint32_t slot);
 

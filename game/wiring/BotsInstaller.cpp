@@ -39,7 +39,6 @@ void InstallExpressions(Binder& bind)
         IsRadiusCleanExpression, HPGoalExpression, HPExpression, GoalAimingOnAllyExpression, DistanceToGoalExpression,
         DetectedExpression, DebuffExpression, BurningExpression, AimedExpression>(bind);
 }
-
 }
 
 void BotsInstaller::Install(Binder& bind) const

@@ -65,3 +65,40 @@ TEST(OrderedMap, MayChangeDuringAWalk)
     EXPECT_EQ(walked, (Keys{1, 3}));
     EXPECT_EQ(map.Keys(), Keys{1});
 }
+
+namespace
+{
+/// Most keys share their hash with others.
+struct CrowdedKey
+{
+    int number;
+    bool operator==(const CrowdedKey&) const = default;
+};
+}
+
+template<> struct std::hash<CrowdedKey>
+{
+    size_t operator()(CrowdedKey key) const { return size_t(key.number % 3); }
+};
+
+TEST(OrderedMap, TellsKeysWithEqualHashesApart)
+{
+    constexpr int keys = 40;
+    OrderedMap<CrowdedKey, int> map;
+    std::map<int, int> expected;
+    for (int step = 0, number = 1; step < 2000; ++step)
+    {
+        number = number * 73 % 1009;
+        const int key = number % keys;
+        if (number % 5 < 2)
+            EXPECT_EQ(map.Remove({key}), expected.erase(key) > 0);
+        else
+        {
+            map.Set({key}, step);
+            expected[key] = step;
+        }
+        ASSERT_EQ(map.Count(), expected.size());
+        for (int other = 0; other < keys; ++other)
+            ASSERT_EQ(map.Get({other}, -1), expected.contains(other) ? expected[other] : -1) << step;
+    }
+}
