@@ -1,3 +1,4 @@
+#include "engine/base/Files.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/Settings.h"
@@ -17,6 +18,7 @@
 #include "game/interfaces/economy/StoreItemType.h"
 #include "game/interfaces/social/SocialPlatform.h"
 #include "tests/game/data/GarageTest.h"
+#include "tests/game/data/ServerOptions.h"
 
 using namespace engine;
 using namespace KV;
@@ -356,4 +358,47 @@ TEST_F(VehicleTest, ItsSpawnRecordReadsItsPresentParameters)
     EXPECT_EQ(copy->DamageAbsorption(), 0.25f);
     copy->SetUnitBattle(Vehicle(2).As<IUnitBattle>());
     EXPECT_EQ(copy->DamageAbsorption(), 0);
+}
+
+namespace
+{
+/// The shipped vehicles with the server's own catalogue.
+class ShippedVehicleTest : public GarageTest
+{
+protected:
+    ShippedVehicleTest()
+    {
+        for (std::string file : {"GlobalMax.asset", "Tavro.assets"})
+        {
+            file = "resources/Entities/HangarVehicles/" + file + ".json";
+            Write(file, ReadFile("content/" + file).value());
+        }
+    }
+    void SetUp() override
+    {
+        LinkTest::SetUp();
+        mainData = Services::Project().Get<IMainData>();
+        SendSummary(ServerOptions()["TavroData"]);
+        Frame();
+    }
+};
+}
+
+TEST_F(ShippedVehicleTest, TheBarsEndAtTheBestWithAllUpgrades)
+{
+    ASSERT_FALSE(mainData->HangarUnits().empty());
+    std::map<Setting, float> best, ends;
+    for (const Ref<IUnitHangar>& vehicle : mainData->HangarUnits())
+    {
+        for (const Ref<VehicleModule>& module : vehicle->Modules().Modules())
+            if (module->LevelsAmount() > 0)
+                module->SetLevel(module->LevelsAmount() - 1);
+        vehicle.As<VehicleHangar>()->RefreshParameters();
+        for (Setting name : mainData->DisplayingParameters())
+        {
+            best[name] = std::max(best[name], vehicle->Settings()[name]->Max());
+            ends[name] = vehicle->GetMaxParameter(name);
+        }
+    }
+    EXPECT_EQ(ends, best);
 }
