@@ -53,8 +53,11 @@ check_map_pictures()
 
 check_picture()
 {
-    with_display "$programs/picture" shed.png Models/World/shed
-    shows_something shed.png
+    for mesh in shed barrel; do
+        with_display "$programs/picture" $mesh.png Models/World/$mesh
+        shows_something $mesh.png
+    done
+    ! cmp shed.png barrel.png   # they show the meshes, not the game's first scene
 }
 
 check_record_sounds()
