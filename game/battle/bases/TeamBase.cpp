@@ -11,6 +11,7 @@
 #include "game/battle/bases/TeamBaseStateCapturing.h"
 #include "game/battle/bases/TeamBaseStateTransition.h"
 #include "game/core/log/ILogger.h"
+#include "game/core/tools/SceneTools.h"
 #include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/bots/ITargetManager.h"
 #include "game/interfaces/bots/TargetBase.h"
@@ -88,10 +89,8 @@ void TeamBase::ShowSide()
     m_ui->Reaction(Message::AddIndicator, indicator);
     MakeRadarMarker();
 
-    for (const Ref<SceneObject>& decoration : m_greenObjects)
-        decoration->SetActive(IsMine());
-    for (const Ref<SceneObject>& decoration : m_redObjects)
-        decoration->SetActive(!IsMine());
+    SetObjectsActivity(m_greenObjects, IsMine());
+    SetObjectsActivity(m_redObjects, !IsMine());
     m_capturingIdleEffect->SetActive(!IsMine());
     m_capturingProgressEffect->SetActive(false);
     m_arrowCapturing->Get<Particles>()->SetStartColour(IsMine() ? Colour::Red : Colour::Green);

@@ -4,6 +4,7 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/tools/SceneTools.h"
 
 using namespace engine;
 
@@ -25,10 +26,8 @@ void EventPath::Fields(FieldList& fields)
 
 void EventPath::EventVideo()
 {
-    for (const auto* objects : {&m_enableObject, &m_disableObject})
-        for (const Ref<SceneObject>& object : *objects)
-            if (object)
-                object->SetActive(objects == &m_enableObject);
+    SetObjectsActivity(m_enableObject, true);
+    SetObjectsActivity(m_disableObject, false);
     for (const AnimObject& animated : m_animObjects)
         if (animated.ComponentAnimation)
             animated.ComponentAnimation->Play(animated.NameAnimation);

@@ -5,6 +5,7 @@
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/tools/SceneTools.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
 
@@ -40,10 +41,8 @@ void QualityCutter::Refresh()
     if (m_settings.empty())
         return Log::Error("Quality cutter settings not found!", &Here());
     const QualityCutterSetting& setting = FindCurrentSetting();
-    for (const auto* objects : {&setting.objectsToDisable, &setting.objectsToEnable})
-        for (const Ref<SceneObject>& object : *objects)
-            if (object)
-                object->SetActive(objects == &setting.objectsToEnable);
+    SetObjectsActivity(setting.objectsToDisable, false);
+    SetObjectsActivity(setting.objectsToEnable, true);
 }
 
 const QualityCutter::QualityCutterSetting& QualityCutter::FindCurrentSetting() const

@@ -6,6 +6,7 @@
 #include "engine/resources/Layers.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/tools/SceneTools.h"
 #include "game/interfaces/battle/ICollider.h"
 #include "game/interfaces/battle/ICollidersContainer.h"
 
@@ -49,10 +50,5 @@ void Tutor_WOW::Activate(bool isRayCast)
     ObjectWork(m_deact, false);
 }
 
-void Tutor_WOW::ObjectWork(const Objects& objects, bool active)
-{
-    for (const Ref<SceneObject>& object : objects)
-        if (object)
-            object->SetActive(active);
-}
+void Tutor_WOW::ObjectWork(const Objects& objects, bool active) { SetObjectsActivity(objects, active); }
 }

@@ -8,6 +8,7 @@
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/controls/TextField.h"
+#include "game/core/tools/SceneTools.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/social/ISocialSettings.h"
@@ -57,10 +58,8 @@ void WndLogin::ChangeMode(bool mail)
 {
     KELDebug::Log(KELDebug::Source::Temp, "mail {0}", mail);
     m_mailMode = mail;
-    for (const Ref<SceneObject>& part : m_nameParts)
-        part->SetActive(!mail);
-    for (const Ref<SceneObject>& part : m_mailParts)
-        part->SetActive(mail);
+    SetObjectsActivity(m_nameParts, !mail);
+    SetObjectsActivity(m_mailParts, mail);
     ShowNetworks();
     ResizeForm();
     View().SetWidget("Title", mail ? "UI_Enter_Your_Mail" : "UI_Enter_Your_Name");

@@ -4,6 +4,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/tools/SceneTools.h"
 
 using namespace engine;
 
@@ -134,9 +135,7 @@ void PanelSwitch::BeforePanelChange()
 
 void PanelSwitch::AfterPanelChanged()
 {
-    for (const Ref<SceneObject>& object : CurrentPanel().hideOnOpen)
-        if (object)
-            object->SetActive(false);
+    SetObjectsActivity(CurrentPanel().hideOnOpen, false);
     for (const Ref<PanelSwitch>& other : CurrentPanel().hideAdvancedPanelsOnOpen)
         if (other)
         {

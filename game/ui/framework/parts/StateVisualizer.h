@@ -2,6 +2,7 @@
 
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/tools/SceneTools.h"
 
 namespace KV
 {
@@ -27,9 +28,7 @@ protected:
         {
             bool isSeen =
                 std::ranges::all_of(entry.states, [=](T flag) { return (int(state) & int(flag)) == int(flag); });
-            for (const engine::Ref<engine::SceneObject>& object : entry.gameObjectsToSetActive)
-                if (object)
-                    object->SetActive(isSeen);
+            SetObjectsActivity(entry.gameObjectsToSetActive, isSeen);
         }
     }
 };
