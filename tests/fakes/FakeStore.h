@@ -12,13 +12,13 @@ public:
     int currentUnitID = -1;
     int currentConsumableID = -1;
     engine::Ref<IUnitHangar> currentUnit;
-    std::vector<engine::Ref<CurrencyValue>> missing;
 
     int CurrentUnitID() const override { return currentUnitID; }
     void SetCurrentUnitID(int id) override { currentUnitID = id; }
     int CurrentConsumableID() const override { return currentConsumableID; }
     void SetCurrentConsumableID(int id) override { currentConsumableID = id; }
     engine::Ref<IUnitHangar> CurrentUnit() const override { return currentUnit; }
-    void NotEnoughMoney(engine::Ref<CurrencyValue> missing) override { this->missing.push_back(missing); }
+    bool RequireMoney(const CurrencyValue&) override { Unused(); }
+    void NotEnoughMoney(engine::Ref<CurrencyValue>) override { Unused(); }
 };
 }

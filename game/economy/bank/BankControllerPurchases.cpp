@@ -4,9 +4,7 @@
 #include "engine/base/Value.h"
 #include "game/core/bus/Message.h"
 #include "game/core/log/ILogger.h"
-#include "game/core/values/Currency.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/core/values/Shortfall.h"
 #include "game/economy/bank/items/PurchasableItem.h"
 #include "game/economy/bank/payments/IapBillValidator.h"
 #include "game/economy/bank/payments/IapPayment.h"
@@ -48,8 +46,8 @@ void BankController::Buy(const std::string& id)
         return m_logger->Warning("HS: Message.BankBuyProductId, productID: NULL");
     if (item->forCash)
         return BuyProductId(id);
-    if (Ref<CurrencyValue> missing = Shortfall(m_profile->Balance(), *item->price))
-        return m_store->NotEnoughMoney(missing);
+    if (!m_store->RequireMoney(*item->price))
+        return;
     Lock(true);
     if (item->type == DonationType::Units)
         Event(Message::BuyUnit, {item->unitID, true});   // the vehicle store unlocks and opens the tree there

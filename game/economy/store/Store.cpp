@@ -175,7 +175,6 @@ bool Store::ChangeNick(const CurrencyValue& price, const std::string& nick)
     return true;
 }
 
-/// Returns whether the player can pay. If he can't, he is told what is missing.
 bool Store::RequireMoney(const CurrencyValue& price)
 {
     Ref<CurrencyValue> missing = Shortfall(m_profile->Balance(), price);

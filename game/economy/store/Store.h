@@ -28,6 +28,7 @@ public:
     int CurrentConsumableID() const override { return m_currentConsumableID; }
     void SetCurrentConsumableID(int id) override { m_currentConsumableID = id; }
     engine::Ref<IUnitHangar> CurrentUnit() const override { return m_currentUnit; }
+    bool RequireMoney(const CurrencyValue& price) override;
     void NotEnoughMoney(engine::Ref<CurrencyValue> missing) override;
 
     void Reaction(Message message, engine::Params& parameters) override;
@@ -46,7 +47,6 @@ private:
 
     void BuySlot();
     void BoostWaitingModule();
-    bool RequireMoney(const CurrencyValue& price);
     void LeaveUnit();
     void PassOn(Message message, engine::Params& parameters);
 

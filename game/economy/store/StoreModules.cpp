@@ -53,7 +53,7 @@ void StoreModules::OnStoreAction(const Params& action)
         const ModuleType waiting = vehicle->WaitingModuleType();
         if (waiting != ModuleType::None && waiting != module.Type())
             return OfferBoost(vehicle->Modules().Item(waiting));
-        if (!RequireMoney(*module.CurrentPrice()))
+        if (!m_commonStore->RequireMoney(*module.CurrentPrice()))
             return;
         if (PickByValue<StoreActionType>(action) == StoreActionType::Boost)
             BoostModuleByRequest(vehicle->ID(), module);

@@ -129,7 +129,7 @@ void StoreVehicles::BuyUnit(int id)
         return;
     if (m_profile->HasFreeHangarSlot())
     {
-        if (RequireMoney(*PriceToPay(*m_mainData->GetUnitHangar(id))))
+        if (m_commonStore->RequireMoney(*PriceToPay(*m_mainData->GetUnitHangar(id))))
             Request(DataKey::BuyUnit, {{"unitId", id}, {"fillClip", 1}});
         else
             m_commonStore->Event(Message::StoreCallBack, {DataType::UI, DataKey::BuyUnit, StoreItemType::Vehicle});
@@ -145,7 +145,7 @@ void StoreVehicles::BuyUnit(int id)
 
 void StoreVehicles::ResearchUnit(int id)
 {
-    if (!IsBusy("ResearchVehicle") && RequireMoney(*PriceToPay(*m_mainData->GetUnitHangar(id))))
+    if (!IsBusy("ResearchVehicle") && m_commonStore->RequireMoney(*PriceToPay(*m_mainData->GetUnitHangar(id))))
         Request(DataKey::ResearchUnit, {{"unitId", id}});
 }
 

@@ -3,11 +3,7 @@
 #include "engine/base/Value.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/bus/Message.h"
-#include "game/core/values/Currency.h"
-#include "game/core/values/CurrencyValue.h"
-#include "game/core/values/Shortfall.h"
 #include "game/interfaces/data/IMainData.h"
-#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/economy/IStore.h"
 
@@ -24,14 +20,6 @@ void SubStore::Init(IStore& store) { m_commonStore = store; }
 int SubStore::CurrentUnitID() const { return m_commonStore->CurrentUnitID(); }
 
 void SubStore::SetCurrentUnitID(int id) { m_commonStore->SetCurrentUnitID(id); }
-
-bool SubStore::RequireMoney(const CurrencyValue& price) const
-{
-    Ref<CurrencyValue> missing = Shortfall(m_profile->Balance(), price);
-    if (missing)
-        m_commonStore->NotEnoughMoney(missing);
-    return !missing;
-}
 
 Ref<IUnitHangar> SubStore::AnsweredUnit(const Params& answer) const
 {

@@ -7,7 +7,6 @@
 
 namespace KV
 {
-class CurrencyValue;
 class IMainData;
 class IProfile;
 class IStore;
@@ -34,8 +33,6 @@ protected:
     using Objects = engine::OrderedMap<std::string, engine::Value>;
     using Entries = std::vector<engine::Ref<UniversalParams>>;
 
-    /// Returns whether the player can pay. If he can't, he is told what is missing.
-    bool RequireMoney(const CurrencyValue& price) const;
     /// The vehicle that an answer's request was about, which need not be the selected one any more.
     engine::Ref<IUnitHangar> AnsweredUnit(const engine::Params& answer) const;
     /// Sends StoreCallBack with the vehicle's id, and makes sure that the vehicle hears it.

@@ -20,6 +20,8 @@ public:
     virtual void SetCurrentConsumableID(int id) = 0;
     virtual engine::Ref<IUnitHangar> CurrentUnit() const = 0;   // the one selected in the hangar
 
+    /// Returns whether the player can pay. If he can't, he is told what is missing.
+    virtual bool RequireMoney(const CurrencyValue& price) = 0;
     /// Tells the player what is missing.
     virtual void NotEnoughMoney(engine::Ref<CurrencyValue> missing) = 0;
 };

@@ -4,13 +4,10 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/controls/DropDown.h"
-#include "game/core/values/Currency.h"
 #include "game/core/values/CurrencyType.h"
 #include "game/core/values/CurrencyValue.h"
-#include "game/core/values/Shortfall.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/IMainData.h"
-#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
@@ -218,12 +215,7 @@ void WndGlobalMessageBox::Accept()
 /// The player is told of the first part of the price that he lacks.
 bool WndGlobalMessageBox::HasEnoughBalans() const
 {
-    for (const CurrencyValue& part : ProductionTexts::PriceOf(*m_productData))
-        if (Ref<CurrencyValue> missing = Shortfall(m_profile->Balance(), part))
-        {
-            m_store->NotEnoughMoney(missing);
-            return false;
-        }
-    return true;
+    return std::ranges::all_of(ProductionTexts::PriceOf(*m_productData),
+        [&](const CurrencyValue& part) { return m_store->RequireMoney(part); });
 }
 }
