@@ -1,19 +1,20 @@
 #pragma once
 
-#include "engine/base/Enum.h"
-#include "engine/base/OrderedMap.h"
+#include "game/core/text/TextTools.h"
 
 namespace KV
 {
-ENGINE_ENUM(RichTextParam, Color = 0, Size = 1, Style = 2)
-
 /// Wraps texts in markup tags.
 namespace RichText
 {
-using Param = RichTextParam;
+using Param = TextParameter;
 
-/// Takes a format such as "color:yellow;size:40;style:b,i". Unknown names are ignored.
+/// Takes a format such as "color:yellow;size:40;style:b,i". Unknown names are ignored; of a repeated one, the last
+/// counts.
 std::string RichString(const std::string& text, const std::string& format);
-std::string RichString(const std::string& text, const engine::OrderedMap<Param, std::string>& parameters);
+inline std::string RichString(const std::string& text, const TextParameters& parameters)
+{
+    return FormatString(text, parameters);
+}
 }
 }

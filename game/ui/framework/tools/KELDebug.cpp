@@ -24,11 +24,6 @@ bool HasOneOf(std::string_view text, const std::vector<std::string>& parts)
     return std::ranges::any_of(
         parts, [&](const std::string& part) { return !part.empty() && text.find(part) != std::string_view::npos; });
 }
-
-std::string Coloured(Colour colour, const std::string& text)
-{
-    return "<color=" + ToHex(colour) + ">" + text + "</color>";
-}
 }
 
 void KELDebug::Item::Fields(FieldList& fields) { fields("enabled", enabled)("type", type)("color", color); }
@@ -126,10 +121,10 @@ bool KELDebug::Passes(std::string_view text, std::string_view viewID) const
 void KELDebug::Print(LogKind kind, Source source, const std::string& text, const std::string& viewID) const
 {
     const Item* item = Find(source);
-    std::string line = Coloured(m_mainColor, "KEL" + NameOf(source) + ": ") + (viewID.empty() ? "" : " ") +
-        Coloured(item ? item->color : m_contextColor, text);
+    std::string line = FormatString("KEL" + NameOf(source) + ": ", m_mainColor) + (viewID.empty() ? "" : " ") +
+        FormatString(text, item ? item->color : m_contextColor);
     if (!viewID.empty())
-        line += " " + Coloured(m_contextColor, viewID);
+        line += " " + FormatString(viewID, m_contextColor);
     if (!m_force.empty())
         line = Replaced(line, m_force, "");
 
