@@ -61,9 +61,10 @@ void Profile::SetPlayerName(const std::string& name)
 /// The first nickname is free.
 Ref<CurrencyValue> Profile::ChangeNickPrice() const
 {
-    const Price& price = GameData::options->changeNickPrice;
-    return New<CurrencyValue>(price.currency == PriceCurrency::Gold ? CurrencyType::Gold : CurrencyType::Silver,
-        m_record.nickEntered ? price.value : 0);
+    Price price = GameData::options->changeNickPrice;
+    if (!m_record.nickEntered)
+        price.value = 0;
+    return price.ToCurrencyValue();
 }
 
 bool Profile::IsNewbie() const

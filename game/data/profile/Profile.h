@@ -33,6 +33,7 @@ class IUniversalAnaliticModule;
 class IWebPageManager;
 enum class ClanAction : int;
 enum class DataKey : int;
+enum class Status : int;
 
 namespace Logger
 {
@@ -206,7 +207,7 @@ private:
     static int VictoriesToRate();
     void CheckOffers();
     void ShowWeeklyAwards();
-    int VehicleStatus(int id) const;
+    Status VehicleStatus(int id) const;
 
     bool m_debug = false;   // template setting: extra diagnostic log lines
 

@@ -309,7 +309,7 @@ void Profile::LoadLogLevels(const Json& channels)
 void Profile::ApplyPlayerInfo()
 {
     // The tutorial is a child of the profile, so that it survives scene changes.
-    bool needsTutorial = !m_hangarTutorialCompleted || VehicleStatus(lastTutorialVehicle) < int(Status::Examined);
+    bool needsTutorial = !m_hangarTutorialCompleted || VehicleStatus(lastTutorialVehicle) < Status::Examined;
     if (needsTutorial && !m_hangarTutorial)
         m_hangarTutorial = Services::Project().Create("System/HangarTutorial", {.parent = Here()});
     m_inited = true;

@@ -58,7 +58,7 @@ void Profile::CheckTutorial()
     constexpr int experience = 2'000;
     if (!m_hangarTutorialCompleted)
         return Event(Message::TutorialRequest);
-    if (VehicleStatus(lastTutorialVehicle) >= int(Status::Examined) || m_balance->Silver() < silver ||
+    if (VehicleStatus(lastTutorialVehicle) >= Status::Examined || m_balance->Silver() < silver ||
         m_balance->Expa() < experience)
         return;
     Event(Message::FinalStageHangarTutor);

@@ -132,10 +132,10 @@ void Profile::InstallConsumables(const Json& items, IUnitHangar& vehicle) const
     SetAmmunationTouggle(slotIDs, vehicle);
 }
 
-int Profile::VehicleStatus(int id) const
+Status Profile::VehicleStatus(int id) const
 {
     const Ref<VehicleUpgrades>* upgrades = m_vehiclesUpgrades.Find(id);
-    return int(upgrades ? (*upgrades)->Status() : Status::None);
+    return upgrades ? (*upgrades)->Status() : Status::None;
 }
 
 /// Shortens upgrades whose end time is impossibly far away because a device's clock was wrong.

@@ -21,20 +21,25 @@ Ref<SaveParameter> Saves::TryGetValue(const std::string& key) const
     return found == m_parameters.end() ? nullptr : *found;
 }
 
+/// Returns the parameter that is registered for the same key; the first one is registered itself.
+Ref<SaveParameter> Saves::Registered(const Ref<SaveParameter>& parameter)
+{
+    if (Ref<SaveParameter> known = TryGetValue(parameter->KeyString()))
+        return known;
+    AddParameter(parameter);
+    return parameter;
+}
+
 Value Saves::GetParameter(const Ref<SaveParameter>& parameter)
 {
-    Ref<SaveParameter> known = TryGetValue(parameter->KeyString());
-    if (!known)
-        AddParameter(known = parameter);
+    Ref<SaveParameter> known = Registered(parameter);
     known->LoadFromSystem();
     return known->Value();
 }
 
 void Saves::SetParameter(const Ref<SaveParameter>& parameter)
 {
-    Ref<SaveParameter> known = TryGetValue(parameter->KeyString());
-    if (!known)
-        AddParameter(known = parameter);
+    Ref<SaveParameter> known = Registered(parameter);
     known->SetValue(parameter->Value());
     known->SaveToSystem();
 }

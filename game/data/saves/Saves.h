@@ -30,6 +30,9 @@ public:
 
 protected:
     std::vector<engine::Ref<SaveParameter>> m_parameters;
+
+private:
+    engine::Ref<SaveParameter> Registered(const engine::Ref<SaveParameter>& parameter);
 };
 
 /// Keeps each value in the preferences.

@@ -1,4 +1,5 @@
 #include "game/data/profile/Profile.h"
+#include "engine/base/text/Url.h"
 #include "engine/resources/Prefs.h"
 #include "engine/scene/inject/Binder.h"
 #include "game/core/values/Currency.h"
@@ -268,14 +269,8 @@ TEST_F(ProfileTest, ASaveUploadsWhatTheClientKeeps)
     player->SaveToServer();
     std::string form = TakeForm();
     EXPECT_NE(form.find("&lastTimestamp=777&"), std::string::npos);
-    size_t begin = form.find("data=") + 5;
-    std::string text;
-    for (size_t i = begin; form[i] != '&'; ++i)
-        if (form[i] == '%')
-            text += char(std::stoi(form.substr(i + 1, 2), nullptr, 16)), i += 2;
-        else
-            text += form[i];
-    EXPECT_EQ(text,
+    const size_t begin = form.find("data=") + 5;
+    EXPECT_EQ(UnescapeUrl(form.substr(begin, form.find('&', begin) - begin)),
         R"({"Gold":100,"Silver":5000,"DoubleExpTavro":[1],"CompletedTutorials":[0],"IndividualProductions":{},)"
         R"("OverallBattleStatisticsJson":"{\"BattlesCount\":7}","LaunchesCount":1,"TutorialIndex":2,"ClanTutorial1":0,)"
         R"("ClanTutorial2":1,"ClanTutorial3":0,"ClanTutorial4":0,"ClanTutorial5":0,"Achievements":null,"LanguageIndex":0,)"
