@@ -94,6 +94,18 @@ Ref<VehicleUpgrades> DataContainer::GetModulesByUnitID(int unitID) const
 
 UnitsDB::IBuff& DataContainer::GetBuff(int id) const { return m_unitsDb->GetBuff(id); }
 
+Ref<UnitsDB::IBuff> FindBuff(const IDataContainer& catalogue, int id)
+{
+    try
+    {
+        return catalogue.GetBuff(id);
+    }
+    catch (const std::exception&)
+    {
+        return {};
+    }
+}
+
 void DataContainer::ApplyUnit(VehicleHangar& vehicle)
 {
     int id = vehicle.ID();

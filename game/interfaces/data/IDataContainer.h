@@ -26,4 +26,7 @@ public:
     virtual void ApplyDecal(int unitID, ConsumableEntity& entity) = 0;
     virtual void ApplyConsumable(ConsumableEntity& entity) = 0;
 };
+
+/// Returns none for an id that the catalogue lacks. The catalogue logs the error.
+engine::Ref<UnitsDB::IBuff> FindBuff(const IDataContainer& catalogue, int id);
 }

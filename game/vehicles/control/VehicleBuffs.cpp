@@ -181,19 +181,6 @@ void VehicleController::SetIsDetected(bool value)
         detectability->SetCurrent(value ? 1 : 0);
 }
 
-/// Returns none for an id that the catalogue lacks.
-Ref<UnitsDB::IBuff> VehicleController::FindBuff(int id) const
-{
-    try
-    {
-        return m_dataContainer->GetBuff(id);
-    }
-    catch (const std::exception&)
-    {
-        return {};
-    }
-}
-
 bool VehicleController::IsAboutMe(const EventInfo& objectList) const
 {
     return objectList.As<EventInfo_U>().Item(0).As<int>() == OwnerID();
@@ -209,7 +196,7 @@ void VehicleController::OnBuffStart(EventId, const EventInfo& info)
     const int id = items.Item(2).As<int>();
     const int level = items.Item(3).As<int>();
 
-    Ref<UnitsDB::IBuff> buff = FindBuff(id);
+    Ref<UnitsDB::IBuff> buff = FindBuff(*m_dataContainer, id);
     if (!buff)
         return m_logger->Error(this, "OnBuffStart: got unknown buff {0}", id);
     if (!m_buffDispatcher->AddBuff(*this, performer, id, level, false, buff->IsLocal()))
@@ -234,7 +221,7 @@ void VehicleController::OnBlockBuffs(EventId, const EventInfo& info)
     const auto& items = info.As<EventInfo_U>();
     const bool block = items.Item(2).As<bool>();
     for (int id : items.Item(1).Or(std::vector<int>()))
-        if (Ref<UnitsDB::IBuff> buff = FindBuff(id))
+        if (Ref<UnitsDB::IBuff> buff = FindBuff(*m_dataContainer, id))
         {
             auto listed = std::ranges::find(m_blockedBuffs, buff);
             if (block && listed == m_blockedBuffs.end())

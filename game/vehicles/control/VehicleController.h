@@ -340,7 +340,6 @@ private:
     void InstallBotConsumables();
     void ActivateBuffFromIndividualProduction();
     void ActivateClanBuff();
-    engine::Ref<UnitsDB::IBuff> FindBuff(int id) const;
     void OnBuffStart(EventId id, const EventInfo& info);
     void OnBuffStop(EventId id, const EventInfo& info);
     void OnBlockBuffs(EventId id, const EventInfo& info);
