@@ -4,7 +4,7 @@
 
 namespace KV::Dustline::SpecialPoints
 {
-/// Its bonus explodes: every vehicle near it gets the buff and is pushed away.
+/// A bonus point whose bonus explodes: every vehicle near it gets the buff and is pushed away.
 class BarrelPoint final : public BonusSpawnPoint
 {
 public:

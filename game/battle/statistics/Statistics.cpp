@@ -68,7 +68,7 @@ void Statistics::Reaction(Message message, Params& parameters)
         m_selectedUnitId = PickByValue<int>(parameters, 1);
         return m_summaryStats.push_back(MakeItem({StatisticParameter::Spawns, 1.f}));
     case Message::StatisticUpdate:
-        return FileUpdate(parameters);
+        return RecordUpdate(parameters);
     case Message::PrepareToEndBattle:
         m_lastBattleResult = PickByValue<BattleResult>(parameters);
         CopyRecords(parameters);
@@ -98,7 +98,7 @@ Ref<IStatisticItem> Statistics::MakeItem(const Params& update) const
     return StatisticItemFactory(*m_mainData).Create(parameter, values);
 }
 
-void Statistics::FileUpdate(const Params& update)
+void Statistics::RecordUpdate(const Params& update)
 {
     Ref<IStatisticItem> item = MakeItem(update);
     Event(Message::StatisticsRedirect, {item});
@@ -194,8 +194,8 @@ void Statistics::Calculate()
 void Statistics::CloseBattle()
 {
     bool isVictory = m_lastBattleResult == BattleResult::Victory;
-    FileUpdate({isVictory ? StatisticParameter::Victories : StatisticParameter::Defeats, 1.f});
-    FileUpdate({StatisticParameter::Battles, 1.f});
+    RecordUpdate({isVictory ? StatisticParameter::Victories : StatisticParameter::Defeats, 1.f});
+    RecordUpdate({StatisticParameter::Battles, 1.f});
     Calculate();
     Event(Message::StatisticsCalculated, {m_lastBattleResult, m_summaryStats, m_calculatedBattleStatistics});
 }

@@ -50,7 +50,7 @@ private:
     // The battle
     void ForgetLastBattle();
     engine::Ref<IStatisticItem> MakeItem(const engine::Params& update) const;
-    void FileUpdate(const engine::Params& update);
+    void RecordUpdate(const engine::Params& update);
     Items Sums(const Items& items, bool byUnit) const;
     void CopyRecords(const engine::Params& parameters);
     void Calculate();

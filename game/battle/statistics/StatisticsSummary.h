@@ -8,7 +8,7 @@ namespace KV
 class IMainData;
 class IProfile;
 
-/// The statistics service makes it at the end of a battle, and the awards fill its lists.
+/// What the result window shows after a battle. Statistics creates it, and the awards fill its lists.
 class StatisticsSummary final : public engine::Object, public virtual IUIBattleResult
 {
 public:

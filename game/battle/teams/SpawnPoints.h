@@ -19,8 +19,9 @@ class IProfile;
 class ITeamManager;
 enum class EventId : int;
 
-/// A map has two: the name of the one for team battles ends in "_T", that of the one for free-for-all battles in "_D".
-/// The points are the children of its children "0" and "1". In a free-for-all battle everybody uses those of "0".
+/// The places where vehicles start on a map, for one game mode. A map has two such objects: the name of the one for
+/// team battles ends in "_T", that of the one for free-for-all battles in "_D". The places of each team are the
+/// children of the child "0" or "1". In a free-for-all battle everybody uses those of "0".
 class SpawnPoints : public NodeSenderBase, public virtual ISpawnPoints, public virtual IGizmos
 {
 public:

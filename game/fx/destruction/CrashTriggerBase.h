@@ -19,7 +19,7 @@ private:
     std::vector<engine::Ref<CrashableObjectBase>> m_crashableObjects;
 };
 
-/// Any contact with its collider, and any body in its trigger volume.
+/// Triggered by any contact with its collider and by any body in its trigger volume.
 class CrashTriggerCollision final : public CrashTriggerBase
 {
 public:
@@ -28,7 +28,7 @@ public:
     void TriggerStayed(engine::Collider& other) override;
 };
 
-/// Only shells, and events of the scene.
+/// Triggered only by shells and by events of the scene.
 class CrashTriggerShot final : public CrashTriggerBase
 {
 public:
