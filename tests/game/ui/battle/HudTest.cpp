@@ -111,6 +111,8 @@ TEST_F(HudTest, TheCaptureBarFollowsTheEnemyOnTheOwnBase)
     EXPECT_TRUE(RunUntil([&] { return push() && ShowsText(KELWindow::BattleCenter, "Our base is lost"); }));
     Run(0.3);
     Picture("capture-lost");
+    Run(4);
+    EXPECT_EQ(bar->Here().Parent()->Get<OpacityGroup>()->Alpha(), 0) << "no base can be captured any more";
 }
 
 TEST_F(HudTest, ThePatchKitsSlotFollowsItsTimersAlsoBehindTheSettings)
