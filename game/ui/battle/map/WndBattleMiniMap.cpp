@@ -147,9 +147,13 @@ Ref<ItemIndicatorMap> WndBattleMiniMap::MarkerOf(const Ref<IIndicator>& indicato
 
 void WndBattleMiniMap::RefreshIndicators()
 {
-    if (m_hasCorners)
-        for (const Ref<IIndicator>& indicator : IndicatorsOf(*m_ui, KELWindow::BattleMiniMap))
-            AddUnitIndicator(indicator);
+    if (!m_hasCorners)
+        return;
+    for (const Ref<IIndicator>& indicator : IndicatorsOf(*m_ui, KELWindow::BattleMiniMap))
+        AddUnitIndicator(indicator);
+    for (const auto& [indicator, item] : m_markers)
+        if (indicator && indicator->CurrentTypeMapIndicator() == TypeMapIndicator::MineUnit)
+            item->Here().MoveToIndex(-1);   // else the cars around the own one hide it
 }
 
 void WndBattleMiniMap::AddUnitIndicator(const Ref<IIndicator>& indicator)
