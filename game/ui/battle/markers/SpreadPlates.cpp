@@ -35,16 +35,19 @@ struct Plate
     }
 
     float Lift() const { return lifted->AnchoredPosition().y * scale; }
-    /// A lifted plate counts as a little higher, so that two cars side by side don't swap their plates all the time.
-    float Order() const { return bottom + Lift() / 4; }
+    /// A lifted plate counts as higher, so that two cars side by side don't swap their plates all the time.
+    float Order() const { return bottom + Lift() / 2; }
     bool SharesColumnWith(const Plate& other) const
     {
         return std::abs(centre - other.centre) < halfWidth + other.halfWidth;
     }
+    /// Plates that sank as fast as they rise would flutter in a close fight.
     void RaiseTo(float newBottom)
     {
-        constexpr float speed = 1000;   // a second
-        const float lift = StepTowards(Lift(), newBottom - bottom, speed * Time().FrameTime());
+        constexpr float risingSpeed = 1000, sinkingSpeed = 200;   // a second
+        const float newLift = newBottom - bottom;
+        const float speed = newLift > Lift() ? risingSpeed : sinkingSpeed;
+        const float lift = StepTowards(Lift(), newLift, speed * Time().FrameTime());
         lifted->SetAnchoredPosition({0, lift / scale});
         bottom = newBottom;
     }
