@@ -37,20 +37,22 @@ std::string EmblemPicture(std::string_view name)
     return "<svg class=\"emblem\"><use" + Attribute("href", "#" + std::string(name)) + "/></svg>";
 }
 
-/// Returns the language of the player's last save, or else the first language.
-const Json& LanguageOf(Exchange& exchange)
+/// Returns the language of that code, or without a code that of the player's last save, or else the first language.
+const Json& LanguageOf(Exchange& exchange, std::string_view code)
 {
     const std::vector<Json>& languages = exchange.Books.Content.PageTexts.Items();
-    const int wanted = exchange.HasPlayer() ? exchange.Player()["LanguageIndex"].Int(-1) : -1;
-    auto found = std::ranges::find(languages, wanted, [](const Json& entry) { return entry["languageIndex"].Int(); });
+    const int saved = exchange.HasPlayer() ? exchange.Player()["LanguageIndex"].Int(-1) : -1;
+    auto found = std::ranges::find_if(languages, [&](const Json& entry) {
+        return code.empty() ? entry["languageIndex"].Int() == saved : entry["code"].Text() == code;
+    });
     return found == languages.end() ? languages.at(0) : *found;
 }
 
 }
 
-Html::Html(Exchange& exchange, const Words& title)
+Html::Html(Exchange& exchange, const Words& title, std::string_view language)
     : m_exchange(exchange),
-      m_language(&LanguageOf(exchange)),
+      m_language(&LanguageOf(exchange, language)),
       m_title(Shown(title))
 {
 }

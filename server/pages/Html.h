@@ -11,7 +11,7 @@ namespace server
 class Exchange;
 struct Amount;
 
-/// Builds a web page in the requesting player's language. Every text is escaped.
+/// Builds a web page in the requesting player's language, unless another is given. Every text is escaped.
 class Html
 {
 public:
@@ -30,7 +30,7 @@ public:
         Words Label;
     };
 
-    Html(Exchange& exchange, const Words& title);
+    Html(Exchange& exchange, const Words& title, std::string_view language = "");
 
     std::string Translated(const Words& words) const;
     std::string PriceText(const Amount& amount) const;   // "5000 silver"

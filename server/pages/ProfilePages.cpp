@@ -13,6 +13,12 @@ namespace server
 namespace
 {
 
+/// Counters that the game saves, and their labels.
+constexpr std::pair<const char*, const char*> Counters[]{{"BattlesCount", "Battles"}, {"Victories", "Victories"},
+    {"TotalFrags", "Cars wrecked"}, {"MaxKillsInARow", "Cars wrecked in a row"}, {"TotalDeaths", "Cars lost"},
+    {"TotalGivenDamage", "Damage"}, {"TotalShoots", "Shots"}, {"TotalHits", "Hits"}, {"OverralAccuracy", "Accuracy, %"},
+    {"TotalMileage", "Metres driven"}};
+
 std::string WriteProfile(Exchange& exchange)
 {
     const Player& player = exchange.Player();
@@ -21,8 +27,8 @@ std::string WriteProfile(Exchange& exchange)
     page.Row({"Experience", player["Experience"].NumberText()});
     page.Row({"Silver", player["Silver"].NumberText()});
     page.Row({"Gold", player["Gold"].NumberText()});
-    for (const auto& [name, count] : player["OverallBattleStatistics"].Members())
-        page.Row({name.c_str(), count.NumberText()});
+    for (const auto& [name, label] : Counters)
+        page.Row({label, std::to_string(player["OverallBattleStatistics"][name].Whole())});
     return page.Write();
 }
 
@@ -82,18 +88,19 @@ std::string WriteFeedback(Exchange& exchange)
     return page.Write();
 }
 
-std::string WriteAgreement(Exchange& exchange)
+std::string WriteAgreement(Exchange& exchange, const char* language)
 {
-    Html page(exchange, "User agreement");
+    Html page(exchange, "User agreement", language);
     page.Text("Dustline is played on this server as it is. Be fair to the others, and don't use their names or words "
               "to hurt them. Whoever does can be kept out of the chat.");
-    page.Text("Silver, gold and everything that they buy belong to the game and have no value outside it.");
+    page.Text("Silver, gold and everything that they buy belong to the game and have no value outside it. Don't sell "
+              "your account.");
     return page.Write();
 }
 
-std::string WritePrivacy(Exchange& exchange)
+std::string WritePrivacy(Exchange& exchange, const char* language)
 {
-    Html page(exchange, "Privacy");
+    Html page(exchange, "Privacy", language);
     page.Text("This server keeps your progress, what you write in the chat, and reports about errors. If you register, "
               "it also keeps your e-mail address, and a hash of your password in place of the password.");
     page.Text("Other players see your name, your level and your results. Nothing is passed on to anybody else.");
@@ -108,11 +115,11 @@ void AddProfilePages(Pages& pages)
     pages.Add("/public/profile/shop", WriteShop);
     pages.Add("/public/profile/contribution", WriteContributions);
     pages.Add("/public/profile/feedback", WriteFeedback);
-    for (const char* language : {"", "/en"})
-    {
-        pages.Add(std::string(language) + "/eula", WriteAgreement);
-        pages.Add(std::string(language) + "/privacy", WritePrivacy);
-    }
+    // These are read before the player has saved a language, so the address tells it.
+    pages.Add("/eula", [](Exchange& exchange) { return WriteAgreement(exchange, "ru"); });
+    pages.Add("/en/eula", [](Exchange& exchange) { return WriteAgreement(exchange, "en"); });
+    pages.Add("/privacy", [](Exchange& exchange) { return WritePrivacy(exchange, "ru"); });
+    pages.Add("/en/privacy", [](Exchange& exchange) { return WritePrivacy(exchange, "en"); });
 }
 
 }

@@ -1,6 +1,8 @@
 #include "server/books/Time.h"
 #include "tests/server/ServerPlayerTest.h"
 
+#include <regex>
+
 using engine::Json;
 using KV::DataKey;
 
@@ -118,13 +120,32 @@ TEST_F(ServerClanTest, ThePagesShowPricesAndGiftsInThePlayersLanguage)
     As(1, DataKey::ClanActionContribute, Give("Silver", 700));
     EXPECT_TRUE(PageShows("/public/profile/contribution", "700 silver"));
     EXPECT_TRUE(PageShows("/public/profile/shop", "24 hours of premium"));
-    EXPECT_TRUE(PageShows("/en/privacy", "a hash of your password"));
     client.Ask("/player/save", {{"data", R"({"LanguageIndex": 30})"}, {"lastTimestamp", std::to_string(now)}});
     EXPECT_TRUE(PageShows("/public/profile/contribution", "700 серебра"));
 
     NewPlayer();
     client = players.back();
     EXPECT_TRUE(PageShows("/public/clan", "costs 5000 silver"));
+}
+
+TEST_F(ServerClanTest, NoPageHasAnEnglishWordForARussian)
+{
+    client.Ask("/player/save",
+        {{"data", R"({"LanguageIndex": 30, "OverallBattleStatisticsJson": "{\"TotalFrags\": 71}"})"},
+            {"lastTimestamp", std::to_string(now)}});
+    EXPECT_TRUE(PageShows("/public/profile/", "71"));
+    const std::regex markup("<[^>]*>|Rust|Never shiny|Player1|Dustline"), word("[A-Za-z]{2,}[^\n]*");
+    for (const char* path : {"/public/clan", "/public/clan/search", "/public/profile/", "/public/profile/shop",
+             "/public/profile/contribution", "/public/profile/feedback", "/eula", "/privacy"})
+    {
+        std::string page = client.Get(path + ("?token=" + client.Token)).Body;
+        ASSERT_NE(page.find("<nav>"), std::string::npos) << path;
+        page = std::regex_replace(page.substr(page.find("<nav>")), markup, "");
+        std::smatch found;
+        EXPECT_FALSE(std::regex_search(page, found, word)) << path << ": " << found.str();
+    }
+    EXPECT_NE(client.Get("/eula").Body.find("Не продавайте"), std::string::npos) << "a new player has no language yet";
+    EXPECT_NE(client.Get("/en/privacy").Body.find("a hash of your password"), std::string::npos);
 }
 
 TEST_F(ServerClanTest, OnlyALeaderChangesTheMottoAndTheEmblem)
