@@ -460,6 +460,7 @@ TEST_F(WeaponsTest, GuidedMissilesFollowTheirVictimAndDecoysDrop)
     EXPECT_EQ(decoy->Here().Position().x, 10);
 
     Ref<IShellItemHolder> database = Service<IMainData>().LoadShellItemHolder();
-    EXPECT_EQ(database->GetByName("BigGun")->templateName, "BigGunShell");
+    for (ShellNames gun : Members<ShellNames>())
+        EXPECT_EQ(database->GetByName(NameOf(gun))->templateName, NameOf(gun) + "Shell");
     EXPECT_EQ(database->GetById(-5), database->GetByName(database->GetNames().front()));
 }
