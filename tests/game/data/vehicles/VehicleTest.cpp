@@ -402,3 +402,30 @@ TEST_F(ShippedVehicleTest, TheBarsEndAtTheBestWithAllUpgrades)
     }
     EXPECT_EQ(ends, best);
 }
+
+TEST_F(ShippedVehicleTest, TheServersTableHasTheSameCarsWithFairUpgrades)
+{
+    std::map<std::string, std::string> places, served;
+    for (const Ref<IUnitHangar>& vehicle : mainData->HangarUnits())
+        places[vehicle->Name()] =
+            Format("{0}/{1}/{2}", vehicle->ID(), vehicle->Level(), vehicle.As<VehicleHangar>()->TreePos());
+
+    const std::pair<const char*, Setting> upgrades[] = {{"cannonUpgrades", Setting::Damage},
+        {"armorUpgrades", Setting::HP}, {"tracksUpgrades", Setting::BatteringDamage}};
+    const Json tables = ServerOptions()["TavroData"];
+    for (const Json& car : tables["tavro"].Items())
+    {
+        const std::string& name = car["tankName"].Text();
+        served[name] = Format("{0}/{1}/{2}", car["id"].Int(), car["level"].Int(), car["treePos"].Int());
+        for (const auto& [module, raised] : upgrades)
+        {
+            auto base = std::ranges::find(
+                car["settings"].Items(), int(raised), [](const Json& entry) { return entry["setting"].Int(); });
+            for (double share = 0; const Json& level : car[module].Items())
+                EXPECT_NEAR(
+                    level["primaryGain"].Number(), (*base)["value"]["current"].Number() * (share += 0.05), 0.051)
+                    << name << ", " << module;
+        }
+    }
+    EXPECT_EQ(places, served);
+}
