@@ -86,6 +86,7 @@ void ItemKit::ShowPaint(KitType kind, const std::string& picture)
     View().SetWidget("TextDown", prefix + "_Bonus");
     View().SetWidget("Image", NIMBOTools::LoadSprite(picture));
     View().SetWidget("Image", Vec2{210, 111});
+    View().SetWidget("Frame", NIMBOTools::LoadSprite("Slot_Frame"));
 }
 
 /// The crown has room for two digits.
