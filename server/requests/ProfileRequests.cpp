@@ -25,7 +25,8 @@ void ChangeNickName(Exchange& exchange)
     Require(!HasControlCharacters(name) && isFree && Length(name) >= shortest && Length(name) <= longest,
         Http::Error::INTERNAL_INVALID_NICKNAME);
 
-    if (player["NickEntered"].Bool())
+    const bool isRepeated = name == player["NickName"].Text();   // the first answer was lost
+    if (player["NickEntered"].Bool() && !isRepeated)
         player.Pay(Amount(exchange.Books.Content.Options["GameData"]["changeNickPrice"]));
     player.Change("NickName") = name;
     player.Change("NickEntered") = true;

@@ -28,6 +28,7 @@ TEST_F(ServerProfileTest, TheFirstNameIsFree)
         {"Bobby\n", BadName, 100},
         {std::string(21, 'x'), BadName, 100},
         {"Рыжий", "NickEntered NickName", 100},
+        {"Рыжий", "NickEntered NickName", 100},   // again, as after a lost answer
         {"РЫЖИЙ", "Gold NickEntered NickName", 0},
         {"Another", TooPoor, 0},
     };
