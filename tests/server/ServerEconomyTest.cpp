@@ -73,6 +73,19 @@ TEST_F(ServerEconomyTest, VehiclesAreResearchedBoughtAndSold)
     EXPECT_EQ(Do(DataKey::SellUnit, {{"unitId", "3"}}), BadRequest) << "the last one";
 }
 
+TEST_F(ServerEconomyTest, BuyingASoldVehicleBackAndSellingItAgainBringsNoProfit)
+{
+    for (const char* id : {"1", "2", "3"})
+    {
+        Do(DataKey::SellUnit, {{"unitId", id}});
+        const int64_t silver = profile["Silver"].Whole();
+        Do(DataKey::BuyUnit, {{"unitId", id}, {"fillClip", "1"}});
+        Do(DataKey::SellUnit, {{"unitId", id}});
+        EXPECT_LT(profile["Silver"].Whole(), silver) << "vehicle " << id;
+        Do(DataKey::BuyUnit, {{"unitId", id}, {"fillClip", "1"}});
+    }
+}
+
 TEST_F(ServerEconomyTest, SlotsCostMoreEachTime)
 {
     EXPECT_EQ(Do(DataKey::BuyHangarSlot), "Gold TavroSlots");
