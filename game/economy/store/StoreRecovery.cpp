@@ -23,7 +23,10 @@ void StoreRecovery::Reaction(Message message, Params& parameters)
         DataKey::BuyConsumable, DataKey::BuyCamouflage, DataKey::BuyDecal, DataKey::InstallConsumable,
         DataKey::InstallCamouflage, DataKey::InstallDecal, DataKey::UpgradeModule, DataKey::BoostModule,
         DataKey::BuyHangarSlot, DataKey::TaskUpdate, DataKey::BuyVip, DataKey::BuyingConsumGet,
-        DataKey::BuyingConsumApply, DataKey::BuffGet, DataKey::CurrencyMine, DataKey::AdsGetReward};
+        DataKey::BuyingConsumApply, DataKey::BuffGet, DataKey::CurrencyMine, DataKey::AdsGetReward,
+        DataKey::ChangeNickName, DataKey::BuySmileKit, DataKey::ClanActionContribute,
+        DataKey::ClanActionProlongMaintenace, DataKey::ClanActionIncrease, DataKey::ClanActionBuffLevelUp,
+        DataKey::ClanActionConsumableLevelUp};
     if (message != Message::DataResponse || !purchases.contains(PickByValue<DataKey>(parameters)))
         return;
     if (PickByValue<bool>(parameters) || PickByValue<JsonPrefs>(parameters))
@@ -43,6 +46,7 @@ void StoreRecovery::FetchProfile()
             return CallAfter(retryPause, [this] { FetchProfile(); });
         m_isFetching = false;
         AnnounceVehicles();
+        m_commonStore->Event(Message::ClanRefresh);
     });
 }
 

@@ -185,6 +185,7 @@ TEST_F(AccountRoadTest, ALoginWithoutAServerIsNotCalledAWrongPassword)
 
 TEST_F(AccountRoadTest, ANameOrARegistrationWithoutAServerGivesABox)
 {
+    Expect("/player/log failed");   // of the attempt to fetch the profile
     StartServer();
     for (bool isName : {true, false})
     {

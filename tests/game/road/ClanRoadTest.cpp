@@ -812,6 +812,7 @@ TEST_F(ClanRoadTest, WithoutTheServerEachActionGivesABoxAndAFreeScreen)
     StopServer();
     for (const char* key : {"ClanActionClanInfoTop", "ClanActionIncrease", "ClanActionLeave"})
         Expect(key);
+    Expect("/player/log failed");   // of the attempt to fetch the profile
     auto expectBox = [&](const char* action) {
         SCOPED_TRACE(action);
         AnswerBox("That didn't work", "OK");
@@ -821,7 +822,7 @@ TEST_F(ClanRoadTest, WithoutTheServerEachActionGivesABoxAndAFreeScreen)
     DoAt(View(clans).Controller().GetChild(KELItem::ClanRatingLine, -1)->View());
     expectBox("a clan's details");
     Tab(1);
-    for (const auto& [button, dialog] : {std::pair("Enlarge", "Increase"), std::pair("Leave", "Leaving")})
+    for (const auto& [button, dialog] : {std::pair("Leave", "Leaving"), std::pair("Enlarge", "Increase")})
     {
         Do(std::string("Members/Card/") + button);
         Do(Format("Members/{0}/Confirm", dialog));

@@ -1,8 +1,14 @@
 #include "engine/base/Log.h"
 #include "game/core/values/Currency.h"
+#include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/road/LossyLine.h"
 #include "tests/game/road/SampleWorldTest.h"
 
@@ -96,4 +102,41 @@ TEST_F(LostAnswerTest, OfAVideosReward)
     Picture("lost-again");
     EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The reward has been taken already"));
     EXPECT_EQ(Me().Profile()["Silver"].Whole(), silver);
+}
+
+TEST_F(LostAnswerTest, OfAStickerKit)
+{
+    Begin();
+    Use(KELWindow::PanelTop, "Balances/ChatPlace/Chat");
+    Use(KELWindow::Chat, "Page/Input/Smile");
+    ExpectPaidOnce(
+        "/data/BuySmileKit", [&] { Use(KELWindow::Chat, "Page/Stickers/Buy"); }, 0, -25);
+    EXPECT_FALSE(ShowsText(KELWindow::Chat, "Buy"));
+}
+
+TEST_F(LostAnswerTest, OfANewName)
+{
+    Begin();
+    ExpectPaidOnce(
+        "/data/ChangeNickName",
+        [&] {
+            NIMBOTools::DataRequest({DataType::UI, DataKey::ChangeNickName, "Marlo Dune"});
+        },
+        0, -100);
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Marlo Dune"));
+}
+
+TEST_F(LostAnswerTest, OfAGiftToTheClan)
+{
+    Begin();
+    const TestClient me = Me();
+    me.Post("/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3&token=" + me.Token, "");
+    UseText(KELWindow::Hangar, "Clans");
+    Click(View(KELWindow::Clans).Controller().GetChild(KELItem::TabClans, 2)->View());
+    Settle();
+    Use(KELWindow::Clans, "Page/Coffers/Coffers/Contribute");
+    Use(KELWindow::Clans, "Page/Coffers/Contribution/Plate/GoldSlider/Plus");
+    ExpectPaidOnce(
+        "/data/ClanActionContribute", [&] { Use(KELWindow::Clans, "Page/Coffers/Contribution/Confirm"); }, 0, -1);
+    EXPECT_EQ(View(KELWindow::Clans, "Page/Coffers/Coffers").GetWidget("Value_Gold")->Content(), "1");
 }
