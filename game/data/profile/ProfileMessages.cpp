@@ -44,6 +44,7 @@ constexpr const char* announced[] = {"TavroSlots", "Gold", "Silver", "NickName",
 
 void Profile::ApplyProfileChanges(const Json& changes)
 {
+    m_isSaveToServerRequired |= m_isSaveToServerActive;   // the profile in its answer may be older than these changes
     TakeFields(changes);
     TakeLists(changes);
     if (changes.Find("Email"))

@@ -1,4 +1,6 @@
 #include "engine/base/Log.h"
+#include "engine/net/WebCall.h"
+#include "engine/scene/inject/Services.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IProfile.h"
@@ -9,6 +11,7 @@
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "tests/WaitFor.h"
 #include "tests/game/road/LossyLine.h"
 #include "tests/game/road/SampleWorldTest.h"
 
@@ -139,4 +142,21 @@ TEST_F(LostAnswerTest, OfAGiftToTheClan)
     ExpectPaidOnce(
         "/data/ClanActionContribute", [&] { Use(KELWindow::Clans, "Page/Coffers/Contribution/Confirm"); }, 0, -1);
     EXPECT_EQ(View(KELWindow::Clans, "Page/Coffers/Coffers").GetWidget("Value_Gold")->Content(), "1");
+}
+
+/// The game fetches its profile and buys at the same time. The profile is the larger answer and arrives last.
+TEST_F(LostAnswerTest, AProfileFromBeforeAPurchaseUndoesNothing)
+{
+    Begin();
+    TestClient me = Me();
+    Request(me, DataKey::BuyHangarSlot, {});   // so that the next save brings the whole profile
+    IProfile& profile = *Services::Project().Get<IProfile>();
+    profile.SaveToServer();
+    ASSERT_TRUE(WaitFor([] { return MoveWebCalls() == 0; }, [] {}));
+    const Json answer = me.Ask("/data/BuyHangarSlot");
+    profile.ApplyProfileChanges(answer["profileChanges"]);
+    const int64_t gold = Balance().Gold();
+    Run(1);
+    EXPECT_EQ(Balance().Gold(), gold);
+    EXPECT_EQ(Me().Profile()["Gold"].Whole(), gold);
 }
