@@ -23,8 +23,8 @@ void StoreRecovery::Reaction(Message message, Params& parameters)
         DataKey::BuyConsumable, DataKey::BuyCamouflage, DataKey::BuyDecal, DataKey::InstallConsumable,
         DataKey::InstallCamouflage, DataKey::InstallDecal, DataKey::UpgradeModule, DataKey::BoostModule,
         DataKey::BuyHangarSlot, DataKey::TaskUpdate, DataKey::BuyVip, DataKey::BuyingConsumGet,
-        DataKey::BuyingConsumApply, DataKey::BuffGet, DataKey::CurrencyMine, DataKey::AdsGetReward,
-        DataKey::ChangeNickName, DataKey::BuySmileKit, DataKey::ClanActionContribute,
+        DataKey::BuyingConsumApply, DataKey::BuffGet, DataKey::CurrencyMine, DataKey::AdsGetReward, DataKey::GetDaily,
+        DataKey::GetLevelUpAward, DataKey::ChangeNickName, DataKey::BuySmileKit, DataKey::ClanActionContribute,
         DataKey::ClanActionProlongMaintenace, DataKey::ClanActionIncrease, DataKey::ClanActionBuffLevelUp,
         DataKey::ClanActionConsumableLevelUp};
     if (message != Message::DataResponse || !purchases.contains(PickByValue<DataKey>(parameters)))

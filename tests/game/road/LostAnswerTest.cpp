@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/input/Keyboard.h"
 #include "engine/net/WebCall.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/Currency.h"
@@ -105,6 +106,18 @@ TEST_F(LostAnswerTest, OfAVideosReward)
     Picture("lost-again");
     EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The reward has been taken already"));
     EXPECT_EQ(Me().Profile()["Silver"].Whole(), silver);
+}
+
+TEST_F(LostAnswerTest, OfTheDailyBonus)
+{
+    SetStartValue("DailyBonusIsObtained", false);
+    StartServer();
+    StartGame();
+    PassStartScreen();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::DailyBonus, 5));
+    Settle();
+    ExpectPaidOnce(
+        "/data/GetDaily", [&] { Press(Key::Esc); }, 500, 0);
 }
 
 TEST_F(LostAnswerTest, OfAStickerKit)
