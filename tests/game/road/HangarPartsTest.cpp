@@ -137,6 +137,23 @@ TEST_F(HangarPartsTest, ACardStaysLitWhenThePointerCrossesItsEyeQuickly)
     EXPECT_GT(light.Color().a, 0);
 }
 
+TEST_F(HangarPartsTest, AButtonThatLedToAnotherPageIsNotLitAfterwards)
+{
+    Begin();
+    const char* slots = "Upgrades/Button/SlotsPlace/Slots";
+    PointAt(View(KELWindow::PanelBot, slots).Here());
+    Run(0.5);
+    const KELWidget& light = *View(KELWindow::PanelBot, slots).GetWidget("Over");
+    EXPECT_GT(light.Color().a, 0);
+    Use(KELWindow::PanelBot, slots);
+    ASSERT_TRUE(RunUntil([] { return IsOpen(KELWindow::BattleSlots); }, 3));
+    Run(0.5);
+    PointAt(View(KELWindow::PanelTop).Here());
+    Run(0.5);
+    Back();
+    EXPECT_EQ(light.Color().a, 0);
+}
+
 TEST_F(HangarPartsTest, CarsOnSaleAreReportedAndTheSalesTileGoesWithTheLastSale)
 {
     constexpr int twinfork = 6, goldpan = 10;

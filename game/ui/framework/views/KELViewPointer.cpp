@@ -29,9 +29,12 @@ void KELView::PointerLeft()
         return;
     if (IsOpened() && IsEnabled())
         Perform(KELViewEvent::MouseOut);
-    // A view that was disabled meanwhile performs no MouseOut, so the hover state is reset here.
+    if (!m_state.hovered)
+        return;
+    // A view that was disabled or hidden meanwhile performs no MouseOut, but must not stay lit.
     m_state.hovered = false;
     HearUpdates(false);
+    PlayAnimation(KELAnimationEvent::MouseOut);
 }
 
 void KELView::PointerPressed(Vec2 position)
