@@ -576,6 +576,17 @@ TEST_F(NewcomerTest, TheFinalStageBuysTheCarIntoAFreeSlot)
     EXPECT_TRUE(OwnsTwinfork());
 }
 
+TEST_F(NewcomerTest, TheCoachFindsTheNewCarsCardOnASlowComputerToo)
+{
+    constexpr double slowFrame = 0.25;   // s
+    BeginBeforeFinalStage(4, 0);
+    GoTo("coach-10");
+    Click(PointedAt()->View());
+    for (int frame = 0; frame < 30; ++frame)
+        Frame(slowFrame);
+    EXPECT_EQ(Station(), "coach-6");
+}
+
 TEST_F(NewcomerTest, TheFinalStageBuysASlotFirstWhenAllAreFull)
 {
     BeginBeforeFinalStage(3, 50);

@@ -139,8 +139,9 @@ void WndTanksTree::OnChildClick(const KELViewEventArgs& e)
         Ref<ItemTankTree> card = Ref(e.controller).As<ItemTankTree>();
         const bool isForced = std::exchange(m_forcedCard, {}) == card;
         UnitClicked(*card);
-        if (NIMBOManager::IsGamepad() && !m_isPreviewMode && !isForced)
-            PreviewMode(card, true);   // a gamepad can't reach the card's eye
+        // A gamepad can't reach the card's eye, and the coach points at the preview's button next.
+        if ((NIMBOManager::IsGamepad() || NIMBOManager::IsTutorial()) && !m_isPreviewMode && !isForced)
+            PreviewMode(card, true);
     }
     else if (e.Item() == KELItem::Tab && e.Index() != m_currentTab)
     {
@@ -175,8 +176,7 @@ void WndTanksTree::UnitClicked(ItemTankTree& item)
         panel->Setup({m_currentUnit->UIParameters(true, true), KELWindow::TavroTree, m_currentUnit});
     m_vehicleParam->View().SetWidget("Numb", m_currentUnit->Level());
     UpdateButton();
-    const bool isOnSale = m_currentUnit->SalePrice() && m_currentUnit->Status() != Status::Bought;
-    if (isOnSale || NIMBOManager::IsTutorial())   // the coach points at the preview's button next
+    if (m_currentUnit->SalePrice() && m_currentUnit->Status() != Status::Bought)
         PreviewMode(item, true);
     KELGUI::Event(KELEvent::TreeUnitSelected, {m_currentUnit->ID()});
 }
