@@ -89,6 +89,12 @@ TEST_F(BankRoadTest, APackIsCreditedOnceAsItsCardSays)
     AnswerBox("No money is taken", "Cancel");
     UseText(bank, "9.99 chits");
     Use(KELWindow::MessageBox, "Main/Close");
+    UseText(bank, "9.99 chits");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Settle();
+    Press(Key::Esc);
+    Settle();
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
     EXPECT_EQ(Balance().Gold(), 1000);
 
@@ -97,7 +103,8 @@ TEST_F(BankRoadTest, APackIsCreditedOnceAsItsCardSays)
     EXPECT_EQ(Balance().Gold(), 2300);
     EXPECT_FALSE(IsOpen(KELWindow::Locker));
     EXPECT_EQ(events,
-        (std::vector<std::string>{"purchase_failed gold_1000", "purchase_failed gold_1000", "af_purchase gold_1000"}));
+        (std::vector<std::string>{"purchase_failed gold_1000", "purchase_failed gold_1000", "purchase_failed gold_1000",
+            "af_purchase gold_1000"}));
     Restart();
     Settle();
     EXPECT_EQ(Balance().Gold(), 2300);

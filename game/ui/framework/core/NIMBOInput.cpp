@@ -332,7 +332,7 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
 /// Clicks at most one controller: the one added last.
 void NIMBOInput::CheckForHotkey(ButtonKey key)
 {
-    if (KELGUI::WindowExists(KELWindow::Locker))
+    if (KELGUI::WindowExists(KELWindow::Locker) && !KELGUI::WindowExists(KELWindow::MessageBox))
         return;
     for (size_t i = m_actionable.size(); i-- > 0;)
     {
