@@ -21,7 +21,7 @@ ENGINE_ENUM(KELEvent,
     AnyKeyReady = 9,   // none
     VersionMatches = 10,   // bool matches
     MapSelected = 11,
-    ModuleTypeSelected = 12,   // int index, the module's type, list of IUIParameter
+    ModuleTypeSelected = 12,   // int index, the module's type, [list of IUIParameter]
     Page = 13,   // VNPage new, VNPage previous, and what the request brought
     ShopTab = 14,   // ConsumableSlotType, bool isFirst
     UnitHangarSelected = 15,   // int vehicleId
@@ -42,7 +42,7 @@ ENGINE_ENUM(KELEvent,
     UnitBattleStarted = 30,
     UnitBattleDestroyed = 31,   // as Message::UnitBattleDestroyed
     LevelLoaded = 32,   // as Message::LoadMapComplete
-    SettingsChanged = 33,   // [SettingsTab], GameSettingsParameter, the new value
+    SettingsChanged = 33,   // SettingsTab, GameSettingsParameter, [the new value]
     CrewUpdated = 34,
     ConsumableUse = 35,
     BuyUnit = 36,   // int vehicleId
@@ -53,7 +53,7 @@ ENGINE_ENUM(KELEvent,
     SettingsUpdate = 41,   // none
     UnitBattleSelected = 42,   // int vehicleId
     PlayerConnected = 43,   // as Message::PlayerConnected
-    PlayerDisconnected = 44,
+    PlayerDisconnected = 44,   // as Message::Disconnected
     PlayerLoaded = 45,
     BuyModule = 46,   // the module's type
     ModuleBought = 47,   // int vehicleId, the module, bool boosted, bool started
@@ -94,7 +94,7 @@ ENGINE_ENUM(KELEvent,
     WindowAppeared = 82,   // KELWindow
     AddBaseIndicatorMiniMap = 83,
     WndActivatedAlpha = 84,   // as Message::WndActivatedAlpha
-    TankTreePreview = 85,   // bool shown
+    TankTreePreview = 85,   // bool shown, [int vehicleId]
     ServerPicked = 86,   // int region, bool fromSettings
     NotificationUpdate = 87,   // INotification
     BattleUIInited = 88,   // none
@@ -109,7 +109,7 @@ ENGINE_ENUM(KELEvent,
     PlatformShowMyAchievments = 98,   // none
     PlatformShowMyLeaderboard = 99,   // none
     BankBuyProductId = 100,   // the product's id in the store
-    PlatformLogin = 101,   // the social network
+    PlatformLogin = 101,   // TypeExternalPlatform; for Mail also string address, string password
     LoadMapResponse = 102,   // IMapEntity
     ProfileInited = 103,
     PlayerRequest = 104,   // as Message::PlayerActionRequest
@@ -162,7 +162,7 @@ ENGINE_ENUM(KELEvent,
     AdvertisingShowStat = 152,   // as Message::AdvertisingShowStat
     RefreshAdsWatches = 153,   // as Message::RefreshAdsWatches
     GlobalMessageBox = 154,   // the production's data, int purpose
-    GlobalProductionSendData = 155,   // the request for a production
+    GlobalProductionSendData = 155,   // GlobalMapTypeProduct, GlobalMapTypeButton, int id, [int vehicleId], DataKey
     ExchangeConsumable = 156,   // as Message::ExchangeConsumable
     BuyingBuffs = 157,   // as Message::BuyingBuffs
     GoldMine = 158,   // TypeButton, productionId, end time, last collection time and more, as the mine has them
