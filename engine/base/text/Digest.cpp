@@ -12,11 +12,18 @@ std::string Digest(std::string_view bytes, const EVP_MD* kind)
     unsigned size = 0;
     if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, kind, nullptr))
         throw std::runtime_error("a digest can't be made");
-    std::string text;
-    for (unsigned i = 0; i < size; ++i)
-        text += {"0123456789abcdef"[digest[i] >> 4], "0123456789abcdef"[digest[i] & 15]};
-    return text;
+    return ToHexadecimal({reinterpret_cast<const char*>(digest), size});
 }
+}
+
+std::string ToHexadecimal(std::string_view bytes)
+{
+    constexpr char digits[] = "0123456789abcdef";
+    std::string text;
+    text.reserve(bytes.size() * 2);
+    for (unsigned char byte : bytes)
+        text += {digits[byte >> 4], digits[byte & 15]};
+    return text;
 }
 
 std::string Sha512(std::string_view bytes) { return Digest(bytes, EVP_sha512()); }

@@ -6,7 +6,9 @@
 
 namespace engine
 {
-/// In lower-case hexadecimal digits.
+/// In lower case, as are the digests.
+std::string ToHexadecimal(std::string_view bytes);
+
 std::string Sha512(std::string_view bytes);
 std::string Md5(std::string_view bytes);
 
