@@ -1,6 +1,7 @@
 #include "server/books/Catalogue.h"
 
 #include "game/core/values/Setting.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "server/books/Slots.h"
 
 using namespace engine;
@@ -58,10 +59,7 @@ bool Item::IsGolden() const { return !Prices.empty() && Prices.front().Buy.Curre
 
 int Item::ShellSlot() const { return IsGolden() ? Slots::GoldShells : Slots::SilverShells; }
 
-bool Item::StaysOwned() const
-{
-    return SlotType == KV::ConsumableSlotType::Camouflages || SlotType == KV::ConsumableSlotType::BodyKits;
-}
+bool Item::StaysOwned() const { return KV::IsPaint(SlotType); }
 
 Catalogue::Catalogue(const Json& tavroData)
 {
