@@ -57,6 +57,15 @@ Key EditKeyOf(const SDL_Keysym& key)
 constexpr PadButton padButtons[] = {PadButton::A, PadButton::B, PadButton::X, PadButton::Y, PadButton::Back,
     PadButton::Guide, PadButton::Start, PadButton::LeftStick, PadButton::RightStick, PadButton::LeftShoulder,
     PadButton::RightShoulder, PadButton::Up, PadButton::Down, PadButton::Left, PadButton::Right};
+
+/// The window's X11 handles; none under another display system.
+std::optional<SDL_SysWMinfo> X11Of(SDL_Window* window)
+{
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    const bool isX11 = SDL_GetWindowWMInfo(window, &info) && info.subsystem == SDL_SYSWM_X11;
+    return isX11 ? std::optional(info) : std::nullopt;
+}
 }
 
 std::unique_ptr<SdlWindow> SdlWindow::Open(const std::string& title, PixelSize size)
@@ -225,11 +234,8 @@ int SdlWindow::RefreshRate() const
 
 std::string SdlWindow::Handle() const
 {
-    SDL_SysWMinfo info;
-    SDL_VERSION(&info.version);
-    if (!SDL_GetWindowWMInfo(m_window, &info) || info.subsystem != SDL_SYSWM_X11)
-        return "";
-    return std::to_string(info.info.x11.window);
+    const std::optional<SDL_SysWMinfo> x11 = X11Of(m_window);
+    return x11 ? std::to_string(x11->info.x11.window) : "";
 }
 
 PixelSize SdlWindow::Size() const
@@ -252,11 +258,10 @@ void SdlWindow::SetFullScreen(bool on)
 /// Returns whether a window manager is running. X11 needs one for full screen, and a bare display has none.
 bool SdlWindow::HasManager() const
 {
-    SDL_SysWMinfo info;
-    SDL_VERSION(&info.version);
-    if (!SDL_GetWindowWMInfo(m_window, &info) || info.subsystem != SDL_SYSWM_X11)
+    const std::optional<SDL_SysWMinfo> x11 = X11Of(m_window);
+    if (!x11)
         return true;
-    Display* display = info.info.x11.display;
+    Display* display = x11->info.x11.display;
     Atom name = XInternAtom(display, "_NET_SUPPORTING_WM_CHECK", False), type = 0;
     int format = 0;
     unsigned long count = 0, rest = 0;
