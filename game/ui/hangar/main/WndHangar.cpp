@@ -28,6 +28,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/ui/RequestScoresType.h"
 #include "game/interfaces/ui/VNPage.h"
@@ -148,10 +149,7 @@ void WndHangar::UpdateTasksNotification()
 {
     const bool isDone = std::ranges::any_of(
         m_taskManager->ActiveTasks(), [](const Ref<ITask>& task) { return task->Status() == Status::Completed; });
-    if (isDone)
-        m_noteTasks->View().Open();
-    else
-        m_noteTasks->View().Close();
+    m_noteTasks->View().Perform(isDone ? KELViewEvent::Open : KELViewEvent::Close);
 }
 
 void WndHangar::UpdateGlobalMapNotification()
@@ -160,10 +158,8 @@ void WndHangar::UpdateGlobalMapNotification()
     const auto isReady = [](const Ref<Productions>& production) {
         return ProductionPhase::Now(*production).state == GlobalMapTypeButton::Take;
     };
-    if (catalogue && std::ranges::any_of(catalogue->ProductionsData(), isReady))
-        m_noteMap->View().Open();
-    else
-        m_noteMap->View().Close();
+    const bool isAnyReady = catalogue && std::ranges::any_of(catalogue->ProductionsData(), isReady);
+    m_noteMap->View().Perform(isAnyReady ? KELViewEvent::Open : KELViewEvent::Close);
 }
 
 void WndHangar::ShowActions(const INotification& note)

@@ -15,6 +15,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/pages/LowerPanels.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
@@ -153,10 +154,7 @@ void WndPanelBot::BackToHangar(VNPage previous)
 void WndPanelBot::EnableButtons(bool enable)
 {
     for (const Ref<VNController>& button : {m_btnBattle, m_btnUpgrades})
-        if (enable)
-            button->View().Enable();
-        else
-            button->View().Disable();
+        button->View().Perform(enable ? KELViewEvent::Enable : KELViewEvent::Disable);
 }
 
 void WndPanelBot::ChangePanelSize(BottomPanelMode mode, bool instant)

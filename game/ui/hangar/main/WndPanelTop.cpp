@@ -20,6 +20,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELUpdateType.h"
+#include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
@@ -204,12 +205,8 @@ void WndPanelTop::KELEventHandler(KELEvent event, KELParams& param)
         m_socialJustLinked = true;
         return;
     case KELEvent::NotificationNewEventInHangar:
-        if (param.Get<KELWindow>() != KELWindow::Chat)
-            return;
-        if (param.Int() != 0)
-            m_noteNewMessagesClanChat->View().Open();
-        else
-            m_noteNewMessagesClanChat->View().Close();
+        if (param.Get<KELWindow>() == KELWindow::Chat)
+            m_noteNewMessagesClanChat->View().Perform(param.Int() != 0 ? KELViewEvent::Open : KELViewEvent::Close);
         return;
     default:
         return;

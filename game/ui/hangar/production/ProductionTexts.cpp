@@ -25,9 +25,8 @@ std::string ProductionTexts::Capitalised(const std::string& text) { return First
 
 std::string ProductionTexts::Duration(int64_t seconds)
 {
-    constexpr int allPeriods = 5;
-    return std::string(
-        Trimmed(KELTools::GetTimeString(int(seconds), {.periodsCount = allPeriods, .alwaysTwoDigits = false})));
+    return std::string(Trimmed(
+        KELTools::GetTimeString(int(seconds), {.periodsCount = TimeFormat::allNonZero, .alwaysTwoDigits = false})));
 }
 
 std::string ProductionTexts::MineTitleKey(const Productions& production)

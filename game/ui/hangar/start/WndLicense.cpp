@@ -9,6 +9,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/SystemLanguage.h"
 #include "game/ui/framework/text/XTextBox.h"
 #include "game/ui/framework/views/KELView.h"
@@ -47,12 +48,8 @@ void WndLicense::KELEventHandler(KELEvent event, KELParams& param)
 
 void WndLicense::OnChildSelect(const KELViewEventArgs& e, bool selected)
 {
-    if (e.Item() != KELItem::CheckBox)
-        return;
-    if (selected)
-        m_buttonOK->View().Enable();
-    else
-        m_buttonOK->View().Disable();
+    if (e.Item() == KELItem::CheckBox)
+        m_buttonOK->View().Perform(selected ? KELViewEvent::Enable : KELViewEvent::Disable);
 }
 
 void WndLicense::OnChildClick(const KELViewEventArgs& e)

@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
-#include "engine/base/text/Text.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/controls/DropDown.h"
@@ -13,9 +12,9 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IConsumableHangar.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/data/modules/IUIModule.h"
 #include "game/interfaces/progression/RewardData.h"
@@ -31,6 +30,7 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "game/ui/hangar/production/ProductionTexts.h"
 
 using namespace engine;
 
@@ -54,7 +54,6 @@ void ItemModule::Setup(KELParams& param)
 
 void ItemModule::FillVehicles()
 {
-    constexpr int goldShellsSlot = 9;
     auto hasExpiring = [](ConsumableSlotType type) {
         return [type](const IUIUnit& vehicle) {
             return std::ranges::any_of(vehicle.Consumables(),
@@ -68,7 +67,7 @@ void ItemModule::FillVehicles()
                     [](const Ref<IUIModule>& module) { return module->Status() == Status::InProgress; });
             }},
         {RewardType::Ammunition,
-            [](const IUIUnit& vehicle) { return VehicleChoice::HasRoomForShells(vehicle, goldShellsSlot); }},
+            [](const IUIUnit& vehicle) { return VehicleChoice::HasRoomForShells(vehicle, SlotId::SecondAmmunition); }},
         {RewardType::Camouflage, hasExpiring(ConsumableSlotType::Camouflages)},
         {RewardType::Decal, hasExpiring(ConsumableSlotType::BodyKits)},
     };
@@ -83,7 +82,6 @@ void ItemModule::ShowReward()
     static const std::map<RewardType, const char*> timeKeys = {{RewardType::Delivery, "UI_Advertising_Delivary"},
         {RewardType::Vip, "UI_Donation_Premium"}, {RewardType::Camouflage, "UI_Advertising_Camouflage"},
         {RewardType::Decal, "UI_Advertising_Decal"}};
-    constexpr int allPeriods = 5;
     const RewardType type = m_reward->RewardDataType;
     const CurrencyType currency = m_reward->CurrencyDataType;
     auto percentOf = [this](const char* key) { return Format("+{0}% {1}", m_reward->Value, KELGUI::Localize(key)); };
@@ -105,10 +103,8 @@ void ItemModule::ShowReward()
     else if (type == RewardType::Ammunition)
         View().SetWidget("Description", percentOf("UI_Advertising_APCRshells"));
     else if (timeKeys.contains(type))
-        View().SetWidget("Description",
-            std::string(Trimmed(
-                KELTools::GetTimeString(m_reward->Value, {.periodsCount = allPeriods, .alwaysTwoDigits = false}))) +
-                " " + KELGUI::Localize(timeKeys.at(type)));
+        View().SetWidget(
+            "Description", ProductionTexts::Duration(m_reward->Value) + " " + KELGUI::Localize(timeKeys.at(type)));
 }
 
 void ItemModule::ShowState(bool isEarned)
