@@ -37,7 +37,6 @@ public:
     void SetCastsShadows(bool casts) { m_castsShadows = casts; }
     /// The draw distance; 0 for unlimited.
     float Farthest() const { return m_farthest; }
-    void SetFarthest(float metres) { m_farthest = metres; }
 
     /// Returns the bounds in world space, or the object's position when there is no mesh.
     const Bounds& WorldBounds() const;

@@ -35,7 +35,6 @@ struct TweenStep
     Loop loop = Loop::Restart;
     std::function<void()> onStep;
     std::function<void()> onDone;
-    bool isDone = false;
 
     double Length() const { return loops < 0 ? 1e30 : delay + duration * loops; }
 };

@@ -16,8 +16,6 @@ public:
 
     const Json& Description() const { return *m_description; }
     const std::string& File() const { return m_file; }
-    /// Returns whether the root has a component of this class, without instantiating it.
-    bool HasPart(std::string_view className) const { return m_description->Find(className); }
 
     /// Makes the objects with their stored values. Injection and steps follow: see Services::Create.
     struct Made
