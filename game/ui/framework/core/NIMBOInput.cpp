@@ -32,11 +32,17 @@ bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& co
     return std::ranges::find(controllers, controller) != controllers.end();
 }
 
-/// Returns whether the screen is locked for this control. A message box stays usable, and so does what is drawn over
-/// the locker, such as the card of a rewarded video.
+/// A message box can be answered while the screen is locked.
+bool IsScreenLocked()
+{
+    return KELGUI::WindowExists(KELWindow::Locker) && !KELGUI::WindowExists(KELWindow::MessageBox);
+}
+
+/// Returns whether the screen is locked for this control. What is drawn over the locker stays usable, such as the card
+/// of a rewarded video.
 bool IsBehindLocker(const Ref<VNController>& control)
 {
-    if (!KELGUI::WindowExists(KELWindow::Locker) || KELGUI::WindowExists(KELWindow::MessageBox))
+    if (!IsScreenLocked())
         return false;
     const SceneObject& locker = KELGUI::GetWindowController(KELWindow::Locker)->Here();
     for (Ref<SceneObject> above = control ? &control->Here() : nullptr; above; above = above->Parent())
@@ -332,7 +338,7 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
 /// Clicks at most one controller: the one added last.
 void NIMBOInput::CheckForHotkey(ButtonKey key)
 {
-    if (KELGUI::WindowExists(KELWindow::Locker) && !KELGUI::WindowExists(KELWindow::MessageBox))
+    if (IsScreenLocked())
         return;
     for (size_t i = m_actionable.size(); i-- > 0;)
     {
