@@ -25,7 +25,11 @@ WallTime DeviceUtc()
 }
 }
 
-Clock::Clock(Source source) : m_source(source), m_utcStart(DeviceUtc()) { m_start = DeviceSeconds(); }
+Clock::Clock(Source source) : m_source(source), m_utcStart(DeviceUtc())
+{
+    m_start = DeviceSeconds();
+    m_sleptBefore = DeviceSleep();
+}
 
 double Clock::DeviceSeconds() const
 {
@@ -34,7 +38,19 @@ double Clock::DeviceSeconds() const
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+/// The steady clock stands still while the computer is suspended.
+double Clock::DeviceSleep() const
+{
+    if (m_source == Source::Steps)
+        return m_slept;
+    std::timespec sinceBoot{};
+    clock_gettime(CLOCK_BOOTTIME, &sinceBoot);
+    return double(sinceBoot.tv_sec) + double(sinceBoot.tv_nsec) * 1e-9 - DeviceSeconds();
+}
+
 double Clock::RealTime() const { return DeviceSeconds() - m_start; }
+
+double Clock::RealTimeWithSleep() const { return RealTime() + DeviceSleep() - m_sleptBefore; }
 
 WallTime Clock::UtcNow() const { return m_source == Source::Steps ? After(m_utcStart, m_stepped) : DeviceUtc(); }
 
@@ -52,6 +68,12 @@ std::tm Clock::Local(WallTime moment) const
 }
 
 void Clock::Step(double seconds) { m_stepped += seconds; }
+
+void Clock::Sleep(double seconds)
+{
+    m_slept += seconds;
+    m_utcStart = After(m_utcStart, seconds);
+}
 
 void Clock::SetUtcNow(WallTime now) { m_utcStart = After(now, -m_stepped); }
 

@@ -33,6 +33,7 @@ public:
 
     double Time() const { return m_time; }   // game seconds since start, scaled
     double RealTime() const;   // seconds since start, unscaled, read live
+    double RealTimeWithSleep() const;   // the same, and it goes on while the computer is suspended
     float FrameTime() const { return m_inPhysics ? FixedStep() : m_frameTime; }   // may be 0
     float RealFrameTime() const { return m_realFrameTime; }
     double SceneTime() const { return m_time - m_sceneStart; }   // game seconds since the scene became active
@@ -44,6 +45,7 @@ public:
 
     /// Advances a stepped clock's real time and calendar. This becomes the length of the next frame.
     void Step(double seconds);
+    void Sleep(double seconds);   // a stepped clock's computer is suspended for so long
     void SetUtcNow(WallTime now);   // stepped clocks only
     void SetMinutesEast(int minutes);   // of a stepped clock's local time
 
@@ -55,10 +57,13 @@ public:
 
 private:
     double DeviceSeconds() const;
+    double DeviceSleep() const;
 
     Source m_source;
     double m_start = 0;
+    double m_sleptBefore = 0;
     double m_stepped = 0;
+    double m_slept = 0;
     WallTime m_utcStart;
     int m_minutesEast = 0;
     double m_lastFrame = 0;

@@ -84,7 +84,7 @@ void GameData::StepDestroy()
 {
     if (*m_instance != Ref<GameData>(*this))
         return;
-    m_clock->atStart = m_clock->current - Time().RealTime();
+    m_clock->atStart = m_clock->current - Time().RealTimeWithSleep();
     if (m_ui)
         m_ui->RemoveSubscriber(*this);
 }
@@ -222,7 +222,10 @@ void GameData::QuitGame()
 
 // The clock
 
-double GameData::CurrentTimeStamp() { return *m_instance ? m_clock->current : m_clock->atStart + Time().RealTime(); }
+double GameData::CurrentTimeStamp()
+{
+    return *m_instance ? m_clock->current : m_clock->atStart + Time().RealTimeWithSleep();
+}
 
 double GameData::CorrectedCurrentTimeStamp() { return CurrentTimeStamp() + secondsPerYear; }
 
@@ -237,7 +240,10 @@ bool GameData::InitTime()
     return true;
 }
 
-void GameData::GameTimerTick() { m_clock->current = m_clock->timeStamp + Time().RealTime() - m_clock->receivedAt; }
+void GameData::GameTimerTick()
+{
+    m_clock->current = m_clock->timeStamp + Time().RealTimeWithSleep() - m_clock->receivedAt;
+}
 
 bool GameData::IsFirstLaunchTodayApp()
 {

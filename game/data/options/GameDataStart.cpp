@@ -156,7 +156,7 @@ bool GameData::ReadAnswer(const Http::Response& answer)
         return false;
 
     m_clock->serverTime = {ExtractOrDefault(data, "time", int64_t(0))};
-    m_clock->receivedAt = Time().RealTime();
+    m_clock->receivedAt = Time().RealTimeWithSleep();
     m_profile->SetCountryCode(Lower(ExtractOrDefault(data["location"], "country_code", "")));
     m_profile->SetID(ExtractOrDefault(data, "playerId", 0));
     m_profile->SetPlayerPrivilege(ExtractOrDefault(data, "playerPrivilege", 0));

@@ -216,9 +216,12 @@ TEST_F(GameDataStartTest, TheClockFollowsTheServer)
     EXPECT_EQ(read - GameData::CurrentTimeStamp(), 31'536'000);
     Run(60);
     EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), read + 60, 1);
+    Time().Sleep(3600);
+    Run(60);
+    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), read + 3720, 1) << "the computer was suspended for an hour";
     Destroy(data->Here());
     Run(60);
-    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), read + 120, 1);   // also without the service
+    EXPECT_NEAR(GameData::CorrectedCurrentTimeStamp(), read + 3780, 1);   // also without the service
 }
 
 TEST_F(GameDataTest, ADayBeginsAtLocalMidnight)
