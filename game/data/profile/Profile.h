@@ -155,6 +155,7 @@ private:
     // Parsing the game server's answers
     bool LoadProfile(const engine::Json& envelope);
     bool IsComplete(const engine::Json& data) const;
+    engine::Json WithLaterChanges(engine::Json stored) const;
     void ApplyLoadedData(const engine::Json& data);
     void TakeFields(const engine::Json& data);
     void TakeLists(const engine::Json& data);
@@ -187,8 +188,7 @@ private:
     void InstallConsumables(const engine::Json& items, IUnitHangar& vehicle) const;
 
     // Saving
-    uint64_t BattlesCount() const;
-    std::string PrepareForSave() const;
+    engine::Json PrepareForSave() const;
     void SaveFinished(Http::Response& response, bool success);
 
     // Messages
@@ -252,7 +252,7 @@ private:
 
     int64_t m_lastProfileSaveTimestamp = 0;   // server timestamp of the profile version held here
     bool m_isSaveToServerActive = false;
-    uint64_t m_battlesSaved = 0;   // the battles that the last save counted
+    engine::Json m_saved;   // what the last save uploaded
     bool m_isSaveToServerRequired = false;   // another save was requested during the active one
     std::vector<SaveCallback> m_awaitedSaveCallbacks;
 

@@ -50,7 +50,7 @@ bool Profile::LoadProfile(const Json& envelope)
         return false;
     if (std::exchange(m_id, *id) != *id)
         ForgetVehicles();
-    ApplyLoadedData(data);
+    ApplyLoadedData(WithLaterChanges(data));
     m_lastProfileSaveTimestamp = *timestamp;
     return true;
 }
@@ -66,6 +66,20 @@ bool Profile::IsComplete(const Json& data) const
     if (missing)
         m_logger->Error("Can't read {0} value", missing);
     return !missing;
+}
+
+/// Only the client changes these entries, so what has changed since the save was posted is newer than its answer.
+Json Profile::WithLaterChanges(Json stored) const
+{
+    const Json now = PrepareForSave();
+    for (const char* key : {"CompletedTutorials", "TutorialIndex", "ClanTutorial1", "ClanTutorial2", "ClanTutorial3",
+             "ClanTutorial4", "ClanTutorial5", "LanguageIndex"})
+        if (now[key] != m_saved[key])
+            stored.Set(key, now[key]);
+    constexpr const char* statistics = "OverallBattleStatisticsJson";
+    if (now[statistics] != m_saved[statistics])
+        stored.Set("OverallBattleStatistics", Json::Parse(now[statistics].Text()).value_or(Json()));
+    return stored;
 }
 
 void Profile::ApplyLoadedData(const Json& data)
@@ -95,8 +109,7 @@ void Profile::ApplyLoadedData(const Json& data)
     if (const Json* awards = data.Find("weeklyAwards"))
         m_weeklyAwards = *awards;
 
-    if (BattlesCount() == m_battlesSaved)   // else the answer lacks a battle that was counted meanwhile
-        m_battleStatistics->SetOverallStats(data["OverallBattleStatistics"]);
+    m_battleStatistics->SetOverallStats(data["OverallBattleStatistics"]);
     LoadLanguage(ExtractOrDefault(data, "LanguageIndex", int(m_localization->CurrentLanguage())));
     if (const Json* info = data.Find("ClanInfo"))
         LoadClan(*info);

@@ -36,8 +36,8 @@ void Profile::SaveToServer(SaveCallback finished)
         return;
     }
     m_isSaveToServerActive = true;
-    std::string data = PrepareForSave();
-    m_battlesSaved = BattlesCount();
+    m_saved = PrepareForSave();
+    std::string data = m_saved.Write();
     int64_t timestamp = CutLong(GameData::CurrentTimeStamp());
     Ref<Http::Request> request = Http::Manager::Instance().CreateRequest("/player/save");
     request->Form = {{"data", data}, {"timestamp", std::to_string(timestamp)},
@@ -87,9 +87,7 @@ Routine Profile::DelayerdSend()
     co_await NextFrame();
 }
 
-uint64_t Profile::BattlesCount() const { return m_battleStatistics->OverallBattleStats().Get("BattlesCount"); }
-
-std::string Profile::PrepareForSave() const
+Json Profile::PrepareForSave() const
 {
     auto listOf = [](const std::vector<int>& numbers) { return Json::List({numbers.begin(), numbers.end()}); };
     Json productions = Json::Object();
@@ -108,6 +106,6 @@ std::string Profile::PrepareForSave() const
     data.Set("Achievements", m_record.achievements);
     data.Set("LanguageIndex", int(m_localization->CurrentLanguage()));
     data.Set("GameMode", int(GameData::Mode()));
-    return data.Write();
+    return data;
 }
 }

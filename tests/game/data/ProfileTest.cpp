@@ -121,17 +121,23 @@ protected:
 };
 }
 
-TEST_F(ProfileTest, ABattleThatIsCountedDuringASaveSurvivesItsAnswer)
+TEST_F(ProfileTest, WhatThePlayerDoesDuringASaveSurvivesItsAnswer)
 {
-    ASSERT_TRUE(Load(Stored()));
+    Json stored = Stored();
+    stored.Set("TutorialIndex", 1);
+    ASSERT_TRUE(Load(stored));
     OrderedMap<std::string, uint64_t>& totals = services.battleStatistics->OverallBattleStats();
     bool isSaved = false;
     player->SaveToServer([&](Http::Response&, bool) { isSaved = true; });
     TakeForm();
     ASSERT_EQ(totals["BattlesCount"]++, 7u);
-    Answer(Envelope(Stored()));
+    player->SetHangarTutorialCompleted(true);
+    player->AccomplishedTutorials().push_back(1);
+    Answer(Envelope(stored));
     RunUntil([&] { return isSaved; });
     EXPECT_EQ(totals["BattlesCount"], 8u);
+    EXPECT_TRUE(player->HangarTutorialCompleted());
+    EXPECT_EQ(player->AccomplishedTutorials(), (std::vector{0, 1}));
 }
 
 TEST_F(ProfileTest, TheStoredProfileIsAppliedWhole)
