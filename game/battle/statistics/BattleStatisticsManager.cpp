@@ -63,7 +63,6 @@ void BattleStatisticsManager::StepStart()
 {
     using Self = BattleStatisticsManager;
     Dispatcher::Subscribe(EventId::MyTankShots, Bind<&Self::OnMyTankShots>(this));
-    Dispatcher::Subscribe(EventId::TankTakesDamage, Bind<&Self::OnTankTakesDamage>(this));
     Dispatcher::Subscribe(EventId::UnitKilled, Bind<&Self::OnUnitKilled>(this));
     Dispatcher::Subscribe(EventId::TankOutOfTime, Bind<&Self::OnTankOutOfTime>(this));
     Dispatcher::Subscribe(EventId::MainTankAppeared, Bind<&Self::OnMainTankAppeared>(this));
@@ -99,15 +98,6 @@ void BattleStatisticsManager::OnMyTankShots(EventId, const EventInfo& info)
 {
     if (ShellType(info.As<EventInfo_I>().int1) == ShellType::Usual)
         ++m_battleStats["Shoots"];
-}
-
-void BattleStatisticsManager::OnTankTakesDamage(EventId, const EventInfo& info)
-{
-    const auto& hit = info.As<EventInfo_U>();   // victim, damage, attacker, shell type
-    if (!IsMe(hit.Item(2).As<int>()) || ShellType(hit.Item(3).As<int>()) != ShellType::Usual)
-        return;
-    m_battleStats["GivenDamage"] += hit.Item(1).As<int>();
-    ++m_battleStats["Hits"];
 }
 
 void BattleStatisticsManager::OnUnitKilled(EventId, const EventInfo& info)

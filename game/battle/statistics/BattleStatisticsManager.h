@@ -17,7 +17,8 @@ class ISceneManager;
 class IUI;
 enum class EventId : int;
 
-/// Counts shots, hits, damage and kill streaks by name, and adds each battle to the profile's totals.
+/// Holds the counts of a battle by name, and adds each battle to the profile's totals. It counts shots and kill streaks
+/// itself; the vehicles add hits and damage.
 class BattleStatisticsManager final : public NodeSenderBase, public virtual IBattleStatistics
 {
 public:
@@ -39,7 +40,6 @@ private:
     void MarkProperEnd();
 
     void OnMyTankShots(EventId id, const EventInfo& info);
-    void OnTankTakesDamage(EventId id, const EventInfo& info);
     void OnUnitKilled(EventId id, const EventInfo& info);
     void OnTankOutOfTime(EventId id, const EventInfo& info);
     void OnTroubleDisconnect(EventId id, const EventInfo& info);

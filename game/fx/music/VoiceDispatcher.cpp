@@ -23,7 +23,7 @@ ENGINE_CLASS(VoiceDispatcher)
 namespace
 {
 constexpr EventId voicedEvents[] = {
-    EventId::ShellHit, EventId::VoiceRequired, EventId::TargetAimed, EventId::TankTakesDamage};
+    EventId::ShellHit, EventId::VoiceRequired, EventId::TargetAimed, EventId::UnitHealthChanged};
 }
 
 void VoiceDispatcher::StepCreate()
@@ -72,7 +72,8 @@ void VoiceDispatcher::OnEvent(EventId id, const EventInfo& info)
         Request(VoiceEventKey::ShellHit);
     else if (id == EventId::TargetAimed && IsMe(object(0).As<int>()) && object(2).As<bool>() && object(3).As<bool>())
         Request(VoiceEventKey::ShotRequired);
-    else if (id == EventId::TankTakesDamage && IsMe(object(2).As<int>()))
+    else if (id == EventId::UnitHealthChanged && IsMe(object(1).As<int>()) && !IsMe(object(0).As<int>()) &&
+        object(2).As<int>() > 0)
         Request(VoiceEventKey::GoodShot);
 }
 

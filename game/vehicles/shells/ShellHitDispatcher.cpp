@@ -6,6 +6,7 @@
 #include "game/core/values/Setting.h"
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
@@ -22,6 +23,7 @@ void ShellHitDispatcher::AccumulateDamage(
     ShellHitInfo& sum = (*m_shellHits)[{attackerId, victim.OwnerID(), shellType}];
     if (sum.Damage == 0)
         sum.CurrentHP = victim.Settings()[Setting::HP]->Vector3();
+    ++sum.Shells;
     sum.Damage += damage;
     sum.LastHitPosition = position;
     (*HitDealt)(attackerId, shellType);
@@ -52,6 +54,19 @@ void ShellHitDispatcher::SyncShellHits()
         EventInfo_IIIIV hit(key.victimId, sum.Damage, key.attackerId, int(key.shellType), sum.LastHitPosition);
         EventTargetType owner = victim->IsBot() ? EventTargetType::ToMaster : EventTargetType::ToSpecific;
         Dispatcher::Send(EventId::ShellHit, hit, owner, key.victimId);
+
+        Ref<IUnitBehaviour> attacker = m_battleController->Units().Get(key.attackerId);
+        if (attacker && attacker->IsMine() && key.shellType == ShellType::Usual)
+            CountOwnHits(*attacker, sum);
     }
+}
+
+/// For the player's accuracy, which compares salvos. The client that owns the victim can't count them for others.
+void ShellHitDispatcher::CountOwnHits(const IUnitBehaviour& me, const ShellHitInfo& sum)
+{
+    const float salvo = std::max(me.Settings()[Setting::Spending]->Max(), 1.f);
+    OrderedMap<std::string, int>& stats = m_battleStatistics->BattleStats();
+    stats["GivenDamage"] += sum.Damage;
+    stats["Hits"] += Cut(std::ceil(float(sum.Shells) / salvo));
 }
 }

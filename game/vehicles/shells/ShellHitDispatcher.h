@@ -12,6 +12,7 @@
 namespace KV
 {
 class IBattleController;
+class IBattleStatistics;
 class IUnitBehaviour;
 
 /// Sums up the damage that is dealt on this client and sends it, a few times a second, to the client that owns each
@@ -42,15 +43,18 @@ private:
     struct ShellHitInfo
     {
         int Damage = 0;
+        int Shells = 0;
         engine::Vec3 LastHitPosition;
         engine::Vec3 CurrentHP;   // the victim's before the first hit; it is not sent
     };
 
     void SyncShellHits();
+    void CountOwnHits(const IUnitBehaviour& me, const ShellHitInfo& sum);
 
     static inline engine::Global<std::map<HitKey, ShellHitInfo>> m_shellHits;
     static inline engine::Global<engine::Ref<ShellHitDispatcher>> m_instance;
 
     engine::Injected<IBattleController> m_battleController;
+    engine::Injected<IBattleStatistics> m_battleStatistics;
 };
 }

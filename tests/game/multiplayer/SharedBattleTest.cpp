@@ -3,10 +3,12 @@
 #include "game/core/json/Extract.h"
 #include "game/core/values/Settings.h"
 #include "game/devtools/script/BattleProbe.h"
+#include "game/fx/music/VoiceDispatcher.h"
 #include "game/fx/sounds/EngineSound.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/ImpactType.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
@@ -14,12 +16,14 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/link/IDataHandler.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUnitClassIndicators.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "tests/fakes/FakeService.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -266,6 +270,31 @@ TEST_F(SharedBattleTest, ABlockerKeepsADebuffOffTheCopiesToo)
     RunUntil([] { return Me().BlockedBuffs().empty(); });
     Run(0.1);
     EXPECT_EQ(peers[2]->Heard(EventId::UseBuffBlocker), "[[1, [3], True], [1, [3], False]]");
+}
+
+TEST_F(SharedBattleTest, HitsOnOtherPlayersCountForTheCareerAndAreAnnounced)
+{
+    constexpr int patchKit = 11;
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    const auto& stats = Service<IBattleStatistics>().BattleStats();
+    Ref<FakeListener> voice = New<FakeListener>();
+    FindFirst<VoiceDispatcher>(Inactive::Skip)->AddSubscriber(voice);
+
+    Hit(Vehicle(2), Me(), 50);
+    Run(0.5);
+    EXPECT_EQ(stats.Get("Hits"), 1);
+    EXPECT_EQ(stats.Get("GivenDamage"), 50);
+    peers[2]->Send(EventId::UnitHealthChanged, EventInfo_U({2, me, 50, Vec3{0, 950, 1000}, true}));
+    Run(0.1);
+    EXPECT_EQ(PickByValue<VoiceEventKey>(voice->Last(Message::VoiceRequest)), VoiceEventKey::GoodShot);
+
+    Hit(Me(), Vehicle(2), 400);
+    Run(0.5);
+    const int lines = voice->Count(Message::VoiceRequest);
+    Me().UseConsumable(patchKit);
+    Run(2);
+    EXPECT_EQ(voice->Count(Message::VoiceRequest), lines) << "a repair is no hit";
+    EXPECT_EQ(stats.Get("Hits"), 1);
 }
 
 TEST_F(SharedBattleTest, ThePlaceInTheTeamGoesByDamage)

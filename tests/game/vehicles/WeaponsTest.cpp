@@ -4,6 +4,7 @@
 #include "game/core/bus/StaticContainer.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
+#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/consumables/IConsumableBattle.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
@@ -83,6 +84,8 @@ TEST_P(EachCarTest, ClimbsTheRampEmptiesItsMagazineAndHitsACrossingCarAtItsRange
     const float perShell = float(DamageTaken(Enemy())) / float(times.size());
     EXPECT_GE(perShell, std::trunc(damage.Min()));
     EXPECT_LE(perShell, damage.Max());
+    const auto& stats = Service<IBattleStatistics>().BattleStats();
+    EXPECT_EQ(stats.Get("Hits"), stats.Get("Shoots")) << "no salvo missed";
 
     // The enemy crosses at 14 m/s, and the car fires once, when the enemy is straight ahead.
     Park(Enemy(), {-3, 0, range - 1}, 90);
