@@ -11,6 +11,7 @@
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/TankData.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
@@ -86,6 +87,7 @@ void BattleStatisticsManager::ResetBattleStats()
 {
     for (auto& [key, value] : m_battleStats)
         value = 0;
+    m_odometers.clear();
 }
 
 bool BattleStatisticsManager::IsMe(int playerId) const
@@ -105,7 +107,10 @@ void BattleStatisticsManager::OnUnitKilled(EventId, const EventInfo& info)
     const auto& kill = info.As<EventInfo_II>();   // victim, killer
     int& longest = m_battleStats["MaxKillsInARowPerBattle"];
     if (IsMe(kill.int1))
+    {
         m_killsInARow = 0;
+        ReadBattle();   // the car and its odometer are about to go
+    }
     else if (IsMe(kill.int2))
         longest = std::max(longest, ++m_killsInARow);
 }
@@ -130,10 +135,21 @@ void BattleStatisticsManager::OnMainTankAppeared(EventId, const EventInfo&)
         m_battleStats["RoomLevel"] = room->Properties().Get(RoomKey::Level).Or(m_battleStats["RoomLevel"]);
 }
 
+void BattleStatisticsManager::ReadBattle()
+{
+    if (Ref<IBattleController> battle = Services::Active().Find<IBattleController>())
+        SetOtherBattleStats(*battle);
+}
+
 void BattleStatisticsManager::SetOtherBattleStats(IBattleController& battleController)
 {
-    Ref<IUnitBehaviour> vehicle = battleController.CurrentUnit();
-    m_battleStats["Mileage"] = vehicle ? Cut(vehicle->Odometer()) : 0;
+    if (Ref<IUnitBehaviour> vehicle = battleController.CurrentUnit())
+        m_odometers[vehicle->Data().unitId] = vehicle->Odometer();
+    float driven = 0;
+    for (const auto& [unitId, odometer] : m_odometers)
+        driven += odometer;
+    m_battleStats["Mileage"] = Cut(driven);
+
     if (int shots = m_battleStats["Shoots"]; shots > 0)
         m_battleStats["Accuracy"] = Cut(float(m_battleStats["Hits"]) * 100 / float(shots));
     if (Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer())
@@ -148,8 +164,7 @@ void BattleStatisticsManager::CountBattle(const Params& parameters)
     if (mine && m_sceneManager->CurrentMap()->MapType() != MapType::Tutorial)
         for (auto [key, parameter] : keysFromPlayerStat)
             m_battleStats[key] = mine->Stats().Get(parameter);
-    if (Ref<IBattleController> battle = Services::Active().Find<IBattleController>())
-        SetOtherBattleStats(*battle);
+    ReadBattle();
     CalcOverallBattleStatistics(PickByValue<BattleResult>(parameters) == BattleResult::Victory);
 }
 

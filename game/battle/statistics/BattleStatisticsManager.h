@@ -36,6 +36,7 @@ public:
 
 private:
     bool IsMe(int playerId) const;
+    void ReadBattle();
     void CountBattle(const engine::Params& parameters);
     void MarkProperEnd();
 
@@ -47,6 +48,7 @@ private:
 
     engine::OrderedMap<std::string, int> m_battleStats;
     engine::OrderedMap<std::string, uint64_t> m_overallBattleStats;
+    std::map<int, float> m_odometers;   // of the cars driven in this battle, by unit id
     bool m_calculated = false;   // the battle on this map is in the totals
     int m_killsInARow = 0;   // goes on from battle to battle
 

@@ -84,6 +84,28 @@ TEST_F(BattleFlowTest, EachBoughtCarIsALife)
     EXPECT_EQ(end->cause, EndBattleCause::TeamDefeated);
 }
 
+TEST_F(BattleFlowTest, TheMetresOfALostCarCount)
+{
+    EnterQuietBattle(3);
+    const int me = Me().OwnerID();
+    float driven = 0;
+    auto drive = [&] {
+        Place(Me(), {0, 0, 0});
+        Run(2);
+        driven += Me().Odometer();
+    };
+    drive();
+    Kill(Me(), *Enemies().at(0));
+    Run(3.5);
+    ChooseCar(Tinhorn);
+    Await(
+        "the second car", [&] { return IsAlive(me); }, 3);
+    drive();
+    QuitBattle();
+    Run(2.1);
+    EXPECT_NEAR(double(Service<IBattleStatistics>().OverallBattleStats()["TotalMileage"]), driven, 10);
+}
+
 TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutALivingCarLoses)
 {
     EnterQuietBattle(3);
