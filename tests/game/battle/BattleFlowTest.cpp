@@ -126,7 +126,7 @@ TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutALivingCarLoses)
     Run(0.2);
     EXPECT_EQ(end->result, BattleResult::Victory);
     EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
-    EXPECT_EQ(Service<IBattleStatistics>().BattleStats()["MaxKillsInARowPerBattle"], 4);
+    EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["MaxKillsInARow"], 4u) << "also in a first battle";
 }
 
 struct TimeoutCase
