@@ -340,6 +340,10 @@ void WndUnitSelection::UpdatePlayers()
 void WndUnitSelection::SetTeamPlayers(const OrderedMap<int, Players>& teams)
 {
     for (size_t team = 0; team < m_players.size(); ++team)
+    {
+        for (const Ref<ItemBattlePlayer>& row : m_players[team])
+            if (row->Player() && row->Team() != int(team))   // he has been moved to the other side
+                FreeRow(*row);
         for (const Ref<IUIPlayer>& player : teams.Get(int(team)))
         {
             const Rows& rows = m_players[team];
@@ -351,6 +355,13 @@ void WndUnitSelection::SetTeamPlayers(const OrderedMap<int, Players>& teams)
             const size_t side = GameData::IsTeamMode() ? team : !IsOnOwnSide(*player, m_maindata->PlayerListInfo());
             (*free)->View().SetWidget("IconTeam", teamIcons[side]);
         }
+    }
+}
+
+void WndUnitSelection::FreeRow(ItemBattlePlayer& row)
+{
+    row.SetPlayer(nullptr);
+    row.View().SetWidget("IconTeam", "Empty");
 }
 
 void WndUnitSelection::OnPlayerDisconnect(int playerId, bool inBattle)
@@ -360,9 +371,6 @@ void WndUnitSelection::OnPlayerDisconnect(int playerId, bool inBattle)
     for (const Rows& rows : m_players)
         for (const Ref<ItemBattlePlayer>& row : rows)
             if (row->PlayerId() == playerId)
-            {
-                row->SetPlayer(nullptr);
-                row->View().SetWidget("IconTeam", "Empty");
-            }
+                FreeRow(*row);
 }
 }

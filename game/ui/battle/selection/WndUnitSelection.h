@@ -62,6 +62,7 @@ private:
     void AddPlayers(int start, int allCount, int team);
     void UpdatePlayers();
     void SetTeamPlayers(const engine::OrderedMap<int, Players>& teams);
+    static void FreeRow(ItemBattlePlayer& row);
     void OnPlayerDisconnect(int playerId, bool inBattle);
 
     // Parts of the template

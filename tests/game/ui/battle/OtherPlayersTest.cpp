@@ -4,6 +4,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -78,19 +79,24 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
     EXPECT_EQ(marks(), std::tuple(2u, 1u, 2));
 }
 
-TEST_F(OtherPlayersTest, WhoLeavesBeforeTheBattleFreesHisPlaceAmongTheTeams)
+TEST_F(OtherPlayersTest, WhoChangesSidesOrLeavesBeforeTheBattleFreesHisPlaceAmongTheTeams)
 {
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
-    Peer& leaver = AddPeer("Leaver");
+    Peer& other = AddPeer("Other");
     const auto takenPlaces = [this] {
-        const auto places = View(KELWindow::UnitSelection).Here().AllBelow<ItemBattlePlayer>(Inactive::Skip);
-        return std::ranges::count_if(places, [](const auto& place) { return bool(place->Player()); });
+        std::array<int, 2> places{};
+        for (const auto& place : View(KELWindow::UnitSelection).Here().AllBelow<ItemBattlePlayer>(Inactive::Skip))
+            places.at(size_t(place->View().Index())) += bool(place->Player());
+        return places;
     };
     Run(1.2);
-    EXPECT_EQ(takenPlaces(), 2);
-    leaver.Leave();
+    EXPECT_EQ(takenPlaces(), (std::array{1, 1}));
+    Dispatcher::SendLocalEvent(EventId::PlayerTeamChanged, EventInfo_IIII(other.Id(), 0, 1, 2));
     Run(1.2);
-    EXPECT_EQ(takenPlaces(), 1);
+    EXPECT_EQ(takenPlaces(), (std::array{2, 0}));
+    other.Leave();
+    Run(1.2);
+    EXPECT_EQ(takenPlaces(), (std::array{1, 0}));
 }
 
 TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)
