@@ -7,6 +7,7 @@
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/multiplayer/events/ValueShape.h"
@@ -90,8 +91,9 @@ void PlayerController::ReadState(const ValueList& in)
     auto next = [value = in.begin()]() mutable { return value++->As<int>(); };
     m_playerInfo->SetPlayerLevel(next());
     m_playerInfo->SetUnit(next());
-    TakeStreamedTeam(next());
+    int team = next();
     m_reservedSpawnPoint = next();
+    TakeStreamedTeam(team);
     m_synchronized = true;
     if (!m_battleController->GameStat().Has(ID()))
         return;
@@ -99,11 +101,17 @@ void PlayerController::ReadState(const ValueList& in)
         m_playerInfo->ChangeStatisticItem(parameter, next(), true);
 }
 
-/// A listed human changes teams only on the master's word: the owner's stream lags behind it, and could lie.
+/// A listed human changes teams only on the master's word: the owner's stream lags behind it, and could lie. For a bot
+/// the master sends no event, since this stream is its own.
 void PlayerController::TakeStreamedTeam(int team)
 {
-    if (NET::IsTeam(team) && (m_playerInfo->IsBot() || !m_playerListController->GetPlayerController(ID())))
+    if (!NET::IsTeam(team) || team == Team())
+        return;
+    if (!m_playerListController->GetPlayerController(ID()))
         m_playerInfo->SetTeam(team);
+    else if (m_playerInfo->IsBot())
+        Dispatcher::SendLocalEvent(
+            EventId::PlayerTeamChanged, EventInfo_IIII(ID(), team, Team(), m_reservedSpawnPoint));
 }
 
 void PlayerController::StepDestroy()

@@ -1,8 +1,10 @@
 #include "engine/rooms/RoomClient.h"
+#include "engine/rooms/SharedView.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumable.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
@@ -82,5 +84,22 @@ TEST_F(BotHandOverTest, AFormerMasterLeavesTheBotsToTheNewOne)
     PassMasterTo(other);
     ASSERT_TRUE(RunUntil([&] { return !hasFired(); }, 10));
     EXPECT_FALSE(RunUntil(hasFired, 5));
+}
+
+TEST_F(BotHandOverTest, ABotThatAnotherMasterMovesChangesTeamsHereToo)
+{
+    constexpr int bot = 900;
+    SetBots(2);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    auto player = [] { return Service<IPlayerListController>().GetPlayerController(bot); };
+    ASSERT_TRUE(RunUntil([&] { return player() && player()->Team() >= 0; }));
+    ASSERT_NO_FATAL_FAILURE(PassMasterTo(other));
+
+    const int oldTeam = player()->Team(), newTeam = 1 - oldTeam;
+    other.StreamBot(player()->SharedView()->Id(), newTeam);
+    ASSERT_TRUE(RunUntil([&] { return player()->Team() == newTeam; }, 1));
+    EXPECT_EQ(std::ranges::count(Players().Teams().At(newTeam), player()->PlayerInfo()), 1);
+    EXPECT_EQ(std::ranges::count(Players().Teams().At(oldTeam), player()->PlayerInfo()), 0);
 }
 }

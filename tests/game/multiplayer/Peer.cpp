@@ -14,6 +14,8 @@ using namespace KV;
 
 namespace
 {
+constexpr int level = 1;
+
 using Adapter = Dispatcher::PhotonEventAdapter;
 
 /// Travels under the letter of the dispatcher's events.
@@ -113,8 +115,13 @@ void Peer::Call(int viewId, const std::string& name, ValueList arguments)
 
 void Peer::StreamPlayer()
 {
-    constexpr int level = 1;
     m_playerView->observed = {New<GivenState>(ValueList{level, unitId, m_team, m_spawnPoint, 0, 0, 0})};
+}
+
+void Peer::StreamBot(int viewId, int team)
+{
+    constexpr int spawnPoint = 0;
+    View(viewId).observed = {New<GivenState>(ValueList{level, unitId, team, spawnPoint, 0, 0, 0})};
 }
 
 void Peer::StreamVehicle(ValueList pose, ValueList record)

@@ -30,6 +30,8 @@ public:
     void Call(int viewId, const std::string& name, engine::ValueList arguments);
     /// Streams its team and choice, by which members other than the master list it.
     void StreamPlayer();
+    /// As master: streams the team of a bot, given by the view of its player object.
+    void StreamBot(int viewId, int team);
     /// Streams these values as the state of its vehicle, from now on.
     void StreamVehicle(engine::ValueList pose, engine::ValueList record);
 
