@@ -72,6 +72,8 @@ void VehicleController::GiveDamage(
                 debuffs});
         Event(Message::StatisticUpdate, {StatisticParameter::Experience, Cut(damage)});
     }
+    else if (std::ranges::count(debuffs, Setting::DamageBarrel))
+        return;   // the player's own sums leave these out, too
     else if (Ref<IUIPlayer> bot = m_mainData->PlayerListInfo().GetPlayer(OwnerID()))
         bot->ChangeStatisticItem(StatisticParameter::Damage, Cut(damage), false);
     else

@@ -6,6 +6,10 @@
 #include "game/battle/bonuses/MapBonusBase.h"
 #include "game/interfaces/battle/IBonusPointsContainer.h"
 #include "game/interfaces/battle/MapBonusPointSettings.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -77,6 +81,8 @@ TEST_F(BonusTest, BonusesActOnceAndComeBack)
     EXPECT_NEAR(SecondsUntilBack(barrel), 15, 0.1);
     EXPECT_EQ(HitPoints(Me()), before - 150);
     EXPECT_EQ(HitPoints(*enemy), enemyFull - 150);
+    const Ref<IUIPlayer> bot = Service<IMainData>().PlayerListInfo().GetPlayer(enemy->OwnerID());
+    EXPECT_EQ(bot->GetStatisticItem(StatisticParameter::Damage, 0), 400) << "a barrel earns it nothing";
 }
 
 TEST_F(BonusTest, ACarOnThePointDelaysTheBonusAndAGroupWithoutSettingsStaysEmpty)
