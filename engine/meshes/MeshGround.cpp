@@ -21,19 +21,23 @@ public:
     {
         int columns = std::max(int(std::lround(m_size.x / m_part.Cell)), 1);
         int rows = std::max(int(std::lround(m_size.y / m_part.Cell)), 1);
+        const int around = int(std::lround(m_part.Around / m_part.Cell));
+        const int line = columns + 2 * around + 1;
         std::vector<Vec3> corners;
-        for (int row = 0; row <= rows; ++row)
-            for (int column = 0; column <= columns; ++column)
+        for (int row = -around; row <= rows + around; ++row)
+            for (int column = -around; column <= columns + around; ++column)
                 corners.push_back(Corner(column, columns, row, rows));
 
         std::vector<MeshFace> faces;
-        for (int row = 0; row < rows; ++row)
-            for (int column = 0; column < columns; ++column)
+        for (int row = -around; row < rows + around; ++row)
+            for (int column = -around; column < columns + around; ++column)
             {
-                size_t first = size_t(row * (columns + 1) + column);
+                if (around > 0 && row >= 0 && row < rows && column >= 0 && column < columns)
+                    continue;
+                size_t first = size_t((row + around) * line + column + around);
                 Vec3 a = corners[first];
-                Vec3 b = corners[first + size_t(columns) + 1];
-                Vec3 c = corners[first + size_t(columns) + 2];
+                Vec3 b = corners[first + size_t(line)];
+                Vec3 c = corners[first + size_t(line) + 1];
                 Vec3 d = corners[first + 1];
                 bool rising = Chance(m_seed, column, row, 9) < 0.5f;   // the diagonal that splits the cell
                 AddTriangle(faces, rising ? a : b, rising ? b : c, rising ? c : d);
@@ -67,11 +71,11 @@ private:
         return height;
     }
 
-    /// 0 inside the rim, 1 at the edge.
+    /// 1 at the edge, 0 beyond the rim's width on either side of it.
     float Rim(Vec2 place) const
     {
         float toEdge = std::min(m_size.x / 2 - std::abs(place.x), m_size.y / 2 - std::abs(place.y));
-        return m_part.RimWidth > 0 ? 1 - Share(0, m_part.RimWidth, toEdge) : 0;
+        return m_part.RimWidth > 0 ? 1 - Share(0, m_part.RimWidth, std::abs(toEdge)) : 0;
     }
 
     void AddTriangle(std::vector<MeshFace>& faces, Vec3 a, Vec3 b, Vec3 c) const

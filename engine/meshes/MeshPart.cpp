@@ -74,7 +74,7 @@ void MeshPart::Fields(FieldList& fields)
     ReadNumbers(fields, "folds", {&folds, &FoldDepth});
     Folds = Cut(folds);
 
-    fields("cell", Cell)("relief", Relief)("flat", Flat);
+    fields("cell", Cell)("relief", Relief)("flat", Flat)("around", Around);
     ReadNumbers(fields, "rim", {&RimWidth, &RimHeight});
 }
 

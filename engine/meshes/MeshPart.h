@@ -50,6 +50,7 @@ struct MeshPart
     std::vector<Numbers> Relief;   // wave length, height
     std::vector<Numbers> Flat;   // x, z, radius, height
     float RimWidth = 0, RimHeight = 0;
+    float Around = 0;   // makes only the land around such a ground, this many metres wide; the two meet without a gap
 
     void Fields(FieldList& fields);
 };

@@ -274,6 +274,26 @@ TEST(MeshBuilder, GroundHasItsFlatPlacesAndRim)
     }
 }
 
+TEST(MeshBuilder, TheLandAroundAGroundMeetsItsEdge)
+{
+    MeshData ground = BuildPart(R"({ "ground": [40, 30], "cell": 2, "relief": [[20, 3]], "rim": [8, 10],
+        "color": ["red", "green", "blue", "dust"] })");
+    MeshData around = BuildPart(R"({ "ground": [40, 30], "cell": 2, "around": 6, "rim": [6, 10],
+        "color": ["red", "green", "blue", "dust"] })");
+    EXPECT_EQ(around.Triangles(), (26u * 21 - 20 * 15) * 2);
+
+    auto edge = [](const MeshData& mesh) {
+        std::set<std::array<long, 3>> places;   // in millimetres
+        for (const MeshVertex& vertex : mesh.Vertices)
+            if (Vec3 p = vertex.Position; std::abs(p.x) < 20.001f && std::abs(p.z) < 15.001f &&
+                (std::abs(p.x) > 19.999f || std::abs(p.z) > 14.999f))
+                places.insert({std::lround(p.x * 1000), std::lround(p.y * 1000), std::lround(p.z * 1000)});
+        return places;
+    };
+    EXPECT_EQ(edge(ground).size(), 70u);
+    EXPECT_EQ(edge(ground), edge(around));
+}
+
 TEST(MeshBuilder, RandomVariationIsTheSameOnEveryMachine)
 {
     MeshData mesh = Build(R"({ "seed": 7, "parts": [
