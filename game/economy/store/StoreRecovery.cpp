@@ -19,15 +19,15 @@ ENGINE_CLASS(StoreRecovery)
 
 void StoreRecovery::Reaction(Message message, Params& parameters)
 {
-    static const std::set purchases{DataKey::ResearchUnit, DataKey::UnlockVehicle, DataKey::BuyUnit, DataKey::SellUnit,
+    static const std::set recovered{DataKey::ResearchUnit, DataKey::UnlockVehicle, DataKey::BuyUnit, DataKey::SellUnit,
         DataKey::BuyConsumable, DataKey::BuyCamouflage, DataKey::BuyDecal, DataKey::InstallConsumable,
         DataKey::InstallCamouflage, DataKey::InstallDecal, DataKey::UpgradeModule, DataKey::BoostModule,
         DataKey::BuyHangarSlot, DataKey::TaskUpdate, DataKey::BuyVip, DataKey::BuyingConsumGet,
         DataKey::BuyingConsumApply, DataKey::BuffGet, DataKey::CurrencyMine, DataKey::AdsGetReward, DataKey::GetDaily,
         DataKey::GetLevelUpAward, DataKey::ChangeNickName, DataKey::BuySmileKit, DataKey::ClanActionContribute,
         DataKey::ClanActionProlongMaintenace, DataKey::ClanActionIncrease, DataKey::ClanActionBuffLevelUp,
-        DataKey::ClanActionConsumableLevelUp};
-    if (message != Message::DataResponse || !purchases.contains(PickByValue<DataKey>(parameters)))
+        DataKey::ClanActionConsumableLevelUp, DataKey::Login};
+    if (message != Message::DataResponse || !recovered.contains(PickByValue<DataKey>(parameters)))
         return;
     if (PickByValue<bool>(parameters) || PickByValue<JsonPrefs>(parameters))
         return;   // granted or refused

@@ -4,9 +4,9 @@
 
 namespace KV
 {
-/// Handles purchases and rewards that got no answer. The server may have carried them out all the same, so the whole
-/// profile is fetched as soon as it answers again, and the windows are told. The request itself is never sent a second
-/// time.
+/// Handles purchases, rewards and logins that got no answer. The server may have carried them out all the same, so the
+/// whole profile is fetched as soon as it answers again, and the windows are told. The request itself is never sent a
+/// second time.
 class StoreRecovery final : public SubStore
 {
 public:

@@ -175,6 +175,7 @@ TEST_F(AccountRoadTest, ALoginWithoutAServerIsNotCalledAWrongPassword)
     Use("Strip/Tab");
     StopServer();
     Expect("Error on response");
+    Expect("/player/log failed");   // of the attempt to fetch the profile
     EXPECT_TRUE(MailAnswers("sandpiper@example.org", "tumbleweed", "hasn't answered"));
 
     StartServer();

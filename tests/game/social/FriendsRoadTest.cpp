@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/data/SignedAnswer.h"
+#include "tests/game/road/LossyLine.h"
 #include "tests/game/social/SocialRoadTest.h"
 
 using namespace engine;
@@ -52,6 +53,15 @@ protected:
         Click(*Row(name));
         Settle();
         UseKey(KELWindow::PopupPlayer, action);
+    }
+    void SignInAsSandpiper()
+    {
+        Request(others[0], DataKey::Register, {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
+        OpenSocialWindow();
+        UseLine("UI_Social_Mail");
+        Use(KELWindow::Mail, "Strip/Tab");
+        FillMailForm(KELWindow::Mail, "sandpiper@example.org");
+        Use(KELWindow::Mail, "Form/Confirm");
     }
     /// The name in the list, not the one on the podium behind it.
     Ref<SceneObject> Row(const std::string& name)
@@ -127,22 +137,33 @@ TEST_F(FriendsRoadTest, AFriendFromTheRatingsStaysUntilHeIsRemoved)
 TEST_F(FriendsRoadTest, SigningInToAnotherAccountBringsItsRankFriendsAndStickers)
 {
     Fight(std::span(others).first(1), 60);
-    Request(others[0], DataKey::Register, {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
     Request(others[0], DataKey::AddFriend, {{"playerId", IdOf(others[1])}});
     const int id = std::stoi(IdOf(others[1]));
     EXPECT_FALSE(Friends().CheckOnFriendShip(id));
     KELGUI::Event(KELEvent::BuyStickerKit, {0});
     Settle();
     EXPECT_EQ(StatusOfStickers(), Status::Bought);
-    OpenSocialWindow();
-    UseLine("UI_Social_Mail");
-    Use(KELWindow::Mail, "Strip/Tab");
-    FillMailForm(KELWindow::Mail, "sandpiper@example.org");
-    Use(KELWindow::Mail, "Form/Confirm");
+    SignInAsSandpiper();
     EXPECT_TRUE(RunUntil([&] { return Friends().CheckOnFriendShip(id); }, 2));
     EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Sandpiper"));
     EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "6"));
     EXPECT_EQ(StatusOfStickers(), Status::Unlocked);
+}
+
+TEST_F(FriendsRoadTest, AnotherAccountIsShownAlsoWhenTheAnswerToTheLoginIsLost)
+{
+    LossyLine line(NewClient());
+    line.LoseAnswers("/data/Login", 1);
+    Expect("Error on response");
+    SignInAsSandpiper();
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_MB_LoginNoAnswer")));
+    for (int presses = 0; presses < 3; ++presses)   // closes the box, the form and the window with the networks
+    {
+        Press(Key::Esc);
+        Settle();
+    }
+    Picture("login-lost");
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "Sandpiper"));
 }
 
 TEST_F(FriendsRoadTest, WhatTheServerDidNotDoIsNotAnnounced)
