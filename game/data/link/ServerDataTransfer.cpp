@@ -6,6 +6,7 @@
 #include "game/interfaces/clans/ClanSettings.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/data/link/Response.h"
 #include "game/interfaces/ui/ILocalization.h"
@@ -80,11 +81,15 @@ void ServerDataTransfer::Explain(const Http::Response& response)
     case Http::Error::ADVERTISIGN_MIN_TIME_SCAN:
         return;   // AdvertisingController has shown the box
     default:
+        if (!m_critical)
+            return;
         const std::string reason = response.Prefs ? NameOf(response.ServerError) : "UI_MB_NoAnswer";
-        if (m_critical)
-            ShowBox(MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle",
-                m_localization->Localize(
-                    "UI_MB_InternalError", "(" + NameOf(m_dataKey) + ") " + m_localization->Localize(reason)));
+        const std::string text = m_localization->Localize(
+            "UI_MB_InternalError", "(" + NameOf(m_dataKey) + ") " + m_localization->Localize(reason));
+        // A battle ends with the answer to a Disconnect box, and it can go on without this request.
+        const bool inBattle = m_sceneManager->InBattle();
+        ShowBox(
+            inBattle ? MessageBoxType::Notification : MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", text);
     }
 }
 

@@ -14,6 +14,7 @@ namespace KV
 {
 class ILocalization;
 class ILogger;
+class ISceneManager;
 class IUI;
 enum class MessageBoxType : int;
 
@@ -39,6 +40,7 @@ private:
     std::string m_path;
 
     engine::Injected<IUI> m_ui;
+    engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<ILocalization> m_localization;
     engine::Injected<ILogger> m_log{"http"};
 };

@@ -4,6 +4,7 @@
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/ui/MessageBoxType.h"
+#include "tests/fakes/FakeSceneManager.h"
 #include "tests/game/data/LinkTest.h"
 #include "tests/game/data/SignedAnswer.h"
 
@@ -30,6 +31,7 @@ protected:
     void Install(Binder& bind) override
     {
         bind.Contract<IServerList>().FromInstance(servers);
+        bind.Contract<ISceneManager>().FromInstance(scenes);
         bind.Contract<IDataHandler>().To<DataHandler>().AtOnce();
     }
     void SetUp() override
@@ -59,6 +61,7 @@ protected:
 
     WebServer web;
     Ref<FakeServerList> servers = New<FakeServerList>();
+    Ref<FakeSceneManager> scenes = New<FakeSceneManager>();
     Ref<SenderBase> sender = New<SenderBase>();
     Ref<FakeListener> listener = New<FakeListener>();
     std::string request;

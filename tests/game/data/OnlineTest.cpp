@@ -45,6 +45,7 @@ void OnlineTest::Install(Binder& bind)
     bind.Contract<Signals::BundlesLoadedSignal>().FromInstance(loaded);
     bind.Contract<IOptions>().FromInstance(options);
     bind.Contract<IGameData>().FromInstance(gameData);
+    bind.Contract<ISceneManager>().FromInstance(scenes);
     bind.Contract<IServerList>().FromTemplate("_ProjectContext/ServerList").AtOnce();
     bind.Contract<IAssetBundlesLoader>().To<AssetBundlesLoader>().AtOnce();
     bind.Contract<IDataHandler>().To<DataHandler>().AtOnce();

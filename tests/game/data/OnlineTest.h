@@ -3,6 +3,7 @@
 #include "server/GameServer.h"
 #include "tests/fakes/FakeGameData.h"
 #include "tests/fakes/FakeOptions.h"
+#include "tests/fakes/FakeSceneManager.h"
 #include "tests/game/data/LinkTest.h"
 
 /// The client's link, its server list and its bundles, against a real game server on this machine.
@@ -26,5 +27,6 @@ protected:
     server::ServerOptions serverOptions;
     engine::Ref<KV::FakeOptions> options = engine::New<KV::FakeOptions>();
     engine::Ref<KV::FakeGameData> gameData = engine::New<KV::FakeGameData>();
+    engine::Ref<KV::FakeSceneManager> scenes = engine::New<KV::FakeSceneManager>();
     int bundleSignals = 0;
 };

@@ -16,6 +16,7 @@
 #include "game/fx/music/MusicDispatcher.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/data/maps/MapType.h"
@@ -72,6 +73,20 @@ TEST_F(TroubleRoadTest, ARefusalSaysWhyAndEscClosesItsBox)
     EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "Not enough money."));
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox, 1));
+}
+
+TEST_F(TroubleRoadTest, ARequestOfTheHangarThatFailsDuringABattleDoesNotEndIt)
+{
+    SetBots(1);
+    EnterBattle();
+    Expect("Error on response");
+    Params request{DataType::Server, DataKey::SetChatMessage};   // without a text, so it is refused
+    Services::Project().Get<IDataHandler>()->Reaction(Message::DataRequest, request);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(0.6);
+    Click(View(KELWindow::MessageBox, "Main/Accept"));
+    EXPECT_TRUE(RunUntilClosed(KELWindow::MessageBox, 1));
+    EXPECT_FALSE(Service<IMainData>().BattleEnded());
 }
 
 TEST_F(TroubleRoadTest, AGamepadClicksAndEscStillWorksAfterIt)
