@@ -64,7 +64,13 @@ void WndMessageBox::Init() { Here().MoveToIndex(-1); }
 
 void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
 {
-    if (event == KELEvent::WindowOpened)
+    if (event != KELEvent::WindowOpened)
+        return;
+    const bool asksToLeaveEndedBattle =
+        m_type == MessageBoxType::QuitToHangar && param.Get<KELWindow>() == KELWindow::EndBattle;
+    if (asksToLeaveEndedBattle)
+        KELGUI::Hide({KELWindow::MessageBox});
+    else
         Here().MoveToIndex(-1);
 }
 

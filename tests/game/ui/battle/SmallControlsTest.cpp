@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/KELItem.h"
 #include "game/ui/battle/selection/ItemMap.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
+#include "game/ui/framework/pages/WndMessageBox.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 using namespace engine;
@@ -170,7 +171,9 @@ TEST_F(SmallControlsTest, EqualDamageEndsInADraw)
     EnterQuietBattle(1);
     Hit(Me(), *Enemies()[0], 100);
     Hit(*Enemies()[0], Me(), 100);
+    WndMessageBox::MB_QuitToHangar();
     ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "there is no battle left to leave";
     Run(6);
     Picture("end-draw");
     EXPECT_TRUE(ShowsText(KELWindow::EndBattle, KELGUI::Localize("UI_EndGameCondition_Draw")));
