@@ -65,10 +65,13 @@ void StoreModules::OnStoreAction(const Params& action)
 /// Returns whether there is no upgrade to boost. If it ended while the boost was on offer, the player is told.
 bool StoreModules::IsBoostTooLate(const IUnitHangar& vehicle)
 {
+    constexpr float nearlyOver = 2;   // s; the server may have finished the upgrade already
     const bool wasOffered = std::exchange(m_tryingToBoost, false);
-    if (vehicle.WaitingModuleType() != ModuleType::None)
+    const ModuleType waiting = vehicle.WaitingModuleType();
+    const bool isRunning = waiting != ModuleType::None;
+    if (isRunning && vehicle.Modules().Item(waiting).ProgressTime()->Current() > nearlyOver)
         return false;
-    if (wasOffered && GetAllreadyBoostedModule(vehicle.ID()))
+    if (wasOffered && (isRunning || GetAllreadyBoostedModule(vehicle.ID())))
         m_commonStore->Event(Message::MessageBox,
             {MessageBoxType::Notification, "UI_MB_ModuleAllreadyBoosted_Title", "UI_MB_ModuleAllreadyBoosted_Text",
                 "UI_Ok"});

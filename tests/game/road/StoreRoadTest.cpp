@@ -314,6 +314,20 @@ TEST_F(StoreRoadTest, AnUpgradeThatEndsWhileItsBoostIsOnOfferCostsNoGold)
     EXPECT_EQ(Balance().Gold(), 1000);
 }
 
+TEST_F(StoreRoadTest, AnUpgradeInItsLastSecondIsNotSpedUp)
+{
+    Begin();
+    OpenShop("Upgrades");
+    Buy();
+    Later(Minute - 5);
+    ASSERT_TRUE(RunUntil([&] { return ShowsText(shop, "00 m. 00 s."); }, 6));
+    Buy();
+    EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+    Run(2);
+    EXPECT_EQ(Gun().CurrentLevel()->Whole(), 0);
+    EXPECT_EQ(Balance().Gold(), 1000);
+}
+
 TEST_F(StoreRoadTest, OwnedPaintsAreChangedForFreeAndKitsShowOnTheCar)
 {
     Begin();
