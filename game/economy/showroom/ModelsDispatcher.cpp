@@ -9,6 +9,7 @@
 #include "game/interfaces/data/IModelEntity.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/UniversalParams.h"
+#include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/economy/ICamouflage.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/economy/StoreActionType.h"
@@ -161,6 +162,9 @@ void ModelsDispatcher::Reaction(Message message, Params& parameters)
     case Message::StoreCallBack:
         return OnStoreCallBack(parameters);
     case Message::ConsumableDeath:
+        if (Ref<IUnitHangar> vehicle = m_mainData->GetUnitHangar(m_settings->currentID);
+            vehicle && vehicle->InstalledConsumables().GetByID(id))
+            return;   // it was another vehicle's
         return Remove(id);
     case Message::UnitHangarSelected:
         m_currentModelID = id;

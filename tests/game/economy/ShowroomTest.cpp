@@ -221,3 +221,14 @@ TEST_F(ShowroomTest, FollowsTheStore)
     store->Event(Message::StoreCallBack, {StoreActionType::SuccessSell, StoreItemType::Vehicle, 1});
     EXPECT_EQ(Seen(), "Car01 #AA5522 Stock");
 }
+
+TEST_F(ShowroomTest, APaintThatEndsOnAnotherCarStays)
+{
+    Wear(1, 0, mainData->camouflages[20].As<IConsumable>());
+    Tell(Message::DataInited);
+    store->Event(Message::ConsumableDeath, {20});
+    EXPECT_EQ(Seen(), "Car01 #FFCC00 Stock");
+    vehicles[1]->InstalledConsumables().RemoveAll(false);
+    store->Event(Message::ConsumableDeath, {20});
+    EXPECT_EQ(Seen(), "Car01 #AA5522 Stock");
+}
