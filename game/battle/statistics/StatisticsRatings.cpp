@@ -20,6 +20,7 @@
 #include "game/interfaces/progression/ratings/Ratings.h"
 #include "game/interfaces/progression/ratings/RatingsPlaces.h"
 #include "game/interfaces/social/IFriendsManager.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/RequestScoresType.h"
 #include "game/interfaces/ui/VNPage.h"
 
@@ -72,8 +73,12 @@ void Statistics::OnResponse(const Params& parameters)
     if (key == DataKey::GetScore)
     {
         TakeRatings(PickByValue<Json>(parameters));
-        if (std::exchange(m_opensRatings, false) && m_places)
+        const bool isWaitedFor = std::exchange(m_opensRatings, false);
+        if (isWaitedFor && m_places)
             Event(Message::LayoutRequest, {VNPage::Rating, RequestScoresType::User});
+        else if (isWaitedFor && !PickByValue<bool>(parameters))
+            Event(Message::MessageBox,
+                {MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle", "UI_MB_NoAnswer", "UI_Ok"});
     }
     else if (key == DataKey::PlayerStat && PickByValue<bool>(parameters))
     {

@@ -89,6 +89,20 @@ TEST_F(TroubleRoadTest, ARequestOfTheHangarThatFailsDuringABattleDoesNotEndIt)
     EXPECT_FALSE(Service<IMainData>().BattleEnded());
 }
 
+TEST_F(TroubleRoadTest, RatingsThatNeverArriveAreExplained)
+{
+    Begin();
+    StopServer();
+    Expect("Couldn't connect to server");
+    Expect("data == null!");
+    ClickText(KELWindow::Hangar, "Ratings");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 5));
+    Run(0.6);
+    Picture("message-ratings");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The game server hasn't answered."));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Locker));
+}
+
 TEST_F(TroubleRoadTest, AGamepadClicksAndEscStillWorksAfterIt)
 {
     Begin();
