@@ -2,6 +2,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Material.h"
+#include "engine/render/Screen.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/World.h"
@@ -26,6 +27,7 @@
 #include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/data/modules/ModuleType.h"
 #include "game/interfaces/data/modules/VehicleUpgrades.h"
+#include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/economy/HangarController.h"
 #include "game/interfaces/economy/StoreActionType.h"
 #include "game/interfaces/economy/StoreItemType.h"
@@ -36,8 +38,10 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/progression/windows/WndTasks.h"
 #include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/MainMenuButtons.h"
@@ -306,4 +310,30 @@ TEST_F(HangarPartsTest, TheBackdropClearsForTabsWhoseGoodsShowOnTheCar)
     Settle();
     EXPECT_EQ(coverOn(ConsumableSlotType::Camouflages), 0);
     EXPECT_GT(coverOn(ConsumableSlotType::Wheels), 0);
+}
+
+TEST_F(HangarPartsTest, AnOpenPageFollowsTheWindowsShape)
+{
+    Begin();
+    const auto open = [&](VNPage page) {
+        NIMBOManager::Layout(page, KELParams::New({DonationType::Units}));
+        Run(1.5);
+    };
+    const auto rightEdge = [&](KELWindow window, const char* list) {
+        const SceneObject& last = *View(window).Here().Find(list)->Children().back();
+        return last.ToWorld({LayoutRect::Find(last)->Rect().Max().x, 0, 0}).x;
+    };
+    for (const auto& [page, window, list] : {std::tuple(VNPage::Shop, KELWindow::Shop, "Tabs"),
+             {VNPage::Map, KELWindow::GlobalMap, "List/Cards"}, {VNPage::Donation, KELWindow::Donation, "Row/Cards"}})
+    {
+        Screen::SetSize({1920, 1080});
+        open(page);
+        Screen::SetSize({2400, 1080});
+        Run(0.5);
+        const float resized = rightEdge(window, list);
+        open(VNPage::Hangar);
+        open(page);
+        EXPECT_NEAR(resized, rightEdge(window, list), 1) << NameOf(window);
+        open(VNPage::Hangar);
+    }
 }

@@ -58,10 +58,16 @@ void WndGlobalMap::Init()
     for (const Ref<Productions>& production : listed)
     {
         Ref<KELController> card = m_content->AddChild(KELItem::ItemProduction, m_grid);
-        card->Rect().SetSizeAlong(0, m_content->Rect().Width());
         card->View().SetIndex(production->Id);
         card->Setup({production, delay += stagger});
     }
+    FitCards();
+}
+
+void WndGlobalMap::FitCards()
+{
+    for (const Ref<SceneObject>& card : m_grid->Children())
+        LayoutRect::Of(*card).SetSizeAlong(0, m_content->Rect().Width());
 }
 
 /// The service builds a new catalogue after each result and whenever the profile has changed.
@@ -71,6 +77,8 @@ void WndGlobalMap::KELEventHandler(KELEvent event, KELParams&)
         RefreshCards();
     else if (event == KELEvent::BankItemsChanged)
         CallAfter(0, [this] { RefreshCards(); });   // the service may get this message after the window
+    else if (event == KELEvent::ResolutionChanged)
+        FitCards();
 }
 
 void WndGlobalMap::RefreshCards()

@@ -18,6 +18,7 @@ public:
 
 private:
     std::vector<engine::Ref<Productions>> Listed() const;
+    void FitCards();   // to the list's width
     void RefreshCards();
 
     engine::Ref<engine::SceneObject> m_grid;

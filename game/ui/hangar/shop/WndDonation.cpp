@@ -164,6 +164,8 @@ void WndDonation::KELEventHandler(KELEvent event, KELParams&)
         ShowPremiumState();
     else if (event == KELEvent::DiscountExpired)
         NIMBOManager::NavigateBack();
+    else if (event == KELEvent::ResolutionChanged)
+        SlideRowEdge();
 }
 
 void WndDonation::OnChildSelect(const KELViewEventArgs& e, bool selected)
@@ -203,11 +205,10 @@ void WndDonation::ShowDetails(const IUIBankItem& product)
         Destroy(*line);
     for (const std::string& line : product.InfoDescription())
         Container().Create(m_lineTemplate, {.parent = m_lines})->Get<Text>()->SetContent(KELGUI::Localize(line));
-    SlideRowEdge(1 - m_parameters->Rect().Width() / Rect().Width())
-        .OnDone([this, card = m_items[size_t(m_currentIndex)]] {
-            if (card)   // the panel may have covered it
-                ScrollTo(*card);
-        });
+    SlideRowEdge().OnDone([this, card = m_items[size_t(m_currentIndex)]] {
+        if (card)   // the panel may have covered it
+            ScrollTo(*card);
+    });
 }
 
 void WndDonation::CloseDetails()
@@ -215,19 +216,20 @@ void WndDonation::CloseDetails()
     if (!m_parameters->View().IsOpened())
         return;
     m_parameters->View().Close();
-    SlideRowEdge(1);
+    SlideRowEdge();
 }
 
 /// The cards make room for the details panel, or take it back.
-Tween WndDonation::SlideRowEdge(float anchor)
+Tween WndDonation::SlideRowEdge()
 {
     constexpr double time = 0.2;   // s
+    const float share = m_parameters->View().IsOpened() ? 1 - m_parameters->Rect().Width() / Rect().Width() : 1;
     LayoutRect& area = m_scrollRect->Rect();
     return Tween::To<float>([&area] { return area.AnchorMax().x; },
         [&area](float x) {
             area.SetAnchorMax({x, area.AnchorMax().y});
         },
-        anchor, time)
+        share, time)
         .Ease(Ease::OutSine)
         .OnStep([this] { PlaceRow(); })
         .Bound(*this);

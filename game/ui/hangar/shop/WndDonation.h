@@ -43,7 +43,7 @@ private:
     void OnCardClicked(int index);
     void ShowDetails(const IUIBankItem& product);
     void CloseDetails();
-    engine::Tween SlideRowEdge(float anchor);
+    engine::Tween SlideRowEdge();
     void ShowPremiumState();
     void ShowTimes();
 

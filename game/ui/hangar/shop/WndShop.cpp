@@ -91,13 +91,10 @@ void WndShop::AddTabs()
     const std::vector<ConsumableSlotType>& categories = m_maindata->ConsumableTypes();
     const auto wanted = std::ranges::find(categories, m_ui->CurrentSlotType());
     const int start = wanted == categories.end() ? 0 : int(wanted - categories.begin());
-    const float gap = m_title->Here().Get<RowLayout>()->Spacing();
-    const float share = (m_title->Rect().Width() + gap) / float(categories.size()) - gap;
     for (int index = 0; index < int(categories.size()); ++index)
     {
         Ref<VNController> tab = m_title->AddChild(KELItem::Tab).As<VNController>();
         const std::string name = NameOf(categories[size_t(index)]);
-        tab->Rect().SetSizeAlong(0, share);
         tab->View().SetIndex(index);
         tab->View().SetSelectedOnStart(index == start);
         tab->View().SetWidget("Icon", NIMBOTools::LoadSprite("Shop_" + name));
@@ -105,7 +102,17 @@ void WndShop::AddTabs()
         if (index == 0)
             tab->SetTutorialID(firstTabTutorialStep);
     }
+    FitTabs();
     TabClicked(start);
+}
+
+void WndShop::FitTabs()
+{
+    const std::vector<Ref<SceneObject>> tabs = m_title->Here().Children();
+    const float gap = m_title->Here().Get<RowLayout>()->Spacing();
+    const float share = (m_title->Rect().Width() + gap) / float(tabs.size()) - gap;
+    for (const Ref<SceneObject>& tab : tabs)
+        LayoutRect::Of(*tab).SetSizeAlong(0, share);
 }
 
 void WndShop::TabClicked(int index)
@@ -130,6 +137,8 @@ void WndShop::KELEventHandler(KELEvent event, KELParams&)
         return OnSlotsChanged();
     case KELEvent::UnitHangarSelected:
         return UpdateUI();
+    case KELEvent::ResolutionChanged:
+        return FitTabs();
     case KELEvent::Page:
     case KELEvent::BackNavigation:
         return EnableEvents(false);

@@ -35,6 +35,7 @@ private:
 
     ConsumableSlotType Category() const;
     void AddTabs();
+    void FitTabs();   // they share the row's width
 
     // The row of slots. A position counts from the left; a slot's view index is its slot id.
     void ResizeRow(int count);
