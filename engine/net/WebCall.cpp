@@ -63,6 +63,9 @@ WebTransfer::WebTransfer(WebRequest request) : m_request(std::move(request))
     Set(CURLOPT_URL, m_request.Url.c_str());
     Set(CURLOPT_PROTOCOLS_STR, "http,https");
     Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_CONNECTTIMEOUT, long(m_request.LongestSilence));
+    Set(CURLOPT_LOW_SPEED_LIMIT, 1L);   // bytes a second
+    Set(CURLOPT_LOW_SPEED_TIME, long(m_request.LongestSilence));
     if (m_request.Method != "GET")
     {
         Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(m_request.Body.size()));

@@ -20,6 +20,7 @@ struct WebRequest
     WebFields Headers;
     std::string Body;   // sent unchanged
     std::string SaveTo;   // a file to stream the response body to; its folder is created
+    int LongestSilence = 20;   // seconds without a byte after which the line counts as dead
 };
 
 struct LessInAnyCase
@@ -50,7 +51,7 @@ private:
     std::shared_ptr<class WebTransfer> m_transfer;
 };
 
-/// Starts a request. Any number may run at once. There is no timeout and no retry.
+/// Starts a request. Any number may run at once. There is no retry.
 WebCall Send(WebRequest request);
 
 /// Names and values as a form's body or an address's query part.

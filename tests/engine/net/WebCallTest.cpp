@@ -80,6 +80,14 @@ TEST_F(WebCallTest, TellsTransportErrors)
     }
 }
 
+TEST_F(WebCallTest, ALineThatFallsSilentEndsTheCall)
+{
+    WebCall call = Begin({.LongestSilence = 1});
+    server.Take();
+    Finish(call);
+    EXPECT_NE(call.TransportError(), "");
+}
+
 TEST_F(WebCallTest, SavesAnAnswerAsItArrives)
 {
     namespace fs = std::filesystem;
