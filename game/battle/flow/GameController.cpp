@@ -286,6 +286,7 @@ void GameController::EndBattle(BattleResult result, bool connectionError)
         return m_logger->Warning("Battle already ended");
     m_isEnding = true;
     m_mainData->SetBattleEnded(true);
+    m_playerListController->RefreshMyStat();   // the others' results show what reaches them before the connection ends
     RunRoutine(EndBattleRoutine(result, connectionError));
 }
 

@@ -12,7 +12,10 @@
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/TankData.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/vehicles/ShellType.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/road/BattleTest.h"
 
@@ -134,6 +137,7 @@ struct TimeoutCase
     bool isDeathmatch;
     int ownDamage, allyDamage, enemyDamage;
     BattleResult result;
+    int place;
 };
 
 struct BattleTimeoutTest : BattleFlowTest, testing::WithParamInterface<TimeoutCase>
@@ -152,18 +156,23 @@ TEST_P(BattleTimeoutTest, TheDamageDecides)
     Hit(*enemy, Me(), row.ownDamage);
     Hit(*enemy, *second, row.allyDamage);
     Hit(Me(), *enemy, row.enemyDamage);
-    Hit(Me(), Me(), 300);   // counts for nobody
+    Me().ChangeHitPoints(Me().OwnerID(), 300, Me().Position(), ShellType::Usual, false);   // counts for nobody
 
     Await(
         "the timeout", [] { return Service<IMainData>().BattleEnded(); }, 12);
     EXPECT_NEAR(Battle().TimeAfterStartBattlePhoton(), 12, 0.1);
+    EXPECT_EQ(Service<IMainData>().PlayerListInfo().MyPlayer()->GetStatisticItem(StatisticParameter::Damage, 0),
+        row.ownDamage)
+        << "the room still hears of it";
     Run(2.1);
     EXPECT_EQ(end->result, row.result);
+    EXPECT_EQ(end->place, row.place);
 }
 
 INSTANTIATE_TEST_SUITE_P(, BattleTimeoutTest,
-    testing::Values(TimeoutCase{false, 60, 50, 100, BattleResult::Victory},
-        TimeoutCase{false, 50, 50, 100, BattleResult::Draw}, TimeoutCase{true, 60, 50, 100, BattleResult::Defeat}));
+    testing::Values(TimeoutCase{false, 60, 50, 100, BattleResult::Victory, 1},
+        TimeoutCase{false, 50, 50, 100, BattleResult::Draw, 1},
+        TimeoutCase{true, 60, 50, 100, BattleResult::Defeat, 2}));
 
 TEST_F(BattleFlowTest, ADeathmatchEndsWhenOnePlayerIsLeft)
 {

@@ -28,7 +28,10 @@ struct EndSpy final : KV::SubscriberBase
     void Reaction(KV::Message message, engine::Params& parameters) override
     {
         if (auto record = engine::PickByValue<KV::IUIEndBattle>(parameters))
+        {
             result = record->BattleResult();
+            place = record->Place();
+        }
         if (message == KV::Message::StatisticsCalculated)
             summary = engine::PickByValue<KV::IUIBattleResult>(parameters);
     }
@@ -40,6 +43,7 @@ struct EndSpy final : KV::SubscriberBase
     }
 
     KV::BattleResult result = KV::BattleResult::None;
+    int place = 0;
     std::optional<KV::EndBattleCause> cause;
     int count = 0;
     engine::Ref<KV::IUIBattleResult> summary;
