@@ -193,7 +193,7 @@ std::vector<Ref<IUIParameter>> ConsumableEntity::UIParameters() const
 
 Ref<IUIParameter> ConsumableEntity::ParameterLine(Setting name, const IUnitHangar& vehicle) const
 {
-    const Clamper& base = *vehicle.UnconsumabledSettings()[name];
+    const Clamper base = *vehicle.UnconsumabledSettings()[name];
     float own = (*m_settings)[name]->Max();
     float change = GetDelta(name, base)->Max();
     if (Ref<IConsumable> replaced = ReplacedIn(vehicle))

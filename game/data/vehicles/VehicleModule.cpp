@@ -185,7 +185,7 @@ Ref<Clamper> VehicleModule::GetDelta(Setting parameter) const
     for (int slotID : {SlotId::Camouflage, SlotId::Decal})
         if (Ref<IConsumable> item = consumables.GetBySlot(slotID))
         {
-            const Clamper& share = *item->Settings()[parameter];
+            const Clamper share = *item->Settings()[parameter];
             current = current + current * share;
             coming = coming + coming * share;
         }

@@ -194,6 +194,7 @@ TEST_F(VehicleTest, ModulesTellWhatTheNextLevelBrings)
     fox->RefreshParameters();
     std::vector<Ref<IUIParameter>> lines = armor.UIParameters();
     EXPECT_EQ(lines.at(0)->DeltaValue(), 20);
+    fox->OnInstallConsumable(0, 20, 1, 1, 0, true);   // a paint that doesn't change the damage
     EXPECT_EQ(fox->Modules().Item(ModuleType::Cannon).UIParameters().at(1)->DeltaValue(), 4);
 
     armor.SetLevel(7);
