@@ -141,6 +141,9 @@ void Profile::Reaction(Message message, Params& parameters)
         Prefs::Set("ServerId", PickByValue<int>(parameters));
         Prefs::Save();
         break;
+    case Message::LoadMapResponse:
+        FindBuyingBuffs();   // some may have ended since the last change of the profile
+        break;
     case Message::WindowOpened:
         if (PickByValue<KELWindow>(parameters) == KELWindow::Clans && !m_clanTutorial)
             m_clanTutorial = Services::Project().Create("System/ClanTutorial");

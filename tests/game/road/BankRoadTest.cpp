@@ -17,6 +17,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/economy/DonationType.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -402,6 +403,9 @@ TEST_F(BankRoadTest, ABonusIsActiveThenPausesThenIsForSaleAgain)
     EXPECT_TRUE(CaptionOf(power).starts_with("Next in"));
     Wait(5 * Hour);
     EXPECT_EQ(CaptionOf(power), "Exchange");
+    KELGUI::Event(KELEvent::LoadMapRequest, {MapType::Battle});
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MapLoader));
+    EXPECT_TRUE(Player().BuyingBuffs().empty()) << "it would act in this battle";
 }
 
 TEST_F(BankRoadTest, AMineOffersItsIncomeExactlyWhenTheServerPays)
