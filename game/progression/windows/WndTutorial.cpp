@@ -80,6 +80,8 @@ void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
     if (event == KELEvent::TutorialStepComplete && param.Int() == CurrentElement() &&
         param.Int() != elementClickedTwice)
         Clear();
+    if (event == KELEvent::ResolutionChanged && m_pointedAt)
+        PointAnew();
     if (event != KELEvent::Input || KELGUI::WindowExists(KELWindow::MessageBox))
         return;
     if (param.Get<ButtonKey>() == ButtonKey::UIFocus)
@@ -127,6 +129,15 @@ Routine WndTutorial::Point(int elementID, float delay)
     if (!std::ranges::count(elementsWithCoachInPlace, elementID))
         MakeWayFor(last.Rect());
     m_pointedAt = last;
+}
+
+/// A lifted control keeps its distance from the middle, which may lead out of a narrower screen.
+void WndTutorial::PointAnew()
+{
+    const int elementID = CurrentElement();
+    Clear();
+    SetCurrentElement(elementID);
+    m_pointing = RunRoutine(Point(elementID, 0));
 }
 
 /// Clicks the control and reports the step, which only mouse clicks do by themselves. Skips when nothing is clickable.

@@ -27,6 +27,7 @@ private:
 
     static void SetCurrentElement(int elementID);
     engine::Routine Point(int elementID, float delay);
+    void PointAnew();
     void ClickForGamepad();
     void ShowArrow(const engine::LayoutRect& control);
     void MakeWayFor(const engine::LayoutRect& control);

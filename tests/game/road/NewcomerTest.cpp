@@ -7,6 +7,7 @@
 #include "engine/input/Key.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "engine/render/Screen.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
@@ -473,6 +474,17 @@ TEST_F(NewcomerTest, WhoSkipsEverythingFindsBankAndMapFilled)
     Run(1);
     EXPECT_TRUE(ShowsText(KELWindow::GlobalMap, KELGUI::Localize("UI_ItemProduction_Exchange")))
         << Join(VisibleTexts(KELWindow::GlobalMap), " | ");
+}
+
+TEST_F(NewcomerTest, TheCoachFollowsTheWindowsShape)
+{
+    skipsLessons = true;
+    screenSize = {2400, 1080};
+    Begin();
+    GoTo("coach-1");
+    Screen::SetSize({1920, 1080});
+    Run(1);
+    EXPECT_GT(PointedAt()->Here().Position().x, 0) << "it has left the screen";
 }
 
 TEST_F(NewcomerTest, AGamepadGoesTheWholeWayInRussian)

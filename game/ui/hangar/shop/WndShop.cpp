@@ -108,8 +108,11 @@ void WndShop::AddTabs()
 
 void WndShop::FitTabs()
 {
+    const Ref<RowLayout> row = m_title->Here().Get<RowLayout>();
+    if (!row->SwitchedOn())   // during the tutorial
+        return;
     const std::vector<Ref<SceneObject>> tabs = m_title->Here().Children();
-    const float gap = m_title->Here().Get<RowLayout>()->Spacing();
+    const float gap = row->Spacing();
     const float share = (m_title->Rect().Width() + gap) / float(tabs.size()) - gap;
     for (const Ref<SceneObject>& tab : tabs)
         LayoutRect::Of(*tab).SetSizeAlong(0, share);
