@@ -52,12 +52,13 @@ TEST_F(ServerSaveTest, TakesOnlyWhatTheClientKeepsItself)
         {R"({"Achievements": {"first": 1}})", "Achievements", R"({"first":1})"},
         {R"({"Achievements": null})", "Achievements", R"({"first":1})"},
         {R"({"OverallBattleStatisticsJson": "{\"Kills\": 3, \"BattlesCount\": -1, \"Time\": 1.5}"})",
-            "OverallBattleStatistics", R"({"BattlesCount":0,"Kills":3})"},
-        {R"({"OverallBattleStatisticsJson": "[["})", "OverallBattleStatistics", R"({"BattlesCount":0,"Kills":3})"},
+            "OverallBattleStatistics", R"({"BattlesCount":0,"MaxKillsInARow":0,"Kills":3})"},
+        {R"({"OverallBattleStatisticsJson": "[["})", "OverallBattleStatistics",
+            R"({"BattlesCount":0,"MaxKillsInARow":0,"Kills":3})"},
         {R"({"OverallBattleStatisticsJson": "{\"Kills\": 8, \"BattlesCount\": 2}"})", "OverallBattleStatistics",
-            R"({"BattlesCount":2,"Kills":8})"},
+            R"({"BattlesCount":2,"MaxKillsInARow":0,"Kills":8})"},
         {R"({"OverallBattleStatisticsJson": "{\"Kills\": 5, \"BattlesCount\": 1}"})", "OverallBattleStatistics",
-            R"({"BattlesCount":2,"Kills":8})"},   // from a device that doesn't know the last battle
+            R"({"BattlesCount":2,"MaxKillsInARow":0,"Kills":8})"},   // from a device that doesn't know the last battle
         {R"({"Gold": 1000000, "Silver": 1000000})", "Gold", "100"},
         {R"({"DoubleExpTavro": [1, 2, 3]})", "DoubleExpTavro", "[1]"},
         {R"({"Tavro": {}})", "CurrentTank", "1"},

@@ -176,8 +176,9 @@ void BattleStatisticsManager::CalcOverallBattleStatistics(bool victory)
 
     double shots = double(overall["TotalShoots"]);
     overall["OverralAccuracy"] = shots == 0 ? 0 : uint64_t(Rounded(double(overall["TotalHits"]) * 100 / shots));
-    uint64_t& longest = overall["MaxKillsInARow"];
-    longest = std::max(longest, uint64_t(m_battleStats["MaxKillsInARowPerBattle"]));
+    if (!overall.Add("MaxKillsInARow", 0))
+        overall["MaxKillsInARow"] =
+            std::max(overall["MaxKillsInARow"], uint64_t(m_battleStats["MaxKillsInARowPerBattle"]));
     ++overall["BattlesCount"];
     if (victory)
         ++overall["Victories"];
