@@ -10,6 +10,8 @@
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/templates/Template.h"
+#include "game/bots/ai/BotBehaviour.h"
+#include "game/bots/states/CombatStates.h"
 #include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/BotBehaviours.h"
 #include "game/interfaces/bots/IBotSettings.h"
@@ -135,8 +137,10 @@ TEST_F(OtherVehiclesTest, TheOlderBotControllerDrivesToAnEnemyAndHitsIt)
     Begin(Dustfinch);
     Park(Car(), {0, 0, 0});
     MakeTough(Car());
-    IUnitBehaviour& bot = Replace(Enemy(), {60, 0, 70}, [](SceneObject& model) { model.Add<SlidingBot>(); });
-    Hit(bot, Car(), 1);   // so that it goes for this enemy
+    IUnitBehaviour& bot = Replace(Enemy(), {-50, 0, -50}, [](SceneObject& model) { model.Add<SlidingBot>(); });
+    BotBehaviour& behaviour = *bot.BotAI()->CurrentBehaviour();
+    behaviour.SetRole(BotRoles::Dominator);
+    BotState::Enter<AgressiveState>(behaviour);
     EXPECT_TRUE(RunUntil([&] { return DamageTaken(Car()) > 0; }, 30));
     EXPECT_LT(Distance(bot.Position(), Car().Position()), bot.Settings()[Setting::AttackLength]->Max() + 5);
 }
