@@ -136,17 +136,23 @@ bool BattleController::PlayerInBattle() const
 
 void BattleController::StepFrame()
 {
-    if (!PlayerInBattle())
-        return;
-    CountTime();
+    if (PlayerInBattle())
+        CountTime();
     if (!m_master)
         return;
+    // Also while the player chooses the next car: the others leave now, and their absence would decide the battle.
     if (m_master->Timer() >= m_battleDuration)
     {
         SwitchOn(false);
         Params none;
         return m_gameController->Reaction(Message::Timeout, none);
     }
+    if (PlayerInBattle())
+        UpdateAbilities();
+}
+
+void BattleController::UpdateAbilities()
+{
     for (const Ref<IConsumableBattle>& ability : std::vector(m_activeAbilities.rbegin(), m_activeAbilities.rend()))
         if (!ability || !ability->Owner() || ability->TimersUpdate())
             std::erase(m_activeAbilities, ability);

@@ -93,6 +93,7 @@ public:
 
 private:
     void CountTime();
+    void UpdateAbilities();
 
     void OnBattleStart(EventId id, const EventInfo& info);
     void OnMainTankAppeared(EventId id, const EventInfo& info);

@@ -1,6 +1,7 @@
 // Teams, the master role and the connection, in the whole game.
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
@@ -91,6 +92,27 @@ TEST_F(RoomLifeTest, ClanmatesPlayTogetherAndTheTeamsAreEvenedOutBeforeTheStart)
     ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
     EXPECT_EQ(TeamLists(), "1 3 6 4 | 2 5 10 9");
     EXPECT_EQ(Battle().Units().Count(), 8u);
+}
+
+TEST_F(RoomLifeTest, TheTimeAlsoEndsTheBattleOfAPlayerWhoIsChoosingACar)
+{
+    constexpr int duration = 20;
+    SetOption("GameData", "battleDuration", duration);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& enemy = AddPeer("enemy");
+    AddPeer("ally");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Ref<EndSpy> end = New<EndSpy>();
+    end->Listen();
+
+    ASSERT_TRUE(RunUntil([] { return Battle().TimeAfterStartBattlePhoton() > duration - 4; }));
+    Kill(Me(), Vehicle(enemy.Id()));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection, 4));
+    ASSERT_TRUE(RunUntil([] { return Service<IMainData>().BattleEnded(); }, 4));
+    EXPECT_NEAR(Battle().TimeAfterStartBattlePhoton(), duration, 0.1);
+    enemy.Leave();   // for him the battle has ended, too
+    Run(2.1);
+    EXPECT_EQ(end->result, BattleResult::Defeat);
 }
 
 TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
