@@ -14,10 +14,12 @@
 #include "game/interfaces/ui/VNPage.h"
 #include "game/settings/windows/PanelSettings.h"
 #include "game/settings/windows/SettingsLine.h"
+#include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "tests/game/road/SampleWorldTest.h"
 #include "tests/game/road/WithGamepad.h"
+#include "tests/game/ui/UIPageTest.h"
 
 using namespace engine;
 using namespace KV;
@@ -118,6 +120,20 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
 
     OpenSettings();
     EXPECT_TRUE(ShowsText(KELWindow::Settings, "Language")) << "a change is kept also without OK";
+}
+
+TEST_F(WndSettingsTest, ASwitchSoundsWhenItIsSwitchedOnAndOff)
+{
+    StartServer();
+    OpenSettings();
+    const Ref<EventList> events = New<EventList>();
+    KELManager::AddSubscriber(*events);
+    for (int clicks : {1, 2})
+    {
+        Click(Control(Option::Notifications));
+        Run(0.4);
+        EXPECT_EQ(events->Count(KELEvent::SoundRequestUI), clicks);
+    }
 }
 
 TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)
