@@ -9,6 +9,6 @@ namespace KV
 inline bool CursorWindowExists()
 {
     return KELGUI::WindowExists(KELWindow::EndBattle) || KELGUI::WindowExists(KELWindow::UnitSelection) ||
-        KELGUI::WindowExists(KELWindow::Settings);
+        KELGUI::WindowExists(KELWindow::Settings) || KELGUI::WindowExists(KELWindow::MessageBox);
 }
 }

@@ -245,7 +245,7 @@ void NIMBOTools::KELEventHandler(KELEvent event, KELParams& param)
         break;
     case KELEvent::Page:
         if (page == VNPage::Battle || page == VNPage::Hangar)
-            EnableCursor(page == VNPage::Hangar);
+            EnableCursor(page == VNPage::Hangar || CursorWindowExists());
         else if (page == VNPage::MatchMaker)
             Dispatcher::Send(EventId::MapSelectionAppeared, EventInfo_B(true), EventTargetType::Local);
         break;

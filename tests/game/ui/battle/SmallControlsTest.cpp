@@ -93,6 +93,26 @@ TEST_F(SmallControlsTest, AGamepadChoosesTheNextCarAlsoAfterLosingOneBehindThePl
     EXPECT_TRUE(RunUntilClosed(KELWindow::UnitSelection, 3));
 }
 
+TEST_F(SmallControlsTest, TheCursorStaysWhileThereIsSomethingToClick)
+{
+    EnterQuietBattle(3);
+    Kill(Me(), *Enemies()[0]);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Run(0.5);
+    Press(Key::Tab);
+    Run(1.5);
+    EXPECT_TRUE(Cursor::IsVisible()) << "a car is still to be chosen";
+    Click(View(KELWindow::UnitSelection, "Content/Quit"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    ChooseCar(Tinhorn);   // as the countdown does
+    ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+    Run(0.5);
+    EXPECT_TRUE(Cursor::IsVisible()) << "the question is still open";
+    ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_Cancel"));
+    Run(0.5);
+    EXPECT_FALSE(Cursor::IsVisible());
+}
+
 TEST_F(SmallControlsTest, TheScoreOutlastsAChangeOfLanguage)
 {
     EnterQuietBattle(1);
