@@ -68,8 +68,8 @@ private:
         if (!sent)
             return;
         Json statistics = m_player["OverallBattleStatistics"];
-        constexpr const char* battles = "BattlesCount";
-        if (std::max<int64_t>((*sent)[battles].Whole(), 0) < statistics[battles].Whole())
+        const int64_t battles = (*sent)["BattlesCount"].Whole(-1);
+        if (battles >= 0 && battles < statistics["BattlesCount"].Whole())
             return;   // the player has fought on another device since this one loaded the profile
         for (const auto& [name, count] : std::as_const(*sent).Members())
         {
