@@ -4,6 +4,7 @@
 #include "engine/scene/Component.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/MessageBoxType.h"
@@ -13,7 +14,8 @@ using namespace engine;
 namespace KV
 {
 /// Watches the round trip to the room service in windows of a few checks. When half of a window's checks are too slow,
-/// the master drops its connection, so that the others get a better one; any other player is offered to quit.
+/// the master drops its connection, so that the others get a better one; any other player is offered to quit. Once the
+/// battle is decided, neither is of use.
 class HighPingDetector final : public Component
 {
 public:
@@ -34,6 +36,7 @@ private:
 
     Run m_watch;
     bool m_isAlertShown = false;
+    Injected<IMainData> m_mainData;
     Injected<RoomClient> m_rooms;
     Injected<IUI> m_ui;
     Injected<ILogger> m_logger{"ping"};
@@ -57,8 +60,9 @@ Routine HighPingDetector::Detecting()
         checks, allowedFailures, interval);
     m_isAlertShown = false;
 
-    while (m_rooms->IsConnected())
-        for (int check = 1, failures = 0; check <= checks; ++check)
+    auto isPlaying = [this] { return m_rooms->IsConnected() && !m_mainData->BattleEnded(); };
+    while (isPlaying())
+        for (int check = 1, failures = 0; check <= checks && isPlaying(); ++check)
         {
             if (m_rooms->RoundTrip() > GameData::MaxPing())
             {

@@ -313,3 +313,15 @@ TEST_F(RoomLifeTest, AMemberWithAHighPingIsOfferedToQuitOnce)
     EXPECT_TRUE(Rooms().IsConnected());
     ExpectWayBackToHangar("UI_MB_HighPing");
 }
+
+TEST_F(RoomLifeTest, AHighPingNoLongerMattersOnceTheBattleIsDecided)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    gameLink->delay = 0.2;
+    ASSERT_TRUE(RunUntil([this] { return TakeWarnings("failed 1 of 3") > 0; }, 20));
+    other.Leave();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 5));
+    EXPECT_FALSE(RunUntilOpen(KELWindow::MessageBox, 5));
+}
