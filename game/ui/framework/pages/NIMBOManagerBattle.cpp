@@ -116,7 +116,7 @@ void NIMBOManager::NavigateBackBattle()
         Layout(*KELParams::New({KELWindow::UnitSelection, WindowShowCause::UserInput}));
     else if (WindowExists(KELWindow::Settings) && !WindowExists(KELWindow::MessageBox))
         Layout(VNPage::Battle);
-    else if (!WindowExists(KELWindow::EndBattle) && !Notes().chatOpened)
+    else if (!WindowExists(KELWindow::EndBattle) && !WindowExists(KELWindow::MessageBox) && !Notes().chatOpened)
         Layout(VNPage::Settings);
 }
 

@@ -285,6 +285,11 @@ TEST_F(HudTest, ASpectatorOnATouchScreenHasArrowsAndAWayOut)
     EXPECT_EQ(Service<IMainCamera>().CurrentTarget(), first);
     Click(View(KELWindow::BattleSpectator, "Content/Quit"));
     EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 2));
+    Run(0.5);
+    Press(Key::Esc);
+    Run(0.5);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::Settings)) << "Esc only answers the question";
 }
 
 TEST_F(HudTest, TouchesSteerFireAndUseSlots)
