@@ -5,7 +5,6 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/templates/Template.h"
-#include "game/core/bus/Message.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -19,7 +18,6 @@
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
-#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/IUIItemBottom.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -213,7 +211,6 @@ void WndUnitSelection::OnChildClick(const KELViewEventArgs& e)
     {
         KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});
         KELGUI::Hide({KELWindow::UnitSelection});
-        m_ui->Event(Message::BattleUnitControl, {true});   // the fire and zoom keys change the watched vehicle
     }
 }
 

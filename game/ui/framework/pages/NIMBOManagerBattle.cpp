@@ -29,7 +29,9 @@ void NIMBOManager::BattleLayout(BattleLayoutMode mode)
         m_spectator = true;
         m_battleLayotMode = BattleLayoutMode::Spectator;
         m_dontShowUiAfterUnitSelection = false;
-        return HideBattleLayout();
+        HideBattleLayout();
+        m_ui->Event(Message::BattleUnitControl, {true});   // the fire and zoom keys change the watched vehicle
+        return;
     }
     m_battleLayotMode = mode;
     if (mode == BattleLayoutMode::Normal)

@@ -258,6 +258,11 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
     Await("the next car", [&] { return TextOf(View(KELWindow::BattleSpectator), "Nick") != name; });
     EXPECT_NEAR(Time().Time() - wrecked, 1.2, 0.1);
 
+    for (Key key : {Key::Tab, Key::Enter, Key::Esc})   // the players' table, the chat over it, and back
+    {
+        Press(key);
+        Run(0.5);
+    }
     const Unit next = Service<IMainCamera>().CurrentTarget();
     for (int mouseButton : {0, 1})   // forward, and back again
     {
