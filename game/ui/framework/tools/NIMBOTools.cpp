@@ -253,8 +253,9 @@ void NIMBOTools::KELEventHandler(KELEvent event, KELParams& param)
         MapLoaded(*param.Get<IMapEntity>());
         break;
     case KELEvent::EnableCursor:
+        // The battle chat gives the cursor back with a delay, and may be open again by then.
         if (!NIMBOManager::IsBattle() || !CursorWindowExists())
-            EnableCursor(param.Bool());
+            EnableCursor(param.Bool() || NIMBOManager::Notes().chatOpened);
         break;
     default:
         break;

@@ -96,6 +96,14 @@ TEST_F(SmallControlsTest, AGamepadChoosesTheNextCarAlsoAfterLosingOneBehindThePl
 TEST_F(SmallControlsTest, TheCursorStaysWhileThereIsSomethingToClick)
 {
     EnterQuietBattle(3);
+    for (int press = 0; press < 3; ++press)
+        Press(Key::Enter);
+    Run(0.5);
+    EXPECT_TRUE(Cursor::IsVisible()) << "the chat is open again";
+    Press(Key::Enter);
+    Run(0.5);
+    EXPECT_FALSE(Cursor::IsVisible());
+
     Kill(Me(), *Enemies()[0]);
     ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
     Run(0.5);
