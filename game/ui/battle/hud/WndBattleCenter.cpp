@@ -151,7 +151,7 @@ void WndBattleCenter::OnChildMouseDown(const KELViewEventArgs& e)
 
 void WndBattleCenter::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
-    if (event == KELAnimationEvent::Enable && m_battleController->SpectatorMode())
+    if (event == KELAnimationEvent::Enable && (m_battleController->SpectatorMode() || !m_maindata->HasAliveUnits()))
     {
         HideOwnVehicleParts();
         m_sightImage->Here().SetActive(false);

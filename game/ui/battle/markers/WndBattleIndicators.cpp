@@ -216,6 +216,14 @@ void WndBattleIndicators::UpdateEventHandler(KELUpdateType type)
         View().PlayAnimation(lowHealthEnds);
 }
 
+/// The markers move with the camera, which announces nothing while it has no vehicle to follow.
+void WndBattleIndicators::StepLate()
+{
+    if (m_mainCamera && !m_mainCamera->CurrentTarget())
+        RefreshMarkers();
+    UpdateAimingMarker();
+}
+
 // The locked target
 
 void WndBattleIndicators::UpdateAimingMarker()

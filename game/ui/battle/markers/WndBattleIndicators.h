@@ -23,7 +23,7 @@ public:
 
     void Fields(engine::FieldList& fields) override;
     void Init() override;
-    void StepLate() override { UpdateAimingMarker(); }
+    void StepLate() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void UpdateEventHandler(KELUpdateType type) override;
     void OnViewActivate() override { RefreshMarkers(); }

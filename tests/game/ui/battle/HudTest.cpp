@@ -31,6 +31,8 @@
 #include "game/ui/battle/controls/ItemConsumableBattle.h"
 #include "game/ui/battle/hud/BattleNotification.h"
 #include "game/ui/battle/map/BaseIndicators.h"
+#include "game/ui/battle/markers/ItemBattleTankIndicator.h"
+#include "game/ui/battle/markers/WndBattleIndicators.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/battle/touch/WndBattleCruiseControl.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
@@ -274,6 +276,29 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
         EXPECT_EQ(shown == next, mouseButton == 1);
         EXPECT_EQ(TextOf(View(KELWindow::BattleSpectator), "Nick"), ShownName(shown->Indicator()->Nick()));
     }
+}
+
+TEST_F(HudTest, WithoutACarThereIsNoSightAndMarkersStillFollowTheirCars)
+{
+    EnterQuietBattle(3);
+    ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
+    Run(2);
+    Picture("no-car");
+    for (const char* part : {"Middle/Arcs", "Middle/SightStatic", "Sight"})
+        EXPECT_FALSE(View(KELWindow::BattleCenter).Here().Find(part)->IsActiveInTree()) << part;
+
+    Service<IMainCamera>().SetTarget(nullptr);   // as when the own wreck has gone and nobody else caused it
+    IUnitBehaviour& ally = *Allies()[0];
+    const auto markerPlace = [&] {
+        return WindowOf<WndBattleIndicators>(KELWindow::BattleIndicators)
+            .MarkerOf(ally.Indicator())
+            ->Rect()
+            .AnchoredPosition();
+    };
+    const Vec2 before = markerPlace();
+    Park(ally, ally.Position() + Vec3{5, 0, 0});
+    Run(0.1);
+    EXPECT_GT(markerPlace().x, before.x);
 }
 
 TEST_F(HudTest, ASpectatorOnATouchScreenHasArrowsAndAWayOut)
