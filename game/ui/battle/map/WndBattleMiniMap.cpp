@@ -163,6 +163,8 @@ void WndBattleMiniMap::AddUnitIndicator(const Ref<IIndicator>& indicator)
         return;
     Ref<ItemIndicatorMap> item = m_panelTankIndicators->AddChild(*kind, m_picture->Here()).As<ItemIndicatorMap>();
     item->Setup({true, indicator});
+    // It is drawn once before the next step moves it.
+    item->Rect().SetAnchoredPosition(ToMinimap(indicator->Position()));
     m_markers.push_back({indicator, item});
 }
 

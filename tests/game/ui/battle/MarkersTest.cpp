@@ -167,6 +167,21 @@ TEST_F(MarkersTest, FireShowsOnTheMarkerAndInThePanelUntilItEnds)
     EXPECT_FALSE(cell);
 }
 
+TEST_F(MarkersTest, ANewCarAppearsOnTheMinimapAtItsPlace)
+{
+    EnterQuietBattle(3);
+    Kill(Me(), *Enemies()[0]);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    ChooseCar(Tinhorn);
+    const WndBattleMiniMap& map = WindowOf<WndBattleMiniMap>(KELWindow::BattleMiniMap);
+    const auto isMarked = [&] {
+        const Unit car = Battle().CurrentUnit();
+        return car && !car->IsDestroyed() && map.MarkerOf(car->Indicator());
+    };
+    ASSERT_TRUE(RunUntil(isMarked));
+    EXPECT_LT(Distance(OnMinimap(Me().Indicator()), WndBattleMiniMap::ToMinimap(Me().Position())), 5);
+}
+
 TEST_F(MarkersTest, TheMinimapHasNorthUpAndCallsOutTheClickedCell)
 {
     EnterQuietBattle(1);
