@@ -124,7 +124,8 @@ void Statistics::TakeRatings(const Json& answer)
     m_places = CalculatePlaces();
 }
 
-/// A shift is positive when the player has climbed since he last looked at the ratings.
+/// A shift is positive when the player has climbed since he last looked at the ratings. Without points, players stand
+/// in an order that means nothing.
 Ref<IUIRatingsPlaces> Statistics::CalculatePlaces() const
 {
     const auto* boards = m_ratingsByPeriod.Find(RatingPeriod::Week);
@@ -137,10 +138,12 @@ Ref<IUIRatingsPlaces> Statistics::CalculatePlaces() const
     for (const Ref<IUIRatings>& board : m_ratingsByPeriod.Get(RatingPeriod::Week))
     {
         Ref<IUIRating> me = board->Me();
-        if (!me || !places.Add(board->Area(), me->Place()))
+        const bool hasScores = std::ranges::any_of(board->List(), [](const auto& row) { return row->Score() > 0; });
+        if (!me || !hasScores || !places.Add(board->Area(), me->Place()))
             continue;
         std::string key = Format("Ratings_{0}", board->Area());
-        shifts.Set(board->Area(), Prefs::Int(key, me->Place()) - me->Place());
+        if (me->Score() > 0)
+            shifts.Set(board->Area(), Prefs::Int(key, me->Place()) - me->Place());
         if (m_opensRatings || !Prefs::Has(key))
             Prefs::Set(key, me->Place());
     }

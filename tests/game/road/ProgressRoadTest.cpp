@@ -360,6 +360,30 @@ TEST_F(ProgressRoadTest, ARowMovesFromItsOldPlaceToItsNewOneInBothDirections)
     EXPECT_EQ(own.GetWidget("Change")->Scale(), Vec3({1, 1, 1}));
 }
 
+TEST_F(ProgressRoadTest, NobodyClimbsWithoutAScore)
+{
+    StartServer();
+    Restart();
+    for (const char* name : {"First", "Second"})
+        others.push_back(OtherPlayer(name));
+    Fight(others, 9);
+    FightAway(3);
+    Restart();
+    while (IsOpen(KELWindow::RankUp))
+        ClickAndWait(KELWindow::RankUp, "UI_Take");
+    ClickAndWait(KELWindow::Hangar, "UI_Ratings");
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, "#3"));
+    Press(Key::Esc);
+    Run(1);
+
+    Later(Week - Hour);   // the scores begin at 0 again, and the players stand in the order in which they came
+    ClickAndWait(KELWindow::Hangar, "UI_Ratings");
+    Picture("ratings-of-a-new-week");
+    EXPECT_TRUE(ShowsText(KELWindow::Rating, "Nobody has scored yet"));
+    EXPECT_FALSE(ShowsText(KELWindow::Rating, "#"));
+    EXPECT_FALSE(ShowsText(KELWindow::Rating, "First")) << "the list opens for a climb";
+}
+
 TEST_F(ProgressRoadTest, ADayOfTheBonusListsParameters)
 {
     SetRecord("DailyBonusIsObtained", false);
