@@ -132,6 +132,20 @@ TEST_P(LostAnswersTest, ABattleIsPaidOnceAndTheResultAndANewLoginAgree)
 
 INSTANTIATE_TEST_SUITE_P(, LostAnswersTest, testing::Values(0, 3, 4));
 
+/// As the question before it says.
+TEST_F(AwardsTest, WhoLeavesABattleKeepsWhatHeHasEarned)
+{
+    Begin();
+    Enter();
+    Run(20);
+    Hit(*Enemies().at(0), Me(), 100);
+    Run(1);
+    QuitBattle();
+    ReturnToHangar();
+    EXPECT_EQ(end->result, BattleResult::Defeat);
+    EXPECT_EQ(Balance().Silver(), silver + Rounded(100 * 0.8 * 2));
+}
+
 TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)
 {
     constexpr int barrel = 10003, feePercent = 20;
