@@ -56,7 +56,8 @@ void ItemBattleChatMessage::OnSetup(KELParams& param)
         text.empty()      ? KELGUI::Localize("UI_BattleChatMessage_" + icon)
             : namesVictim ? ShownName(text)
                           : KELGUI::LocalizeIfKey(text));   // a quick phrase is a key
-    View().SetWidget("TextRight", namesVictim ? ColourOf(text, !isOurs) : m_colorNeutralTeam);
+    const bool isVictimOurs = text == name ? isOurs : !isOurs;   // who leaves wrecks his own car
+    View().SetWidget("TextRight", namesVictim ? ColourOf(text, isVictimOurs) : m_colorNeutralTeam);
     FitToTexts();
 }
 

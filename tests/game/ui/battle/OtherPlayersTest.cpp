@@ -8,10 +8,12 @@
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/battle/chat/WndBattleChatMessage.h"
 #include "game/ui/battle/map/ItemBattleIndicatorCommand.h"
 #include "game/ui/battle/map/MinimapMarkers.h"
 #include "game/ui/battle/selection/ItemBattlePlayer.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
 using namespace engine;
@@ -77,6 +79,11 @@ TEST_F(OtherPlayersTest, ACarThatIsWreckedOrLeavesLosesItsMarkersAndItsRhomb)
     EXPECT_EQ(marks(), std::tuple(3u, 2u, 3));
     leaver.Leave();
     EXPECT_EQ(marks(), std::tuple(2u, 1u, 2));
+
+    const KELView& line =
+        KELGUI::GetWindowController(KELWindow::BattleChatMessage).As<WndBattleChatMessage>()->Items().back()->View();
+    EXPECT_EQ(line.GetWidget("TextRight")->Content(), "Leaver") << "he has wrecked his own car";
+    EXPECT_EQ(line.GetWidget("TextRight")->Color(), line.GetWidget("TextLeft")->Color());
 }
 
 TEST_F(OtherPlayersTest, WhoChangesSidesOrLeavesBeforeTheBattleFreesHisPlaceAmongTheTeams)
