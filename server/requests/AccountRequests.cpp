@@ -49,7 +49,10 @@ void LogIn(Exchange& exchange)
     books.PasswordsOfAccount.Forget(email);
 
     const int player = account->Player;
+    const int64_t salesAnnounced = exchange.Player()["SalesAnnounced"].Whole();
     exchange.SwitchTo(player);
+    Json& announced = exchange.Player().Take("SalesAnnounced");
+    announced = std::max(announced.Whole(), salesAnnounced);   // the client still shows the sales that it was told of
     exchange.KeepChangesBack();
     exchange.Answer.Set("device", Logins::AddDevice(books, player));
 }

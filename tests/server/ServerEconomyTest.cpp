@@ -240,6 +240,23 @@ TEST_F(ServerEconomyTest, PaintCostsWhatTheClientWasTold)
     EXPECT_EQ(profile["Silver"].Int(), 99250);
 }
 
+TEST_F(ServerEconomyTest, WhoSignsInToAnotherAccountPaysWhatTheClientWasTold)
+{
+    EditTable("options", [&](Json& table) {
+        table.Set(
+            "DiscountOfferItems", *Json::Parse(R"({"TankOffers": [{"id": 6, "discount": 50, "renews": "day"}]})"));
+    });
+    Enter();
+    const TestClient::Fields account{{"email", "bob@example.org"}, {"password", "secret"}};
+    Do(DataKey::Register, account);
+    now += 2 * 86400;
+    client = NewClient();
+    client.Enter();
+    Do(DataKey::Login, account);
+    Do(DataKey::BuyUnit, {{"unitId", "6"}, {"fillClip", "0"}});
+    EXPECT_EQ(profile["Silver"].Int(), 100000 - 5000);
+}
+
 TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
 {
     EditTable("options", [](Json& table) {
