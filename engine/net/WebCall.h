@@ -20,7 +20,7 @@ struct WebRequest
     WebFields Headers;
     std::string Body;   // sent unchanged
     std::string SaveTo;   // a file to stream the response body to; its folder is created
-    int LongestSilence = 20;   // seconds without a byte after which the line counts as dead
+    int LongestSilence = 10;   // seconds without a byte after which the line counts as dead
 };
 
 struct LessInAnyCase
