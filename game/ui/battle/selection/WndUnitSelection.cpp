@@ -53,8 +53,6 @@ constexpr auto waitingFadesOut = KELAnimationEvent::Custom1;   // of loadPlayers
 constexpr auto waitingFadesIn = KELAnimationEvent::Custom2;
 constexpr auto consumablesAppear = KELAnimationEvent::Custom1;
 constexpr auto countdownLeaves = KELAnimationEvent::Custom1;   // of bottomPanel
-
-constexpr const char* teamIcons[] = {"rhomb_green", "rhomb_red"};
 }
 
 void WndUnitSelection::Fields(FieldList& fields)
@@ -333,24 +331,25 @@ void WndUnitSelection::UpdatePlayers()
         SetTeamPlayers(m_playerListController->GetTeams());
 }
 
-/// Each player without a row takes the first free row of his team, while there is one.
+/// Each player without a row takes the first free row of his team, while there is one. The own team is on top.
 void WndUnitSelection::SetTeamPlayers(const OrderedMap<int, Players>& teams)
 {
-    for (size_t team = 0; team < m_players.size(); ++team)
+    const IPlayerListInfo& list = m_maindata->PlayerListInfo();
+    const int topTeam = GameData::IsTeamMode() ? list.MyTeam() : 0;
+    for (int team : {topTeam, 1 - topTeam})
     {
-        for (const Ref<ItemBattlePlayer>& row : m_players[team])
-            if (row->Player() && row->Team() != int(team))   // he has been moved to the other side
+        const Rows& rows = m_players[team != topTeam];
+        for (const Ref<ItemBattlePlayer>& row : rows)
+            if (row->Player() && row->Team() != team)   // he has been moved to the other side
                 FreeRow(*row);
-        for (const Ref<IUIPlayer>& player : teams.Get(int(team)))
+        for (const Ref<IUIPlayer>& player : teams.Get(team))
         {
-            const Rows& rows = m_players[team];
             auto rowOf = [&](int id) { return std::ranges::find(rows, id, &ItemBattlePlayer::PlayerId); };
             const auto free = rowOf(-1);
             if (free == rows.end() || rowOf(player->ID()) != rows.end())
                 continue;
             (*free)->SetPlayer(player);
-            const size_t side = GameData::IsTeamMode() ? team : !IsOnOwnSide(*player, m_maindata->PlayerListInfo());
-            (*free)->View().SetWidget("IconTeam", teamIcons[side]);
+            (*free)->View().SetWidget("IconTeam", IsOnOwnSide(*player, list) ? "rhomb_green" : "rhomb_red");
         }
     }
 }

@@ -88,7 +88,7 @@ private:
     int m_autoClose = -1;   // seconds until the automatic choice; negative without a countdown
     std::vector<engine::Ref<IUIItemBottom>> m_content;
     std::vector<engine::Ref<KELController>> m_items;   // one for each entry of m_content
-    std::array<Rows, 2> m_players;   // by team
+    std::array<Rows, 2> m_players;   // of the upper and the lower team
 
     engine::Injected<IPlayerListController> m_playerListController;
     engine::Injected<IGameData> m_gameData;

@@ -106,6 +106,23 @@ TEST_F(OtherPlayersTest, WhoChangesSidesOrLeavesBeforeTheBattleFreesHisPlaceAmon
     EXPECT_EQ(takenPlaces(), (std::array{1, 0}));
 }
 
+TEST_F(OtherPlayersTest, TheOwnTeamIsOnTopInItsColourAlsoWhenItIsTheSecondTeam)
+{
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("Other");
+    Run(1.2);
+    Dispatcher::SendLocalEvent(EventId::PlayerTeamChanged, EventInfo_IIII(other.Id(), 0, 1, 2));
+    Dispatcher::SendLocalEvent(EventId::PlayerTeamChanged, EventInfo_IIII(me, 1, 0, 2));
+    Run(1.2);
+    std::map<int, std::pair<int, std::string>> places;
+    for (const auto& place : View(KELWindow::UnitSelection).Here().AllBelow<ItemBattlePlayer>(Inactive::Skip))
+        if (place->Player())
+            places[place->PlayerId()] = {
+                place->View().Index(), place->View().GetWidget("IconTeam")->Value().Or(std::string())};
+    EXPECT_EQ(places[me], std::pair(0, std::string("rhomb_green")));
+    EXPECT_EQ(places[other.Id()], std::pair(1, std::string("rhomb_red")));
+}
+
 TEST_F(OtherPlayersTest, NamesAndLinesWithMarkupOrOfAnyLengthAreShownAsTyped)
 {
     const std::string enemyName = "<size=300>WWWWWWWWWWWWWWWWWWWW", allyName = "UI_OK";
