@@ -171,7 +171,7 @@ void BattleController::CountTime()
 
 int BattleController::TimeRemaining() const
 {
-    return Limit(Cut(m_battleDuration - TimeInBattlePhoton()), 0, longestTimeRemaining);
+    return Limit(Cut(m_battleDuration - TimeAfterStartBattlePhoton()), 0, longestTimeRemaining);
 }
 
 float BattleController::TimeInBattlePhoton() const

@@ -161,6 +161,7 @@ TEST_P(BattleTimeoutTest, TheDamageDecides)
     Await(
         "the timeout", [] { return Service<IMainData>().BattleEnded(); }, 12);
     EXPECT_NEAR(Battle().TimeAfterStartBattlePhoton(), 12, 0.1);
+    EXPECT_EQ(Battle().TimeRemaining(), 0);
     EXPECT_EQ(Service<IMainData>().PlayerListInfo().MyPlayer()->GetStatisticItem(StatisticParameter::Damage, 0),
         row.ownDamage)
         << "the room still hears of it";
