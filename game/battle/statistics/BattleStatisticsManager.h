@@ -18,7 +18,7 @@ class IUI;
 enum class EventId : int;
 
 /// Holds the counts of a battle by name, and adds each battle to the profile's totals. It counts shots and kill streaks
-/// itself; the vehicles add hits and damage.
+/// itself; ShellHitDispatcher adds the hits that the player deals, and his vehicle those that it takes.
 class BattleStatisticsManager final : public NodeSenderBase, public virtual IBattleStatistics
 {
 public:
