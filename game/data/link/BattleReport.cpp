@@ -52,6 +52,25 @@ Json BattleReport::EndData(const std::string& disconnectCause) const
     });
 }
 
+Routine BattleReport::Post(Ref<Request>& request, const Json& data)
+{
+    request = CreateRequest("/battle/end", data);
+    Request::WWWResultCallback ignored = [](Response&) {};
+    return Request::Call(request, ignored, ignored);
+}
+
+Routine BattleReport::PostUntilAnswered(Ref<BattleReport> report, Json data)
+{
+    constexpr double interval = 15;   // seconds
+    Ref<Request> request;
+    do
+    {
+        co_await Seconds(interval);
+        Routine post = report->Post(request, data);
+        co_await post;
+    } while (request->GetResponse()->IsLost);
+}
+
 Routine BattleReport::End(Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported)
 {
     report->m_awards->SetIsWaitingForBattleEnd(true);
@@ -63,17 +82,17 @@ Routine BattleReport::End(Ref<BattleReport> report, std::string disconnectCause,
     while (queue && queue->IsWaitForAnswer())
         co_await NextFrame();
 
+    Ref<Request> request;
     for (int tries = 4; tries > 0 && !*isReported; --tries)
     {
-        Ref<Request> request = report->CreateRequest("/battle/end", data);
-        Request::WWWResultCallback ignored = [](Response&) {};
-        Routine call = Request::Call(request, ignored, ignored);
-        co_await call;
-        Response& answer = *request->GetResponse();
-        *isReported = !answer.HaveErrors;
-        if (*isReported)
-            report->result->Load(*answer.Prefs, *report->m_awards, *report->m_advertisingController);
+        Routine post = report->Post(request, data);
+        co_await post;
+        *isReported = !request->GetResponse()->HaveErrors;
     }
+    if (*isReported)
+        report->result->Load(*request->GetResponse()->Prefs, *report->m_awards, *report->m_advertisingController);
+    else if (request->GetResponse()->IsLost)
+        Manager::Instance().RunRoutine(PostUntilAnswered(report, std::move(data)));
     report->m_awards->SetBattleID(report->battleId);   // the result window shows it, also without an answer
     report->m_awards->SetIsWaitingForBattleEnd(false);
     if (*isReported)

@@ -46,6 +46,9 @@ public:
 
 private:
     engine::Json EndData(const std::string& disconnectCause) const;
+    engine::Routine Post(engine::Ref<Request>& request, const engine::Json& data);
+    /// Reports the end again and again, so that the player gets his reward from a server that was away for a while.
+    static engine::Routine PostUntilAnswered(engine::Ref<BattleReport> report, engine::Json data);
 
     engine::Ref<engine::Room> m_room;
     int m_timeInBattle = 0;   // seconds, by this client's clock and by the room's

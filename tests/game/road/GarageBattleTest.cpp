@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/base/text/Json.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/values/Clamper.h"
@@ -147,6 +148,24 @@ TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
     constexpr double factors = 1.5 * 2 * 1.5;   // victory, first battle of the day, premium
     EXPECT_NEAR(double(WinAndReturn()), victory * factors - hotMixPrice, 1);
     EXPECT_EQ(CountOf(1, hotMix), 5);
+}
+
+TEST_F(GarageBattleTest, AServerThatWasAwayAtTheBattlesEndStillPaysTheReward)
+{
+    SetBots(1);
+    EnterBattle();
+    Truce();
+    Run(20);   // the server pays only for what the time allows
+    Kill(*Enemies()[0], Me());
+    const int64_t silver = Balance().Silver();
+
+    const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});   // the failures are logged as errors
+    StopServer();
+    Run(10);
+    EXPECT_EQ(Balance().Silver(), silver);
+    StartServer();
+    EXPECT_TRUE(RunUntil([&] { return Balance().Silver() > silver; }, 20));
+    Log::RemoveHandler(filter);
 }
 
 TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
