@@ -24,7 +24,13 @@ struct SimulationParts
         std::vector<Overlap> overlaps;
     };
 
-    btDefaultCollisionConfiguration configuration;
+    /// Bullet fills its pools at once, 7 MB by default, and uses the heap when they are used up.
+    struct SmallPools : btDefaultCollisionConstructionInfo
+    {
+        SmallPools() { m_defaultMaxPersistentManifoldPoolSize = m_defaultMaxCollisionAlgorithmPoolSize = 512; }
+    };
+
+    btDefaultCollisionConfiguration configuration{SmallPools()};
     Dispatcher dispatcher{&configuration};
     btDbvtBroadphase pairs;
     btSequentialImpulseConstraintSolver solver;

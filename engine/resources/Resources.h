@@ -59,7 +59,7 @@ template<class T> Ref<T> Copy(const Ref<T>& asset) { return CopyAsset(asset.temp
 using Maker = std::function<Owned<Asset>(const Json& description, const std::string& file, const std::string& variant)>;
 void RegisterKind(const std::string& ending, Maker maker);
 /// The same for files that are no JSON, such as ".png".
-using RawMaker = std::function<Owned<Asset>(const std::string& bytes, const std::string& file)>;
+using RawMaker = std::function<Owned<Asset>(std::string bytes, const std::string& file)>;
 void RegisterRawKind(const std::string& ending, RawMaker maker);
 
 /// Frees the loaded assets of a folder and of those below it.

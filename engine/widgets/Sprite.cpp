@@ -37,8 +37,8 @@ const bool registered = [] {
     Resources::RegisterKind(".sprites.json", [](const Json& description, const std::string& file, const std::string&) {
         return MakeOwned<Sprite>(std::make_unique<SpriteDrawing>(description, file));
     });
-    Resources::RegisterRawKind(".png", [](const std::string& bytes, const std::string& file) -> Owned<Asset> {
-        if (Ref<Texture> texture = Texture::DecodeOnDemand(bytes))
+    Resources::RegisterRawKind(".png", [](std::string bytes, const std::string& file) -> Owned<Asset> {
+        if (Ref<Texture> texture = Texture::DecodeOnDemand(std::move(bytes)))
             return MakeOwned<Sprite>(texture);
         Log::Error(file + " is no picture");
         return nullptr;

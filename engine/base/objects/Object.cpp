@@ -20,6 +20,8 @@ void FreeWhenUnused(detail::Life& life)
 }
 }
 
+thread_local constinit detail::Way detail::ways[std::size(detail::ways)] = {};
+
 int64_t LiveObjects() { return int64_t(lastSerial - endedObjects); }
 
 Object::Object() : m_serial(lastSerial.fetch_add(1, std::memory_order_relaxed) + 1) {}

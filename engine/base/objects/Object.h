@@ -30,23 +30,27 @@ void Unwatch(Life& life);
 void MakeRecord(Object& object);
 [[noreturn]] void ThrowNone(const char* signature);
 
+/// Where a class has its base class or interface: the cache entry of a dynamic_cast.
+struct Way
+{
+    const void* table;   // the class
+    const void* cast;   // a static variable of the cast
+    std::ptrdiff_t offset;
+};
+extern thread_local constinit Way ways[4096];
+
 /// A dynamic_cast that caches the pointer offset for each class. Returns null when the object is no `To`.
 template<class To, class From> To* Cross(From* from)
 {
-    struct Way
-    {
-        const void* table;
-        std::ptrdiff_t offset;
-    };
     constexpr std::ptrdiff_t noWay = PTRDIFF_MIN;
-    static thread_local constinit Way ways[32] = {};
+    static constexpr char cast = 0;
 
     const void* table = *reinterpret_cast<const void* const*>(from);
-    Way& way = ways[(reinterpret_cast<uintptr_t>(table) >> 4) % 32];
-    if (way.table != table)
+    Way& way = ways[((reinterpret_cast<uintptr_t>(table) >> 3) + reinterpret_cast<uintptr_t>(&cast)) % std::size(ways)];
+    if (way.table != table || way.cast != &cast)
     {
         To* to = dynamic_cast<To*>(from);
-        way = {table, to ? reinterpret_cast<char*>(to) - reinterpret_cast<char*>(from) : noWay};
+        way = {table, &cast, to ? reinterpret_cast<char*>(to) - reinterpret_cast<char*>(from) : noWay};
     }
     return way.offset == noWay ? nullptr : reinterpret_cast<To*>(reinterpret_cast<char*>(from) + way.offset);
 }

@@ -1,5 +1,6 @@
 #include "engine/scene/templates/Template.h"
 
+#include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/objects/Injected.h"
@@ -31,7 +32,7 @@ const std::string templateEnding = ".object.json";
 /// The description of a template below the content folder, everything that it extends included.
 const Json* LoadExtended(const std::string& path, const std::string& asker)
 {
-    static std::unordered_map<std::string, std::pair<std::shared_ptr<const Json>, Json>> merged;
+    static Global<std::unordered_map<std::string, std::pair<std::shared_ptr<const Json>, Json>>> merged;
     static std::vector<std::string> open;   // the files being merged, to detect cycles
 
     for (const std::string& file : {path + templateEnding, path + ".scene.json", "resources/" + path + templateEnding})
@@ -41,7 +42,7 @@ const Json* LoadExtended(const std::string& path, const std::string& asker)
         std::shared_ptr<const Json> json = Files::ReadJson(file);
         if (!json)
             return nullptr;
-        auto& [source, result] = merged[file];
+        auto& [source, result] = (*merged)[file];
         if (source == json)
             return &result;
         if (std::ranges::find(open, file) != open.end())
@@ -53,8 +54,8 @@ const Json* LoadExtended(const std::string& path, const std::string& asker)
         Json whole = WithExtensions(*json, file);
         Anchor(whole, "/" + file.substr(0, file.rfind('/') + 1));
         open.pop_back();
-        merged[file] = {json, std::move(whole)};
-        return &merged[file].second;
+        (*merged)[file] = {json, std::move(whole)};
+        return &(*merged)[file].second;
     }
     Log::Error(asker + ": there is no " + path + " to extend");
     return nullptr;

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
+#include "engine/render/Drawer.h"
 #include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Resources.h"
@@ -32,10 +33,10 @@ private:
     static void Load(const std::string& path)
     {
         Ref<Sprite> sprite = Resources::Load<Sprite>(path);
-        if (sprite && sprite->Texture())
-            sprite->Texture()->Pixels();   // decodes the file, which would otherwise wait for the first draw
-        else
+        if (!sprite || !sprite->Texture())
             Log::Error("There is no picture " + path + " to preload");
+        else if (Drawer::Current())
+            sprite->Texture()->Pixels();   // decodes the file, which would otherwise wait for the first draw
     }
 
     std::vector<std::string> m_paths;
