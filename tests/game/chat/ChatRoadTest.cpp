@@ -18,7 +18,7 @@
 #include "tests/game/road/LossyLine.h"
 #include "tests/game/road/SampleWorldTest.h"
 
-#include <gmock/gmock.h>
+#include <gmock/gmock-more-matchers.h>
 
 using namespace engine;
 using namespace KV;

@@ -24,7 +24,7 @@
 #include "tests/fakes/social/FakePushService.h"
 #include "tests/game/road/SampleWorldTest.h"
 
-#include <gmock/gmock.h>
+#include <gmock/gmock-more-matchers.h>
 
 using namespace engine;
 using namespace KV;

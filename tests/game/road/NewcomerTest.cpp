@@ -48,7 +48,7 @@
 #include "tests/game/road/BattleTest.h"
 #include "tests/game/road/WithGamepad.h"
 
-#include <gmock/gmock.h>
+#include <gmock/gmock-more-matchers.h>
 
 using namespace engine;
 using namespace KV;

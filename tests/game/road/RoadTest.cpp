@@ -32,6 +32,22 @@ constexpr const char* signingKey = "of this test";
 constexpr double frameSeconds = 0.02;
 constexpr auto longestRealWait = 120s;
 
+/// A copy of the shipped content for all tests of the process. Each test restores the files that it has written.
+struct ContentCopy
+{
+    const fs::path folder = fs::temp_directory_path() / ("dustline-content-" + std::to_string(getpid()));
+
+    ContentCopy() { fs::copy("content", folder, fs::copy_options::recursive); }
+    ~ContentCopy() { fs::remove_all(folder); }
+};
+
+/// Gives each written file another time, since the game keeps parsed files by their time in whole seconds.
+void SetNewTime(const fs::path& file)
+{
+    static fs::file_time_type time = fs::file_time_type::clock::now();
+    fs::last_write_time(file, time += 1s);
+}
+
 /// The shipped bundles, packed once for all tests of the process.
 struct ShippedBundles
 {
@@ -66,7 +82,8 @@ std::vector<Ref<Text>> VisibleTextsOf(KELView& view)
 
 RoadTest::RoadTest()
 {
-    fs::copy("content", content, fs::copy_options::recursive);
+    static const ContentCopy copy;
+    content = copy.folder;
     serverOptions.Port = 0;
     serverOptions.Content = content;
     serverOptions.Settings = folder / "settings.json";
@@ -90,7 +107,20 @@ RoadTest::RoadTest()
     });
 }
 
-RoadTest::~RoadTest() { Log::RemoveHandler(m_missingContentHandler); }
+RoadTest::~RoadTest()
+{
+    Log::RemoveHandler(m_missingContentHandler);
+    for (const std::string& path : m_written)
+    {
+        const fs::path file = fs::path(content) / path;
+        fs::remove(file);
+        if (fs::exists("content" / fs::path(path)))
+        {
+            fs::copy("content" / fs::path(path), file);
+            SetNewTime(file);
+        }
+    }
+}
 
 void RoadTest::TearDown()
 {
@@ -102,6 +132,8 @@ void RoadTest::Write(const std::string& path, const std::string& text)
 {
     m_hasOwnBundles = m_hasOwnBundles || path.starts_with("bundles/");
     EngineTest::Write(path, text);
+    SetNewTime(fs::path(content) / path);
+    m_written.insert(path);
 }
 
 void RoadTest::EditContent(const std::string& path, const std::function<void(Json&)>& edit)

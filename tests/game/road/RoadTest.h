@@ -120,6 +120,7 @@ private:
     std::atomic<bool> m_isServerHeld = false;
     bool m_isGameRunning = false;
     bool m_hasOwnBundles = false;
+    std::set<std::string> m_written;   // files of the content
     double m_lastClick = 0;
     BrowserSpy m_browser{folder};
     Screenshots m_screenshots;

@@ -1,3 +1,4 @@
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
@@ -101,8 +102,8 @@ protected:
         page->platform = portal.platform;
         page->answers = portal.answers;
         installPlatform = [this](Binder& bind) { bind.Contract<IWebPage>().FromInstance(page); };
-        for (const char* file : {"/texts/English.txt", "/texts/Russian.txt"})
-            std::ofstream(content + file, std::ios::app) << "gold_small = Gold\n";
+        for (const std::string file : {"texts/English.txt", "texts/Russian.txt"})
+            Write(file, ReadFile("content/" + file).value() + "gold_small = Gold\n");
         for (const std::string language : {"English", "Russian"})
             Write("texts/" + language + ".portal.json", R"({ "UI_gold_small": "Gold" })");
         if (portal.platform == SocialPlatform::Mail)
