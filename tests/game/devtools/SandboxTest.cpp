@@ -136,6 +136,14 @@ TEST_F(SandboxTest, TheTesterGetsARoomAndACarThatSteers)
     AwaitTester();
 }
 
+TEST_F(SandboxTest, ACarStaysInTheYard)
+{
+    IUnitBehaviour& car = AwaitTester();
+    car.Transform()->SetPose({65, 1, 0}, Rotation::About(Vec3::Up, 90));
+    Run(3);
+    EXPECT_NEAR(car.Position().x, 77, 1);
+}
+
 TEST_F(SandboxTest, BotsDriveTheirLoopsAndArePutBack)
 {
     AwaitTester();
