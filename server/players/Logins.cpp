@@ -73,6 +73,15 @@ void Logins::LinkSocial(Books& books, const Form& form, int player)
     }
 }
 
+void Logins::MoveSocial(Books& books, const Form& form, int player)
+{
+    if (books.SocialIds)
+        for (const char* field : SocialFields)
+            if (!form[field].empty())
+                books.Store.Run(
+                    "UPDATE logins SET player = ? WHERE kind = ? AND login = ?", player, field, form[field]);
+}
+
 std::optional<Logins::Account> Logins::FindAccount(Books& books, const std::string& email)
 {
     Rows row =

@@ -22,6 +22,8 @@ bool IsSocial(const std::string& network);
 std::optional<int> FindSocial(Books& books, const Form& form);
 /// Links the request's unclaimed social accounts to this player.
 void LinkSocial(Books& books, const Form& form, int player);
+/// Gives the request's social accounts to this player, whoever had them.
+void MoveSocial(Books& books, const Form& form, int player);
 
 struct Account
 {

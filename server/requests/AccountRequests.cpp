@@ -35,7 +35,8 @@ const std::string& HashOf(Exchange& exchange, const std::string& stored = "")
     return *exchange.PasswordHash;
 }
 
-/// Switches the session to the account, and links the device to it for the next start.
+/// Switches the session to the account, and links the device to it for the next start. The social ids follow: the next
+/// request names them again, and would lead back to the player who had them.
 void LogIn(Exchange& exchange)
 {
     Books& books = exchange.Books;
@@ -51,6 +52,7 @@ void LogIn(Exchange& exchange)
     const int player = account->Player;
     const int64_t salesAnnounced = exchange.Player()["SalesAnnounced"].Whole();
     exchange.SwitchTo(player);
+    Logins::MoveSocial(books, exchange.Fields, player);
     Json& announced = exchange.Player().Take("SalesAnnounced");
     announced = std::max(announced.Whole(), salesAnnounced);   // the client still shows the sales that it was told of
     exchange.KeepChangesBack();

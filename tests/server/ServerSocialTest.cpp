@@ -68,6 +68,19 @@ TEST_F(ServerSocialTest, AnAccountCanBeEnteredFromAnotherDevice)
         EXPECT_EQ(log.find(secret), std::string::npos) << secret;
 }
 
+TEST_F(ServerSocialTest, WhoSignsInToHisAccountStaysThereAlsoInALauncher)
+{
+    EXPECT_EQ(Do(DataKey::Register, Account("bob@example.org", "secret")), "Email EmailConfirmed");
+    TestClient inLauncher = NewClient();
+    inLauncher.Common = {{"steamId", "7001"}};
+    inLauncher.Enter();
+    Switch(inLauncher);
+    EXPECT_EQ(profile["NickName"].Text(), "Player2");
+    Do(DataKey::Login, Account("bob@example.org", "secret"));
+    EXPECT_EQ(profile["NickName"].Text(), "Player1");
+    EXPECT_EQ(client.Enter()["NickName"].Text(), "Player1");
+}
+
 TEST_F(ServerSocialTest, FriendshipIsOneSided)
 {
     TestClient first = client, second = NewPlayer(), third = NewPlayer();
