@@ -126,6 +126,7 @@ Routine Facebook::FinishLogin()
 
 void Facebook::Logout()
 {
+    FacebookManager::DisableAutologin();   // the hangar, which now loads again, would open the login dialog at once
     m_sdk->LogOut();
     m_logoutSucceed();
 }

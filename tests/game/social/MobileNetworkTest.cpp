@@ -184,9 +184,12 @@ TEST_F(MobileNetworkTest, PostingWithoutANetworkLeadsToLinkingFacebook)
     EXPECT_EQ(OpenedAddress(), "https://facebook.example.invalid/22");
     ReturnFromBrowser();
     EXPECT_TRUE(Hub().SocialJoined());
+    UseKey(KELWindow::Social, "UI_Take");
+    FacebookManager::EnableAutologin();   // as the first start with a login does
     UseLine("UI_Social_Facebook");
-    EXPECT_FALSE(facebook->isLoggedIn || Hub().IsLoggedIn());
     EXPECT_TRUE(RunUntil([] { return IsOpen(KELWindow::Hangar) && !IsOpen(KELWindow::Social); }));
+    Run(1);
+    EXPECT_FALSE(facebook->isLoggedIn || Hub().IsLoggedIn()) << "the hangar has logged in again";
 }
 
 TEST_F(MobileNetworkTest, ABuildForSteamOffersNoNetworkAndNoLine)
