@@ -20,6 +20,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/social/accounts/WndMail.h"
 #include "game/ui/framework/core/VNInput.h"
@@ -67,10 +68,23 @@ void WndLogin::ChangeMode(bool mail)
     if (mail)
         return ShowTab();
     CheckInput();
-    if (NIMBOManager::IsGamepad())
+    FocusName();
+}
+
+/// Typing then replaces the name that was proposed or refused.
+void WndLogin::FocusName()
+{
+    if (m_mailMode || NIMBOManager::IsGamepad() || KELGUI::WindowExists(KELWindow::MessageBox))
         return;
-    m_nameInput->ActivateInput();
-    m_nameInput->Input().SelectAll();   // typing replaces the proposed name
+    m_nameInput->Input().SetInteractable(true);
+    m_nameInput->Input().Focus();
+    m_nameInput->Input().SelectAll();
+}
+
+void WndLogin::OnWindowClosed(KELWindow window)
+{
+    if (window == KELWindow::MessageBox && View().IsOpened())
+        FocusName();
 }
 
 /// On a touch device the name form is narrower, and has no room for the portrait.

@@ -27,9 +27,11 @@ public:
     void OnSetup(KELParams& param) override;
     void Init() override;
     void OnChildClick(const KELViewEventArgs& e) override;
+    void OnWindowClosed(KELWindow window) override;
 
 private:
     void CheckInput() override;
+    void FocusName();
     void OnRegistered() override;
     void ResizeForm();
     void ShowNetworks();

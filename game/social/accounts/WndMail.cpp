@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/base/text/Text.h"
+#include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/controls/TextField.h"
 #include "game/interfaces/data/IProfile.h"
@@ -51,6 +52,18 @@ void WndMail::OnSubmitted(std::string)
         m_buttonB->View().Click();
 }
 
+/// The Tab key goes to the other field, after this frame's letters have reached the one that is left.
+void WndMail::StepLate()
+{
+    if (!Keyboard::Pressed(Key::Tab))
+        return;
+    TextField &address = m_mailInput1->Input(), &password = m_mailInput2->Input();
+    if (address.HasFocus())
+        password.Focus();
+    else if (password.HasFocus())
+        address.Focus();
+}
+
 void WndMail::SetEnabled(VNController& part, bool enabled)
 {
     if (part.View().IsOpened())
@@ -59,7 +72,8 @@ void WndMail::SetEnabled(VNController& part, bool enabled)
         part.View().SetDisableOnStart(!enabled);
 }
 
-std::string WndMail::Address() const { return m_mailInput1->Input().Content(); }
+/// Without the blanks that pasting or a phone's keyboard leaves around it.
+std::string WndMail::Address() const { return std::string(Trimmed(m_mailInput1->Input().Content())); }
 
 void WndMail::CheckInput()
 {

@@ -22,6 +22,7 @@ public:
     void Init() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void OnChildClick(const KELViewEventArgs& e) override;
+    void StepLate() override;
 
 protected:
     /// View indices in the templates of this window and of WndLogin.

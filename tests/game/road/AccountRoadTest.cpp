@@ -1,5 +1,5 @@
 #include "engine/base/text/Json.h"
-#include "engine/input/Key.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
 #include "engine/widgets/controls/TextField.h"
@@ -105,6 +105,31 @@ TEST_F(AccountRoadTest, TheMailFormSendsNothingTooShortAndRecoveryPromisesNoMail
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
     Use("Form/Other");
     EXPECT_TRUE(CloseBoxThatSays("sends no mail"));
+}
+
+TEST_F(AccountRoadTest, AnAddressAndANameAreEnteredWithTheKeyboardAlone)
+{
+    StartServer();
+    OpenLogin();
+    Use("Strip/UseMail");
+    Click(*View(KELWindow::Login).Here().Find("Form/Mail/Address/Field"));
+    auto enter = [this](const std::string& text) {
+        Type(text);
+        Run(0.1);
+        Keyboard::Edit(Key::Enter);
+        Run(0.8);
+    };
+    Type(" kestrel@example.org ");
+    Run(0.1);
+    Press(Key::Tab);
+    enter("tumbleweed");
+    ASSERT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_RegConfirmationSended")));
+    Press(Key::Esc);
+    Run(0.8);
+    enter("Falcon");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    EXPECT_EQ(Me().Profile()["Email"].Text(), "kestrel@example.org");
+    EXPECT_EQ(Me().Profile()["NickName"].Text(), "Falcon");
 }
 
 TEST_F(AccountRoadTest, ASkippedNameIsNotAskedForAgain)
