@@ -305,8 +305,11 @@ void Profile::LoadLanguage(int language)
     auto found = std::ranges::find(available, SystemLanguage(language));
     if (found == available.end())
         found = std::ranges::find(available, m_localization->CurrentLanguage());
-    int place = int(found - available.begin());
-    if (found == available.end() || place == m_options->LanguageIndex())
+    if (found == available.end())
+        return;
+    const int place = int(found - available.begin());
+    // At the start the game has the device's language, of which the options don't know yet.
+    if (*found == m_localization->CurrentLanguage() && place == m_options->LanguageIndex())
         return;
     Params change{SettingsTab::Main, GameSettingsParameter::Language, place};
     m_options->Reaction(Message::UISettingChange, change);

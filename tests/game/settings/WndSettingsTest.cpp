@@ -96,7 +96,7 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
 
     ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_Main"));
     Run(1.6);
-    Click(*Control(Option::Language).Find("Next"));
+    Click(*Control(Option::Language).Find("Previous"));
     EXPECT_TRUE(ShowsText(KELWindow::Settings, "Язык"));
     EXPECT_TRUE(ShowsText(KELWindow::Settings, "Сменить 100"));
     Click(View(KELWindow::Settings, "Content/Ok"));
@@ -113,7 +113,7 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     EXPECT_NEAR(DecibelsOf("Effects"), -6.73, 0.01);
     EXPECT_EQ(Control(Option::Notifications).Get<KELView>()->IsSelected(), !notified);
     EXPECT_EQ(Quality::Level(), 0);
-    Click(*Control(Option::Language).Find("Previous"));
+    Click(*Control(Option::Language).Find("Next"));
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 1));
     Run(2);

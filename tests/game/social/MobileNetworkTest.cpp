@@ -8,8 +8,10 @@
 #include "game/interfaces/social/AnaliticTypeEvent.h"
 #include "game/interfaces/social/SocialPrice.h"
 #include "game/interfaces/social/TypeExternalPlatform.h"
+#include "game/interfaces/ui/ILocalization.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/SystemLanguage.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/social/facebook/Facebook.h"
 #include "game/social/facebook/FacebookManager.h"
@@ -88,7 +90,7 @@ protected:
 
 TEST_P(MobileLoginTest, TheLoginLinksThePlayerAndBringsHisFriends)
 {
-    if (GetParam() == SocialPlatform::Vkontakte)
+    if (GetParam() != SocialPlatform::Facebook)
         locale = "ru_RU.UTF-8";
     RecordAllLogs();
     SetStartValue("NickEntered", false);
@@ -112,6 +114,7 @@ TEST_P(MobileLoginTest, TheLoginLinksThePlayerAndBringsHisFriends)
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot, 2));
     EXPECT_EQ(Hub().Platform(), GetParam());
     EXPECT_EQ(Network().Player()->Social->FirstName, "Vera");
+    EXPECT_EQ(Service<ILocalization>().CurrentLanguage() == SystemLanguage::Russian, locale.starts_with("ru"));
     const int first = MyId();
 
     device = "second";   // on which the library remembers the login

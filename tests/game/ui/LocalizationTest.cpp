@@ -60,12 +60,12 @@ TEST_F(LocalizationTest, SpeaksThePlayersLanguageAndFallsBackToEnglish)
     EXPECT_EQ(KELGUI::Localize("Empty"), "");
 
     ui->heard.clear();
-    Choose(0);
+    Choose(1);
     EXPECT_EQ(KELGUI::Localize("Hello", "Fox"), "Hello, Fox");
     EXPECT_FALSE(KELGUI::CanLocalize("Russian"));
     EXPECT_EQ(ui->Count(Message::LanguageChanged), 1);
     EXPECT_FALSE(PickByValue<bool>(ui->Last(Message::EastLanguage)));
-    Choose(0);
+    Choose(1);
     Choose(9);
     EXPECT_EQ(ui->Count(Message::LanguageChanged), 1) << "neither the same one nor one that isn't there";
     Choose(2);
