@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/physics/MeshShape.h"
+#include "engine/render/Particles.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
 #include "game/core/tools/SceneTools.h"
@@ -42,6 +43,8 @@ Routine CrashTransformVehicle::Clear()
 
     if (Ref<NavObstacle> obstacle = Here().Get<NavObstacle>())
         obstacle->SwitchOn(false);
+    for (const Ref<Particles>& fire : Here().AllBelow<Particles>(Inactive::Skip))
+        fire->Stop();   // now, so that no smoke is left to vanish with the wreck
     float height = 0;
     for (const Ref<MeshShape>& collider : Here().AllBelow<MeshShape>(Inactive::Skip))
     {

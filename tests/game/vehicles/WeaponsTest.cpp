@@ -1,6 +1,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Particles.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
@@ -360,14 +361,20 @@ TEST_F(WeaponsTest, AKillLeavesAWreckThatSinksAndTheCameraFollowsTheKiller)
     EXPECT_NEAR(wreck->Here().Position().z, 15, 0.1);
     Picture("wreck");
     const float top = wreck->Here().Position().y;
+    const auto burns = [&] {
+        return std::ranges::any_of(wreck->Here().AllBelow<Particles>(Inactive::Skip), &Particles::IsPlaying);
+    };
     Run(9.9);
     EXPECT_EQ(wreck->Here().Position().y, top);
+    EXPECT_TRUE(burns());
     Run(2.1);
     EXPECT_NEAR(wreck->Here().Position().y, top - 1, 0.05);
 
     Ref<IUnitBehaviour> killer = Enemy(1);
     Car().ChangeHitPoints(killer->OwnerID(), 5000, Car().Position(), ShellType::Usual, false);
     EXPECT_NEAR(SecondsUntil([&] { return Service<IMainCamera>().CurrentTarget() == killer; }), 1.15, 0.2);
+    RunUntil([&] { return !wreck || !burns(); });
+    EXPECT_TRUE(wreck) << "its smoke has faded before it goes";
     EXPECT_TRUE(RunUntil([&] { return !wreck; }, 12));
 }
 
