@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/physics/MeshShape.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Particles.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/World.h"
@@ -30,11 +31,25 @@ void CrashTransformVehicle::Init()
 void CrashTransformVehicle::Crash(Rotation turretRotation)
 {
     Here().SetParent(nullptr);
+    Land();
     SetLayer(Here(), Layers::Number("Default"));
     if (m_turret)
         m_turret->SetTurn(turretRotation);
     Here().SetActive(true);
     RunRoutine(Clear());
+}
+
+/// A car that is destroyed in a jump or on two wheels would leave a wreck that hangs there.
+void CrashTransformVehicle::Land()
+{
+    constexpr float unevenness = 0.3f;   // of ground on which a car stands
+    constexpr float farDown = 50;
+    const Vec3 position = Here().Position();
+    Hit ground;
+    if (Physics::Ray(
+            position + Vec3::Up, -Vec3::Up, farDown, Layers::Mask({"Default", "Terrain"}), ground, Triggers::Ignore) &&
+        position.y - ground.Point.y > unevenness)
+        Here().SetPose(ground.Point, Rotation::Facing(OnPlane(Here().Forward(), ground.Normal), ground.Normal));
 }
 
 Routine CrashTransformVehicle::Clear()

@@ -11,12 +11,13 @@ class CrashTransformVehicle final : public engine::Component
 public:
     /// Lets its navigation obstacle, if it has one, cut a hole in the navigation mesh.
     void Init();
-    /// Detaches the wreck from its vehicle and shows it.
+    /// Detaches the wreck from its vehicle and shows it, on the ground.
     void Crash(engine::Rotation turretRotation);
 
     void Fields(engine::FieldList& fields) override;
 
 private:
+    void Land();
     engine::Routine Clear();
 
     engine::Ref<engine::SceneObject> m_turret;

@@ -378,6 +378,18 @@ TEST_F(WeaponsTest, AKillLeavesAWreckThatSinksAndTheCameraFollowsTheKiller)
     EXPECT_TRUE(RunUntil([&] { return !wreck; }, 12));
 }
 
+TEST_F(WeaponsTest, TheWreckOfAJumpingCarLiesOnTheGround)
+{
+    Begin(Dustfinch);
+    Park(Car(), {0, 0, 0});
+    Enemy().Transform()->SetPose({0, 3, 15}, Rotation::FromAngles({0, 30, 60}));
+    Kill(Enemy(), Car());
+    const SceneObject& wreck = FindFirst<CrashTransformVehicle>(Inactive::Skip)->Here();
+    EXPECT_NEAR(wreck.Position().y, 0, 0.01);
+    EXPECT_NEAR(wreck.Up().y, 1, 0.01);
+    EXPECT_NEAR(wreck.Angles().y, 30, 1);
+}
+
 TEST_F(WeaponsTest, TheLockPrefersTheNearestThenTheOneAheadAndEndsOutOfRange)
 {
     Begin(Dustfinch);
