@@ -5,6 +5,7 @@
 #include "engine/widgets/Image.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/Sprite.h"
+#include "engine/widgets/Text.h"
 #include "game/core/text/ShownName.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/battle/BattleDataContainer.h"
@@ -126,5 +127,9 @@ void ItemBattleTankIndicator::SetDataMessageChat(const std::string& icon, const 
 {
     View().SetWidget("ChatImage", NIMBOTools::LoadSprite(icon));
     ShowChatMessage(commandMessage);
+
+    constexpr float mostWidth = 260;
+    const KELWidget& line = Widget("ChatMessage");
+    line.Rect().SetSizeAlong(0, std::min(line.Text()->PreferredWidth() + 1, mostWidth));
 }
 }

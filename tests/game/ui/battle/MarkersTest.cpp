@@ -3,9 +3,11 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/OpacityGroup.h"
+#include "engine/widgets/Text.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
+#include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
@@ -118,6 +120,22 @@ TEST_F(MarkersTest, OfCarsThatStandCloseTogetherDontHideEachOther)
     parkAt({{0, 0, 0}, {20, 0, 0}, {-20, 0, 0}, {0, 0, -20}});
     for (const Unit& unit : crowd)
         EXPECT_EQ(MarkerOver(*unit).Here().Find("Lifted")->LocalPosition().y, 0) << "back on its car";
+}
+
+TEST_F(MarkersTest, AChatLineOverACarHasAPlateBehindIt)
+{
+    EnterQuietBattle(1);
+    const KELWidget& plate = *MarkerOver(Me()).GetWidget("ChatPlate");
+    const KELWidget& line = *MarkerOver(Me()).GetWidget("ChatMessage");
+    KELGUI::Event(KELEvent::ChatMessage,
+        {"Player1", "chat_text", "Going round the left", Me().Team(), true, ChatMessage::TextMessage,
+            Me().Indicator()});
+    Run(1);
+    EXPECT_GT(plate.Alpha(), 0.5f);
+    EXPECT_GT(plate.Rect().Width(), line.Text()->PreferredWidth());
+    Run(2.5);
+    EXPECT_EQ(plate.Alpha(), 0);
+    EXPECT_FALSE(line.Rect().Here().IsActive());
 }
 
 TEST_F(MarkersTest, AHitShowsItsDirectionAndWarnsFromAFifthOfTheHealthOn)
