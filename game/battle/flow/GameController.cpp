@@ -1,5 +1,6 @@
 #include "game/battle/flow/GameController.h"
 
+#include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "game/battle/flow/EndBattle.h"
@@ -114,7 +115,8 @@ void GameController::OnButton(const Params& parameters)
     ButtonMode mode = PickByValue<ButtonMode>(parameters);
     if (key == ButtonKey::Cursor && mode != ButtonMode::Press)
         Event(Message::EnableCursor, {mode == ButtonMode::Down});
-    else if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted())
+    else if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted() &&
+        !Keyboard::WantsText())   // the table would close the chat, and the line being typed with it
         RequestUnitSelection(WindowShowCause::UserInput);
 }
 

@@ -221,6 +221,16 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     EXPECT_EQ(ChatLines().size(), 4u);
 }
 
+TEST_F(HudTest, TabKeepsAnUnsentChatLine)
+{
+    StartTypingInBattle();
+    Type("wait for me");
+    Press(Key::Tab);
+    Run(1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::UnitSelection));
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChat, "wait for me"));
+}
+
 TEST_F(HudTest, SixTypedLinesLeaveTheLastFive)
 {
     StartTypingInBattle();
