@@ -72,7 +72,7 @@ void WndClans::Init()
 void WndClans::KELEventHandler(KELEvent event, KELParams& param)
 {
     VNController::KELEventHandler(event, param);
-    if (event != KELEvent::ClanRefresh || !Here().IsActiveInTree())
+    if ((event != KELEvent::ClanRefresh && event != KELEvent::LanguageChanged) || !Here().IsActiveInTree())
         return;
     if (m_profile->Clan())
         UpdateUI();

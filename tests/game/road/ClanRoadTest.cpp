@@ -443,6 +443,44 @@ TEST_F(ClanRoadTest, EachRankSeesOnlyItsControls)
     EXPECT_EQ(mate.Profile()["ClanInfo"].Count(), 0u);
 }
 
+TEST_F(ClanRoadTest, TheOpenWindowFollowsTheRank)
+{
+    BeginAsCommander();
+    TestClient mate = OtherPlayer("Mate");
+    Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    TestClient me = Me();
+    Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(mate)}});
+    PostForm(me, "/public/clan", "member=" + IdOf(mate) + "&rank=Commander");
+    Tab(1);
+    for (const auto& [rank, isLeader] : {std::pair("Soldier", false), std::pair("DepCommander", true)})
+    {
+        Do(isLeader ? "Members/Card/Exclude" : "Members/Card/Manage");   // opens the browser
+        PostForm(mate, "/public/clan", "member=" + MyId() + "&rank=" + rank);
+        (*App::FocusGained)();
+        Settle();
+        Tab(0);
+        Tab(1);
+        EXPECT_EQ(Offers("Members/Card/Enlarge"), isLeader) << rank;
+        EXPECT_EQ(Offers("Members/Card/Manage"), isLeader) << rank;
+        EXPECT_EQ(Shown("Members/Card/Exclude", "Text"), isLeader ? "Exclude" : "Account") << rank;
+        Picture(std::string("clan-open-") + rank);
+    }
+}
+
+TEST_F(ClanRoadTest, TheOpenWindowFollowsTheLanguage)
+{
+    BeginAsCommander();
+    for (int tab = 0; tab < int(std::size(tabs)); ++tab)
+    {
+        Tab(tab);
+        Press(Key::P);
+        Settle();
+        const std::string switched = Join(VisibleTexts(clans), "\n");
+        Reopen(tab);
+        EXPECT_EQ(switched, Join(VisibleTexts(clans), "\n")) << tabs[tab];
+    }
+}
+
 TEST_F(ClanRoadTest, ResearchActsInABattle)
 {
     SetBots(1);

@@ -78,10 +78,12 @@ void ClansCommon::Init()
     StretchPopups();
     ClanViews::FitCells(*m_grid, *m_content);
     ClanViews::FitCells(*m_excludeGrid, *m_excludeContent);
-    ShowButtonsOfRank();
+    if (m_clan->Level()->Peaked())
+    {
+        m_btn1->View().SetEnabled(false);
+        m_btn1->View().SetAnimationValue(KELAnimationEvent::Open, 0, {unavailableAlpha, 0, 0, 0});
+    }
     UpdateUI();
-    m_leave->View().SetWidget("Text",
-        KELGUI::Localize("UI_Clans_LeaveClanText", "<color=#DCDCDCFF>" + EscapeMarkup(m_clan->Name()) + "</color>"));
 }
 
 /// The pop-ups are bands that grow to the width of the screen when they are enabled.
@@ -101,23 +103,15 @@ void ClansCommon::StretchPopups()
 
 void ClansCommon::ShowButtonsOfRank()
 {
+    const bool isLeader = IsLeader();
     KELView& card = m_panelLeft->View();
+    ClanViews::SetOpen(m_btn1->View(), isLeader);
+    card.GetWidget("Label1")->SetAlpha(isLeader ? 1 : 0);
+    m_btn2->Here().SetActive(isLeader);
+    card.EnableWidget("Label2", isLeader);
     m_btn3->Here().SetActive(true);
-    if (!IsLeader())
-    {
-        m_btn3->View().SetWidget("Text", "UI_Opt_Main_Account");
-        card.HideWidget("Label1");
-        m_btn4->Here().SetActive(true);
-        return;
-    }
-    if (m_clan->Level()->Peaked())
-    {
-        m_btn1->View().SetEnabled(false);
-        m_btn1->View().SetAnimationValue(KELAnimationEvent::Open, 0, {unavailableAlpha, 0, 0, 0});
-    }
-    m_btn2->Here().SetActive(true);
-    card.EnableWidget("Label2", true);
-    m_btn1->View().Open();
+    m_btn3->View().SetWidget("Text", isLeader ? "UI_Clans_Exclude" : "UI_Opt_Main_Account");
+    m_btn4->Here().SetActive(true);
 }
 
 void ClansCommon::UpdateUI()
@@ -126,6 +120,9 @@ void ClansCommon::UpdateUI()
     ClanViews::ShowCard(card, *m_clan);
     card.SetWidget("FeesValue", ClanViews::Percent(m_clan->CommonFee()));
     card.SetPlainWidget("Slogan", m_clan->Slogan());
+    m_leave->View().SetWidget("Text",
+        KELGUI::Localize("UI_Clans_LeaveClanText", "<color=#DCDCDCFF>" + EscapeMarkup(m_clan->Name()) + "</color>"));
+    ShowButtonsOfRank();
     SetTableTab(m_currentTab);
     if (!m_clan->Level()->Peaked())
         SetupIncreaseSizePanel();

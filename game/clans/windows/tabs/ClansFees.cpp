@@ -56,10 +56,9 @@ void ClansFees::UpdateUI()
     panel.SetWidget("Title2", KELGUI::Localize("UI_Clans_Fees_Personal") + " " + ClanViews::Percent(Fee(false)));
     SetupMembersPanel();
     SetupFeePanel(false);
-    if (!IsCommander())
-        return;
-    m_buttonCommonFee->View().Open();
-    panel.GetWidget("Title1")->SetPosY(aboveButton);
+    ClanViews::SetOpen(m_buttonCommonFee->View(), IsCommander());
+    if (IsCommander())
+        panel.GetWidget("Title1")->SetPosY(aboveButton);
 }
 
 void ClansFees::SetupMembersPanel()

@@ -30,7 +30,7 @@ void ClansPage::OnViewActivate() { Refresh(); }
 
 void ClansPage::KELEventHandler(KELEvent event, KELParams& param)
 {
-    if (event == KELEvent::ClanRefresh && Here().IsActiveInTree())
+    if ((event == KELEvent::ClanRefresh || event == KELEvent::LanguageChanged) && Here().IsActiveInTree())
         Refresh();
 }
 

@@ -7,8 +7,8 @@ namespace KV
 {
 class IFriendsManager;
 
-/// The base of the clan window's tabs. A tab is refreshed when the clan changes while it is shown, and when it is shown
-/// again. It ignores clicks while a tutorial message is shown.
+/// The base of the clan window's tabs. A tab is refreshed when the clan or the language changes while it is shown, and
+/// when it is shown again. It ignores clicks while a tutorial message is shown.
 class ClansPage : public VNController
 {
 public:

@@ -60,8 +60,12 @@ void ClansTournament::Init()
 void ClansTournament::KELEventHandler(KELEvent event, KELParams& param)
 {
     ClansPage::KELEventHandler(event, param);
-    if (event == KELEvent::ClanRefresh && Here().IsActiveInTree() && param.Contains<IUIClan>())
-        ShowClan(*param.Get<IUIClan>());
+    if (!Here().IsActiveInTree())
+        return;
+    if (event == KELEvent::ClanRefresh && param.Contains<IUIClan>())
+        ShowClan(param.Get<IUIClan>());
+    else if (event == KELEvent::LanguageChanged && m_shownClan)
+        ShowClan(m_shownClan);
 }
 
 void ClansTournament::SetTableTab(TableTab tab)
@@ -89,19 +93,18 @@ void ClansTournament::SetTableTab(TableTab tab)
     m_grid->SetSizeAlong(1, y);
 }
 
-void ClansTournament::ShowClan(const IUIClan& clan)
+void ClansTournament::ShowClan(const Ref<IUIClan>& clan)
 {
-    m_clanName = clan.Name();
-    m_selectClanId = clan.ID();
+    m_shownClan = clan;
     KELView& panel = m_panelRight->View();
     panel.Open();
-    ClanViews::ShowCard(panel, clan);
-    panel.SetPlainWidget("Slogan", clan.Slogan());
+    ClanViews::ShowCard(panel, *clan);
+    panel.SetPlainWidget("Slogan", clan->Slogan());
     const bool mayAsk =
         !m_profile->Clan() && m_profile->LevelCalculator().Level() >= GameData::options->clanSettings->MinLevelCreator;
     if (m_buttonRequestClan)
         m_buttonRequestClan->View().Perform(mayAsk ? KELViewEvent::Enable : KELViewEvent::Disable);
-    ShowMembers(clan);
+    ShowMembers(*clan);
 }
 
 void ClansTournament::ShowMembers(const IUIClan& clan)
@@ -131,14 +134,14 @@ void ClansTournament::OnButton(const KELViewEventArgs& e)
     case Button::NextTable:
         return SetTableTab(KELTools::EnumMath<TableTab>(int(m_currentTab), 1));
     case Button::AskToJoin:
-        return KELGUI::Event(KELEvent::PlayerRequest, {m_selectClanId, PlayerActionRequest::JoinClanRequest});
+        return KELGUI::Event(KELEvent::PlayerRequest, {m_shownClan->ID(), PlayerActionRequest::JoinClanRequest});
     }
 }
 
 void ClansTournament::OnItem(const KELViewEventArgs& e)
 {
     if (e.Item() == KELItem::ClanMemberRating)
-        PopupPlayer(*m_clanMembers.at(size_t(e.Index())), m_clanName);
+        PopupPlayer(*m_clanMembers.at(size_t(e.Index())), m_shownClan->Name());
     else if (Ref<ClanRatingLine> line = Ref<KELController>(e.controller).As<ClanRatingLine>())
     {
         KELGUI::Event(KELEvent::ClanAction, {ClanAction::ClanDetails, line->Content()->ID()});

@@ -20,7 +20,7 @@ public:
     void SetTableTab(TableTab tab);
     /// Deselects the lines of all other leagues.
     void ActivateLeague(const KELController& card);
-    void ShowClan(const IUIClan& clan);
+    void ShowClan(const engine::Ref<IUIClan>& clan);
 
     void Fields(engine::FieldList& fields) override;
     void Init() override;
@@ -47,9 +47,7 @@ private:
     TableTab m_currentTab = TableTab::CurrentWeek;
     engine::Ref<IUIClans> m_clans;   // none when the server holds no tournament
     ClanViews::Rows m_leagueItems;
-    // The clan whose details are shown
-    std::string m_clanName;
-    int m_selectClanId = -1;
+    engine::Ref<IUIClan> m_shownClan;   // whose details are shown
     ClanViews::Members m_clanMembers;
     ClanViews::Rows m_membersItems;
 };
