@@ -38,6 +38,13 @@ void SkidmarksPoint::Init()
             return Init(*wheel);
 }
 
+void SkidmarksPoint::SetGround(bool onGround)
+{
+    m_onGround = onGround;
+    if (!onGround)
+        Chop();
+}
+
 void SkidmarksPoint::Draw()
 {
     if (m_onGround && m_skidmarks && (!m_wheel || m_wheel->IsMain()))

@@ -24,7 +24,8 @@ public:
     void Init();
 
     engine::Ref<engine::PhysicsWheel> WheelCollider() const override { return m_wheelCollider; }
-    void SetGround(bool onGround) override { m_onGround = onGround; }
+    /// A wheel that leaves the ground ends its track, though others may still touch it.
+    void SetGround(bool onGround) override;
     void Draw() override;
     void Chop() override { m_lastSkidmarkId = Skidmarks::DEFAULT_SKIDMARK_ID; }
 

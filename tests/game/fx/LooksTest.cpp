@@ -63,7 +63,8 @@ TEST_F(LooksTest, TracksFollowAWheelBreakAtAJumpAndAreAbsentAtLow)
     EXPECT_NEAR(track.Box.Max.z, 10, 0.01);
     EXPECT_NEAR(double(track.Triangles()), 20, 2);
 
-    wheel.Get<ISkidmarksPoint>()->Chop();
+    for (bool isOnGround : {false, true})
+        wheel.Get<ISkidmarksPoint>()->SetGround(isOnGround);
     wheel.SetPosition({0, 0, 20});
     track = drive(50);
     for (size_t quad = 0; quad < track.Vertices.size(); quad += 4)
