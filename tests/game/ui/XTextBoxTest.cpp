@@ -82,6 +82,8 @@ TEST_F(XTextBoxTest, ALinkThatWrapsHasTwoAreas)
     EXPECT_EQ(Area(links[0]).x, 0);
     EXPECT_GT(Area(links[0]).y, Area(links[1]).y);
     EXPECT_GT(Area(links[1]).x, 300);
+    EXPECT_NEAR(
+        Area(links[0]).width + Area(links[1]).width, Advance(*text, "the rules of the road and of the yard"), 10);
 }
 
 /// The word fits on no line, so the line breaking must stop by itself.

@@ -142,11 +142,12 @@ void XTextBox::PlaceLink(const Line& line, const XTextBoxCommand& command, XText
     int width = Width(command.text) + (command.HasImage() ? TextSize() : 0) + Width(" ");
     if (float(x + width) > m_textLabel->Rect().Width())
     {
-        std::string here(Trimmed(line.Behind()));
-        std::string wrapped(Trimmed(command.text.starts_with(here) ? command.text.substr(here.size()) : ""));
-        if (!wrapped.empty())
-            page.links.push_back({command.link, {0, float(line.top) + line.height}, {float(Width(wrapped)), height}});
+        const std::string here(Trimmed(line.Behind()));
         width = Width(here);
+        // The rest isn't measured by itself: a closing tag without its opening one counts as text.
+        if (command.text.size() > here.size() && command.text.starts_with(here))
+            page.links.push_back({command.link, {0, float(line.top) + line.height},
+                {float(Width(command.text) - width - Width(" ")), height}});
     }
     page.links.push_back({command.link, {float(x), float(line.top)}, {float(width), height}});
 }
