@@ -122,6 +122,18 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     EXPECT_TRUE(ShowsText(KELWindow::Settings, "Language")) << "a change is kept also without OK";
 }
 
+TEST_F(WndSettingsTest, TheTopPanelsButtonsLeadOn)
+{
+    StartServer();
+    for (const auto& [button, window] :
+        {std::pair("Balances/ChatPlace/Chat", KELWindow::Chat), {"Balances/OtherPlace/Other", KELWindow::Hangar}})
+    {
+        OpenSettings();
+        Click(View(KELWindow::PanelTop, button));
+        EXPECT_TRUE(RunUntilOpen(window, 2)) << button;
+    }
+}
+
 TEST_F(WndSettingsTest, ASwitchSoundsWhenItIsSwitchedOnAndOff)
 {
     StartServer();
