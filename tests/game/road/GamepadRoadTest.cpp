@@ -205,6 +205,24 @@ TEST_P(GamepadLanguageTest, ANotificationAndAClansInvitationAreAnswered)
     EXPECT_EQ(Me().Profile()["ClanInfo"]["name"].Text(), "Rust");
 }
 
+/// The pages whose controls are made after they have opened.
+TEST_F(GamepadRoadTest, APageOpensWithTheFocusInSight)
+{
+    StartServer();
+    Begin();
+    for (const auto& [opener, control, window] : {std::tuple(KELWindow::Hangar, "TasksPlace/Tasks", KELWindow::Tasks),
+             {KELWindow::Hangar, "SocialPlace/Social", KELWindow::Social},
+             {KELWindow::PanelTop, "Balances/Gold", KELWindow::Donation}})
+    {
+        Use(View(opener, control).Here());
+        const Ref<Selectable> focus = Selection::Current();
+        ASSERT_TRUE(focus && focus->IsLive()) << control;
+        EXPECT_TRUE(focus->Here().IsBelow(View(window).Here())) << control;
+        EXPECT_TRUE(focus->Here().GetAbove<KELView>()->IsOpened()) << control;
+        ExpectBackCloses(window);
+    }
+}
+
 TEST_F(GamepadRoadTest, ATaskIsReplaced)
 {
     StartServer();

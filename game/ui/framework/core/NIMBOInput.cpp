@@ -169,6 +169,7 @@ void NIMBOInput::Clear()
 
 void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
 {
+    m_lastWindow = window;
     Controllers targets = TargetsBelow(window);
     AddControllers(targets);
     if (!NIMBOManager::IsGamepad())
@@ -180,6 +181,19 @@ void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
     // While a monopolist is shown, no other control can be used.
     auto monopolist = std::ranges::find_if(targets, [](const auto& target) { return IsSuitable(target, true); });
     ActivateControllerManually(monopolist != targets.end() ? **monopolist : *targets[0]);
+}
+
+/// A window can open with a hidden control and make the others later. Then its first visible one takes the focus.
+void NIMBOInput::FocusOnVisible()
+{
+    const auto isSeen = [this](const Ref<VNController>& controller) {
+        return IsSuitable(controller, m_isPriorityMode) && controller->View().IsOpened();
+    };
+    if (!NIMBOManager::IsGamepad() || isSeen(m_current))
+        return;
+    for (const Ref<VNController>& target : TargetsBelow(m_lastWindow))
+        if (target->GamepadSelectable() && isSeen(target))
+            return ActivateControllerManually(*target);
 }
 
 // Focus
@@ -361,6 +375,9 @@ void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
         RemoveControllers(TargetsBelow(param.Get<KELController>()), false);
     else if (event == KELEvent::WindowOpened)
         ProceedWindow(param.Get<KELController>());
+    else if (event == KELEvent::WindowAppeared && m_lastWindow &&
+        m_lastWindow->View().Window() == param.Get<KELWindow>())
+        FocusOnVisible();
     else if (event == KELEvent::InputTypeChanged)
         InputTypeChanged(param);
 }

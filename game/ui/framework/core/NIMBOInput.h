@@ -43,6 +43,7 @@ private:
     void Remove(VNController& controller, bool clearing, bool selectNew);
     void Clear();
     void ProceedWindow(const engine::Ref<KELController>& window);
+    void FocusOnVisible();
     void ActivateControllerManually(VNController& controller);
     void SelectNew();
     bool PriorityExists() const;
@@ -63,6 +64,7 @@ private:
     engine::Injected<IInput> m_input;
     Controllers m_actionable;   // controllers with hot keys
     Controllers m_selectable;   // controllers that can take the focus
+    engine::Ref<KELController> m_lastWindow;   // the one that opened last
     Controllers m_lastWindowControllers;
     Controllers m_story;   // the focus history, oldest first
     engine::Ref<VNController> m_current;
