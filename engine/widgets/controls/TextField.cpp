@@ -93,6 +93,12 @@ void TextField::SetTyping(bool typing)
         m_edge->SetActive(typing);
 }
 
+/// The keyboard's left and right move the caret. A gamepad's lead on to the next control.
+bool TextField::TakesMove(Vec2 direction)
+{
+    return m_hasFocus && direction.x != 0 && (Keyboard::Held(Key::Left) || Keyboard::Held(Key::Right));
+}
+
 void TextField::Deselected()
 {
     Selectable::Deselected();

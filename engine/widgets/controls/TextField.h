@@ -30,7 +30,7 @@ public:
     void Selected() override;
     void Deselected() override;
     void PointerEntered() override {}   // no hover state: it is highlighted only while editing
-    bool TakesMove(Vec2 direction) override { return m_hasFocus && direction.x != 0; }
+    bool TakesMove(Vec2 direction) override;
     void PointerPressed(Vec2 position) override;
     bool TakesDrag(Vec2 way) const override { return m_hasFocus; }
     void Dragged(Vec2 from, Vec2 to) override;

@@ -223,6 +223,15 @@ TEST_F(GamepadRoadTest, APageOpensWithTheFocusInSight)
     }
 }
 
+/// Beside the field for the own line, which has the focus at first.
+TEST_F(GamepadRoadTest, TheRoomsOfAnEmptyChatAreReached)
+{
+    StartServer();
+    Begin();
+    Use(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
+    MoveFocusTo(View(KELWindow::Chat, "Page/Tabs/Clan").Here());
+}
+
 TEST_F(GamepadRoadTest, ATaskIsReplaced)
 {
     StartServer();
