@@ -20,6 +20,8 @@
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/progression/DailyBonus.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -470,10 +472,11 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsTheRank)
 TEST_F(ClanRoadTest, TheOpenWindowFollowsTheLanguage)
 {
     BeginAsCommander();
+    Later(Minute);   // so that no full hour ends during the test
     for (int tab = 0; tab < int(std::size(tabs)); ++tab)
     {
         Tab(tab);
-        Press(Key::P);
+        KELGUI::Event(KELEvent::SettingsChanged, {SettingsTab::Main, GameSettingsParameter::Language, tab % 2});
         Settle();
         const std::string switched = Join(VisibleTexts(clans), "\n");
         Reopen(tab);

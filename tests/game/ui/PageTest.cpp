@@ -146,7 +146,7 @@ TEST_F(PageTest, FitsEveryScreenInBothLanguages)
             Params change{GameSettingsParameter::Language, language};
             Services::Project().Get<ILocalization>()->Reaction(Message::SettingsChanged, change);
             Run(0.2);
-            EXPECT_EQ(Shown("Panel/Buy", "Text"), language == 0 ? "Buy" : "Купить");
+            EXPECT_EQ(Shown("Panel/Buy", "Text"), language == 0 ? "Купить" : "Buy");
             Rectangle page = Page().Rect().Rect();
             for (const Ref<KELView>& view : Page().Here().AllBelow<KELView>(Inactive::Skip))
             {
@@ -155,6 +155,6 @@ TEST_F(PageTest, FitsEveryScreenInBothLanguages)
                 Vec2 middle = Page().Rect().ToLocal({view->Here().Position().x, view->Here().Position().y});
                 EXPECT_TRUE(page.Contains(middle)) << view->FullName() << " at " << size.width;
             }
-            Save("page-" + std::to_string(size.width) + (language == 0 ? "" : "-ru"));
+            Save("page-" + std::to_string(size.width) + (language == 0 ? "-ru" : ""));
         }
 }

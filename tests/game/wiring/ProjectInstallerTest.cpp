@@ -45,7 +45,7 @@ TEST_F(ProjectInstallerTest, EveryMapOfABattleHasAnEntryInTheTextsAndItsPictures
 TEST_F(ProjectInstallerTest, DaysAreCountedByTheRulesOfEachLanguage)
 {
     Start({.Name = "dustline", .Install = InstallProject});
-    const char* expected[][4] = {{"1 day", "2 days", "21 days", "25 days"}, {"1 день", "2 дня", "21 день", "25 дней"}};
+    const char* expected[][4] = {{"1 день", "2 дня", "21 день", "25 дней"}, {"1 day", "2 days", "21 days", "25 days"}};
     for (int language : {0, 1})
     {
         Params change{GameSettingsParameter::Language, language};

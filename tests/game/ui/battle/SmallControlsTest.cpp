@@ -126,7 +126,7 @@ TEST_F(SmallControlsTest, TheScoreOutlastsAChangeOfLanguage)
     EnterQuietBattle(1);
     Hit(*Enemies()[0], Me(), 250);
     Run(1);
-    Press(Key::P);
+    KELGUI::Event(KELEvent::SettingsChanged, {SettingsTab::Main, GameSettingsParameter::Language, 0});
     Run(0.1);
     EXPECT_EQ(KELGUI::Localize("UI_Cancel"), "Отмена");
     EXPECT_EQ(TextOf(View(KELWindow::BattleScoreOfCommand, "Board"), "Ours"), "2");
