@@ -120,6 +120,17 @@ TEST_F(BankRoadTest, AskedForATabWithNothingToSellTheOpenBankShowsItsFirstTab)
     EXPECT_TRUE(ShowsText(bank, "5.99 chits"));
 }
 
+TEST_F(BankRoadTest, FromAKitTheBalanceLeadsToItsTab)
+{
+    Begin();
+    OpenBank("Offers");
+    UseText(bank, "Road kit");
+    ASSERT_TRUE(IsOpen(KELWindow::Kit));
+    Use(KELWindow::PanelTop, "Balances/Gold");
+    EXPECT_FALSE(IsOpen(KELWindow::Kit)) << "it hides the bank";
+    EXPECT_TRUE(ShowsText(bank, "3 000"));
+}
+
 TEST_F(BankRoadTest, APaymentOutlivesTheServerAndAForgedOneIsClosed)
 {
     Begin();

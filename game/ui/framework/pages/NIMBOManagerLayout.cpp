@@ -242,7 +242,10 @@ void NIMBOManager::LayOutSettings(KELParams& param)
 void NIMBOManager::LayOutDonation(KELParams& param)
 {
     if (WindowExists(KELWindow::Donation))
+    {
+        Hide({KELWindow::Kit});   // it covers the bank
         return GetWindowController(KELWindow::Donation)->Setup(param);
+    }
     if (WindowExists(KELWindow::BattleResult))
         m_requestedWindow = KELWindow::None;
     ShowOver(Windows{}, {KELWindow::Background, KELWindow::Donation}, KELWindow::Donation, param);
