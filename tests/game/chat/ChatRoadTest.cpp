@@ -473,7 +473,7 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     EXPECT_FALSE(ShowsText(chat, "Road faces")) << "back closes the stickers first";
 }
 
-TEST_F(ChatRoadTest, AKitThatIsTooDearNamesTheShortfall)
+TEST_F(ChatRoadTest, AKitThatIsTooDearNamesTheShortfallAndLeadsToTheBank)
 {
     SetStartValue("Gold", 7);
     Begin();
@@ -482,6 +482,13 @@ TEST_F(ChatRoadTest, AKitThatIsTooDearNamesTheShortfall)
     Use("Page/Stickers/Buy");
     EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "18"));
     EXPECT_EQ(Me().Profile()["ChatSmileKits"].Count(), 0u);
+
+    Run(1);
+    Click(View(KELWindow::MessageBox, "Main/Accept"));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Donation));
+    Run(1);
+    Picture("chat-bank");
+    EXPECT_TRUE(ShowsText(KELWindow::PanelTop, "7")) << "the bank shows the balances, which the chat hides";
 }
 
 TEST_F(ChatRoadTest, EachKitHasItsOwnPriceAndALockedOneIsHidden)

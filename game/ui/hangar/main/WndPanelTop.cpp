@@ -85,6 +85,7 @@ WndPanelTop::PageLook WndPanelTop::LookOf(VNPage page)
     static const std::map<VNPage, PageLook> looks = {
         {VNPage::Hangar, {.title = false, .balances = Shown, .animation = Animation::returnToHangar}},
         {VNPage::BattleLoader, {.title = false}},
+        {VNPage::Donation, {.balances = Shown}},   // the chat and the clan, which hide them, lead there too
         {VNPage::MatchMaker, {.balances = Hidden}},
         {VNPage::Chat, {.balances = Hidden, .backButton = false, .chatButton = false, .animation = yield}},
         {VNPage::Rating, {.title = false, .balances = Hidden, .backButton = false, .animation = yield}},
