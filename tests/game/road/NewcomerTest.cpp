@@ -554,28 +554,30 @@ TEST_F(NewcomerTest, TheCoachsLineTakesAClickAfterTheAltKeyAndTheSettings)
     EXPECT_FALSE(Cursor::IsVisible()) << "he steers";
 }
 
-TEST_F(NewcomerTest, AServerThatGoesAwayLeavesAGameThatGoesOn)
+class NewcomerWithoutServerTest : public NewcomerTest, public testing::WithParamInterface<const char*>
 {
+};
+
+INSTANTIATE_TEST_SUITE_P(Stations, NewcomerWithoutServerTest,
+    testing::Values("License", "Login", "lesson-greeting", "EndBattle", "coach-1", "coach-3", "coach-4", "coach-9"));
+
+TEST_P(NewcomerWithoutServerTest, TheGameGoesOn)
+{
+    const std::string station = GetParam();
     skipsLessons = true;
     const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});   // the failures are logged as errors
     StartServer();
-    for (const std::string station :
-        {"License", "Login", "lesson-greeting", "EndBattle", "coach-1", "coach-3", "coach-4", "coach-9"})
-    {
-        SCOPED_TRACE(station);
-        device = station;
-        StartGame();
-        GoTo(station);
-        StopServer();
-        Act(station);
-        Run(5);
-        Picture("server-gone-" + station);
-        StartServer();
-        if (!App::WantsToQuit())
-            ExpectFreeHangar();
-        StartGame();
+    StartGame();
+    GoTo(station);
+    StopServer();
+    Act(station);
+    Run(5);
+    Picture("server-gone-" + station);
+    StartServer();
+    if (!App::WantsToQuit())
         ExpectFreeHangar();
-    }
+    StartGame();
+    ExpectFreeHangar();
     Log::RemoveHandler(filter);
 }
 
