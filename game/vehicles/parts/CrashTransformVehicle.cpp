@@ -31,10 +31,10 @@ void CrashTransformVehicle::Init()
 void CrashTransformVehicle::Crash(Rotation turretRotation)
 {
     Here().SetParent(nullptr);
-    Land();
     SetLayer(Here(), Layers::Number("Default"));
     if (m_turret)
         m_turret->SetTurn(turretRotation);
+    Land();
     Here().SetActive(true);
     RunRoutine(Clear());
 }

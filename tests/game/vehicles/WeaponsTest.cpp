@@ -387,6 +387,7 @@ TEST_F(WeaponsTest, TheWreckOfAJumpingCarLiesOnTheGround)
     const SceneObject& wreck = FindFirst<CrashTransformVehicle>(Inactive::Skip)->Here();
     EXPECT_NEAR(wreck.Position().y, 0, 0.01);
     EXPECT_NEAR(wreck.Up().y, 1, 0.01);
+    EXPECT_NEAR(wreck.Find("Body/Turret")->Up().y, 1, 0.01);
     EXPECT_NEAR(wreck.Angles().y, 30, 1);
 }
 
