@@ -37,7 +37,11 @@ struct ContentCopy
 {
     const fs::path folder = fs::temp_directory_path() / ("dustline-content-" + std::to_string(getpid()));
 
-    ContentCopy() { fs::copy("content", folder, fs::copy_options::recursive); }
+    ContentCopy()
+    {
+        fs::remove_all(folder);   // of a process that crashed
+        fs::copy("content", folder, fs::copy_options::recursive);
+    }
     ~ContentCopy() { fs::remove_all(folder); }
 };
 
