@@ -96,9 +96,16 @@ void SlowBattleTest::ChatReachesTheOwnTeam()
         return client.Ask("texts BattleChatMessage").Write().find("Attack") != std::string::npos;
     };
     AwaitState(*ally, "the start", HasStarted);
-    ally->Tell({"wait BattleChat", "sleep 0.5", "press Enter", "sleep 0.5"});
-    ally->Ask("click BattleChat Attack");
-    AwaitState(*master, "the line", [&](const Json&) { return hasRead(*master); });
+    ally->Tell({"wait BattleChat", "sleep 0.5"});
+    auto sent = WallClock::time_point();
+    AwaitState(*master, "the line", [&](const Json&) {
+        if (WallClock::now() > sent + std::chrono::seconds(10))   // again, since a line is seen for a few seconds only
+        {
+            ally->Tell({"press Enter", "sleep 0.5", "click BattleChat Attack"});
+            sent = WallClock::now();
+        }
+        return hasRead(*master);
+    });
     enemy->Tell({"sleep 0.3"});
     EXPECT_FALSE(hasRead(*enemy));
 }
