@@ -1,6 +1,8 @@
 #include "server/players/GameDay.h"
 
+#include "game/interfaces/data/GameMode.h"
 #include "game/interfaces/progression/Difficulty.h"
+#include "game/interfaces/progression/TaskAction.h"
 #include "server/books/Time.h"
 
 using namespace engine;
@@ -10,6 +12,26 @@ namespace server
 
 namespace
 {
+
+/// Only the team mode has bases to capture.
+bool CanBeDone(const Books& books, const Json& task)
+{
+    return task["action"].Text() != NameOf(KV::TaskAction::WinCapture) ||
+        books.Content.Options["GameData"]["gameModes"][NameOf(KV::GameMode::Team)].Bool();
+}
+
+std::vector<Json> TasksFor(const Books& books, const std::string& difficulty)
+{
+    std::vector<Json> suitable;
+    std::ranges::copy_if(books.Content.Rules["dailyTasks"].Items(), std::back_inserter(suitable),
+        [&](const Json& task) { return task["difficulty"].Text() == difficulty && CanBeDone(books, task); });
+    return suitable;
+}
+
+const Json& AnyOf(Books& books, const std::vector<Json>& tasks)
+{
+    return tasks.at(std::uniform_int_distribution<size_t>(0, tasks.size() - 1)(books.Random));
+}
 
 Json DrawTasks(Books& books)
 {
@@ -23,10 +45,17 @@ Json DrawTasks(Books& books)
 
 Json GameDay::DrawTask(Books& books, const std::string& difficulty)
 {
-    std::vector<Json> suitable;
-    std::ranges::copy_if(books.Content.Rules["dailyTasks"].Items(), std::back_inserter(suitable),
-        [&](const Json& task) { return task["difficulty"].Text() == difficulty; });
-    return suitable.at(std::uniform_int_distribution<size_t>(0, suitable.size() - 1)(books.Random));
+    return AnyOf(books, TasksFor(books, difficulty));
+}
+
+Json GameDay::DrawOtherTask(Books& books, const Json& task)
+{
+    const std::vector<Json> suitable = TasksFor(books, task["difficulty"].Text());
+    std::vector<Json> others;
+    std::ranges::copy_if(suitable, std::back_inserter(others), [&](const Json& other) {
+        return other["action"] != task["action"] || other["condition"] != task["condition"];
+    });
+    return AnyOf(books, others.empty() ? suitable : others);
 }
 
 void GameDay::Begin(Books& books, Player& player)

@@ -110,7 +110,7 @@ void UpdateTask(Exchange& exchange)
         day.Set("freeReplaces", freeReplaces - 1);
     else
         player.Pay(Amount(reward["replaceActivePrice"]));
-    task = GameDay::DrawTask(exchange.Books, task["difficulty"].Text());
+    task = GameDay::DrawOtherTask(exchange.Books, task);
 }
 
 void TellPlayerStatistics(Exchange& exchange)

@@ -142,6 +142,20 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
     EXPECT_EQ(Do(DataKey::TaskUpdate, {{"slot", "3"}}), BadRequest);
 }
 
+TEST_F(ServerProfileTest, EveryDrawnTaskIsAnotherOneAndCanBeDone)
+{
+    options.Deathmatch = true;   // without bases
+    EditTable("options", [](Json& table) { table.At("DailyTasks").Set("freeReplaces", 100); });
+    Enter();
+    for (int draw = 0; draw < 40; ++draw)
+    {
+        const Json before = Task(2);
+        EXPECT_NE(before["action"].Text(), "WinCapture");
+        Do(DataKey::TaskUpdate, {{"slot", "2"}});
+        EXPECT_NE(Task(2), before);
+    }
+}
+
 TEST_F(ServerProfileTest, OtherPlayersSeeStatisticsAndStandings)
 {
     Enter();
