@@ -99,7 +99,8 @@ public:
             .Settings = place.settings,
             .Database = place.run / "server.db",
             .ReadyPlayers = true,
-            .Deathmatch = setup.isDeathmatch});
+            .Deathmatch = setup.isDeathmatch,
+            .Clock = [this] { return m_now.load(); }});
         m_server->Start();
         place.PointClientAt(m_server->Url());
         std::vector<std::string> options{"--content", place.content, "--data", place.run, "--settings", place.settings};
@@ -114,7 +115,11 @@ public:
         while (engine::backgroundJobs > 0 || engine::MoveWebCalls() > 0)
             std::this_thread::sleep_for(std::chrono::microseconds(100));
     }
-    void Frame() { m_program->Frame(m_frame); }
+    void Frame()
+    {
+        m_program->Frame(m_frame);
+        m_now = engine::Time().UtcNow().seconds;
+    }
 
     /// Runs frames until the condition holds. Throws after `seconds` of game time.
     void Await(const std::string& what, double seconds, const std::function<bool()>& reached)
@@ -158,6 +163,7 @@ public:
 
 private:
     double m_frame;
+    std::atomic<int64_t> m_now = std::time(nullptr);   // the server pays only for what the game's time allows
     std::optional<server::GameServer> m_server;
     std::optional<engine::Program> m_program;
 };

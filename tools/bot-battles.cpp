@@ -4,10 +4,12 @@
 #include "engine/render/Overlay.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/World.h"
+#include "game/core/values/Currency.h"
 #include "game/devtools/trials/Autopilot.h"
 #include "game/devtools/trials/BattleRecorder.h"
 #include "game/devtools/trials/TrackPicture.h"
 #include "game/devtools/trials/TrialReport.h"
+#include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "tools/LocalGame.h"
 
@@ -76,6 +78,12 @@ catch (const std::exception&)
     return std::nullopt;
 }
 
+struct Earnings
+{
+    int64_t silver = 0;
+    int64_t experience = 0;
+};
+
 /// One run of the game, from the start screen to the end of one battle, with a new player on a new server.
 class Trial
 {
@@ -114,6 +122,8 @@ public:
     }
 
     const BattleFigures& PlayerFigures() const { return m_playerFigures; }
+    /// What the server has paid for the battle, less the supplies that it has bought again.
+    const Earnings& PlayerEarnings() const { return m_earnings; }
 
 private:
     void Note(const Log::Line& line)
@@ -145,7 +155,22 @@ private:
             return recorder->Figures().hasEnded;
         });
         m_playerFigures = recorder->PlayerFigures();
-        return recorder->Figures();
+        const BattleFigures figures = recorder->Figures();
+        TakeEarnings();
+        return figures;
+    }
+
+    void TakeEarnings()
+    {
+        Currency& balance = Services::Project().Get<IProfile>()->Balance();
+        const int64_t silver = balance.Silver(), experience = balance.Expa();
+        constexpr double answerTime = 3;   // s
+        for (double passed = 0; passed < answerTime; passed += m_options.frame)
+        {
+            m_game->FinishBackgroundWork();
+            m_game->Frame();
+        }
+        m_earnings = {balance.Silver() - silver, balance.Expa() - experience};
     }
 
     void TakeScreenshotWhenDue(float battleTime)
@@ -167,6 +192,7 @@ private:
     int m_logHandler;
     std::vector<std::string> m_errors;
     BattleFigures m_playerFigures;
+    Earnings m_earnings;
     float m_nextScreenshot = 0;
 };
 
@@ -244,6 +270,8 @@ int main(int count, char** words)
             battles.back().AddRun(again);
         ofPlayer.push_back(trial.PlayerFigures());
         PrintBattle(battles.back());
+        const auto [silver, experience] = trial.PlayerEarnings();
+        std::cout << "    the player earned " << silver << " silver and " << experience << " experience\n";
         if (seed == options->first)
             std::cout << "    peak memory of client and server: " << PeakMegabytes() << " MB\n";
         if (!picture && !options->picture.empty())
