@@ -25,7 +25,7 @@ public:
     /// Returns the requesting player. The request is refused without a session.
     server::Player& Player();
     /// Like Player, but without starting a new game day, so that the old day's rewards can be collected. The caller
-    /// then calls GameDay::Renew.
+    /// then calls GameDay::Renew, or leaves it to the next request.
     server::Player& PlayerOfShownDay();
     server::Session& Session();
     bool HasPlayer() const { return m_player.has_value(); }

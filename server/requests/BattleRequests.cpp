@@ -41,7 +41,7 @@ void StartBattle(Exchange& exchange)
 void ReceiveEvents(Exchange& exchange)
 {
     exchange.KeepChangesBack();
-    Player& player = exchange.Player();
+    Player& player = exchange.PlayerOfShownDay();   // a new day is told with the battle's end
     std::optional<Battle> battle = Battle::Find(exchange.Books, player, exchange.Whole("battleId"));
     if (!battle || !battle->Answer().empty())
         return;

@@ -150,6 +150,18 @@ TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
     EXPECT_EQ(CountOf(1, hotMix), 5);
 }
 
+TEST_F(GarageBattleTest, ABattleOverMidnightLeadsToTheNewDaysBonus)
+{
+    Later(Day - Now() % Day - 30);
+    Begin();
+    EnterBattle();
+    ASSERT_GT(Now() % Day, Day - Minute) << "the battle begins before midnight";
+    Truce();
+    Run(40);   // the server hears of the battle meanwhile
+    WinAndReturn();
+    EXPECT_TRUE(IsOpen(KELWindow::DailyBonus));
+}
+
 TEST_F(GarageBattleTest, AServerThatWasAwayAtTheBattlesEndStillPaysTheReward)
 {
     SetBots(1);
