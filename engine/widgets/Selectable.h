@@ -70,7 +70,11 @@ namespace Selection
 Ref<Selectable> Current();
 /// Notifies the old selection, then the new one. Selecting the same again does nothing.
 void Select(const Ref<Selectable>& selected);
-/// Moves the focus to the nearest interactable control in that direction, unless the selected one uses the move itself.
+/// Whether a pointer could click it: it isn't hidden, off the screen or behind something else. It may be scrolled out
+/// of sight, since lists follow the focus.
+bool IsInReach(const Selectable& selectable);
+/// Moves the focus to the nearest interactable control in reach in that direction, unless the selected one uses the
+/// move itself.
 void Move(Vec2 direction);
 
 /// Arrow keys and gamepads move it; once a frame.

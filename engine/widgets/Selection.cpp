@@ -1,12 +1,11 @@
 #include "engine/base/Global.h"
 #include "engine/input/Gamepads.h"
 #include "engine/input/Keyboard.h"
-#include "engine/render/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
-#include "engine/widgets/Graphic.h"
 #include "engine/widgets/Pointers.h"
 #include "engine/widgets/Selectable.h"
+#include "engine/widgets/controls/ScrollView.h"
 
 namespace engine::Selection
 {
@@ -30,39 +29,17 @@ template<class F> void Tell(const Ref<Selectable>& selectable, F call)
             World::Guard("a notice of the selection failed", &*part.template As<Object>(), [&] { call(*part); });
 }
 
-Vec2 Middle(const Selectable& selectable)
+Vec2 Middle(const LayoutRect& rect)
 {
-    Vec2 middle = selectable.Rect().Rect().Centre();
-    Vec3 place = selectable.Here().ToWorld({middle.x, middle.y, 0});
+    Vec2 middle = rect.Rect().Centre();
+    Vec3 place = rect.Here().ToWorld({middle.x, middle.y, 0});
     return {place.x, place.y};
 }
 
-/// Returns the topmost graphic that takes the pointer on the whole screen, such as the sheet behind a dialog.
-Ref<Graphic> TopmostSheet()
+/// A scroll bar that can't show the focus is for pointers only, since lists follow the focus.
+bool TakesFocus(const Ref<Selectable>& control)
 {
-    const Vec2 screen{float(Screen::Size().width - 1), float(Screen::Size().height - 1)};
-    for (Vec2 corner : {Vec2{1, 1}, screen})   // a bar along one edge may lie over the sheet
-        if (Ref<Graphic> hit = Pointers::HitAt(corner))
-        {
-            const Vec2 needed = screen * hit->Rect().TheCanvas()->UnitsPerPixel();
-            if (hit->Rect().Width() >= needed.x && hit->Rect().Height() >= needed.y)
-                return hit;
-        }
-    return {};
-}
-
-/// Returns the sibling indices from the root down to the object. They sort in drawing order.
-std::vector<int> DrawingOrder(const SceneObject& object)
-{
-    std::vector<int> path = object.Parent() ? DrawingOrder(*object.Parent()) : std::vector<int>();
-    path.push_back(object.SiblingIndex());
-    return path;
-}
-
-bool IsCovered(const Selectable& selectable, const Ref<Graphic>& sheet)
-{
-    return sheet && sheet->Rect().TheCanvas() == selectable.Rect().TheCanvas() &&
-        !sheet->Here().IsBelow(selectable.Here()) && DrawingOrder(selectable.Here()) < DrawingOrder(sheet->Here());
+    return control->IsLive() && control->Interactable() && (control->Target() || !control.As<ScrollBar>());
 }
 
 /// One of four directions, or none.
@@ -90,19 +67,32 @@ void Select(const Ref<Selectable>& selected)
         Tell(selected, [](ISelectTarget& part) { part.Selected(); });
 }
 
+bool IsInReach(const Selectable& selectable)
+{
+    Vec2 place = Middle(selectable.Rect());
+    const SceneObject* wanted = &selectable.Here();
+    for (Ref<SceneObject> above = selectable.Here(); above; above = above->Parent())
+        if (const Ref<ScrollView> list = above->Get<ScrollView>(); list && !list->View().Contains(place))
+        {
+            place = Middle(list->View());   // the list would follow the focus
+            wanted = &*above;
+        }
+    const Ref<Graphic> hit = Pointers::HitAt(place / selectable.Rect().TheCanvas()->UnitsPerPixel());
+    return hit && hit->Here().IsBelow(*wanted);
+}
+
 void Move(Vec2 direction)
 {
     Ref<Selectable> from = Current();
     if (!from || from->TakesMove(direction))
         return;
-    const Ref<Graphic> sheet = TopmostSheet();   // the focus doesn't go where the pointer can't
     Ref<Selectable> best;
     float bestScore = 0;
     for (const Ref<Selectable>& other : FindAll<Selectable>(Inactive::Skip))
     {
-        Vec2 way = Middle(*other) - Middle(*from);
+        Vec2 way = Middle(other->Rect()) - Middle(from->Rect());
         float score = Dot(way, direction) / std::max(SqrLength(way), 0.001f);   // prefers near controls straight ahead
-        if (other != from && other->IsLive() && other->Interactable() && score > bestScore && !IsCovered(*other, sheet))
+        if (other != from && TakesFocus(other) && score > bestScore && IsInReach(*other))
         {
             best = other;
             bestScore = score;

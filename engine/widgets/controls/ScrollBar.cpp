@@ -68,6 +68,15 @@ float ScrollBar::AlongWay(Vec2 pixel) const
     return m_isVertical ? Share(place.y, place.Max().y, point.y) : Share(place.x, place.Max().x, point.x);
 }
 
+bool ScrollBar::TakesMove(Vec2 direction)
+{
+    const float way = m_isVertical ? direction.y : direction.x;
+    const float before = m_value;
+    if (Interactable() && m_seen < 1)
+        SetValue(m_value + way * m_seen / 2 / (1 - m_seen));
+    return m_value != before;
+}
+
 /// A press beside the handle centres the handle there.
 void ScrollBar::PointerPressed(Vec2 position)
 {

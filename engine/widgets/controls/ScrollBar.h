@@ -18,6 +18,8 @@ public:
     /// Raised synchronously when the value changes, also by code.
     Action<float> Changed;
 
+    /// Moves on by half of what is seen. At an end the focus goes on.
+    bool TakesMove(Vec2 direction) override;
     void PointerPressed(Vec2 position) override;
     bool TakesDrag(Vec2 way) const override { return Interactable(); }
     void Dragged(Vec2 from, Vec2 to) override;

@@ -1,8 +1,10 @@
 #include "engine/base/text/Json.h"
 #include "engine/input/Gamepads.h"
 #include "engine/scene/inject/Services.h"
+#include "engine/widgets/Pointers.h"
 #include "engine/widgets/Selectable.h"
 #include "engine/widgets/Text.h"
+#include "engine/widgets/controls/ScrollView.h"
 #include "engine/widgets/controls/Slider.h"
 #include "engine/widgets/drawing/Atlas.h"
 #include "game/interfaces/data/IProfile.h"
@@ -71,6 +73,20 @@ protected:
             EXPECT_TRUE(&focus == &object || focus.IsBelow(object)) << focus.Name;
             PressPad(button);
         }
+    }
+
+    void ExpectFocusInSight()
+    {
+        const Ref<Selectable> focus = Selection::Current();
+        ASSERT_TRUE(focus);
+        const Ref<Graphic> hit = Pointers::HitAt(PixelOf(focus->Here()));
+        EXPECT_TRUE(hit && hit->Here().IsBelow(focus->Here())) << focus->Here().Name;
+    }
+
+    void ExpectFocusInSight(KELWindow window)
+    {
+        ExpectFocusInSight();
+        EXPECT_TRUE(Selection::Current()->Here().IsBelow(View(window).Here())) << NameOf(window);
     }
 
     void ExpectBackCloses(KELWindow window)
@@ -215,12 +231,61 @@ TEST_F(GamepadRoadTest, APageOpensWithTheFocusInSight)
              {KELWindow::PanelTop, "Balances/Gold", KELWindow::Donation}})
     {
         Use(View(opener, control).Here());
-        const Ref<Selectable> focus = Selection::Current();
-        ASSERT_TRUE(focus && focus->IsLive()) << control;
-        EXPECT_TRUE(focus->Here().IsBelow(View(window).Here())) << control;
-        EXPECT_TRUE(focus->Here().GetAbove<KELView>()->IsOpened()) << control;
+        ExpectFocusInSight(window);
         ExpectBackCloses(window);
     }
+    Use(View(KELWindow::PanelTop, "StatPlace/Stat").Here());
+    Use(View(KELWindow::Stat, "Page/Ranks").Here());
+    ExpectFocusInSight(KELWindow::Ranks);
+}
+
+/// The hangar's buttons are still there, behind the page.
+TEST_F(GamepadRoadTest, NothingBehindAPageTakesTheFocus)
+{
+    StartServer();
+    Begin();
+    MoveFocusTo(View(KELWindow::PanelBot, "Battle/Button").Here());
+    Use(View(KELWindow::Hangar, "SocialPlace/Social").Here());
+    for (const SceneObject* hidden : {&View(KELWindow::PanelBot, "Battle/Button").Here(),
+             &View(KELWindow::PanelBot, "Upgrades/Button").Here(), &View(KELWindow::Hangar, "MapPlace/Map").Here()})
+        EXPECT_THROW(MoveFocusTo(*hidden), std::runtime_error) << hidden->Parent()->Name;
+
+    Use(KELWindow::Social, KELGUI::Localize("UI_LinkSocial"));
+    ExpectBackCloses(KELWindow::Mail);
+    ExpectFocusInSight();
+}
+
+TEST_F(GamepadRoadTest, TheConfirmButtonClicksOnlyWhatHasTheFocus)
+{
+    constexpr KELWindow chat = KELWindow::Chat;
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    Say(ada, "Hello");
+    Begin();
+    Use(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
+    MoveFocusTo(KELGUI::GetController(KELItem::Chat, 0)->Here());
+    Use(*View(chat).Here().Find("Page/Input/Field"));
+    EXPECT_FALSE(ShowsText(chat, "Add as friend")) << "that is the row's pop-up";
+    ExpectBackCloses(chat);
+}
+
+TEST_F(GamepadRoadTest, TheScrollBarOfTheChatLeadsToOldLines)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    for (int line = 0; line < 20; ++line)
+        Say(ada, std::to_string(line));
+    Begin();
+    Use(View(KELWindow::PanelTop, "Balances/ChatPlace/Chat").Here());
+    const ScrollView& list = *View(KELWindow::Chat, "Page/Rooms/Country").Here().Get<ScrollView>();
+    MoveFocusTo(View(KELWindow::Chat, "Page/Rooms/Country/Bar").Here());
+    Picture("pad-scroll-bar");
+    const float before = list.Position().y;
+    PressPad(PadButton::Down);
+    EXPECT_LT(list.Position().y, before);
+    for (int presses = 0; presses < 20 && list.Position().y > 0; ++presses)
+        PressPad(PadButton::Down);
+    EXPECT_FLOAT_EQ(list.Position().y, 0);
 }
 
 /// Beside the field for the own line, which has the focus at first.

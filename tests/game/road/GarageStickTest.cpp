@@ -169,6 +169,7 @@ TEST_F(GarageStickTest, ReadsTheBanksDetailsComparesACarAndOpensAnotherGame)
     ChooseText(KELWindow::OurGames, "Second");
     EXPECT_EQ(OpenedAddress(), "http://localhost/second");
 
+    KELGUI::Hide({KELWindow::PanelBot, KELWindow::Equipment});   // they would cover its button
     Ref<KELController> compare =
         KELGUI::GetWindowController(KELWindow::Hangar)->AddChild(Resources::Load<Template>("UI/Elements/Compare"));
     compare->View().Open();

@@ -1,6 +1,7 @@
 #include "game/ui/framework/core/NIMBOInput.h"
 
 #include "engine/base/objects/Creatable.h"
+#include "engine/scene/World.h"
 #include "engine/widgets/controls/DropDown.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -183,20 +184,35 @@ void NIMBOInput::ProceedWindow(const Ref<KELController>& window)
     ActivateControllerManually(monopolist != targets.end() ? **monopolist : *targets[0]);
 }
 
-/// A window can open with a hidden control and make the others later. Then its first visible one takes the focus.
-void NIMBOInput::FocusOnVisible()
+// Focus
+
+/// While a control has the focus, its page may be rebuilt, and windows open over it and close. Then another control
+/// that the player sees takes the focus.
+void NIMBOInput::StepFrame()
 {
-    const auto isSeen = [this](const Ref<VNController>& controller) {
-        return IsSuitable(controller, m_isPriorityMode) && controller->View().IsOpened();
-    };
-    if (!NIMBOManager::IsGamepad() || isSeen(m_current))
+    constexpr double interval = 0.2;   // seconds, longer than the windows' animations
+    if (!NIMBOManager::IsGamepad() || NIMBOManager::IsBattle() || Time().RealTime() < m_nextCheck)
         return;
-    for (const Ref<VNController>& target : TargetsBelow(m_lastWindow))
-        if (target->GamepadSelectable() && isSeen(target))
-            return ActivateControllerManually(*target);
+    m_nextCheck = Time().RealTime() + interval;
+    const Ref<engine::Selectable> focus = Selection::Current();
+    const bool isSeen = focus && Selection::IsInReach(*focus);
+    if (!std::exchange(m_isFocusSeen, isSeen) && !isSeen)
+        FocusOnVisible();
 }
 
-// Focus
+void NIMBOInput::FocusOnVisible()
+{
+    // Prefers the last window, then the controllers that had the focus before, then any
+    Controllers candidates = TargetsBelow(m_lastWindow);
+    candidates.insert(candidates.end(), m_story.rbegin(), m_story.rend());
+    candidates.insert(candidates.end(), m_selectable.begin(), m_selectable.end());
+    const auto seen = std::ranges::find_if(candidates, [this](const Ref<VNController>& controller) {
+        return IsSuitable(controller, m_isPriorityMode) && controller->Selectable() &&
+            Selection::IsInReach(*controller->Selectable());
+    });
+    if (seen != candidates.end())
+        (*seen)->JoyFocus();
+}
 
 void NIMBOInput::ActivateControllerManually(VNController& controller)
 {
@@ -326,8 +342,11 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
         return;   // a second click would send the request that is being waited for again
     if (key == ButtonKey::UIFocus && DropDown::ClickSelected())
         return;
+    // The focus can also be on a control without a controller, such as a text field.
+    const Ref<engine::Selectable> focus = Selection::Current();
+    const bool isOnCurrent = m_current && (!focus || focus->Here().IsBelow(m_current->Here()));
     Ref<VNInput> field = m_current.As<VNInput>();
-    if (key == ButtonKey::UIFocus && m_current && !UIComponentSelected())
+    if (key == ButtonKey::UIFocus && isOnCurrent && !UIComponentSelected())
     {
         m_current->View().Click();
         if (field)
@@ -375,9 +394,6 @@ void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
         RemoveControllers(TargetsBelow(param.Get<KELController>()), false);
     else if (event == KELEvent::WindowOpened)
         ProceedWindow(param.Get<KELController>());
-    else if (event == KELEvent::WindowAppeared && m_lastWindow &&
-        m_lastWindow->View().Window() == param.Get<KELWindow>())
-        FocusOnVisible();
     else if (event == KELEvent::InputTypeChanged)
         InputTypeChanged(param);
 }

@@ -36,6 +36,7 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void StepStart() override;
+    void StepFrame() override;
     void StepDestroy() override;
 
 private:
@@ -69,6 +70,8 @@ private:
     Controllers m_story;   // the focus history, oldest first
     engine::Ref<VNController> m_current;
     bool m_isPriorityMode = false;   // only monopolists can take the focus
+    double m_nextCheck = 0;   // of whether the player sees the focus; in real time
+    bool m_isFocusSeen = true;
 
     static inline engine::Global<engine::Ref<NIMBOInput>> m_instance;
     static inline engine::Global<bool> m_uiComponentSelected;

@@ -126,6 +126,7 @@ void VNController::AddSelectable()
     constexpr Colour unseen{0, 0, 0, 0};
     m_selectable->SetColours({.normal = unseen, .pressed = unseen, .disabled = unseen, .fadeTime = 0});
     frame->Widget().Here().SetActive(true);
+    frame->SetScale({1, 1});   // a window that opened without a gamepad may have shrunk it to nothing
 }
 
 Ref<Selectable> VNController::FindSelectable(SceneObject& object)
