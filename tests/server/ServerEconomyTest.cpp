@@ -1,3 +1,4 @@
+#include "game/interfaces/data/link/Status.h"
 #include "tests/server/ServerPlayerTest.h"
 
 using engine::Json;
@@ -71,6 +72,29 @@ TEST_F(ServerEconomyTest, VehiclesAreResearchedBoughtAndSold)
     EXPECT_EQ(profile["CurrentTank"].Int(), 2);
     Do(DataKey::SellUnit, {{"unitId", "2"}});
     EXPECT_EQ(Do(DataKey::SellUnit, {{"unitId", "3"}}), BadRequest) << "the last one";
+}
+
+TEST_F(ServerPlayerTest, EveryCarCanBeResearchedInTheEnd)
+{
+    EditTable("rules", [](Json& rules) {
+        for (const char* start : {"newPlayer", "readyPlayer"})
+            rules.At(start).At("record").Set("ExperiencePoints", 100'000);
+    });
+    for (bool isReady : {false, true})
+    {
+        gameServer.reset();
+        options.ReadyPlayers = isReady;
+        Enter();
+        std::set<int> available{10};   // the premium car needs no research
+        for (int tier = 1; tier <= 4; ++tier)
+            for (int car = 1; car <= 10; ++car)
+            {
+                Do(DataKey::ResearchUnit, {{"unitId", std::to_string(car)}});
+                if (profile["Tavro"][std::to_string(car)]["status"].Int() >= int(KV::Status::Examined))
+                    available.insert(car);
+            }
+        EXPECT_EQ(available.size(), 10u) << "ready: " << isReady;
+    }
 }
 
 TEST_F(ServerEconomyTest, BuyingASoldVehicleBackAndSellingItAgainBringsNoProfit)

@@ -184,9 +184,6 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
 {
     constexpr int goldpan = 10;
     SetStartValue("TavroSlots", 5);
-    EditTable("rules", [](Json& rules) {
-        rules.At("readyPlayer").At("vehicles").Add(*Json::Parse(R"({"ids": [9], "status": "Unlocked"})"));
-    });
     BeginWithSale();
     Picture("sale");
     EXPECT_TRUE(ShowsText(KELWindow::FullScreenSale, "600"));
