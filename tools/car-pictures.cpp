@@ -6,6 +6,7 @@
 #include "engine/program/Program.h"
 #include "engine/render/DrawnMesh.h"
 #include "engine/render/Texture.h"
+#include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
 #include "game/wiring/ProjectInstaller.h"
 
@@ -16,17 +17,6 @@ using namespace engine;
 
 namespace
 {
-struct Car
-{
-    const char* bundle;
-    const char* name;
-    bool isPremium = false;
-};
-// In the order of their ids, from 1.
-constexpr Car cars[] = {{"01_bmp-1", "Dustfinch"}, {"02", "Tinhorn"}, {"03", "Millstone"}, {"04", "Brushfox"},
-    {"05", "Kettle"}, {"06", "Twinfork"}, {"07", "Saltfox"}, {"08", "Hayfork"}, {"09", "Grindstone"},
-    {"10", "Goldpan", true}};
-
 // The main colour of each camouflage, by its consumable's id.
 constexpr std::pair<int, Colour> paints[] = {{20, {0.82f, 0.68f, 0.47f, 1}}, {21, {0.43f, 0.48f, 0.26f, 1}},
     {22, {0.31f, 0.45f, 0.55f, 1}}, {23, {0.48f, 0.36f, 0.66f, 1}}};
@@ -167,18 +157,31 @@ void Save(SceneObject& car, const Shot& shot, const std::string& name)
     std::cout << file << "\n";
 }
 
-void SaveAll(SceneObject& model, const Car& car, int id)
+/// Its name begins with the car's id, as "02" or "01_bmp-1".
+std::string BundleFolder(int id)
 {
-    Save(model, card, "Sprites/Tavro/Q2/car_" + Lower(car.name));
+    for (const std::string& folder : Files::List("/bundles/units"))
+        if (folder.starts_with(Format("{0:D2}", id)))
+            return "/bundles/units/" + folder;
+    throw std::runtime_error(Format("No folder in content/bundles/units for the car {0}", id));
+}
+
+/// `car` is its entry in the server's options.
+void SaveAll(SceneObject& model, const Json& car)
+{
+    const int id = car["id"].Int();
+    const bool isPremium = car["premium"].Bool();
+    const std::string name = car["tankName"].Text();
+    Save(model, card, "Sprites/Tavro/Q2/car_" + Lower(name));
     for (const auto& [camouflage, colour] : paints)
         Save(model, {card.width / 2, card.height / 2, card.from, card.place, colour},
-            Format("Sprites/Previews/{0}_{1}", car.name, camouflage));
-    Save(model, product, Format("Textures/{0}_tank_{1}", car.isPremium ? "prem" : "new", id));
-    if (car.isPremium)
+            Format("Sprites/Previews/{0}_{1}", name, camouflage));
+    Save(model, product, Format("Textures/{0}_tank_{1}", isPremium ? "prem" : "new", id));
+    if (isPremium)
         Save(model, poster, Format("Textures/FullSS_{0}", id));
-    if (car.name == std::string_view("Brushfox"))
+    if (name == "Brushfox")
         Save(model, product, "Textures/Kit_Tank_BRUSHFOX");   // of the special offer
-    if (car.name == std::string_view("Tinhorn"))
+    if (name == "Tinhorn")
         Save(model, side, "Textures/start_car");
 }
 }
@@ -188,11 +191,12 @@ int main()
     Program program({.Name = "car-pictures", .Install = KV::InstallProject},
         std::vector<std::string>{"--headless", "--scene", "scn_clear"});
     program.Frame();
-    for (const Car& car : cars)
+    const std::shared_ptr<const Json> options = Files::ReadJson("/server/options.json");
+    for (const Json& car : (*options)["TavroData"]["tavro"].Items())
     {
-        Ref<SceneObject> model = Services::Active().Create(std::string("/bundles/units/") + car.bundle + "/Hangar");
+        Ref<SceneObject> model = Services::Active().Create(BundleFolder(car["id"].Int()) + "Hangar");
         model->SetActive(true);
-        SaveAll(*model, car, int(&car - cars) + 1);
+        SaveAll(*model, car);
         Destroy(model);
     }
     return 0;

@@ -61,7 +61,7 @@ TEST_F(CatalogueTest, TheServersOwnIsReadWhole)
     for (const Json& entry : source["consumables"].Items())
     {
         Ref<UnitsDB::IConsumable> consumable = db->GetConsumable(entry["id"].Int());
-        EXPECT_EQ(consumable->Units().size(), 10u);
+        EXPECT_EQ(consumable->Units().size(), source["tavro"].Count()) << "its \"units\" should name every vehicle";
         EXPECT_EQ(
             consumable->Prices().at(0).Price()->AmountWhole(), entry["prices"].Items()[0]["price"]["value"].Whole());
     }
