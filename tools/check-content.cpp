@@ -52,11 +52,13 @@ void CheckFolder(const std::string& folder)
     }
 }
 
+using LanguagesOfKey = std::map<std::string, std::multiset<std::string>>;
+
 /// Every key must stand exactly once in each language. "English.json" and "English.battle.json" are one language.
-void CheckTexts()
+LanguagesOfKey CheckTexts()
 {
     std::set<std::string> languages;
-    std::map<std::string, std::multiset<std::string>> languagesOfKey;
+    LanguagesOfKey languagesOfKey;
     for (const std::string& file : Files::List("/texts"))
     {
         std::shared_ptr<const Json> texts = file.ends_with(".json") ? Files::ReadJson("/texts/" + file) : nullptr;
@@ -71,6 +73,31 @@ void CheckTexts()
         for (const std::string& language : languages)
             if (size_t count = found.count(language); count != 1)
                 Log::Error("the text " + key + (count == 0 ? " is missing in " : " stands twice in ") + language);
+    return languagesOfKey;
+}
+
+/// What looks like the key of a text must be one.
+void CheckKeys(const Json& json, const std::string& file, const LanguagesOfKey& texts)
+{
+    const bool isKey = json.Text().starts_with("UI_") || json.Text().starts_with("Unit_");
+    if (isKey && !texts.contains(json.Text()))
+        Log::Error(file + ": there is no text " + json.Text());
+    for (const Json& item : json.Items())
+        CheckKeys(item, file, texts);
+    for (const auto& [name, member] : json.Members())
+        CheckKeys(member, file, texts);
+}
+
+void CheckKeysBelow(const std::string& folder, const LanguagesOfKey& texts)
+{
+    for (const std::string& file : Files::List(folder))
+    {
+        const std::string path = folder + "/" + file;
+        if (file.ends_with('/'))
+            CheckKeysBelow(path.substr(0, path.size() - 1), texts);
+        else if (std::shared_ptr<const Json> json = file.ends_with(".json") ? Files::ReadJson(path) : nullptr)
+            CheckKeys(*json, path, texts);
+    }
 }
 }
 
@@ -81,15 +108,18 @@ int main(int argc, char** argv)
         std::fprintf(stderr, "usage: check-content CONTENT\n");
         return 2;
     }
-    int errors = 0;
+    std::set<std::string> errors;   // a file that can't be parsed gives the same one each time
     Log::AddHandler([&](const Log::Line& line, const auto& next) {
-        errors += line.kind == LogKind::Error;
-        next(line);
+        if (line.kind != LogKind::Error || errors.insert(line.text).second)
+            next({line.kind, line.text});   // the stack says nothing about the content
     });
     Program program({.Name = "check-content", .Install = {}}, {"--headless", "--content", argv[1], "--scene", "none"});
+    const LanguagesOfKey texts = CheckTexts();
     for (const char* folder : {"/resources", "/bundles", "/scenes", "/styles", "/texts", "/server"})
+    {
         CheckFolder(folder);
-    CheckTexts();
-    std::printf("%d errors in the content\n", errors);
-    return errors > 0;
+        CheckKeysBelow(folder, texts);
+    }
+    std::printf("%zu errors in the content\n", errors.size());
+    return !errors.empty();
 }
