@@ -25,6 +25,8 @@ std::vector<Json> TasksFor(const Books& books, const std::string& difficulty)
     std::vector<Json> suitable;
     std::ranges::copy_if(books.Content.Rules["dailyTasks"].Items(), std::back_inserter(suitable),
         [&](const Json& task) { return task["difficulty"].Text() == difficulty && CanBeDone(books, task); });
+    if (suitable.empty())
+        throw std::runtime_error("\"dailyTasks\" in rules.json has none of the difficulty " + difficulty);
     return suitable;
 }
 
