@@ -501,3 +501,22 @@ TEST_F(GamepadRoadTest, AFeeIsChangedInTheClanWindow)
     Use(clans, "Members");
     ExpectBackCloses(clans);
 }
+
+TEST_F(GamepadRoadTest, AClanChoosesAnotherBonus)
+{
+    constexpr KELWindow clans = KELWindow::Clans;
+    StartServer();
+    Begin();
+    Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().Token, "");
+    Use(KELWindow::Hangar, "Clans");
+    Use(clans, "Research");
+    const std::string page = "Page/Research/";
+    Use(View(clans, page + "Bonus/Card").Here());
+    Use(View(clans, page + "Details/Background2/Action").Here());
+    Picture("pad-clan-bonus");
+    const int before = Me().Profile()["ClanInfo"]["enabledBuff"].Int();
+    Use(*View(clans).Here().Find(page + "Replacing/Scroll/Cards")->Children().at(1));
+    Use(View(clans, page + "Replacing/Confirm").Here());
+    EXPECT_NE(Me().Profile()["ClanInfo"]["enabledBuff"].Int(), before);
+    ExpectBackCloses(clans);
+}
