@@ -172,10 +172,10 @@ TEST_F(WidgetValuesTest, ADropDownListsItsOptions)
 
 TEST_F(WidgetValuesTest, TheSelectionMovesToTheNearestInTheDirection)
 {
-    Show(R"({ "name": "A", "Selectable": { "target": "A" }, "Image": {} },
+    Show(R"({ "name": "A", "rect": { "size": [40, 40] }, "Selectable": { "target": "A" }, "Image": {} },
         { "name": "B", "rect": { "position": [200, 0] }, "Selectable": { "interactable": false } },
-        { "name": "C", "rect": { "position": [300, 50] }, "Selectable": {} },
-        { "name": "D", "rect": { "position": [100, 200] }, "Selectable": {} })");
+        { "name": "C", "rect": { "position": [300, 50], "size": [40, 40] }, "Selectable": {}, "Image": {} },
+        { "name": "D", "rect": { "position": [100, 200], "size": [40, 40] }, "Selectable": {}, "Image": {} })");
     auto selected = [] { return Selection::Current() ? Selection::Current()->Here().Name : ""; };
     Selection::Select(Get<Selectable>("A"));
     for (auto [key, name] :

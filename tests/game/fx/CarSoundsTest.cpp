@@ -40,7 +40,9 @@ TEST_P(CarSoundsTest, EngineShotAndWreckAreHeardInABattle)
 {
     const CarSounds& expected = GetParam();
     EditTable("rules", [&](Json& rules) {
-        rules.At("readyPlayer").At("vehicles").Items().front().Set("ids", Json::List({Dustfinch, expected.car}));
+        std::vector<Json>& vehicles = rules.At("readyPlayer").At("vehicles").Items();
+        vehicles.resize(1);   // the bought ones
+        vehicles.front().Set("ids", Json::List({Dustfinch, expected.car}));
     });
     SetBots(1);
     EnterBattle(expected.car);
