@@ -93,7 +93,8 @@ Services::Found Services::Resolve(int contract, std::string_view id, bool isNeed
             return context->Instance(*kept);
         }
     if (isNeeded)
-        Log::Error("nothing serves " + detail::ContractName(contract) + (id.empty() ? "" : " as " + std::string(id)));
+        Log::Error(
+            "nothing is bound to " + detail::ContractName(contract) + (id.empty() ? "" : " as " + std::string(id)));
     return {};
 }
 

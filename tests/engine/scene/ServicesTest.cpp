@@ -152,13 +152,13 @@ TEST_F(ServicesTest, ASceneBindingHidesTheProjects)
         numbers.push_back(number->Number());
     EXPECT_EQ(numbers, (std::vector{1, 2}));
 
-    Expect("nothing serves");
+    Expect("nothing is bound to");
     EXPECT_FALSE(Services::Active().Get<INumber>());
 }
 
 TEST_F(ServicesTest, ComponentsOfASceneAreBoundToAllTheirInterfaces)
 {
-    Expect("nothing serves");   // the project's First can't see the scene's
+    Expect("nothing is bound to");   // the project's First can't see the scene's
     Start({.Name = "test", .Install = [](Binder& bind) { bind.Contract<IFirst>().To<First>(); }}, {"--scene", "bound"});
     Frame();
     EXPECT_EQ(Services::Active().Get<ISecond>().As<Component>()->Here().Name, "Here");
@@ -172,7 +172,7 @@ TEST_F(ServicesTest, WhatOutlivesItsSceneIsServedByTheProject)
     Start({.Name = "test", .Install = [](Binder& bind) { bind.Contract<IFirst>().To<First>(); }});
     Services::Project().Bind().Contract<ISecond>().To<Second>();
     Scenes::Load("first");
-    Expect("nothing serves");   // the number that the scene's consumer wants
+    Expect("nothing is bound to");   // the number that the scene's consumer wants
     Frame();
     Ref<SceneObject> window = Services::Active().Create("Window");
     window->StayAcrossScenes();
