@@ -520,3 +520,21 @@ TEST_F(GamepadRoadTest, AClanChoosesAnotherBonus)
     EXPECT_NE(Me().Profile()["ClanInfo"]["enabledBuff"].Int(), before);
     ExpectBackCloses(clans);
 }
+
+TEST_F(GamepadRoadTest, ALongNotificationIsReadToItsEnd)
+{
+    constexpr KELWindow window = KELWindow::Notification;
+    StartServer();
+    Begin();
+    KELGUI::Show({window});   // with a long sample text
+    Run(1);
+    ExpectFocusInSight(window);
+    const ScrollView& message = *View(window).Here().Find("Main/Message")->Get<ScrollView>();
+    MoveFocusTo(View(window, "Main/Bar").Here());
+    Picture("pad-notification-bar");
+    for (int presses = 0; presses < 9 && message.Position().y > 0; ++presses)
+        PressPad(PadButton::Down);
+    EXPECT_FLOAT_EQ(message.Position().y, 0);
+    Use(View(window, "Main/Buttons/Accept").Here());
+    EXPECT_FALSE(KELGUI::WindowExists(window));
+}
