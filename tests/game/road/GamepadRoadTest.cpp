@@ -538,3 +538,25 @@ TEST_F(GamepadRoadTest, ALongNotificationIsReadToItsEnd)
     Use(View(window, "Main/Buttons/Accept").Here());
     EXPECT_FALSE(KELGUI::WindowExists(window));
 }
+
+TEST_F(GamepadRoadTest, TheFocusStaysOnTheClanThatIsChosenInTheStandings)
+{
+    constexpr KELWindow clans = KELWindow::Clans;
+    StartServer();
+    for (const char* name : {"Tin", "Scrap"})
+    {
+        TestClient founder = OtherPlayer(name + std::string("man"));
+        founder.Post("/public/clan", "name=" + std::string(name) + "&slogan=&image=clan_1&token=" + founder.Token, "");
+    }
+    Begin();
+    Me().Post("/public/clan", "name=Rust&slogan=&image=clan_1&token=" + Me().Token, "");
+    Restart();
+    PressPad(PadButton::Up);
+    Use(KELWindow::Hangar, "Clans");
+    for (const char* name : {"Scrap", "Tin"})
+    {
+        Use(clans, name);
+        EXPECT_EQ(Selection::Current()->Here().Name, "ClanRatingLine");
+        EXPECT_EQ(Selection::Current()->Here().GetBelow<Text>(Inactive::Skip)->Content(), name);
+    }
+}

@@ -59,13 +59,28 @@ void ClansTournament::Init()
 
 void ClansTournament::KELEventHandler(KELEvent event, KELParams& param)
 {
-    ClansPage::KELEventHandler(event, param);
+    constexpr float untilLinesStand = 0.1f;   // seconds
+    const Ref<engine::Selectable> focus = Selection::Current();
+    const bool isOnLine = focus && focus->Here().Get<ClanRatingLine>();
+    ClansPage::KELEventHandler(event, param);   // makes the lines anew
     if (!Here().IsActiveInTree())
         return;
     if (event == KELEvent::ClanRefresh && param.Contains<IUIClan>())
+    {
         ShowClan(param.Get<IUIClan>());
+        if (isOnLine)
+            DelayedFunction(untilLinesStand, [this] { FocusShownClan(); });
+    }
     else if (event == KELEvent::LanguageChanged && m_shownClan)
         ShowClan(m_shownClan);
+}
+
+/// A gamepad's focus stays on the clan that was chosen.
+void ClansTournament::FocusShownClan()
+{
+    for (const Ref<ClanRatingLine>& line : Here().AllBelow<ClanRatingLine>(Inactive::Skip))
+        if (line->Content()->ID() == m_shownClan->ID())
+            line->JoyFocus();
 }
 
 void ClansTournament::SetTableTab(TableTab tab)

@@ -34,6 +34,7 @@ private:
     void OnButton(const KELViewEventArgs& e) override;
     void OnItem(const KELViewEventArgs& e) override;
     void ShowMembers(const IUIClan& clan);
+    void FocusShownClan();
 
     // Parts of the template
     engine::Ref<VNController> m_content;   // holds the leagues
