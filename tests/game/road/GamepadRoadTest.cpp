@@ -7,6 +7,7 @@
 #include "engine/widgets/controls/ScrollView.h"
 #include "engine/widgets/controls/Slider.h"
 #include "engine/widgets/drawing/Atlas.h"
+#include "game/core/values/Currency.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -558,5 +559,21 @@ TEST_F(GamepadRoadTest, TheFocusStaysOnTheClanThatIsChosenInTheStandings)
         Use(clans, name);
         EXPECT_EQ(Selection::Current()->Here().Name, "ClanRatingLine");
         EXPECT_EQ(Selection::Current()->Here().GetBelow<Text>(Inactive::Skip)->Content(), name);
+    }
+}
+
+TEST_F(GamepadRoadTest, TheBankSellsTheSameTwice)
+{
+    constexpr KELWindow bank = KELWindow::Donation;
+    StartServer();
+    Begin();
+    Use(View(KELWindow::PanelTop, "Balances/Silver").Here());
+    Use(bank, KELGUI::Localize("UI_Donation_Silver"));
+    MoveFocusTo(*View(bank).Here().Find("Row/Cards")->Children().at(1)->Find("Buy"));
+    for (int purchase = 0; purchase < 2; ++purchase)
+    {
+        const int64_t before = Balance().Silver();
+        PressPad(PadButton::A, 1);
+        EXPECT_GT(Balance().Silver(), before) << purchase;
     }
 }

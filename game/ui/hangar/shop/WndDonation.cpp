@@ -123,6 +123,7 @@ void WndDonation::UpdateItems(bool fadeIn)
     if (products.empty())
         return KELGUI::Event(KELEvent::NoMoreBankItems);   // the window is replaced by one without this tab
     m_list = products;
+    const size_t focused = FocusedCard();
     for (const Ref<ItemDonation>& card : std::exchange(m_items, {}))
     {
         card->Here().SetActive(false);   // out of the layout at once
@@ -140,6 +141,17 @@ void WndDonation::UpdateItems(bool fadeIn)
     }
     m_grid->SetAnchoredPosition({0, 0});
     PlaceRow();
+    if (focused < m_items.size())   // a gamepad can buy again
+        m_items[focused]->BuyButton().JoyFocus();
+}
+
+/// Returns npos when no card has the focus.
+size_t WndDonation::FocusedCard() const
+{
+    const Ref<engine::Selectable> focus = Selection::Current();
+    const auto card = std::ranges::find_if(
+        m_items, [&](const Ref<ItemDonation>& card) { return focus && focus->Here().IsBelow(card->Here()); });
+    return card == m_items.end() ? std::string::npos : size_t(card - m_items.begin());
 }
 
 /// A row that fits on the screen stands in the middle. A longer one stays where it was scrolled to.

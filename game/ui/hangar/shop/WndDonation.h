@@ -38,6 +38,7 @@ public:
 private:
     void AddTabs();
     void UpdateItems(bool fadeIn = true);
+    size_t FocusedCard() const;
     void PlaceRow();
     void ScrollTo(const KELController& card);
     void OnCardClicked(int index);
