@@ -37,9 +37,10 @@ Spending Resupply(Player& player, const BattleTotals& battle, const Catalogue& g
             int had = vehicle.CountIn(slot);
             int spent = std::min(count, had);
             bool isShell = item.SlotType == ConsumableSlotType::Ammunition;
-            int bought = isShell || vehicle.Refills(slot)
-                ? BuyAgain(player, item, id, spent, isShell ? spending.Shells : spending.Consumables)
-                : 0;
+            // The player can't switch off the refill of shells, so it never spends gold.
+            bool refills = isShell ? !item.IsGolden() : vehicle.Refills(slot);
+            int bought =
+                refills ? BuyAgain(player, item, id, spent, isShell ? spending.Shells : spending.Consumables) : 0;
             vehicle.SetCount(slot, had - spent + bought);
         }
     }

@@ -175,7 +175,7 @@ void Install(Exchange& exchange)
     }
 }
 
-/// Auto-refill can be switched off only for consumables; shells are always refilled.
+/// Auto-refill can be switched off only for consumables. Silver shells are always refilled, golden ones never.
 void SetAutoRefill(Exchange& exchange)
 {
     Vehicle vehicle = AskedVehicle(exchange);

@@ -157,24 +157,25 @@ TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)
 
     Json answer = End(strangeVehicle + "," + strangeItem + "," + negative + "," + endless + ",7," + shots);
     EXPECT_EQ(ValueOf(answer["result"]["award"], "Silver"), 0);
-    EXPECT_EQ(ValueOf(answer["result"]["spend"]["ammo"], "Gold"), 100) << "there were only 100 golden shells";
+    EXPECT_EQ(CountIn(client.Profile(), "1", 9), 0) << "there were only 100 golden shells";
+    EXPECT_EQ(client.Profile()["Gold"], before["Gold"]) << "they are not bought again";
     EXPECT_EQ(ValueOf(answer["result"]["spend"]["consumables"], "Silver"), 100);
 }
 
 TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
 {
+    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Silver", 99); });
+    Start();
+    client = NewClient();
+    before = client.Enter();
+    battle = Begin();
     std::string shots = Shot;
-    for (int i = 0; i < 99; ++i)
-        shots +=
-            R"(,{"type":1,"parameterId":4,"unitId":2,"consumableId":2},{"type":1,"parameterId":4,"unitId":3,"consumableId":2})";
-    for (int i = 0; i < 13; ++i)   // 20 + 60 gold each time, of 1000
-    {
-        End(shots);
-        battle = Begin();
-    }
-    Json after = client.Profile();
-    EXPECT_EQ(after["Gold"].Int(), 0);
-    EXPECT_EQ(CountIn(after, "2", 9) + CountIn(after, "3", 9), 40);
+    for (int i = 1; i < 100; ++i)   // 2 silver each
+        shots += "," + Shot;
+    End(shots);
+    const Json after = client.Profile();
+    EXPECT_EQ(after["Silver"].Int(), 1);
+    EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8) - 100 + 49);
 }
 
 TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
