@@ -81,18 +81,19 @@ TEST_F(ServerBattleTest, AVictoryPaysByTheTables)
     Report(Shot + "," + Hit);
     Json answer = End(Kill);
 
-    // (50 damage × 0.8 + 200 for the kill) × 2 for the first battle of the day × 1.5 for the victory
+    // (50 damage × 0.8 + 200 for the kill) × 2 for the first battle of the day × 1.5 for the victory, halved by the
+    // currency's ratio
     const Json& result = answer["result"];
-    EXPECT_EQ(ValueOf(result["award"], "Silver"), 720);
-    EXPECT_EQ(ValueOf(result["award"], "Exp"), 72);
-    EXPECT_EQ(result["rating"].Int(), 72);
+    EXPECT_EQ(ValueOf(result["award"], "Silver"), 360);
+    EXPECT_EQ(ValueOf(result["award"], "Exp"), 36);
+    EXPECT_EQ(result["rating"].Int(), 36);
     EXPECT_EQ(ValueOf(result["spend"]["ammo"], "Silver"), 2);
     EXPECT_TRUE(result["spend"]["consumables"].IsList());
 
     Json after = client.Profile();
-    EXPECT_EQ(after["Silver"].Whole(), before["Silver"].Whole() + 720 - 2);
-    EXPECT_EQ(after["Experience"].Whole(), before["Experience"].Whole() + 72);
-    EXPECT_EQ(after["ExperiencePoints"].Whole(), before["ExperiencePoints"].Whole() + 72);
+    EXPECT_EQ(after["Silver"].Whole(), before["Silver"].Whole() + 360 - 2);
+    EXPECT_EQ(after["Experience"].Whole(), before["Experience"].Whole() + 36);
+    EXPECT_EQ(after["ExperiencePoints"].Whole(), before["ExperiencePoints"].Whole() + 36);
     EXPECT_EQ(after["DoubleExpTavro"].Write(), "[2,3]");
     EXPECT_EQ(after["Tavro"]["1"]["battlesCount"].Int(), before["Tavro"]["1"]["battlesCount"].Int() + 1);
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8));
@@ -103,9 +104,9 @@ TEST_F(ServerBattleTest, AVictoryPaysByTheTables)
 
 TEST_F(ServerBattleTest, ADefeatAndAnUnfinishedBattlePayLess)
 {
-    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 400);
+    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 200);
     battle = Begin();
-    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 200) << "the double reward is used up";
+    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 100) << "the double reward is used up";
     battle = Begin();
     EXPECT_EQ(End("")["result"]["award"].Count(), 0u);
 }
@@ -124,7 +125,7 @@ TEST_F(ServerBattleTest, ABatchThatComesAgainCountsOnce)
     Json answer = Report(Kill + "," + Hit);
     EXPECT_EQ(answer["status"].Int(), 1);
     EXPECT_FALSE(answer.Find("profileChanges"));
-    EXPECT_EQ(ValueOf(End(Kill + "," + Hit + "," + Hit, 3)["result"]["award"], "Silver"), 2 * (200 + 2 * 40));
+    EXPECT_EQ(ValueOf(End(Kill + "," + Hit + "," + Hit, 3)["result"]["award"], "Silver"), 2 * (100 + 2 * 20));
 }
 
 TEST_F(ServerBattleTest, WhatTheCatalogueNoLongerHasDoesNotCount)
@@ -142,7 +143,7 @@ TEST_F(ServerBattleTest, WhatTheCatalogueNoLongerHasDoesNotCount)
     const std::string killByOldCar = R"({"type":7,"parameterId":6,"unitId":3,"victimId":901,"damage":50})";
     const std::string useOfOldItem = R"({"type":9,"parameterId":0,"unitId":1,"consumableId":13})";
     const Json result = End(killByOldCar + "," + useOfOldItem + "," + Kill, 3)["result"];
-    EXPECT_EQ(ValueOf(result["award"], "Silver"), 2 * 200) << "of the other kill";
+    EXPECT_EQ(ValueOf(result["award"], "Silver"), 2 * 100) << "of the other kill";
 }
 
 TEST_F(ServerBattleTest, EventsThatContradictTheRecordDoNotCount)
@@ -204,7 +205,7 @@ TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
     battle = Begin();
     const Json ads = End(Kill, 3)["adsData"];
     EXPECT_EQ(ads["adsWatches"].Int(), 2);
-    EXPECT_EQ(ads["rewardsData"].Items().at(1)["calculated"].Write(), R"({"silver":200,"exp":20})");
+    EXPECT_EQ(ads["rewardsData"].Items().at(1)["calculated"].Write(), R"({"silver":100,"exp":10})");
 
     auto watch = [&](const std::string& reward, int seconds) {
         client.Ask("/data/AdsWatchingStart", {{"rewardId", reward}});
@@ -222,11 +223,11 @@ TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
     watch("1", 5);
     Json answer = take("1");
     EXPECT_EQ(answer["adsWatches"].Int(), 1);
-    EXPECT_EQ(answer["profileChanges"]["Silver"].Int(), 100400 + 500);
+    EXPECT_EQ(answer["profileChanges"]["Silver"].Int(), 100200 + 500);
     EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET));
     watch("-1", 5);   // a forced video
     EXPECT_EQ(take("3", "5")["error"].Int(), int(ADVERTISIGN_NEED_TANK));
-    EXPECT_EQ(take("2")["profileChanges"]["Experience"].Int(), 1500 + 40 + 20);
+    EXPECT_EQ(take("2")["profileChanges"]["Experience"].Int(), 1500 + 20 + 10);
     EXPECT_EQ(take("3")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS)) << "none left today";
 }
 

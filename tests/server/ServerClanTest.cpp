@@ -260,9 +260,9 @@ TEST_F(ServerClanTest, ABattleFillsTheCoffers)
     As(1, DataKey::ClanActionPersonalFee, {{"fee", "10"}});
     FightOnce();
     profile = client.Profile();
-    EXPECT_EQ(profile["Silver"].Int(), 95000 + 400 - 40);
-    EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 40);
-    EXPECT_EQ(Clan()["score"].Int(), 40) << "the experience";
+    EXPECT_EQ(profile["Silver"].Int(), 95000 + 200 - 20);
+    EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 20);
+    EXPECT_EQ(Clan()["score"].Int(), 20) << "the experience";
 }
 
 TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
@@ -279,13 +279,13 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
     EXPECT_EQ(profile["ClanNotification"].Count(), 2u);
     EXPECT_EQ(Clan()["league"].Int(), 3);
     EXPECT_EQ(Clan()["score"].Int(), 0);
-    EXPECT_EQ(Member(1)["battleRatingPrev"].Int(), 40);
+    EXPECT_EQ(Member(1)["battleRatingPrev"].Int(), 20);
     EXPECT_EQ(Member(1)["prize"]["value"].Int(), 25) << "last week's, not the 50 of the new league";
     EXPECT_FALSE(client.Profile().Find("weeklyAwards")) << "told once";
     EXPECT_EQ(client.Profile()["Gold"].Int(), gold + 30 + 25);
 
     As(1, DataKey::ClanActionTournament);
-    EXPECT_EQ(answer["tournament"]["previous"].Items()[3]["result"].Items().at(0)["score"].Int(), 40);
+    EXPECT_EQ(answer["tournament"]["previous"].Items()[3]["result"].Items().at(0)["score"].Int(), 20);
     now += 80 * 86400;
     EXPECT_EQ(client.Enter()["ClanInfo"].Write(), "{}") << "nobody has paid the upkeep for 60 days";
 }

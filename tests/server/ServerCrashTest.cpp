@@ -11,7 +11,7 @@ using engine::Json;
 namespace
 {
 
-/// Fights one battle after the other until the server is gone. Each pays 20 experience points.
+/// Fights one battle after the other until the server is gone. Each pays 10 experience points.
 struct Fighter
 {
     TestClient client;
@@ -37,9 +37,9 @@ struct Fighter
         EXPECT_GE(fought, won);
         EXPECT_LE(fought, won + 1);
         int payments = fought > 0 ? fought + 1 : 0;   // the first battle pays double
-        constexpr int startExperience = 450;
-        EXPECT_EQ(profile["Experience"].Int(), startExperience + 20 * payments);
-        EXPECT_EQ(profile["ExperiencePoints"].Int(), 20 * payments);
+        constexpr int startExperience = 475;
+        EXPECT_EQ(profile["Experience"].Int(), startExperience + 10 * payments);
+        EXPECT_EQ(profile["ExperiencePoints"].Int(), 10 * payments);
         won = fought;
     }
 };

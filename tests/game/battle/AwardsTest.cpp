@@ -67,8 +67,8 @@ struct AwardsTest : BattleTest
     }
 
     /// For a victory with one kill. A car's first battle of the day counts double.
-    int64_t SilverFor(int factor) const { return Rounded((damage * 0.8 + 200) * 1.5 * factor); }
-    int64_t ExperienceFor(int factor) const { return Rounded((damage * 0.08 + 20) * 1.5 * factor); }
+    int64_t SilverFor(int factor) const { return Rounded((damage * 0.4 + 100) * 1.5 * factor); }
+    int64_t ExperienceFor(int factor) const { return Rounded((damage * 0.04 + 10) * 1.5 * factor); }
 
     void LogInAgain()
     {
@@ -143,7 +143,7 @@ TEST_F(AwardsTest, WhoLeavesABattleKeepsWhatHeHasEarned)
     QuitBattle();
     ReturnToHangar();
     EXPECT_EQ(end->result, BattleResult::Defeat);
-    EXPECT_EQ(Balance().Silver(), silver + Rounded(100 * 0.8 * 2));
+    EXPECT_EQ(Balance().Silver(), silver + Rounded(100 * 0.4 * 2));
 }
 
 TEST_F(AwardsTest, ShellsAndTheClanCostAndBarrelsEarnNothing)

@@ -165,7 +165,7 @@ TEST_P(BaseDriveTest, ACarSteeredWithKeysPushesTheArmRound)
     const int64_t silver = Service<IProfile>().Balance().Silver();
     QuitBattle();
     ReturnToHangar();
-    EXPECT_EQ(Service<IProfile>().Balance().Silver() - silver, 2 * 500)
+    EXPECT_EQ(Service<IProfile>().Balance().Silver() - silver, 2 * 250)
         << "double in the car's first battle of the day";
 }
 

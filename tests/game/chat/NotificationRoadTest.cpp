@@ -137,7 +137,7 @@ TEST_F(NotificationRoadTest, TheWelcomeWaitsForTwoRanksAndTheBonus)
     Begin();
     TestClient me = Me();
     for (int battle = 0; battle < 2; ++battle)   // the game learns of these two levels with its own battle's end
-        Fight({&me, 1}, 30);
+        Fight({&me, 1}, 60);
     Later(Day);
     const std::vector<KELWindow> closed = FightAndReturn();
     EXPECT_THAT(closed, testing::IsSupersetOf({KELWindow::RankUp, KELWindow::RankUp, KELWindow::DailyBonus}));

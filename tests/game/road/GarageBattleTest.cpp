@@ -143,7 +143,7 @@ TEST_F(GarageBattleTest, PremiumBonusAndRefillActInABattle)
     Picture("premium-battle");
     EXPECT_NEAR(Me().Settings()[Setting::Damage]->Max(), damage * 1.1, 0.01);
     Press(Key::Digit4);
-    constexpr double silverPerDamage = 0.8, silverPerKill = 200, hotMixPrice = 150;
+    constexpr double silverPerDamage = 0.4, silverPerKill = 100, hotMixPrice = 150;
     const double victory = HitPoints(*Enemies().at(0)) * silverPerDamage + silverPerKill;
     constexpr double factors = 1.5 * 2 * 1.5;   // victory, first battle of the day, premium
     EXPECT_NEAR(double(WinAndReturn()), victory * factors - hotMixPrice, 1);
