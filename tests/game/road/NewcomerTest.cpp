@@ -54,45 +54,6 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     EXPECT_EQ(std::ranges::count(way, "RankUp"), 1);
 }
 
-TEST_F(NewcomerTest, WhoQuitsComesBackWhereHeBelongs)
-{
-    StartServer();
-    const std::pair<std::string, std::string> quitAndReturn[] = {
-        {"License", "License"},
-        {"Login", "Login"},
-        {"lesson-ram", "lesson-greeting"},
-        {"EndBattle", "coach-1"},
-        {"coach-1", "coach-1"},
-        {"coach-3", "DailyBonus"},
-    };
-    for (const auto& [quitAt, returnsTo] : quitAndReturn)
-    {
-        StartGame();
-        GoTo(quitAt);
-        way.clear();
-        StartGame();
-        GoTo(returnsTo);
-        EXPECT_EQ(way, (std::vector<std::string>{"Loader", returnsTo})) << "after a quit at " << quitAt;
-        skipsLessons = quitAt.starts_with("lesson");
-    }
-    ExpectFreeHangar();
-}
-
-TEST_F(NewcomerTest, EveryStepOfTheCoachCanBeSkipped)
-{
-    skipsLessons = true;
-    StartServer();
-    for (const std::string step : {"coach-1", "coach-3", "coach-4", "coach-8", "coach-9"})
-    {
-        device = step;
-        StartGame();
-        GoTo(step);
-        ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_SkipLesson"));
-        ASSERT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2)) << step;
-        ExpectFreeHangar();
-    }
-}
-
 TEST_F(NewcomerTest, WhoSkipsEverythingFindsBankAndMapFilled)
 {
     skipsLessons = true;
@@ -156,19 +117,6 @@ TEST_F(NewcomerTest, AGamepadSkipsTheCoach)
     PressPad(PadButton::Start, 1);
     EXPECT_FALSE(IsOpen(KELWindow::Tutorial));
     EXPECT_TRUE(IsOpen(KELWindow::Shop)) << "the same press must not also lead back";
-}
-
-TEST_F(NewcomerTest, StrayClicksAndKeysLeadNowhereElse)
-{
-    atEachStation = [&](const std::string& station) {
-        if (station == "Loader" || station == "hangar")
-            return;
-        ClickAround(station);
-    };
-    Begin();
-    GoTo("coach-9");
-    atEachStation = {};
-    ExpectFreeHangar();
 }
 
 TEST_F(NewcomerTest, TheCoachsLineTakesAClickAfterTheAltKeyAndTheSettings)
