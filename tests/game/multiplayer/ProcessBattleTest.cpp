@@ -63,6 +63,8 @@ void SlowBattleTest::SetUp()
     SetBots(3);
     LetOnlyTheTestKill();
     KeepRoomsOpen();
+    SetOption(
+        "Awards", "currencyRatios", *Json::Parse(R"([{ "currency": "Silver", "value": 10 }])"));   // beyond all costs
     EditTable("rules", [](Json& rules) {
         for (Json& point : rules.At("bonusPoints").Items())
         {
@@ -276,16 +278,17 @@ TEST_F(ProcessBattleTest, WhoClicksLaterMeetsTheFirstAndTakesOverBeforeTheStart)
 
     first.Kill();
     ClickBattle(late);
-    const Json started = AwaitState(second, "the start", HasStarted);
+    const Json started = AwaitState(second, "the start with everybody's car", [](const Json& state) {
+        return HasStarted(state) && std::ranges::none_of(state["players"].Members(), [](const auto& player) {
+            return player.second["vehicle"].IsNull();
+        });
+    });
     EXPECT_EQ(started["room"]["name"], closed["room"]["name"]);
     EXPECT_EQ(started["room"]["master"].Int(), 2);
     EXPECT_FALSE(started["players"].Find("1"));
     int teamDifference = 0;
     for (const auto& [id, player] : started["players"].Members())
-    {
-        EXPECT_FALSE(player["vehicle"].IsNull()) << id;
         teamDifference += player["team"].Int() == 0 ? 1 : -1;
-    }
     EXPECT_EQ(teamDifference, 0) << started.Write();
     EXPECT_NE(AwaitState(late, "a room", IsRoomOpen)["room"]["name"], closed["room"]["name"]);
     ExpectNoErrors(second);
