@@ -16,20 +16,21 @@
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/core/KELController.h"
+#include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
 
 namespace KV::ClanViews
 {
-void Resize(
-    Rows& rows, KELController& parent, KELItem item, size_t count, const std::function<void(KELView&)>& prepareNew)
+void Resize(Rows& rows, VNController& parent, KELItem item, size_t count,
+    const std::function<void(KELView&)>& prepareNew, bool areMonopolists)
 {
     for (; rows.size() > count; rows.pop_back())
         rows.back()->View().Kill();
     while (rows.size() < count)
     {
-        rows.push_back(parent.AddChild(item));
+        rows.push_back(parent.AddChild(item, {}, "", areMonopolists));
         rows.back()->View().SetIndex(int(rows.size()) - 1);
         if (prepareNew)
             prepareNew(rows.back()->View());

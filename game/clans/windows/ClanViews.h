@@ -16,6 +16,7 @@ class IUIClanItem;
 class IUIClanMember;
 class KELController;
 class KELView;
+class VNController;
 enum class CurrencyType : int;
 enum class KELItem : int;
 }
@@ -26,9 +27,10 @@ namespace KV::ClanViews
 using Rows = std::vector<engine::Ref<KELController>>;
 using Members = std::vector<engine::Ref<IUIClanMember>>;
 
-/// Adds rows under the parent, or kills the last ones, until there are `count`. A row's view index is its position.
-void Resize(Rows& rows, KELController& parent, KELItem item, size_t count,
-    const std::function<void(KELView&)>& prepareNew = {});
+/// Adds rows under the parent, or kills the last ones, until there are `count`. A row's view index is its position. The
+/// rows of a dialog are monopolists, or a gamepad would reach only its buttons.
+void Resize(Rows& rows, VNController& parent, KELItem item, size_t count,
+    const std::function<void(KELView&)>& prepareNew = {}, bool areMonopolists = false);
 /// Makes the grid's cells as wide as the controller.
 void FitCells(engine::GridLayout& grid, const KELController& to);
 /// Opens or closes the view, unless it is so already.

@@ -18,7 +18,6 @@ class ItemTask final : public VNController
 {
 public:
     engine::Ref<ITask> Content() const { return m_content; }
-    VNController& ActionButton() const { return *m_actionButton; }
     void UpdateUI();
     void UpdateButton();
     void SetRewards(const std::vector<engine::Ref<CurrencyValue>>& rewards);

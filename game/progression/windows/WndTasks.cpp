@@ -19,7 +19,6 @@
 #include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/TimeFormat.h"
 #include "game/progression/windows/ItemTask.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 
 using namespace engine;
@@ -39,8 +38,6 @@ void WndTasks::Init()
     ShowTime();
     for (const Ref<ITask>& task : m_taskManager->ActiveTasks())
         AddItem(task);
-    if (NIMBOManager::IsGamepad() && !m_items.empty())   // else the focus stays on the hangar's tile behind the cards
-        DelayedFunction(0, [this] { m_items.front()->ActionButton().JoyFocus(); });
     EnableUpdate(true);
 }
 

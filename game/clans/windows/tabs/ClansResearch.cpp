@@ -113,12 +113,8 @@ Ref<IUIClanItem> ClansResearch::Unlocked(int id) const
 void ClansResearch::SetUpReplace()
 {
     const Items& bonuses = m_clan->Bonuses();
-    while (m_itemsReplace.size() < bonuses.size())
-    {
-        constexpr bool isMonopolist = true;   // else a gamepad would reach only the dialog's buttons
-        m_itemsReplace.push_back(m_replaceContent->AddChild(KELItem::ClanItem, {}, "", isMonopolist));
-        m_itemsReplace.back()->View().SetIndex(int(m_itemsReplace.size()) - 1);
-    }
+    ClanViews::Resize(
+        m_itemsReplace, *m_replaceContent, KELItem::ClanItem, bonuses.size(), {}, /*areMonopolists*/ true);
     for (size_t i = 0; i < bonuses.size(); ++i)
         m_itemsReplace[i]->Setup({bonuses[i]});
     const Ref<IUIClanItem> current = m_clan->CurrentBonus();
