@@ -232,6 +232,7 @@ void ItemBottom::ShowMarkers(const Ref<IUIUnitSlot>& placeholder)
     View().EnableWidget("Slot_BuyTank", placeholder && placeholder->Count() == freePlace);
     View().EnableWidget("Slot_BuySlot", placeholder && placeholder->Count() != freePlace);
     View().EnableWidget("Slot_BuyTank_Text", !NIMBOManager::IsBattle());
+    View().EnableWidget("Slot_Free_Text", NIMBOManager::IsBattle());
 
     const bool isConsumable = bool(m_content.As<IUIConsumable>());
     View().EnableWidget("Cons_Bought", isConsumable && Has(Status::Bought));
