@@ -95,10 +95,11 @@ void WndNotificationPointer::PlaceAtTarget()
 /// Moves the plate with its text; the arrow stays at the target.
 void WndNotificationPointer::KeepOnScreen()
 {
+    constexpr Vec2 edge{20, 20};
     const Vec2 fromPivot = m_widget->Rect().Centre();
     const Vec3 place = m_widget->Here().LocalPosition();
     const Vec2 middle = Vec2{place.x, place.y} + fromPivot;
-    const Vec2 room = (Rect().Size() - m_widget->Size()) / 2;
+    const Vec2 room = (Rect().Size() - m_widget->Size()) / 2 - edge;
     const Vec2 shift = Vec2{Limit(middle.x, -room.x, room.x), Limit(middle.y, -room.y, room.y)} - middle;
     for (const char* name : {"Plate", "Text"})
         View().GetWidget(name)->SetPos({shift.x, shift.y, 0});
