@@ -94,7 +94,7 @@ protected:
     {
         ASSERT_TRUE(KELGUI::WindowExists(window)) << NameOf(window);
         Picture("pad-" + NameOf(window));
-        PressPad(PadButton::Start, 1);
+        PressPad(PadButton::B, 1);
         EXPECT_FALSE(KELGUI::WindowExists(window)) << NameOf(window);
     }
 

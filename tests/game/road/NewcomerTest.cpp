@@ -114,6 +114,8 @@ TEST_F(NewcomerTest, AGamepadSkipsTheCoach)
     GoTo("coach-1");
     hasGamepad = true;
     GoTo("coach-3");
+    PressPad(PadButton::B, 1);
+    EXPECT_TRUE(IsOpen(KELWindow::Tutorial)) << "who wants back doesn't want to skip";
     PressPad(PadButton::Start, 1);
     EXPECT_FALSE(IsOpen(KELWindow::Tutorial));
     EXPECT_TRUE(IsOpen(KELWindow::Shop)) << "the same press must not also lead back";

@@ -304,6 +304,8 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
     if (message != Message::Button || PickByValue<ButtonMode>(parameters) != ButtonMode::Down)
         return;
     ButtonKey key = PickByValue<ButtonKey>(parameters);
+    if (key == ButtonKey::Cancel && !IsCoachInCharge())   // Esc would skip the coach's whole lesson
+        key = ButtonKey::Esc;
     if (!IsInputAllowed(key))
         return;
     bool isBlocked = KELGUI::BlockingAnimationExists();

@@ -530,7 +530,7 @@ TEST_F(HudTest, AGamepadSteersChatsAndOpensTheSettings)
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "A doesn't click the button that had the focus before";
     EXPECT_FLOAT_EQ(Service<IOptions>().GetSoundVolume(GameSettingsParameter::EffectsVolume), 0.95f);
     Picture("pad-settings");
-    PressPad(PadButton::Start);
+    PressPad(PadButton::B);
     EXPECT_TRUE(RunUntilClosed(KELWindow::Settings, 1));
 }
 
