@@ -51,6 +51,7 @@ namespace KV
 namespace
 {
 constexpr float endDelay = 2;   // seconds from the decision to the end window
+constexpr std::nullopt_t byDamage = std::nullopt;   // the result is taken after that delay, so the last hit counts
 
 EndBattleCause CauseOfEnd(BattleResult result, bool connectionError)
 {
@@ -103,7 +104,8 @@ void GameController::Reaction(Message message, Params& parameters)
     case Message::QuitToHangar:
         return m_battleController->ExitToHangarAfterDisconnect();
     case Message::Timeout:
-        return EndBattle(GameData::IsTeamMode() ? ResultForWinner(ScoreCounter::GetWinnerTeam()) : ResultByDamage());
+        return EndBattle(
+            GameData::IsTeamMode() ? std::optional(ResultForWinner(ScoreCounter::GetWinnerTeam())) : byDamage);
     default:
         return;
     }
@@ -235,27 +237,30 @@ Routine GameController::KilledRoutine(int victimId, int attackerId)
 
 // The end
 
-/// A team loses when none of its vehicles is alive. A free-for-all battle ends when one vehicle is left.
+/// A team loses when none of its vehicles is alive. A free-for-all battle ends when nobody alive has an enemy left:
+/// members of one clan spare each other there.
 void GameController::CheckOnDefeat()
 {
     if (m_mainData->BattleEnded() || !m_rooms->CurrentRoom() || !m_playerListController->BattleStarted() ||
         !m_profile->BattleTutorialCompleted() || m_battleController->Units().IsEmpty())
         return;
 
-    std::map<int, int> aliveByTeam;
+    std::vector<Ref<IUIPlayer>> alive;
     for (const auto& [team, players] : m_playerListController->GetTeams())
-        for (const Ref<IUIPlayer>& player : players)
-            if (player->CurrentUnit() && !player->IsDestroyed())
-                ++aliveByTeam[player->Team()];
+        std::ranges::copy_if(players, std::back_inserter(alive),
+            [](const Ref<IUIPlayer>& player) { return player->CurrentUnit() && !player->IsDestroyed(); });
 
+    const auto isFriend = [&](const Ref<IUIPlayer>& player) {
+        return m_playerListController->AreFriends(player->ID(), alive.front()->ID());
+    };
     if (!GameData::IsTeamMode())
     {
-        if (aliveByTeam[0] + aliveByTeam[1] <= 1)
-            EndBattle(ResultByDamage());
+        if (std::ranges::all_of(alive, isFriend))
+            EndBattle(byDamage);
     }
-    else if (aliveByTeam[1] == 0)
+    else if (std::ranges::count(alive, 1, &IUIPlayer::Team) == 0)
         EndBattle(ResultForWinner(0));
-    else if (aliveByTeam[0] == 0)
+    else if (std::ranges::count(alive, 0, &IUIPlayer::Team) == 0)
         EndBattle(ResultForWinner(1));
 }
 
@@ -280,7 +285,7 @@ BattleResult GameController::ResultByDamage() const
     return own > bestOfOthers ? BattleResult::Victory : BattleResult::Defeat;
 }
 
-void GameController::EndBattle(BattleResult result, bool connectionError)
+void GameController::EndBattle(std::optional<BattleResult> result, bool connectionError)
 {
     if (m_isEnding)
         return m_logger->Warning("EndBattleRoutine already exists");
@@ -292,12 +297,13 @@ void GameController::EndBattle(BattleResult result, bool connectionError)
     RunRoutine(EndBattleRoutine(result, connectionError));
 }
 
-Routine GameController::EndBattleRoutine(BattleResult result, bool connectionError)
+Routine GameController::EndBattleRoutine(std::optional<BattleResult> decided, bool connectionError)
 {
     constexpr bool isCaptured = false;   // a capture doesn't end a battle
     co_await Seconds(endDelay);
     if (m_battleController->BattleEnded())
         co_return;   // the application was paused meanwhile
+    const BattleResult result = decided ? *decided : ResultByDamage();
     Event(Message::PrepareToEndBattle, {result, isCaptured, m_battleController->GameStat()});
     if (m_attribution)
     {

@@ -59,8 +59,8 @@ private:
     void CheckOnDefeat();
     BattleResult ResultForWinner(int team) const;
     BattleResult ResultByDamage() const;
-    void EndBattle(BattleResult result, bool connectionError = false);
-    engine::Routine EndBattleRoutine(BattleResult result, bool connectionError);
+    void EndBattle(std::optional<BattleResult> result, bool connectionError = false);   // none: the most damage wins
+    engine::Routine EndBattleRoutine(std::optional<BattleResult> decided, bool connectionError);
 
     int m_timerAutoChoose = 10;   // seconds
     engine::Run m_autoChooseRoutine;

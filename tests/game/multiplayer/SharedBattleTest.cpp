@@ -226,6 +226,25 @@ TEST_F(SharedBattleTest, ATeamWhoseLastPlayerLeavesHasLost)
     EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
 }
 
+TEST_F(SharedBattleTest, ADeathmatchEndsWhenOnlyClanmatesAreLeft)
+{
+    SetDeathmatch();
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    const Peer& first = AddPeer("First", {.clanId = 7, .clanName = "Rust", .clanImage = "clan_1"});
+    AddPeer("Second", {.clanId = 7, .clanName = "Rust", .clanImage = "clan_1"});
+    Peer& stranger = AddPeer("Stranger");
+    RunUntilBattleStarts();
+    const Ref<EndSpy> end = New<EndSpy>();
+    end->Listen();
+
+    stranger.Send(EventId::UnitKilled, EventInfo_II(stranger.Id(), first.Id()));
+    Run(3);
+    EXPECT_EQ(end->result, BattleResult::None) << "the game's own player is no clanmate";
+    Kill(Me(), Vehicle(first.Id()));
+    Run(2.1);
+    EXPECT_EQ(end->result, BattleResult::Defeat) << "the last hit counts, too";
+}
+
 TEST_F(SharedBattleTest, BoughtBuffsActFromTheStartOnEveryClient)
 {
     constexpr int boughtPower = 701, boughtSpeed = 702;
