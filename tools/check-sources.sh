@@ -1,5 +1,6 @@
 #!/bin/bash
-# Checks the layout of the sources and the include rules of ARCHITECTURE.md. Prints what is wrong and fails.
+# Checks the layout of the sources, the include rules of ARCHITECTURE.md and the fields of the server's tables. Prints
+# what is wrong and fails.
 set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 
@@ -47,4 +48,11 @@ END
 # tsort fails on a circle and names the modules in it.
 sed -nE 's#^((engine|game)/[^/]+)/[^ ]* ((engine|game)/[^/]+)/.*#\1 \3#p' <<<"$includes" |
     sort -u | tsort >/dev/null || status=1
+
+# A misspelt field in the server's tables would count as missing. Sticker kits have names of their own, and the names of
+# the bots' chances are put together.
+unread=$(grep -ohP '"[A-Za-z]\w*"(?=:)' content/server/{options,rules}.json | sort -u |
+    grep -vxFf <(sources game server | xargs grep -ohE '"\w+"' | sort -u) |
+    grep -vE '"stickers_|Bot\w+RoomChance"' || true)
+[ -z "$unread" ] || { sed 's/^/content\/server: no source reads the field /' <<<"$unread"; status=1; }
 exit $status
