@@ -113,10 +113,12 @@ bool BankController::AvailabilityCheckDonationType(CurrencyType currency) const
                                                     : DonationType::Actions);
 }
 
+/// An empty list is only sent to take back the sales of the account that was signed in before.
 void BankController::SendEventuiFullScreenSaleBankOffers(bool needed)
 {
     m_areFullScreenSalesWanted |= needed;
-    if (m_areFullScreenSalesWanted && IsInitialized() && !m_catalogue.FullScreenSales().empty())
+    const bool isNews = !m_catalogue.FullScreenSales().empty() || !m_ui->FullScreenSale().empty();
+    if (m_areFullScreenSalesWanted && IsInitialized() && isNews)
         Event(Message::FullScreenSale, {m_catalogue.FullScreenSales()});
 }
 

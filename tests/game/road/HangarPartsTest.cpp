@@ -35,6 +35,8 @@
 #include "game/interfaces/multiplayer/EventInfo.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/ITaskManager.h"
+#include "game/interfaces/social/TypeExternalPlatform.h"
+#include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
@@ -188,6 +190,24 @@ TEST_F(HangarPartsTest, CarsOnSaleAreReportedAndTheSalesTileGoesWithTheLastSale)
 
     ASSERT_TRUE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened());
     Run(30, 0.1);
+    EXPECT_FALSE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened());
+}
+
+TEST_F(HangarPartsTest, TheSalesTileGoesWhenAnOwnerOfTheCarSignsIn)
+{
+    constexpr int goldpan = 10;
+    BeginWithSale();
+    Use(KELWindow::FullScreenSale, "Close");
+    EXPECT_TRUE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened());
+
+    const std::string address = "kestrel@example.org", password = "tumbleweed";
+    TestClient owner = OtherPlayer("Kestrel");
+    owner.Ask("/data/BuyUnit", {{"unitId", std::to_string(goldpan)}, {"fillClip", "1"}});
+    owner.Ask("/data/Register", {{"email", address}, {"password", password}});
+    Service<IUI>().Event(Message::PlatformLogin, {TypeExternalPlatform::Mail, address, password});
+    ASSERT_TRUE(RunUntil([] { return Service<IProfile>().PlayerName() == "Kestrel"; }, 5));
+    Run(2);
+    EXPECT_EQ(Car(goldpan).Status(), Status::Bought);
     EXPECT_FALSE(View(KELWindow::Hangar, "ActionsPlace/Actions").IsOpened());
 }
 

@@ -230,7 +230,10 @@ bool WndHangar::IsFullScreenSaleRunning() const { return !m_ui->FullScreenSale()
 void WndHangar::ShowFullScreenSale()
 {
     if (!IsFullScreenSaleRunning())
-        return m_btnActions->View().SetWidget("Time", "");
+    {
+        m_btnActions->View().SetWidget("Time", "");
+        return m_btnActions->View().Close();
+    }
     ShowSaleTime();
     m_btnActions->View().Open();
     m_btnActions->View().PlayAnimation(Animation::drawAttention);
