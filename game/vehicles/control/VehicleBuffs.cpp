@@ -9,6 +9,7 @@
 #include "game/interfaces/battle/buffs/BattleBuff.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/bots/BotController.h"
+#include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/data/IDataContainer.h"
 #include "game/interfaces/data/IMainData.h"
@@ -237,6 +238,14 @@ void VehicleController::OnPlayerDisconnected(EventId, const EventInfo& info)
         return;
     for (const Ref<BattleBuff>& buff : std::vector(m_activeBuffs))
         if (buff->PerformerID() == info.As<EventInfo_I>().int1)
+            m_buffDispatcher->RemoveBuff(*this, buff->ID());
+}
+
+/// Fire and repairs act on the performer's client and only show on the others. For bots that was the former master.
+void VehicleController::EndLocalBuffsOfBots()
+{
+    for (const Ref<BattleBuff>& buff : std::vector(m_activeBuffs))
+        if (buff->Buff().IsLocal() && IBotDispatcher::IsBotId(buff->PerformerID()))
             m_buffDispatcher->RemoveBuff(*this, buff->ID());
 }
 }

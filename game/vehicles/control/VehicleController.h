@@ -344,6 +344,7 @@ private:
     void OnBuffStop(EventId id, const EventInfo& info);
     void OnBlockBuffs(EventId id, const EventInfo& info);
     void OnPlayerDisconnected(EventId id, const EventInfo& info);
+    void EndLocalBuffsOfBots();
 
     void AnnounceOwnDeath(int attackerId);
     void AnnounceKillByMe();

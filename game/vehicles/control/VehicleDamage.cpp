@@ -189,5 +189,6 @@ void VehicleController::OnMasterSwitched(EventId, const EventInfo& info)
 {
     const bool tookMasterRole = info.As<EventInfo_B>().bool1;
     SetSimulated((tookMasterRole && IsBot()) || IsSimulated());
+    EndLocalBuffsOfBots();
 }
 }

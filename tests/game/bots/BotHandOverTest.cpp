@@ -86,6 +86,23 @@ TEST_F(BotHandOverTest, AFormerMasterLeavesTheBotsToTheNewOne)
     EXPECT_FALSE(RunUntil(hasFired, 5));
 }
 
+TEST_F(BotHandOverTest, TheFireThatABotHasSetGoesOutWithItsMaster)
+{
+    constexpr int bot = 900, burning = 3;
+    SetBots(2);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Truce();
+    PassMasterTo(other);
+    other.Send(EventId::StartBuff, EventInfo_U({me, bot, burning, 0}));
+    Run(0.1);
+    EXPECT_EQ(Me().ActiveBuffs().size(), 1u);
+    other.Leave();   // and with it goes whoever would announce the fire's end
+    Run(0.2);
+    EXPECT_TRUE(Me().ActiveBuffs().empty());
+}
+
 TEST_F(BotHandOverTest, ABotThatAnotherMasterMovesChangesTeamsHereToo)
 {
     constexpr int bot = 900;
