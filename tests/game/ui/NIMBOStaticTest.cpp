@@ -184,7 +184,8 @@ TEST_F(NIMBOStaticTest, EachSaleIsShownAndTheNearestEndIsCounted)
     KELGUI::Event(KELEvent::FullScreenSale, {sales});
     EXPECT_EQ(events->Count(KELEvent::LayoutRequest), 3);
     EXPECT_EQ(ui->SaleMinTime(), 3);
-    Run(4.1);
+    Time().Sleep(2);   // the computer is suspended
+    Run(2.1);
     EXPECT_EQ(ui->SaleMinTime(), 0);
     EXPECT_EQ(events->Count(KELEvent::DiscountExpired), 1);
 }

@@ -32,7 +32,7 @@ public:
     void SetPCScale(bool scaled) override;
 
     const std::vector<engine::Ref<IUIFullScreenSale>>& FullScreenSale() const override { return m_fullScreenSale; }
-    int SaleMinTime() const override { return m_saleMinTime; }
+    int SaleMinTime() const override;
     bool DataExists() const override { return bool(Data()); }
 
     engine::Ref<IUIUnit> CurrentUnit() const override;
@@ -91,6 +91,7 @@ private:
 
     void SendToServices(KELEvent event, const KELParams& param);
     void OnUpdate(KELUpdateType type);
+    void SetSaleMinTime(int seconds);
     void RefreshSaleTime();
 
     // The handlers of those events
@@ -140,7 +141,7 @@ private:
     bool m_pcScale = false;
     bool m_isCameraLocked = false;
     bool m_criticalTime = false;
-    int m_saleMinTime = 0;
+    double m_saleEnd = 0;   // when the nearest sale ends, in Unix seconds; 0 when none runs
     int m_firstPlayerUnit = 0;   // counts own vehicles since the last return to the hangar
     int m_currentSlotIndex = -1;
     int m_currentSlotID = -1;

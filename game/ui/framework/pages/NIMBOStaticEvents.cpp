@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "game/core/text/TextTools.h"
 #include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIParameter.h"
 #include "game/interfaces/data/IUIUnit.h"
@@ -276,20 +277,29 @@ void NIMBOStatic::WindowOpened(KELParams& param)
 
 void NIMBOStatic::BankChanged(KELParams& param) { RefreshSaleTime(); }
 
+int NIMBOStatic::SaleMinTime() const
+{
+    return m_saleEnd == 0 ? 0 : std::max(Rounded(m_saleEnd - GameData::CorrectedCurrentTimeStamp()), 0);
+}
+
+void NIMBOStatic::SetSaleMinTime(int seconds) { m_saleEnd = GameData::CorrectedCurrentTimeStamp() + seconds; }
+
 void NIMBOStatic::RefreshSaleTime()
 {
     std::optional<int> nearest;
     for (const Ref<IUIBankItem>& item : m_bank->SaleItems())
         if (item && item->IsActive() && item->SaleTime() > 0)
             nearest = std::min(nearest.value_or(INT_MAX), item->SaleTime());
-    m_saleMinTime = nearest.value_or(m_saleMinTime);
-    KELDebug::Log(Source::Temp, "New discount Time {0}", m_saleMinTime);
+    if (nearest)
+        SetSaleMinTime(*nearest);
+    KELDebug::Log(Source::Temp, "New discount Time {0}", SaleMinTime());
 }
 
 void NIMBOStatic::OnUpdate(KELUpdateType type)
 {
-    if (type != KELUpdateType::Sec1 || m_saleMinTime < 1 || --m_saleMinTime > 0)
+    if (type != KELUpdateType::Sec1 || m_saleEnd == 0 || SaleMinTime() > 0)
         return;
+    m_saleEnd = 0;
     RefreshSaleTime();
     KELGUI::Event(KELEvent::DiscountExpired);
 }
@@ -299,8 +309,8 @@ void NIMBOStatic::SalesReceived(KELParams& param)
     m_fullScreenSale = param.Get<std::vector<Ref<IUIFullScreenSale>>>();
     for (const Ref<IUIFullScreenSale>& sale : std::vector(m_fullScreenSale))
     {
-        if (m_saleMinTime < 1 || sale->Time() < m_saleMinTime)
-            m_saleMinTime = sale->Time();
+        if (SaleMinTime() < 1 || sale->Time() < SaleMinTime())
+            SetSaleMinTime(sale->Time());
         KELGUI::Event(KELEvent::LayoutRequest, {KELWindow::FullScreenSale, sale});
     }
 }
