@@ -843,7 +843,7 @@ TEST_F(ClanRoadTest, ActionsOnAClanThatIsGoneAreRefusedWithABox)
     Tab(1);
     Do("Members/Card/Enlarge");
     Do("Members/Increase/Confirm");
-    AnswerBox("You are in no clan", "OK");
+    AnswerBox("You aren't in a clan", "OK");
 }
 
 TEST_F(ClanRoadTest, WithoutTheServerEachActionGivesABoxAndAFreeScreen)
