@@ -197,6 +197,8 @@ void BattleEventQueue::SendBatch()
 
 Json BattleEventQueue::GetDataEvents(bool endBattle)
 {
+    if (endBattle && m_unit)
+        AddEvent({BattleEventType::Distance, m_unit->ID()});   // its odometer counts the way since the last event
     std::ranges::copy(std::exchange(m_battleEvents, {}), std::back_inserter(m_processEvents));
     Json list = Json::List();
     for (const Ref<IBattleEvent>& event : m_processEvents)

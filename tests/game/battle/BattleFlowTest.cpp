@@ -6,6 +6,7 @@
 #include "game/battle/statistics/StatisticsSummary.h"
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/battle/teams/TeamManager.h"
+#include "game/core/values/Clamper.h"
 #include "game/devtools/console/RealtimeConsole.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/battle/statistics/PlayerStat.h"
@@ -14,6 +15,8 @@
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
+#include "game/interfaces/progression/ITask.h"
+#include "game/interfaces/progression/ITaskManager.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/vehicles/ShellType.h"
 #include "tests/game/battle/EndSpy.h"
@@ -107,6 +110,26 @@ TEST_F(BattleFlowTest, TheMetresOfALostCarCount)
     QuitBattle();
     Run(2.1);
     EXPECT_NEAR(double(Service<IBattleStatistics>().OverallBattleStats()["TotalMileage"]), driven, 10);
+}
+
+TEST_F(BattleFlowTest, TheMetresAfterTheLastShotCountForTheDailyTask)
+{
+    EditTable("rules", [](Json& rules) {
+        for (Json& task : rules.At("dailyTasks").Items())
+        {
+            task.Set("action", "Move");
+            task.Set("condition", "AnyBattles");
+            task.Set("amount", 100000);
+        }
+    });
+    EnterQuietBattle(1);
+    Place(Me(), {0, 0, 0});
+    Run(2);
+    const float driven = Me().Odometer();
+    ASSERT_GT(driven, 5);
+    QuitBattle();
+    ReturnToHangar();
+    EXPECT_NEAR(Service<ITaskManager>().ActiveTasks().at(0)->Progress()->Current(), driven, 2);
 }
 
 TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutALivingCarLoses)
