@@ -200,12 +200,16 @@ void NIMBOInput::StepFrame()
         FocusOnVisible();
 }
 
+NIMBOInput::Controllers NIMBOInput::FocusCandidates(Controllers preferred) const
+{
+    preferred.insert(preferred.end(), m_story.rbegin(), m_story.rend());
+    preferred.insert(preferred.end(), m_selectable.begin(), m_selectable.end());
+    return preferred;
+}
+
 void NIMBOInput::FocusOnVisible()
 {
-    // Prefers the last window, then the controllers that had the focus before, then any
-    Controllers candidates = TargetsBelow(m_lastWindow);
-    candidates.insert(candidates.end(), m_story.rbegin(), m_story.rend());
-    candidates.insert(candidates.end(), m_selectable.begin(), m_selectable.end());
+    const Controllers candidates = FocusCandidates(TargetsBelow(m_lastWindow));
     const auto seen = std::ranges::find_if(candidates, [this](const Ref<VNController>& controller) {
         return IsSuitable(controller, m_isPriorityMode) && controller->Selectable() &&
             Selection::IsInReach(*controller->Selectable());
@@ -240,11 +244,8 @@ void NIMBOInput::SelectNew()
     SetPriorityMode(priority);
     KELDebug::Log(Source::NIMBOInput, "SelectNew; monopolists presented: {0}", priority);
 
-    // Prefers the last window, then the controllers that had the focus before, then any
     std::erase_if(m_story, [this](const Ref<VNController>& controller) { return !Has(m_selectable, controller); });
-    Controllers candidates = m_lastWindowControllers;
-    candidates.insert(candidates.end(), m_story.rbegin(), m_story.rend());
-    candidates.insert(candidates.end(), m_selectable.begin(), m_selectable.end());
+    const Controllers candidates = FocusCandidates(m_lastWindowControllers);
     auto found = std::ranges::find_if(
         candidates, [=](const Ref<VNController>& controller) { return IsSuitable(controller, priority); });
     if (found != candidates.end())

@@ -44,6 +44,8 @@ private:
     void Remove(VNController& controller, bool clearing, bool selectNew);
     void Clear();
     void ProceedWindow(const engine::Ref<KELController>& window);
+    /// Returns the preferred controllers, then those that had the focus before, latest first, then all others.
+    Controllers FocusCandidates(Controllers preferred) const;
     void FocusOnVisible();
     void ActivateControllerManually(VNController& controller);
     void SelectNew();
