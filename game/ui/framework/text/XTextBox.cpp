@@ -84,6 +84,7 @@ void XTextBox::MeasureLikeLabel()
 }
 
 int XTextBox::TextSize() const { return int(m_textLabel->Size()); }
+int XTextBox::ImageSize() const { return TextSize() - 4; }
 int XTextBox::TextHeight() const { return int(m_testLabel->PreferredHeight()); }
 
 // Pages
@@ -171,7 +172,7 @@ void XTextBox::ClearContent()
 
 void XTextBox::CreateImages()
 {
-    float size = float(TextSize() - 4);
+    float size = float(ImageSize());
     for (const XTextBoxImage& placed : m_currentPage->images)
     {
         Ref<Sprite> sprite = placed.tag.empty() ? nullptr : NIMBOTools::TryGetSprite(placed.tag);

@@ -71,6 +71,7 @@ private:
     void MeasureLikeLabel();
 
     int TextSize() const;
+    int ImageSize() const;
     int TextHeight() const;
 
     engine::Ref<engine::LayoutRect> m_main;   // holds the content

@@ -126,7 +126,7 @@ bool XTextBox::PlaceCommands(std::string& text, std::vector<XTextBoxCommand>& co
 bool XTextBox::PlaceImage(const Line& line, const XTextBoxCommand& command, XTextBoxPage& page) const
 {
     KELDebug::Log(KELDebug::Source::Temp, "SIZE {0} {1}", line.text, line.Before());
-    int half = (TextSize() - 4) / 2;
+    int half = ImageSize() / 2;
     int x = Width(line.Before()) + half + Width(" ") / 2 - Width("|") * line.markersBefore;
     page.images.push_back({command.image, {float(x), float(2 + line.top)}});
     return float(x + half) <= m_textLabel->Rect().Width();
@@ -157,7 +157,7 @@ const std::string& XTextBox::SpacesInImage()
 {
     if (!m_spacesInImage.empty())
         return m_spacesInImage;
-    float wanted = float(TextSize() - 4) * 0.6f + float(Width("|"));
+    float wanted = float(ImageSize()) * 0.6f + float(Width("|"));
     std::string spaces(1, marker);
     while (float(Width(spaces)) < wanted && spaces.size() < 100)
         spaces += ' ';
