@@ -1,5 +1,7 @@
 #include "engine/base/maths/Decimal.h"
 
+#include "engine/base/text/Text.h"
+
 #include <boost/multiprecision/cpp_int.hpp>
 #include <charconv>
 #include <stdexcept>
@@ -26,6 +28,67 @@ Digits512 WithoutDigits(const Digits512& value, int count)
     if (rest > unit || (rest == unit && (result & 1) != 0))
         ++result;
     return result;
+}
+
+constexpr int mostDigits = 60;   // of a text; further ones only affect the rounding
+
+/// The digits of a number, `scale` of them behind the decimal point.
+struct Mantissa
+{
+    Digits512 coefficient = 0;
+    int64_t scale = 0;
+};
+
+/// Cuts the digits and the decimal point off the front of the text. Returns none when there is no digit.
+std::optional<Mantissa> TakeMantissa(std::string_view& text)
+{
+    Mantissa result;
+    int digits = 0;
+    bool hasDigits = false;
+    bool isBehindPoint = false;
+    bool hasRest = false;
+    for (; !text.empty(); text.remove_prefix(1))
+    {
+        const char c = text.front();
+        if (c == '.' && !isBehindPoint)
+        {
+            isBehindPoint = true;
+            continue;
+        }
+        if (c < '0' || c > '9')
+            break;
+        hasDigits = true;
+        if (digits == mostDigits)
+        {
+            hasRest |= c != '0';
+            result.scale -= !isBehindPoint;
+            continue;
+        }
+        result.coefficient = result.coefficient * 10 + (c - '0');
+        digits += result.coefficient != 0;
+        result.scale += isBehindPoint;
+    }
+    if (hasRest)
+    {
+        result.coefficient = result.coefficient * 10 + 1;
+        ++result.scale;
+    }
+    return hasDigits ? std::optional(std::move(result)) : std::nullopt;
+}
+
+/// Reads "e-5". An empty text is 0, and any other text gives none.
+std::optional<int> ReadExponent(std::string_view text)
+{
+    int exponent = 0;
+    if (text.empty())
+        return exponent;
+    if (text.front() != 'e' && text.front() != 'E')
+        return std::nullopt;
+    text.remove_prefix(1);
+    if (text.starts_with('+') && !text.starts_with("+-"))
+        text.remove_prefix(1);
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), exponent);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(exponent) : std::nullopt;
 }
 
 template<class Float> Decimal FromFloat(Float number, int significantDigits)
@@ -74,65 +137,17 @@ Decimal::Decimal(float number) : Decimal(FromFloat(number, 7)) {}
 
 std::optional<Decimal> Decimal::Parse(std::string_view text)
 {
-    constexpr std::string_view blanks = " \t\r\n";
-    constexpr int mostDigits = 60;   // further digits only affect the rounding
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    text = text.substr(0, text.find_last_not_of(blanks) + 1);
-
-    bool isNegative = text.starts_with('-');
+    text = Trimmed(text);
+    const bool isNegative = text.starts_with('-');
     if (isNegative || text.starts_with('+'))
         text.remove_prefix(1);
-
-    Digits512 coefficient = 0;
-    int digits = 0;
-    int64_t scale = 0;
-    bool hasDigits = false;
-    bool isBehindPoint = false;
-    bool hasRest = false;
-    size_t place = 0;
-    for (; place < text.size(); ++place)
-    {
-        char c = text[place];
-        if (c == '.' && !isBehindPoint)
-        {
-            isBehindPoint = true;
-            continue;
-        }
-        if (c < '0' || c > '9')
-            break;
-        hasDigits = true;
-        if (digits == mostDigits)
-        {
-            hasRest |= c != '0';
-            scale -= !isBehindPoint;
-            continue;
-        }
-        coefficient = coefficient * 10 + (c - '0');
-        digits += coefficient != 0;
-        scale += isBehindPoint;
-    }
-    if (!hasDigits)
+    std::optional<Mantissa> mantissa = TakeMantissa(text);
+    const std::optional<int> exponent = ReadExponent(text);
+    if (!mantissa || !exponent)
         return std::nullopt;
 
-    if (place < text.size())
-    {
-        if (text[place] != 'e' && text[place] != 'E')
-            return std::nullopt;
-        text.remove_prefix(place + 1);
-        if (text.starts_with('+') && !text.starts_with("+-"))
-            text.remove_prefix(1);
-        int exponent = 0;
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), exponent);
-        if (error != std::errc() || end != text.data() + text.size())
-            return std::nullopt;
-        scale -= exponent;
-    }
-
-    if (hasRest)
-    {
-        coefficient = coefficient * 10 + 1;
-        ++scale;
-    }
+    auto& [coefficient, scale] = *mantissa;
+    scale -= *exponent;
     if (coefficient == 0)
         return FromWide(coefficient, int(std::clamp<int64_t>(scale, 0, highestScale)), false);
     if (scale > mostDigits + highestScale + 1)
