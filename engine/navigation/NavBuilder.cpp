@@ -124,12 +124,9 @@ NavBuilder::Field NavBuilder::FindFloor(const Bounds& bounds, const std::vector<
     return floor;
 }
 
-NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes) const
+void NavBuilder::CutOut(std::span<const NavHole> holes, rcCompactHeightfield& floor) const
 {
-    rcCompactHeightfield& floor = *m_floors[z * CountX() + x];
-    ScratchMemory scratch(floor);
     rcContext context(false);
-    std::vector<unsigned char> wholeFloor(floor.areas, floor.areas + floor.spanCount);
     for (const NavHole& hole : holes)
     {
         Vec3 right = hole.right * (hole.half.x + m_agent.Radius);   // inflated by the agent's radius
@@ -139,10 +136,22 @@ NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes)
         float low = hole.centre.y - hole.half.y - m_agent.Step;   // it may stand on a bump
         rcMarkConvexPolyArea(&context, &corners[0].x, 4, low, hole.centre.y + hole.half.y, RC_NULL_AREA, floor);
     }
+}
+
+NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes) const
+{
+    constexpr int leastRegion = 8, mergedRegion = 400;   // in cells, as the next two
+    constexpr float largestError = 1.3f;   // of the outline
+    constexpr int longestEdge = 30;
+    rcCompactHeightfield& floor = *m_floors[z * CountX() + x];
+    ScratchMemory scratch(floor);
+    rcContext context(false);
+    const std::vector<unsigned char> wholeFloor(floor.areas, floor.areas + floor.spanCount);
+    CutOut(holes, floor);
     Check(rcBuildDistanceField(&context, floor));
-    Check(rcBuildRegions(&context, floor, Border(), 8, 400));
+    Check(rcBuildRegions(&context, floor, Border(), leastRegion, mergedRegion));
     auto contours = Allocate<rcAllocContourSet, rcFreeContourSet>();
-    Check(rcBuildContours(&context, floor, 1.3f, 30, *contours));
+    Check(rcBuildContours(&context, floor, largestError, longestEdge, *contours));
     std::ranges::copy(wholeFloor, floor.areas);
     if (contours->nconts == 0)
         return {};
@@ -155,27 +164,31 @@ NavBuilder::Tile NavBuilder::Build(int x, int z, std::span<const NavHole> holes)
         return {};
     std::fill_n(mesh->areas, mesh->npolys, 0);
     std::fill_n(mesh->flags, mesh->npolys, 1);   // a bit for each area
+    return Pack(x, z, *mesh, *detail);
+}
 
+NavBuilder::Tile NavBuilder::Pack(int x, int z, const rcPolyMesh& mesh, const rcPolyMeshDetail& detail) const
+{
     dtNavMeshCreateParams parts{};
-    parts.verts = mesh->verts;
-    parts.vertCount = mesh->nverts;
-    parts.polys = mesh->polys;
-    parts.polyAreas = mesh->areas;
-    parts.polyFlags = mesh->flags;
-    parts.polyCount = mesh->npolys;
-    parts.nvp = mesh->nvp;
-    parts.detailMeshes = detail->meshes;
-    parts.detailVerts = detail->verts;
-    parts.detailVertsCount = detail->nverts;
-    parts.detailTris = detail->tris;
-    parts.detailTriCount = detail->ntris;
+    parts.verts = mesh.verts;
+    parts.vertCount = mesh.nverts;
+    parts.polys = mesh.polys;
+    parts.polyAreas = mesh.areas;
+    parts.polyFlags = mesh.flags;
+    parts.polyCount = mesh.npolys;
+    parts.nvp = mesh.nvp;
+    parts.detailMeshes = detail.meshes;
+    parts.detailVerts = detail.verts;
+    parts.detailVertsCount = detail.nverts;
+    parts.detailTris = detail.tris;
+    parts.detailTriCount = detail.ntris;
     parts.walkableHeight = m_agent.Height;
     parts.walkableRadius = m_agent.Radius;
     parts.walkableClimb = m_agent.Step;
     parts.tileX = x;
     parts.tileY = z;
-    std::copy_n(mesh->bmin, 3, parts.bmin);
-    std::copy_n(mesh->bmax, 3, parts.bmax);
+    std::copy_n(mesh.bmin, 3, parts.bmin);
+    std::copy_n(mesh.bmax, 3, parts.bmax);
     parts.cs = m_cell;
     parts.ch = m_height;
     parts.buildBvTree = true;

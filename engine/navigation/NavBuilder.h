@@ -8,6 +8,8 @@
 #include <vector>
 
 struct rcCompactHeightfield;
+struct rcPolyMesh;
+struct rcPolyMeshDetail;
 
 namespace engine
 {
@@ -50,6 +52,8 @@ private:
     int Border() const;   // the width of a tile's border, in cells
     int TileAt(float distance, int side, int count) const;
     Field FindFloor(const Bounds& bounds, const std::vector<Vec3>& corners) const;
+    void CutOut(std::span<const NavHole> holes, rcCompactHeightfield& floor) const;
+    Tile Pack(int x, int z, const rcPolyMesh& mesh, const rcPolyMeshDetail& detail) const;
 
     AgentType m_agent;
     Bounds m_bounds;

@@ -99,6 +99,19 @@ void Flatten(const Json& json, const std::string& prefix, std::map<std::string, 
             settings[prefix + key] = value.IsText() ? value.Text() : value.Write();
     }
 }
+
+/// Hands the entries of the project file to the modules that they are for.
+void Configure(const Json& project)
+{
+    Layers::Set(project["layers"], project["touching"]);
+    Palette::Set(project["palette"]);
+    std::vector<std::string> qualities;
+    for (const Json& name : project["quality"].Items())
+        qualities.push_back(name.Text());
+    Quality::SetNames(std::move(qualities));
+    Input::Begin(project["input"]);
+    Widgets::Begin(project);
+}
 }
 
 Program::Options Program::Parse(const std::vector<std::string>& words)
@@ -164,14 +177,7 @@ Program::Program(const Setup& setup, const Options& options, std::unique_ptr<Clo
     facts.version = data["version"].Text();
     Prefs::Open((facts.dataFolder / "preferences.json").string(), data["preferences"]);
     App::Begin(std::move(facts));
-    Layers::Set(data["layers"], data["touching"]);
-    Palette::Set(data["palette"]);
-    std::vector<std::string> qualities;
-    for (const Json& name : data["quality"].Items())
-        qualities.push_back(name.Text());
-    Quality::SetNames(std::move(qualities));
-    Input::Begin(data["input"]);
-    Widgets::Begin(data);
+    Configure(data);
     m_audio = std::make_unique<Audio>(options.isHeadless ? nullptr : Speakers::Open());
     if (!options.isHeadless)
         OpenWindow(setup.Name);

@@ -132,9 +132,15 @@ Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surro
         }
     }
 
-    auto& buffers = Ogre::HardwareBufferManager::getSingleton();
+    Upload(corners);
+    return &m_item;
+}
+
+void Sprites::Upload(const std::vector<Corner>& corners)
+{
     if (corners.size() > m_capacity)
     {
+        auto& buffers = Ogre::HardwareBufferManager::getSingleton();
         m_capacity = std::max(corners.size() * 2, size_t(1024));
         m_vertices.vertexBufferBinding->setBinding(0,
             buffers.createVertexBuffer(
@@ -149,7 +155,6 @@ Item* Sprites::Build(BillboardList& sprites, Vec3 eye, Vec3 forward, const Surro
     }
     m_vertices.vertexBufferBinding->getBuffer(0)->writeData(0, corners.size() * sizeof(Corner), corners.data(), true);
     m_vertices.vertexCount = corners.size();
-    m_indices.indexCount = sprites.size() * 6;
-    return &m_item;
+    m_indices.indexCount = corners.size() / 4 * 6;   // two triangles for each sprite
 }
 }

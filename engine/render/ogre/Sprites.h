@@ -17,6 +17,7 @@ public:
 
 private:
     struct Corner;
+    void Upload(const std::vector<Corner>& corners);
 
     Item m_item;
     Ogre::VertexData m_vertices;
