@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 
 namespace server
 {
@@ -10,10 +10,8 @@ namespace Slots
 {
 
 constexpr int None = -1;   // of an owned item that isn't installed
-constexpr int Camouflage = 0;
-constexpr int Decal = 1;
-constexpr int SilverShells = 8;
-constexpr int GoldShells = 9;
+constexpr int SilverShells = KV::SlotId::FirstAmmunition;
+constexpr int GoldShells = KV::SlotId::SecondAmmunition;
 
 /// None for a slot that vehicles don't have.
 KV::ConsumableSlotType TypeOf(int slot);

@@ -53,7 +53,7 @@ void SpecialOffer::Deliver(Player& player) const
 
     Vehicle vehicle = player.VehicleToChange(model->Id);
     vehicle.AddShells(goods, Item::SilverShells);
-    for (auto [key, slot] : {std::pair("camouflageId", Slots::Camouflage), {"decalId", Slots::Decal}})
+    for (auto [key, slot] : {std::pair("camouflageId", KV::SlotId::Camouflage), {"decalId", KV::SlotId::Decal}})
         if (const Item* paint = goods.FindItem(m_offer[key].Int()); paint && !vehicle.Has(paint->Id))
         {
             vehicle.AddUnused(*paint, 0);

@@ -337,7 +337,8 @@ std::optional<AutoBuy> VehicleHangar::GetAutoBuy(ConsumableSlotType slotType) co
 void VehicleHangar::SetAutoBuyResponse(ConsumableSlotType slotType, bool value, int slotID)
 {
     if (slotType == ConsumableSlotType::Consumables)
-        m_autoBuy.Set(slotType, {{2, value}, {3, value}, {4, value}});
+        m_autoBuy.Set(slotType,
+            {{SlotId::FirstConsumable, value}, {SlotId::SecondConsumable, value}, {SlotId::ThirdConsumable, value}});
 }
 
 void VehicleHangar::SetAutoBuy(ConsumableSlotType slotType, bool value, int slotID)

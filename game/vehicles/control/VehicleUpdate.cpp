@@ -10,6 +10,7 @@
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/bots/navigation/IObstacle.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/fx/EffectTarget.h"
 #include "game/interfaces/fx/IEffectsSettings.h"
 #include "game/interfaces/fx/ISoundSettings.h"
@@ -57,9 +58,9 @@ void VehicleController::Reaction(Message message, Params& parameters)
 
 void VehicleController::OnButton(const Params& parameters)
 {
-    static constexpr std::pair<ButtonKey, int> slotKeys[] = {{ButtonKey::Slot_1, Weapon::FIRST_AMMUNITION_SLOT},
-        {ButtonKey::Slot_2, Weapon::SECOND_AMMUNITION_SLOT}, {ButtonKey::Slot_3, 2}, {ButtonKey::Slot_4, 3},
-        {ButtonKey::Slot_5, 4}};
+    static constexpr std::pair<ButtonKey, int> slotKeys[] = {{ButtonKey::Slot_1, SlotId::FirstAmmunition},
+        {ButtonKey::Slot_2, SlotId::SecondAmmunition}, {ButtonKey::Slot_3, SlotId::FirstConsumable},
+        {ButtonKey::Slot_4, SlotId::SecondConsumable}, {ButtonKey::Slot_5, SlotId::ThirdConsumable}};
 
     const ButtonKey key = PickByValue<ButtonKey>(parameters);
     const ButtonMode mode = PickByValue<ButtonMode>(parameters);

@@ -9,6 +9,9 @@ namespace SlotId
 {
 inline constexpr int Camouflage = 0;
 inline constexpr int Decal = 1;
+inline constexpr int FirstConsumable = 2;
+inline constexpr int SecondConsumable = 3;
+inline constexpr int ThirdConsumable = 4;
 inline constexpr int FirstAmmunition = 8;
 inline constexpr int SecondAmmunition = 9;
 inline constexpr int Wheels = 13;
