@@ -12,12 +12,16 @@ constexpr float softVolume = 0.5f;
 std::optional<float> Pitch(std::string_view name)
 {
     constexpr int halfTones[] = {9, 11, 0, 2, 4, 5, 7};   // semitones of A to G above C
-    size_t letter = name.empty() ? 7 : size_t(std::toupper(uint8_t(name[0])) - 'A');
-    int shift = name.size() != 3 ? 0 : name[1] == '#' ? 1 : name[1] == 'b' ? -1 : 99;
-    if (letter > 6 || name.size() < 2 || name.size() > 3 || shift == 99 || !std::isdigit(uint8_t(name.back())))
+    constexpr int a4 = 12 * 4 + halfTones[0];
+    const bool isShifted = name.size() == 3 && (name[1] == '#' || name[1] == 'b');
+    if ((name.size() != 2 && !isShifted) || !std::isdigit(uint8_t(name.back())))
         return std::nullopt;
-    int key = halfTones[letter] + shift + 12 * (name.back() - '0');
-    return 440 * std::exp2(float(key - 57) / 12);
+    const size_t letter = size_t(std::toupper(uint8_t(name[0])) - 'A');
+    if (letter >= std::size(halfTones))
+        return std::nullopt;
+    const int shift = !isShifted ? 0 : name[1] == '#' ? 1 : -1;
+    const int key = 12 * (name.back() - '0') + halfTones[letter] + shift;
+    return 440 * std::exp2(float(key - a4) / 12);
 }
 
 std::optional<Note> ReadNote(const std::string& word)
