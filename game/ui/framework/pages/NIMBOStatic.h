@@ -142,7 +142,7 @@ private:
     bool m_isCameraLocked = false;
     bool m_criticalTime = false;
     double m_saleEnd = 0;   // when the nearest sale ends, in Unix seconds; 0 when none runs
-    int m_firstPlayerUnit = 0;   // counts own vehicles since the last return to the hangar
+    int m_ownVehicleCount = 0;   // those created since the last return to the hangar
     int m_currentSlotIndex = -1;
     int m_currentSlotID = -1;
     ConsumableSlotType m_currentSlotType{};

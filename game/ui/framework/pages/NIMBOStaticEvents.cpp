@@ -64,10 +64,11 @@ void NIMBOStatic::Reaction(Message message, Params& parameters)
 /// Returns false for another player's vehicle.
 bool NIMBOStatic::TakeBattleUnit(const Ref<IUnitBehaviour>& unit)
 {
+    constexpr int firstThatLaysOut = 3;
     if (!unit || !unit->IsMine())
         return false;
     m_currentBattleUnit = unit;
-    if (++m_firstPlayerUnit >= 3)
+    if (++m_ownVehicleCount >= firstThatLaysOut)
         KELGUI::Event(KELEvent::LayoutRequest, {VNPage::Battle});
     return true;
 }
@@ -158,7 +159,7 @@ void NIMBOStatic::UnitBattleGot(KELParams& param)
 
 void NIMBOStatic::ToHangar(KELParams& param)
 {
-    m_firstPlayerUnit = 0;
+    m_ownVehicleCount = 0;
     m_modelInteraction = false;
 }
 
