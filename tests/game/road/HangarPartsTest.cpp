@@ -143,6 +143,16 @@ TEST_F(HangarPartsTest, ACardStaysLitWhenThePointerCrossesItsEyeQuickly)
     EXPECT_GT(light.Color().a, 0);
 }
 
+TEST_F(HangarPartsTest, APagesTitleGoesWhenThePageIsLeftAtOnce)
+{
+    Begin();
+    const KELWidget& title = *View(KELWindow::PanelTop).GetWidget("Text");
+    Click(View(KELWindow::Hangar, "TasksPlace/Tasks").Here());
+    Press(Key::Esc);
+    Run(1);
+    EXPECT_EQ(title.Color().a, 0);
+}
+
 TEST_F(HangarPartsTest, AButtonThatLedToAnotherPageIsNotLitAfterwards)
 {
     Begin();
