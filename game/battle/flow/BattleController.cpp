@@ -207,7 +207,7 @@ void BattleController::AddUnit(int playerID, IUnitBehaviour& unit)
     Event(Message::UnitLoaded, {playerID, &unit});
 }
 
-/// The keys stay, so that a walk over the units that is under way sees no change of size.
+/// Empties the entries instead of removing them, since a caller may be iterating over the units.
 void BattleController::RemoveUnit(int playerID)
 {
     m_logger->Log("Remove unit {0}", playerID);
@@ -268,7 +268,7 @@ void BattleController::ReportEnd(const std::string& cause)
         RunRoutine(m_battleServer->EndBattle(cause));
 }
 
-/// For the ends that don't come from the game controller, which shows the others.
+/// Opens the end window after an end that this class has decided. GameController opens it after all others.
 void BattleController::ShowOwnEnd(bool layoutRequest)
 {
     constexpr bool isCaptured = false;

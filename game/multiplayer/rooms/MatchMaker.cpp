@@ -252,7 +252,8 @@ int MatchMaker::GetMatchmakingGroup(int vehicleGroup)
         weights.push_back(CalcGroupPriority(rule, vehicleGroup, level));
 
     int chosen = MiscTools::GetRandomIndex(weights) + 1;
-    if (!rule.botTypeChances.Has(vehicleGroup - chosen))   // all chances are 0, and level 1 is out of reach
+    // When all weights are 0 the draw gives level 1, which may be too far from the own group.
+    if (!rule.botTypeChances.Has(vehicleGroup - chosen))
         return vehicleGroup;
     IBotDispatcher::botTypePriorities = rule.botTypeChances.At(vehicleGroup - chosen);
     return chosen;

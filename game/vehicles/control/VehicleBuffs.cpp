@@ -44,7 +44,7 @@ void VehicleController::AutoConsumablesApply() { UseConsumablesByType(Consumable
 void VehicleController::InstallOwnConsumables()
 {
     constexpr int tutorialAmmunition = 100000;
-    constexpr int neverInstalledId = 10302;
+    constexpr int neverInstalledId = 10302;   // the hangar hides it too, see ItemEquipment
 
     Consumables& installed = UnitBattle()->InstalledConsumables();
     for (const Ref<IConsumableBattle>& item : installed.GetBattleList())

@@ -24,7 +24,7 @@ public:
     InputLogger& GetLogger(InputSender sender);
     void SetAxis(InputSender sender, Axis axis, float value) { GetLogger(sender).SetAxis(axis, value); }
     float GetAxis(InputSender sender, Axis axis) const;
-    /// Returns the value of largest magnitude, leaving out the archive. Of equal ones the older logger's counts.
+    /// Returns the value of largest magnitude of all sources but Archive. Of equal ones the older logger's counts.
     float GetAxis(Axis axis) const;
 
     /// In the order of their creation.

@@ -28,7 +28,7 @@ private:
     void StartCountdown();
     void LifeTime();
 
-    engine::Ref<engine::Sprite> m_emptySprite;
+    engine::Ref<engine::Sprite> m_emptySprite;   // unused
     std::string m_patchSprites;   // folder of the sprites; they are looked up by name alone
     engine::Ref<engine::Image> m_progressImage;
     engine::Ref<engine::SceneObject> m_shine;   // around a debuff

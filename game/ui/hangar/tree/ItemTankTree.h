@@ -47,7 +47,7 @@ private:
     engine::Decimal BalanceIn(CurrencyType currency) const;
 
     engine::Ref<IUIUnit> m_content;
-    engine::Ref<VNController> m_eye;
+    engine::Ref<VNController> m_eye;   // unused, as the next
     engine::Ref<engine::Sprite> m_tmpSprite;
     Palette m_normal;
     Palette m_premium;

@@ -10,7 +10,7 @@ class IUIConsumable;
 class ItemEquipment final : public VNController
 {
 public:
-    static constexpr int hiddenConsumable = 10302;   // is in no slot that anybody sees
+    static constexpr int hiddenConsumable = 10302;   // its slot looks empty
 
     engine::Ref<IUIConsumable> Item() const { return m_item; }
 
