@@ -36,12 +36,6 @@ void Slider::SetMaximum(float maximum)
     Show();
 }
 
-void Slider::SetWholeNumbers(bool whole)
-{
-    m_isWhole = whole;
-    SetValue(m_value);
-}
-
 void Slider::SetValue(float value)
 {
     value = Limit(m_isWhole ? float(Rounded(value)) : value, m_minimum, std::max(m_minimum, m_maximum));

@@ -15,7 +15,6 @@ public:
     void SetMaximum(float maximum);
     /// Limited to the range, and rounded when only whole numbers are wanted.
     void SetValue(float value);
-    void SetWholeNumbers(bool whole);
 
     /// Raised synchronously when the value changes, also by code.
     Action<float> Changed;

@@ -21,7 +21,6 @@ public:
     JoystickAxes Axes() const { return m_axes; }
     void SetAxes(JoystickAxes axes) { m_axes = axes; }
     /// A floating joystick moves to the finger that touches its region.
-    bool MovesToTouch() const { return m_movesToTouch; }
     void SetMovesToTouch(bool moves) { m_movesToTouch = moves; }
     void SetAnimatesMove(bool animates) { m_animatesMove = animates; }
     void SetAnimatesReturn(bool animates) { m_animatesReturn = animates; }
