@@ -25,8 +25,9 @@ float ApplySensitivity(float value, float sensitivity)
     float share = std::abs(1 - 2 * sensitivity);
     if (sensitivity < 0.5f)
         return (1 - share) * value + share * value * value * value;
+    constexpr double third = 0.3333333432674408;   // in single precision
     float size = std::abs(value);
-    float bent = size * (1 - share) + share * float(PowerA(size, 0.3333333432674408));
+    float bent = size * (1 - share) + share * float(PowerA(size, third));
     return value < 0 ? -bent : bent;
 }
 

@@ -108,11 +108,12 @@ Ref<UnitsDB::IBuff> FindBuff(const IDataContainer& catalogue, int id)
 
 void DataContainer::ApplyUnit(VehicleHangar& vehicle)
 {
+    constexpr int placeholderVehicle = 999;   // known to be missing in the catalogue
     int id = vehicle.ID();
     Ref<UnitsDB::Unit> unit = m_unitsDb ? m_unitsDb->GetUnit(id) : nullptr;
     if (!unit)
     {
-        if (id == 999)
+        if (id == placeholderVehicle)
             m_logger->Log(this, "Unit 999 is not found in server units! Но это нормально ;)");
         else
             m_logger->Error(this, "Unit {0} is not found in server units!", id);

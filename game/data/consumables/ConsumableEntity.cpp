@@ -27,6 +27,11 @@ namespace KV
 {
 ENGINE_CLASS(ConsumableEntity)
 
+namespace
+{
+constexpr int priceStep = 5;   // to which prices that follow the damage are rounded
+}
+
 void ConsumableEntity::Fields(FieldList& fields)
 {
     Asset::Fields(fields);
@@ -295,7 +300,7 @@ Ref<CurrencyValue> ConsumableEntity::GetBuyPriceDynamic(const IUnitHangar& vehic
     float progress = high == low ? 0 : (damage - low) / (high - low);
     float factor = info->MinDamageMultiplier() + progress * (info->MaxDamageMultiplier() - info->MinDamageMultiplier());
     damage *= 1 + (*m_settings)[Setting::Damage]->Current();
-    return New<CurrencyValue>(info->Price()->Type(), MiscTools::Round(Decimal(factor * damage), 5));
+    return New<CurrencyValue>(info->Price()->Type(), MiscTools::Round(Decimal(factor * damage), priceStep));
 }
 
 Ref<CurrencyValue> ConsumableEntity::GetSellPriceDynamic(const IUnitHangar& vehicle) const
@@ -306,7 +311,7 @@ Ref<CurrencyValue> ConsumableEntity::GetSellPriceDynamic(const IUnitHangar& vehi
     if (!info->UseDamageCalculatedPrice())
         return info->SellPrice();
     Decimal price = GetBuyPriceDynamic(vehicle)->Amount() * Decimal(info->SellMultiplier());
-    return New<CurrencyValue>(info->SellPrice()->Type(), MiscTools::Round(price, 5));
+    return New<CurrencyValue>(info->SellPrice()->Type(), MiscTools::Round(price, priceStep));
 }
 
 // Operations of owned items

@@ -200,6 +200,7 @@ void Profile::PickSide(int side)
 
 void Profile::HearResponse(const Params& parameters)
 {
+    constexpr int goodRating = 3;   // stars, of 5
     if (PickByValue<DataType>(parameters) != DataType::Server)
         return;
     const DataKey key = PickByValue<DataKey>(parameters);
@@ -229,7 +230,7 @@ void Profile::HearResponse(const Params& parameters)
         CheckBloc(true);
         break;
     case DataKey::RateGameConfirm:
-        if (m_starNumberRateGame >= 3)
+        if (m_starNumberRateGame >= goodRating)
             m_gameData->OpenMarket();
         break;
     default:

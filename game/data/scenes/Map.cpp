@@ -42,12 +42,14 @@ void Map::StepCreate()
 
 void Map::StepStart()
 {
+    constexpr float sideMargin = 80;
+    constexpr float unseenShare = 0.7f;   // of the squared way to the border
     if (!m_outlineGrid)
         return;
     m_outlineGridColor = m_outlineGrid->OwnMaterial().GetColour(gridColour);
     Vec3 extents = m_outlineGrid->WorldBounds().Extents();
-    float reach = std::min(extents.x - 80, extents.z);
-    m_offset = 0.7f * reach * reach;
+    float reach = std::min(extents.x - sideMargin, extents.z);
+    m_offset = unseenShare * reach * reach;
     SetActiveOutlineGrid(false);
 }
 
@@ -91,11 +93,11 @@ Routine Map::FadeOutlineGrid()
 /// Only correct for a map that is centred on the origin.
 Vec3 Map::FindRandomPointOnMap() const
 {
-    constexpr float farDown = 10000;
+    constexpr float belowTop = 10, farDown = 10000;
     Bounds bounds = m_mapCollider->WorldBounds();
     float z = Random::Global().Range(bounds.Min.z, bounds.Max.z);
     float x = Random::Global().Range(bounds.Min.x, bounds.Max.x);
-    Vec3 origin = m_mapCenter->Position() + Vec3{-x, bounds.Max.y - 10, z};
+    Vec3 origin = m_mapCenter->Position() + Vec3{-x, bounds.Max.y - belowTop, z};
     Hit ground;
     return Physics::Ray(origin, Vec3::Up * -1.f, farDown, Layers::All, ground) ? ground.Point : Vec3();
 }

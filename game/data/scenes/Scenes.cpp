@@ -270,8 +270,9 @@ Routine Scenes::ChangeHangar()
 {
     m_log->Verbose(
         "Request to reload current hangar, currentMap {0}, required {1}", m_currentMap->Name(), HangarMap()->Name());
+    constexpr double fadeTime = 0.3;   // of the background that covers the old hangar
     Event(Message::ChangingHangarMap);
-    co_await Seconds(0.3);
+    co_await Seconds(fadeTime);
     if (IsInWrongHangar())   // unless the scene has changed meanwhile
         GoToLoadingScene();
 }

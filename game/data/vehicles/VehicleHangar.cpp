@@ -131,6 +131,7 @@ Ref<CurrencyValue> VehicleHangar::CurrentPrice() const
 
 Ref<CurrencyValue> VehicleHangar::PriceForStatus() const
 {
+    constexpr int placeholderPrice = 666;
     switch (Status())
     {
     case KV::Status::Locked:
@@ -140,7 +141,7 @@ Ref<CurrencyValue> VehicleHangar::PriceForStatus() const
     case KV::Status::Bought:
         return m_unit->BuyPrice();
     default:
-        return New<CurrencyValue>(CurrencyType::Gold, 666);
+        return New<CurrencyValue>(CurrencyType::Gold, placeholderPrice);
     }
 }
 

@@ -39,12 +39,13 @@ void ShadowPlane::Reaction(Message message, Params& parameters)
 
 void ShadowPlane::StepPhysics()
 {
-    constexpr int period = 5;
+    constexpr int period = 5;   // physics steps
+    constexpr float farthestGround = 11;   // from a metre above the vehicle
     if (++m_frame % period != 0)
         return;
     Vec3 vehicle = Here().Parent()->Position();
     Hit ground;
-    if (Physics::Ray(vehicle + Vec3::Up, -Vec3::Up, 11, m_shadowLayer, ground))
+    if (Physics::Ray(vehicle + Vec3::Up, -Vec3::Up, farthestGround, m_shadowLayer, ground))
         Here().SetPosition(ground.Point + Vec3::Up * m_correctHeight);
 }
 }

@@ -53,7 +53,7 @@ private:
     std::optional<size_t> m_picked;
     size_t m_current = 0;   // where the gamepad's frame is
     size_t m_recommended = 0;
-    int m_bestPing = 998;
+    int m_bestPing = 998;   // that of a server without an answer is 999
 };
 
 ENGINE_CLASS(WndPickServer)

@@ -13,9 +13,9 @@ DailyBonus::DailyBonus(const Json& entry)
       m_currency(New<CurrencyValue>(ExtractOrDefault(entry["price"], "currency", CurrencyType::None),
           ExtractOrDefault(entry["price"], "value", 0)))
 {
-    // Until the profile tells the player's day
-    m_current = m_id == 3;
-    m_completed = m_id < 3;
+    constexpr int sampleDay = 3;   // until the profile tells the player's
+    m_current = m_id == sampleDay;
+    m_completed = m_id < sampleDay;
 }
 
 Ref<Sprite> DailyBonus::Sprite() const { return NIMBOTools::LoadSprite("Daily_" + std::to_string(m_id - 1)); }

@@ -87,14 +87,15 @@ void TankControllerVN::Unsubscribes()
 
 void TankControllerVN::InitWheels(bool realWheels)
 {
+    constexpr float slidingDrag = 2, slidingTurnFactor = 3, slidingDriveFactor = 2;
     m_realWheels = realWheels;
-    RigidBody().Drag = realWheels ? 0 : 2;
+    RigidBody().Drag = realWheels ? 0 : slidingDrag;
     if (realWheels)
         return;
     Clamper& turnSpeed = *Settings()[Setting::TurnSpeed];
     Clamper& accelerate = *Settings()[Setting::Accelerate];
-    turnSpeed.SetCurrent(turnSpeed.Current() * 3);
-    accelerate.Set(accelerate.Min(), accelerate.Current() * 2, accelerate.Max() * 2);
+    turnSpeed.SetCurrent(turnSpeed.Current() * slidingTurnFactor);
+    accelerate.Set(accelerate.Min(), accelerate.Current() * slidingDriveFactor, accelerate.Max() * slidingDriveFactor);
 }
 
 void TankControllerVN::SwitchPhysics(bool enablePhysics)

@@ -28,6 +28,7 @@ ENGINE_CLASS(InputController)
 namespace
 {
 constexpr float moveFrom = 0.05f;   // how far a stick must go to move anything
+constexpr float heldBack = -0.85f;
 
 std::string LockModeName(bool isLocked) { return isLocked ? "Locked" : "None"; }
 
@@ -111,7 +112,7 @@ bool InputController::IsTurretMove() const
     return std::abs(Archived(Axis::Cam_X)) > moveFrom || std::abs(Archived(Axis::Cam_Y)) > moveFrom;
 }
 
-bool InputController::IsMoveOnCheckPoint() const { return Archived(Axis::Vertical) < -0.85f; }
+bool InputController::IsMoveOnCheckPoint() const { return Archived(Axis::Vertical) < heldBack; }
 
 void InputController::AddButtons(std::vector<ButtonKey> buttons)
 {

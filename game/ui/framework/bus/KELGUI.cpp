@@ -140,7 +140,8 @@ std::string KELGUI::LocalizeIfKey(const std::string& text) { return CanLocalize(
 
 void KELGUI::CountMissingLocalizer()
 {
-    if (++*m_warnings < 110)
+    constexpr int callsPerWarning = 110;
+    if (++*m_warnings < callsPerWarning)
         return;
     m_warnings = 0;
     KELDebug::Warning(KELDebug::Source::Core, "localizer is NULL");

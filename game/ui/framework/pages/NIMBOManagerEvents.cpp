@@ -305,12 +305,13 @@ void NIMBOManager::OnVIPStateChanged(KELParams&)
 /// Fades a background in and out to cover the hangar while its map changes.
 void NIMBOManager::OnChangingHangarMap(KELParams&)
 {
+    constexpr double fadeTime = 0.3, loadingTime = 5;   // s
     View().EnableWidget("Background", true);
     Ref<KELWidget> background = View().GetWidget("Background");
     if (!background)
         return;
-    Fade(background, 1, 0.3);
-    Fade(background, 0, 0.3).Delay(5).OnDone([this] { View().EnableWidget("Background", false); });
+    Fade(background, 1, fadeTime);
+    Fade(background, 0, fadeTime).Delay(loadingTime).OnDone([this] { View().EnableWidget("Background", false); });
 }
 
 // Language

@@ -100,8 +100,9 @@ void NIMBOStatic::EnableListener(bool enable)
 
 void NIMBOStatic::AddDebug(const std::string& text)
 {
+    constexpr size_t mostLines = 10;
     m_debugStrings.insert(m_debugStrings.begin(), std::to_string(m_debugCount++) + ") " + text);
-    if (m_debugStrings.size() > 10)
+    if (m_debugStrings.size() > mostLines)
         m_debugStrings.pop_back();
 }
 

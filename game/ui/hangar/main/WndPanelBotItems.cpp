@@ -162,7 +162,8 @@ int WndPanelBot::LeftVisible() const
 
 int WndPanelBot::VisibleCount() const
 {
-    return KELGUI::ResolutionParameters()->ActiveWidth() / (m_spacing + m_itemSize) + 3;
+    constexpr int beyondEdges = 3;
+    return KELGUI::ResolutionParameters()->ActiveWidth() / (m_spacing + m_itemSize) + beyondEdges;
 }
 
 void WndPanelBot::SetVisible(int index, bool visible)

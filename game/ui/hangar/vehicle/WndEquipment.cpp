@@ -146,6 +146,7 @@ Ref<IUIConsumable> WndEquipment::GetForSlot(int slot) const
 
 void WndEquipment::KELEventHandler(KELEvent event, KELParams& param)
 {
+    constexpr float bankCloses = 0.6f;   // s
     switch (event)
     {
     case KELEvent::Page:
@@ -156,7 +157,7 @@ void WndEquipment::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::ConsumableDeath:
         return UpdateUI();
     case KELEvent::BankSpecialTransition:
-        return DelayedFunction(0.6f, [this, slot = size_t(param.Int())] {
+        return DelayedFunction(bankCloses, [this, slot = size_t(param.Int())] {
             if (slot < m_items.size())
                 m_items[slot]->View().Click();
         });
