@@ -41,6 +41,7 @@ void PanelModuleInfo::Fields(FieldList& fields)
     fields("barTemplate", m_barTemplate)("content", m_content)("gridBar", m_gridBar)("grid", m_grid);
     fields("buttonBuy", m_buttonBuy)("colorCurrent", m_colorCurrent)("colorNext", m_colorNext);
     fields("btnBgrYellow", m_btnBgrYellow)("btnBgrRed", m_btnBgrRed);
+    fields("colorOnYellow", m_colorOnYellow)("colorOnRed", m_colorOnRed);
 }
 
 bool PanelModuleInfo::IsUpgradeTab() const { return m_ui->CurrentSlotType() == ConsumableSlotType::Upgrade; }
@@ -101,6 +102,12 @@ void PanelModuleInfo::ShowWideCaption(bool isWide)
 {
     m_buttonBuy->View().EnableWidget("TextAll", isWide);
     m_buttonBuy->View().EnableWidget("Text", !isWide);
+}
+
+void PanelModuleInfo::ShowButtonFace(const Ref<Sprite>& face)
+{
+    m_buttonBuy->View().SetWidget("Background", face);
+    m_buttonBuy->View().SetWidget("Text", face == m_btnBgrRed ? m_colorOnRed : m_colorOnYellow);
 }
 
 /// The line grows with its text.
@@ -173,7 +180,7 @@ void PanelModuleInfo::ShowModule()
     m_module = size_t(m_currentIndex) < modules.size() ? modules[size_t(m_currentIndex)] : nullptr;
     View().SetWidget("Title", m_module ? m_module->Name() : "");
     m_buttonBuy->View().Enable();
-    m_buttonBuy->View().SetWidget("Background", NIMBOTools::LoadSprite("button_big_yellow"));
+    ShowButtonFace(NIMBOTools::LoadSprite("button_big_yellow"));
     EnableUpdate(m_module && m_module->Status() == Status::InProgress);
 
     if (!m_module || m_module->IsMaxUpgrade())

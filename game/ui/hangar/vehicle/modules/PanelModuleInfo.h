@@ -46,6 +46,7 @@ private:
     bool IsUpgradeTab() const;
     void ShowFace(Face face);
     void ShowWideCaption(bool isWide);
+    void ShowButtonFace(const engine::Ref<engine::Sprite>& face);
     KELView& ShowLine(size_t index, const std::string& name, const std::string& value);
     void KeepLines(size_t count);
     void PrepareReopening();
@@ -74,6 +75,7 @@ private:
     engine::Colour m_colorNext;   // of the levels reached
     engine::Ref<engine::Sprite> m_btnBgrYellow;
     engine::Ref<engine::Sprite> m_btnBgrRed;
+    engine::Colour m_colorOnYellow, m_colorOnRed;   // of the button's caption
 
     std::vector<engine::Ref<KELController>> m_items;
     LevelBars m_bars;

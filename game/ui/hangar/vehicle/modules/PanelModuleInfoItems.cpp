@@ -88,7 +88,7 @@ void PanelModuleInfo::ShowOffer(const IUIConsumable& item)
         price -= held->SellPrice()->Amount() * held->Amount()->Whole();   // the server refunds the whole load
 
     m_needVIP = item.IsVip() && !m_profile->IsVip();
-    m_buttonBuy->View().SetWidget("Background", replaces ? m_btnBgrRed : m_btnBgrYellow);
+    ShowButtonFace(replaces ? m_btnBgrRed : m_btnBgrYellow);
     if (replaces)
         m_buttonBuy->SetText("UI_Replace");
     if (m_needVIP)
@@ -116,7 +116,7 @@ void PanelModuleInfo::ShowOwned(const IUIConsumable& item, Status status)
     KELView& button = m_buttonBuy->View();
     if (!IsPaint(item.SlotType()))
     {
-        button.SetWidget("Background", m_btnBgrRed);
+        ShowButtonFace(m_btnBgrRed);
         if (status == Status::Bought)
             m_buttonBuy->SetText("UI_MB_Sell");
         m_buttonBuy->SetValue(KELTools::CurrencyFormat(item.SellPrice()->Amount()));
@@ -124,7 +124,7 @@ void PanelModuleInfo::ShowOwned(const IUIConsumable& item, Status status)
     }
     else if (status == Status::Bought)
     {
-        button.SetWidget("Background", m_btnBgrYellow);
+        ShowButtonFace(m_btnBgrYellow);
         m_buttonBuy->SetValue("UI_Install");
         m_buttonBuy->SetIcon(NIMBOTools::EmptySprite());
     }
