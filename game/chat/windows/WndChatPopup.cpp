@@ -63,9 +63,10 @@ void WndChat::ShowPopup(const Ref<ItemChat>& row)
     if (m_profile->IsModerator())
         OfferBan(m_currentTab != ChatTab::Clan);
 
+    constexpr float edges = 40;   // above and below together
     KELView& popup = m_popup->View();
     const float rowY = row->Here().Position().y - Here().Position().y;
-    const float room = std::max(Rect().Height() - popup.GetWidget("Background")->Size().y, 0.f) / 2;
+    const float room = std::max(Rect().Height() - popup.GetWidget("Background")->Size().y - edges, 0.f) / 2;
     m_popup->Rect().SetAnchoredPosition({0, std::trunc(Limit(rowY, -room, room))});
     popup.Enable();
     popup.Open();

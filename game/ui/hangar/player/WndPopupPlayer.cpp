@@ -48,10 +48,10 @@ void WndPopupPlayer::OnSetup(KELParams& param)
 
 void WndPopupPlayer::PlaceBesidePointer()
 {
-    constexpr Vec2 fromPointer{320, -100};
+    constexpr Vec2 fromPointer{320, -100}, edges{40, 40};
     const Vec2 screen = Rect().Above()->Size();
     const Vec2 wanted = Pointer::Position() * Rect().TheCanvas()->UnitsPerPixel() - screen / 2 + fromPointer;
-    const Vec2 room = (screen - Rect().Size()) / 2;
+    const Vec2 room = (screen - Rect().Size() - edges) / 2;
     Rect().SetAnchoredPosition({Limit(wanted.x, -room.x, room.x), Limit(wanted.y, -room.y, room.y)});
 }
 
