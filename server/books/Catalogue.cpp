@@ -3,6 +3,7 @@
 #include "game/core/values/Setting.h"
 #include "game/interfaces/data/consumables/SlotKinds.h"
 #include "server/books/Slots.h"
+#include "server/books/Time.h"
 
 using namespace engine;
 
@@ -116,7 +117,7 @@ void Catalogue::ReadItem(const Json& json)
         .Id = json["id"].Int(),
         .SlotType = KV::ConsumableSlotType(json["slotType"].Int()),
         .Vehicles = Numbers(json["units"]),
-        .Lifetime = int64_t(json["lifetime"].Number() * 3600),
+        .Lifetime = int64_t(json["lifetime"].Number() * Hour),
         .IsForSale = !json["isHidden"].Bool() && !json["isComingSoon"].Bool(),
         .IsForClans = json["isClansOnly"].Bool(),
     };

@@ -41,7 +41,7 @@ std::string WriteShop(Exchange& exchange)
     {
         if (product["forCash"].Bool() || !product["isActive"].Bool())
             continue;
-        int64_t hours = product["vipSeconds"].Whole() / 3600;
+        int64_t hours = product["vipSeconds"].Whole() / Hour;
         std::string goods = hours > 0 ? Format(page.Translated("{0} hours of premium"), hours) : "";
         for (const Json& price : product["prices"].Items())
             goods += (goods.empty() ? "" : ", ") + page.PriceText(Amount(price));

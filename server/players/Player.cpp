@@ -75,6 +75,11 @@ void Player::EarnExperience(int64_t points)
             std::min<int64_t>(m_record["Experience"].Whole() + points, std::numeric_limits<int>::max());
 }
 
+void Player::AddPremium(int64_t seconds, int64_t now)
+{
+    Change("VipExpiration") = std::max(m_record["VipExpiration"].Whole(), now) + seconds;
+}
+
 void Player::Pay(const Amount& amount)
 {
     if (amount.Value == 0)

@@ -47,6 +47,8 @@ public:
     void Earn(const Amount& amount);
     /// Counts for the level and can be spent on research.
     void EarnExperience(int64_t points);
+    /// Prolongs the premium account, or starts it when it is over.
+    void AddPremium(int64_t seconds, int64_t now);
     /// Refused when the balance doesn't cover it.
     void Pay(const Amount& amount);
 

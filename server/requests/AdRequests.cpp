@@ -55,8 +55,7 @@ void Give(Exchange& exchange, const Json& reward)
         player.Earn({KV::CurrencyType::Silver, reward["calculated"]["silver"].Whole()});
         return player.EarnExperience(reward["calculated"]["exp"].Whole());
     case RewardType::Vip:
-        player.Change("VipExpiration") = std::max(player["VipExpiration"].Whole(), books.Now) + value;
-        return;
+        return player.AddPremium(value, books.Now);
     case RewardType::Delivery:
         return ShortenUpgrade(RewardedVehicle(exchange), value);
     case RewardType::Ammunition:

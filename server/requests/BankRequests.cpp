@@ -43,13 +43,10 @@ std::vector<Amount> ContentOf(const Json& product, const Offers& offers)
 
 void Credit(const Books& books, Player& player, const Json& product)
 {
-    int64_t premium = product["vipSeconds"].Whole();
-    if (premium > 0)
-    {
-        premium += Offers(books, player).ExtraPremiumSeconds(product["id"].Text());
-        player.Change("VipExpiration") = std::max(player["VipExpiration"].Whole(), books.Now) + premium;
-    }
-    for (const Amount& amount : ContentOf(product, Offers(books, player)))
+    const Offers offers(books, player);
+    if (const int64_t premium = product["vipSeconds"].Whole(); premium > 0)
+        player.AddPremium(premium + offers.ExtraPremiumSeconds(product["id"].Text()), books.Now);
+    for (const Amount& amount : ContentOf(product, offers))
         player.Earn(amount);
 }
 
