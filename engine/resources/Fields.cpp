@@ -37,10 +37,14 @@ void FieldSource::Refuse(std::string_view why) const { Log::Error(Place() + ": "
 
 // Field lists
 
+namespace
+{
+constexpr size_t mostMembers = 64;   // m_taken has a bit for each
+}
+
 FieldList::FieldList(const FieldSource& source) : m_source(&source)
 {
-    constexpr size_t most = 64;   // a bit of m_taken for each
-    if (source.json.Members().size() > most)
+    if (source.json.Members().size() > mostMembers)
         source.Refuse("it has more than 64 fields, so unknown ones may go unnoticed");
     if (!source.json.IsObject() && !source.json.IsNull())
         source.Refuse("an object is expected");
@@ -52,7 +56,7 @@ const Json* FieldList::Take(std::string_view name)
     for (size_t place = 0; place < members.size(); ++place)
         if (members[place].first == name)
         {
-            m_taken |= uint64_t(1) << (place & 63);
+            m_taken |= uint64_t(1) << (place % mostMembers);
             return &members[place].second;
         }
     return nullptr;
@@ -62,7 +66,7 @@ void FieldList::CloseReading()
 {
     const auto& members = m_source->json.Members();
     for (size_t place = 0; place < members.size(); ++place)
-        if (!(m_taken >> (place & 63) & 1))
+        if (!(m_taken >> (place % mostMembers) & 1))
             m_source->Refuse("there is no field " + members[place].first);
 }
 

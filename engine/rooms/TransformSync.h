@@ -7,7 +7,8 @@
 
 namespace engine
 {
-/// For poses from other clients: finite numbers can still overflow in the physics, and a rotation may have no length.
+/// Returns whether physics can work with a pose that another client has sent. Huge numbers would overflow there, and a
+/// rotation may have no length.
 bool IsPlausiblePose(Vec3 position, Rotation turn);
 
 class SharedView;

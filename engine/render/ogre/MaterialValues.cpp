@@ -165,7 +165,7 @@ void SetMaterialValues(Item& item, const Material& material, const MeshData& mes
 
 std::vector<Ref<Material>> MaterialVariants()
 {
-    constexpr int outlineTests[] = {4, 5, 8};
+    constexpr int outlineTests[] = {4, 5, 8};   // those of "_ZTest" that outlines use
     std::vector<Ref<Material>> materials;
     for (const auto& [name, shader] : ShaderTable())
         if (shader.kind == Shaders::OutlineMask || shader.kind == Shaders::OutlineFill)
