@@ -82,7 +82,7 @@ void RoomClient::TakePong(FrameReader& from)
 
 void RoomClient::TakeRooms(FrameReader& from)
 {
-    bool isLast = from.Byte();
+    bool isNotice = from.Byte();
     auto changed = Content<ValueList>(from);
     auto gone = Content<ValueList>(from);
     if (!from.HasEndedWell())
@@ -100,7 +100,7 @@ void RoomClient::TakeRooms(FrameReader& from)
         else
             *known = std::move(room);
     }
-    if (isLast)
+    if (isNotice)
         TellLobby(&IRoomListener::OnRoomsChanged);
 }
 

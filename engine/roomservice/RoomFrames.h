@@ -26,7 +26,7 @@ enum class ToClient : uint8_t
 {
     Welcome = 1,   // time
     Pong,   // stamp, time
-    Rooms,   // last of this update, changed rooms, names gone
+    Rooms,   // whether to tell the listeners, changed rooms, names gone
     Entered,   // created, room, own actor, master, maximum, flags, properties, members
     Refused,   // code, text
     Member,   // actor, name, properties

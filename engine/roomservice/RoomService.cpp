@@ -163,6 +163,13 @@ void RoomService::LimitBuffers()
     }
 }
 
+/// Within a round the buffers are only checked when they may have grown by a quarter of the limit since the last check.
+void RoomService::LimitGrownBuffers()
+{
+    if (m_bytesSinceLimit > m_limits.buffered / 4)
+        LimitBuffers();
+}
+
 void RoomService::Serve(Guest& guest)
 {
     if (guest.stage == Stage::Gone)
@@ -178,8 +185,7 @@ void RoomService::Serve(Guest& guest)
         Handle(guest, *frame);
         m_bytesSinceLimit += frame->size() * m_limits.members;
     }
-    if (m_bytesSinceLimit > m_limits.buffered / 4)
-        LimitBuffers();
+    LimitGrownBuffers();
     if (guest.stage == Stage::Gone)
         return;
     if (guest.link->HasEnded())
@@ -401,8 +407,7 @@ void RoomService::UpdateRoomList(Guest& guest, double now)
         return;
     SendRoomList(guest, true);
     guest.nextList = now + listPeriod;
-    if (m_bytesSinceLimit > m_limits.buffered / 4)
-        LimitBuffers();
+    LimitGrownBuffers();
 }
 
 void RoomService::SendRoomList(Guest& guest, bool isNotice)

@@ -36,6 +36,7 @@ private:
     void ServeRoomByRoom();
     void Serve(Guest& guest);
     void LimitBuffers();
+    void LimitGrownBuffers();
     void Handle(Guest& guest, const std::string& frame);
     void CountTraffic(Guest& guest, int frames, size_t bytes) const;
     /// Sends the cause to the guest and closes its link.
