@@ -172,7 +172,8 @@ void Statistics::CopyRecords(const Params& parameters)
             Log::Info(record->ToString());
 }
 
-/// Writes the own result lines into the player list: first those with a value in this battle, then the others.
+/// Writes the own result lines into the player list: first those with a value in this battle, then the others. Players
+/// who left no longer stream theirs, so they get what this client has counted for them.
 void Statistics::Calculate()
 {
     if (m_debug)
@@ -187,6 +188,10 @@ void Statistics::Calculate()
         for (StatisticParameter line : lines)
             me->ChangeStatisticItem(line, Cut(GetStatByParameter(line)->Value()), true);
     }
+    for (const Ref<IUIPlayer>& player : players.PlayersData())
+        if (player->IsLeave() && m_statistics.Has(player->ID()))
+            for (const auto& [line, value] : m_statistics.At(player->ID())->Stats())
+                player->ChangeStatisticItem(line, value, true);
     m_calculatedBattleStatistics =
         Services::Active().Make<StatisticsSummary>(m_lastBattleResult, players.PlayersData(), m_profile->IsVip());
 }

@@ -220,10 +220,13 @@ TEST_F(SharedBattleTest, ATeamWhoseLastPlayerLeavesHasLost)
     ASSERT_NO_FATAL_FAILURE(StartWith(2));
     Ref<EndSpy> end = New<EndSpy>();
     end->Listen();
+    Hit(Me(), Vehicle(2), 50);
+    Run(0.2);
     peers[2]->Leave();
     Run(2.5);
     EXPECT_EQ(end->result, BattleResult::Victory);
     EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
+    EXPECT_EQ(Players().GetPlayer(2)->GetStatisticItem(StatisticParameter::Damage, 0), 50);
 }
 
 TEST_F(SharedBattleTest, ADeathmatchEndsWhenOnlyClanmatesAreLeft)
