@@ -6,6 +6,7 @@
 #include "engine/widgets/Text.h"
 #include "engine/widgets/controls/ScrollView.h"
 #include "engine/widgets/controls/Slider.h"
+#include "engine/widgets/controls/TextField.h"
 #include "engine/widgets/drawing/Atlas.h"
 #include "game/core/values/Currency.h"
 #include "game/interfaces/data/IProfile.h"
@@ -348,6 +349,32 @@ TEST_F(GamepadRoadTest, ANameIsTypedAndConfirmed)
     Use(View(KELWindow::Login, "Form/Confirm").Here());
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     EXPECT_EQ(Services::Project().Get<IProfile>()->PlayerName(), "Kestrel");
+}
+
+TEST_F(GamepadRoadTest, KeyboardAndMouseTakeOverInAnOpenWindow)
+{
+    StartServer();
+    Begin();
+    NIMBOManager::Layout(VNPage::Settings);
+    Run(1.5);
+    const Ref<TextField> name = View(KELWindow::Settings).Here().GetBelow<TextField>(Inactive::Skip);
+    const SceneObject& input = *name->Here().Parent();
+    Use(input);
+    Press(Key::K);   // the key of the letter leaves the gamepad
+    Type("k");
+    EXPECT_EQ(name->Content(), "Player1k");
+    EXPECT_FALSE(input.Find("JoyFrame")->IsActive()) << "it would follow the pointer";
+
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::Settings));
+    PressPad(PadButton::Up);
+    NIMBOManager::Layout(VNPage::Settings);
+    Run(1.5);
+    const Ref<TextField> again = View(KELWindow::Settings).Here().GetBelow<TextField>(Inactive::Skip);
+    Press(Key::K);
+    Click(again->Here());
+    Type("l");
+    EXPECT_EQ(again->Content(), "Player1l");
 }
 
 TEST_F(GamepadRoadTest, AnAddressIsRegistered)

@@ -157,14 +157,19 @@ void NIMBOInput::Remove(VNController& controller, bool clearing, bool selectNew)
         SelectNew();
 }
 
-/// Unregisters all focusable controllers. Hot keys stay registered, since the keyboard uses them too.
+/// Unregisters all focusable controllers. Hot keys stay registered, since the keyboard uses them too. No other control
+/// gets the focus, because the player may be typing.
 void NIMBOInput::Clear()
 {
+    SetPriorityMode(false);
     const Controllers hotKeys = m_actionable;
     for (Controllers* controllers : {&m_selectable, &m_lastWindowControllers})
         for (const Ref<VNController>& controller : Controllers(controllers->rbegin(), controllers->rend()))
             if (controller)
-                RemoveController(*controller, true);
+            {
+                Remove(*controller, /*clearing*/ true, /*selectNew*/ false);
+                controller->OnGamepadLeft();
+            }
     m_actionable = hotKeys;
 }
 

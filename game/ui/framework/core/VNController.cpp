@@ -129,6 +129,13 @@ void VNController::AddSelectable()
     frame->SetScale({1, 1});   // a window that opened without a gamepad may have shrunk it to nothing
 }
 
+/// A Selectable also shows that the pointer is over it, so its frame would follow the mouse.
+void VNController::OnGamepadLeft()
+{
+    if (m_selectable)
+        View().EnableWidget(joyFrame, false);
+}
+
 Ref<Selectable> VNController::FindSelectable(SceneObject& object)
 {
     for (const Ref<SceneObject>& child : object.Children())

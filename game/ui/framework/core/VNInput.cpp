@@ -33,6 +33,13 @@ void VNInput::Init()
     m_field->SetTarget(nullptr);
 }
 
+void VNInput::OnGamepadLeft()
+{
+    VNController::OnGamepadLeft();
+    m_isInputActive = false;
+    Init();
+}
+
 void VNInput::ActivateInput()
 {
     KELDebug::Log(KELDebug::Source::Temp, View(), "ActivateInput");

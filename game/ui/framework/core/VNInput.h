@@ -19,6 +19,7 @@ public:
 
     void OnSetup(KELParams& param) override;
     void Init() override;
+    void OnGamepadLeft() override;
     void Fields(engine::FieldList& fields) override;
 
 private:
