@@ -60,7 +60,7 @@ void TipCard::End(bool isComplete)
 {
     SwitchOn(false);
     EnableEvents(false);
-    NIMBOInput::RemoveControllers({m_skip}, false);
+    NIMBOInput::RemoveControllers({m_skip});
     Ended(isComplete);
     View().Kill();
 }

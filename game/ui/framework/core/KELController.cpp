@@ -238,7 +238,7 @@ void KELController::UnregisterChild(KELController& child)
     m_children.erase(place);
     Ref<VNController> window = Ref<KELController>(child).As<VNController>();
     if (window && window->GamepadTarget())
-        NIMBOInput::RemoveController(*window, false);
+        NIMBOInput::RemoveController(*window);
 }
 
 void KELController::AdoptChild(KELController& child)

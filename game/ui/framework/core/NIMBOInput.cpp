@@ -95,18 +95,18 @@ void NIMBOInput::AddControllers(const Controllers& controllers)
         }
 }
 
-void NIMBOInput::RemoveController(VNController& controller, bool clearing)
+void NIMBOInput::RemoveController(VNController& controller)
 {
     if (*m_instance)
-        (*m_instance)->Remove(controller, clearing, true);
+        (*m_instance)->Remove(controller, false, true);
 }
 
-void NIMBOInput::RemoveControllers(const Controllers& controllers, bool clearing)
+void NIMBOInput::RemoveControllers(const Controllers& controllers)
 {
     if (!*m_instance)
         return;
     for (const Ref<VNController>& controller : controllers)
-        (*m_instance)->Remove(*controller, clearing, false);
+        (*m_instance)->Remove(*controller, false, false);
     (*m_instance)->SelectNew();
 }
 
@@ -399,7 +399,7 @@ void NIMBOInput::CheckForHotkey(ButtonKey key)
 void NIMBOInput::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::WindowClosed)
-        RemoveControllers(TargetsBelow(param.Get<KELController>()), false);
+        RemoveControllers(TargetsBelow(param.Get<KELController>()));
     else if (event == KELEvent::WindowOpened)
         ProceedWindow(param.Get<KELController>());
     else if (event == KELEvent::InputTypeChanged)

@@ -22,9 +22,9 @@ public:
     // The static operations do nothing until the navigator is created, when the first hangar loads.
     static void AddController(VNController& controller);
     static void AddControllers(const Controllers& controllers);
-    /// Moves the focus elsewhere if the controller had it. With `clearing` it also works outside gamepad mode.
-    static void RemoveController(VNController& controller, bool clearing);
-    static void RemoveControllers(const Controllers& controllers, bool clearing);
+    /// Moves the focus elsewhere if the controller had it.
+    static void RemoveController(VNController& controller);
+    static void RemoveControllers(const Controllers& controllers);
 
     /// Whether a slider has the focus. The gamepad then moves the slider and clicks nothing.
     static bool UIComponentSelected() { return *m_uiComponentSelected; }
