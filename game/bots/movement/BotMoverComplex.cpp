@@ -18,8 +18,19 @@ InputAxes BotMoverComplex::GetAxes(bool ignoreProjectionsComparation)
         return {};
     if (BotStuck())
         return EscapeAxes();
-    Vec3 heading = Normalised(CurrentWaypoint() - m_unit->Transform()->Position());
+    // At a base the car has to go round with the arm that it pushes.
+    Vec3 heading = !ignoreProjectionsComparation && WouldOrbit(CurrentWaypoint())
+        ? m_unit->Transform()->Forward()
+        : Normalised(CurrentWaypoint() - m_unit->Transform()->Position());
     return {heading.x, heading.z};
+}
+
+/// A car can't reach a point inside its turning circle: it would drive round it for ever, so it gains distance first.
+bool BotMoverComplex::WouldOrbit(Vec3 point) const
+{
+    float radius = Length(m_unit->CurrentVelocity()) / (m_unit->MaxVelocityRotate() * Clock::FixedStep());
+    Vec3 way = m_unit->Transform()->ToLocal(point);
+    return Length(Vec2{std::abs(way.x) - radius, way.z}) < radius;
 }
 
 void BotMoverComplex::StuckCheck()

@@ -18,6 +18,7 @@ private:
     void StuckCheck();
     void EndStuck();
     InputAxes EscapeAxes();
+    bool WouldOrbit(engine::Vec3 point) const;
 
     double m_lastUpdateTime = 0;   // of the last sample
     engine::Vec3 m_lastSamplePosition;

@@ -57,6 +57,30 @@ TEST_F(BotDrivingTest, EveryCarGetsAwayFromAShedARockAndTheRim)
     }
 }
 
+TEST_F(BotDrivingTest, EveryCarReachesAPointBesideItInsteadOfCirclingIt)
+{
+    constexpr double pathInterval = 0.5;   // like a bot that chases an enemy
+    EnterWithBots({1, 2, 3, 4, 5, 6, 7, 8, 9});
+    for (int id = firstBot; id < firstBot + 9; ++id)
+    {
+        const Vec3 parkingPlace = Car(id).Position();
+        TakeTheWheel(id);
+        Place(Car(id), openGround, 90);
+        AI(id).MoveTo(openGround + Vec3::Right * 60, false);
+        Run(2);
+
+        const Vec3 goal = Car(id).Position() - Vec3::Forward * 7;
+        bool isThere = false;
+        for (double time = 0; time < 8 && !isThere; time += pathInterval)
+        {
+            AI(id).MoveTo(goal, false);
+            isThere = RunUntil([&] { return FlatDistance(Car(id).Position(), goal) < 3; }, pathInterval);
+        }
+        EXPECT_TRUE(isThere) << "car " << id - 899;
+        Park(Car(id), {parkingPlace.x, 0, parkingPlace.z});
+    }
+}
+
 TEST_F(BotDrivingTest, AWreckIsDrivenRoundUntilItHasSunk)
 {
     const Vec3 wreck = openGround + Vec3::Right * 25, goal = openGround + Vec3::Right * 50;
