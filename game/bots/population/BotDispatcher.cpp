@@ -212,8 +212,11 @@ void BotDispatcher::Reaction(Message message, Params& parameters)
 {
     if (message != Message::PlayerTeamChanged || !m_rooms->IsMaster())
         return;
-    if (auto bot = m_playerListController->GetPlayerController(PickByValue<int>(parameters)).As<BotController>())
-        bot->SelectUnitAndConsumables(ConsumablesForBattle::TakeNew);
+    auto bot = m_playerListController->GetPlayerController(PickByValue<int>(parameters)).As<BotController>();
+    if (!bot)
+        return;
+    m_allBots.Set(bot->ID(), bot);   // a former master may have created it and left before it joined the player list
+    bot->SelectUnitAndConsumables(ConsumablesForBattle::TakeNew);
 }
 
 // Vehicles

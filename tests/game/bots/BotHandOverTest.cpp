@@ -1,5 +1,7 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/rooms/SharedView.h"
+#include "game/bots/population/BotIdentity.h"
+#include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumable.h"
@@ -69,6 +71,24 @@ TEST_F(BotHandOverTest, ALifeThatWasBookedBeforeTheStartCountsOnceUnderANewMaste
     ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
     const ValueMap lives = Rooms().CurrentRoom()->Properties().Get(RoomKey::BotUsedUnitCounts).Or(ValueMap());
     EXPECT_EQ(lives.Get(bot).Or(0), 1);
+}
+
+TEST_F(BotHandOverTest, ABotThatItsFirstMasterGaveNoTeamGetsAVehicle)
+{
+    constexpr int bot = 900;
+    SetBots(2);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(PassMasterTo(other));
+    const BotIdentity identity{.id = bot, .name = "Tumbleweed", .innerId = -bot, .country = "us"};
+    other.Client().Spawn("Dustline/BotPrefab", {}, {}, Owner::Room, identity.ToValues());
+    Run(0.1);
+    ASSERT_FALSE(Players().GetPlayer(bot));
+    Expect("about selected unit");
+    Expect("about consumables");
+    other.Client().PassMaster(me);
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_TRUE(RunUntil([&] { return Service<IBattleController>().Units().Get(bot) != nullptr; }, 10));
 }
 
 TEST_F(BotHandOverTest, AFormerMasterLeavesTheBotsToTheNewOne)
