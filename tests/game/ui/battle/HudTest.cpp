@@ -377,6 +377,27 @@ TEST_F(HudTest, TouchesSteerFireAndUseSlots)
     }
 }
 
+TEST_F(HudTest, UnderCruiseControlTheStickSteersEverywhereAndTheCarKeepsItsHeading)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(1);
+    Click(View(KELWindow::CruiseControl, "Button"));
+    Place(Me(), {0, 0, -40});
+    const Vec2 stick = PixelOf(*View(KELWindow::BattleJoystick, "Left").Here().Find("Stick"));
+    Touches::Set(1, stick);
+    Run(0.1);
+    Touches::Set(1, stick + Vec2{100, -60});
+    EXPECT_TRUE(RunUntil([] { return Me().Transform()->Forward().z < -0.4f; }, 4)) << "it turns round";
+
+    Touches::Set(1, stick + Vec2{-100, 0});
+    Run(0.3);
+    Touches::Lift(1);
+    Run(0.1);
+    const Vec3 heading = Me().Transform()->Forward();
+    Run(1);
+    EXPECT_LT(Angle(heading, Me().Transform()->Forward()), 5);
+}
+
 TEST_F(HudTest, TheCentreAnnouncesKillsRevengeAndACompletedTask)
 {
     EditTable("rules", [](Json& rules) {
