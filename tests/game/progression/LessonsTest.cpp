@@ -137,7 +137,7 @@ TEST_F(LessonsTest, TheEnemyWaitsForTheFirstHitAndThePlayerKeepsHalfHisHitPoints
     EXPECT_GT(Distance(enemy->Position(), start), 3);
 }
 
-TEST_F(LessonsTest, ATaskWaitsForItsWindowAndSkippingALineStartsOneStep)
+TEST_F(LessonsTest, ATaskWaitsForItsWindowAndAClickSkipsOneLine)
 {
     Begin({
         R"("stepName": "hide", "completeDelay": 2,
@@ -146,6 +146,7 @@ TEST_F(LessonsTest, ATaskWaitsForItsWindowAndSkippingALineStartsOneStep)
         R"("stepName": "show", "taskText": "UI_Lesson_Ram", "waitForWindow": "BattleMiniMap", "completeDelay": 2,
             "enableElements": [{ "window": "BattleMiniMap", "forMobile": false }])",
         R"("stepName": "line", "text": "UI_Lesson_Base", "startDelay": 2)",
+        R"("stepName": "another", "text": "UI_Lesson_Enemy", "completeDelay": 10)",
         R"("stepName": "lasting", "text": "UI_Lesson_Base", "infinityTooltip": true, "completeDelay": 10)",
     });
     Run(1.5);
@@ -159,11 +160,11 @@ TEST_F(LessonsTest, ATaskWaitsForItsWindowAndSkippingALineStartsOneStep)
     EXPECT_TRUE(showsTask());
 
     Await("the line", [] { return StepName() == "line"; });
-    for (int clicks = 0; clicks < 2; ++clicks)
+    for (const char* next : {"another", "lasting", "lasting"})
     {
         KELGUI::Event(KELEvent::Button, {ButtonKey::SkipTooltip, ButtonMode::Down});
         Run(3);
-        EXPECT_EQ(StepName(), "lasting");
+        EXPECT_EQ(StepName(), next);
     }
 }
 
