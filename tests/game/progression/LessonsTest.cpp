@@ -142,7 +142,7 @@ TEST_F(LessonsTest, ATaskWaitsForItsWindowAndAClickSkipsOneLine)
     Begin({
         R"("stepName": "hide", "completeDelay": 2,
             "enableElements": [{ "window": "BattleMiniMap", "enabled": false, "forMobile": false },
-                               { "window": "BattleConsumables", "enabled": false, "forMobile": true }])",
+                               { "window": "BattleScoreOfCommand", "enabled": false, "forMobile": true }])",
         R"("stepName": "show", "taskText": "UI_Lesson_Ram", "waitForWindow": "BattleMiniMap", "completeDelay": 2,
             "enableElements": [{ "window": "BattleMiniMap", "forMobile": false }])",
         R"("stepName": "line", "text": "UI_Lesson_Base", "startDelay": 2)",
@@ -151,7 +151,7 @@ TEST_F(LessonsTest, ATaskWaitsForItsWindowAndAClickSkipsOneLine)
     });
     Run(1.5);
     EXPECT_FALSE(View(KELWindow::BattleMiniMap).IsEnabled());
-    EXPECT_TRUE(View(KELWindow::BattleConsumables).IsEnabled());
+    EXPECT_TRUE(View(KELWindow::BattleScoreOfCommand).IsEnabled());
     auto showsTask = [this] { return ShowsText(KELWindow::BattleTutorialTask, "Ram the enemy"); };
     Await("the second step", [] { return StepName() == "show"; });
     Run(0.2);
