@@ -45,12 +45,16 @@ std::optional<std::filesystem::path> BundleOf(const std::string& path)
     return path.substr(name + platform.size());
 }
 
-bool LeavesItsFolder(const std::filesystem::path& name)
-{
-    return name.is_absolute() || std::ranges::find(name, "..") != name.end();
-}
-
 HttpAnswer Plain(int status) { return {.Status = status, .Type = "text/plain"}; }
+
+/// `folder` is empty for a server without bundles.
+HttpAnswer FileIn(const std::filesystem::path& folder, const std::filesystem::path& name)
+{
+    const bool leavesIt = name.is_absolute() || std::ranges::find(name, "..") != name.end();
+    if (folder.empty() || leavesIt)
+        return Plain(404);
+    return {.Type = "application/octet-stream", .File = folder / name};
+}
 
 Json ToAnswer(Refusal refusal)
 {
@@ -92,6 +96,8 @@ Desk::Desk(const ServerOptions& options)
       },
       m_listener(options.Address, options.Port, options.Limits)
 {
+    if (options.Bundles.empty())
+        Log::Warning("Without --bundles, clients can't download the game's files from this server");
     if (options.Deathmatch)
         m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
@@ -104,9 +110,7 @@ Desk::Desk(const ServerOptions& options)
 void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
 {
     if (std::optional<std::filesystem::path> bundle = BundleOf(request.Path))
-        return reply(LeavesItsFolder(*bundle)
-                ? Plain(404)
-                : HttpAnswer{.Type = "application/octet-stream", .File = m_options.Bundles / *bundle});
+        return reply(FileIn(m_options.Bundles, *bundle));
     if (request.Path == "/options/photon")
         return reply({.Body = Json::Object({{"region", "eu"}, {"protocol", 1}}).Write()});
     if (!request.Host.empty() && !m_requestsOfHost.Allows(request.Host, SystemTime()))
