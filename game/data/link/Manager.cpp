@@ -22,6 +22,12 @@ Global<Ref<Manager>> instance;
 
 Manager& Manager::Instance() { return **instance; }
 
+bool Manager::IsServerOnThisComputer()
+{
+    const std::string& server = Instance().server;
+    return server.starts_with("http://127.") || server.starts_with("http://localhost:");
+}
+
 void Manager::StepCreate() { instance = Ref<Manager>(*this); }
 
 Ref<Request> Manager::CreateRequest(const std::string& path)
