@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/StoredJson.h"
 #include "engine/roomservice/TcpRoomServer.h"
 #include "server/GameServer.h"
 #include "server/Settings.h"
@@ -148,7 +149,10 @@ std::unique_ptr<TcpRoomServer> OpenRooms(const ProgramOptions& options)
 
 void Invite(const ProgramOptions& options, const server::GameServer& gameServer, const TcpRoomServer* rooms)
 {
-    server::WriteInvitation(options.Invitation, server::ReadSettings(options.Settings), gameServer.PublicUrl(),
+    Json settings = server::ReadSettings(options.Settings);
+    if (!rooms && StoredJson::Reported().Count() > 0)   // a player's own server: its log is not read
+        settings.Set("damagedFiles", StoredJson::Reported());
+    server::WriteInvitation(options.Invitation, std::move(settings), gameServer.PublicUrl(),
         rooms ? options.PublicName + ":" + std::to_string(rooms->Port()) : "");
     std::cout << "Hand this file to your guests. It holds the server's key, so don't publish it:\n  "
               << options.Invitation.string()

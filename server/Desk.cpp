@@ -8,6 +8,7 @@
 #include "server/http/Secret.h"
 #include "server/players/Pictures.h"
 #include "server/store/Tables.h"
+#include "server/store/Upkeep.h"
 
 using namespace engine;
 
@@ -56,6 +57,12 @@ HttpAnswer FileIn(const std::filesystem::path& folder, const std::filesystem::pa
     return {.Type = "application/octet-stream", .File = folder / name};
 }
 
+std::filesystem::path CheckedDatabase(const ServerOptions& options)
+{
+    CheckDatabase(options.Database, IsThisMachineOnly(options));
+    return options.Database;
+}
+
 Json ToAnswer(Refusal refusal)
 {
     refusal.Details.Set("status", 0);
@@ -84,7 +91,7 @@ Desk::Desk(const ServerOptions& options)
       m_settings(ReadSettings(options.Settings)),
       m_key(m_settings["signingKey"].Text()),
       m_content(options.Content),
-      m_store(options.Database),
+      m_store(CheckedDatabase(options)),
       m_books{
           .Content = m_content,
           .Store = m_store,

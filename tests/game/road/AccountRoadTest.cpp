@@ -233,3 +233,26 @@ TEST_F(AccountRoadTest, ANameOrARegistrationWithoutAServerGivesABox)
         StartServer();
     }
 }
+
+TEST_F(AccountRoadTest, ADamagedPreferencesFileCostsNoGarage)
+{
+    StartServer();
+    OpenLogin();
+    Fill("Name/Input", "Kestrel");
+    Use("Form/Confirm");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Run(1);
+    StopGame();
+
+    const std::filesystem::path file = folder / device / "preferences.json";
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+    Expect(file.string() + " was damaged");
+    StartGame();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(0.6);
+    Picture("damaged-file");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "last copy: preferences.json"));
+    Press(Key::Esc);
+    EnterHangar();
+    EXPECT_EQ(MyName(), "Kestrel");
+}
