@@ -138,6 +138,16 @@ void Clan::Earn(const Amount& amount)
     m_state.At("coffers").Set(NameOf(amount.Currency), Coffers(amount.Currency) + amount.Value);
 }
 
+/// A day's gifts are one entry, so that nobody can fill the list with small ones.
+void Clan::Receive(int player, const Amount& gift)
+{
+    Earn(gift);
+    m_books->Store.Run(
+        "INSERT INTO clan_gifts (player, day, clan, currency, time, value) VALUES (?1, ?2, ?3, ?4, ?5, ?6) "
+        "ON CONFLICT DO UPDATE SET time = ?5, value = value + ?6",
+        player, m_books->Now / Day, m_id, NameOf(gift.Currency), m_books->Now, gift.Value);
+}
+
 bool Clan::TryPay(const std::vector<Amount>& price)
 {
     if (std::ranges::any_of(price, [this](const Amount& part) { return Coffers(part.Currency) < part.Value; }))
@@ -273,7 +283,7 @@ void Clan::End()
         m_books->Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", m_books->Now, member.Player);
     m_books->Store.Run("DELETE FROM chat WHERE room = ?", ChatRoom());
     for (const char* statement : {"DELETE FROM clan_members WHERE clan = ?", "DELETE FROM clan_requests WHERE clan = ?",
-             "DELETE FROM clan_transfers WHERE clan = ?", "DELETE FROM clans WHERE id = ?"})
+             "DELETE FROM clan_gifts WHERE clan = ?", "DELETE FROM clans WHERE id = ?"})
         m_books->Store.Run(statement, m_id);
     m_members.clear();
 }
@@ -318,9 +328,8 @@ Json Clan::Contributions(int64_t since) const
 {
     Json contributions = Json::List();
     constexpr int latest = 100;
-    Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN "
-                                     "players ON players.id = t.player "
-                                     "WHERE clan = ? AND time >= ? ORDER BY time DESC, t.id DESC LIMIT ?",
+    Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_gifts JOIN players "
+                                     "ON id = player WHERE clan = ? AND time >= ? ORDER BY time DESC LIMIT ?",
         m_id, since, latest);
     while (rows.Next())
         contributions.Add(Json::Object({

@@ -54,6 +54,8 @@ public:
 
     int64_t Coffers(KV::CurrencyType currency) const;
     void Earn(const Amount& amount);
+    /// Takes a member's gift into the coffers and the list of contributions.
+    void Receive(int player, const Amount& gift);
     bool TryPay(const std::vector<Amount>& price);
 
     /// The level of a researched bonus or consumable; none before it was.

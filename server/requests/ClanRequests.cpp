@@ -98,7 +98,6 @@ void ProlongUpkeep(Exchange& exchange)
 
 void Contribute(Exchange& exchange)
 {
-    Books& books = exchange.Books;
     Player& player = exchange.Player();
     Clan clan = OwnClan(exchange);
     const Json prices = exchange.Document("prices");
@@ -110,9 +109,7 @@ void Contribute(Exchange& exchange)
         Require(isAccepted, Error::CLAN_CAN_NOT_TRANSFER_MONEY);
         Require(amount.Value > 0);
         player.Pay(amount);
-        clan.Earn(amount);
-        books.Store.Run("INSERT INTO clan_transfers (clan, player, time, currency, value) VALUES (?, ?, ?, ?, ?)",
-            clan.Id(), player.Id(), books.Now, NameOf(amount.Currency), amount.Value);
+        clan.Receive(player.Id(), amount);
     }
     Finish(exchange, clan);
 }

@@ -172,6 +172,22 @@ constexpr const char* Versions[]{
     R"(
     ALTER TABLE clan_members ADD COLUMN joined_at INTEGER NOT NULL DEFAULT 0;
     )",
+    R"(
+    CREATE TABLE clan_gifts (                          -- what a member has put into the coffers on one day
+        player INTEGER NOT NULL REFERENCES players,
+        day INTEGER NOT NULL,                          -- since 1970
+        clan INTEGER NOT NULL REFERENCES clans,
+        currency TEXT NOT NULL,
+        time INTEGER NOT NULL,                         -- of the last one
+        value INTEGER NOT NULL,
+        PRIMARY KEY (player, day, clan, currency)) WITHOUT ROWID;
+    INSERT INTO clan_gifts SELECT player, time / 86400, clan, currency, max(time), sum(value) FROM clan_transfers
+        GROUP BY player, time / 86400, clan, currency;
+    CREATE INDEX gifts_by_clan ON clan_gifts (clan, time);
+    DROP TABLE clan_transfers;
+
+    CREATE INDEX standings_by_last_place ON standings (last_league, last_place);
+    )",
 };
 
 }

@@ -1,4 +1,5 @@
 #include "server/books/Time.h"
+#include "server/store/Database.h"
 #include "tests/server/ServerPlayerTest.h"
 
 #include <regex>
@@ -197,6 +198,26 @@ TEST_F(ServerClanTest, EachRankHasItsRights)
     // 40000 less two upkeeps of 5 places, one level and one bonus
     EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 40000 - 2 * 2500 - 20000 - 10000);
     EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 45 * 86400);
+}
+
+TEST_F(ServerClanTest, SmallGiftsFillNoList)
+{
+    for (int i = 0; i < 30; ++i)
+        As(1, DataKey::ClanActionContribute, Give("Silver", 1));
+    ASSERT_EQ(Clan()["contributions"].Count(), 1u) << "a day's gifts are one entry";
+    EXPECT_EQ(Clan()["contributions"].Items()[0]["price"]["value"].Int(), 30);
+    EXPECT_TRUE(PageShows("/public/profile/contribution", "30 silver"));
+    now += server::Day;
+    As(1, DataKey::ClanActionContribute, Give("Silver", 2));
+    EXPECT_EQ(Clan()["contributions"].Items().at(0)["price"]["value"].Int(), 2);
+
+    server::Database(options.Database)
+        .RunScript("WITH RECURSIVE days (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM days WHERE n < 3000) "
+                   "INSERT INTO clan_gifts SELECT 1, n, 1, 'Gold', n * 86400, 7 FROM days");
+    const std::string page = client.Get("/public/profile/contribution?token=" + client.Token).Body;
+    EXPECT_NE(page.find("2 silver"), std::string::npos);
+    EXPECT_LT(page.size(), 50'000u);
+}
 }
 
 TEST_F(ServerClanTest, AMemberGetsNoEarlierInvitationShown)
