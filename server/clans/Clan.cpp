@@ -204,8 +204,7 @@ void Clan::Save()
 {
     if (m_members.empty())
         return;
-    m_books->Store.Run("UPDATE clans SET name_key = ?, state = ?, changed_at = ? WHERE id = ?",
-        NameKey(m_state["name"].Text()), m_state.Write(), m_books->Now, m_id);
+    m_books->Store.Run("UPDATE clans SET state = ?, changed_at = ? WHERE id = ?", m_state.Write(), m_books->Now, m_id);
     for (const ClanMember& member : m_members)
         m_books->Store.Run(
             "UPDATE clan_members SET rank = ?, fee = ? WHERE player = ?", int(member.Rank), member.Fee, member.Player);

@@ -41,7 +41,7 @@ void LogIn(Exchange& exchange)
 {
     Books& books = exchange.Books;
     CountAttempt(exchange, books.PasswordsOfPlayer, std::to_string(exchange.Player().Id()));
-    const std::string email = NameKey(exchange.Text("email"));
+    const std::string email = Lower(exchange.Text("email"));
     std::optional<Logins::Account> account = Logins::FindAccount(books, email);
     Require(account.has_value(), Error::INTERNAL_PLAYER_NOT_REGISTERED);
     CountAttempt(exchange, books.PasswordsOfAccount, email);

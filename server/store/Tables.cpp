@@ -1,5 +1,6 @@
 #include "server/store/Tables.h"
 
+#include "server/Text.h"
 #include "server/store/Database.h"
 
 namespace server
@@ -190,6 +191,24 @@ constexpr const char* Versions[]{
     )",
 };
 
+/// Brings stored names up to the present NameKey. Of two that count as the same now, the second keeps its old key, and
+/// its owner the name.
+void RenewNameKeys(Database& database)
+{
+    constexpr std::pair<const char*, const char*> tables[]{
+        {"SELECT id, name_key FROM players", "UPDATE OR IGNORE players SET name_key = ? WHERE id = ?"},
+        {"SELECT id, name_key FROM clans", "UPDATE OR IGNORE clans SET name_key = ? WHERE id = ?"}};
+    for (const auto& [select, update] : tables)
+    {
+        std::vector<std::pair<int64_t, std::string>> renewed;
+        for (Rows rows = database.Query(select); rows.Next();)
+            if (std::string key = NameKey(rows.Text(1)); !key.empty() && key != rows.Text(1))
+                renewed.emplace_back(rows.Long(0), std::move(key));
+        for (const auto& [id, key] : renewed)
+            database.Run(update, key, id);
+    }
+}
+
 }
 
 void PrepareTables(Database& database)
@@ -201,6 +220,8 @@ void PrepareTables(Database& database)
 
     for (size_t next = version; next < std::size(Versions); ++next)
         database.RunScript(Versions[next]);
+    if (version < std::size(Versions))
+        RenewNameKeys(database);
     database.RunScript(("PRAGMA user_version = " + std::to_string(std::size(Versions))).c_str());
     transaction.Commit();
 }

@@ -341,7 +341,8 @@ TEST_F(ServerClanTest, LinesAreReadByThoseWhoMay)
     EXPECT_EQ(linesOf(answer["messages"]["country"]["messages"]), "");
     EXPECT_FALSE(answer["messages"].Find("clan"));
 
-    for (const std::string& text : {std::string(), std::string("  "), std::string(201, 'x')})
+    for (const std::string& text : {std::string(), std::string("  "), std::string(200, '\n'), std::string("a\n\nb"),
+             std::string("\u200B"), std::string(201, 'x')})
         EXPECT_EQ(
             As(1, DataKey::SetChatMessage, {{"room", "country"}, {"message", text}}), "INTERNAL_INVALID_CHAT_MESSAGE");
     EXPECT_EQ(As(2, DataKey::ChatBan, {{"playerId", "1"}}), BadRequest) << "no moderator";
