@@ -175,8 +175,10 @@ void AcceptMember(Exchange& exchange)
 void RefuseMember(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);
-    exchange.Books.Store.Run(
-        "DELETE FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), exchange.Whole("playerId"));
+    const int player = exchange.Whole("playerId");
+    if (HasAsked(exchange.Books, player, clan))
+        RememberRefusal(exchange.Books, player, clan.Id(), Proposal::Request);
+    exchange.Books.Store.Run("DELETE FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), player);
     Finish(exchange, clan);
 }
 
@@ -247,12 +249,15 @@ void Invite(Exchange& exchange)
     Player other = Players::Load(books, exchange.Whole("playerId"));
     Require(!Clan::Of(books, other.Id()), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
     CheckEntry(books, other, clan);
+    CheckRefusals(books, other.Id(), clan.Id(), Proposal::Invitation);
 
     std::string id = "clan-" + std::to_string(clan.Id());
     std::vector<Json>& notices = other.Edit("ClanNotification").Items();
     Require(FindNotice(notices, id) == notices.end(), Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
-    constexpr size_t mostNotices = 10;
-    Require(notices.size() < mostNotices, Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
+    constexpr int mostInvitations = 10;
+    const auto isInvitation = [](const Json& notice) { return notice.Find("clan") != nullptr; };
+    if (std::ranges::count_if(notices, isInvitation) >= mostInvitations)
+        notices.erase(std::ranges::find_if(notices, isInvitation));   // the oldest
     notices.push_back(
         Json::Object({{"Event", "invite"}, {"id", id}, {"clan", clan.Id()}, {"IsShowHoldOverButton", true}}));
     Players::Save(books, other);
@@ -280,6 +285,8 @@ void AnswerNotice(Exchange& exchange)
         clan->Add(player.Id(), ClanRank::Soldier);
         clan->Save();
     }
+    else if (action == "RefuseClan" && notice->Find("clan"))
+        RememberRefusal(books, player.Id(), (*notice)["clan"].Int(), Proposal::Invitation);
     notices.erase(notice);
 }
 

@@ -187,6 +187,14 @@ constexpr const char* Versions[]{
     CREATE INDEX gifts_by_clan ON clan_gifts (clan, time);
     DROP TABLE clan_transfers;
 
+    ALTER TABLE clan_requests ADD COLUMN time INTEGER NOT NULL DEFAULT 0;
+    CREATE TABLE clan_refusals (                       -- of players who asked a clan, and of clans that invited a player
+        player INTEGER NOT NULL REFERENCES players,
+        clan INTEGER NOT NULL,
+        is_invitation INTEGER NOT NULL,
+        time INTEGER NOT NULL,
+        PRIMARY KEY (player, clan, is_invitation)) WITHOUT ROWID;
+
     CREATE INDEX standings_by_last_place ON standings (last_league, last_place);
     )",
 };

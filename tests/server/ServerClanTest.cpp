@@ -218,6 +218,46 @@ TEST_F(ServerClanTest, SmallGiftsFillNoList)
     EXPECT_NE(page.find("2 silver"), std::string::npos);
     EXPECT_LT(page.size(), 50'000u);
 }
+
+TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
+{
+    const int player = NewPlayer();
+    const TestClient::Fields him{{"playerId", std::to_string(player)}};
+    auto ask = [&] { return As(player, DataKey::ClanActionAddRequest, {{"clanId", "1"}}); };
+    auto invite = [&] { return As(1, DataKey::ClanActionSendInvite, him); };
+    const std::string tooEarly = "CLAN_PLAYER_ALREADY_ADDED_REQUEST";
+
+    EXPECT_EQ(invite(), "");
+    As(player, DataKey::ClanActionNotification, {{"id", "clan-1"}, {"action", "RefuseClan"}});
+    EXPECT_EQ(invite(), tooEarly);
+    EXPECT_EQ(ask(), "") << "he may still change his mind";
+    As(1, DataKey::ClanActionRefuseMember, him);
+    EXPECT_EQ(ask(), tooEarly);
+
+    now += server::Week;
+    for (TestClient& each : players)
+        each.Enter();
+    EXPECT_EQ(invite(), "");
+    EXPECT_EQ(ask(), "");
+}
+
+TEST_F(ServerClanTest, AFullListDropsItsOldestInvitation)
+{
+    const int player = NewPlayer(), clans = 11;
+    for (int clan = 1; clan <= clans; ++clan)
+    {
+        if (clan > 1)
+        {
+            client = players[NewPlayer() - 1];
+            Page("/public/clan", "name=Clan+" + std::to_string(clan) + "&slogan=&image=clan_1");
+        }
+        EXPECT_EQ(Do(DataKey::ClanActionSendInvite, {{"playerId", std::to_string(player)}}), "") << clan;
+    }
+    As(player, DataKey::GetScore);
+    const std::vector<Json>& notices = profile["ClanNotification"].Items();
+    ASSERT_EQ(notices.size(), 10u);
+    EXPECT_EQ(notices.front()["ClanInfo"]["name"].Text(), "Clan 2");
+    EXPECT_EQ(notices.back()["ClanInfo"]["name"].Text(), "Clan 11");
 }
 
 TEST_F(ServerClanTest, AMemberGetsNoEarlierInvitationShown)
