@@ -195,6 +195,7 @@ constexpr const char* Versions[]{
         time INTEGER NOT NULL,
         PRIMARY KEY (player, clan, is_invitation)) WITHOUT ROWID;
 
+    ALTER TABLE sessions ADD COLUMN ends INTEGER;      -- of one whose token was replaced
     CREATE INDEX standings_by_last_place ON standings (last_league, last_place);
     )",
 };
