@@ -43,8 +43,9 @@ std::optional<Session> Session::Find(Books& books, const std::string& token)
     if (lastUsed < books.Now - Week)
         return std::nullopt;
 
-    // Updated at most once a minute, so that most requests need no write.
-    if (lastUsed <= books.Now - 60)
+    // Most requests need no write. Others see a player as online for 30 seconds after the stored time.
+    constexpr int64_t storedEvery = 10;
+    if (lastUsed <= books.Now - storedEvery)
         session.Write(books);
     return session;
 }
