@@ -18,7 +18,6 @@ namespace server
 namespace
 {
 
-constexpr int64_t UpkeepTime = 15 * Day;
 constexpr int64_t BonusLock = 15 * Day;
 constexpr int HighestCommonFee = 60;
 constexpr int HighestFee = 90;
@@ -60,14 +59,14 @@ int AskedFee(Exchange& exchange, int lowest, int highest)
 void SetPersonalFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange);
-    clan.Find(exchange.Player().Id())->Fee = AskedFee(exchange, clan["commonFee"].Int(), HighestFee);
+    clan.Find(exchange.Player().Id())->ChosenFee = AskedFee(exchange, clan["commonFee"].Int(), HighestFee);
     Finish(exchange, clan);
 }
 
 void SetCommonFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Commander);
-    clan.SetCommonFee(AskedFee(exchange, 0, HighestCommonFee));
+    clan.Set("commonFee", AskedFee(exchange, 0, HighestCommonFee));
     Finish(exchange, clan);
 }
 
@@ -91,8 +90,7 @@ void ProlongUpkeep(Exchange& exchange)
     Clan clan = OwnClan(exchange, Right::Leaders);
     bool isPremium = exchange.Text("maintenancePremium") == "True";
     Require(clan.TryPay({clan.Upkeep(isPremium) * clan.Places()}), Error::CLAN_NOT_ENOUGH_MONEY);
-    clan.Set("maintenancePremium", isPremium);
-    clan.Set("maintenanceEnds", std::max(clan["maintenanceEnds"].Whole(), exchange.Books.Now) + UpkeepTime);
+    clan.ProlongUpkeep(isPremium);
     Finish(exchange, clan);
 }
 
@@ -228,6 +226,8 @@ void SelectBonus(Exchange& exchange)
     Clan clan = OwnClan(exchange, Right::Leaders);
     int id = exchange.Whole("id");
     Require(clan.LevelOf("buffs", id).has_value(), Error::CLAN_INVALID_BUFF);
+    if (clan["enabledBuff"].Int() == id)
+        return Finish(exchange, clan);   // confirmed, not replaced
     Require(clan.CanSwitchBonus(), Error::CLAN_SWITCH_BUFF_DENIED);
     clan.Set("enabledBuff", id);
     clan.Set("buffSwitchFrom", exchange.Books.Now + BonusLock);

@@ -187,6 +187,13 @@ constexpr const char* Versions[]{
     CREATE INDEX gifts_by_clan ON clan_gifts (clan, time);
     DROP TABLE clan_transfers;
 
+    -- Members keep the fee that they chose themselves; the others follow the common one.
+    UPDATE clan_members SET fee = 0
+        WHERE fee <= (SELECT state ->> 'commonFee' FROM clans WHERE id = clan AND json_valid(state));
+    -- The upkeep has premium days, which come first, and standard ones.
+    UPDATE clans SET state = json_set(json_remove(state, '$.maintenancePremium'),
+        '$.premiumEnds', iif(state ->> 'maintenancePremium', state ->> 'maintenanceEnds', 0)) WHERE json_valid(state);
+
     ALTER TABLE clan_requests ADD COLUMN time INTEGER NOT NULL DEFAULT 0;
     CREATE TABLE clan_refusals (                       -- of players who asked a clan, and of clans that invited a player
         player INTEGER NOT NULL REFERENCES players,

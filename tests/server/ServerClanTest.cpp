@@ -183,8 +183,7 @@ TEST_F(ServerClanTest, EachRankHasItsRights)
             {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionIncrease, {}, {"ClanInfo", TooPoor, NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionBuffLevelUp, {{"id", "601"}}, {"ClanInfo", TooPoorClan, NotAllowed, NotAllowed, NoClan}},
-        {DataKey::ClanActionBuffSelect, {{"id", "601"}},
-            {"ClanInfo", "CLAN_SWITCH_BUFF_DENIED", NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionBuffSelect, {{"id", "602"}}, {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionRefuseMember, {{"playerId", "5"}},
             {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionTournament, {}, {"", "", "", "", ""}},
@@ -217,6 +216,42 @@ TEST_F(ServerClanTest, SmallGiftsFillNoList)
     const std::string page = client.Get("/public/profile/contribution?token=" + client.Token).Body;
     EXPECT_NE(page.find("2 silver"), std::string::npos);
     EXPECT_LT(page.size(), 50'000u);
+}
+
+TEST_F(ServerClanTest, PaidPremiumDaysComeFirstAndStay)
+{
+    As(1, DataKey::ClanActionContribute, Give("Silver", 40000));
+    As(1, DataKey::ClanActionContribute, Give("Gold", 500));
+    auto pay = [&](const char* premium) {
+        ASSERT_EQ(As(1, DataKey::ClanActionProlongMaintenace, {{"maintenancePremium", premium}}), "ClanInfo");
+    };
+    pay("False");
+    EXPECT_FALSE(Clan()["maintenancePremium"].Bool());
+    pay("True");
+    pay("False");
+    EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 60 * server::Day);
+    EXPECT_TRUE(Clan()["maintenancePremium"].Bool()) << "a standard payment takes no premium day away";
+    now += 15 * server::Day;
+    EXPECT_FALSE(client.Enter()["ClanInfo"]["maintenancePremium"].Bool()) << "only one period was premium";
+}
+
+TEST_F(ServerClanTest, ConfirmingTheChosenBonusLocksNothing)
+{
+    EXPECT_EQ(As(1, DataKey::ClanActionBuffSelect, {{"id", "601"}}), "ClanInfo");
+    EXPECT_EQ(As(1, DataKey::ClanActionBuffSelect, {{"id", "602"}}), "ClanInfo");
+    EXPECT_EQ(As(1, DataKey::ClanActionBuffSelect, {{"id", "601"}}), "CLAN_SWITCH_BUFF_DENIED");
+}
+
+TEST_F(ServerClanTest, TheCommonFeeIsAFloor)
+{
+    const int second = NewMember();
+    As(second, DataKey::ClanActionPersonalFee, {{"fee", "20"}});
+    for (const auto& [common, first, other] : {std::tuple(50, 50, 50), {5, 5, 20}, {0, 0, 20}})
+    {
+        As(1, DataKey::ClanAtionCommonFee, {{"fee", std::to_string(common)}});
+        EXPECT_EQ(Member(1)["fee"].Int(), first) << common;
+        EXPECT_EQ(Member(second)["fee"].Int(), other) << common;
+    }
 }
 
 TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
