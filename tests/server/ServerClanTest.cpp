@@ -382,6 +382,13 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
 
     As(1, DataKey::ClanActionTournament);
     EXPECT_EQ(answer["tournament"]["previous"].Items()[3]["result"].Items().at(0)["score"].Int(), 20);
+
+    FightOnce();
+    now = server::EndOfWeek(now);
+    const Json notices = client.Profile()["ClanNotification"];
+    ASSERT_EQ(notices.Count(), 2u) << "a prize and a new league, without those of the week before";
+    EXPECT_EQ(notices.Items()[0]["league"].Int(), 2);
+
     now += 80 * 86400;
     EXPECT_EQ(client.Enter()["ClanInfo"].Write(), "{}") << "nobody has paid the upkeep for 60 days";
 }
