@@ -63,6 +63,8 @@ public:
 
     /// The level of a researched bonus or consumable; none before it was.
     std::optional<int> LevelOf(const char* list, int id) const;
+    /// Whether members can buy this consumable, which only clans have.
+    bool Sells(int consumable) const { return HasUpkeep() && LevelOf("consumables", consumable); }
     void SetLevelOf(const char* list, int id, int level);
 
     void Add(int player, KV::ClanRank rank);

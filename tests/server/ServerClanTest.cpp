@@ -254,6 +254,19 @@ TEST_F(ServerClanTest, TheCommonFeeIsAFloor)
     }
 }
 
+TEST_F(ServerClanTest, SuppliesAreSoldWhileTheUpkeepIsPaid)
+{
+    const TestClient::Fields clanPatchKit{{"unitId", "1"}, {"json", R"([{"consumableId":14,"slotId":2,"count":1}])"}};
+    As(1, DataKey::ClanActionContribute, Give("Silver", 50000));
+    As(1, DataKey::ClanActionContribute, Give("Gold", 500));
+    EXPECT_EQ(As(1, DataKey::BuyConsumable, clanPatchKit), BadRequest) << "not researched";
+    ASSERT_EQ(As(1, DataKey::ClanActionConsumableLevelUp, {{"id", "14"}}), "ClanInfo");
+    EXPECT_EQ(As(1, DataKey::BuyConsumable, clanPatchKit), "Silver Tavro");
+    now += 15 * server::Day;
+    players[0].Enter();
+    EXPECT_EQ(As(1, DataKey::BuyConsumable, clanPatchKit), BadRequest);
+}
+
 TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
 {
     const int player = NewPlayer();
