@@ -172,6 +172,9 @@ constexpr const char* Versions[]{
     R"(
     ALTER TABLE clan_members ADD COLUMN joined_at INTEGER NOT NULL DEFAULT 0;
     )",
+    R"(
+    ALTER TABLE battles DROP COLUMN is_open;           -- a battle can be reported until it has an answer
+    )",
 };
 
 }

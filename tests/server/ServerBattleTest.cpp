@@ -179,7 +179,7 @@ TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8) - 100 + 49);
 }
 
-TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
+TEST_F(ServerBattleTest, OnlyAnOwnBattleCanEnd)
 {
     TestClient other = NewClient();
     other.Enter();
@@ -187,11 +187,27 @@ TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
     EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND));
     EXPECT_EQ(Report(Kill)["status"].Int(), 1);
     std::swap(client, other);
-
-    int first = std::exchange(battle, Begin());
-    std::swap(first, battle);
-    EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND)) << "a later battle has closed it";
     EXPECT_EQ(client.Profile()["Silver"], before["Silver"]);
+}
+
+TEST_F(ServerBattleTest, AReportThatComesAfterTheNextBattleIsPaidOnce)
+{
+    const int first = std::exchange(battle, Begin());
+    Start();
+    client.Connect(gameServer->Url());
+    const int second = std::exchange(battle, first);
+    const Json late = End(Kill, 3);
+    EXPECT_EQ(ValueOf(late["result"]["award"], "Silver"), 200);
+    EXPECT_FALSE(late.Find("adsData")) << "only the last battle's offers can be taken";
+
+    battle = second;
+    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 100);
+    battle = first;
+    const Json repeated = End(Kill, 3);
+    EXPECT_EQ(repeated["result"], late["result"]);
+    const int64_t silver = before["Silver"].Whole() + 300;
+    EXPECT_EQ(repeated["profileChanges"]["Silver"].Whole(), silver) << "the present balance";
+    EXPECT_EQ(client.Profile()["Silver"].Whole(), silver);
 }
 
 TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
