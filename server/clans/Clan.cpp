@@ -217,14 +217,22 @@ bool Clan::CanSwitchBonus() const { return IsPremium() || m_state["buffSwitchFro
 
 Json Clan::Describe() const
 {
-    const Books& books = *m_books;
-    int league = m_state["league"].Int();
-    Leagues::Place standing = Leagues::PlaceOf(*m_books, m_id);
     Amount prize = Leagues::LastPrizeOf(*m_books, m_id);
-    int64_t weekBegan = EndOfWeek(books.Now) - Week;
+    int64_t weekBegan = EndOfWeek(m_books->Now) - Week;
     Json members = Json::List();
     for (const ClanMember& member : m_members)   // last week's prize went to those who were members at its end
         members.Add(Describe(member, member.JoinedAt < weekBegan ? prize : Amount(prize.Currency, 0)));
+
+    Json clan = DescribeCard();
+    clan.Set("members", std::move(members));
+    clan.Set("contributions", Contributions(weekBegan));
+    clan.Set("contributionsLast", Contributions(weekBegan - Week));
+    return clan;
+}
+
+Json Clan::DescribeCard() const
+{
+    Leagues::Place standing = Leagues::PlaceOf(*m_books, m_id);
     Amount perPlace = Upkeep(false), perPlacePremium = Upkeep(true);
     Amount total = perPlace * Places(), totalPremium = perPlacePremium * Places();
     Json coffers = Json::List();
@@ -238,7 +246,7 @@ Json Clan::Describe() const
         {"image", m_state["image"]},
         {"place", standing.Number},
         {"score", standing.Score},
-        {"league", league},
+        {"league", m_state["league"]},
         {"level", Level()},
         {"commonFee", m_state["commonFee"]},
         {"maintenanceEnds", m_state["maintenanceEnds"]},
@@ -253,9 +261,6 @@ Json Clan::Describe() const
         {"maintenancePriceTotalPremium", totalPremium.ToJson()},
         {"maintenancePriceTotalButtonEnable", Coffers(total.Currency) >= total.Value},
         {"maintenancePriceTotalPremiumButtonEnable", Coffers(totalPremium.Currency) >= totalPremium.Value},
-        {"members", std::move(members)},
-        {"contributions", Contributions(weekBegan)},
-        {"contributionsLast", Contributions(weekBegan - Week)},
         {"enabledBuff", m_state["enabledBuff"]},
         {"isBuffSwitchAllowed", CanSwitchBonus()},
         {"buffs", m_state["buffs"].IsList() ? m_state["buffs"] : Json::List()},

@@ -77,6 +77,7 @@ public:
 
     /// Serialises the clan and its join requests for the client.
     engine::Json Describe() const;
+    engine::Json DescribeCard() const;   // without its members and their contributions
     engine::Json DescribeApplicants() const;
 
 private:

@@ -206,6 +206,17 @@ constexpr const char* Versions[]{
     CREATE INDEX standings_by_last_place ON standings (last_league, last_place);
     )",
     R"(
+    CREATE INDEX pictures_by_player ON pictures (player, id);
+    -- Small pictures count as 64 KiB.
+    INSERT INTO marks SELECT 'picture_bytes', coalesce(sum(max(length(data), 65536)), 0) FROM pictures;
+    CREATE TRIGGER picture_added AFTER INSERT ON pictures BEGIN
+        UPDATE marks SET value = value + max(length(new.data), 65536) WHERE name = 'picture_bytes';
+    END;
+    CREATE TRIGGER picture_removed AFTER DELETE ON pictures BEGIN
+        UPDATE marks SET value = value - max(length(old.data), 65536) WHERE name = 'picture_bytes';
+    END;
+    )",
+    R"(
     ALTER TABLE battles DROP COLUMN is_open;           -- a battle can be reported until it has an answer
     )",
 };

@@ -186,6 +186,30 @@ TEST_F(ServerAbuseTest, WhatAClientStoresHasALimit)
     EXPECT_EQ(Count("SELECT count(*) FROM pictures"), 5);
 }
 
+TEST_F(ServerAbuseTest, SmallPicturesPushNobodysOut)
+{
+    Enter();
+    const TestClient::Fields picture{{"image", engine::ToBase64("\x89PNG\r\n picture")}};
+    auto post = [&](TestClient& player) {
+        const std::string url = player.Ask("/upload/screenshot", picture)["url"].Text();
+        return url.substr(url.find("/pictures/"));
+    };
+    const std::string first = post(client);
+    for (int players = 0; players < 41; ++players)
+    {
+        TestClient stranger = NewClient();
+        stranger.Enter();
+        for (int i = 0; i < 5; ++i)
+            post(stranger);
+    }
+    EXPECT_EQ(client.Get(first).Status, 200);
+
+    server::Database(options.Database).Run("UPDATE marks SET value = 800 << 20 WHERE name = 'picture_bytes'");
+    const std::string latest = post(client);
+    EXPECT_EQ(client.Get(first).Status, 404) << "a full store drops the oldest";
+    EXPECT_EQ(client.Get(latest).Status, 200);
+}
+
 TEST_F(ServerAbuseTest, PasswordsCanNotBeGuessed)
 {
     Enter();
