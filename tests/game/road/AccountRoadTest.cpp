@@ -124,6 +124,8 @@ TEST_F(AccountRoadTest, AnAddressAndANameAreEnteredWithTheKeyboardAlone)
     Press(Key::Tab);
     enter("tumbleweed");
     ASSERT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_RegConfirmation_LocalServer")));
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_Email_Registration")));
+    Picture("registered");
     Press(Key::Esc);
     Run(0.8);
     enter("Falcon");
