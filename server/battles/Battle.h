@@ -12,9 +12,10 @@ namespace server
 class Battle
 {
 public:
-    /// Begins a battle and returns its id. The player's other battles end without a reward.
+    /// Begins a battle and returns its id. The time of the player's battle before it ends now, but it can still be
+    /// reported.
     static int Begin(Books& books, const Player& player, const std::string& room);
-    /// Returns none when the battle is unknown, another player's, or superseded by a later one.
+    /// Returns none when the battle is unknown, another player's, or too many battles ago.
     static std::optional<Battle> Find(Books& books, const Player& player, int id);
 
     /// Adds a batch of events. After a failed delivery the client resends the batch with newer events appended.
@@ -22,15 +23,17 @@ public:
     void Save(Books& books) const;
 
     int Id() const { return m_id; }
+    bool IsLatest() const { return m_isLatest; }
     const BattleTotals& Totals() const { return m_totals; }
     /// The stored answer to the end-of-battle report; empty until then.
     const std::string& Answer() const { return m_answer; }
     void End(Books& books, const std::string& answer);
 
 private:
-    Battle(int id, BattleTotals totals) : m_id(id), m_totals(std::move(totals)) {}
+    Battle(int id, bool isLatest, BattleTotals totals) : m_id(id), m_isLatest(isLatest), m_totals(std::move(totals)) {}
 
     int m_id;
+    bool m_isLatest;   // of the player's battles
     BattleTotals m_totals;
     engine::Json m_lastBatch;   // its count of events and their digest
     std::string m_answer;

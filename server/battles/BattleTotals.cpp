@@ -15,6 +15,7 @@ constexpr double MostAtOnce = 1e6;   // far beyond any vehicle's health
 // The largest factor that modules, golden shells, bonuses and splash add to a car's values.
 constexpr double BestCase = 2.5;
 constexpr double RammingPerSecond = 200;   // damage
+constexpr double ShortestBattle = 15;   // seconds, from its registration
 constexpr double SecondsPerKill = 2;
 constexpr double SecondsPerCapture = 5;
 constexpr double OtherEventsPerSecond = 30;
@@ -94,6 +95,11 @@ double BattleTotals::Distance() const
 {
     const double reported = m_totals["earlierDistance"].Number() + m_totals["distance"].Number();
     return m_player.Owns(LastVehicle()) ? std::min(reported, MostOf(StatisticParameter::Distance, LastVehicle())) : 0;
+}
+
+bool BattleTotals::IsPlayed() const
+{
+    return m_seconds >= ShortestBattle && (Distance() > 0 || m_totals["actions"].Count() > 0);
 }
 
 std::vector<int> BattleTotals::Vehicles() const

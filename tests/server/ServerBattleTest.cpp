@@ -7,6 +7,7 @@ namespace
 {
 
 const std::string Shot = R"({"type":1,"parameterId":4,"unitId":1,"consumableId":1,"damage":18,"odometr":40})";
+const std::string GoldenShot = R"({"type":1,"parameterId":4,"unitId":2,"consumableId":2,"odometr":40})";
 const std::string Hit = R"({"type":2,"parameterId":0,"unitId":1,"consumableId":1,"damage":50,"odometr":40})";
 const std::string Kill = R"({"type":7,"parameterId":6,"unitId":1,"victimId":901,"damage":50,"odometr":50})";
 
@@ -179,7 +180,7 @@ TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8) - 100 + 49);
 }
 
-TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
+TEST_F(ServerBattleTest, OnlyAnOwnBattleCanEnd)
 {
     TestClient other = NewClient();
     other.Enter();
@@ -187,11 +188,27 @@ TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
     EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND));
     EXPECT_EQ(Report(Kill)["status"].Int(), 1);
     std::swap(client, other);
-
-    int first = std::exchange(battle, Begin());
-    std::swap(first, battle);
-    EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND)) << "a later battle has closed it";
     EXPECT_EQ(client.Profile()["Silver"], before["Silver"]);
+}
+
+TEST_F(ServerBattleTest, AReportThatComesAfterTheNextBattleIsPaidOnce)
+{
+    const int first = std::exchange(battle, Begin());
+    Start();
+    client.Connect(gameServer->Url());
+    const int second = std::exchange(battle, first);
+    const Json late = End(Kill, 3);
+    EXPECT_EQ(ValueOf(late["result"]["award"], "Silver"), 200);
+    EXPECT_FALSE(late.Find("adsData")) << "only the last battle's offers can be taken";
+
+    battle = second;
+    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 100);
+    battle = first;
+    const Json repeated = End(Kill, 3);
+    EXPECT_EQ(repeated["result"], late["result"]);
+    const int64_t silver = before["Silver"].Whole() + 300;
+    EXPECT_EQ(repeated["profileChanges"]["Silver"].Whole(), silver) << "the present balance";
+    EXPECT_EQ(client.Profile()["Silver"].Whole(), silver);
 }
 
 TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
@@ -203,7 +220,7 @@ TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
     client = NewClient();
     client.Enter();
     battle = Begin();
-    const Json ads = End(Kill, 3)["adsData"];
+    const Json ads = End(Kill + "," + GoldenShot, 3)["adsData"];
     EXPECT_EQ(ads["adsWatches"].Int(), 2);
     EXPECT_EQ(ads["rewardsData"].Items().at(1)["calculated"].Write(), R"({"silver":100,"exp":10})");
 
@@ -229,6 +246,62 @@ TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
     EXPECT_EQ(take("3", "5")["error"].Int(), int(ADVERTISIGN_NEED_TANK));
     EXPECT_EQ(take("2")["profileChanges"]["Experience"].Int(), 1500 + 20 + 10);
     EXPECT_EQ(take("3")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS)) << "none left today";
+}
+
+TEST_F(ServerBattleTest, OnlyWhatThePlayerCanUseIsOffered)
+{
+    EditTable("rules", [](Json& rules) {
+        rules.At("advertising").Set("rewards", *Json::Parse(R"([{"type": "LastBattleExtraValue", "value": 50},
+            {"type": "Delivery", "value": 600}, {"type": "Ammunition", "value": 25}, {"type": "Camouflage", "value": 60},
+            {"type": "Vip", "value": 60}])"));
+    });
+    Start();
+    client = NewClient();
+    client.Enter();
+    const auto offers = [&](const std::string& events) {
+        std::string types;
+        const Json answer = End(events, 3);
+        for (const Json& reward : answer["adsData"]["rewardsData"].Items())
+            types += reward["type"].Text() + " ";
+        return types;
+    };
+    battle = Begin();
+    EXPECT_EQ(offers(""), "Vip ");
+    battle = Begin();
+    EXPECT_EQ(offers(Kill), "LastBattleExtraValue Vip ");
+
+    battle = Begin();
+    client.Ask("/data/UpgradeModule", {{"unitId", "1"}, {"module", "Cannon"}});
+    EXPECT_EQ(offers(GoldenShot), "Delivery Ammunition Vip ");
+    client.Ask("/data/AdsWatchingStart", {{"rewardId", "1"}});
+    now += 5;
+    client.Ask("/data/AdsWatchingEnd", {{"rewardId", "1"}});
+    const auto take = [&](const char* vehicle) {
+        return client.Ask("/data/AdsGetReward", {{"rewardId", "1"}, {"tankId", vehicle}})["status"].Int();
+    };
+    EXPECT_EQ(take("2"), 0) << "nothing is being upgraded there";
+    EXPECT_EQ(take("1"), 1);
+}
+
+TEST_F(ServerBattleTest, EmptyBattlesBringNoFurtherRewards)
+{
+    const auto takeAll = [&] {
+        int taken = 0;
+        for (int fight = 0; fight < 25; ++fight)
+        {
+            battle = client.StartBattle();
+            End("");
+            client.Ask("/data/AdsWatchingStart", {{"rewardId", "1"}});
+            now += 5;
+            client.Ask("/data/AdsWatchingEnd", {{"rewardId", "1"}});
+            taken += client.Ask("/data/AdsGetReward", {{"rewardId", "1"}, {"tankId", "1"}})["status"].Int();
+        }
+        return taken;
+    };
+    EXPECT_EQ(takeAll(), 6);
+    EXPECT_EQ(takeAll(), 0);
+    now += 24 * 3600;
+    EXPECT_EQ(takeAll(), 6);
 }
 
 TEST_F(ServerBattleTest, NotificationsComeUntilTheyAreAnswered)
