@@ -69,6 +69,7 @@ void BattleTutorial::StartStep(const TutorStep& step)
         SendTask(step);
     else
         m_waitForWindow = window;
+    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     if (step.CameraQuake)
         m_container->Get<IMainCamera>()->Quake();
     if (step.BuffOn != TutorStep::none)
@@ -95,7 +96,6 @@ void BattleTutorial::ApplyStepActions(const TutorStep& step)
         else if (std::ranges::count(step.EnableTaskTargets, id))
             target->SetActive(true);
     ShowWindows(step);
-    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     AllowControls(step.AllowAxises, step.AllowButtons, true);
 }
 
