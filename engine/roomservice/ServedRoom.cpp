@@ -7,6 +7,8 @@ namespace engine
 {
 namespace
 {
+constexpr double longestSilenceOfMaster = 10;   // seconds
+
 /// Builds the relayed form of a member's frame, with the sender inserted after the kind.
 std::string Relayed(ToClient kind, int sender, bool isReplay, std::string_view asSent)
 {
@@ -130,13 +132,49 @@ void ServedRoom::Leave(RoomMember& member)
     while (IsOverQuota(0))
         m_kept.erase(std::ranges::find(m_kept, 0, &KeptFrame::sender));
     if (IsMaster(member) && !IsEmpty())
-        m_master = m_members.front()->actor;
+        ChooseMaster();
     member.room = nullptr;
 
     FrameWriter frame(ToClient::Left);
     frame.Int(member.actor);
     frame.Int(m_master);
     SendToAll(frame.Take());
+}
+
+const RoomMember* ServedRoom::Member(int actor) const
+{
+    auto found = std::ranges::find(m_members, actor, &RoomMember::actor);
+    return found == m_members.end() ? nullptr : *found;
+}
+
+/// Measured against the member heard last, so nobody counts as silent because the service itself has stalled.
+bool ServedRoom::IsSilent(const RoomMember& member) const
+{
+    const RoomMember* heardLast = *std::ranges::max_element(m_members, {}, &RoomMember::lastHeard);
+    return heardLast->lastHeard - member.lastHeard > longestSilenceOfMaster;
+}
+
+/// Takes the longest-standing member who isn't silent.
+void ServedRoom::ChooseMaster()
+{
+    auto isHeard = [this](const RoomMember* member) { return !IsSilent(*member); };
+    m_master = (*std::ranges::find_if(m_members, isHeard))->actor;
+}
+
+void ServedRoom::AnnounceMaster() const
+{
+    FrameWriter frame(ToClient::Master);
+    frame.Int(m_master);
+    SendToAll(frame.Take());
+}
+
+void ServedRoom::ReplaceSilentMaster()
+{
+    const RoomMember* master = Member(m_master);
+    if (!master || !IsSilent(*master))
+        return;
+    ChooseMaster();
+    AnnounceMaster();
 }
 
 void ServedRoom::SendToAll(const std::string& frame, const RoomMember* except) const
@@ -311,11 +349,9 @@ void ServedRoom::PassMaster(RoomMember& sender, FrameReader& from)
     int actor = from.Int();
     if (!from.HasEndedWell() || !IsMaster(sender))
         return;
-    // If the target has left meanwhile, the sender stays master and is notified.
-    if (std::ranges::find(m_members, actor, &RoomMember::actor) != m_members.end())
+    // If the target has left or fallen silent, the sender stays master and is notified.
+    if (const RoomMember* next = Member(actor); next && !IsSilent(*next))
         m_master = actor;
-    FrameWriter frame(ToClient::Master);
-    frame.Int(m_master);
-    SendToAll(frame.Take());
+    AnnounceMaster();
 }
 }

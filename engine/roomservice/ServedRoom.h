@@ -17,6 +17,7 @@ struct RoomMember
     std::string properties;   // still encoded
     ServedRoom* room = nullptr;
     int actor = 0;
+    double lastHeard = 0;
     int64_t bytes = 0;   // bytes received or searched for it in the current rate-limit window
 };
 
@@ -39,6 +40,8 @@ public:
 
     void Enter(RoomMember& member);
     void Leave(RoomMember& member);
+    /// Gives the role of a master who has fallen silent to another member. The old one stays in the room.
+    void ReplaceSilentMaster();
 
     void Set(RoomMember& sender, FrameReader& from);
     void Event(RoomMember& sender, FrameReader& from);
@@ -59,6 +62,10 @@ private:
     };
 
     bool IsMaster(const RoomMember& member) const { return member.actor == m_master; }
+    const RoomMember* Member(int actor) const;
+    bool IsSilent(const RoomMember& member) const;
+    void ChooseMaster();
+    void AnnounceMaster() const;
     bool Owns(const RoomMember& member, int view) const;
     bool Fits(const RawMap& properties) const;
     bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const;

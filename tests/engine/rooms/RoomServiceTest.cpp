@@ -262,6 +262,32 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
     EXPECT_EQ(newcomer->client->Players().size(), 4u);
 }
 
+TEST_F(RoomServiceTest, AMasterWhoHangsLosesTheRoleButNotItsPlace)
+{
+    constexpr int first = 1, hanging = 3;   // actors
+    Ref<ILink> link = AddRaw();
+    link->Send(hello);
+    link->Send(JoinFrame());
+    Run(0.1);
+    auto masterAfterPass = [&] {
+        a->client->PassMaster(hanging);
+        Run(0.1);
+        return b->client->Master()->actor;
+    };
+    EXPECT_EQ(masterAfterPass(), hanging);
+    Run(9.5);
+    EXPECT_EQ(b->client->Master()->actor, hanging);
+    Run(1.5);   // the others are heard once a second
+    EXPECT_EQ(b->client->Master()->actor, first);
+    EXPECT_EQ(masterAfterPass(), first) << "a member who hangs can't take the role";
+
+    link->Send("\x02\0\0\0\0"s);
+    Run(0.1);
+    EXPECT_EQ(CauseOf(link), 0);
+    EXPECT_EQ(b->client->Players().size(), 3u);
+    EXPECT_EQ(masterAfterPass(), hanging);
+}
+
 TEST_F(RoomServiceTest, CostlyRequestsAreLimited)
 {
     FrameWriter manyKeys(ToService::Create);
