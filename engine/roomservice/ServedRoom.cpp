@@ -245,8 +245,9 @@ void ServedRoom::Event(RoomMember& sender, FrameReader& from)
     if (kept == Kept::Remove)
         return RemoveKept(sender, code, content);
     if (kept != Kept::No)
-        Keep({sender.actor, kept == Kept::AsLongAsRoom, Relayed(ToClient::Event, sender.actor, true, asSent), code,
-            content.size()});
+        Keep(sender,
+            {sender.actor, kept == Kept::AsLongAsRoom, Relayed(ToClient::Event, sender.actor, true, asSent), code,
+                content.size()});
 
     std::string frame = Relayed(ToClient::Event, sender.actor, false, asSent);
     if (receivers == Receivers::Others || receivers == Receivers::All)
@@ -257,10 +258,10 @@ void ServedRoom::Event(RoomMember& sender, FrameReader& from)
             member->link->Send(frame);
 }
 
-void ServedRoom::Keep(KeptFrame kept)
+void ServedRoom::Keep(RoomMember& sender, KeptFrame kept)
 {
     m_kept.push_back(std::move(kept));
-    if (!IsOverQuota(m_kept.back().sender))
+    if (++sender.keptInAll <= m_limits.kept && !IsOverQuota(sender.actor))
         return;
     m_kept.pop_back();
     throw RuleBroken{"too many kept objects and events"};
@@ -304,7 +305,7 @@ void ServedRoom::Spawn(RoomMember& sender, FrameReader& from)
         from.RawValue();
     if (!from.HasEndedWell() || !Owns(sender, view))
         return;
-    Keep({sender.actor, view < viewsOfEach, Relayed(ToClient::Spawn, sender.actor, true, asSent)});
+    Keep(sender, {sender.actor, view < viewsOfEach, Relayed(ToClient::Spawn, sender.actor, true, asSent)});
     SendToAll(Relayed(ToClient::Spawn, sender.actor, false, asSent), &sender);
 }
 

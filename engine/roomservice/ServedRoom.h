@@ -18,6 +18,7 @@ struct RoomMember
     ServedRoom* room = nullptr;
     int actor = 0;
     double lastHeard = 0;
+    size_t keptInAll = 0;   // objects and events cached for it, also those that have been removed again
     int64_t bytes = 0;   // bytes received or searched for it in the current rate-limit window
 };
 
@@ -69,7 +70,7 @@ private:
     bool Owns(const RoomMember& member, int view) const;
     bool Fits(const RawMap& properties) const;
     bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const;
-    void Keep(KeptFrame kept);
+    void Keep(RoomMember& sender, KeptFrame kept);
     bool IsOverQuota(int sender) const;
     void RemoveKept(RoomMember& sender, uint8_t code, std::string_view pattern);
     void SendToAll(const std::string& frame, const RoomMember* except = nullptr) const;

@@ -228,9 +228,14 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
     FrameWriter largeWrite(ToService::Set);
     largeWrite.Raw("\0\0\x09\0\x01\x05\0\x01k\x05"s);
     largeWrite.Text(std::string(15000, 'x'));
+    std::vector<std::string> keptAndRemoved;
+    for (size_t i = 0; i <= limits.kept; ++i)
+        for (Kept kept : {Kept::WhileSenderStays, Kept::Remove})
+            keptAndRemoved.push_back("\x06\x01\0\0\0\0\0"s + char(kept) + "\x09\0\0"s);
     const std::vector<std::pair<std::string, std::vector<std::string>>> cases = {
         {"a frame that can't be relayed", {event(Kept::No, ILink::longestFrame)}},
         {"many kept events", std::vector(limits.kept + 1, event(Kept::WhileSenderStays, 20))},
+        {"many events that are kept for a moment", keptAndRemoved},
         {"large kept events", std::vector(3, event(Kept::WhileSenderStays, 10000))},
         {"large properties", {largeWrite.Take()}},
     };
