@@ -344,9 +344,11 @@ bool NIMBOInput::IsInputAllowed(ButtonKey key) const
             key == (KELGUI::WindowExists(KELWindow::Settings) ? ButtonKey::UIFocus : ButtonKey::UIAction);
     if (IsCoachInCharge())
         return key == ButtonKey::UIFocus || (key == ButtonKey::Esc && NIMBOManager::IsGamepad());
+    const bool isWaitingForOthers = key == ButtonKey::Esc && KELGUI::WindowExists(KELWindow::MapLoader);
     // The tutorial battle never sets BattleUIInited, because it has no vehicle selection, so its end window is allowed
     // explicitly.
-    return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited() || KELGUI::WindowExists(KELWindow::EndBattle);
+    return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited() || isWaitingForOthers ||
+        KELGUI::WindowExists(KELWindow::EndBattle);
 }
 
 void NIMBOInput::JoyInputHangar(ButtonKey key)
