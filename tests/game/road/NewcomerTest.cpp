@@ -160,6 +160,21 @@ TEST_F(NewcomerTest, TheCoachFindsTheNewCarsCardOnASlowComputerToo)
     EXPECT_EQ(Station(), "coach-6");
 }
 
+TEST_F(NewcomerTest, TheFinalStageHidesNoReward)
+{
+    SaveUpForTwinfork(4, 0);
+    EditTable("rules", [](Json& rules) {
+        Json& record = rules.At("readyPlayer").At("record");
+        record.Set("LastLevelUpAward", 3);
+        record.Set("DailyBonusIsObtained", false);
+    });
+    Begin();
+    GoTo("coach-7");
+    ExpectFreeHangar();
+    EXPECT_TRUE(OwnsTwinfork());
+    EXPECT_THAT(way, testing::IsSupersetOf({"RankUp", "DailyBonus"}));
+}
+
 TEST_F(NewcomerTest, TheFinalStageBuysASlotFirstWhenAllAreFull)
 {
     BeginBeforeFinalStage(3, 50);
