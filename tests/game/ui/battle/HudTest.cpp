@@ -288,6 +288,36 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
     }
 }
 
+TEST_F(HudTest, WithoutACarTheCameraStaysWithSomebodyWhoLives)
+{
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    EnterQuietBattle(5);
+    ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
+    const Unit killer = Enemies()[0];
+    ASSERT_EQ(Service<IMainCamera>().CurrentTarget(), killer);
+    Kill(*killer, *Allies()[0]);
+    Run(1.5);
+    const Unit watched = Service<IMainCamera>().CurrentTarget();
+    ASSERT_TRUE(watched);
+    EXPECT_FALSE(watched->IsDestroyed());
+}
+
+TEST_F(HudTest, InADeathmatchASpectatorCanWatchEverybodyWhoLives)
+{
+    SetDeathmatch();
+    EnterQuietBattle(5);
+    ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
+    Click(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate"));
+    Run(0.5);
+    std::set<int> watched;
+    for (size_t step = 0; step < Enemies().size(); ++step)
+    {
+        Service<IMainCamera>().NextUnit(1);
+        watched.insert(Service<IMainCamera>().CurrentTarget()->OwnerID());
+    }
+    EXPECT_EQ(watched.size(), 5u);
+}
+
 TEST_F(HudTest, WithoutACarThereIsNoSightAndMarkersStillFollowTheirCars)
 {
     EnterQuietBattle(3);

@@ -1,9 +1,13 @@
+#include "engine/base/Format.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Text.h"
+#include "game/battle/bonuses/BonusSpawnPoint.h"
+#include "game/core/text/ShownName.h"
+#include "game/devtools/trials/Autopilot.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
@@ -28,6 +32,12 @@ protected:
     static KELView& MarkerOver(IUnitBehaviour& unit)
     {
         return WindowOf<WndBattleIndicators>(KELWindow::BattleIndicators).MarkerOf(unit.Indicator())->View();
+    }
+    static Rectangle AreaOf(const LayoutRect& part)
+    {
+        const Vec3 corner = part.Here().ToWorld({part.Rect().x, part.Rect().y, 0});
+        const Vec2 size = part.Size() * part.Here().WorldScale().x;
+        return {corner.x, corner.y, size.x, size.y};
     }
     static Vec2 OnMinimap(const Ref<IIndicator>& indicator)
     {
@@ -99,12 +109,7 @@ TEST_F(MarkersTest, OfCarsThatStandCloseTogetherDontHideEachOther)
 {
     EnterQuietBattle(3);
     const std::vector<Unit> crowd{Me(), Enemies()[0], Enemies()[1], Allies()[0]};
-    const auto plateOver = [](const Unit& unit) {
-        const LayoutRect& plate = MarkerOver(*unit).GetWidget("Plate")->Rect();
-        const Vec3 corner = plate.Here().ToWorld({plate.Rect().x, plate.Rect().y, 0});
-        const Vec2 size = plate.Size() * plate.Here().WorldScale().x;
-        return Rectangle{corner.x, corner.y, size.x, size.y};
-    };
+    const auto plateOver = [](const Unit& unit) { return AreaOf(MarkerOver(*unit).GetWidget("Plate")->Rect()); };
     const auto parkAt = [&](const std::vector<Vec3>& places) {
         for (size_t i = 0; i < crowd.size(); ++i)
             Park(*crowd[i], places[i]);
