@@ -288,6 +288,38 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
     }
 }
 
+TEST_F(HudTest, WhoeverLosesACarSeesWhoWreckedItUntilHeChoosesTheNextOne)
+{
+    EnterQuietBattle(3);
+    const Unit killer = Enemies()[0];
+    Kill(Me(), *killer);
+    for ([[maybe_unused]] const char* settings : {"open", "closed"})
+    {
+        Press(Key::Esc);
+        Run(0.5);
+    }
+    Run(1.5);
+    Picture("wrecked");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, ShownName(killer->Indicator()->Nick())));
+    for (KELWindow window :
+        {KELWindow::BattleChatMessage, KELWindow::BattleIndicators, KELWindow::BattleScoreOfCommand})
+        EXPECT_TRUE(View(window).Here().IsActive()) << NameOf(window);
+    EXPECT_FALSE(View(KELWindow::BattleConsumables).Here().IsActive());
+    EXPECT_EQ(Service<IMainCamera>().CurrentTarget(), killer);
+    const auto isSightShown = [&] {
+        return View(KELWindow::BattleCenter).Here().Find("Middle/Arcs")->IsActiveInTree();
+    };
+    EXPECT_FALSE(isSightShown());
+
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Run(0.5);
+    EXPECT_FALSE(View(KELWindow::BattleIndicators).Here().IsActive());
+    ChooseCar(Tinhorn);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+    Run(0.5);
+    EXPECT_TRUE(isSightShown());
+}
+
 TEST_F(HudTest, WithoutACarTheCameraStaysWithSomebodyWhoLives)
 {
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
