@@ -210,29 +210,25 @@ Routine GameController::AutoChoose(int unitId)
 void GameController::OnUnitKilled(EventId, const EventInfo& info)
 {
     CheckOnDefeat();
-    RunRoutine(KilledRoutine(info.As<EventInfo_II>().int1, info.As<EventInfo_II>().int2));
+    AnnounceKill(info.As<EventInfo_II>().int1, info.As<EventInfo_II>().int2);
 }
 
-Routine GameController::KilledRoutine(int victimId, int attackerId)
+/// The attacker's vehicle may be gone already: two can wreck each other.
+void GameController::AnnounceKill(int victimId, int attackerId)
 {
     Ref<IUnitBehaviour> victim = m_battleController->GetUnitByPlayerID(victimId);
-    Ref<IUnitBehaviour> attacker = m_battleController->GetUnitByPlayerID(attackerId);
     if (!victim)
-        co_return m_logger->Error("Victim '{0}' is null!", victimId);
+        return m_logger->Error("Victim '{0}' is null!", victimId);
+    if (attackerId == victimId)
+        return Event(Message::Drown, {nullptr, victim, victim->Team()});
+    Ref<IUIPlayer> attacker = m_mainData->PlayerListInfo().GetPlayer(attackerId);
     if (!attacker)
-        co_return Event(Message::Destroy, {victim, victim, victim->Team()});
+        return Event(Message::Destroy, {victim, victim, victim->Team(), victimId});
 
-    bool isRevenge = victimId == m_playerListController->MyKiller() && attackerId == m_rooms->Me().actor;
-    if (victim->IsMineForEvents())   // the copy of another client's vehicle is gone by the next frame
-        co_await NextFrame();
-    if (!victim || !attacker)
-        co_return;
-    if (attacker == victim)
-        Event(Message::Drown, {nullptr, victim, victim->Team()});
-    else if (isRevenge)
-        Event(Message::Destroy, {attacker, victim, attacker->Team(), "Revenge"});
-    else
-        Event(Message::Destroy, {attacker, victim, attacker->Team()});
+    Params kill{m_battleController->GetUnitByPlayerID(attackerId), victim, attacker->Team(), attackerId};
+    if (victimId == m_playerListController->MyKiller() && attacker->IsMe())
+        kill.push_back("Revenge");
+    Event(Message::Destroy, kill);
 }
 
 // The end

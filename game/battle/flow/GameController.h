@@ -54,7 +54,7 @@ private:
     engine::Routine AutoChoose(int unitId);
 
     void OnUnitKilled(EventId id, const EventInfo& info);
-    engine::Routine KilledRoutine(int victimId, int attackerId);
+    void AnnounceKill(int victimId, int attackerId);
 
     void CheckOnDefeat();
     BattleResult ResultForWinner(int team) const;

@@ -231,6 +231,21 @@ TEST_F(SharedBattleTest, ATeamWhoseLastPlayerLeavesHasLost)
     EXPECT_EQ(Players().GetPlayer(2)->GetStatisticItem(StatisticParameter::Damage, 0), 50);
 }
 
+TEST_F(SharedBattleTest, CarsThatWreckEachOtherAreBothAnnounced)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(4));
+    peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));
+    Run(0.1);
+    ASSERT_FALSE(Battle().Units().Get(2));
+    Me().ChangeHitPoints(2, HitPoints(Me()), Me().Position(), ShellType::Usual, false);   // its last shell
+    Run(0.5);
+    EXPECT_TRUE(Me().IsDestroyed());
+    EXPECT_EQ(Service<IPlayerListController>().MyKiller(), 2) << "so that a revenge is one";
+    const ValueList line = peers[3]->CallsOf("ChatMessageRPC").back();
+    EXPECT_EQ(line[1], Value("Peer2"));
+    EXPECT_EQ(line[3], Value(Players().MyPlayer()->Name()));
+}
+
 TEST_F(SharedBattleTest, ADeathmatchEndsWhenOnlyClanmatesAreLeft)
 {
     SetDeathmatch();

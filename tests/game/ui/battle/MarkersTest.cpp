@@ -173,6 +173,28 @@ TEST_F(MarkersTest, AHitShowsItsDirectionAndWarnsFromAFifthOfTheHealthOn)
     EXPECT_FALSE(IsShown(window, "Arrow"));
 }
 
+TEST_F(MarkersTest, ABarrelsHitPointsToTheBarrelAndAWreckByABarrelIsListed)
+{
+    EnterQuietBattle(1);
+    const std::string own = ShownName(Me().Indicator()->Nick());
+    for (const char* name : {"Barrels/0", "Barrels/1"})
+    {
+        auto barrel = FindObject("Bonuses")->Find(name)->Get<Dustline::BonusSpawnPoint>();
+        Await("the barrel", [&] { return bool(barrel->CurrentBonus()); });
+        EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "is wrecked"));
+        Place(Me(), OnPlane(barrel->DestinationPoint(), Vec3::Up) - Vec3::Right * 7, 90);
+        Await(
+            "the blast", [&] { return !barrel->CurrentBonus(); }, 4);
+        Run(0.5);
+        if (Me().IsDestroyed())
+            break;
+        EXPECT_GT(View(KELWindow::BattleIndicators).GetWidget("Arrow")->Rect().Here().Up().x, 0.9f);
+        Hit(Me(), *Enemies()[0], HitPoints(Me()) - 100);
+    }
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, own));
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "is wrecked"));
+}
+
 TEST_F(MarkersTest, FireShowsOnTheMarkerAndInThePanelUntilItEnds)
 {
     constexpr int fire = 3;
