@@ -221,6 +221,25 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     EXPECT_EQ(ChatLines().size(), 4u);
 }
 
+TEST_F(HudTest, AFloodOfChatHidesNeitherAKillNorTheLinesAfterIt)
+{
+    EnterQuietBattle(3);
+    const std::string victim = ShownName(Enemies()[0]->Indicator()->Nick());
+    const auto say = [](const char* text) {
+        KELGUI::Event(KELEvent::ChatMessage, {"Loud", "chat_text", text, Me().Team(), true, ChatMessage::TextMessage});
+    };
+    for (int line = 0; line < 300; ++line)
+    {
+        say("noise");
+        Run(0.02);
+    }
+    Kill(*Enemies()[0], Me());
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, victim); }, 1.1));
+    Run(6);
+    say("sorry");
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, "sorry"); }, 1.1));
+}
+
 TEST_F(HudTest, TabKeepsAnUnsentChatLine)
 {
     StartTypingInBattle();
