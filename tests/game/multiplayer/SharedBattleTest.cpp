@@ -246,6 +246,23 @@ TEST_F(SharedBattleTest, CarsThatWreckEachOtherAreBothAnnounced)
     EXPECT_EQ(line[3], Value(Players().MyPlayer()->Name()));
 }
 
+TEST_F(SharedBattleTest, AfterALostConnectionEverybodySeesTheSameTable)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(3));
+    peers[2]->Send(EventId::UnitHealthChanged, EventInfo_U({2, me, 50, Vec3{0, 950, 1000}, true}));
+    peers[2]->Send(EventId::UnitHealthChanged, EventInfo_U({2, 3, 60, Vec3{0, 890, 1000}, true}));
+    Hit(Me(), Vehicle(2), 70);
+    Run(0.5);
+    Me().GiveDamage(Vehicle(2), 30, -1, {});   // a hit that nobody hears of
+    isServiceDown = true;
+    gameLink->Break();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 20));
+    AnswerBox();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 4));
+    for (auto [id, damage] : {std::pair(me, 50), {2, 70}, {3, 60}})
+        EXPECT_EQ(Players().GetPlayer(id)->GetStatisticItem(StatisticParameter::Damage, 0), damage) << id;
+}
+
 TEST_F(SharedBattleTest, ADeathmatchEndsWhenOnlyClanmatesAreLeft)
 {
     SetDeathmatch();
