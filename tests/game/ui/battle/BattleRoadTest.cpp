@@ -65,6 +65,7 @@ protected:
         ClickCar(0);
         Run(0.5);
         Look("3-chosen");
+        EXPECT_TRUE(ShowsText(KELWindow::UnitSelection, KELGUI::Localize("UI_Battle_Waiting")));
         AwaitDisplay();
     }
 
