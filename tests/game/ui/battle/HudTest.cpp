@@ -339,6 +339,25 @@ TEST_F(HudTest, WhoeverLosesACarSeesWhoWreckedItUntilHeChoosesTheNextOne)
     EXPECT_TRUE(isSightShown());
 }
 
+TEST_F(HudTest, EveryTextIsReadableOnASmallScreen)
+{
+    constexpr float readable = 11;   // pixels
+    screenSize = {1280, 720};
+    EnterQuietBattle(9);
+    for (const Unit& enemy : Enemies())
+        Park(*enemy, {float(enemy->OwnerID() % 10) * 9 - 40, 0, 17});   // far off
+    Hit(*Enemies()[0], Me(), 100);
+    Hit(Me(), *Enemies()[0], 100);
+    Run(2.5);
+    Picture("small-screen");
+    for (const Ref<Text>& text : FindAll<Text>(Inactive::Skip))
+        for (const TextLayout::Line& line : text->Lines())
+            for (const TextLayout::Letter& letter :
+                std::span(line.letters).first(std::min<size_t>(line.letters.size(), 1)))
+                EXPECT_GE(letter.size * text->Here().WorldScale().x / Service<IUI>().CanvasCoefficient(), readable)
+                    << text->Here().Name << ": " << text->Content();
+}
+
 TEST_F(HudTest, WithoutACarTheCameraStaysWithSomebodyWhoLives)
 {
     SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);

@@ -127,6 +127,104 @@ TEST_F(MarkersTest, OfCarsThatStandCloseTogetherDontHideEachOther)
         EXPECT_EQ(MarkerOver(*unit).Here().Find("Lifted")->LocalPosition().y, 0) << "back on its car";
 }
 
+TEST_F(MarkersTest, APlateInFrontOfTheOwnCarFades)
+{
+    EnterQuietBattle(1);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    const auto opacityOver = [](IUnitBehaviour& unit) {
+        return MarkerOver(unit).Here().Find("Lifted")->Get<OpacityGroup>()->Alpha();
+    };
+    Park(enemy, Me().Position() - Vec3{0, 0, 5});
+    Run(1);
+    Picture("plate-over-own-car");
+    EXPECT_LT(opacityOver(enemy), 0.5f);
+    EXPECT_EQ(opacityOver(Me()), 1);
+    Park(enemy, Me().Position() + Vec3{15, 0, 0});
+    Run(1);
+    EXPECT_EQ(opacityOver(enemy), 1);
+}
+
+/// A figure, not a check: run it with --gtest_also_run_disabled_tests.
+TEST_F(MarkersTest, DISABLED_TimeOfPlatesInFrontOfTheOwnCar)
+{
+    constexpr int battles = 8;
+    constexpr float carRadius = 1.5f, frame = 0.05f;
+    float alive = 0, covered = 0, hidden = 0;
+    StartInHangar();
+    for (int battle = 0; battle < battles; ++battle)
+    {
+        LoadBattle();
+        MakeObject().Add<Trials::Autopilot>();
+        Await(
+            "the start", [] { return Battle().BattleStarted(); }, 60);
+        IMainCamera& camera = Service<IMainCamera>();
+        const auto onCanvas = [&](Vec3 point) { return Service<IUI>().WorldToCanvasPoint(point, camera); };
+        while (!Battle().BattleEnded())
+        {
+            Run(frame);
+            const Unit own = Battle().CurrentUnit();
+            if (!own || own->IsDestroyed() || !KELGUI::WindowExists(KELWindow::BattleIndicators))
+                continue;
+            alive += frame;
+            const Vec2 middle = onCanvas(own->Position());
+            const float radius =
+                Distance(middle, onCanvas(own->Position() + camera.Camera().Here().Right() * carRadius));
+            float alpha = 0;
+            for (const std::vector<Unit>& side : {Allies(), Enemies()})
+                for (const Unit& unit : side)
+                {
+                    const auto marker =
+                        WindowOf<WndBattleIndicators>(KELWindow::BattleIndicators).MarkerOf(unit->Indicator());
+                    if (!marker)
+                        continue;
+                    const LayoutRect& plate = marker->View().GetWidget("Plate")->Rect();
+                    const LayoutRect& lifted = LayoutRect::Of(*marker->Here().Find("Lifted"));
+                    const float scale = marker->Here().LocalScale().x;
+                    const Vec2 corner = marker->Rect().AnchoredPosition() +
+                        (lifted.AnchoredPosition() + plate.AnchoredPosition() - Vec2{plate.Width() / 2, 0}) * scale;
+                    const Vec2 nearest{Limit(middle.x, corner.x, corner.x + plate.Width() * scale),
+                        Limit(middle.y, corner.y, corner.y + plate.Height() * scale)};
+                    if (Distance(nearest, middle) < radius)
+                        alpha = std::max(alpha, lifted.Here().Get<OpacityGroup>()->Alpha());
+                }
+            covered += alpha > 0 ? frame : 0;
+            hidden += alpha > 0.5f ? frame : 0;
+        }
+        ReturnToHangar();
+        Run(1);
+        if (KELGUI::WindowExists(KELWindow::BattleResult))
+            Press(Key::Esc);
+        Run(1);
+    }
+    std::cout << Format(
+        "{0:F0} s alive; plates of others stand over the own car for {1:F2} %, and hide it for {2:F2} %\n", alive,
+        100 * covered / alive, 100 * hidden / alive);
+}
+
+TEST_F(MarkersTest, DamageNumbersInQuickFireDontCoverEachOther)
+{
+    EnterQuietBattle(1);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    Park(enemy, {12, 0, 0});
+    Run(1);
+    size_t mostAtOnce = 0;
+    for (int frame = 0; frame < 60; ++frame)
+    {
+        if (frame % 8 == 0)
+            enemy.HPSystem()->ChangeHitPoints(10 + frame, Me().OwnerID(), false);
+        Run(0.02);
+        std::vector<Rectangle> numbers;
+        for (const Ref<KELView>& child : MarkerOver(enemy).Children())
+            if (child->Here().Name.starts_with("FlyingDamage"))
+                numbers.push_back(AreaOf(child->Rect()));
+        for (size_t i = 0; i < numbers.size(); ++i)
+            for (size_t other = 0; other < i; ++other)
+                EXPECT_FALSE(numbers[i].Touches(numbers[other]));
+        mostAtOnce = std::max(mostAtOnce, numbers.size());
+    }
+    EXPECT_GT(mostAtOnce, 2u);
+}
+
 TEST_F(MarkersTest, AChatLineOverACarHasAPlateBehindIt)
 {
     EnterQuietBattle(1);
