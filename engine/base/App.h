@@ -37,8 +37,9 @@ int GraphicsMemory();
 
 /// Ends the program after this frame.
 void Quit();
-/// http and https only.
-bool OpenInBrowser(const std::string& url);
+/// http and https only. Calls `failed` in a later frame when no browser opens.
+void OpenInBrowser(
+    const std::string& url, std::function<void()> failed = [] {});
 /// Runs the function at the start of the next frame. The only call here that other threads may make.
 void Post(std::function<void()> function);
 

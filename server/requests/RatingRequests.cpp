@@ -82,9 +82,9 @@ void TellFriends(Exchange& exchange)
     Json friends = Json::List();
     Rows rows =
         books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
-                          "FROM scored_players WHERE id IN (SELECT other FROM friends WHERE player = ?) OR id IN "
-                          "(SELECT player FROM logins, json_each(?) WHERE kind = ? AND login = value) "
-                          "ORDER BY week_score DESC, id LIMIT ?",
+                          "FROM scored_players WHERE id IN (SELECT other FROM friends WHERE player = ?1) OR id IN "
+                          "(SELECT player FROM logins, json_each(?2) WHERE kind = ?3 AND login = value LIMIT ?4) "
+                          "ORDER BY week_score DESC, id LIMIT ?4",
             exchange.Player().Id(), accounts, network, MostFriends);
     for (int place = 1; rows.Next(); ++place)
         friends.Add(RowOf(books, rows, place));

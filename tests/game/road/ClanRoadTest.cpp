@@ -299,6 +299,20 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
     EXPECT_TRUE(RunUntilOpen(KELWindow::Hangar, 2));
 }
 
+TEST_F(ClanRoadTest, PremiumDaysAreShownApartFromTheStandardOnesBehindThem)
+{
+    BeginAsCommander();
+    Give("Gold", 100);
+    Reopen(2);
+    EXPECT_EQ(Shown("Coffers/Upkeep/Payment", "Value3"), "Standard");
+    Do("Coffers/Upkeep/Payment/Premium");
+    Picture("clan-payment-premium");
+    Do("Coffers/Paying/Confirm");
+    Picture("clan-premium-first");
+    EXPECT_TRUE(Shown("Coffers/Upkeep/Payment", "Value2").starts_with("29 "));
+    EXPECT_EQ(Shown("Coffers/Upkeep/Payment", "Value3"), "Premium 15 d");
+}
+
 TEST_F(ClanRoadTest, MoneyAgreesWithTheServerToTheCoin)
 {
     BeginAsCommander();
