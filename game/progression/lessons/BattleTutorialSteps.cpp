@@ -160,9 +160,10 @@ void BattleTutorial::SendTask(const TutorStep& step)
 void BattleTutorial::SkipTooltip()
 {
     const int frame = Time().FrameCount();
+    if (std::exchange(m_lastSkipFrame, frame) == frame)
+        return;
     const TutorStep* step = CurrentStep();
-    if (std::exchange(m_lastSkipFrame, frame) == frame || m_isOver || !step || step->InfinityTooltip ||
-        step->Text.empty() || step->TextDuration <= 0)
+    if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
         return;
     StopRoutine(m_lessonRoutine);
     StopRoutine(m_stepRoutine);

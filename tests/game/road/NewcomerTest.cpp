@@ -42,7 +42,8 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["Victories"], 1u) << "the lessons end with one";
     GoTo("BattleResult");
     Run(2);
-    Click(View(KELWindow::BattleResult, "Page/Next"));
+    for (int tab = 0; tab < 2; ++tab)   // past the details of the reward
+        Click(View(KELWindow::BattleResult, "Page/Next"));
     Run(1);
     Picture("result-tasks");
     for (const Ref<ITask>& task : Service<IProfile>().DailyTasks())

@@ -231,7 +231,7 @@ void NIMBOManager::OnUnitBattleDestroyed(KELParams& param)
         return;
     if (!m_spectator)
         m_dontShowUiAfterUnitSelection = true;
-    BattleLayout(BattleLayoutMode::PlayersTable);
+    BattleLayout(BattleLayoutMode::Wrecked);
 }
 
 void NIMBOManager::OnUnitBattleCreated(KELParams& param)
