@@ -24,18 +24,18 @@ std::optional<Json> Read(const fs::path& file, Json::Kind kind)
     if (!fs::exists(file, error))
         return std::nullopt;
     const fs::path copy = CopyOf(file);
-    std::optional<Json> value = ReadGood(file, kind);
+    const std::optional<Json> value = ReadGood(file, kind), copied = ReadGood(copy, kind);
     if (value)
     {
-        fs::copy_file(file, copy, fs::copy_options::skip_existing, error);   // of a file that Write hasn't written
+        if (!copied)   // it is damaged, or Write has never written the file
+            fs::copy_file(file, copy, fs::copy_options::overwrite_existing, error);
         return value;
     }
-    value = ReadGood(copy, kind);
     const fs::path damaged = PutAside(file);
-    if (value)
+    if (copied)
         fs::copy_file(copy, file, error);
-    Report(file, damaged, value.has_value());
-    return value;
+    Report(file, damaged, copied.has_value());
+    return copied;
 }
 
 bool Write(const fs::path& file, const Json& value)

@@ -216,6 +216,9 @@ constexpr const char* Versions[]{
         UPDATE marks SET value = value - max(length(old.data), 65536) WHERE name = 'picture_bytes';
     END;
     )",
+    R"(
+    ALTER TABLE battles DROP COLUMN is_open;           -- a battle can be reported until it has an answer
+    )",
 };
 
 /// Brings stored names up to the present NameKey. Of two that count as the same now, the second keeps its old key, and

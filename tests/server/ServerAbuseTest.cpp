@@ -251,6 +251,24 @@ TEST_F(ServerAbuseTest, ABattlePaysNoMoreThanItsTimeAllows)
     EXPECT_LT(silverFor(server::Day / 4), 60 * ofTenSeconds) << "no battle lasts for hours";
 }
 
+TEST_F(ServerAbuseTest, BattlesAtTheSameTimePayNoMoreThanOne)
+{
+    Enter();
+    const std::string report = R"({"events":[)" + Repeated(OneKill, 1000, ",") + "]}";
+    const auto silverFor = [&](int count) {
+        const int64_t before = client.Profile()["Silver"].Whole();
+        std::vector<int> battles;
+        for (int i = 0; i < count; ++i)
+            battles.push_back(client.StartBattle());
+        now += 60;
+        for (int battle : battles)
+            client.EndBattle(battle, report);
+        return client.Profile()["Silver"].Whole() - before;
+    };
+    silverFor(1);   // the first one of a day earns double
+    EXPECT_EQ(silverFor(10), silverFor(1));
+}
+
 TEST_F(ServerAbuseTest, OutsideTextMakesNoLogLineAndNoLoginIsStored)
 {
     Enter();

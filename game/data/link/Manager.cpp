@@ -25,7 +25,7 @@ Manager& Manager::Instance() { return **instance; }
 bool Manager::IsServerOnThisComputer()
 {
     const std::string& server = Instance().server;
-    return server.starts_with("http://127.") || server.starts_with("http://localhost:");
+    return server.starts_with("http://127.0.0.1:") || server.starts_with("http://localhost:");
 }
 
 void Manager::StepCreate() { instance = Ref<Manager>(*this); }

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
@@ -155,10 +156,13 @@ void BattleTutorial::SendTask(const TutorStep& step)
             step.InfinityTooltip});
 }
 
+/// One click arrives twice in a frame: from the interface, and from the input hub, which passes it on.
 void BattleTutorial::SkipTooltip()
 {
+    const int frame = Time().FrameCount();
     const TutorStep* step = CurrentStep();
-    if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
+    if (std::exchange(m_lastSkipFrame, frame) == frame || m_isOver || !step || step->InfinityTooltip ||
+        step->Text.empty() || step->TextDuration <= 0)
         return;
     StopRoutine(m_lessonRoutine);
     StopRoutine(m_stepRoutine);

@@ -53,14 +53,19 @@ TEST_F(StoredJsonTest, AFileWithoutAGoodCopyBeginsAnew)
     EXPECT_FALSE(StoredJson::Reported().Items().at(0)["isRestored"].Bool());
 }
 
-TEST_F(StoredJsonTest, AFileFromElsewhereHasACopyOnceItWasRead)
+TEST_F(StoredJsonTest, ReadingMendsAMissingOrDamagedCopy)
 {
     std::filesystem::create_directories(file.parent_path());
-    Put(file, kept.Write());
-    StoredJson::Read(file);
-    Put(file, "");
-    Expect("was damaged");
-    EXPECT_EQ(StoredJson::Read(file), kept);
+    for (bool isDamaged : {false, true})
+    {
+        Put(file, kept.Write());
+        if (isDamaged)
+            Put(StoredJson::CopyOf(file), "{");
+        StoredJson::Read(file);
+        Put(file, "");
+        Expect("was damaged");
+        EXPECT_EQ(StoredJson::Read(file), kept);
+    }
 }
 
 TEST_F(StoredJsonTest, AFullDiskLeavesTheOldFileAndNoHalfOne)

@@ -137,20 +137,21 @@ TEST_F(LessonsTest, TheEnemyWaitsForTheFirstHitAndThePlayerKeepsHalfHisHitPoints
     EXPECT_GT(Distance(enemy->Position(), start), 3);
 }
 
-TEST_F(LessonsTest, ATaskWaitsForItsWindowAndSkippingALineStartsOneStep)
+TEST_F(LessonsTest, ATaskWaitsForItsWindowAndAClickSkipsOneLine)
 {
     Begin({
         R"("stepName": "hide", "completeDelay": 2,
             "enableElements": [{ "window": "BattleMiniMap", "enabled": false, "forMobile": false },
-                               { "window": "BattleConsumables", "enabled": false, "forMobile": true }])",
+                               { "window": "BattleScoreOfCommand", "enabled": false, "forMobile": true }])",
         R"("stepName": "show", "taskText": "UI_Lesson_Ram", "waitForWindow": "BattleMiniMap", "completeDelay": 2,
             "enableElements": [{ "window": "BattleMiniMap", "forMobile": false }])",
         R"("stepName": "line", "text": "UI_Lesson_Base", "startDelay": 2)",
+        R"("stepName": "another", "text": "UI_Lesson_Enemy", "completeDelay": 10)",
         R"("stepName": "lasting", "text": "UI_Lesson_Base", "infinityTooltip": true, "completeDelay": 10)",
     });
     Run(1.5);
     EXPECT_FALSE(View(KELWindow::BattleMiniMap).IsEnabled());
-    EXPECT_TRUE(View(KELWindow::BattleConsumables).IsEnabled());
+    EXPECT_TRUE(View(KELWindow::BattleScoreOfCommand).IsEnabled());
     auto showsTask = [this] { return ShowsText(KELWindow::BattleTutorialTask, "Ram the enemy"); };
     Await("the second step", [] { return StepName() == "show"; });
     Run(0.2);
@@ -159,11 +160,11 @@ TEST_F(LessonsTest, ATaskWaitsForItsWindowAndSkippingALineStartsOneStep)
     EXPECT_TRUE(showsTask());
 
     Await("the line", [] { return StepName() == "line"; });
-    for (int clicks = 0; clicks < 2; ++clicks)
+    for (const char* next : {"another", "lasting", "lasting"})
     {
         KELGUI::Event(KELEvent::Button, {ButtonKey::SkipTooltip, ButtonMode::Down});
         Run(3);
-        EXPECT_EQ(StepName(), "lasting");
+        EXPECT_EQ(StepName(), next);
     }
 }
 

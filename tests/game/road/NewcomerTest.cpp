@@ -186,13 +186,29 @@ TEST_F(NewcomerTest, TheFinalStageEndsAlsoWithoutGoldForASlot)
     EXPECT_FALSE(OwnsTwinfork());
 }
 
-TEST_F(NewcomerTest, TheLessonsCanBeDoneOnATouchScreen)
+TEST_F(NewcomerTest, OnATouchScreenTheLessonsFrameTheirControlsAndTapsOnThemCount)
 {
     gameOptions = {"--touch"};
     hasTouchScreen = true;
+    std::map<std::string, int> framed;
+    atEachStation = [&](const std::string& station) {
+        if (!station.starts_with("lesson"))
+            return;
+        Run(1);
+        for (int id : {patchKit, steeringStick, fireButton})
+            if (ControlOf(id) && ControlOf(id)->Here().Parent() == Ref(View(KELWindow::BattleTutorialTask).Here()))
+                framed[station] = id;
+        if (station == "lesson-burning" || station == "lesson-repair")
+        {
+            Click(ControlOf(patchKit)->View());
+            EXPECT_TRUE(RunUntil([&] { return Station() != station; }, 2)) << station;
+        }
+    };
     Begin();
-    GoTo("lesson-farewell", 200);
     GoTo("coach-9");
+    EXPECT_EQ(framed,
+        (std::map<std::string, int>{{"lesson-greeting", steeringStick}, {"lesson-steering", steeringStick},
+            {"lesson-fire", fireButton}, {"lesson-burning", patchKit}, {"lesson-repair", patchKit}}));
 }
 
 TEST_F(NewcomerTest, TheLessonsBonusesActWithoutARoomService)

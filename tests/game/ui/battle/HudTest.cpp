@@ -12,9 +12,11 @@
 #include "game/battle/bases/TeamBase.h"
 #include "game/core/bus/Message.h"
 #include "game/core/text/ShownName.h"
+#include "game/fx/music/VoiceDispatcher.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/consumables/IConsumableBattle.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/progression/TaskState.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
@@ -35,6 +37,7 @@
 #include "game/ui/battle/markers/WndBattleIndicators.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/battle/touch/WndBattleCruiseControl.h"
+#include "tests/fakes/FakeService.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 #include <chrono>
@@ -200,8 +203,11 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "we are #1"));
     EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "too soon"));
     Picture("chat-typing");
+    Ref<FakeListener> voice = New<FakeListener>();
+    FindFirst<VoiceDispatcher>(Inactive::Skip)->AddSubscriber(voice);
     ClickText(KELWindow::BattleChat, "Follow me");
     Run(1);
+    EXPECT_EQ(PickByValue<VoiceEventKey>(voice->Last(Message::VoiceRequest)), VoiceEventKey::ChatCommandBattle);
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "Follow me"));
     EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "Team chat"));
 
@@ -369,6 +375,27 @@ TEST_F(HudTest, TouchesSteerFireAndUseSlots)
         Run(1);
         EXPECT_EQ(View(KELWindow::BattleBinoculars, "Frame").Here().Get<OpacityGroup>()->Alpha(), isOn ? 1 : 0);
     }
+}
+
+TEST_F(HudTest, UnderCruiseControlTheStickSteersEverywhereAndTheCarKeepsItsHeading)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(1);
+    Click(View(KELWindow::CruiseControl, "Button"));
+    Place(Me(), {0, 0, -40});
+    const Vec2 stick = PixelOf(*View(KELWindow::BattleJoystick, "Left").Here().Find("Stick"));
+    Touches::Set(1, stick);
+    Run(0.1);
+    Touches::Set(1, stick + Vec2{100, -60});
+    EXPECT_TRUE(RunUntil([] { return Me().Transform()->Forward().z < -0.4f; }, 4)) << "it turns round";
+
+    Touches::Set(1, stick + Vec2{-100, 0});
+    Run(0.3);
+    Touches::Lift(1);
+    Run(0.1);
+    const Vec3 heading = Me().Transform()->Forward();
+    Run(1);
+    EXPECT_LT(Angle(heading, Me().Transform()->Forward()), 5);
 }
 
 TEST_F(HudTest, TheCentreAnnouncesKillsRevengeAndACompletedTask)

@@ -71,11 +71,6 @@ TEST_F(SparePartsTest, TheAlternativeTouchLayoutFiresWithItsSecondButtonAndAnAim
         for (const char* option : {"alterMobileControl", "compactConsumables"})
             options.At("Options").At("controlsApplier").Set(option, true);
     });
-    EditContent("resources/UI/Windows/BattleJoystick.object.json", [](Json& window) {
-        window.At("children")
-            .Items()
-            .push_back(*Json::Parse(R"({ "name": "Right", "extends": "resources/UI/Battle/AimingStick" })"));
-    });
     gameOptions.push_back("--touch");
     EnterQuietBattle(1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::BattleConsumables));
