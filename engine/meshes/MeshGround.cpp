@@ -113,7 +113,8 @@ private:
 
     void AddTriangle(std::vector<MeshFace>& faces, Vec3 a, Vec3 b, Vec3 c) const
     {
-        float slope = Share(0.25f, 0.55f, 1 - Normalised(Cross(b - a, c - a)).y);
+        const float leastTilt = m_part.Bank > 0 ? 0.1f : 0.25f;   // of a slope that has a colour of its own
+        float slope = Share(leastTilt, 0.55f, 1 - Normalised(Cross(b - a, c - a)).y);
         MeshFace& face = faces.emplace_back();
         face.Corners = {a, b, c};
         face.Shade = 0.97f + 0.06f * Chance(int(a.x * 8), int(a.z * 8), int(c.x * 8), m_seed);

@@ -69,6 +69,7 @@ void BattleTutorial::StartStep(const TutorStep& step)
         SendTask(step);
     else
         m_waitForWindow = window;
+    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     if (step.CameraQuake)
         m_container->Get<IMainCamera>()->Quake();
     if (step.BuffOn != TutorStep::none)
@@ -95,7 +96,6 @@ void BattleTutorial::ApplyStepActions(const TutorStep& step)
         else if (std::ranges::count(step.EnableTaskTargets, id))
             target->SetActive(true);
     ShowWindows(step);
-    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     AllowControls(step.AllowAxises, step.AllowButtons, true);
 }
 
@@ -160,9 +160,10 @@ void BattleTutorial::SendTask(const TutorStep& step)
 void BattleTutorial::SkipTooltip()
 {
     const int frame = Time().FrameCount();
+    if (std::exchange(m_lastSkipFrame, frame) == frame)
+        return;
     const TutorStep* step = CurrentStep();
-    if (std::exchange(m_lastSkipFrame, frame) == frame || m_isOver || !step || step->InfinityTooltip ||
-        step->Text.empty() || step->TextDuration <= 0)
+    if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
         return;
     StopRoutine(m_lessonRoutine);
     StopRoutine(m_stepRoutine);

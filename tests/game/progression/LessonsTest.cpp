@@ -2,9 +2,11 @@
 #include "engine/input/Key.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "game/fx/gizmos/Gizmos.h"
+#include "game/fx/ground/PseudoMeshGenerator.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -166,6 +168,25 @@ TEST_F(LessonsTest, ATaskWaitsForItsWindowAndAClickSkipsOneLine)
         Run(3);
         EXPECT_EQ(StepName(), next);
     }
+}
+
+TEST_F(LessonsTest, TheButtonThatSkipsTakesAClickAsSoonAsTheCoachSpeaks)
+{
+    Begin({
+        R"("stepName": "drive", "taskText": "UI_Lesson_Ram", "completeDelay": 2)",
+        R"("stepName": "line", "text": "UI_Lesson_Base", "dark": true, "completeDelay": 10)",
+    });
+    Await("the line", [] { return StepName() == "line"; });
+    Frame();
+    Click(View(KELWindow::BattleTutorialTask, "Content/Skip"));
+    EXPECT_TRUE(RunUntil([] { return StepName().empty(); }, 0.5));
+}
+
+TEST_F(LessonsTest, TheMapHasWindAndTintedGroundRoundItsBase)
+{
+    Begin({});
+    EXPECT_TRUE(Material::Globals().HasKeyword("_WIND_MAINBENDING"));
+    EXPECT_TRUE(PseudoMeshGenerator::instance().isValid());
 }
 
 TEST_F(LessonsTest, StepsWithoutTheirEnemyOrCheckpointsAreLoggedAndPassed)

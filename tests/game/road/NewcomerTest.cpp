@@ -42,7 +42,8 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["Victories"], 1u) << "the lessons end with one";
     GoTo("BattleResult");
     Run(2);
-    Click(View(KELWindow::BattleResult, "Page/Next"));
+    for (int tab = 0; tab < 2; ++tab)   // past the details of the reward
+        Click(View(KELWindow::BattleResult, "Page/Next"));
     Run(1);
     Picture("result-tasks");
     for (const Ref<ITask>& task : Service<IProfile>().DailyTasks())
@@ -158,6 +159,21 @@ TEST_F(NewcomerTest, TheCoachFindsTheNewCarsCardOnASlowComputerToo)
     for (int frame = 0; frame < 30; ++frame)
         Frame(slowFrame);
     EXPECT_EQ(Station(), "coach-6");
+}
+
+TEST_F(NewcomerTest, TheFinalStageHidesNoReward)
+{
+    SaveUpForTwinfork(4, 0);
+    EditTable("rules", [](Json& rules) {
+        Json& record = rules.At("readyPlayer").At("record");
+        record.Set("LastLevelUpAward", 3);
+        record.Set("DailyBonusIsObtained", false);
+    });
+    Begin();
+    GoTo("coach-7");
+    ExpectFreeHangar();
+    EXPECT_TRUE(OwnsTwinfork());
+    EXPECT_THAT(way, testing::IsSupersetOf({"RankUp", "DailyBonus"}));
 }
 
 TEST_F(NewcomerTest, TheFinalStageBuysASlotFirstWhenAllAreFull)

@@ -12,6 +12,7 @@
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
@@ -314,6 +315,12 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
         key = ButtonKey::Esc;
     if (!IsInputAllowed(key))
         return;
+    if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
+    {
+        ClickBurst::Press();
+        if (ClickBurst::IsIgnored())
+            return;
+    }
     bool isBlocked = KELGUI::BlockingAnimationExists();
     KELDebug::Log(Source::NIMBOInput, "<color=magenta>INPUT {0}{1} </color>", isBlocked ? "BLOCKED; " : "", key);
     if (isBlocked)
