@@ -100,7 +100,7 @@ void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spen
     std::optional<Clan> clan = Clan::Of(exchange.Books, player.Id());
     if (!clan)
         return;
-    int percent = clan->Find(player.Id())->Fee;
+    int percent = clan->FeeOf(*clan->Find(player.Id()));
     for (CurrencyType currency : {CurrencyType::Silver, CurrencyType::Gold})
     {
         int64_t left = -spending.Shells.at(currency) - spending.Consumables.at(currency);

@@ -1,5 +1,6 @@
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Text.h"
+#include "engine/base/text/Url.h"
 #include "server/books/Time.h"
 #include "server/store/Database.h"
 #include "tests/server/RawConnection.h"
@@ -52,6 +53,29 @@ TEST_F(ServerAbuseTest, ANameIsCheckedAsItIsStored)
     TestClient other = NewClient();
     other.Enter();
     EXPECT_EQ(other.Ask("/data/ChangeNickName", {{"nick", stored}})["error"].Int(), 1001);
+}
+
+TEST_F(ServerAbuseTest, NamesThatLookTheSameAreTheSame)
+{
+    Enter();
+    Do(DataKey::ChangeNickName, {{"nick", " Red Fox "}});
+    EXPECT_EQ(profile["NickName"].Text(), "Red Fox") << "blanks at the ends are no part of a name";
+    auto foundsClan = [&](const std::string& name) {
+        const std::string form = "slogan=&image=clan_1&token=" + client.Token + "&name=" + engine::EscapeUrl(name);
+        return client.Post("/public/clan", form, "").Body.find("Not possible") == std::string::npos;
+    };
+    EXPECT_TRUE(foundsClan("Red Fox"));
+
+    client = NewClient();
+    client.Enter();
+    for (const char* name : {"red fox", "Red Fox ", "Red  Fox", "Red Fox\u200B", "Re\u00ADd Fox", "Red\u00A0Fox",
+             "\u202Exof der", "Blue\nFox", "Blue\u0085Fox", "      ", "\u3164\u3164\u3164\u3164"})
+    {
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_INVALID_NICKNAME") << name;
+        EXPECT_FALSE(foundsClan(name)) << name;
+    }
+    for (const char* name : {"Red.Fox", "Ёж и Ко", "狐狸狐狸"})
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}).find("INTERNAL"), std::string::npos) << name;
 }
 
 TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)

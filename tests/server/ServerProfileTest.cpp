@@ -159,6 +159,7 @@ TEST_F(ServerProfileTest, EveryDrawnTaskIsAnotherOneAndCanBeDone)
 TEST_F(ServerProfileTest, OtherPlayersSeeStatisticsAndStandings)
 {
     Enter();
+    now += 15;
     client.Ask("/player/save",
         {{"data", R"({"OverallBattleStatisticsJson":"{\"Victories\":7}"})"}, {"lastTimestamp", "9999999999"}});
     client = NewClient();
@@ -167,6 +168,7 @@ TEST_F(ServerProfileTest, OtherPlayersSeeStatisticsAndStandings)
     EXPECT_EQ(answer["player"]["battleStats"]["Victories"].Int(), 7);
     EXPECT_EQ(answer["player"]["nickName"].Text(), "Player1");
     EXPECT_EQ(answer["player"]["clan"]["id"].Int(), -1);
+    EXPECT_EQ(answer["player"]["lastActiveTime"].Whole(), now);
     EXPECT_EQ(Do(DataKey::PlayerStat, {{"playerId", "9"}}), BadRequest);
 
     Do(DataKey::GetScore);

@@ -18,7 +18,7 @@ public:
     static Manager& Instance();
 
     std::string server;   // the base address, without a trailing slash; empty until a server is approved
-    std::string sessionToken;   // from the game options
+    std::string sessionToken;   // from the game options; a new password brings a new one
 
     /// Creates a request for a path on the server. The path begins with a slash.
     engine::Ref<Request> CreateRequest(const std::string& path);
