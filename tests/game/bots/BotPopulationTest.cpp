@@ -84,6 +84,22 @@ TEST_P(BotLivesTest, AKilledBotReturnsInAnotherCarWhileItHasLives)
 
 INSTANTIATE_TEST_SUITE_P(Respawns, BotLivesTest, testing::Values(0, 2));
 
+TEST_F(BotPopulationTest, AKilledBotReturnsAtAFreePoint)
+{
+    SetBots(3);
+    StartInHangar();
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 10);
+    EnterBattle();
+    Truce();
+    const Vec3 firstStart = Car(firstBot).Position();
+    Park(Car(firstBot), openGround);
+    Park(Me(), firstStart);
+
+    Kill(Car(firstBot), Me());
+    Await("the next life", [] { return IsAlive(firstBot); });
+    EXPECT_GT(Distance(Car(firstBot).Position(), firstStart), 5);
+}
+
 TEST_F(BotPopulationTest, BotsAreUpgradedByTheServersTableAndGetWeightedItems)
 {
     SetOption("BotSettings", "upgrades",
