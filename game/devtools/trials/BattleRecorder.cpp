@@ -125,10 +125,14 @@ void BattleRecorder::OnUnitKilled(EventId id, const EventInfo& info)
 {
     const auto& kill = info.As<EventInfo_II>();
     Ref<IUnitBehaviour> victim = m_battleController->Units().Get(kill.int1);
+    Ref<IUnitBehaviour> attacker = kill.int2 == kill.int1 ? nullptr : m_battleController->Units().Get(kill.int2);
     if (!m_isRunning || !victim || victim->IsDestroyed())
         return;
+    Ref<Clamper> health = victim->Settings()[Setting::HP];
     ++m_figures.kills;
-    m_figures.edgeDeaths += kill.int1 == kill.int2 && victim->Settings()[Setting::HP]->Current() > 0;
+    m_figures.victimsHealth += int(health->Max());
+    m_figures.playerKills += attacker && !attacker->IsBot();
+    m_figures.edgeDeaths += kill.int1 == kill.int2 && health->Current() > 0;
     if (Ref<CarWatch> watch = m_cars.Get(kill.int1); watch && victim->IsBot())
         m_figures.lives.push_back(watch->Age());
 }
@@ -160,6 +164,8 @@ void BattleRecorder::Finish(BattleResult result)
     m_figures.winner = result == BattleResult::Victory ? ownTeam : result == BattleResult::Defeat ? 1 - ownTeam : -1;
     m_figures.bots = int(std::ranges::count_if(m_cars.Keys(), IBotDispatcher::IsBotId));
     m_figures.botsWithDamage = int(m_botsWithDamage.size());
+    m_figures.playerTime = m_playerFigures.livingTime;
+    m_figures.ranOutOfTime = m_battleController->TimeRemaining() == 0;
     m_figures.hasEnded = true;
 }
 }
