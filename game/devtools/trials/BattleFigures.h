@@ -51,7 +51,7 @@ struct BattleFigures
     int edgeDeaths = 0;
     std::vector<float> lives;   // of the bots' cars that were destroyed
     int bots = 0;
-    int botsWithDamage = 0;
+    int botsWithHits = 0;
     int botDamage = 0;
     int playerDamage = 0;
     int playerKills = 0;

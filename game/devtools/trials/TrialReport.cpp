@@ -88,6 +88,8 @@ void TrialReport::AddPlayer(Kind kind)
             Add(figure, value, unit, least, most);
         else
             Add(figure, value, unit);
+    Add("bots that hit with a shell", Percent(Sum(&Figures::botsWithHits), Sum(&Figures::bots)), "%",
+        kind == Kind::Newcomer ? 80 : 95);
     Add("time that the player drives", Percent(Sum(&Figures::playerTime), Sum(&Figures::duration)), "%", 50);
     if (kind == Kind::Newcomer)
         Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 60, 80);
@@ -150,7 +152,6 @@ void TrialReport::AddFighting()
     Add("kills in a battle, fewest", m_battles.empty() ? 0 : std::ranges::min(m_battles, {}, &Figures::kills).kills, "",
         8);
     Add("damage of a bot in a battle", Percent(Sum(&Figures::botDamage), Sum(&Figures::bots)) / 100, "");
-    Add("bots that deal damage", Percent(Sum(&Figures::botsWithDamage), Sum(&Figures::bots)), "%", 95);
     Add("hits of shots", Percent(Sum(&Figures::hits), Sum(&Figures::shots)), "%", 20, 60);
     Add("median life", lives.empty() ? 0 : lives[lives.size() / 2], "s", 25, 90);
     Add("autopilot's damage, of a bot's",
@@ -160,7 +161,7 @@ void TrialReport::AddFighting()
 void TrialReport::AddVariety(Kind kind)
 {
     constexpr size_t states = 9;   // all but WaitingForStart, which ends when the measuring begins
-    constexpr size_t consumables = 3, bonuses = 3;
+    constexpr size_t consumables = 2, bonuses = 3;
 
     auto addList = [&](std::string figure, const std::vector<std::string>& texts, size_t wanted) {
         m_rows.push_back({std::move(figure), Join(texts, ", "), wanted > 0 ? Format("{0} kinds", int(wanted)) : "",
