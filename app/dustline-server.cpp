@@ -2,7 +2,9 @@
 #include <iostream>
 #include <sys/resource.h>
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/StoredJson.h"
 #include "engine/roomservice/TcpRoomServer.h"
 #include "server/GameServer.h"
 #include "server/Settings.h"
@@ -12,18 +14,18 @@ using namespace engine;
 namespace
 {
 
-constexpr const char* Usage = R"(Usage: dustline-server [options]
-  --address ADDRESS       where to listen, 127.0.0.1
-  --port PORT             5810; 0 takes any free one
-  --rooms-port PORT|off   of the room service; else "rooms.address" of the settings, or 127.0.0.1:5820
+constexpr const char* Usage = R"(Options of the server; at the end of a line, what holds without the option:
+  --address ADDRESS       where to listen; {0}
+  --port PORT             of the game server, 0 for any free one; {1}
+  --rooms-port PORT|off   of the room service; {2}
   --invitation FILE       writes the file that guests need for ./join
-  --public-name NAME      the address of this machine that the invitation names, 127.0.0.1
+  --public-name NAME      the address of this machine that the invitation names; {3}
   --public-url URL        where guests reach the game server, if that is a proxy
-  --content FOLDER        content
-  --bundles FOLDER        packed bundles for clients to download
-  --settings FILE         settings.json in the user's data folder
-  --database FILE         server.db in the user's data folder
-  --country CODE          country of all players, us
+  --content FOLDER        prices, rules and texts; {4}
+  --bundles FOLDER        packed bundles for clients to download; without it they get none from here
+  --settings FILE         holds the key; {5}
+  --database FILE         holds the players; {6}
+  --country CODE          country of all players; {7}
   --social-ids on|off     let accounts of social networks in; on while only this machine is served
   --test-store on|off     credit receipts of the test store, which anyone can write; likewise
   --ready                 new players go straight to their first battle
@@ -35,7 +37,16 @@ struct ProgramOptions : server::ServerOptions
     bool HasRooms = true;
     std::optional<int> RoomsPort;
     std::filesystem::path Invitation;
+    bool WantsHelp = false;
 };
+
+std::string Help(const ProgramOptions& options)
+{
+    const std::string rooms =
+        options.RoomsPort ? std::to_string(*options.RoomsPort) : "\"rooms.address\" of the settings, or 127.0.0.1:5820";
+    return Format(Usage, options.Address, options.Port, options.HasRooms ? rooms : "off", options.PublicName,
+        options.Content.string(), options.Settings.string(), options.Database.string(), options.Country);
+}
 
 std::filesystem::path DataFolder()
 {
@@ -62,13 +73,19 @@ bool Switch(const std::string& text)
     return text == "on";
 }
 
-/// Parses the command line. Returns none when an option is invalid.
-std::optional<ProgramOptions> ReadOptions(int count, char** texts)
-try
+ProgramOptions DefaultOptions()
 {
     ProgramOptions options;
     options.Settings = DataFolder() / "settings.json";
     options.Database = DataFolder() / "server.db";
+    return options;
+}
+
+/// Parses the command line. Returns none when an option is invalid.
+std::optional<ProgramOptions> ReadOptions(int count, char** texts)
+try
+{
+    ProgramOptions options = DefaultOptions();
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--address", [&](const std::string& value) { options.Address = value; }},
         {"--port", [&](const std::string& value) { options.Port = PortNumber(value); }},
@@ -92,7 +109,9 @@ try
     {
         std::string name = texts[i];
         auto reader = readers.find(name);
-        if (name == "--ready")
+        if (name == "--help")
+            options.WantsHelp = true;
+        else if (name == "--ready")
             options.ReadyPlayers = true;
         else if (name == "--deathmatch")
             options.Deathmatch = true;
@@ -130,7 +149,10 @@ std::unique_ptr<TcpRoomServer> OpenRooms(const ProgramOptions& options)
 
 void Invite(const ProgramOptions& options, const server::GameServer& gameServer, const TcpRoomServer* rooms)
 {
-    server::WriteInvitation(options.Invitation, server::ReadSettings(options.Settings), gameServer.PublicUrl(),
+    Json settings = server::ReadSettings(options.Settings);
+    if (!rooms && StoredJson::Reported().Count() > 0)   // a player's own server: its log is not read
+        settings.Set("damagedFiles", StoredJson::Reported());
+    server::WriteInvitation(options.Invitation, std::move(settings), gameServer.PublicUrl(),
         rooms ? options.PublicName + ":" + std::to_string(rooms->Port()) : "");
     std::cout << "Hand this file to your guests. It holds the server's key, so don't publish it:\n  "
               << options.Invitation.string()
@@ -167,10 +189,10 @@ int main(int count, char** texts)
     pthread_sigmask(SIG_BLOCK, &endSignals, nullptr);
 
     std::optional<ProgramOptions> options = ReadOptions(count, texts);
-    if (!options)
+    if (!options || options->WantsHelp)
     {
-        std::cerr << Usage;
-        return 2;
+        (options ? std::cout : std::cerr) << Help(options.value_or(DefaultOptions()));
+        return options ? 0 : 2;
     }
     try
     {

@@ -8,6 +8,7 @@
 #include "server/http/Secret.h"
 #include "server/players/Pictures.h"
 #include "server/store/Tables.h"
+#include "server/store/Upkeep.h"
 
 using namespace engine;
 
@@ -45,12 +46,22 @@ std::optional<std::filesystem::path> BundleOf(const std::string& path)
     return path.substr(name + platform.size());
 }
 
-bool LeavesItsFolder(const std::filesystem::path& name)
+HttpAnswer Plain(int status) { return {.Status = status, .Type = "text/plain"}; }
+
+/// `folder` is empty for a server without bundles.
+HttpAnswer FileIn(const std::filesystem::path& folder, const std::filesystem::path& name)
 {
-    return name.is_absolute() || std::ranges::find(name, "..") != name.end();
+    const bool leavesIt = name.is_absolute() || std::ranges::find(name, "..") != name.end();
+    if (folder.empty() || leavesIt)
+        return Plain(404);
+    return {.Type = "application/octet-stream", .File = folder / name};
 }
 
-HttpAnswer Plain(int status) { return {.Status = status, .Type = "text/plain"}; }
+std::filesystem::path CheckedDatabase(const ServerOptions& options)
+{
+    CheckDatabase(options.Database, IsThisMachineOnly(options));
+    return options.Database;
+}
 
 Json ToAnswer(Refusal refusal)
 {
@@ -80,7 +91,7 @@ Desk::Desk(const ServerOptions& options)
       m_settings(ReadSettings(options.Settings)),
       m_key(m_settings["signingKey"].Text()),
       m_content(options.Content),
-      m_store(options.Database),
+      m_store(CheckedDatabase(options)),
       m_books{
           .Content = m_content,
           .Store = m_store,
@@ -92,6 +103,8 @@ Desk::Desk(const ServerOptions& options)
       },
       m_listener(options.Address, options.Port, options.Limits)
 {
+    if (options.Bundles.empty())
+        Log::Warning("Without --bundles, clients can't download the game's files from this server");
     if (options.Deathmatch)
         m_content.Options.At("GameData").Set("gameModes", Json::Object({{"Deathmatch", true}}));
     PrepareTables(m_store);
@@ -104,9 +117,7 @@ Desk::Desk(const ServerOptions& options)
 void Desk::Receive(HttpRequest request, HttpListener::Reply reply)
 {
     if (std::optional<std::filesystem::path> bundle = BundleOf(request.Path))
-        return reply(LeavesItsFolder(*bundle)
-                ? Plain(404)
-                : HttpAnswer{.Type = "application/octet-stream", .File = m_options.Bundles / *bundle});
+        return reply(FileIn(m_options.Bundles, *bundle));
     if (request.Path == "/options/photon")
         return reply({.Body = Json::Object({{"region", "eu"}, {"protocol", 1}}).Write()});
     if (!request.Host.empty() && !m_requestsOfHost.Allows(request.Host, SystemTime()))

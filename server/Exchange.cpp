@@ -112,7 +112,11 @@ void Exchange::Finish()
 void Exchange::Repeat(const std::string& answer)
 {
     Answer = Json::Parse(answer).value();
-    m_isFinished = true;
+    for (const auto& [key, value] : Answer["profileChanges"].Members())
+    {
+        const Json* present = key == "ClanInfo" ? nullptr : Player().Record().Find(key);   // the record holds no clan
+        Player().SendAs(key.c_str(), present ? *present : value);
+    }
 }
 
 }

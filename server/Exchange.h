@@ -46,7 +46,8 @@ public:
     /// Saves the player's changes and completes the answer. It runs after each request; handlers that store their
     /// answer call it earlier.
     void Finish();
-    /// Answers a repeated report with the stored answer of the first, and changes nothing.
+    /// Answers a repeated report with the stored answer of the first, and pays nothing. What that answer changed in the
+    /// client's profile is sent with its present value.
     void Repeat(const std::string& answer);
     /// Omits "profileChanges", for requests during a battle, when the client must not rebuild its vehicles.
     void KeepChangesBack() { m_sendsChanges = false; }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "server/Desk.h"
+#include "server/store/Upkeep.h"
 
 using namespace engine;
 
@@ -24,7 +25,11 @@ void GameServer::Start()
     Log::Info("The game server answers at " + Url());
 }
 
-void GameServer::Stop() { m_desk.reset(); }
+void GameServer::Stop()
+{
+    m_desk.reset();
+    CopyDatabase(m_options.Database);
+}
 
 std::string GameServer::PublicUrl() const { return m_desk->PublicUrl(); }
 

@@ -43,6 +43,7 @@ public:
 
     /// Throws when files are missing or the address is taken.
     void Start();
+    /// Also copies the database, for a start that finds it damaged.
     void Stop();
     std::string Url() const;   // empty while it isn't running
     std::string PublicUrl() const;   // where clients reach it; only while it is running

@@ -5,6 +5,8 @@
 #include <unistd.h>
 
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/StoredJson.h"
 #include "server/http/Secret.h"
 
 using namespace engine;
@@ -32,21 +34,11 @@ private:
     int m_number;
 };
 
-Json Read(const std::filesystem::path& file)
+void RequireWritten(bool isWritten, const std::filesystem::path& file)
 {
-    std::optional<std::string> text = ReadFile(file);
-    if (!text)
-        return Json::Object();
-    std::optional<Json> settings = Json::Parse(*text);
-    if (!settings || !settings->IsObject())
-        throw std::runtime_error(file.string() + " holds no settings");
-    return *settings;
-}
-
-void Write(const std::filesystem::path& file, const Json& settings)
-{
-    if (!ReplaceFile(file, settings.Write() + "\n"))
-        throw std::runtime_error("Can't write " + file.string());
+    if (!isWritten)
+        throw std::runtime_error(
+            "Can't write " + file.string() + ". Look whether the disk is full and the folder may be written.");
 }
 
 }
@@ -59,12 +51,14 @@ Json ReadSettings(const std::filesystem::path& file)
     Descriptor lock(folder, O_RDONLY | O_DIRECTORY);
     flock(lock.Number(), LOCK_EX);
 
-    Json settings = Read(file);
-    if (settings["signingKey"].Text().empty())
-    {
-        settings.Set("signingKey", Secret(32));
-        Write(file, settings);
-    }
+    const bool isNew = !exists(file);
+    Json settings = StoredJson::Read(file).value_or(Json::Object());
+    if (!settings["signingKey"].Text().empty())
+        return settings;
+    settings.Set("signingKey", Secret(32));
+    RequireWritten(StoredJson::Write(file, settings), file);
+    if (!isNew)
+        Log::Warning("The server has a new key, so everybody who plays on it needs the new invitation");
     return settings;
 }
 
@@ -72,7 +66,7 @@ void WriteInvitation(const std::filesystem::path& file, Json settings, const std
 {
     settings.At("server").Set("address", url);
     settings.At("rooms").Set("address", rooms);
-    Write(file, settings);
+    RequireWritten(ReplaceFile(file, settings.Write() + "\n"), file);
 }
 
 }

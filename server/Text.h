@@ -1,18 +1,22 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/text/Text.h"
 
 namespace server
 {
 
-/// The normalised form of a name, which must be unique among players and among clans.
-inline std::string NameKey(std::string_view name) { return engine::Lower(name); }
+/// The form in which names are compared: no two players, and no two clans, have the same. It leaves out what can't be
+/// seen: case, blanks at the ends, doubled blanks, control and format characters.
+std::string NameKey(std::string_view name);
 
-/// Whether the text has line ends or other control characters, which no name may have.
-inline bool HasControlCharacters(std::string_view text)
-{
-    return std::ranges::any_of(text, [](unsigned char c) { return c < ' ' || c == 127; });
-}
+/// Returns the name of a player or a clan as it is stored, without blanks at its ends. None when its length isn't
+/// allowed, or when it has characters that can't be seen.
+std::optional<std::string> AcceptedName(std::string_view typed, int shortest, int longest);
+
+/// Whether the text has line ends or other control characters, which no motto or chat line may have.
+bool HasControlCharacters(std::string_view text);
 
 /// How many characters the text has.
 inline int Length(std::string_view text) { return int(engine::CountCharacters(text)); }

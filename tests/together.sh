@@ -89,7 +89,12 @@ refuses "doesn't accept this invitation's key" altered 's/"signingKey":"/&0/'
 refuses "but its rooms" altered 's/"127.0.0.1:[0-9]+"/"127.0.0.1:1"/'
 refuses "is no invitation" ./join README.md
 refuses "in the game already" env XDG_DATA_HOME="$work/guests" ./join "$invitation" ann --headless
-refuses "another program uses port $port" ./host 127.0.0.1 --address 127.0.0.1 --port "$port"
+refuses "uses $XDG_DATA_HOME/dustline/host already" ./host 127.0.0.1
+refuses "another program uses port $port" env XDG_DATA_HOME="$work/second" ./host 127.0.0.1 --address 127.0.0.1 --port "$port"
+for program in ./play "./join $invitation" ./host; do
+    refuses "can't write to /proc/" env XDG_DATA_HOME=/proc $program
+done
+[[ $(./host --help) == *"where to listen; 0.0.0.0"* ]] || fail "the help of ./host misleads"
 mkdir -p "$work/older/content"
 echo '{ "version": "0.9" }' >"$work/older/content/project.json"
 refuses "this game is version 0.9" env -C "$work/older" "$work/programs/check-invitation" "$invitation"

@@ -47,7 +47,7 @@ build()
             build "$@"
             return
         fi
-        grep -vE '^\[[0-9]+/[0-9]+\]|^ninja: build stopped' "$log" | head -60 >&2
+        grep -vE '^\[[0-9]+/[0-9]+\]|^ninja: build stopped' "$log" | head -60 >&2 || true
         echo "The build failed, see $PWD/$log" >&2
         exit 1
     fi
@@ -65,8 +65,8 @@ prepare_programs()
 {
     programs=${DUSTLINE_PROGRAMS:-build/release}
     [ -z "${DUSTLINE_PROGRAMS:-}" ] || return 0
+    require_room "$PWD/build"
     install_packages tools/packages.txt
-    mkdir -p build
     exec {building}>build/release.lock   # ./host and ./join may start together
     flock $building
     build release pack-bundles "$@"
@@ -74,10 +74,26 @@ prepare_programs()
     exec {building}>&-
 }
 
-# lock_data FOLDER SENTENCE: keeps a second game out of the data folder for as long as the caller runs
+# wants_help OPTION...
+wants_help() { [[ " $* " == *" --help "* ]]; }
+
+# require_room FOLDER: makes the folder when it is missing, and ends unless there is room to write in it
+require_room()
+{
+    local reason room=8M   # the first evening stores less
+    if reason=$( (mkdir -p "$1" && head -c $room /dev/zero >"$1/room.test") 2>&1); then
+        rm "$1/room.test"
+        return
+    fi
+    rm -f "$1/room.test" 2>/dev/null || true
+    echo "Dustline can't write to $1: ${reason##*: }. It needs the right to write there and $room of free space." >&2
+    exit 1
+}
+
+# lock_data FOLDER SENTENCE: keeps a second program out of the data folder for as long as the caller runs
 lock_data()
 {
-    mkdir -p "$1"
+    require_room "$1"
     exec {lock}>"$1/running.lock"
     flock -n $lock || { echo "$2" >&2; exit 1; }
 }

@@ -43,13 +43,13 @@ void Quit() { state->wantsToQuit = true; }
 
 bool WantsToQuit() { return state->wantsToQuit; }
 
-bool OpenInBrowser(const std::string& url)
+void OpenInBrowser(const std::string& url, std::function<void()> failed)
 {
     std::string start = Lower(url.substr(0, 8));
     if (!start.starts_with("http://") && start != "https://")
     {
         Log::Error("only web pages are opened in the browser");
-        return false;
+        return Post(std::move(failed));
     }
 
     std::string program = "xdg-open";
@@ -64,10 +64,14 @@ bool OpenInBrowser(const std::string& url)
     if (error)
     {
         Log::Error("no browser can be opened: " + std::string(std::strerror(error)));
-        return false;
+        return Post(std::move(failed));
     }
-    std::thread([process] { waitpid(process, nullptr, 0); }).detach();
-    return true;
+    std::thread([process, failed = std::move(failed)] {
+        int status = 0;
+        waitpid(process, &status, 0);
+        if (status != 0)   // xdg-open has found no browser
+            Post(failed);
+    }).detach();
 }
 
 void Post(std::function<void()> function)

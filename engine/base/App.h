@@ -37,13 +37,14 @@ int GraphicsMemory();
 
 /// Ends the program after this frame.
 void Quit();
-/// http and https only.
-bool OpenInBrowser(const std::string& url);
+/// http and https only. Calls `failed` in a later frame when no browser opens.
+void OpenInBrowser(
+    const std::string& url, std::function<void()> failed = [] {});
 /// Runs the function at the start of the next frame. The only call here that other threads may make.
 void Post(std::function<void()> function);
 
 inline Global<Action<>> FocusGained;
-inline Global<Action<>> Paused;   // the process was suspended; not raised on focus loss
+inline Global<Action<>> Paused;   // the process was suspended for long; not raised on focus loss
 inline Global<Action<>> Quitting;
 
 // For the program's start and its frame loop

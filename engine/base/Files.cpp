@@ -43,9 +43,12 @@ bool ReplaceFile(const std::filesystem::path& file, std::string_view text)
     std::filesystem::path draft = file;
     draft += ".new";
     std::filesystem::remove(draft, error);
-    if (!WriteThrough(draft, text))
-        return false;
-    std::filesystem::rename(draft, file, error);
-    return !error;
+    if (WriteThrough(draft, text))
+    {
+        std::filesystem::rename(draft, file, error);
+        return !error;
+    }
+    std::filesystem::remove(draft, error);   // on a full disk its half would take the room of others
+    return false;
 }
 }

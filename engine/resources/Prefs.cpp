@@ -1,13 +1,10 @@
 #include "engine/resources/Prefs.h"
 
-#include "engine/base/Files.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
-#include "engine/base/text/Json.h"
+#include "engine/base/StoredJson.h"
 
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 namespace engine::Prefs
 {
@@ -93,7 +90,7 @@ void Delete(const std::string& key)
 
 bool Save()
 {
-    const bool isSaved = ReplaceFile(store->file, store->values.Write(2));
+    const bool isSaved = StoredJson::Write(store->file, store->values);
     if (!isSaved)
         Log::Error("the preferences can't be saved to " + store->file.string());
     return isSaved;
@@ -102,21 +99,7 @@ bool Save()
 void Open(const std::string& file, const Json& startValues)
 {
     store->file = file;
-    store->values = startValues.IsObject() ? startValues : Json::Object();
-    if (std::optional<std::string> text = ReadFile(file))
-    {
-        std::string error = "it holds no object";
-        std::optional<Json> values = Json::Parse(*text, &error);
-        if (values && values->IsObject())
-            store->values = std::move(*values);
-        else
-        {
-            // Keeps the damaged file under another name, so that it can be recovered.
-            std::error_code ignored;
-            fs::rename(file, file + ".broken", ignored);
-            Log::Error(file + " is put aside as .broken: " + error);
-        }
-    }
+    store->values = StoredJson::Read(file).value_or(startValues.IsObject() ? startValues : Json::Object());
     store->bytes = TextBytes(store->values);
 }
 }

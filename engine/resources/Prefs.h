@@ -6,8 +6,8 @@ namespace engine
 {
 class Json;
 
-/// The preference store: numbers and texts by key that persist between runs. Set changes memory and Save the disk. The
-/// file is replaced atomically, so a crash leaves the old or the new one. A new store holds the project's defaults.
+/// The preference store: numbers and texts by key that persist between runs. Set changes memory and Save the disk. A
+/// new store holds the project's defaults.
 namespace Prefs
 {
 // Returns the fallback for a missing key or a value of another type.

@@ -14,6 +14,7 @@
 #include "game/core/bus/IRoutineManager.h"
 #include "game/core/log/LoggersInstaller.h"
 #include "game/data/bundles/AssetBundlesLoader.h"
+#include "game/data/link/EndReports.h"
 #include "game/data/link/WebPageManager.h"
 #include "game/data/scenes/Scenes.h"
 #include "game/economy/bank/platform/TestStore.h"
@@ -139,6 +140,7 @@ void InstallPlatform(Binder& bind)
     bind.Contract<IControllerForItemProduction>().To<ControllerForItemProduction>().AtOnce();
     bind.Contract<IAssetBundlesLoader>().To<AssetBundlesLoader>().AtOnce();
     bind.Contract<Http::Manager>().To<Http::Manager>().AtOnce();
+    bind.Contract<Http::EndReports>().To<Http::EndReports>().AtOnce();
     bind.Contract<IGamesContainer>().To<GamesContainer>().AtOnce();
     bind.Contract<NET::Master::MasterChooseFactorsTest>().To<NET::Master::MasterChooseFactorsTest>();
     bind.Contract<NET::Master::IMasterChooseFactors>().To<NET::Master::MasterChooseFactorsFromJson>();

@@ -1,11 +1,11 @@
 #include "server/battles/AdRewards.h"
 
-#include "game/interfaces/progression/RewardType.h"
 #include "server/Refusal.h"
-#include "server/books/Time.h"
 
 using namespace engine;
 using Http::Error;
+using KV::ConsumableSlotType;
+using KV::RewardType;
 
 namespace server
 {
@@ -14,7 +14,9 @@ namespace
 {
 
 constexpr int ForcedVideo = -1;   // covers all rewards of its battle
+constexpr int MostRewards = 100;   // of a battle. The ids of the next one's rewards begin so much higher
 constexpr int64_t ShortestWatch = 5;
+constexpr const char* TakenToday = "AdRewardsTaken";   // of the player's record; each game day begins with none
 
 int64_t ValueOf(const Json& amounts, KV::CurrencyType currency)
 {
@@ -24,16 +26,21 @@ int64_t ValueOf(const Json& amounts, KV::CurrencyType currency)
     return 0;
 }
 
+RewardType TypeOf(const Json& reward) { return Parse<RewardType>(reward["type"].Text()).value_or(RewardType::None); }
+
 }
 
-AdRewards::AdRewards(Books& books, int player) : m_books(books), m_player(player)
+AdRewards AdRewards::With(Books& books, Player& player, int reward)
 {
-    Rows row = books.Store.Query(
-        "SELECT id, rewards FROM battles WHERE player = ? AND rewards <> '{}' ORDER BY id DESC LIMIT 1", player);
+    const int battle = reward == ForcedVideo ? ForcedVideo : reward / MostRewards;
+    Rows row = books.Store.Query("SELECT id, rewards FROM battles WHERE player = ?1 AND rewards <> '{}' "
+                                 "AND ?2 IN (id, -1) ORDER BY id DESC LIMIT 1",
+        player.Id(), battle);
     if (!row.Next())
-        return;
-    m_battle = row.Int(0);
-    m_state = Json::Parse(row.Text(1)).value();
+        return AdRewards(books, player, 0);
+    AdRewards rewards(books, player, row.Int(0));
+    rewards.m_state = Json::Parse(row.Text(1)).value();
+    return rewards;
 }
 
 Json AdRewards::Offer(const Json& award)
@@ -46,15 +53,16 @@ Json AdRewards::Offer(const Json& award)
     Json rewards = Json::List();
     for (Json reward : rules["rewards"].Items())
     {
-        reward.Set("id", int(rewards.Count()) + 1);
-        if (reward["type"].Text() == NameOf(KV::RewardType::LastBattleExtraValue))
+        reward.Set("id", m_battle * MostRewards + int(rewards.Count()));
+        if (TypeOf(reward) == RewardType::LastBattleExtraValue)
         {
             int64_t percent = reward["value"].Whole();
             reward.Set("calculated",
                 Json::Object({{"silver", ValueOf(award, KV::CurrencyType::Silver) * percent / 100},
                     {"exp", ValueOf(award, KV::CurrencyType::Exp) * percent / 100}}));
         }
-        rewards.Add(std::move(reward));
+        if (IsOfUse(reward))
+            rewards.Add(std::move(reward));
     }
     m_state = Json::Object({{"rewards", rewards}});
     Save();
@@ -71,16 +79,41 @@ Json AdRewards::Take(int id)
     Require(watch["end"].IsNumber() && WatchesLeft() > 0, Error::ADVERTISIGN_DATA_DONT_ACCESS);
     Require(watch["end"].Whole() - watch["start"].Whole() >= ShortestWatch, Error::ADVERTISIGN_MIN_TIME_SCAN);
     reward->Set("taken", true);
+    m_player.Take(TakenToday) = m_player[TakenToday].Int() + 1;
     Save();
     return *reward;
 }
 
 int AdRewards::WatchesLeft() const
 {
-    int64_t taken = m_books.Store.Number("SELECT count(*) FROM battles, json_each(rewards, '$.rewards') "
-                                         "WHERE player = ? AND started >= ? AND value ->> 'taken'",
-        m_player, EndOfDay(m_books.Now) - Day);
-    return std::max(m_books.Content.Options["AdsVideoSettings"]["maxAdsWatches"].Int() - int(taken), 0);
+    return std::max(m_books.Content.Options["AdsVideoSettings"]["maxAdsWatches"].Int() - m_player[TakenToday].Int(), 0);
+}
+
+bool AdRewards::Suits(int vehicle, RewardType type) const
+{
+    const Json& record = m_player["Tavro"][std::to_string(vehicle)];
+    const VehicleModel* model = m_books.Content.Goods.FindVehicle(vehicle);
+    switch (type)
+    {
+    case RewardType::Delivery:
+        return Vehicle::IsUpgrading(record);
+    case RewardType::Ammunition:
+        return model && m_player.StockOf(vehicle, Item::GoldShells) < model->MaxGoldShells;
+    case RewardType::Camouflage:
+        return Vehicle::HasExpiring(record, ConsumableSlotType::Camouflages);
+    case RewardType::Decal:
+        return Vehicle::HasExpiring(record, ConsumableSlotType::BodyKits);
+    default:
+        return true;
+    }
+}
+
+bool AdRewards::IsOfUse(const Json& reward) const
+{
+    const RewardType type = TypeOf(reward);
+    if (type == RewardType::LastBattleExtraValue)
+        return reward["calculated"]["silver"].Whole() > 0 || reward["calculated"]["exp"].Whole() > 0;
+    return std::ranges::any_of(m_player.OwnVehicles(), [=, this](int vehicle) { return Suits(vehicle, type); });
 }
 
 void AdRewards::Note(int reward, const char* moment)

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "game/interfaces/progression/RewardType.h"
 #include "server/Books.h"
+#include "server/players/Player.h"
 
 namespace server
 {
@@ -9,12 +11,13 @@ namespace server
 class AdRewards
 {
 public:
-    /// Loads the rewards of the player's last battle that offered any.
-    AdRewards(Books& books, int player);
+    /// Loads the rewards of the battle that has offered this one, or that this forced video followed.
+    static AdRewards With(Books& books, Player& player, int reward);
     /// Starts the rewards of a battle that is ending now.
-    AdRewards(Books& books, int player, int battle) : m_books(books), m_player(player), m_battle(battle) {}
+    AdRewards(Books& books, Player& player, int battle) : m_books(books), m_player(player), m_battle(battle) {}
 
-    /// Offers the rewards of the rules, none once the day's watches are used up. Null while advertising is off.
+    /// Offers those rewards of the rules that the player has a use for, none once the day's watches are used up. Null
+    /// while advertising is off.
     engine::Json Offer(const engine::Json& award);
 
     void StartWatching(int reward) { Note(reward, "start"); }
@@ -22,14 +25,17 @@ public:
     /// Pays a reward. Refused unless its video was watched for long enough.
     engine::Json Take(int reward);
     int WatchesLeft() const;
+    /// Whether a reward that improves a vehicle would improve this one.
+    bool Suits(int vehicle, KV::RewardType type) const;
 
 private:
+    bool IsOfUse(const engine::Json& reward) const;
     void Note(int reward, const char* moment);
     const engine::Json& WatchedFor(int reward) const;
     void Save();
 
     Books& m_books;
-    int m_player;
+    Player& m_player;
     int m_battle = 0;
     engine::Json m_state;   // "rewards" and, by their ids, "watches"
 };

@@ -26,7 +26,6 @@ std::string DigestOf(std::span<const Json> events)
 
 int Battle::Begin(Books& books, const Player& player, const std::string& room)
 {
-    books.Store.Run("UPDATE battles SET is_open = 0 WHERE player = ? AND is_open = 1", player.Id());
     books.Store.Run(
         "DELETE FROM battles WHERE id IN (SELECT id FROM battles WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
         player.Id(), KeptBattles - 1);
@@ -36,13 +35,16 @@ int Battle::Begin(Books& books, const Player& player, const std::string& room)
 
 std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
 {
-    Rows row = books.Store.Query("SELECT events, last_batch, answer, started FROM battles WHERE id = ? AND player = ? "
-                                 "AND (is_open OR answer NOT NULL)",
+    Rows row = books.Store.Query(
+        "SELECT events, last_batch, answer, started, (SELECT min(started) FROM battles AS later "
+        "WHERE later.player = battles.player AND later.id > battles.id) FROM battles WHERE id = ? AND player = ?",
         id, player.Id());
     if (!row.Next())
         return std::nullopt;
+    // A player is in one battle at a time, so reports that come late or together earn nothing twice.
+    const int64_t end = row.IsNull(4) ? books.Now : row.Long(4);
     const int64_t longest = books.Content.Options["GameData"]["battleDuration"].Whole() + LongestLobby;
-    const double seconds = double(std::clamp<int64_t>(books.Now - row.Long(3), 0, longest));
+    const double seconds = double(std::clamp<int64_t>(end - row.Long(3), 0, longest));
     Battle battle(id, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods, seconds));
     battle.m_lastBatch = Json::Parse(row.Text(1)).value();
     battle.m_answer = row.Text(2);
@@ -69,7 +71,7 @@ void Battle::Save(Books& books) const
 
 void Battle::End(Books& books, const std::string& answer)
 {
-    books.Store.Run("UPDATE battles SET is_open = 0, answer = ? WHERE id = ?", answer, m_id);
+    books.Store.Run("UPDATE battles SET answer = ? WHERE id = ?", answer, m_id);
 }
 
 }

@@ -12,9 +12,10 @@ namespace server
 class Battle
 {
 public:
-    /// Begins a battle and returns its id. The player's other battles end without a reward.
+    /// Begins a battle and returns its id. The time of the player's battle before it ends now, but it can still be
+    /// reported.
     static int Begin(Books& books, const Player& player, const std::string& room);
-    /// Returns none when the battle is unknown, another player's, or superseded by a later one.
+    /// Returns none when the battle is unknown, another player's, or too many battles ago.
     static std::optional<Battle> Find(Books& books, const Player& player, int id);
 
     /// Adds a batch of events. After a failed delivery the client resends the batch with newer events appended.

@@ -15,6 +15,7 @@ constexpr double MostAtOnce = 1e6;   // far beyond any vehicle's health
 // The largest factor that modules, golden shells, bonuses and splash add to a car's values.
 constexpr double BestCase = 2.5;
 constexpr double RammingPerSecond = 200;   // damage
+constexpr double ShortestBattle = 15;   // seconds, from its registration
 constexpr double SecondsPerKill = 2;
 constexpr double SecondsPerCapture = 5;
 constexpr double OtherEventsPerSecond = 30;
@@ -24,7 +25,7 @@ void Grow(Json& counters, const std::string& key, double amount = 1)
     counters.Set(key, counters[key].Number() + amount);
 }
 
-BattleEventType TypeOf(const Json& event) { return BattleEventType(event["type"].Int()); }
+BattleEventType EventTypeOf(const Json& event) { return BattleEventType(event["type"].Int()); }
 
 /// Barrel damage is reported with the victim as attacker, and earns nothing.
 bool IsBarrelHit(const Json& event) { return std::ranges::count(event["debuffs"].Items(), Json("DamageBarrel")) > 0; }
@@ -48,7 +49,7 @@ double ValueOf(const Json& event, StatisticParameter parameter)
 
 void BattleTotals::Add(const Json& event)
 {
-    bool isChoice = TypeOf(event) == BattleEventType::SetUnit;
+    bool isChoice = EventTypeOf(event) == BattleEventType::SetUnit;
     int vehicle = event[isChoice ? "setUnitId" : "unitId"].Int(-1);
     if (!m_player.Owns(vehicle) || !m_goods.FindVehicle(vehicle) || !Spend(event, vehicle))
         return;
@@ -96,6 +97,11 @@ double BattleTotals::Distance() const
     return m_player.Owns(LastVehicle()) ? std::min(reported, MostOf(StatisticParameter::Distance, LastVehicle())) : 0;
 }
 
+bool BattleTotals::IsPlayed() const
+{
+    return m_seconds >= ShortestBattle && (Distance() > 0 || m_totals["actions"].Count() > 0);
+}
+
 std::vector<int> BattleTotals::Vehicles() const
 {
     std::vector<int> vehicles;
@@ -125,7 +131,7 @@ Json& BattleTotals::TotalsOf(int vehicle) { return m_totals.At("vehicles").At(st
 /// Counts a used shell or item. Returns false when the vehicle doesn't carry it, or the catalogue has it no longer.
 bool BattleTotals::Spend(const Json& event, int vehicle)
 {
-    if (TypeOf(event) != BattleEventType::Shot && TypeOf(event) != BattleEventType::UseConsumable)
+    if (EventTypeOf(event) != BattleEventType::Shot && EventTypeOf(event) != BattleEventType::UseConsumable)
         return true;
     int item = event["consumableId"].Int();
     Json& spent = TotalsOf(vehicle).At("spent");
@@ -140,7 +146,7 @@ void BattleTotals::CountForTasks(const Json& event, int vehicle)
 {
     int id = event["consumableId"].Int(-1);
     const Item* item = m_player.StockOf(vehicle, id) > 0 ? m_goods.FindItem(id) : nullptr;
-    switch (TypeOf(event))
+    switch (EventTypeOf(event))
     {
     case BattleEventType::Shot:
         return CountAction(item->IsGolden() ? TaskAction::ShootGold : TaskAction::ShootSilver, vehicle);

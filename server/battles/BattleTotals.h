@@ -34,6 +34,8 @@ public:
     std::vector<std::pair<int, int>> Spent(int vehicle) const;
 
     int Count(KV::TaskAction action) const { return m_totals["actions"][engine::NameOf(action)].Int(); }
+    /// Whether the player has driven or fought, so that the battle counts as one.
+    bool IsPlayed() const;
     bool HasDied() const { return m_totals["deaths"].Int() > 0; }
     double Distance() const;
 

@@ -16,11 +16,11 @@ double ProgressIn(const BattleTotals& battle, TaskAction action, bool isVictory)
     switch (action)
     {
     case TaskAction::Play:
-        return 1;
+        return battle.IsPlayed();
     case TaskAction::Win:
-        return isVictory;
+        return isVictory && battle.IsPlayed();
     case TaskAction::WinNotDie:
-        return isVictory && !battle.HasDied();
+        return isVictory && battle.IsPlayed() && !battle.HasDied();
     case TaskAction::WinCapture:
         return isVictory ? battle.Count(action) : 0;
     case TaskAction::Move:

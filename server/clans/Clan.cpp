@@ -16,7 +16,7 @@ namespace
 {
 
 constexpr int64_t GraceAfterUpkeep = 60 * Day;
-constexpr int64_t FirstUpkeep = 15 * Day;
+constexpr int64_t UpkeepPeriod = 15 * Day;   // the first is free
 constexpr CurrencyType CofferOrder[]{CurrencyType::Gold, CurrencyType::Silver, CurrencyType::Exp};
 
 /// "buffs" are named by "buffId", "consumables" by "consumableId".
@@ -63,8 +63,8 @@ Clan Clan::Create(
         {"level", 1},
         {"league", Leagues::Lowest},
         {"commonFee", 0},
-        {"maintenancePremium", false},
-        {"maintenanceEnds", books.Now + FirstUpkeep},
+        {"maintenanceEnds", books.Now + UpkeepPeriod},
+        {"premiumEnds", 0},
         {"enabledBuff", bonuses.empty() ? -1 : bonuses.front().Int()},
         {"buffSwitchFrom", 0},
     });
@@ -124,11 +124,14 @@ Amount Clan::Upkeep(bool premium) const
     return Amount(Levels().at(Level() - 1)[premium ? "tollVipPrice" : "tollPrice"]);
 }
 
-void Clan::SetCommonFee(int percent)
+void Clan::ProlongUpkeep(bool premium)
 {
-    m_state.Set("commonFee", percent);
-    for (ClanMember& member : m_members)
-        member.Fee = std::max(member.Fee, percent);
+    auto prolong = [this](const char* end) {
+        m_state.Set(end, std::max(m_state[end].Whole(), m_books->Now) + UpkeepPeriod);
+    };
+    prolong("maintenanceEnds");
+    if (premium)
+        prolong("premiumEnds");
 }
 
 int64_t Clan::Coffers(CurrencyType currency) const { return m_state["coffers"][NameOf(currency)].Whole(); }
@@ -136,6 +139,16 @@ int64_t Clan::Coffers(CurrencyType currency) const { return m_state["coffers"][N
 void Clan::Earn(const Amount& amount)
 {
     m_state.At("coffers").Set(NameOf(amount.Currency), Coffers(amount.Currency) + amount.Value);
+}
+
+/// A day's gifts are one entry, so that nobody can fill the list with small ones.
+void Clan::Receive(int player, const Amount& gift)
+{
+    Earn(gift);
+    m_books->Store.Run(
+        "INSERT INTO clan_gifts (player, day, clan, currency, time, value) VALUES (?1, ?2, ?3, ?4, ?5, ?6) "
+        "ON CONFLICT DO UPDATE SET time = ?5, value = value + ?6",
+        player, m_books->Now / Day, m_id, NameOf(gift.Currency), m_books->Now, gift.Value);
 }
 
 bool Clan::TryPay(const std::vector<Amount>& price)
@@ -166,8 +179,8 @@ void Clan::SetLevelOf(const char* list, int id, int level)
 
 void Clan::Add(int player, ClanRank rank)
 {
-    m_books->Store.Run("INSERT INTO clan_members (player, clan, rank, fee, joined_at) VALUES (?, ?, ?, ?, ?)", player,
-        m_id, int(rank), m_state["commonFee"].Int(), m_books->Now);
+    m_books->Store.Run("INSERT INTO clan_members (player, clan, rank, joined_at) VALUES (?, ?, ?, ?)", player, m_id,
+        int(rank), m_books->Now);
     m_books->Store.Run("DELETE FROM clan_requests WHERE player = ?", player);
     LoadMembers();
 }
@@ -194,29 +207,32 @@ void Clan::Save()
 {
     if (m_members.empty())
         return;
-    m_books->Store.Run("UPDATE clans SET name_key = ?, state = ?, changed_at = ? WHERE id = ?",
-        NameKey(m_state["name"].Text()), m_state.Write(), m_books->Now, m_id);
+    m_books->Store.Run("UPDATE clans SET state = ?, changed_at = ? WHERE id = ?", m_state.Write(), m_books->Now, m_id);
     for (const ClanMember& member : m_members)
-        m_books->Store.Run(
-            "UPDATE clan_members SET rank = ?, fee = ? WHERE player = ?", int(member.Rank), member.Fee, member.Player);
+        m_books->Store.Run("UPDATE clan_members SET rank = ?, fee = ? WHERE player = ?", int(member.Rank),
+            member.ChosenFee, member.Player);
 }
 
-bool Clan::CanSwitchBonus() const
-{
-    bool isPremium = m_state["maintenancePremium"].Bool() && HasUpkeep();
-    return isPremium || m_state["buffSwitchFrom"].Whole() <= m_books->Now;
-}
+bool Clan::CanSwitchBonus() const { return IsPremium() || m_state["buffSwitchFrom"].Whole() <= m_books->Now; }
 
 Json Clan::Describe() const
 {
-    const Books& books = *m_books;
-    int league = m_state["league"].Int();
-    Leagues::Place standing = Leagues::PlaceOf(*m_books, m_id);
     Amount prize = Leagues::LastPrizeOf(*m_books, m_id);
-    int64_t weekBegan = EndOfWeek(books.Now) - Week;
+    int64_t weekBegan = EndOfWeek(m_books->Now) - Week;
     Json members = Json::List();
     for (const ClanMember& member : m_members)   // last week's prize went to those who were members at its end
         members.Add(Describe(member, member.JoinedAt < weekBegan ? prize : Amount(prize.Currency, 0)));
+
+    Json clan = DescribeCard();
+    clan.Set("members", std::move(members));
+    clan.Set("contributions", Contributions(weekBegan));
+    clan.Set("contributionsLast", Contributions(weekBegan - Week));
+    return clan;
+}
+
+Json Clan::DescribeCard() const
+{
+    Leagues::Place standing = Leagues::PlaceOf(*m_books, m_id);
     Amount perPlace = Upkeep(false), perPlacePremium = Upkeep(true);
     Amount total = perPlace * Places(), totalPremium = perPlacePremium * Places();
     Json coffers = Json::List();
@@ -230,11 +246,12 @@ Json Clan::Describe() const
         {"image", m_state["image"]},
         {"place", standing.Number},
         {"score", standing.Score},
-        {"league", league},
+        {"league", m_state["league"]},
         {"level", Level()},
         {"commonFee", m_state["commonFee"]},
         {"maintenanceEnds", m_state["maintenanceEnds"]},
-        {"maintenancePremium", m_state["maintenancePremium"]},
+        {"maintenancePremium", IsPremium()},
+        {"premiumEnds", m_state["premiumEnds"]},
         {"membersCount", int(m_members.size())},
         {"maxMembersCount", Places()},
         {"coffersAccount", std::move(coffers)},
@@ -244,9 +261,6 @@ Json Clan::Describe() const
         {"maintenancePriceTotalPremium", totalPremium.ToJson()},
         {"maintenancePriceTotalButtonEnable", Coffers(total.Currency) >= total.Value},
         {"maintenancePriceTotalPremiumButtonEnable", Coffers(totalPremium.Currency) >= totalPremium.Value},
-        {"members", std::move(members)},
-        {"contributions", Contributions(weekBegan)},
-        {"contributionsLast", Contributions(weekBegan - Week)},
         {"enabledBuff", m_state["enabledBuff"]},
         {"isBuffSwitchAllowed", CanSwitchBonus()},
         {"buffs", m_state["buffs"].IsList() ? m_state["buffs"] : Json::List()},
@@ -273,7 +287,7 @@ void Clan::End()
         m_books->Store.Run("UPDATE players SET changed_at = ? WHERE id = ?", m_books->Now, member.Player);
     m_books->Store.Run("DELETE FROM chat WHERE room = ?", ChatRoom());
     for (const char* statement : {"DELETE FROM clan_members WHERE clan = ?", "DELETE FROM clan_requests WHERE clan = ?",
-             "DELETE FROM clan_transfers WHERE clan = ?", "DELETE FROM clans WHERE id = ?"})
+             "DELETE FROM clan_gifts WHERE clan = ?", "DELETE FROM clans WHERE id = ?"})
         m_books->Store.Run(statement, m_id);
     m_members.clear();
 }
@@ -286,7 +300,7 @@ Json Clan::Describe(const ClanMember& member, const Amount& prize) const
         {"countryCode", m_books->Country},
         {"level", server::LevelOf(member.Experience)},
         {"rank", int(member.Rank)},
-        {"fee", member.Fee},
+        {"fee", FeeOf(member)},
         {"battleRating", member.WeekScore},
         {"battleRatingPrev", member.LastWeekScore},
         {"totalScore", member.TotalScore},
@@ -318,9 +332,8 @@ Json Clan::Contributions(int64_t since) const
 {
     Json contributions = Json::List();
     constexpr int latest = 100;
-    Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_transfers t JOIN "
-                                     "players ON players.id = t.player "
-                                     "WHERE clan = ? AND time >= ? ORDER BY time DESC, t.id DESC LIMIT ?",
+    Rows rows = m_books->Store.Query("SELECT time, record ->> 'NickName', currency, value FROM clan_gifts JOIN players "
+                                     "ON id = player WHERE clan = ? AND time >= ? ORDER BY time DESC LIMIT ?",
         m_id, since, latest);
     while (rows.Next())
         contributions.Add(Json::Object({

@@ -11,7 +11,7 @@ struct ClanMember
 {
     int Player = 0;
     KV::ClanRank Rank = KV::ClanRank::Soldier;
-    int Fee = 0;   // percent of what he earns
+    int ChosenFee = 0;   // percent of what he earns
     int WeekScore = 0;
     int LastWeekScore = 0;
     int TotalScore = 0;
@@ -49,15 +49,22 @@ public:
     bool IsFull() const { return int(m_members.size()) >= Places(); }
     bool HasUpkeep() const { return m_state["maintenanceEnds"].Whole() > m_books->Now; }
     Amount Upkeep(bool premium) const;
-    /// Sets the lowest fee that members may choose, and raises the fees below it.
-    void SetCommonFee(int percent);
+    /// Adds a period of upkeep. Premium days come first; standard ones that were paid before follow them.
+    void ProlongUpkeep(bool premium);
+    bool IsPremium() const { return m_state["premiumEnds"].Whole() > m_books->Now; }
+    /// What the member pays: his own choice, but at least the common fee.
+    int FeeOf(const ClanMember& member) const { return std::max(member.ChosenFee, m_state["commonFee"].Int()); }
 
     int64_t Coffers(KV::CurrencyType currency) const;
     void Earn(const Amount& amount);
+    /// Takes a member's gift into the coffers and the list of contributions.
+    void Receive(int player, const Amount& gift);
     bool TryPay(const std::vector<Amount>& price);
 
     /// The level of a researched bonus or consumable; none before it was.
     std::optional<int> LevelOf(const char* list, int id) const;
+    /// Whether members can buy this consumable, which only clans have.
+    bool Sells(int consumable) const { return HasUpkeep() && LevelOf("consumables", consumable); }
     void SetLevelOf(const char* list, int id, int level);
 
     void Add(int player, KV::ClanRank rank);
@@ -70,6 +77,7 @@ public:
 
     /// Serialises the clan and its join requests for the client.
     engine::Json Describe() const;
+    engine::Json DescribeCard() const;   // without its members and their contributions
     engine::Json DescribeApplicants() const;
 
 private:

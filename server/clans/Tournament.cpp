@@ -59,22 +59,27 @@ void PayPlayers(Books& books)
         }
 }
 
-/// The clan's members find the notice in their next profile.
-void Notify(Books& books, const Clan& clan, Json notice, const Amount& prize)
+/// The clan's members find the notice in their next profile. Those of earlier weeks are dropped: whoever was away for
+/// long is told of the last one.
+void Notify(Books& books, const Clan& clan, const std::string& week, Json notice, const Amount& prize)
 {
+    const auto isOld = [&week](const Json& earlier) {
+        return earlier["Event"].Text() == "league" && !earlier["id"].Text().starts_with(week);
+    };
     notice.Set("award", prize.ToJson());
     for (const ClanMember& member : clan.Members())
         ChangePlayer(books, member.Player, [&](Player& player) {
             player.Earn(prize);
-            player.Edit("ClanNotification").Add(notice);
+            std::vector<Json>& notices = player.Edit("ClanNotification").Items();
+            std::erase_if(notices, isOld);
+            notices.push_back(notice);
         });
 }
 
 int64_t SilverContributed(Books& books, int clan, int64_t weekEnd)
 {
     return books.Store.Number(
-        "SELECT sum(value) FROM clan_transfers WHERE clan = ? AND currency = 'Silver' AND time >= ?", clan,
-        weekEnd - Week);
+        "SELECT sum(value) FROM clan_gifts WHERE clan = ? AND currency = 'Silver' AND time >= ?", clan, weekEnd - Week);
 }
 
 /// The first clan is promoted if it has scored; the last of three or more is relegated.
@@ -96,12 +101,12 @@ void PayClan(Books& books, int64_t weekEnd, int league, int next, const Leagues:
             {"place", place.Number}, {"investment", SilverContributed(books, place.Clan, weekEnd)}});
     Amount prize = Leagues::PrizeOf(books, league, place.Number);
     if (place.Score > 0 && prize.Value > 0)
-        Notify(books, *clan, notice, prize);
+        Notify(books, *clan, week, notice, prize);
     if (next != league)
     {
         notice.Set("id", week + "-league");
         notice.Set("victory", false);
-        Notify(books, *clan, notice, {prize.Currency, 0});
+        Notify(books, *clan, week, notice, {prize.Currency, 0});
         books.Store.Run("UPDATE standings SET league = ? WHERE clan = ?", next, place.Clan);
     }
     clan->Set("league", next);

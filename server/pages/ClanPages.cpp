@@ -35,7 +35,7 @@ std::pair<std::string, std::string> AskedLooks(Exchange& exchange)
     int longest = ClanRules(exchange)["maxLengthClanDescription"].Int();
     const std::string& slogan = exchange.Text("slogan");
     const std::string& image = exchange.Text("image");
-    Require(Length(slogan) <= longest, Error::CLAN_INVALID_DESCRIPTION);
+    Require(Length(slogan) <= longest && !HasControlCharacters(slogan), Error::CLAN_INVALID_DESCRIPTION);
     std::vector<std::string> emblems = Emblems(exchange.Books);
     Require(std::ranges::find(emblems, image) != emblems.end());
     return {slogan, image};
@@ -46,16 +46,15 @@ void Found(Exchange& exchange)
     Books& books = exchange.Books;
     Player& player = exchange.Player();
     const Json& rules = ClanRules(exchange);
-    const std::string& name = exchange.Text("name");
-    Require(!HasControlCharacters(name) && Length(name) >= rules["minLengthClanName"].Int() &&
-            Length(name) <= rules["maxLengthClanName"].Int(),
-        Error::CLAN_INVALID_NAME);
-    Require(!Clan::IsTaken(books, name), Error::CLAN_NAME_ALREADY_EXIST);
+    const std::optional<std::string> name =
+        AcceptedName(exchange.Text("name"), rules["minLengthClanName"].Int(), rules["maxLengthClanName"].Int());
+    Require(name.has_value(), Error::CLAN_INVALID_NAME);
+    Require(!Clan::IsTaken(books, *name), Error::CLAN_NAME_ALREADY_EXIST);
     Require(player.Level() >= rules["minLevelCreator"].Int(), Error::CLAN_LOW_LEVEL_FOR_CREATE_CLAN);
     Require(player["EndBanTimeForJoinClan"].Whole() <= books.Now, Error::CLAN_BAN_ON_ENTRY);
     auto [slogan, image] = AskedLooks(exchange);
     player.Pay(Amount(rules["createPrice"]));
-    Clan::Create(books, player, name, slogan, image);
+    Clan::Create(books, player, *name, slogan, image);
 }
 
 void ChangeLooks(Exchange& exchange, Clan& clan)

@@ -19,7 +19,7 @@ std::string Pages::Refused(Exchange& exchange, Error reason)
         {Error::PLAYER_UNKNOWN_TOKEN, "Please open this page from within the game."},
         {Error::SHOP_NOT_ENOUGH_MONEY, "You don't have enough money."},
         {Error::CLAN_INVALID_NAME, "A clan can't have this name."},
-        {Error::CLAN_INVALID_DESCRIPTION, "This motto is too long."},
+        {Error::CLAN_INVALID_DESCRIPTION, "A clan can't have this motto."},
         {Error::CLAN_NAME_ALREADY_EXIST, "Another clan has this name."},
         {Error::CLAN_LOW_LEVEL_FOR_CREATE_CLAN, "Your rank is too low to found a clan."},
         {Error::CLAN_LOW_LEVEL_FOR_JOIN_CLAN, "Your rank is too low to join a clan."},

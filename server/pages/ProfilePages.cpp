@@ -54,10 +54,11 @@ std::string WriteContributions(Exchange& exchange)
 {
     const int player = exchange.Player().Id();
     Html page(exchange, "What you gave to your clan");
+    constexpr int latest = 100;
     Rows rows = exchange.Books.Store.Query(
-        "SELECT strftime('%d.%m.%Y', time, 'unixepoch'), value, currency FROM clan_transfers WHERE player = ? "
-        "ORDER BY id DESC",
-        player);
+        "SELECT strftime('%d.%m.%Y', time, 'unixepoch'), value, currency FROM clan_gifts WHERE player = ? "
+        "ORDER BY day DESC LIMIT ?",
+        player, latest);
     bool isEmpty = true;
     for (; rows.Next(); isEmpty = false)
         page.Row({rows.Text(0), page.PriceText({Parse<KV::CurrencyType>(rows.Text(2)).value(), rows.Long(1)})});

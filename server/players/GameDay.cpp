@@ -66,6 +66,7 @@ void GameDay::Begin(Books& books, Player& player)
     Json& doubleExperience = player.Change("DoubleExpTavro") = Json::List();
     for (int vehicle : player.OwnVehicles())
         doubleExperience.Add(vehicle);
+    player.Take("AdRewardsTaken") = 0;
     player.Change("NextDayServerTime") = EndOfDay(books.Now);
 }
 

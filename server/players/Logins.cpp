@@ -84,16 +84,16 @@ void Logins::MoveSocial(Books& books, const Form& form, int player)
 
 std::optional<Logins::Account> Logins::FindAccount(Books& books, const std::string& email)
 {
-    Rows row =
-        books.Store.Query("SELECT player, password FROM logins WHERE kind = ? AND login = ?", Email, NameKey(email));
+    Rows row = books.Store.Query(
+        "SELECT player, password FROM logins WHERE kind = ? AND login = ?", Email, engine::Lower(email));
     return row.Next() ? std::optional(Account{row.Int(0), row.Text(1)}) : std::nullopt;
 }
 
 void Logins::SetAccount(Books& books, const std::string& email, const Account& account)
 {
     books.Store.Run("DELETE FROM logins WHERE kind = ? AND player = ?", Email, account.Player);
-    books.Store.Run("INSERT INTO logins (kind, login, password, player) VALUES (?, ?, ?, ?)", Email, NameKey(email),
-        account.PasswordHash, account.Player);
+    books.Store.Run("INSERT INTO logins (kind, login, password, player) VALUES (?, ?, ?, ?)", Email,
+        engine::Lower(email), account.PasswordHash, account.Player);
 }
 
 }

@@ -10,15 +10,23 @@ namespace server
 std::string Pictures::Add(Books& books, int player, const std::string& base64)
 {
     constexpr size_t largest = 4 << 20;
-    constexpr int keptOfPlayer = 5, keptInAll = 200;
+    constexpr int keptOfPlayer = 5;
+    constexpr int64_t keptBytes = 800 << 20;
     const std::string picture = engine::FromBase64(base64).value_or("");
     Require(!TypeOf(picture).empty() && picture.size() <= largest);
 
     std::string name = Secret(16);
     books.Store.Run("INSERT INTO pictures (name, player, data) VALUES (?, ?, ?)", name, player, picture);
-    books.Store.Run("DELETE FROM pictures WHERE id <= ? OR id IN "
+    books.Store.Run("DELETE FROM pictures WHERE id IN "
                     "(SELECT id FROM pictures WHERE player = ? ORDER BY id DESC LIMIT -1 OFFSET ?)",
-        books.Store.LastId() - keptInAll, player, keptOfPlayer);
+        player, keptOfPlayer);
+    const auto dropOldest = [&books] {
+        books.Store.Run("DELETE FROM pictures WHERE id = (SELECT min(id) FROM pictures)");
+        return books.Store.Changes() > 0;
+    };
+    while (books.Store.Number("SELECT value FROM marks WHERE name = 'picture_bytes'") > keptBytes && dropOldest())
+    {
+    }
     return name;
 }
 

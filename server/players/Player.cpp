@@ -130,8 +130,7 @@ void Player::EndWhatIsOver(int64_t now)
 {
     for (const auto& [id, record] : m_record["Tavro"].Members())
     {
-        bool isReady = record["awaitedModule"].Text() != NameOf(KV::ModuleType::None) &&
-            record["moduleReadyTime"].Whole() <= GameTime(now);
+        bool isReady = Vehicle::IsUpgrading(record) && record["moduleReadyTime"].Whole() <= GameTime(now);
         if (isReady)
             Vehicle(Edit("Tavro").At(id)).FinishUpgrade();
         if (Vehicle::HasExpired(record, now))

@@ -60,7 +60,7 @@ Player Players::Create(Books& books)
     std::string name = "Player" + std::to_string(player.Id());
     while (IsTaken(books, name))
         name += '_';
-    player.Edit("NickName") = name;
+    Rename(books, player, name);
     GameDay::Begin(books, player);
     Save(books, player);
     if (books.ReadyPlayers)
@@ -91,9 +91,8 @@ Player Players::Load(Books& books, int id)
 
 void Players::Save(Books& books, const Player& player)
 {
-    books.Store.Run("UPDATE players SET name_key = ?, record = ?, changed_at = ? WHERE id = ?",
-        NameKey(player["NickName"].Text()), player.Record().Write(), player.HasNews() ? books.Now : player.NewsTime(),
-        player.Id());
+    books.Store.Run("UPDATE players SET record = ?, changed_at = ? WHERE id = ?", player.Record().Write(),
+        player.HasNews() ? books.Now : player.NewsTime(), player.Id());
 }
 
 bool Players::Exists(Books& books, int id)
@@ -106,9 +105,16 @@ bool Players::IsModerator(Books& books, int id)
     return books.Store.Query("SELECT 1 FROM players WHERE id = ? AND moderator", id).Next();
 }
 
-bool Players::IsTaken(Books& books, std::string_view name)
+bool Players::IsTaken(Books& books, std::string_view name, int exceptPlayer)
 {
-    return books.Store.Query("SELECT 1 FROM players WHERE name_key = ?", NameKey(name)).Next();
+    return books.Store.Query("SELECT 1 FROM players WHERE name_key = ? AND id <> ?", NameKey(name), exceptPlayer)
+        .Next();
+}
+
+void Players::Rename(Books& books, Player& player, const std::string& name)
+{
+    player.Change("NickName") = name;
+    books.Store.Run("UPDATE players SET name_key = ? WHERE id = ?", NameKey(name), player.Id());
 }
 
 }

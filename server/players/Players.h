@@ -19,7 +19,9 @@ bool Exists(Books& books, int id);
 bool IsModerator(Books& books, int id);
 /// The notification is never sent to this player again.
 void MarkAnswered(Books& books, int id, int notification);
-bool IsTaken(Books& books, std::string_view name);
+/// Whether another player has this name, or one that looks the same.
+bool IsTaken(Books& books, std::string_view name, int exceptPlayer = 0);
+void Rename(Books& books, Player& player, const std::string& name);
 
 }
 

@@ -31,8 +31,9 @@ std::optional<Session> Session::Find(Books& books, const std::string& token)
     session.m_key = engine::Sha512(token);
     int64_t lastUsed = 0;
     {
-        Rows rows =
-            books.Store.Query("SELECT player, send_profile, last_used FROM sessions WHERE token = ?", session.m_key);
+        Rows rows = books.Store.Query("SELECT player, send_profile, last_used FROM sessions WHERE token = ? AND "
+                                      "(ends IS NULL OR ends > ?)",
+            session.m_key, books.Now);
         if (!rows.Next())
             return std::nullopt;
         session.m_player = rows.Int(0);
@@ -42,8 +43,9 @@ std::optional<Session> Session::Find(Books& books, const std::string& token)
     if (lastUsed < books.Now - Week)
         return std::nullopt;
 
-    // Updated at most once a minute, so that most requests need no write.
-    if (lastUsed <= books.Now - 60)
+    // Most requests need no write. Others see a player as online for 30 seconds after the stored time.
+    constexpr int64_t storedEvery = 10;
+    if (lastUsed <= books.Now - storedEvery)
         session.Write(books);
     return session;
 }
@@ -53,6 +55,19 @@ void Session::MoveTo(Books& books, int player)
     m_player = player;
     m_needsProfile = true;
     Write(books);
+}
+
+std::string Session::Renew(Books& books)
+{
+    constexpr int64_t longestUnderWay = 10;   // seconds; a client whose token is unknown would quit
+    std::string token = Secret(16);
+    const std::string key = engine::Sha512(token);
+    books.Store.Run("DELETE FROM sessions WHERE player = ? AND token <> ?", m_player, m_key);
+    books.Store.Run("INSERT INTO sessions (token, player, send_profile, last_used) VALUES (?, ?, ?, ?)", key, m_player,
+        int(m_needsProfile), books.Now);
+    books.Store.Run("UPDATE sessions SET ends = ? WHERE token = ?", books.Now + longestUnderWay, m_key);
+    m_key = key;
+    return token;
 }
 
 void Session::ProfileSent(Books& books)

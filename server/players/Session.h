@@ -22,6 +22,8 @@ public:
     bool NeedsProfile() const { return m_needsProfile; }
 
     void MoveTo(Books& books, int player);
+    /// Ends all sessions of the player and returns the token of a new one for this client, which carries on with it.
+    std::string Renew(Books& books);
     void ProfileSent(Books& books);
 
 private:

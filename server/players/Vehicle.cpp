@@ -128,10 +128,18 @@ bool Vehicle::HasExpired(const Json& record, int64_t now)
     return std::ranges::any_of(record["consumables"].Items(), [now](const Json& entry) { return IsOver(entry, now); });
 }
 
+bool Vehicle::HasExpiring(const Json& record, KV::ConsumableSlotType type)
+{
+    return std::ranges::any_of(record["consumables"].Items(),
+        [type](const Json& entry) { return entry["slotType"].Int() == int(type) && entry["deathTime"].Whole() > 0; });
+}
+
 void Vehicle::DropExpired(int64_t now)
 {
     std::erase_if(Items(), [now](const Json& entry) { return IsOver(entry, now); });
 }
+
+bool Vehicle::IsUpgrading(const Json& record) { return record["awaitedModule"].Text() != NameOf(KV::ModuleType::None); }
 
 void Vehicle::FinishUpgrade()
 {

@@ -41,8 +41,10 @@ public:
     /// Extends the lifetime of the expiring items of this type.
     void ProlongItems(KV::ConsumableSlotType type, int64_t seconds);
     static bool HasExpired(const engine::Json& record, int64_t now);
+    static bool HasExpiring(const engine::Json& record, KV::ConsumableSlotType type);
     void DropExpired(int64_t now);
 
+    static bool IsUpgrading(const engine::Json& record);
     void FinishUpgrade();
 
     const engine::Json& Read() const { return m_record; }

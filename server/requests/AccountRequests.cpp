@@ -41,7 +41,7 @@ void LogIn(Exchange& exchange)
 {
     Books& books = exchange.Books;
     CountAttempt(exchange, books.PasswordsOfPlayer, std::to_string(exchange.Player().Id()));
-    const std::string email = NameKey(exchange.Text("email"));
+    const std::string email = Lower(exchange.Text("email"));
     std::optional<Logins::Account> account = Logins::FindAccount(books, email);
     Require(account.has_value(), Error::INTERNAL_PLAYER_NOT_REGISTERED);
     CountAttempt(exchange, books.PasswordsOfAccount, email);
@@ -68,7 +68,8 @@ bool IsAddress(const std::string& email)
         std::ranges::none_of(email, [](unsigned char c) { return c <= ' ' || c == 127; });
 }
 
-/// No mail is sent, so the address counts as confirmed at once.
+/// Also changes the password. That ends the player's other sessions, one of which may have been stolen. No mail is
+/// sent, so the address counts as confirmed at once.
 void Register(Exchange& exchange)
 {
     Books& books = exchange.Books;
@@ -82,6 +83,7 @@ void Register(Exchange& exchange)
     Logins::SetAccount(books, email, {player.Id(), HashOf(exchange)});
     player.Change("Email") = email;
     player.Change("EmailConfirmed") = true;
+    exchange.Answer.Set("token", exchange.Session().Renew(books));
 }
 
 /// Answers every address alike, so that nobody learns which ones exist.

@@ -17,37 +17,37 @@ namespace
 
 void StartWatching(Exchange& exchange)
 {
-    AdRewards rewards(exchange.Books, exchange.Player().Id());
-    rewards.StartWatching(exchange.Whole("rewardId"));
+    const int reward = exchange.Whole("rewardId");
+    AdRewards::With(exchange.Books, exchange.Player(), reward).StartWatching(reward);
 }
 
 void EndWatching(Exchange& exchange)
 {
-    AdRewards rewards(exchange.Books, exchange.Player().Id());
-    rewards.EndWatching(exchange.Whole("rewardId"));
+    const int reward = exchange.Whole("rewardId");
+    AdRewards::With(exchange.Books, exchange.Player(), reward).EndWatching(reward);
 }
 
 void ShortenUpgrade(Vehicle vehicle, int64_t seconds)
 {
     Json& record = vehicle.Edit();
-    if (record["awaitedModule"].Text() != NameOf(KV::ModuleType::None))
-        record.Set("moduleReadyTime", record["moduleReadyTime"].Whole() - seconds);
+    record.Set("moduleReadyTime", record["moduleReadyTime"].Whole() - seconds);
 }
 
-/// The vehicle that the request names, for rewards that improve one.
-Vehicle RewardedVehicle(Exchange& exchange)
-{
-    int vehicle = exchange.Whole("tankId");
-    Require(exchange.Player().Owns(vehicle), Error::ADVERTISIGN_NEED_TANK);
-    return exchange.Player().VehicleToChange(vehicle);
-}
-
-void Give(Exchange& exchange, const Json& reward)
+void Give(Exchange& exchange, const Json& reward, const AdRewards& rewards)
 {
     const Books& books = exchange.Books;
     Player& player = exchange.Player();
     int value = reward["value"].Int();
-    switch (Parse<RewardType>(reward["type"].Text()).value_or(RewardType::None))
+    const RewardType type = Parse<RewardType>(reward["type"].Text()).value_or(RewardType::None);
+
+    /// The vehicle that the request names, for rewards that improve one.
+    auto vehicle = [&] {
+        const int id = exchange.Whole("tankId");
+        Require(player.Owns(id), Error::ADVERTISIGN_NEED_TANK);
+        Require(rewards.Suits(id, type), Error::ADVERTISIGN_DATA_DONT_ACCESS);
+        return player.VehicleToChange(id);
+    };
+    switch (type)
     {
     case RewardType::Money:
         return player.Earn(Amount(Json::Object({{"currency", reward["entity"]}, {"value", value}})));
@@ -57,13 +57,13 @@ void Give(Exchange& exchange, const Json& reward)
     case RewardType::Vip:
         return player.AddPremium(value, books.Now);
     case RewardType::Delivery:
-        return ShortenUpgrade(RewardedVehicle(exchange), value);
+        return ShortenUpgrade(vehicle(), value);
     case RewardType::Ammunition:
-        return RewardedVehicle(exchange).AddShells(books.Content.Goods, Item::GoldShells, value);
+        return vehicle().AddShells(books.Content.Goods, Item::GoldShells, value);
     case RewardType::Camouflage:
-        return RewardedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::Camouflages, value);
+        return vehicle().ProlongItems(KV::ConsumableSlotType::Camouflages, value);
     case RewardType::Decal:
-        return RewardedVehicle(exchange).ProlongItems(KV::ConsumableSlotType::BodyKits, value);
+        return vehicle().ProlongItems(KV::ConsumableSlotType::BodyKits, value);
     default:
         throw Refusal{Error::ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET};
     }
@@ -71,8 +71,9 @@ void Give(Exchange& exchange, const Json& reward)
 
 void GetReward(Exchange& exchange)
 {
-    AdRewards rewards(exchange.Books, exchange.Player().Id());
-    Give(exchange, rewards.Take(exchange.Whole("rewardId")));
+    const int reward = exchange.Whole("rewardId");
+    AdRewards rewards = AdRewards::With(exchange.Books, exchange.Player(), reward);
+    Give(exchange, rewards.Take(reward), rewards);
     exchange.Answer.Set("adsWatches", rewards.WatchesLeft());
 }
 

@@ -100,7 +100,7 @@ void PayClanFee(Exchange& exchange, const std::vector<Amount>& award, const Spen
     std::optional<Clan> clan = Clan::Of(exchange.Books, player.Id());
     if (!clan)
         return;
-    int percent = clan->Find(player.Id())->Fee;
+    int percent = clan->FeeOf(*clan->Find(player.Id()));
     for (CurrencyType currency : {CurrencyType::Silver, CurrencyType::Gold})
     {
         int64_t left = -spending.Shells.at(currency) - spending.Consumables.at(currency);
@@ -178,8 +178,8 @@ Json Settle(Exchange& exchange, const BattleTotals& totals, const Json& report)
 void EndBattle(Exchange& exchange)
 {
     Books& books = exchange.Books;
-    int player = exchange.Player().Id();
-    std::optional<Battle> battle = Battle::Find(books, exchange.Player(), exchange.Whole("battleId"));
+    Player& player = exchange.Player();
+    std::optional<Battle> battle = Battle::Find(books, player, exchange.Whole("battleId"));
     Require(battle.has_value(), Http::Error::BATTLE_NOT_FOUND);
     if (!battle->Answer().empty())
         return exchange.Repeat(battle->Answer());

@@ -18,7 +18,6 @@ namespace server
 namespace
 {
 
-constexpr int64_t UpkeepTime = 15 * Day;
 constexpr int64_t BonusLock = 15 * Day;
 constexpr int HighestCommonFee = 60;
 constexpr int HighestFee = 90;
@@ -60,14 +59,14 @@ int AskedFee(Exchange& exchange, int lowest, int highest)
 void SetPersonalFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange);
-    clan.Find(exchange.Player().Id())->Fee = AskedFee(exchange, clan["commonFee"].Int(), HighestFee);
+    clan.Find(exchange.Player().Id())->ChosenFee = AskedFee(exchange, clan["commonFee"].Int(), HighestFee);
     Finish(exchange, clan);
 }
 
 void SetCommonFee(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Commander);
-    clan.SetCommonFee(AskedFee(exchange, 0, HighestCommonFee));
+    clan.Set("commonFee", AskedFee(exchange, 0, HighestCommonFee));
     Finish(exchange, clan);
 }
 
@@ -91,14 +90,12 @@ void ProlongUpkeep(Exchange& exchange)
     Clan clan = OwnClan(exchange, Right::Leaders);
     bool isPremium = exchange.Text("maintenancePremium") == "True";
     Require(clan.TryPay({clan.Upkeep(isPremium) * clan.Places()}), Error::CLAN_NOT_ENOUGH_MONEY);
-    clan.Set("maintenancePremium", isPremium);
-    clan.Set("maintenanceEnds", std::max(clan["maintenanceEnds"].Whole(), exchange.Books.Now) + UpkeepTime);
+    clan.ProlongUpkeep(isPremium);
     Finish(exchange, clan);
 }
 
 void Contribute(Exchange& exchange)
 {
-    Books& books = exchange.Books;
     Player& player = exchange.Player();
     Clan clan = OwnClan(exchange);
     const Json prices = exchange.Document("prices");
@@ -110,9 +107,7 @@ void Contribute(Exchange& exchange)
         Require(isAccepted, Error::CLAN_CAN_NOT_TRANSFER_MONEY);
         Require(amount.Value > 0);
         player.Pay(amount);
-        clan.Earn(amount);
-        books.Store.Run("INSERT INTO clan_transfers (clan, player, time, currency, value) VALUES (?, ?, ?, ?, ?)",
-            clan.Id(), player.Id(), books.Now, NameOf(amount.Currency), amount.Value);
+        clan.Receive(player.Id(), amount);
     }
     Finish(exchange, clan);
 }
@@ -178,8 +173,10 @@ void AcceptMember(Exchange& exchange)
 void RefuseMember(Exchange& exchange)
 {
     Clan clan = OwnClan(exchange, Right::Leaders);
-    exchange.Books.Store.Run(
-        "DELETE FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), exchange.Whole("playerId"));
+    const int player = exchange.Whole("playerId");
+    if (HasAsked(exchange.Books, player, clan))
+        RememberRefusal(exchange.Books, player, clan.Id(), Proposal::Request);
+    exchange.Books.Store.Run("DELETE FROM clan_requests WHERE clan = ? AND player = ?", clan.Id(), player);
     Finish(exchange, clan);
 }
 
@@ -229,6 +226,8 @@ void SelectBonus(Exchange& exchange)
     Clan clan = OwnClan(exchange, Right::Leaders);
     int id = exchange.Whole("id");
     Require(clan.LevelOf("buffs", id).has_value(), Error::CLAN_INVALID_BUFF);
+    if (clan["enabledBuff"].Int() == id)
+        return Finish(exchange, clan);   // confirmed, not replaced
     Require(clan.CanSwitchBonus(), Error::CLAN_SWITCH_BUFF_DENIED);
     clan.Set("enabledBuff", id);
     clan.Set("buffSwitchFrom", exchange.Books.Now + BonusLock);
@@ -250,12 +249,15 @@ void Invite(Exchange& exchange)
     Player other = Players::Load(books, exchange.Whole("playerId"));
     Require(!Clan::Of(books, other.Id()), Error::CLAN_MEMBER_ALREADY_IN_CLAN);
     CheckEntry(books, other, clan);
+    CheckRefusals(books, other.Id(), clan.Id(), Proposal::Invitation);
 
     std::string id = "clan-" + std::to_string(clan.Id());
     std::vector<Json>& notices = other.Edit("ClanNotification").Items();
     Require(FindNotice(notices, id) == notices.end(), Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
-    constexpr size_t mostNotices = 10;
-    Require(notices.size() < mostNotices, Error::CLAN_PLAYER_ALREADY_ADDED_REQUEST);
+    constexpr int mostInvitations = 10;
+    const auto isInvitation = [](const Json& notice) { return notice.Find("clan") != nullptr; };
+    if (std::ranges::count_if(notices, isInvitation) >= mostInvitations)
+        notices.erase(std::ranges::find_if(notices, isInvitation));   // the oldest
     notices.push_back(
         Json::Object({{"Event", "invite"}, {"id", id}, {"clan", clan.Id()}, {"IsShowHoldOverButton", true}}));
     Players::Save(books, other);
@@ -283,6 +285,8 @@ void AnswerNotice(Exchange& exchange)
         clan->Add(player.Id(), ClanRank::Soldier);
         clan->Save();
     }
+    else if (action == "RefuseClan" && notice->Find("clan"))
+        RememberRefusal(books, player.Id(), (*notice)["clan"].Int(), Proposal::Invitation);
     notices.erase(notice);
 }
 

@@ -91,7 +91,7 @@ private:
     bool HasClanItem(const Item& item) const
     {
         std::optional<Clan> clan = Clan::Of(m_books, m_player.Id());
-        return clan && clan->LevelOf("consumables", item.Id);
+        return clan && clan->Sells(item.Id);
     }
 
     void Add(const Amount& amount) { m_sums[amount.Currency] += amount.Value; }

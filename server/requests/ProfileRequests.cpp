@@ -20,15 +20,13 @@ void ChangeNickName(Exchange& exchange)
 {
     constexpr int shortest = 4, longest = 20;
     Player& player = exchange.Player();
-    const std::string& name = exchange.Text("nick");
-    bool isFree = NameKey(name) == NameKey(player["NickName"].Text()) || !Players::IsTaken(exchange.Books, name);
-    Require(!HasControlCharacters(name) && isFree && Length(name) >= shortest && Length(name) <= longest,
-        Http::Error::INTERNAL_INVALID_NICKNAME);
+    const std::optional<std::string> name = AcceptedName(exchange.Text("nick"), shortest, longest);
+    Require(name && !Players::IsTaken(exchange.Books, *name, player.Id()), Http::Error::INTERNAL_INVALID_NICKNAME);
 
-    const bool isRepeated = name == player["NickName"].Text();   // the first answer was lost
+    const bool isRepeated = *name == player["NickName"].Text();   // the first answer was lost
     if (player["NickEntered"].Bool() && !isRepeated)
         player.Pay(Amount(exchange.Books.Content.Options["GameData"]["changeNickPrice"]));
-    player.Change("NickName") = name;
+    Players::Rename(exchange.Books, player, *name);
     player.Change("NickEntered") = true;
 }
 

@@ -13,6 +13,7 @@ namespace
 
 constexpr int Shown = 100;
 constexpr int MostFriends = 300;
+constexpr int LastPlace = 10'000;   // shared by all behind it, since counting takes time
 
 Json RowOf(const Books& books, Rows& row, int place)
 {
@@ -52,9 +53,10 @@ Json LeaderBoard(Books& books, int player)
                                  "FROM scored_players WHERE id = ?",
         player);
     own.Next();
-    const int64_t better = books.Store.Number("SELECT count(*) FROM scores WHERE week = (SELECT week FROM this_week) "
-                                              "AND score >= ?1 AND (score > ?1 OR player < ?2)",
-        own.Long(3), player);
+    const int64_t better =
+        books.Store.Number("SELECT count(*) FROM (SELECT 1 FROM scores WHERE week = (SELECT week FROM this_week) "
+                           "AND score >= ?1 AND (score > ?1 OR player < ?2) LIMIT ?3)",
+            own.Long(3), player, LastPlace - 1);
     board.Add(RowOf(books, own, std::max(int(better), Shown) + 1));
     return board;
 }
@@ -82,9 +84,9 @@ void TellFriends(Exchange& exchange)
     Json friends = Json::List();
     Rows rows =
         books.Store.Query("SELECT id, record ->> 'NickName', record ->> 'Experience', week_score, last_active "
-                          "FROM scored_players WHERE id IN (SELECT other FROM friends WHERE player = ?) OR id IN "
-                          "(SELECT player FROM logins, json_each(?) WHERE kind = ? AND login = value) "
-                          "ORDER BY week_score DESC, id LIMIT ?",
+                          "FROM scored_players WHERE id IN (SELECT other FROM friends WHERE player = ?1) OR id IN "
+                          "(SELECT player FROM logins, json_each(?2) WHERE kind = ?3 AND login = value LIMIT ?4) "
+                          "ORDER BY week_score DESC, id LIMIT ?4",
             exchange.Player().Id(), accounts, network, MostFriends);
     for (int place = 1; rows.Next(); ++place)
         friends.Add(RowOf(books, rows, place));

@@ -97,10 +97,12 @@ Json CompleteRecord(Exchange& exchange)
     std::erase_if(record.At("ClanNotification").Items(), [&](Json& notice) {
         if (!notice.Find("clan"))
             return false;
+        if (clan)
+            return true;   // a member of a clan can't accept an invitation
         std::optional<Clan> inviting = Clan::Load(books, notice["clan"].Int());
         if (inviting)
-            notice.Set("ClanInfo", inviting->Describe());
-        return !inviting || clan;   // a member of a clan can't accept an invitation
+            notice.Set("ClanInfo", inviting->DescribeCard());
+        return !inviting;
     });
     player.TellOnce("weeklyAwards");
     return record;

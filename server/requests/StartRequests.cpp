@@ -96,7 +96,7 @@ bool IsLeftOutOfLog(const std::string& field)
     static const std::set<std::string> names{"location", "action", "timestamp", "application", "version", "device",
         "nickname", "googleplus", "mailrugcid", "mailrugcotp", "steamid", "platform", "market", "token", "requestnum",
         "password", "receipt", "email"};
-    return names.contains(NameKey(field)) || Logins::IsSocial(NameKey(field));
+    return names.contains(Lower(field)) || Logins::IsSocial(Lower(field));
 }
 
 void StoreLine(Exchange& exchange, const std::string& location, const std::string& action)

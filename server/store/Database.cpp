@@ -10,7 +10,12 @@ namespace
 
 [[noreturn]] void Fail(sqlite3* database)
 {
-    throw std::runtime_error(std::string("Database: ") + sqlite3_errmsg(database));
+    const std::string text = std::string("The database ") + sqlite3_db_filename(database, "main") +
+        " can't be used: " + sqlite3_errmsg(database);
+    const int error = sqlite3_errcode(database);
+    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB)
+        throw DamagedDatabase(text);
+    throw std::runtime_error(text);
 }
 
 }
@@ -49,6 +54,19 @@ Database::Database(const std::filesystem::path& file)
         sqlite3_close(m_database);
         throw std::runtime_error("Can't open the database " + file.string() + ": " + reason);
     }
+    try
+    {
+        Prepare();
+    }
+    catch (...)
+    {
+        sqlite3_close(m_database);
+        throw;
+    }
+}
+
+void Database::Prepare()
+{
     // A server that was killed a moment ago may still hold the file.
     sqlite3_busy_timeout(m_database, 5000);
     RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON;"

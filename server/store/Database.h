@@ -31,6 +31,13 @@ private:
     sqlite3_stmt* m_statement;
 };
 
+/// Thrown when the file holds no database that SQLite can read.
+class DamagedDatabase final : public std::runtime_error
+{
+public:
+    using std::runtime_error::runtime_error;
+};
+
 /// One SQLite file. Statements are prepared once and get their values bound, so no outside text becomes SQL.
 /// Belongs to one thread at a time. Throws on every failure.
 class Database
@@ -70,6 +77,7 @@ public:
     bool IsInTransaction() const;
 
 private:
+    void Prepare();
     sqlite3_stmt* Prepared(const char* sql);
     static void Bind(sqlite3_stmt* statement, int place, int64_t value);
     static void Bind(sqlite3_stmt* statement, int place, int value) { Bind(statement, place, int64_t{value}); }

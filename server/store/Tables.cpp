@@ -1,5 +1,6 @@
 #include "server/store/Tables.h"
 
+#include "server/Text.h"
 #include "server/store/Database.h"
 
 namespace server
@@ -172,7 +173,71 @@ constexpr const char* Versions[]{
     R"(
     ALTER TABLE clan_members ADD COLUMN joined_at INTEGER NOT NULL DEFAULT 0;
     )",
+    R"(
+    CREATE TABLE clan_gifts (                          -- what a member has put into the coffers on one day
+        player INTEGER NOT NULL REFERENCES players,
+        day INTEGER NOT NULL,                          -- since 1970
+        clan INTEGER NOT NULL REFERENCES clans,
+        currency TEXT NOT NULL,
+        time INTEGER NOT NULL,                         -- of the last one
+        value INTEGER NOT NULL,
+        PRIMARY KEY (player, day, clan, currency)) WITHOUT ROWID;
+    INSERT INTO clan_gifts SELECT player, time / 86400, clan, currency, max(time), sum(value) FROM clan_transfers
+        GROUP BY player, time / 86400, clan, currency;
+    CREATE INDEX gifts_by_clan ON clan_gifts (clan, time);
+    DROP TABLE clan_transfers;
+
+    -- Members keep the fee that they chose themselves; the others follow the common one.
+    UPDATE clan_members SET fee = 0
+        WHERE fee <= (SELECT state ->> 'commonFee' FROM clans WHERE id = clan AND json_valid(state));
+    -- The upkeep has premium days, which come first, and standard ones.
+    UPDATE clans SET state = json_set(json_remove(state, '$.maintenancePremium'),
+        '$.premiumEnds', iif(state ->> 'maintenancePremium', state ->> 'maintenanceEnds', 0)) WHERE json_valid(state);
+
+    ALTER TABLE clan_requests ADD COLUMN time INTEGER NOT NULL DEFAULT 0;
+    CREATE TABLE clan_refusals (                       -- of players who asked a clan, and of clans that invited a player
+        player INTEGER NOT NULL REFERENCES players,
+        clan INTEGER NOT NULL,
+        is_invitation INTEGER NOT NULL,
+        time INTEGER NOT NULL,
+        PRIMARY KEY (player, clan, is_invitation)) WITHOUT ROWID;
+
+    ALTER TABLE sessions ADD COLUMN ends INTEGER;      -- of one whose token was replaced
+    CREATE INDEX standings_by_last_place ON standings (last_league, last_place);
+    )",
+    R"(
+    CREATE INDEX pictures_by_player ON pictures (player, id);
+    -- Small pictures count as 64 KiB.
+    INSERT INTO marks SELECT 'picture_bytes', coalesce(sum(max(length(data), 65536)), 0) FROM pictures;
+    CREATE TRIGGER picture_added AFTER INSERT ON pictures BEGIN
+        UPDATE marks SET value = value + max(length(new.data), 65536) WHERE name = 'picture_bytes';
+    END;
+    CREATE TRIGGER picture_removed AFTER DELETE ON pictures BEGIN
+        UPDATE marks SET value = value - max(length(old.data), 65536) WHERE name = 'picture_bytes';
+    END;
+    )",
+    R"(
+    ALTER TABLE battles DROP COLUMN is_open;           -- a battle can be reported until it has an answer
+    )",
 };
+
+/// Brings stored names up to the present NameKey. Of two that count as the same now, the second keeps its old key, and
+/// its owner the name.
+void RenewNameKeys(Database& database)
+{
+    constexpr std::pair<const char*, const char*> tables[]{
+        {"SELECT id, name_key FROM players", "UPDATE OR IGNORE players SET name_key = ? WHERE id = ?"},
+        {"SELECT id, name_key FROM clans", "UPDATE OR IGNORE clans SET name_key = ? WHERE id = ?"}};
+    for (const auto& [select, update] : tables)
+    {
+        std::vector<std::pair<int64_t, std::string>> renewed;
+        for (Rows rows = database.Query(select); rows.Next();)
+            if (std::string key = NameKey(rows.Text(1)); !key.empty() && key != rows.Text(1))
+                renewed.emplace_back(rows.Long(0), std::move(key));
+        for (const auto& [id, key] : renewed)
+            database.Run(update, key, id);
+    }
+}
 
 }
 
@@ -185,6 +250,8 @@ void PrepareTables(Database& database)
 
     for (size_t next = version; next < std::size(Versions); ++next)
         database.RunScript(Versions[next]);
+    if (version < std::size(Versions))
+        RenewNameKeys(database);
     database.RunScript(("PRAGMA user_version = " + std::to_string(std::size(Versions))).c_str());
     transaction.Commit();
 }

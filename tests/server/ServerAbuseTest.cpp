@@ -1,5 +1,6 @@
 #include "engine/base/text/Digest.h"
 #include "engine/base/text/Text.h"
+#include "engine/base/text/Url.h"
 #include "server/books/Time.h"
 #include "server/store/Database.h"
 #include "tests/server/RawConnection.h"
@@ -52,6 +53,29 @@ TEST_F(ServerAbuseTest, ANameIsCheckedAsItIsStored)
     TestClient other = NewClient();
     other.Enter();
     EXPECT_EQ(other.Ask("/data/ChangeNickName", {{"nick", stored}})["error"].Int(), 1001);
+}
+
+TEST_F(ServerAbuseTest, NamesThatLookTheSameAreTheSame)
+{
+    Enter();
+    Do(DataKey::ChangeNickName, {{"nick", " Red Fox "}});
+    EXPECT_EQ(profile["NickName"].Text(), "Red Fox") << "blanks at the ends are no part of a name";
+    auto foundsClan = [&](const std::string& name) {
+        const std::string form = "slogan=&image=clan_1&token=" + client.Token + "&name=" + engine::EscapeUrl(name);
+        return client.Post("/public/clan", form, "").Body.find("Not possible") == std::string::npos;
+    };
+    EXPECT_TRUE(foundsClan("Red Fox"));
+
+    client = NewClient();
+    client.Enter();
+    for (const char* name : {"red fox", "Red Fox ", "Red  Fox", "Red Fox\u200B", "Re\u00ADd Fox", "Red\u00A0Fox",
+             "\u202Exof der", "Blue\nFox", "Blue\u0085Fox", "      ", "\u3164\u3164\u3164\u3164"})
+    {
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_INVALID_NICKNAME") << name;
+        EXPECT_FALSE(foundsClan(name)) << name;
+    }
+    for (const char* name : {"Red.Fox", "Ёж и Ко", "狐狸狐狸"})
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}).find("INTERNAL"), std::string::npos) << name;
 }
 
 TEST_F(ServerAbuseTest, TheWeekEndsOnceWhateverFailsInIt)
@@ -162,6 +186,30 @@ TEST_F(ServerAbuseTest, WhatAClientStoresHasALimit)
     EXPECT_EQ(Count("SELECT count(*) FROM pictures"), 5);
 }
 
+TEST_F(ServerAbuseTest, SmallPicturesPushNobodysOut)
+{
+    Enter();
+    const TestClient::Fields picture{{"image", engine::ToBase64("\x89PNG\r\n picture")}};
+    auto post = [&](TestClient& player) {
+        const std::string url = player.Ask("/upload/screenshot", picture)["url"].Text();
+        return url.substr(url.find("/pictures/"));
+    };
+    const std::string first = post(client);
+    for (int players = 0; players < 41; ++players)
+    {
+        TestClient stranger = NewClient();
+        stranger.Enter();
+        for (int i = 0; i < 5; ++i)
+            post(stranger);
+    }
+    EXPECT_EQ(client.Get(first).Status, 200);
+
+    server::Database(options.Database).Run("UPDATE marks SET value = 800 << 20 WHERE name = 'picture_bytes'");
+    const std::string latest = post(client);
+    EXPECT_EQ(client.Get(first).Status, 404) << "a full store drops the oldest";
+    EXPECT_EQ(client.Get(latest).Status, 200);
+}
+
 TEST_F(ServerAbuseTest, PasswordsCanNotBeGuessed)
 {
     Enter();
@@ -201,6 +249,24 @@ TEST_F(ServerAbuseTest, ABattlePaysNoMoreThanItsTimeAllows)
     EXPECT_GT(ofTenSeconds, 0);
     EXPECT_LT(ofTenSeconds, 20'000);
     EXPECT_LT(silverFor(server::Day / 4), 60 * ofTenSeconds) << "no battle lasts for hours";
+}
+
+TEST_F(ServerAbuseTest, BattlesAtTheSameTimePayNoMoreThanOne)
+{
+    Enter();
+    const std::string report = R"({"events":[)" + Repeated(OneKill, 1000, ",") + "]}";
+    const auto silverFor = [&](int count) {
+        const int64_t before = client.Profile()["Silver"].Whole();
+        std::vector<int> battles;
+        for (int i = 0; i < count; ++i)
+            battles.push_back(client.StartBattle());
+        now += 60;
+        for (int battle : battles)
+            client.EndBattle(battle, report);
+        return client.Profile()["Silver"].Whole() - before;
+    };
+    silverFor(1);   // the first one of a day earns double
+    EXPECT_EQ(silverFor(10), silverFor(1));
 }
 
 TEST_F(ServerAbuseTest, OutsideTextMakesNoLogLineAndNoLoginIsStored)

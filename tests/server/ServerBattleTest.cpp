@@ -7,6 +7,7 @@ namespace
 {
 
 const std::string Shot = R"({"type":1,"parameterId":4,"unitId":1,"consumableId":1,"damage":18,"odometr":40})";
+const std::string GoldenShot = R"({"type":1,"parameterId":4,"unitId":2,"consumableId":2,"odometr":40})";
 const std::string Hit = R"({"type":2,"parameterId":0,"unitId":1,"consumableId":1,"damage":50,"odometr":40})";
 const std::string Kill = R"({"type":7,"parameterId":6,"unitId":1,"victimId":901,"damage":50,"odometr":50})";
 
@@ -37,14 +38,36 @@ protected:
 
     Json End(const std::string& events, int result = 2)
     {
-        return client.EndBattle(battle,
+        Json answer = client.EndBattle(battle,
             R"({"battleResult":)" + std::to_string(result) +
                 R"(,"isProperBattleEnd":1,"isEnoughPlayers":true,"events":[)" + events + "]}");
+        offers = answer["adsData"]["rewardsData"];
+        return answer;
+    }
+
+    /// Watches the video of a reward that the last End has offered; -1 is a forced one.
+    void Watch(int reward, int seconds = 5)
+    {
+        client.Ask("/data/AdsWatchingStart", {{"rewardId", IdOf(reward)}});
+        now += seconds;
+        client.Ask("/data/AdsWatchingEnd", {{"rewardId", IdOf(reward)}});
+    }
+
+    Json Take(int reward, const std::string& vehicle = "1")
+    {
+        return client.Ask("/data/AdsGetReward", {{"rewardId", IdOf(reward)}, {"tankId", vehicle}});
     }
 
     TestClient client{"", ""};
+    Json offers;
     Json before;
     int battle = 0;
+
+private:
+    std::string IdOf(int reward) const
+    {
+        return reward < 0 ? "-1" : std::to_string(offers.Items().at(size_t(reward))["id"].Int());
+    }
 };
 
 int64_t ValueOf(const Json& amounts, const std::string& currency)
@@ -179,7 +202,7 @@ TEST_F(ServerBattleTest, SuppliesAreBoughtAsFarAsTheMoneyReaches)
     EXPECT_EQ(CountIn(after, "1", 8), CountIn(before, "1", 8) - 100 + 49);
 }
 
-TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
+TEST_F(ServerBattleTest, OnlyAnOwnBattleCanEnd)
 {
     TestClient other = NewClient();
     other.Enter();
@@ -187,11 +210,26 @@ TEST_F(ServerBattleTest, OnlyAnOwnOpenBattleCanEnd)
     EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND));
     EXPECT_EQ(Report(Kill)["status"].Int(), 1);
     std::swap(client, other);
-
-    int first = std::exchange(battle, Begin());
-    std::swap(first, battle);
-    EXPECT_EQ(End(Kill)["error"].Int(), int(Http::Error::BATTLE_NOT_FOUND)) << "a later battle has closed it";
     EXPECT_EQ(client.Profile()["Silver"], before["Silver"]);
+}
+
+TEST_F(ServerBattleTest, AReportThatComesAfterTheNextBattleIsPaidOnce)
+{
+    const int first = std::exchange(battle, Begin());
+    Start();
+    client.Connect(gameServer->Url());
+    const int second = std::exchange(battle, first);
+    const Json late = End(Kill, 3);
+    EXPECT_EQ(ValueOf(late["result"]["award"], "Silver"), 200);
+
+    battle = second;
+    EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 100);
+    battle = first;
+    const Json repeated = End(Kill, 3);
+    EXPECT_EQ(repeated["result"], late["result"]);
+    const int64_t silver = before["Silver"].Whole() + 300;
+    EXPECT_EQ(repeated["profileChanges"]["Silver"].Whole(), silver) << "the present balance";
+    EXPECT_EQ(client.Profile()["Silver"].Whole(), silver);
 }
 
 TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
@@ -203,32 +241,89 @@ TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
     client = NewClient();
     client.Enter();
     battle = Begin();
-    const Json ads = End(Kill, 3)["adsData"];
+    const Json ads = End(Kill + "," + GoldenShot, 3)["adsData"];
     EXPECT_EQ(ads["adsWatches"].Int(), 2);
     EXPECT_EQ(ads["rewardsData"].Items().at(1)["calculated"].Write(), R"({"silver":100,"exp":10})");
 
-    auto watch = [&](const std::string& reward, int seconds) {
-        client.Ask("/data/AdsWatchingStart", {{"rewardId", reward}});
-        now += seconds;
-        client.Ask("/data/AdsWatchingEnd", {{"rewardId", reward}});
-    };
-    auto take = [&](const std::string& reward, const std::string& vehicle = "1") {
-        return client.Ask("/data/AdsGetReward", {{"rewardId", reward}, {"tankId", vehicle}});
-    };
     using enum Http::Error;
 
-    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS));
-    watch("1", 4);
-    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_MIN_TIME_SCAN));
-    watch("1", 5);
-    Json answer = take("1");
+    EXPECT_EQ(Take(0)["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS));
+    Watch(0, 4);
+    EXPECT_EQ(Take(0)["error"].Int(), int(ADVERTISIGN_MIN_TIME_SCAN));
+    Watch(0, 5);
+    Json answer = Take(0);
     EXPECT_EQ(answer["adsWatches"].Int(), 1);
     EXPECT_EQ(answer["profileChanges"]["Silver"].Int(), 100200 + 500);
-    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET));
-    watch("-1", 5);   // a forced video
-    EXPECT_EQ(take("3", "5")["error"].Int(), int(ADVERTISIGN_NEED_TANK));
-    EXPECT_EQ(take("2")["profileChanges"]["Experience"].Int(), 1500 + 20 + 10);
-    EXPECT_EQ(take("3")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS)) << "none left today";
+    EXPECT_EQ(Take(0)["error"].Int(), int(ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET));
+    Watch(-1, 5);   // a forced video
+    EXPECT_EQ(Take(2, "5")["error"].Int(), int(ADVERTISIGN_NEED_TANK));
+    EXPECT_EQ(Take(1)["profileChanges"]["Experience"].Int(), 1500 + 20 + 10);
+    EXPECT_EQ(Take(2)["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS)) << "none left today";
+}
+
+/// Another device's page may still show it.
+TEST_F(ServerBattleTest, AnOlderOfferPaysWhatItHasPromised)
+{
+    End(Kill, 3);
+    const Json first = offers;
+    battle = Begin();
+    End(Kill, 3);
+    ASSERT_EQ(offers.Items().at(1)["calculated"]["silver"].Int(), 50);
+    offers = first;
+    const int64_t silver = client.Profile()["Silver"].Whole();
+    Watch(1);
+    EXPECT_EQ(Take(1)["profileChanges"]["Silver"].Whole(), silver + 100);
+}
+
+TEST_F(ServerBattleTest, OnlyWhatThePlayerCanUseIsOffered)
+{
+    EditTable("rules", [](Json& rules) {
+        rules.At("advertising").Set("rewards", *Json::Parse(R"([{"type": "LastBattleExtraValue", "value": 50},
+            {"type": "Delivery", "value": 600}, {"type": "Ammunition", "value": 25}, {"type": "Camouflage", "value": 60},
+            {"type": "Vip", "value": 60}])"));
+    });
+    Start();
+    client = NewClient();
+    client.Enter();
+    const auto offersAfter = [&](const std::string& events) {
+        std::string types;
+        End(events, 3);
+        for (const Json& reward : offers.Items())
+            types += reward["type"].Text() + " ";
+        return types;
+    };
+    battle = Begin();
+    EXPECT_EQ(offersAfter(""), "Vip ");
+    battle = Begin();
+    EXPECT_EQ(offersAfter(Kill), "LastBattleExtraValue Vip ");
+
+    battle = Begin();
+    client.Ask("/data/UpgradeModule", {{"unitId", "1"}, {"module", "Cannon"}});
+    EXPECT_EQ(offersAfter(GoldenShot), "Delivery Ammunition Vip ");
+    Watch(0);
+    EXPECT_EQ(Take(0, "2")["status"].Int(), 0) << "nothing is being upgraded there";
+    EXPECT_EQ(Take(0)["status"].Int(), 1);
+}
+
+TEST_F(ServerBattleTest, EmptyBattlesBringNoFurtherRewards)
+{
+    const auto takeAll = [&] {
+        int taken = 0;
+        for (int fight = 0; fight < 25; ++fight)
+        {
+            battle = client.StartBattle();
+            End("");
+            if (offers.Count() == 0)
+                continue;
+            Watch(0);
+            taken += Take(0)["status"].Int();
+        }
+        return taken;
+    };
+    EXPECT_EQ(takeAll(), 6);
+    EXPECT_EQ(takeAll(), 0);
+    now += 24 * 3600;
+    EXPECT_EQ(takeAll(), 6);
 }
 
 TEST_F(ServerBattleTest, NotificationsComeUntilTheyAreAnswered)

@@ -1,4 +1,5 @@
 #include "server/books/Time.h"
+#include "server/store/Database.h"
 #include "tests/server/ServerPlayerTest.h"
 
 #include <regex>
@@ -182,8 +183,7 @@ TEST_F(ServerClanTest, EachRankHasItsRights)
             {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionIncrease, {}, {"ClanInfo", TooPoor, NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionBuffLevelUp, {{"id", "601"}}, {"ClanInfo", TooPoorClan, NotAllowed, NotAllowed, NoClan}},
-        {DataKey::ClanActionBuffSelect, {{"id", "601"}},
-            {"ClanInfo", "CLAN_SWITCH_BUFF_DENIED", NotAllowed, NotAllowed, NoClan}},
+        {DataKey::ClanActionBuffSelect, {{"id", "602"}}, {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionRefuseMember, {{"playerId", "5"}},
             {"ClanInfo", "ClanInfo", NotAllowed, NotAllowed, NoClan}},
         {DataKey::ClanActionTournament, {}, {"", "", "", "", ""}},
@@ -197,6 +197,123 @@ TEST_F(ServerClanTest, EachRankHasItsRights)
     // 40000 less two upkeeps of 5 places, one level and one bonus
     EXPECT_EQ(Clan()["coffersAccount"].Items()[1]["value"].Int(), 40000 - 2 * 2500 - 20000 - 10000);
     EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 45 * 86400);
+}
+
+TEST_F(ServerClanTest, SmallGiftsFillNoList)
+{
+    for (int i = 0; i < 30; ++i)
+        As(1, DataKey::ClanActionContribute, Give("Silver", 1));
+    ASSERT_EQ(Clan()["contributions"].Count(), 1u) << "a day's gifts are one entry";
+    EXPECT_EQ(Clan()["contributions"].Items()[0]["price"]["value"].Int(), 30);
+    EXPECT_TRUE(PageShows("/public/profile/contribution", "30 silver"));
+    now += server::Day;
+    As(1, DataKey::ClanActionContribute, Give("Silver", 2));
+    EXPECT_EQ(Clan()["contributions"].Items().at(0)["price"]["value"].Int(), 2);
+
+    server::Database(options.Database)
+        .RunScript("WITH RECURSIVE days (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM days WHERE n < 3000) "
+                   "INSERT INTO clan_gifts SELECT 1, n, 1, 'Gold', n * 86400, 7 FROM days");
+    const std::string page = client.Get("/public/profile/contribution?token=" + client.Token).Body;
+    EXPECT_NE(page.find("2 silver"), std::string::npos);
+    EXPECT_LT(page.size(), 50'000u);
+}
+
+TEST_F(ServerClanTest, PaidPremiumDaysComeFirstAndStay)
+{
+    As(1, DataKey::ClanActionContribute, Give("Silver", 40000));
+    As(1, DataKey::ClanActionContribute, Give("Gold", 500));
+    auto pay = [&](const char* premium) {
+        ASSERT_EQ(As(1, DataKey::ClanActionProlongMaintenace, {{"maintenancePremium", premium}}), "ClanInfo");
+    };
+    pay("False");
+    EXPECT_FALSE(Clan()["maintenancePremium"].Bool());
+    pay("True");
+    pay("False");
+    EXPECT_EQ(Clan()["maintenanceEnds"].Whole(), now + 60 * server::Day);
+    EXPECT_TRUE(Clan()["maintenancePremium"].Bool()) << "a standard payment takes no premium day away";
+    now += 15 * server::Day;
+    EXPECT_FALSE(client.Enter()["ClanInfo"]["maintenancePremium"].Bool()) << "only one period was premium";
+}
+
+TEST_F(ServerClanTest, ConfirmingTheChosenBonusLocksNothing)
+{
+    EXPECT_EQ(As(1, DataKey::ClanActionBuffSelect, {{"id", "601"}}), "ClanInfo");
+    EXPECT_EQ(As(1, DataKey::ClanActionBuffSelect, {{"id", "602"}}), "ClanInfo");
+    EXPECT_EQ(As(1, DataKey::ClanActionBuffSelect, {{"id", "601"}}), "CLAN_SWITCH_BUFF_DENIED");
+}
+
+TEST_F(ServerClanTest, TheCommonFeeIsAFloor)
+{
+    const int second = NewMember();
+    As(second, DataKey::ClanActionPersonalFee, {{"fee", "20"}});
+    for (const auto& [common, first, other] : {std::tuple(50, 50, 50), {5, 5, 20}, {0, 0, 20}})
+    {
+        As(1, DataKey::ClanAtionCommonFee, {{"fee", std::to_string(common)}});
+        EXPECT_EQ(Member(1)["fee"].Int(), first) << common;
+        EXPECT_EQ(Member(second)["fee"].Int(), other) << common;
+    }
+}
+
+TEST_F(ServerClanTest, SuppliesAreSoldWhileTheUpkeepIsPaid)
+{
+    const TestClient::Fields clanPatchKit{{"unitId", "1"}, {"json", R"([{"consumableId":14,"slotId":2,"count":1}])"}};
+    As(1, DataKey::ClanActionContribute, Give("Silver", 50000));
+    As(1, DataKey::ClanActionContribute, Give("Gold", 500));
+    EXPECT_EQ(As(1, DataKey::BuyConsumable, clanPatchKit), BadRequest) << "not researched";
+    ASSERT_EQ(As(1, DataKey::ClanActionConsumableLevelUp, {{"id", "14"}}), "ClanInfo");
+    EXPECT_EQ(As(1, DataKey::BuyConsumable, clanPatchKit), "Silver Tavro");
+    now += 15 * server::Day;
+    players[0].Enter();
+    EXPECT_EQ(As(1, DataKey::BuyConsumable, clanPatchKit), BadRequest);
+}
+
+TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
+{
+    const int player = NewPlayer();
+    const TestClient::Fields him{{"playerId", std::to_string(player)}};
+    auto ask = [&] { return As(player, DataKey::ClanActionAddRequest, {{"clanId", "1"}}); };
+    auto invite = [&] { return As(1, DataKey::ClanActionSendInvite, him); };
+    const std::string tooEarly = "CLAN_PLAYER_ALREADY_ADDED_REQUEST";
+
+    EXPECT_EQ(invite(), "");
+    As(player, DataKey::ClanActionNotification, {{"id", "clan-1"}, {"action", "RefuseClan"}});
+    EXPECT_EQ(invite(), tooEarly);
+    EXPECT_EQ(ask(), "") << "he may still change his mind";
+    As(1, DataKey::ClanActionRefuseMember, him);
+    EXPECT_EQ(ask(), tooEarly);
+
+    now += server::Week;
+    for (TestClient& each : players)
+        each.Enter();
+    EXPECT_EQ(invite(), "");
+    EXPECT_EQ(ask(), "");
+}
+
+TEST_F(ServerClanTest, AFullListDropsItsOldestEntry)
+{
+    const int player = NewPlayer(), clans = 21;
+    const TestClient::Fields him{{"playerId", std::to_string(player)}};
+    std::vector<int> commanders{1};
+    for (int clan = 1; clan <= clans; ++clan, ++now)
+    {
+        if (clan > 1)
+        {
+            commanders.push_back(NewPlayer());
+            client = players.back();
+            Page("/public/clan", "name=Clan+" + std::to_string(clan) + "&slogan=&image=clan_1");
+        }
+        EXPECT_EQ(As(commanders.back(), DataKey::ClanActionSendInvite, him), "") << clan;
+        EXPECT_EQ(As(player, DataKey::ClanActionAddRequest, {{"clanId", std::to_string(clan)}}), "") << clan;
+    }
+    As(player, DataKey::GetScore);
+    const std::vector<Json>& notices = profile["ClanNotification"].Items();
+    ASSERT_EQ(notices.size(), 10u);
+    EXPECT_EQ(notices.front()["ClanInfo"]["name"].Text(), "Clan 12");
+    EXPECT_EQ(notices.back()["ClanInfo"]["name"].Text(), "Clan 21");
+
+    const std::string isGone = "CLAN_PLAYER_IS_NOT_IN_CLAN";
+    EXPECT_EQ(As(commanders[0], DataKey::ClanActionAcceptMember, him), isGone) << "only 20 requests are kept";
+    EXPECT_EQ(As(commanders[1], DataKey::ClanActionAcceptMember, him), "ClanInfo");
 }
 
 TEST_F(ServerClanTest, AMemberGetsNoEarlierInvitationShown)
@@ -286,6 +403,13 @@ TEST_F(ServerClanTest, TheWeekEndsWithPrizesAndNewLeagues)
 
     As(1, DataKey::ClanActionTournament);
     EXPECT_EQ(answer["tournament"]["previous"].Items()[3]["result"].Items().at(0)["score"].Int(), 20);
+
+    FightOnce();
+    now = server::EndOfWeek(now);
+    const Json notices = client.Profile()["ClanNotification"];
+    ASSERT_EQ(notices.Count(), 2u) << "a prize and a new league, without those of the week before";
+    EXPECT_EQ(notices.Items()[0]["league"].Int(), 2);
+
     now += 80 * 86400;
     EXPECT_EQ(client.Enter()["ClanInfo"].Write(), "{}") << "nobody has paid the upkeep for 60 days";
 }
@@ -320,7 +444,8 @@ TEST_F(ServerClanTest, LinesAreReadByThoseWhoMay)
     EXPECT_EQ(linesOf(answer["messages"]["country"]["messages"]), "");
     EXPECT_FALSE(answer["messages"].Find("clan"));
 
-    for (const std::string& text : {std::string(), std::string("  "), std::string(201, 'x')})
+    for (const std::string& text : {std::string(), std::string("  "), std::string(200, '\n'), std::string("a\n\nb"),
+             std::string("\u200B"), std::string(201, 'x')})
         EXPECT_EQ(
             As(1, DataKey::SetChatMessage, {{"room", "country"}, {"message", text}}), "INTERNAL_INVALID_CHAT_MESSAGE");
     EXPECT_EQ(As(2, DataKey::ChatBan, {{"playerId", "1"}}), BadRequest) << "no moderator";

@@ -144,3 +144,12 @@ TEST_F(ServerEnvelopeTest, BundlesAreServedFromTheirFolderOnly)
     for (const char* path : {"units/99", "units", "../settings.json", "%2e%2e/settings.json", "/etc/hostname"})
         EXPECT_EQ(client.Get(std::string("/assets/dustline/1.0/Linux/") + path).Status, 404) << path;
 }
+
+TEST_F(ServerEnvelopeTest, AServerWithoutBundlesHandsOutNoFileAtAll)
+{
+    options.Bundles.clear();
+    Start();
+    EXPECT_NE(Log().find("Without --bundles"), std::string::npos);
+    ASSERT_TRUE(std::filesystem::exists("content/project.json"));   // below the working directory
+    EXPECT_EQ(NewClient().Get("/assets/dustline/1.0/Linux/content/project.json").Status, 404);
+}

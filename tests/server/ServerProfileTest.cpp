@@ -118,7 +118,8 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
         return Task(0)["progress"].Write() + " " + Task(1)["progress"].Write() + " " + Task(2)["progress"].Write();
     };
     const std::string kill = R"({"type":7,"parameterId":6,"unitId":1})",
-                      death = R"({"type":8,"parameterId":14,"unitId":1})";
+                      death = R"({"type":8,"parameterId":14,"unitId":1})",
+                      drive = R"({"type":5,"unitId":1,"odometr":900})";
 
     // Three battles; three kills in one of them; a victory without a loss.
     EXPECT_EQ(progress(), "0 0 0");
@@ -126,7 +127,12 @@ TEST_F(ServerProfileTest, TasksAreReachedPaidAndReplaced)
     EXPECT_EQ(progress(), "1 0 0");
     fight(2, kill + "," + kill + "," + death + "," + kill);
     EXPECT_EQ(progress(), "2 3 0");
-    fight(2, "");
+    fight(2, R"({"type":6,"setUnitId":1,"odometr":0})");
+    EXPECT_EQ(progress(), "2 3 0") << "a car was chosen, but not driven";
+    client.EndBattle(client.StartBattle(), R"({"battleResult":2,"events":[)" + drive + "]}");
+    profile = client.Profile();
+    EXPECT_EQ(progress(), "2 3 0") << "no battle is that short";
+    fight(2, drive);
     EXPECT_EQ(progress(), "3 3 1");
 
     int silver = profile["Silver"].Int();
@@ -159,6 +165,7 @@ TEST_F(ServerProfileTest, EveryDrawnTaskIsAnotherOneAndCanBeDone)
 TEST_F(ServerProfileTest, OtherPlayersSeeStatisticsAndStandings)
 {
     Enter();
+    now += 15;
     client.Ask("/player/save",
         {{"data", R"({"OverallBattleStatisticsJson":"{\"Victories\":7}"})"}, {"lastTimestamp", "9999999999"}});
     client = NewClient();
@@ -167,6 +174,7 @@ TEST_F(ServerProfileTest, OtherPlayersSeeStatisticsAndStandings)
     EXPECT_EQ(answer["player"]["battleStats"]["Victories"].Int(), 7);
     EXPECT_EQ(answer["player"]["nickName"].Text(), "Player1");
     EXPECT_EQ(answer["player"]["clan"]["id"].Int(), -1);
+    EXPECT_EQ(answer["player"]["lastActiveTime"].Whole(), now);
     EXPECT_EQ(Do(DataKey::PlayerStat, {{"playerId", "9"}}), BadRequest);
 
     Do(DataKey::GetScore);

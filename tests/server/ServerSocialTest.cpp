@@ -34,6 +34,22 @@ TestClient::Fields Account(const std::string& email, const std::string& password
 
 }
 
+TEST_F(ServerSocialTest, ANewPasswordEndsStolenSessions)
+{
+    Do(DataKey::Register, Account("bob@example.org", "secret"));
+    TestClient thief = client, elsewhere = NewPlayer();
+    elsewhere.Ask("/data/Login", Account("bob@example.org", "secret"));
+    Do(DataKey::Register, Account("bob@example.org", "changed"));
+    EXPECT_EQ(elsewhere.Ask("/data/GetScore")["error"].Int(), 4001);
+    EXPECT_EQ(thief.Ask("/data/GetScore")["status"].Int(), 1) << "it could be the client's own, sent a moment ago";
+
+    now += 10;
+    EXPECT_EQ(thief.Ask("/data/GetScore")["error"].Int(), 4001);
+    EXPECT_NE(thief.Get("/public/profile/?token=" + thief.Token).Body.find("from within the game"), std::string::npos);
+    EXPECT_EQ(Do(DataKey::GetScore), "") << "the client that asked goes on";
+    EXPECT_EQ(elsewhere.Enter()["NickName"].Text(), "Player1") << "its device is still known";
+}
+
 TEST_F(ServerSocialTest, AnAccountCanBeEnteredFromAnotherDevice)
 {
     const struct

@@ -50,13 +50,14 @@ Json TestClient::Ask(const std::string& path, Fields fields)
     Json answer = Json::Parse(reply.Body).value_or(Json());
     if (answer.Find("device"))
         Device = answer["device"].Text();
+    if (answer.Find("token"))
+        Token = answer["token"].Text();
     return answer;
 }
 
 Json TestClient::Enter()
 {
-    Json options = Ask("/options/load", {{"SystemInfo", "{}"}});
-    Token = options["token"].Text();
+    Ask("/options/load", {{"SystemInfo", "{}"}});
     return Profile();
 }
 

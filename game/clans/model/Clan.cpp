@@ -79,6 +79,7 @@ void Clan::UpdateData(const JsonPrefs& prefs)
     m_commonFee = prefs.Value("commonFee", m_commonFee);
     m_maintenancePremium = prefs.Value("maintenancePremium", m_maintenancePremium);
     m_maintenanceEnds = prefs.Value("maintenanceEnds", m_maintenanceEnds);
+    m_premiumEnds = prefs.Value("premiumEnds", m_premiumEnds);
     int slots = prefs.Value("maxMembersCount", 0);
     m_freeSlots = New<Clamper>(0.f, float(prefs.Value("membersCount", 0)), float(slots));
     m_level = New<Clamper>(1.f, float(prefs.Value("level", 0)), float(Places().size()));
@@ -204,6 +205,8 @@ CurrencyType Clan::PrizeCurrencyType() const
 // Upkeep
 
 int Clan::MaintenanceEnds() const { return Cut(m_maintenanceEnds - GameData::CorrectedCurrentTimeStamp()); }
+
+int Clan::PremiumEnds() const { return Cut(m_premiumEnds - GameData::CorrectedCurrentTimeStamp()); }
 
 int Clan::DaysBeforeClanRemoval() const
 {

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Injected.h"
 #include "engine/base/text/Json.h"
+#include "engine/net/WebCall.h"
 #include "engine/scene/Routine.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/data/BattleResult.h"
@@ -23,7 +24,7 @@ class ILogger;
 
 namespace Http
 {
-class Request;
+class EndReports;
 
 /// Reports one battle to the game server. It outlives the battle's scene, so the final report arrives even when the
 /// player is already on the way to the hangar.
@@ -38,27 +39,24 @@ public:
     const engine::Ref<BattleResult> result = engine::New<BattleResult>();   // filled from the answer to the end report
 
     std::string RoomName() const;
-    /// Creates a request with the fields that all battle reports share, timed at this moment.
-    engine::Ref<Request> CreateRequest(const std::string& path, const engine::Json& data);
-    /// Reports the battle's end, with up to four tries. Run it on a component that outlives the battle's scene.
+    /// The fields that all battle reports share, timed at this moment.
+    engine::WebFields Fields(const engine::Json& data) const;
+    /// Reports the battle's end, with up to four tries before the player goes on without an answer. Run it on a
+    /// component that outlives the battle's scene.
     static engine::Routine End(
         engine::Ref<BattleReport> report, std::string disconnectCause, std::shared_ptr<bool> isReported);
 
 private:
     engine::Json EndData(const std::string& disconnectCause) const;
-    engine::Routine Post(engine::Ref<Request>& request, const engine::Json& data);
-    /// Reports the end again and again, so that the player gets his reward from a server that was away for a while.
-    static engine::Routine PostUntilAnswered(engine::Ref<BattleReport> report, engine::Json data);
 
     engine::Ref<engine::Room> m_room;
-    int m_timeInBattle = 0;   // seconds, by this client's clock and by the room's
-    int m_timeInBattlePhoton = 0;
 
     engine::Injected<KV::IBattleController> m_battleController;
     engine::Injected<KV::IBattleEventQueue> m_eventQueue;
     engine::Injected<KV::IBattleStatistics> m_battleStatistics;
     engine::Injected<KV::IAwards> m_awards;
     engine::Injected<KV::IAdvertisingController> m_advertisingController;
+    engine::Injected<EndReports> m_endReports;
     engine::Injected<KV::ILogger> m_log{"http"};
 };
 }

@@ -8,6 +8,7 @@
 #include "game/core/log/ILogger.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/data/link/BattleReport.h"
+#include "game/interfaces/ads/IAdvertisingController.h"
 #include "game/interfaces/battle/IAwards.h"
 #include "game/interfaces/battle/events/IBattleEventQueue.h"
 #include "game/interfaces/bots/BotNames.h"
@@ -28,7 +29,11 @@ using namespace KV;
 namespace Http
 {
 void BattleServer::StepCreate() { BeginReport(nullptr); }
-void BattleServer::StepStart() { m_awards->SetIsWaitingForBattleEnd(false); }
+void BattleServer::StepStart()
+{
+    m_awards->SetIsWaitingForBattleEnd(false);
+    m_advertisingController->SetAdvertisingData(nullptr);   // the last battle's offers end
+}
 
 void BattleServer::BeginReport(const Ref<Room>& room) { m_report = Here().TheServices().Make<BattleReport>(room); }
 
@@ -51,7 +56,8 @@ void BattleServer::StartBattle(Ref<Room> room, Ref<VehicleUpgrades>, Ref<Setting
 {
     BeginReport(room);
     m_options.loaded = false;
-    Ref<Request> request = m_report->CreateRequest("/battle/start", StartData(*room, isCreateRoom, roomWasFulled));
+    Ref<Request> request = Manager::Instance().CreateRequest("/battle/start");
+    request->Form = m_report->Fields(StartData(*room, isCreateRoom, roomWasFulled));
     auto answered = [self = Ref<BattleServer>(*this), report = m_report, result](Response& answer) {
         if (!self)
             return;   // the battle is over

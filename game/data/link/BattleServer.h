@@ -12,6 +12,7 @@ class RoomClient;
 
 namespace KV
 {
+class IAdvertisingController;
 class IAwards;
 class IBattleEventQueue;
 class IDevelopmentData;
@@ -70,6 +71,7 @@ private:
     engine::Injected<KV::IBattleEventQueue> m_battleEventQueue;
     engine::Injected<KV::IMainData> m_mainData;
     engine::Injected<KV::IAwards> m_awards;
+    engine::Injected<KV::IAdvertisingController> m_advertisingController;
     engine::Injected<KV::IDevelopmentData> m_developmentData;
     engine::Injected<KV::NET::Master::MasterChooserByScore> m_masterChooser;
     engine::Injected<engine::RoomClient> m_rooms;

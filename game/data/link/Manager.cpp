@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/base/objects/Class.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/inject/Services.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/log/Secrets.h"
@@ -20,6 +21,12 @@ Global<Ref<Manager>> instance;
 }
 
 Manager& Manager::Instance() { return **instance; }
+
+bool Manager::IsServerOnThisComputer()
+{
+    const std::string& server = Instance().server;
+    return server.starts_with("http://127.0.0.1:") || server.starts_with("http://localhost:");
+}
 
 void Manager::StepCreate() { instance = Ref<Manager>(*this); }
 
@@ -58,9 +65,11 @@ void Manager::Open(const std::string& url)
     std::string shown = KV::Secrets::Hidden(url);
     Instance().m_log->Warning("Try to open url: '{0}'", shown);
     Instance().m_log->Log("Opening URL: " + shown);
-    if (!App::OpenInBrowser(url))
+    App::OpenInBrowser(url, [url] {
+        Clipboard::Write(url);   // whole, since the session in it logs the player in
         KV::KELGUI::Event(KV::KELEvent::MessageBox,
             {KV::MessageBoxType::Notification, "UI_MB_ApplicationErrorTitle",
                 KV::KELGUI::Localize("UI_MB_NoBrowser", url.substr(0, url.find('?'))), "UI_OK"});
+    });
 }
 }

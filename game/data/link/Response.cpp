@@ -130,6 +130,8 @@ void Response::TakeSuccess(KV::IProfile& profile, KV::ILogger& log)
     HaveErrors = false;
     if (Data().Find("device"))
         profile.SetAppGUID(KV::ExtractOrDefault(Data(), "device", ""));
+    if (Data().Find("token"))
+        Manager::Instance().sessionToken = KV::ExtractOrDefault(Data(), "token", "");
     if (const Json* changes = Data().Find("profileChanges"))
     {
         if (changes->IsObject())

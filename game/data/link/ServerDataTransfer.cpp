@@ -7,6 +7,7 @@
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/link/ChangesProfile.h"
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/data/link/Response.h"
 #include "game/interfaces/ui/ILocalization.h"
@@ -62,6 +63,8 @@ void ServerDataTransfer::Explain(const Http::Response& response)
     m_log->Error("Error on response: '{0}', IsNetwork '{1}', Code '{2}', Route {3}", response.error,
         response.IsNetworkError(), response.HttpStatusCode, m_path);
 
+    if (response.ServerError == Http::Error::INTERNAL_INVALID_PARAMETERS && ChangesProfile(m_dataKey))
+        return;   // StoreRecovery shows the box once it has fetched the profile
     switch (response.ServerError)
     {
     case Http::Error::INTERNAL_INVALID_NICKNAME:

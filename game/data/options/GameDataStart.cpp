@@ -1,5 +1,8 @@
+#include "engine/base/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/StoredJson.h"
+#include "engine/base/text/Text.h"
 #include "engine/resources/Prefs.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
@@ -68,6 +71,26 @@ Routine GameData::ReceiveServerData()
     m_profile->SetLaunchesCount(m_profile->LaunchesCount() + 1);
     m_sceneManager->GoToLoadingScene();
     Event(Message::Login);
+    TellOfDamage();
+}
+
+/// Names the stored files that were damaged: those of this program, and those of the player's own server.
+void GameData::TellOfDamage()
+{
+    std::vector<std::string> restored, begunAnew, sentences;
+    const Json ownServer = Json::Parse(App::Setting("damagedFiles")).value_or(Json());
+    for (const Json& list : {StoredJson::Reported(), ownServer})
+        for (const Json& damage : list.Items())
+            (damage["isRestored"].Bool() ? restored : begunAnew)
+                .push_back(std::filesystem::path(damage["file"].Text()).filename());
+    if (!restored.empty())
+        sentences.push_back(m_localization->Localize("UI_MB_FilesRestored", Join(restored, ", ")));
+    if (!begunAnew.empty())
+        sentences.push_back(m_localization->Localize("UI_MB_FilesBegunAnew", Join(begunAnew, ", ")));
+    if (sentences.empty())
+        return;
+    Params box{MessageBoxType::Notification, "UI_MB_DamagedFiles_Title", Join(sentences, "\n"), "UI_OK"};
+    m_ui->Reaction(Message::MessageBox, box);
 }
 
 /// Logs the exception and returns null when the request can't be made.

@@ -185,7 +185,8 @@ void Profile::HearRequest(const Params& parameters)
         return;
     DataKey key = PickByValue<DataKey>(parameters);
     if (key == DataKey::ChangeNickName)
-        Event(Message::DataRequest, {DataType::Server, key, Texts{{"nick", PickByValue<std::string>(parameters)}}});
+        Event(Message::DataRequest,
+            {DataType::Server, key, Texts{{"nick", std::string(Trimmed(PickByValue<std::string>(parameters)))}}});
     else if (key == DataKey::PickParty)
         PickSide(int(PickByValue<TankOwner>(parameters)));
     else if (key == DataKey::SkipNickName)

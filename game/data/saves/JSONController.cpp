@@ -12,14 +12,10 @@ std::filesystem::path JSONController::Folder() { return App::DataFolder() / "Sav
 
 void JSONController::Save(int nameFile, const std::string& value)
 {
-    WriteFile(std::to_string(nameFile) + ".txt", value);
+    const std::filesystem::path file = Folder() / (std::to_string(nameFile) + ".txt");
+    if (!ReplaceFile(file, value))
+        Log::Error(file.string() + " can't be written");
 }
 
 void JSONController::DeleteJsonFolder() { std::filesystem::remove_all(Folder()); }
-
-void JSONController::WriteFile(const std::string& name, const std::string& text)
-{
-    if (!ReplaceFile(Folder() / name, text))
-        Log::Error((Folder() / name).string() + " can't be written");
-}
 }

@@ -9,7 +9,4 @@ namespace KV::JSONController
 std::filesystem::path Folder();
 void Save(int nameFile, const std::string& value);   // 7 writes the file "7.txt"
 void DeleteJsonFolder();   // with everything in it
-
-/// Writes a file in that folder, creating the folder when it is missing.
-void WriteFile(const std::string& name, const std::string& text);
 }

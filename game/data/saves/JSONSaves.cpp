@@ -1,8 +1,7 @@
 #include "game/data/saves/JSONSaves.h"
 
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/text/Json.h"
+#include "engine/base/StoredJson.h"
 #include "game/data/saves/JSONController.h"
 
 using namespace engine;
@@ -57,20 +56,15 @@ void JSONSaves::Save()
     for (const Ref<SaveParameter>& parameter : m_parameters)
         if (parameter->CanBeSaved())
             list.Add(Write(*parameter));
-    JSONController::WriteFile("Parameters.dat", list.Write());
+    if (!StoredJson::Write(FullPath(), list))
+        Log::Error(FullPath() + " can't be written");
 }
 
 void JSONSaves::Load()
 {
     m_parameters.clear();
-    const std::optional<std::string> text = ReadFile(FullPath());
-    if (!text)
-        return;
-    std::string error;
-    std::optional<Json> list = Json::Parse(*text, &error);
-    if (!list)
-        return Log::Error(FullPath() + " can't be read: " + error);
-    for (const Json& entry : list->Items())
+    const Json list = StoredJson::Read(FullPath(), Json::Kind::List).value_or(Json());
+    for (const Json& entry : list.Items())
     {
         if (Ref<SaveParameter> parameter = Read(entry))
             m_parameters.push_back(parameter);

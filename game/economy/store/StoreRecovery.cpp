@@ -9,7 +9,12 @@
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/link/ChangesProfile.h"
+#include "game/interfaces/data/link/Error.h"
+#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/economy/IStore.h"
+#include "game/interfaces/ui/MessageBoxType.h"
+#include "game/interfaces/ui/VNPage.h"
 
 using namespace engine;
 
@@ -19,18 +24,17 @@ ENGINE_CLASS(StoreRecovery)
 
 void StoreRecovery::Reaction(Message message, Params& parameters)
 {
-    static const std::set recovered{DataKey::ResearchUnit, DataKey::UnlockVehicle, DataKey::BuyUnit, DataKey::SellUnit,
-        DataKey::BuyConsumable, DataKey::BuyCamouflage, DataKey::BuyDecal, DataKey::InstallConsumable,
-        DataKey::InstallCamouflage, DataKey::InstallDecal, DataKey::UpgradeModule, DataKey::BoostModule,
-        DataKey::BuyHangarSlot, DataKey::TaskUpdate, DataKey::BuyVip, DataKey::BuyingConsumGet,
-        DataKey::BuyingConsumApply, DataKey::BuffGet, DataKey::CurrencyMine, DataKey::AdsGetReward, DataKey::GetDaily,
-        DataKey::GetLevelUpAward, DataKey::ChangeNickName, DataKey::BuySmileKit, DataKey::ClanActionContribute,
-        DataKey::ClanActionProlongMaintenace, DataKey::ClanActionIncrease, DataKey::ClanActionBuffLevelUp,
-        DataKey::ClanActionConsumableLevelUp, DataKey::Login};
-    if (message != Message::DataResponse || !recovered.contains(PickByValue<DataKey>(parameters)))
+    const bool isGranted = PickByValue<bool>(parameters);
+    if (message != Message::DataResponse || isGranted || !ChangesProfile(PickByValue<DataKey>(parameters)))
         return;
-    if (PickByValue<bool>(parameters) || PickByValue<JsonPrefs>(parameters))
-        return;   // granted or refused
+    // The client asks only for what its profile allows. So a request that the server can't make sense of, or that costs
+    // more than the player has, comes from an old profile.
+    const Ref<JsonPrefs> refusal = PickByValue<JsonPrefs>(parameters);
+    const auto reason = Http::Error(refusal ? refusal->ValueInt("error", 0) : 0);
+    const bool isSenseless = reason == Http::Error::INTERNAL_INVALID_PARAMETERS;
+    if (refusal && !isSenseless && reason != Http::Error::SHOP_NOT_ENOUGH_MONEY)
+        return;
+    m_mustExplain |= isSenseless;
     if (Ref<IUnitHangar> vehicle = AnsweredUnit(parameters))
         m_vehicleIDs.insert(vehicle->ID());
     if (!std::exchange(m_isFetching, true))
@@ -47,17 +51,25 @@ void StoreRecovery::FetchProfile()
         m_isFetching = false;
         AnnounceVehicles();
         m_commonStore->Event(Message::ClanRefresh);
+        if (std::exchange(m_mustExplain, false))
+            m_commonStore->Event(Message::MessageBox,
+                {MessageBoxType::Notification, "UI_MB_GarageChanged_Title", "UI_MB_GarageChanged_Text", "UI_Ok"});
     });
 }
 
 void StoreRecovery::AnnounceVehicles()
 {
+    constexpr bool atOnce = true;
     for (int id : std::exchange(m_vehicleIDs, {}))
     {
         Ref<IUnitHangar> vehicle = m_mainData->GetUnitHangar(id);
         m_commonStore->Event(Message::UnitBought, {vehicle});
-        if (vehicle == m_commonStore->CurrentUnit())
+        if (vehicle != m_commonStore->CurrentUnit())
+            continue;
+        if (vehicle->Status() == Status::Bought)
             vehicle->Event(Message::ConsumableBought, {vehicle.As<IUIUnit>()->Consumables(), true});
+        else   // it was sold on another device, and the hangar selects one that is left
+            m_commonStore->Event(Message::LayoutRequest, {VNPage::Hangar, atOnce});
     }
 }
 }

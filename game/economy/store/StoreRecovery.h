@@ -4,9 +4,9 @@
 
 namespace KV
 {
-/// Handles purchases, rewards and logins that got no answer. The server may have carried them out all the same, so the
-/// whole profile is fetched as soon as it answers again, and the windows are told. The request itself is never sent a
-/// second time.
+/// Handles purchases, rewards and logins that got no answer or were refused. The server may have carried out the former
+/// all the same, and refuses what no longer fits the garage, since another device has changed it. So the whole profile
+/// is fetched as soon as the server answers, and the windows are told. The request itself is never sent a second time.
 class StoreRecovery final : public SubStore
 {
 public:
@@ -17,6 +17,7 @@ private:
     void AnnounceVehicles();
 
     bool m_isFetching = false;
-    std::set<int> m_vehicleIDs;   // named by the unanswered requests
+    bool m_mustExplain = false;   // that the garage has changed
+    std::set<int> m_vehicleIDs;   // named by the failed requests
 };
 }

@@ -79,6 +79,7 @@ public:
     int DaysBeforeClanRemoval() const;   // 0 while the upkeep is paid
     int NextPaymentExpiration() const override;
     bool MaintenancePremium() const override { return m_maintenancePremium; }
+    int PremiumEnds() const override;
     bool AllPaymentAvailable() const override { return m_allPaymentAvailable; }
     bool VIPTransferAvailable() const override { return m_vipTransferAvailable; }
 
@@ -119,6 +120,7 @@ private:
     Values m_coffersAccount;
     int m_maintenanceEnds = 0;   // Unix seconds
     bool m_maintenancePremium = false;
+    int m_premiumEnds = 0;   // Unix seconds
     engine::Ref<CurrencyValue> m_maintenancePricePerSlot;
     engine::Ref<CurrencyValue> m_maintenancePricePerSlotGold;
     engine::Ref<CurrencyValue> m_maintenancePriceTotal;

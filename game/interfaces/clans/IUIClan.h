@@ -40,6 +40,7 @@ public:
     virtual int MaintenanceEnds() const = 0;   // s left, negative once it is over
     virtual int NextPaymentExpiration() const = 0;   // Unix seconds: how far one more payment reaches
     virtual bool MaintenancePremium() const = 0;
+    virtual int PremiumEnds() const = 0;   // s left; standard days may follow
     virtual bool AllPaymentAvailable() const = 0;
     virtual bool VIPTransferAvailable() const = 0;
 

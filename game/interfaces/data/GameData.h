@@ -128,6 +128,7 @@ private:
 
     // Start-up
     engine::Routine ReceiveServerData();
+    void TellOfDamage();
     engine::Ref<Http::Request> MakeOptionsRequest() const;
     bool HasArrived(const Http::Response& answer);
     bool TakeAnswer(const Http::Response& answer);

@@ -12,6 +12,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/link/Error.h"
 #include "game/interfaces/data/link/IDataHandler.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/EventId.h"
 #include "game/interfaces/social/ISocialSettings.h"
@@ -108,7 +109,8 @@ void EMail::OnRegistered(bool success, const Params& answer)
     Log::Info(
         Format("HS: Message.DataResponse  Mail Register {0} {1}", success ? "TRUE" : "FALSE", AnswerText(answer)));
     if (success)
-        Notify("", "UI_RegConfirmationSended");
+        Notify("UI_Email_Registration",
+            Http::Manager::IsServerOnThisComputer() ? "UI_RegConfirmation_LocalServer" : "UI_RegConfirmationSended");
     Event(success ? Message::SentConfirmationRequestByEmail : Message::RegistrationByEmailRejected);
 }
 

@@ -66,7 +66,7 @@ void WndLogin::ChangeMode(bool mail)
     View().SetWidget("Title", mail ? "UI_Enter_Your_Mail" : "UI_Enter_Your_Name");
     m_buttonM->View().SetWidget("Text", mail ? "UI_PasswordRecovery" : "UI_Later");
     if (mail)
-        return ShowTab();
+        return ChangeTab(Tab::Login);   // the button asks who has played before
     CheckInput();
     FocusName();
 }

@@ -44,7 +44,6 @@ protected:
     /// Enables the buttons that fit what is typed.
     virtual void CheckInput();
     void WatchInput(VNInput& input);
-    void ShowTab() { ChangeTab(m_mailTab); }
 
     engine::Ref<VNInput> m_mailInput1;   // the address
     engine::Ref<VNInput> m_mailInput2;   // the password

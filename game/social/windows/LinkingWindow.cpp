@@ -2,6 +2,7 @@
 
 #include "engine/resources/Fields.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/SocialPlatform.h"
 #include "game/interfaces/ui/IUI.h"
@@ -26,10 +27,11 @@ void LinkingWindow::Fields(FieldList& fields)
 /// Steam and the Mail.Ru portal identify the player themselves.
 void LinkingWindow::Init()
 {
-    if (!m_ui->IsSteam() && !m_socialSettings->PlatformMoimirOrGCMail())
-        UpdateUI();
-    else
-        View().SetWidget("Hint", "UI_Social_HintOfPlatform");
+    if (m_ui->IsSteam() || m_socialSettings->PlatformMoimirOrGCMail())
+        return View().SetWidget("Hint", "UI_Social_HintOfPlatform");
+    if (Http::Manager::IsServerOnThisComputer())
+        View().SetWidget("Hint", "UI_Social_HintOfLocalServer");
+    UpdateUI();
 }
 
 /// To the hub, Mail is the Mail.Ru portal; in these windows it is the e-mail account. On the portal an address counts

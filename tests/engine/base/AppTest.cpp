@@ -21,25 +21,37 @@ TEST(App, RunsPostedWorkOfAllThreadsInOrder)
     EXPECT_EQ(done, (std::vector<int>{1, 3}));
 }
 
-TEST(App, HandsTheBrowserOneArgumentAndNoShell)
+TEST(App, HandsTheBrowserOneArgumentAndNoShellAndTellsOfAFailure)
 {
     namespace fs = std::filesystem;
     fs::path folder = fs::temp_directory_path() / ("browser-" + std::to_string(getpid()));
     fs::create_directories(folder);
     std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" >'" << folder.string()
                                        << "/seen.part'\nmv '" << folder.string() << "/seen.part' '" << folder.string()
-                                       << "/seen'\n";
+                                       << "/seen'\ncase $1 in *missing*) exit 3 ;; esac\n";
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
     std::string path = getenv("PATH");
     setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
 
+    App::Begin({});
+    std::vector<std::string> failed;
+    auto open = [&](const std::string& url) { App::OpenInBrowser(url, [&, url] { failed.push_back(url); }); };
+    const std::vector<std::string> refused{"file:///etc/passwd", "javascript:alert(1)", "-h", "", "httpx://a"};
     int handler = Log::AddHandler([](auto&, auto&) {});
-    for (const char* url : {"file:///etc/passwd", "javascript:alert(1)", "-h", "", "httpx://a"})
-        EXPECT_FALSE(App::OpenInBrowser(url)) << url;
-    Log::RemoveHandler(handler);
-    EXPECT_TRUE(App::OpenInBrowser("HTTPS://a.example/?q=a b;touch $HOME"));
+    std::ranges::for_each(refused, open);
+    App::RunPosted();
+    EXPECT_EQ(failed, refused);
 
-    WaitFor([&] { return fs::exists(folder / "seen"); }, [] {});
+    failed.clear();
+    open("http://missing-browser.example");   // xdg-open itself is there, and ends with its status for that
+    WaitFor([&] { return !failed.empty(); }, App::RunPosted);
+    EXPECT_EQ(failed, std::vector<std::string>{"http://missing-browser.example"});
+    Log::RemoveHandler(handler);
+    fs::remove(folder / "seen");
+
+    open("HTTPS://a.example/?q=a b;touch $HOME");
+    WaitFor([&] { return fs::exists(folder / "seen"); }, App::RunPosted);
+    EXPECT_EQ(failed.size(), 1);
     std::string seen;
     std::getline(std::ifstream(folder / "seen"), seen);
     EXPECT_EQ(seen, "1|HTTPS://a.example/?q=a b;touch $HOME|");

@@ -1,3 +1,4 @@
+#include "engine/base/StoredJson.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/bundles/Bundle.h"
 #include "engine/resources/Fields.h"
@@ -44,14 +45,22 @@ TEST_F(PrefsTest, ValuesKeepTheirKindAcrossRuns)
     EXPECT_EQ(Prefs::Text("text"), "Привет");
 }
 
-TEST_F(PrefsTest, ABrokenFileIsPutAside)
+TEST_F(PrefsTest, ADamagedFileCostsNothingOrAtMostItsValues)
 {
-    std::filesystem::create_directories(File().parent_path());
-    std::ofstream(File()) << R"({ "number": 5, )";
-    Expect("put aside");
     Start();
-    EXPECT_EQ(Prefs::Int("ServerId", 7), 0);
-    EXPECT_TRUE(std::filesystem::exists(File().string() + ".broken"));
+    Prefs::Set("number", 5);
+    Prefs::Save();
+    for (bool hasCopy : {true, false})
+    {
+        Stop();
+        std::ofstream(File()) << R"({ "number": )";
+        if (!hasCopy)
+            std::filesystem::remove(StoredJson::CopyOf(File()));
+        Expect("was damaged");
+        Start();
+        EXPECT_EQ(Prefs::Int("number", 7), hasCopy ? 5 : 7);
+        EXPECT_EQ(Prefs::Int("ServerId", 7), 0);
+    }
 }
 
 TEST_F(PrefsTest, ValuesThatNoFileCanHoldCostNothingElse)

@@ -132,6 +132,55 @@ TEST_P(LostAnswersTest, ABattleIsPaidOnceAndTheResultAndANewLoginAgree)
 
 INSTANTIATE_TEST_SUITE_P(, LostAnswersTest, testing::Values(0, 3, 4));
 
+enum class Then
+{
+    Waits,
+    FightsAgain,
+    StartsAgain,
+};
+
+struct LateRewardTest : AwardsTest, testing::WithParamInterface<Then>
+{
+};
+
+/// The server is away when the battle ends. What the result window shows is paid once it is back.
+TEST_P(LateRewardTest, IsPaidOnce)
+{
+    if (GetParam() == Then::Waits)   // his next rank is close
+        EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Experience", 2300); });
+    StartInHangar();
+    Enter();
+    const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});
+    StopServer();
+    Win();
+    EXPECT_EQ(AmountOf(end->summary->NormalValues()), SilverFor(2));
+    EXPECT_EQ(Balance().Silver(), silver);
+    int64_t expected = silver + SilverFor(2);
+
+    StartServer();
+    if (GetParam() == Then::Waits)
+    {
+        Run(5.1);
+        Press(Key::Esc);   // from the result window
+        EXPECT_TRUE(RunUntilOpen(KELWindow::RankUp, 5));
+    }
+    else if (GetParam() == Then::StartsAgain)
+        LogInAgain();
+    else
+    {
+        Enter();
+        Win();
+        EXPECT_EQ(AmountOf(end->summary->NormalValues()), SilverFor(1));
+        expected += SilverFor(1);
+    }
+    Log::RemoveHandler(filter);
+    EXPECT_EQ(Balance().Silver(), expected);
+    LogInAgain();
+    EXPECT_EQ(Balance().Silver(), expected);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LateRewardTest, testing::Values(Then::Waits, Then::FightsAgain, Then::StartsAgain));
+
 /// As the question before it says.
 TEST_F(AwardsTest, WhoLeavesABattleKeepsWhatHeHasEarned)
 {

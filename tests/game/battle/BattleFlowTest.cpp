@@ -3,6 +3,7 @@
 #include "engine/base/objects/LiveObjects.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/Scenes.h"
+#include "game/battle/statistics/ScoreCounter.h"
 #include "game/battle/statistics/StatisticsSummary.h"
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/battle/teams/TeamManager.h"
@@ -151,6 +152,7 @@ TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutALivingCarLoses)
     EXPECT_FALSE(Battle().BattleEnded());
     Run(0.2);
     EXPECT_EQ(end->result, BattleResult::Victory);
+    EXPECT_FALSE(end->decidingDamage);
     EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["MaxKillsInARow"], 4u) << "also in a first battle";
 }
@@ -191,6 +193,13 @@ TEST_P(BattleTimeoutTest, TheDamageDecides)
     Run(2.1);
     EXPECT_EQ(end->result, row.result);
     EXPECT_EQ(end->place, row.place);
+    EXPECT_EQ(ScoreCounter::ScoreOf(-1), 0) << "the battle also ends for a player who never got a team";
+    ASSERT_TRUE(end->decidingDamage);
+    EXPECT_EQ(end->decidingDamage->own, row.ownDamage + (row.isDeathmatch ? 0 : row.allyDamage));
+    EXPECT_EQ(end->decidingDamage->rival, row.enemyDamage);
+    Run(4);
+    Picture("end-by-damage");
+    EXPECT_TRUE(ShowsText(KELWindow::EndBattle, KELGUI::Localize("UI_EndBattle_DamageDecided")));
 }
 
 INSTANTIATE_TEST_SUITE_P(, BattleTimeoutTest,

@@ -4,6 +4,7 @@
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Binder.h"
 #include "game/core/values/LevelCalculator.h"
+#include "game/data/link/EndReports.h"
 #include "game/interfaces/ads/AdsData.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/MapBonusPointSettings.h"
@@ -72,6 +73,7 @@ protected:
         bind.Contract<IBattleEventQueue>().FromInstance(queue);
         bind.Contract<NET::Master::IMasterChooseFactors>().To<PingFactor>();
         bind.Contract<NET::Master::MasterChooserByScore>().To<NET::Master::MasterChooserByScore>();
+        bind.Contract<Http::EndReports>().To<Http::EndReports>();
         bind.Contract<IBattleServer>().To<BattleServer>();
     }
 

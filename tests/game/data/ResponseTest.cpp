@@ -89,6 +89,7 @@ TEST_F(ResponseTest, SignsTheFormAndAppliesTheAnswerBeforeTheCallerSeesIt)
     EXPECT_EQ(successes, 1);
     EXPECT_EQ(response->Prefs->ValueInt("a/b/0", 0), 7);
     EXPECT_EQ(profile->appGUID, "new guid");
+    EXPECT_EQ(Manager::Instance().sessionToken, "next, \"secret\"");
     ASSERT_EQ(profile->changes.size(), 1u);
     EXPECT_EQ(profile->changes[0]["Gold"].Int(), 5);
 

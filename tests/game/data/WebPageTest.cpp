@@ -53,3 +53,13 @@ TEST_F(WebPageTest, ThePlayerIsLoggedInOnTheSiteAndComesBackToAFreshProfile)
     EXPECT_EQ(profile->saves.size(), 1u);
     EXPECT_FALSE(pages.As<WebPageManager>()->IsSiteOpened());
 }
+
+TEST_F(WebPageTest, OnlyALoopbackAddressMeansThatTheGarageCantBeReachedFromElsewhere)
+{
+    for (const auto& [address, isHere] : {std::pair("http://127.0.0.1:5810", true), {"http://localhost:5810", true},
+             {"http://192.0.2.7:5810", false}, {"https://127.example.org", false}, {"http://127.example.org", false}})
+    {
+        Http::Manager::Instance().server = address;
+        EXPECT_EQ(Http::Manager::IsServerOnThisComputer(), isHere) << address;
+    }
+}

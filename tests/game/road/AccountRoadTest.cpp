@@ -95,7 +95,6 @@ TEST_F(AccountRoadTest, TheMailFormSendsNothingTooShortAndRecoveryPromisesNoMail
     OtherPlayer("Sandpiper").Ask("/data/Register", {{"email", "taken@example.org"}, {"password", "another"}});
     OpenLogin();
     Use("Strip/UseMail");
-    Use("Strip/Tab");
     Fill("Mail/Address", "taken");
     Use("Form/Other");
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox));
@@ -112,6 +111,7 @@ TEST_F(AccountRoadTest, AnAddressAndANameAreEnteredWithTheKeyboardAlone)
     StartServer();
     OpenLogin();
     Use("Strip/UseMail");
+    Use("Strip/Tab");
     Click(*View(KELWindow::Login).Here().Find("Form/Mail/Address/Field"));
     auto enter = [this](const std::string& text) {
         Type(text);
@@ -123,7 +123,9 @@ TEST_F(AccountRoadTest, AnAddressAndANameAreEnteredWithTheKeyboardAlone)
     Run(0.1);
     Press(Key::Tab);
     enter("tumbleweed");
-    ASSERT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_RegConfirmationSended")));
+    ASSERT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_RegConfirmation_LocalServer")));
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, KELGUI::Localize("UI_Email_Registration")));
+    Picture("registered");
     Press(Key::Esc);
     Run(0.8);
     enter("Falcon");
@@ -155,11 +157,13 @@ TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
     OpenLogin();
     Use("Strip/UseMail");
     Picture("e-mail");
+    Use("Strip/Tab");
     Expect("INTERNAL_INVALID_EMAIL");
     EXPECT_TRUE(MailAnswers("two@@example.org", password, "address"));
     Expect("EMAIL");
     EXPECT_TRUE(MailAnswers("taken@example.org", password, "already"));
     EXPECT_TRUE(MailAnswers("kestrel@example.org", password, "Your account is ready"));
+    Later(60);   // the game has got a new session by then
     Fill("Name/Input", "Kestrel");
     Use("Form/Confirm");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
@@ -170,7 +174,6 @@ TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
     device = "second";
     OpenLogin();
     Use("Strip/UseMail");
-    Use("Strip/Tab");
     Expect("Error on response");
     EXPECT_TRUE(MailAnswers("nobody@example.org", password, "No account has"));
     Expect("Error on response");
@@ -197,7 +200,6 @@ TEST_F(AccountRoadTest, ALoginWithoutAServerIsNotCalledAWrongPassword)
     OtherPlayer("Sandpiper").Ask("/data/Register", {{"email", "sandpiper@example.org"}, {"password", "tumbleweed"}});
     OpenLogin();
     Use("Strip/UseMail");
-    Use("Strip/Tab");
     StopServer();
     Expect("Error on response");
     Expect("/player/log failed");   // of the attempt to fetch the profile
@@ -223,6 +225,7 @@ TEST_F(AccountRoadTest, ANameOrARegistrationWithoutAServerGivesABox)
         else
         {
             Use("Strip/UseMail");
+            Use("Strip/Tab");
             Fill("Mail/Address", "kestrel@example.org");
             Fill("Mail/Password", "tumbleweed");
         }
@@ -232,4 +235,27 @@ TEST_F(AccountRoadTest, ANameOrARegistrationWithoutAServerGivesABox)
         EXPECT_TRUE(KELGUI::WindowExists(KELWindow::Login));
         StartServer();
     }
+}
+
+TEST_F(AccountRoadTest, ADamagedPreferencesFileCostsNoGarage)
+{
+    StartServer();
+    OpenLogin();
+    Fill("Name/Input", "Kestrel");
+    Use("Form/Confirm");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    Run(1);
+    StopGame();
+
+    const std::filesystem::path file = folder / device / "preferences.json";
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+    Expect(file.string() + " was damaged");
+    StartGame();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
+    Run(0.6);
+    Picture("damaged-file");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "last copy: preferences.json"));
+    Press(Key::Esc);
+    EnterHangar();
+    EXPECT_EQ(MyName(), "Kestrel");
 }

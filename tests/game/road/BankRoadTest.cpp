@@ -200,21 +200,30 @@ TEST_F(BankRoadTest, ConversionDataIsUploadedOnlyWithTheServersLeaveAndOneAtATim
     }
 }
 
-TEST_F(BankRoadTest, AStoreThatCouldNotStartIsTriedAgainWhenThePlayerAgrees)
+TEST_F(BankRoadTest, ADamagedListOfPurchasesClosesNoShop)
 {
     const std::filesystem::path file = folder / device / "TestStore.json";
     std::filesystem::create_directories(file.parent_path());
     std::ofstream(file) << "[{";
-    Expect("OnInitializeFailed");
+    Expect("TestStore.json was damaged");
     Begin();
-    OpenBank("Gold");
-    UseText(bank, "4.99 chits");
-    std::filesystem::remove(file);
-    AnswerBox(KELGUI::Localize("UI_REPEAT_HOST_IAP_INITIAIZE"), "OK");
     OpenBank("Gold");
     UseText(bank, "4.99 chits");
     Confirm();
     EXPECT_EQ(Balance().Gold(), 1550);
+}
+
+TEST_F(BankRoadTest, AStoreThatIsNotReadyIsStartedWhenThePlayerAgrees)
+{
+    SetStartValue("TutorialIndex", 0);   // until the hangar's tutorial is over, the bank doesn't start it by itself
+    SetStartValue("CompletedTutorials", Json::List());
+    StartServer();
+    StartGame();
+    Run(3);
+    BankController& controller = *Services::Project().Get<IBank>().As<BankController>();
+    controller.BuyProductId("gold_500");
+    AnswerBox(KELGUI::Localize("UI_REPEAT_HOST_IAP_INITIAIZE"), "OK");
+    EXPECT_TRUE(controller.IsInitialized());
 }
 
 TEST_F(BankRoadTest, TheDelayedLaunchStartsTheStoreAfterFifteenSeconds)

@@ -201,6 +201,21 @@ TEST_F(ClanRoadTest, BelowTheLevelOneBoxNamesIt)
     EXPECT_FALSE(IsOpen(box));
 }
 
+TEST_F(ClanRoadTest, ARefusedPlayerReadsThatHeHasToWait)
+{
+    Begin();
+    TestClient veteran = OtherPlayer("Veteran");
+    PostForm(veteran, "/public/clan", "name=Rust&slogan=&image=clan_1");
+    KELGUI::Event(KELEvent::PlayerRequest, {1, PlayerActionRequest::JoinClanRequest});
+    AnswerBox("", "OK");
+    Request(veteran, DataKey::ClanActionRefuseMember, {{"playerId", MyId()}});
+    Expect("CLAN_PLAYER_ALREADY_ADDED_REQUEST");
+    KELGUI::Event(KELEvent::PlayerRequest, {1, PlayerActionRequest::JoinClanRequest});
+    Settle();
+    Picture("clan-refused");
+    AnswerBox("a week after a refusal", "OK");
+}
+
 TEST_F(ClanRoadTest, MalformedNoticesAreSkippedAndAMissingTournamentIsSaid)
 {
     SetStartValue("ClanNotification",
@@ -297,6 +312,20 @@ TEST_P(ClanLanguageTest, AClanIsFoundedInTheBrowserAndEachTabIsExplainedOnce)
     }
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilOpen(KELWindow::Hangar, 2));
+}
+
+TEST_F(ClanRoadTest, PremiumDaysAreShownApartFromTheStandardOnesBehindThem)
+{
+    BeginAsCommander();
+    Give("Gold", 100);
+    Reopen(2);
+    EXPECT_EQ(Shown("Coffers/Upkeep/Payment", "Value3"), "Standard");
+    Do("Coffers/Upkeep/Payment/Premium");
+    Picture("clan-payment-premium");
+    Do("Coffers/Paying/Confirm");
+    Picture("clan-premium-first");
+    EXPECT_TRUE(Shown("Coffers/Upkeep/Payment", "Value2").starts_with("29 "));
+    EXPECT_EQ(Shown("Coffers/Upkeep/Payment", "Value3"), "Premium 15 d");
 }
 
 TEST_F(ClanRoadTest, MoneyAgreesWithTheServerToTheCoin)

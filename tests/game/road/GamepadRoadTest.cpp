@@ -381,6 +381,7 @@ TEST_F(GamepadRoadTest, AnAddressIsRegistered)
 {
     ASSERT_NO_FATAL_FAILURE(StartAtNameWindow());
     Use(View(KELWindow::Login, "Strip/UseMail").Here());
+    Use(View(KELWindow::Login, "Strip/Tab").Here());
     Fill("Form/Mail/Address", "kestrel@example.org");
     Fill("Form/Mail/Password", "tumbleweed");
     Picture("pad-mail");

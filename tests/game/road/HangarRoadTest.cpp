@@ -1,3 +1,4 @@
+#include "engine/input/Keyboard.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/inject/Services.h"
@@ -13,6 +14,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 #include "game/ui/hangar/main/WndPanelBot.h"
+#include "tests/WaitFor.h"
 #include "tests/game/road/RoadTest.h"
 
 using namespace engine;
@@ -24,6 +26,18 @@ protected:
     static int SelectedCar() { return Services::Project().Get<IMainData>()->SelectedHangarUnit()->ID(); }
     static WndPanelBot& Strip() { return *KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>(); }
     static KELView& Card(size_t index) { return Strip().Items().at(index)->View(); }
+    static KELView& Named(KELWindow window, const char* name)
+    {
+        const auto views =
+            KELGUI::GetWindowController(window).As<Component>()->Here().AllBelow<KELView>(Inactive::Skip);
+        return **std::ranges::find(views, name, [](const Ref<KELView>& view) { return view->Here().Name; });
+    }
+    void OpenSupport()
+    {
+        Click(Named(KELWindow::PanelTop, "Other"));
+        Run(0.5);
+        Click(Named(KELWindow::PanelTop, "Support"));
+    }
     static std::string Text(const KELView& view, const char* name) { return view.GetWidget(name)->Content(); }
     static bool Shows(const KELView& view, const char* name)
     {
@@ -65,18 +79,27 @@ TEST_F(HangarRoadTest, TheSmallButtonsLeadSomewhere)
     StartGame();
     EnterHangar();
 
-    auto named = [](KELWindow window, const char* name) -> KELView& {
-        const auto views =
-            KELGUI::GetWindowController(window).As<Component>()->Here().AllBelow<KELView>(Inactive::Skip);
-        return **std::ranges::find(views, name, [](const Ref<KELView>& view) { return view->Here().Name; });
-    };
-    Click(named(KELWindow::PanelTop, "Other"));
-    Run(0.5);
-    Click(named(KELWindow::PanelTop, "Support"));
+    OpenSupport();
     EXPECT_NE(OpenedAddress().find("/public/profile/feedback"), std::string::npos);
 
-    Click(named(KELWindow::PanelBot, "Slots"));
+    Click(Named(KELWindow::PanelBot, "Slots"));
     EXPECT_TRUE(RunUntilOpen(KELWindow::BattleSlots, 2));
+}
+
+TEST_F(HangarRoadTest, WithoutABrowserAPagesAddressIsShownAndCopied)
+{
+    std::ofstream(folder / "xdg-open") << "#!/bin/sh\nexit 3\n";   // there is no browser
+    StartServer();
+    StartGame();
+    EnterHangar();
+    OpenSupport();
+    WaitFor([] { return KELGUI::WindowExists(KELWindow::MessageBox); }, [this] { Frame(); });
+    Run(0.5);
+    Picture("no-browser");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "/public/profile/feedback"));
+    EXPECT_FALSE(ShowsText(KELWindow::MessageBox, "token")) << "somebody may look on";
+    const std::string copied = Clipboard::Read();
+    EXPECT_EQ(NewClient().Get(copied.substr(copied.find("/public/"))).Status, 200);
 }
 
 TEST_F(HangarRoadTest, AStaleOrNegativeIndexPicksNoCard)

@@ -80,14 +80,14 @@ TEST_P(SocialWindowsTest, ADesktopIsOfferedTheEMailAccountOnly)
     OpenSocialWindow();
     Picture("social");
     EXPECT_EQ(VisibleTexts(KELWindow::Social),
-        Texts({"UI_Social_Heading", "UI_Social_Hint", "UI_Social_Mail", "UI_LinkSocial"}));
+        Texts({"UI_Social_Heading", "UI_Social_HintOfLocalServer", "UI_Social_Mail", "UI_LinkSocial"}));
     UseLine("UI_Social_Mail");
     Picture("social-mail");
     Escape();
     UseLine("UI_Social_Mail");
     Register("kestrel@example.org");
     EXPECT_EQ(VisibleTexts(KELWindow::Social),
-        Texts({"UI_Social_Heading", "UI_Social_Hint", "UI_Social_Mail", "kestrel@example.org"}));
+        Texts({"UI_Social_Heading", "UI_Social_HintOfLocalServer", "UI_Social_Mail", "kestrel@example.org"}));
     Picture("social-linked");
     Escape();
     EXPECT_FALSE(IsOpen(KELWindow::Social) || IsOpen(KELWindow::Background));
@@ -159,8 +159,6 @@ TEST_P(SocialWindowsTest, ANewcomerToTheSampleWorldFindsANameAnAccountAndFriends
 
     Use(login, "Strip/UseMail");
     EXPECT_EQ(form.Width(), 1060);
-    Picture("world-registration");
-    Use(login, "Strip/Tab");
     FillMailForm(login, "woodman@example.org");
     Picture("world-sign-in");
     Keyboard::Edit(Key::Enter);

@@ -92,7 +92,11 @@ void ClansCoffers::ShowUpkeep()
     if (hasEnded)
         return;
     block.SetWidget("Value2", KELTools::GetTimeString(left, TimeFormat::Short(2)));
-    block.SetWidget("Value3", "UI_Clans_CoffersType_" + RateName(m_clan->MaintenancePremium()));
+
+    std::string rate = KELGUI::Localize("UI_Clans_CoffersType_" + RateName(m_clan->MaintenancePremium()));
+    if (const int premiumLeft = m_clan->PremiumEnds(); premiumLeft > 0 && premiumLeft < left)
+        rate += " " + KELTools::GetTimeString(premiumLeft, TimeFormat::Short(1));
+    block.SetWidget("Value3", rate);
 }
 
 void ClansCoffers::ShowPaymentButtons()

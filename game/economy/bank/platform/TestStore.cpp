@@ -1,9 +1,8 @@
 #include "game/economy/bank/platform/TestStore.h"
 
 #include "engine/base/App.h"
-#include "engine/base/Files.h"
+#include "engine/base/StoredJson.h"
 #include "engine/base/Value.h"
-#include "engine/base/text/Json.h"
 #include "game/core/bus/Message.h"
 #include "game/economy/bank/platform/IStoreListener.h"
 #include "game/interfaces/ui/IUI.h"
@@ -43,8 +42,7 @@ void TestStore::Initialize(std::vector<StoreProduct> products, IStoreListener& l
     }
     m_ui->AddSubscriber(*this);
     AddSubscriber(m_ui.TheRef());
-    if (!LoadPending())
-        return CallAfter(0, [this] { m_listener->OnInitializeFailed("PurchasingUnavailable"); });
+    LoadPending();
     CallAfter(0, [this] {
         m_listener->OnInitialized();
         for (const std::string& receipt : m_pending.Keys())
@@ -103,16 +101,11 @@ void TestStore::ConfirmPendingPurchase(const StoreProduct& product)
     SavePending();
 }
 
-/// Returns false for a damaged file, which must not be overwritten: it may hold paid purchases.
-bool TestStore::LoadPending()
+void TestStore::LoadPending()
 {
-    const std::optional<std::string> text = ReadFile(PendingFile());
-    if (!text)
-        return true;
-    const Json stored = Json::Parse(*text).value_or(Json());
+    const Json stored = StoredJson::Read(PendingFile(), Json::Kind::List).value_or(Json());
     for (const Json& purchase : stored.Items())
         m_pending.Set(purchase["receipt"].Text(), purchase["product"].Text());
-    return stored.IsList();
 }
 
 /// Returns whether that worked.
@@ -121,6 +114,6 @@ bool TestStore::SavePending() const
     Json stored = Json::List();
     for (const auto& [receipt, id] : m_pending)
         stored.Add(Json::Object({{"product", id}, {"receipt", receipt}}));
-    return ReplaceFile(PendingFile(), stored.Write());
+    return StoredJson::Write(PendingFile(), stored);
 }
 }

@@ -27,7 +27,7 @@ public:
 private:
     StoreProduct ProductWith(const std::string& id, const std::string& receipt = "") const;
     void Decide(bool accepted);
-    bool LoadPending();
+    void LoadPending();
     bool SavePending() const;
 
     std::vector<StoreProduct> m_products;

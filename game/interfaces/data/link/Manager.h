@@ -16,9 +16,11 @@ public:
     using Query = engine::WebFields;
 
     static Manager& Instance();
+    /// Whether the server, and with it the player's garage, is on this computer and out of reach for others.
+    static bool IsServerOnThisComputer();
 
     std::string server;   // the base address, without a trailing slash; empty until a server is approved
-    std::string sessionToken;   // from the game options
+    std::string sessionToken;   // from the game options; a new password brings a new one
 
     /// Creates a request for a path on the server. The path begins with a slash.
     engine::Ref<Request> CreateRequest(const std::string& path);

@@ -2,9 +2,16 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/objects/Creatable.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/ui/battle/markers/ItemBattleTankIndicator.h"
 
 using namespace engine;
 
@@ -12,25 +19,28 @@ namespace KV
 {
 ENGINE_CLASS(SpreadPlates)
 
-namespace
-{
 /// In the units of the canvas, whatever the marker's scale.
-struct Plate
+struct SpreadPlates::Plate
 {
     LayoutRect* lifted;
+    bool isOwn;
     float scale;
     float centre;
     float halfWidth;
-    float bottom;   // when it isn't lifted
+    float unlifted;   // its lower edge on its car
+    float bottom;   // where that edge should be
     float height;
 
-    explicit Plate(SceneObject& marker) : lifted(LayoutRect::Find(*marker.Find("Lifted"))), scale(marker.LocalScale().x)
+    explicit Plate(SceneObject& marker)
+        : lifted(LayoutRect::Find(*marker.Find("Lifted"))),
+          isOwn(marker.Get<ItemBattleTankIndicator>()->IsOfOwnCar()),
+          scale(marker.LocalScale().x)
     {
         const LayoutRect& plate = *LayoutRect::Find(*marker.Find("Lifted/Plate"));
         const Vec2 point = LayoutRect::Find(marker)->AnchoredPosition();
         centre = point.x + plate.AnchoredPosition().x * scale;
         halfWidth = plate.Width() / 2 * scale;
-        bottom = point.y + plate.AnchoredPosition().y * scale;
+        bottom = unlifted = point.y + plate.AnchoredPosition().y * scale;
         height = plate.Height() * scale;
     }
 
@@ -45,14 +55,26 @@ struct Plate
     void RaiseTo(float newBottom)
     {
         constexpr float risingSpeed = 1000, sinkingSpeed = 200;   // a second
-        const float newLift = newBottom - bottom;
+        const float newLift = newBottom - unlifted;
         const float speed = newLift > Lift() ? risingSpeed : sinkingSpeed;
         const float lift = StepTowards(Lift(), newLift, speed * Time().FrameTime());
         lifted->SetAnchoredPosition({0, lift / scale});
         bottom = newBottom;
     }
+    bool Touches(const Circle& circle) const
+    {
+        const float shown = unlifted + Lift();
+        const Vec2 nearest{Limit(circle.middle.x, centre - halfWidth, centre + halfWidth),
+            Limit(circle.middle.y, shown, shown + height)};
+        return Distance(nearest, circle.middle) < circle.radius;
+    }
+    void Fade(bool isInFront) const
+    {
+        constexpr float fadedAlpha = 0.25f, fadingSpeed = 8;   // a second
+        OpacityGroup& opacity = *lifted->Here().Get<OpacityGroup>();
+        opacity.SetAlpha(StepTowards(opacity.Alpha(), isInFront ? fadedAlpha : 1, fadingSpeed * Time().FrameTime()));
+    }
 };
-}
 
 void SpreadPlates::StepLate()
 {
@@ -68,5 +90,20 @@ void SpreadPlates::StepLate()
                 bottom = std::max(bottom, below.bottom + below.height + gap);
         plates[i].RaiseTo(bottom);
     }
+
+    const std::optional<Circle> ownCar = OwnCar();
+    for (const Plate& plate : plates)
+        plate.Fade(ownCar && !plate.isOwn && plate.Touches(*ownCar));
+}
+
+std::optional<SpreadPlates::Circle> SpreadPlates::OwnCar() const
+{
+    constexpr float carRadius = 2;   // metres
+    const Ref<IUnitBehaviour> own = m_battleController ? m_battleController->CurrentUnit() : nullptr;
+    if (!own || own->IsDestroyed())
+        return std::nullopt;
+    const Vec3 side = m_mainCamera->Camera().Here().Right() * carRadius;
+    const Vec2 middle = m_ui->WorldToCanvasPoint(own->Position(), *m_mainCamera);
+    return Circle{middle, Distance(middle, m_ui->WorldToCanvasPoint(own->Position() + side, *m_mainCamera))};
 }
 }

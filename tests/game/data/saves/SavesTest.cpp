@@ -91,15 +91,16 @@ TEST_F(SavesTest, AFileHoldsThemAllButNoPassword)
     EXPECT_EQ(Disk().find("sesame"), std::string::npos);
 
     Expect("has an invalid entry: {\"key\":\"Crew\"}");
-    JSONController::WriteFile("Parameters.dat", R"([{"key":"Crew"}, {"key":"Login","text":"Fox"}])");
+    std::ofstream(JSONSaves::FullPath()) << R"([{"key":"Crew"}, {"key":"Login","text":"Fox"}])";
     loaded.Load();
     EXPECT_FALSE(loaded.Contains("_Expa"));
     EXPECT_TRUE(loaded.Contains("_Login"));
 
-    Expect("can't be read");
-    JSONController::WriteFile("Parameters.dat", R"([{"key":"Login")");
+    Expect("was damaged");
+    std::ofstream(JSONSaves::FullPath()) << R"([{"key":"Login")";
     loaded.Load();
     EXPECT_FALSE(loaded.Contains("_Login"));
+    EXPECT_TRUE(loaded.Contains("_Expa")) << "what was saved last is back";
 
     JSONController::Save(-1, "{}");
     EXPECT_TRUE(std::filesystem::exists(JSONController::Folder() / "-1.txt"));

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <filesystem>
+
+namespace server
+{
+
+/// Checks the players' database before it is opened. If it is damaged, `mayReplace` says whether it is put aside and
+/// its last copy takes its place, or a new database if there is none. Otherwise that is left to the operator: throws.
+void CheckDatabase(const std::filesystem::path& file, bool mayReplace);
+
+/// Writes a copy beside a database that nobody uses, for CheckDatabase.
+void CopyDatabase(const std::filesystem::path& file);
+
+}

@@ -1,0 +1,85 @@
+#include "engine/base/StoredJson.h"
+
+#include "engine/base/Files.h"
+#include "tests/EngineTest.h"
+
+#include <csignal>
+#include <sys/resource.h>
+
+using namespace engine;
+
+namespace
+{
+class StoredJsonTest : public EngineTest
+{
+protected:
+    void SetUp() override { Start(); }
+    static void Put(const std::filesystem::path& place, const std::string& text) { std::ofstream(place) << text; }
+
+    const std::filesystem::path file = folder / "stored" / "garage.json";
+    const Json kept = Json::Object({{"key", "sesame"}, {"cars", 3}});
+};
+}
+
+TEST_F(StoredJsonTest, ADamagedFileIsReadFromItsCopyAndKept)
+{
+    ASSERT_TRUE(StoredJson::Write(file, kept));
+    const std::string good = ReadFile(file).value();
+    std::string aside = file.string() + ".broken";
+    for (const std::string& damaged : {std::string(), good.substr(0, good.size() / 2), std::string("\0\xFF\x13{", 4),
+             std::string("[\"another kind\"]")})
+    {
+        Put(file, damaged);
+        Expect(file.string() + " was damaged");
+        EXPECT_EQ(StoredJson::Read(file), kept);
+        EXPECT_EQ(ReadFile(aside), damaged) << aside;
+        EXPECT_EQ(StoredJson::Read(file), kept) << "it has been put in order";
+        aside = file.string() + ".broken-" + std::to_string(StoredJson::Reported().Count() + 1);
+    }
+    EXPECT_EQ(StoredJson::Reported().Items().back(), Json::Object({{"file", file.string()}, {"isRestored", true}}));
+}
+
+TEST_F(StoredJsonTest, AFileWithoutAGoodCopyBeginsAnew)
+{
+    EXPECT_FALSE(StoredJson::Read(file));
+    EXPECT_EQ(StoredJson::Reported().Count(), 0) << "a missing file is no damage";
+
+    ASSERT_TRUE(StoredJson::Write(file, kept));
+    Put(file, "{");
+    Put(StoredJson::CopyOf(file), "");
+    Expect("begins anew");
+    EXPECT_FALSE(StoredJson::Read(file));
+    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_FALSE(StoredJson::Reported().Items().at(0)["isRestored"].Bool());
+}
+
+TEST_F(StoredJsonTest, ReadingMendsAMissingOrDamagedCopy)
+{
+    std::filesystem::create_directories(file.parent_path());
+    for (bool isDamaged : {false, true})
+    {
+        Put(file, kept.Write());
+        if (isDamaged)
+            Put(StoredJson::CopyOf(file), "{");
+        StoredJson::Read(file);
+        Put(file, "");
+        Expect("was damaged");
+        EXPECT_EQ(StoredJson::Read(file), kept);
+    }
+}
+
+TEST_F(StoredJsonTest, AFullDiskLeavesTheOldFileAndNoHalfOne)
+{
+    ASSERT_TRUE(StoredJson::Write(file, kept));
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{.rlim_cur = 1000, .rlim_max = limit.rlim_max};
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);   // so that writing fails as on a full disk
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_FALSE(StoredJson::Write(file, std::string(5000, 'x')));
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, handler);
+
+    EXPECT_EQ(StoredJson::Read(file), kept);
+    EXPECT_FALSE(std::filesystem::exists(file.string() + ".new"));
+}

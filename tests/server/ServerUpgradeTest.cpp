@@ -1,0 +1,60 @@
+#include "engine/base/Files.h"
+#include "server/store/Database.h"
+#include "tests/server/ServerPlayerTest.h"
+
+using engine::Json;
+using KV::DataKey;
+
+namespace
+{
+
+/// A server that finds the database of an older one: "Champion" leads a clan that has paid a premium upkeep. A common
+/// fee of 10 was set there after "Champion " had chosen 20.
+class ServerUpgradeTest : public ServerPlayerTest
+{
+protected:
+    ServerUpgradeTest()
+    {
+        now = 1'798'436'800;   // a minute later
+        server::Database(options.Database).RunScript(engine::ReadFile("tests/server/OldDatabase.sql").value().c_str());
+        Start();
+    }
+
+    void EnterAs(int player)
+    {
+        client = NewClient();
+        client.Device = "device " + std::to_string(player);
+        profile = client.Enter();
+    }
+};
+
+}
+
+TEST_F(ServerUpgradeTest, PlayersKeepNamesThatAreRefusedNow)
+{
+    for (const auto& [player, name] : {std::pair(1, "Champion"), {2, "Champion "}, {3, "Sand\u200Btrap"}})
+    {
+        EnterAs(player);
+        EXPECT_EQ(profile["NickName"].Text(), name);
+        EXPECT_EQ(Do(DataKey::SkipNickName), "NickRejected") << "the record can still be written";
+    }
+    client = NewClient();
+    client.Enter();
+    for (const char* name : {"champion", "Sandtrap"})
+        EXPECT_EQ(Do(DataKey::ChangeNickName, {{"nick", name}}), "INTERNAL_INVALID_NICKNAME") << name;
+}
+
+TEST_F(ServerUpgradeTest, AClanKeepsItsUpkeepFeesAndGifts)
+{
+    EnterAs(1);
+    EXPECT_EQ(Do(DataKey::ClanAtionCommonFee, {{"fee", "0"}}), "ClanInfo");
+    const Json& clan = profile["ClanInfo"];
+    EXPECT_TRUE(clan["maintenancePremium"].Bool());
+    EXPECT_EQ(clan["premiumEnds"], clan["maintenanceEnds"]);
+    EXPECT_EQ(clan["members"].Items().at(0)["fee"].Int(), 0);
+    EXPECT_EQ(clan["members"].Items().at(1)["fee"].Int(), 20);
+    std::string gifts;
+    for (const Json& gift : clan["contributions"].Items())
+        gifts += gift["nickName"].Text() + " " + gift["price"]["value"].Write() + "|";
+    EXPECT_EQ(gifts, "Champion  3|Champion 10000|Champion 300|") << "the latest first, each day's as one";
+}
