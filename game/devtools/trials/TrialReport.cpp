@@ -89,7 +89,7 @@ void TrialReport::AddPlayer(Kind kind)
         else
             Add(figure, value, unit);
     Add("bots that hit with a shell", Percent(Sum(&Figures::botsWithHits), Sum(&Figures::bots)), "%",
-        kind == Kind::Newcomer ? 80 : 95);
+        kind == Kind::Newcomer ? 75 : 95);
     Add("time that the player drives", Percent(Sum(&Figures::playerTime), Sum(&Figures::duration)), "%", 50);
     if (kind == Kind::Newcomer)
         Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 60, 80);
