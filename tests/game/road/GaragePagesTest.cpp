@@ -1,0 +1,38 @@
+#include "engine/base/text/Json.h"
+#include "engine/input/Pointer.h"
+#include "engine/scene/inject/Services.h"
+#include "game/core/values/Currency.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/main/WndPanelBot.h"
+#include "tests/game/road/GarageRoadTest.h"
+
+using namespace engine;
+using namespace KV;
+
+/// What a player may expect of the garage's pages.
+class GaragePagesTest : public GarageRoadTest
+{
+protected:
+    static KELView& Card(size_t index)
+    {
+        return KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items().at(index)->View();
+    }
+    static int ChosenCar() { return Services::Project().Get<IUI>()->CurrentUnit()->ID(); }
+};
+
+TEST_F(GaragePagesTest, AfterALongStripOfCarsTheShopBeginsWithItsFirstCard)
+{
+    SetStartValue("TavroSlots", 8);
+    Begin();
+    const float start = Card(0).Here().Position().x;
+    PointAt(Card(2).Here());
+    Pointer::Turn(-20);
+    Settle();
+    ASSERT_LT(Card(0).Here().Position().x, start - 100);
+    OpenShop("Consumables");
+    EXPECT_NEAR(Card(0).Here().Position().x, start, 1);
+}
