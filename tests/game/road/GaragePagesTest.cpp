@@ -36,3 +36,17 @@ TEST_F(GaragePagesTest, AfterALongStripOfCarsTheShopBeginsWithItsFirstCard)
     OpenShop("Consumables");
     EXPECT_NEAR(Card(0).Here().Position().x, start, 1);
 }
+
+TEST_F(GaragePagesTest, AClickAmongTheCarsForTheBattleChoosesTheCar)
+{
+    Begin();
+    ASSERT_EQ(ChosenCar(), Dustfinch);
+    Use(KELWindow::PanelBot, "Upgrades/Button/SlotsPlace/Slots");
+    UseText(KELWindow::BattleSlots, "Tinhorn");
+    Picture("battle-slots");
+    Back();
+    EXPECT_EQ(ChosenCar(), Tinhorn);
+    EXPECT_TRUE(Card(1).IsSelected());
+    Restart();
+    EXPECT_EQ(ChosenCar(), Tinhorn);
+}
