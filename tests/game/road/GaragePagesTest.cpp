@@ -50,3 +50,15 @@ TEST_F(GaragePagesTest, AClickAmongTheCarsForTheBattleChoosesTheCar)
     Restart();
     EXPECT_EQ(ChosenCar(), Tinhorn);
 }
+
+TEST_F(GaragePagesTest, TheSocialPageCoversTheStripOfCars)
+{
+    Begin();
+    Use(KELWindow::Hangar, "SocialPlace/Social");
+    Picture("social");
+    EXPECT_FALSE(View(KELWindow::PanelBot).IsEnabled());
+    Back();
+    EXPECT_TRUE(View(KELWindow::PanelBot).IsEnabled());
+    Use(KELWindow::PanelBot, "Upgrades/Button");
+    EXPECT_TRUE(IsOpen(KELWindow::Shop));
+}
