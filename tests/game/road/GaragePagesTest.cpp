@@ -51,6 +51,26 @@ TEST_F(GaragePagesTest, AClickAmongTheCarsForTheBattleChoosesTheCar)
     EXPECT_EQ(ChosenCar(), Tinhorn);
 }
 
+TEST_F(GaragePagesTest, ThePreviewOfACarOfTheFirstTierOnSaleCanBeLeft)
+{
+    EditTable("options", [](Json& options) {
+        options.At("DiscountOfferItems")
+            .At("TankOffers")
+            .Items()
+            .push_back(*Json::Parse(R"({ "id": 1, "discount": 25, "renews": "week" })"));
+    });
+    Begin();
+    OpenTree();
+    Preview("Dustfinch");
+    Use(KELWindow::TavroTree, "Bottom/Action");
+    AnswerBox("Sell", "Sell");
+    Back();
+    Run(3);
+    EXPECT_FALSE(View(KELWindow::TavroTree, "Bottom").IsEnabled());
+    Back();
+    EXPECT_TRUE(RunUntilClosed(KELWindow::TavroTree, 2));
+}
+
 TEST_F(GaragePagesTest, TheSocialPageCoversTheStripOfCars)
 {
     Begin();
