@@ -71,6 +71,20 @@ TEST_F(GaragePagesTest, ThePreviewOfACarOfTheFirstTierOnSaleCanBeLeft)
     EXPECT_TRUE(RunUntilClosed(KELWindow::TavroTree, 2));
 }
 
+TEST_F(GaragePagesTest, EachSlotOfTheShopCountsItsSupplies)
+{
+    Begin();
+    OpenShop("Consumables");
+    const SceneObject& slot = *View(KELWindow::Shop, "Slots").Here().Children().front();
+    Click(slot);
+    Settle();
+    Picture("shop-counts");
+    const KELWidget& count = *slot.Get<KELView>()->GetWidget("Text");
+    EXPECT_EQ(count.Content(), "5");
+    Use(KELWindow::Shop, "Info/Buy");
+    EXPECT_EQ(count.Content(), "4");
+}
+
 TEST_F(GaragePagesTest, TheSocialPageCoversTheStripOfCars)
 {
     Begin();
