@@ -71,6 +71,15 @@ TEST_F(GaragePagesTest, ThePreviewOfACarOfTheFirstTierOnSaleCanBeLeft)
     EXPECT_TRUE(RunUntilClosed(KELWindow::TavroTree, 2));
 }
 
+TEST_F(GaragePagesTest, TheWrenchLeadsToTheUpgradesWhateverTabWasOpenLast)
+{
+    Begin();
+    OpenShop("Consumables");
+    Back();
+    Use(KELWindow::PanelBot, "Upgrades/Button");
+    EXPECT_EQ(Services::Project().Get<IUI>()->CurrentSlotType(), ConsumableSlotType::Upgrade);
+}
+
 TEST_F(GaragePagesTest, EachSlotOfTheShopCountsItsSupplies)
 {
     Begin();

@@ -207,7 +207,7 @@ TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
     Begin();
     OpenShop("Consumables");
     Back();
-    Use(KELWindow::PanelBot, "Upgrades/Button");
+    OpenShop("Consumables");
     ASSERT_EQ(Services::Project().Get<IUI>()->CurrentSlotID(), 2);
     ASSERT_TRUE(ShowsText(shop, "Patch kit"));
 
