@@ -105,3 +105,22 @@ TEST_F(GaragePagesTest, TheSocialPageCoversTheStripOfCars)
     Use(KELWindow::PanelBot, "Upgrades/Button");
     EXPECT_TRUE(IsOpen(KELWindow::Shop));
 }
+
+TEST_F(GaragePagesTest, EscClosesTheMinesBoxAndNotTheMap)
+{
+    constexpr int mine = 2;
+    Begin();
+    Use(KELWindow::Hangar, "MapPlace/Map");
+    Click(ProductionButton(mine));
+    AnswerBox("Test store", "Confirm");
+    const int64_t gold = Balance().Gold();
+    Click(ProductionButton(mine));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::GlobalMessageBox, 2));
+    Settle();
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::GlobalMessageBox, 2));
+    EXPECT_TRUE(IsOpen(KELWindow::GlobalMap));
+    EXPECT_EQ(Balance().Gold(), gold) << "Esc takes nothing";
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::GlobalMap, 2));
+}
