@@ -82,8 +82,14 @@ TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
 {
     SetStartValue("TavroSlots", 3);
     SetStartValue("Silver", 4000);
+    SetStartValue("ExperiencePoints", 0);
     Begin();
     OpenTree();
+    Preview("Brushfox");
+    Act();
+    AnswerBox("Not enough experience", "Ok");
+    Back();
+    Run(2);
     Preview("Twinfork");
     Act();
     AnswerBox("The garage is full", "Buy");
