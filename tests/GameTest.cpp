@@ -9,6 +9,8 @@ void GameTest::SetUp()
     std::vector<std::string> options;
     if (!scene.empty())
         options = {"--scene", scene};
+    if (isDevelopment)
+        options.push_back("--development");
     Start({.Name = "dustline",
               .Install =
                   [this](Binder& bind) {

@@ -25,6 +25,7 @@ protected:
     template<class T> T& Make(const std::string& name = "") { return engine::MakeObject(name).Add<T>(); }
 
     std::string scene;   // the first one, for a test that uses the game's own content
+    bool isDevelopment = false;
 
 private:
     std::vector<engine::Ref<engine::Object>> m_fakes;

@@ -72,7 +72,8 @@ void LoadSilentConnections(benchmark::State& state)
     LoadedServer::Report(state, times);
 }
 
-/// Copies player 1 and clan 1 until there are 20,000 players who have all scored, in 2,000 clans.
+/// Copies player 1 and clan 1 until there are 20,000 players who have all scored, in 2,000 clans. Player 1 has given
+/// something to his clan on as many days.
 void Populate(const std::filesystem::path& file)
 {
     server::Database(file).RunScript(R"(
@@ -89,7 +90,8 @@ void Populate(const std::filesystem::path& file)
             SELECT n, 1 + (n - 1) % 2000, iif(n <= 2000, 1, 4), 1 + n * 7919 % 5000 FROM numbers;
         INSERT OR REPLACE INTO standings (clan, league, score)
             SELECT id, state ->> 'league', (SELECT sum(week_score) FROM clan_members WHERE clan = id) FROM clans;
-        INSERT INTO sessions SELECT hex(randomblob(64)), n, 0, week - 1 FROM numbers, this_week;
+        INSERT INTO clan_gifts SELECT 1, n, 1, 'Silver', n * 86400, 1 FROM numbers;
+        INSERT INTO sessions (token, player, last_used) SELECT hex(randomblob(64)), n, week - 1 FROM numbers, this_week;
         COMMIT;)");
 }
 
@@ -120,8 +122,8 @@ void LoadLargeWorld(benchmark::State& state)
     {
         for (const auto& [path, fields] : requests)
             measure(path, path, fields);
-        state.counters["search page"] =
-            LoadedServer::Milliseconds([&] { client.Get("/public/clan/search/c19?token=" + client.Token); });
+        for (const char* page : {"/public/clan/search/c19", "/public/profile/contribution"})
+            state.counters[page] = LoadedServer::Milliseconds([&] { client.Get(page + ("?token=" + client.Token)); });
 
         server.Options.Clock = [monday = server::EndOfWeek(std::time(nullptr))] { return monday; };
         server.Restart();

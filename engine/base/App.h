@@ -44,7 +44,7 @@ void OpenInBrowser(
 void Post(std::function<void()> function);
 
 inline Global<Action<>> FocusGained;
-inline Global<Action<>> Paused;   // the process was suspended; not raised on focus loss
+inline Global<Action<>> Paused;   // the process was suspended for long; not raised on focus loss
 inline Global<Action<>> Quitting;
 
 // For the program's start and its frame loop

@@ -8,6 +8,8 @@ namespace
 constexpr float saltWave = 13;   // metres from one pale area to the next
 constexpr float patchWave = 24;
 constexpr float rippleWave = 17;
+constexpr float bankWave = 14;
+constexpr float bankBend = 2.5f;   // metres by which a bank recedes at most
 constexpr float flatBorder = 5;   // width in metres of the blend from a flat area into the relief
 
 class Ground
@@ -39,7 +41,8 @@ public:
                 Vec3 b = corners[first + size_t(line)];
                 Vec3 c = corners[first + size_t(line) + 1];
                 Vec3 d = corners[first + 1];
-                bool rising = Chance(m_seed, column, row, 9) < 0.5f;   // the diagonal that splits the cell
+                // The diagonal that splits the cell. On a bank the shorter one avoids slivers.
+                bool rising = m_part.Bank > 0 ? Distance(a, c) < Distance(b, d) : Chance(m_seed, column, row, 9) < 0.5f;
                 AddTriangle(faces, rising ? a : b, rising ? b : c, rising ? c : d);
                 AddTriangle(faces, rising ? a : b, rising ? c : d, rising ? d : a);
             }
@@ -47,15 +50,45 @@ public:
     }
 
 private:
-    /// Returns a grid vertex, jittered to hide the grid. Vertices on the border stay in place.
+    /// Returns a grid vertex, jittered to hide the grid. Vertices on the border and on a bank have their fixed places.
     Vec3 Corner(int column, int columns, int row, int rows) const
     {
-        auto along = [&](int i, int count, float length, uint32_t axis) {
-            float shift = i == 0 || i == count ? 0 : (Chance(m_seed, column, row, axis) - 0.5f) * 0.5f;
-            return length * ((float(i) + shift) / float(count) - 0.5f);
+        auto along = [&](int i, int count, float length, float shift) {
+            return length * ((float(i) + (i == 0 || i == count ? 0 : shift)) / float(count) - 0.5f);
         };
-        Vec2 place{along(column, columns, m_size.x, 1), along(row, rows, m_size.y, 2)};
-        return {place.x, Height(place), place.y};
+        auto place = [&](float x, float z) {
+            return Vec2{along(column, columns, m_size.x, x), along(row, rows, m_size.y, z)};
+        };
+        auto jitter = [&](uint32_t axis) { return (Chance(m_seed, column, row, axis) - 0.5f) * 0.5f; };
+        const Vec2 at = OnBank(place(0, 0)).value_or(place(jitter(1), jitter(2)));
+        return {at.x, Height(at), at.y};
+    }
+
+    /// Returns the place on the nearest ring of a bank. On the square grid the bank would be jagged.
+    std::optional<Vec2> OnBank(Vec2 place) const
+    {
+        if (m_part.Bank <= 0)
+            return std::nullopt;
+        const float rings = std::max(std::round(m_part.Bank / m_part.Cell), 1.f);
+        for (const auto& flat : m_part.Flat)
+        {
+            const float beyond = BeyondFlat(place, flat);
+            const float ring = std::round(beyond / m_part.Bank * rings);
+            if (ring >= 0 && ring <= rings)
+                return place + Normalised(place - MiddleOf(flat)) * (ring / rings * m_part.Bank - beyond);
+        }
+        return std::nullopt;
+    }
+
+    static Vec2 MiddleOf(const MeshPart::Numbers& flat) { return {flat.at(0), flat.at(1)}; }
+
+    /// Metres to the edge of a flat place, negative on it. Where a bank begins the edge winds a little.
+    float BeyondFlat(Vec2 place, const MeshPart::Numbers& flat) const
+    {
+        const Vec2 way = place - MiddleOf(flat);
+        const float radius = flat.at(2);
+        const float bend = m_part.Bank > 0 ? bankBend * Hills(Normalised(way) * radius / bankWave, Mix(m_seed, 74)) : 0;
+        return Length(way) - radius - bend;
     }
 
     float Height(Vec2 place) const
@@ -63,9 +96,9 @@ private:
         float height = 0;
         for (size_t i = 0; i < m_part.Relief.size(); ++i)
             height += (Hills(place / m_part.Relief[i].at(0), Mix(m_seed, i)) - 0.5f) * m_part.Relief[i].at(1);
+        const float border = m_part.Bank > 0 ? m_part.Bank : flatBorder;
         for (const auto& flat : m_part.Flat)
-            height = Lerp(flat.at(3), height,
-                Smooth(Share(flat.at(2), flat.at(2) + flatBorder, Distance(place, {flat.at(0), flat.at(1)}))));
+            height = Lerp(flat.at(3), height, Smooth(Share(0, border, BeyondFlat(place, flat))));
         if (float rim = Rim(place); rim > 0)
             height = Lerp(height, m_part.RimHeight * (0.8f + 0.4f * Hills(place / 14, Mix(m_seed, 77))), rim);
         return height;
@@ -80,7 +113,8 @@ private:
 
     void AddTriangle(std::vector<MeshFace>& faces, Vec3 a, Vec3 b, Vec3 c) const
     {
-        float slope = Share(0.25f, 0.55f, 1 - Normalised(Cross(b - a, c - a)).y);
+        const float leastTilt = m_part.Bank > 0 ? 0.1f : 0.25f;   // of a slope that has a colour of its own
+        float slope = Share(leastTilt, 0.55f, 1 - Normalised(Cross(b - a, c - a)).y);
         MeshFace& face = faces.emplace_back();
         face.Corners = {a, b, c};
         face.Shade = 0.97f + 0.06f * Chance(int(a.x * 8), int(a.z * 8), int(c.x * 8), m_seed);

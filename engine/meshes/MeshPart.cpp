@@ -74,7 +74,7 @@ void MeshPart::Fields(FieldList& fields)
     ReadNumbers(fields, "folds", {&folds, &FoldDepth});
     Folds = Cut(folds);
 
-    fields("cell", Cell)("relief", Relief)("flat", Flat)("around", Around);
+    fields("cell", Cell)("relief", Relief)("flat", Flat)("bank", Bank)("around", Around);
     ReadNumbers(fields, "rim", {&RimWidth, &RimHeight});
 }
 

@@ -218,13 +218,16 @@ Program::~Program()
 
 int Program::Run()
 {
+    constexpr std::chrono::seconds longestStall{60};   // after a shorter one a battle goes on
     constexpr int unseenFrameRate = 50;   // a battle goes on for the others while its window is hidden
     const bool hasScreen = !App::WantsToQuit();   // without one the program quits before its first frame
     std::signal(SIGCONT, [](int) { wasHeld = true; });
-    auto nextFrame = std::chrono::steady_clock::now();
+    auto nextFrame = std::chrono::steady_clock::now(), lastFrame = nextFrame;
     while (!App::WantsToQuit())
     {
-        if (wasHeld.exchange(false))
+        const auto now = std::chrono::steady_clock::now();
+        const bool wasAway = now - std::exchange(lastFrame, now) > longestStall;
+        if (wasHeld.exchange(false) && wasAway)
             World::Guard("a notice of the pause failed", nullptr, [] { (*App::Paused)(); });
         Frame();
         const int rate = m_window && !m_window->IsMinimised() ? m_window->RefreshRate() : unseenFrameRate;

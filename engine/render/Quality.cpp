@@ -33,6 +33,7 @@ void SetLevel(int level)
     state->level = level;
     state->textureLimit = std::max(2 - level, 0);
     state->hasShadows = level > 0;
+    state->shadowDistance = 0;
 }
 
 const std::vector<std::string>& Names() { return state->names; }

@@ -18,6 +18,7 @@ namespace
 constexpr double connectTime = 10;   // seconds
 constexpr double askPeriod = 1;
 constexpr int mostUnansweredAsks = 10;   // a count rather than a timeout: a stalled client sends no pings
+constexpr double longestSureStall = 9;   // the service replaces a master who is silent for 10 seconds
 constexpr int aloneActor = 1;   // offline
 
 uint8_t Flags(bool open, bool visible) { return uint8_t((open ? OpenFlag : 0) | (visible ? VisibleFlag : 0)); }
@@ -163,7 +164,7 @@ void RoomClient::Enter(Ref<Room> room, int actor, int master)
     m_players.push_back(m_me);
     std::ranges::sort(m_players, {}, [](const Ref<RoomPlayer>& player) { return player->actor; });
     m_master = master;
-    m_isPassingMaster = false;
+    m_isPassingMaster = m_isDoubtingMaster = false;
     room->Refresh();
     room->m_send = [this](const Room::Write& write) { return SendWrite(write); };
     m_room = room;
@@ -208,6 +209,11 @@ void RoomClient::PassMaster(int actor)
 {
     if (!IsMaster() || m_isOffline || actor == m_me->actor)
         return;
+    SendPassMaster(actor);
+}
+
+void RoomClient::SendPassMaster(int actor)
+{
     FrameWriter frame(ToService::PassMaster);
     frame.Int(actor);
     Queue(frame.Take());
@@ -281,6 +287,7 @@ void RoomClient::Receive()
     Ref<ILink> link = m_link;
     if (!link)
         return;
+    DoubtMasterAfterStall();
     link->Move();
     while (m_link == link)   // a listener may disconnect
     {
@@ -290,6 +297,18 @@ void RoomClient::Receive()
         m_unansweredAsks = 0;
         Handle(*frame);
     }
+}
+
+/// A master that has hung may have been replaced. It must not act as master on what has arrived meanwhile, since the
+/// others would refuse the outcome. The service answers whether it still has the role.
+void RoomClient::DoubtMasterAfterStall()
+{
+    const double now = m_clock.RealTime();
+    const bool hasStalled = now - std::exchange(m_lastReceive, now) > longestSureStall;
+    if (!hasStalled || !IsMaster() || m_link->IsInProcess())
+        return;
+    SendPassMaster(m_me->actor);
+    m_isDoubtingMaster = true;
 }
 
 void RoomClient::MoveClosingLinks()

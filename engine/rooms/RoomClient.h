@@ -115,6 +115,7 @@ private:
     void SendQueued();
     void MoveClosingLinks();
     void CheckConnection();
+    void DoubtMasterAfterStall();
     void AskTime();
     static uint32_t Stamp(double now);   // microseconds; wraps after 71 minutes
     void DropLink();
@@ -123,6 +124,7 @@ private:
     void EnterAlone(const RoomOptions& options);
     void Enter(Ref<Room> room, int actor, int master);
     bool SendWrite(const Room::Write& write);
+    void SendPassMaster(int actor);
 
     // Incoming frames. Each handler parses its whole frame before it acts.
     void Handle(const std::string& frame);
@@ -170,7 +172,9 @@ private:
     Ref<RoomPlayer> m_me = New<RoomPlayer>();
     std::vector<Ref<RoomPlayer>> m_players;
     int m_master = 0;
-    bool m_isPassingMaster = false;
+    bool m_isPassingMaster = false;   // or asking whether it still has the role
+    bool m_isDoubtingMaster = false;
+    double m_lastReceive = 0;
     std::unique_ptr<RoomViews> m_views;
 
     RoomListeners m_listeners;

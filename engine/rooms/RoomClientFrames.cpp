@@ -181,9 +181,11 @@ void RoomClient::TakeMaster(FrameReader& from)
     int master = from.Int();
     if (!from.HasEndedWell())
         return;
+    const bool isConfirmed = std::exchange(m_isDoubtingMaster, false) && master == m_me->actor;
     m_master = master;
     m_isPassingMaster = false;
-    AnnounceMaster();
+    if (!isConfirmed)
+        AnnounceMaster();
 }
 
 void RoomClient::AnnounceMaster()

@@ -20,7 +20,9 @@ struct RoomLimits
     size_t propertyBytes = 16 * 1024;
     size_t memberWriteBytes = 1024;   // of one write to the properties by a member who is not the master
     size_t playerBytes = 2 * 1024;   // a member's name and properties
-    size_t kept = 200;   // cached objects and events of each member, and of all who have left
+    /// Objects and events that the room caches for a member in all its time there, and at once for all who have left.
+    /// In the largest room a master creates 19 bots, each with three lives, and its own cars: about 90.
+    size_t kept = 200;
     size_t keptBytes = 24 * 1024;
     int framesPerSecond = 1000;   // of a member, as mean over 5 seconds
     int bytesPerSecond = 256 * 1024;

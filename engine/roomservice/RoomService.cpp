@@ -38,7 +38,6 @@ struct RoomService::Guest : RoomMember
     Stage stage = Stage::New;
     std::string host;
     std::string lobby;   // application id and version
-    double lastHeard = 0;
     std::shared_ptr<LobbyList> list;
     LobbyList::Version knownList = 0;
     double nextList = 0;
@@ -113,6 +112,8 @@ void RoomService::ServeRoomByRoom()
 void RoomService::Tick()
 {
     ServeRoomByRoom();
+    for (const auto& room : m_rooms)
+        room->ReplaceSilentMaster();
 
     const double now = Now();
     for (const auto& guest : m_guests)

@@ -7,6 +7,8 @@ namespace engine
 {
 namespace
 {
+constexpr double longestSilenceOfMaster = 10;   // seconds
+
 /// Builds the relayed form of a member's frame, with the sender inserted after the kind.
 std::string Relayed(ToClient kind, int sender, bool isReplay, std::string_view asSent)
 {
@@ -130,13 +132,49 @@ void ServedRoom::Leave(RoomMember& member)
     while (IsOverQuota(0))
         m_kept.erase(std::ranges::find(m_kept, 0, &KeptFrame::sender));
     if (IsMaster(member) && !IsEmpty())
-        m_master = m_members.front()->actor;
+        ChooseMaster();
     member.room = nullptr;
 
     FrameWriter frame(ToClient::Left);
     frame.Int(member.actor);
     frame.Int(m_master);
     SendToAll(frame.Take());
+}
+
+const RoomMember* ServedRoom::Member(int actor) const
+{
+    auto found = std::ranges::find(m_members, actor, &RoomMember::actor);
+    return found == m_members.end() ? nullptr : *found;
+}
+
+/// Measured against the member heard last, so nobody counts as silent because the service itself has stalled.
+bool ServedRoom::IsSilent(const RoomMember& member) const
+{
+    const RoomMember* heardLast = *std::ranges::max_element(m_members, {}, &RoomMember::lastHeard);
+    return heardLast->lastHeard - member.lastHeard > longestSilenceOfMaster;
+}
+
+/// Takes the longest-standing member who isn't silent.
+void ServedRoom::ChooseMaster()
+{
+    auto isHeard = [this](const RoomMember* member) { return !IsSilent(*member); };
+    m_master = (*std::ranges::find_if(m_members, isHeard))->actor;
+}
+
+void ServedRoom::AnnounceMaster() const
+{
+    FrameWriter frame(ToClient::Master);
+    frame.Int(m_master);
+    SendToAll(frame.Take());
+}
+
+void ServedRoom::ReplaceSilentMaster()
+{
+    const RoomMember* master = Member(m_master);
+    if (!master || !IsSilent(*master))
+        return;
+    ChooseMaster();
+    AnnounceMaster();
 }
 
 void ServedRoom::SendToAll(const std::string& frame, const RoomMember* except) const
@@ -207,8 +245,9 @@ void ServedRoom::Event(RoomMember& sender, FrameReader& from)
     if (kept == Kept::Remove)
         return RemoveKept(sender, code, content);
     if (kept != Kept::No)
-        Keep({sender.actor, kept == Kept::AsLongAsRoom, Relayed(ToClient::Event, sender.actor, true, asSent), code,
-            content.size()});
+        Keep(sender,
+            {sender.actor, kept == Kept::AsLongAsRoom, Relayed(ToClient::Event, sender.actor, true, asSent), code,
+                content.size()});
 
     std::string frame = Relayed(ToClient::Event, sender.actor, false, asSent);
     if (receivers == Receivers::Others || receivers == Receivers::All)
@@ -219,10 +258,10 @@ void ServedRoom::Event(RoomMember& sender, FrameReader& from)
             member->link->Send(frame);
 }
 
-void ServedRoom::Keep(KeptFrame kept)
+void ServedRoom::Keep(RoomMember& sender, KeptFrame kept)
 {
     m_kept.push_back(std::move(kept));
-    if (!IsOverQuota(m_kept.back().sender))
+    if (++sender.keptInAll <= m_limits.kept && !IsOverQuota(sender.actor))
         return;
     m_kept.pop_back();
     throw RuleBroken{"too many kept objects and events"};
@@ -266,7 +305,7 @@ void ServedRoom::Spawn(RoomMember& sender, FrameReader& from)
         from.RawValue();
     if (!from.HasEndedWell() || !Owns(sender, view))
         return;
-    Keep({sender.actor, view < viewsOfEach, Relayed(ToClient::Spawn, sender.actor, true, asSent)});
+    Keep(sender, {sender.actor, view < viewsOfEach, Relayed(ToClient::Spawn, sender.actor, true, asSent)});
     SendToAll(Relayed(ToClient::Spawn, sender.actor, false, asSent), &sender);
 }
 
@@ -311,11 +350,9 @@ void ServedRoom::PassMaster(RoomMember& sender, FrameReader& from)
     int actor = from.Int();
     if (!from.HasEndedWell() || !IsMaster(sender))
         return;
-    // If the target has left meanwhile, the sender stays master and is notified.
-    if (std::ranges::find(m_members, actor, &RoomMember::actor) != m_members.end())
+    // If the target has left or fallen silent, the sender stays master and is notified.
+    if (const RoomMember* next = Member(actor); next && !IsSilent(*next))
         m_master = actor;
-    FrameWriter frame(ToClient::Master);
-    frame.Int(m_master);
-    SendToAll(frame.Take());
+    AnnounceMaster();
 }
 }

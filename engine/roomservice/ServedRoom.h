@@ -17,6 +17,8 @@ struct RoomMember
     std::string properties;   // still encoded
     ServedRoom* room = nullptr;
     int actor = 0;
+    double lastHeard = 0;
+    size_t keptInAll = 0;   // objects and events cached for it, also those that have been removed again
     int64_t bytes = 0;   // bytes received or searched for it in the current rate-limit window
 };
 
@@ -39,6 +41,8 @@ public:
 
     void Enter(RoomMember& member);
     void Leave(RoomMember& member);
+    /// Gives the role of a master who has fallen silent to another member. The old one stays in the room.
+    void ReplaceSilentMaster();
 
     void Set(RoomMember& sender, FrameReader& from);
     void Event(RoomMember& sender, FrameReader& from);
@@ -59,10 +63,14 @@ private:
     };
 
     bool IsMaster(const RoomMember& member) const { return member.actor == m_master; }
+    const RoomMember* Member(int actor) const;
+    bool IsSilent(const RoomMember& member) const;
+    void ChooseMaster();
+    void AnnounceMaster() const;
     bool Owns(const RoomMember& member, int view) const;
     bool Fits(const RawMap& properties) const;
     bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const;
-    void Keep(KeptFrame kept);
+    void Keep(RoomMember& sender, KeptFrame kept);
     bool IsOverQuota(int sender) const;
     void RemoveKept(RoomMember& sender, uint8_t code, std::string_view pattern);
     void SendToAll(const std::string& frame, const RoomMember* except = nullptr) const;

@@ -14,6 +14,7 @@ namespace
 {
 
 constexpr int ForcedVideo = -1;   // covers all rewards of its battle
+constexpr int MostRewards = 100;   // of a battle. The ids of the next one's rewards begin so much higher
 constexpr int64_t ShortestWatch = 5;
 constexpr const char* TakenToday = "AdRewardsTaken";   // of the player's record; each game day begins with none
 
@@ -29,14 +30,17 @@ RewardType TypeOf(const Json& reward) { return Parse<RewardType>(reward["type"].
 
 }
 
-AdRewards::AdRewards(Books& books, Player& player) : m_books(books), m_player(player)
+AdRewards AdRewards::With(Books& books, Player& player, int reward)
 {
-    Rows row = books.Store.Query(
-        "SELECT id, rewards FROM battles WHERE player = ? AND rewards <> '{}' ORDER BY id DESC LIMIT 1", player.Id());
+    const int battle = reward == ForcedVideo ? ForcedVideo : reward / MostRewards;
+    Rows row = books.Store.Query("SELECT id, rewards FROM battles WHERE player = ?1 AND rewards <> '{}' "
+                                 "AND ?2 IN (id, -1) ORDER BY id DESC LIMIT 1",
+        player.Id(), battle);
     if (!row.Next())
-        return;
-    m_battle = row.Int(0);
-    m_state = Json::Parse(row.Text(1)).value();
+        return AdRewards(books, player, 0);
+    AdRewards rewards(books, player, row.Int(0));
+    rewards.m_state = Json::Parse(row.Text(1)).value();
+    return rewards;
 }
 
 Json AdRewards::Offer(const Json& award)
@@ -49,7 +53,7 @@ Json AdRewards::Offer(const Json& award)
     Json rewards = Json::List();
     for (Json reward : rules["rewards"].Items())
     {
-        reward.Set("id", int(rewards.Count()) + 1);
+        reward.Set("id", m_battle * MostRewards + int(rewards.Count()));
         if (TypeOf(reward) == RewardType::LastBattleExtraValue)
         {
             int64_t percent = reward["value"].Whole();

@@ -11,8 +11,8 @@ namespace server
 class AdRewards
 {
 public:
-    /// Loads the rewards of the player's last battle that offered any.
-    AdRewards(Books& books, Player& player);
+    /// Loads the rewards of the battle that has offered this one, or that this forced video followed.
+    static AdRewards With(Books& books, Player& player, int reward);
     /// Starts the rewards of a battle that is ending now.
     AdRewards(Books& books, Player& player, int battle) : m_books(books), m_player(player), m_battle(battle) {}
 

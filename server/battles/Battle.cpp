@@ -42,11 +42,10 @@ std::optional<Battle> Battle::Find(Books& books, const Player& player, int id)
     if (!row.Next())
         return std::nullopt;
     // A player is in one battle at a time, so reports that come late or together earn nothing twice.
-    const bool isLatest = row.IsNull(4);
-    const int64_t end = isLatest ? books.Now : row.Long(4);
+    const int64_t end = row.IsNull(4) ? books.Now : row.Long(4);
     const int64_t longest = books.Content.Options["GameData"]["battleDuration"].Whole() + LongestLobby;
     const double seconds = double(std::clamp<int64_t>(end - row.Long(3), 0, longest));
-    Battle battle(id, isLatest, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods, seconds));
+    Battle battle(id, BattleTotals(Json::Parse(row.Text(0)).value(), player, books.Content.Goods, seconds));
     battle.m_lastBatch = Json::Parse(row.Text(1)).value();
     battle.m_answer = row.Text(2);
     return battle;

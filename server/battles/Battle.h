@@ -23,17 +23,15 @@ public:
     void Save(Books& books) const;
 
     int Id() const { return m_id; }
-    bool IsLatest() const { return m_isLatest; }
     const BattleTotals& Totals() const { return m_totals; }
     /// The stored answer to the end-of-battle report; empty until then.
     const std::string& Answer() const { return m_answer; }
     void End(Books& books, const std::string& answer);
 
 private:
-    Battle(int id, bool isLatest, BattleTotals totals) : m_id(id), m_isLatest(isLatest), m_totals(std::move(totals)) {}
+    Battle(int id, BattleTotals totals) : m_id(id), m_totals(std::move(totals)) {}
 
     int m_id;
-    bool m_isLatest;   // of the player's battles
     BattleTotals m_totals;
     engine::Json m_lastBatch;   // its count of events and their digest
     std::string m_answer;

@@ -25,7 +25,7 @@ void Grow(Json& counters, const std::string& key, double amount = 1)
     counters.Set(key, counters[key].Number() + amount);
 }
 
-BattleEventType TypeOf(const Json& event) { return BattleEventType(event["type"].Int()); }
+BattleEventType EventTypeOf(const Json& event) { return BattleEventType(event["type"].Int()); }
 
 /// Barrel damage is reported with the victim as attacker, and earns nothing.
 bool IsBarrelHit(const Json& event) { return std::ranges::count(event["debuffs"].Items(), Json("DamageBarrel")) > 0; }
@@ -49,7 +49,7 @@ double ValueOf(const Json& event, StatisticParameter parameter)
 
 void BattleTotals::Add(const Json& event)
 {
-    bool isChoice = TypeOf(event) == BattleEventType::SetUnit;
+    bool isChoice = EventTypeOf(event) == BattleEventType::SetUnit;
     int vehicle = event[isChoice ? "setUnitId" : "unitId"].Int(-1);
     if (!m_player.Owns(vehicle) || !m_goods.FindVehicle(vehicle) || !Spend(event, vehicle))
         return;
@@ -131,7 +131,7 @@ Json& BattleTotals::TotalsOf(int vehicle) { return m_totals.At("vehicles").At(st
 /// Counts a used shell or item. Returns false when the vehicle doesn't carry it, or the catalogue has it no longer.
 bool BattleTotals::Spend(const Json& event, int vehicle)
 {
-    if (TypeOf(event) != BattleEventType::Shot && TypeOf(event) != BattleEventType::UseConsumable)
+    if (EventTypeOf(event) != BattleEventType::Shot && EventTypeOf(event) != BattleEventType::UseConsumable)
         return true;
     int item = event["consumableId"].Int();
     Json& spent = TotalsOf(vehicle).At("spent");
@@ -146,7 +146,7 @@ void BattleTotals::CountForTasks(const Json& event, int vehicle)
 {
     int id = event["consumableId"].Int(-1);
     const Item* item = m_player.StockOf(vehicle, id) > 0 ? m_goods.FindItem(id) : nullptr;
-    switch (TypeOf(event))
+    switch (EventTypeOf(event))
     {
     case BattleEventType::Shot:
         return CountAction(item->IsGolden() ? TaskAction::ShootGold : TaskAction::ShootSilver, vehicle);

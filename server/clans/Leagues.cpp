@@ -11,6 +11,7 @@ namespace
 {
 
 constexpr int ShownClans = 50;   // of a league
+constexpr int LastPlace = 10'000;   // shared by all behind it, since counting takes time
 
 /// Builds a league's standings from rows of clan, score and state. Full clan details are requested separately.
 Json LeagueOf(int league, Rows rows)
@@ -41,11 +42,11 @@ void Leagues::AddScore(Books& books, int clan, int64_t score)
 
 Leagues::Place Leagues::PlaceOf(Books& books, int clan)
 {
-    Rows row =
-        books.Store.Query("SELECT score, (SELECT count(*) FROM standings better WHERE better.league = own.league "
-                          "AND better.score >= own.score AND (better.score > own.score OR better.clan < own.clan)) "
-                          "FROM standings own WHERE clan = ?",
-            clan);
+    Rows row = books.Store.Query("SELECT score, (SELECT count(*) FROM (SELECT 1 FROM standings better WHERE "
+                                 "better.league = own.league AND better.score >= own.score AND "
+                                 "(better.score > own.score OR better.clan < own.clan) LIMIT ?)) "
+                                 "FROM standings own WHERE clan = ?",
+        LastPlace - 1, clan);
     return row.Next() ? Place{clan, row.Int(1) + 1, row.Int(0)} : Place();
 }
 

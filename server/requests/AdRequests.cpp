@@ -17,14 +17,14 @@ namespace
 
 void StartWatching(Exchange& exchange)
 {
-    AdRewards rewards(exchange.Books, exchange.Player());
-    rewards.StartWatching(exchange.Whole("rewardId"));
+    const int reward = exchange.Whole("rewardId");
+    AdRewards::With(exchange.Books, exchange.Player(), reward).StartWatching(reward);
 }
 
 void EndWatching(Exchange& exchange)
 {
-    AdRewards rewards(exchange.Books, exchange.Player());
-    rewards.EndWatching(exchange.Whole("rewardId"));
+    const int reward = exchange.Whole("rewardId");
+    AdRewards::With(exchange.Books, exchange.Player(), reward).EndWatching(reward);
 }
 
 void ShortenUpgrade(Vehicle vehicle, int64_t seconds)
@@ -71,8 +71,9 @@ void Give(Exchange& exchange, const Json& reward, const AdRewards& rewards)
 
 void GetReward(Exchange& exchange)
 {
-    AdRewards rewards(exchange.Books, exchange.Player());
-    Give(exchange, rewards.Take(exchange.Whole("rewardId")), rewards);
+    const int reward = exchange.Whole("rewardId");
+    AdRewards rewards = AdRewards::With(exchange.Books, exchange.Player(), reward);
+    Give(exchange, rewards.Take(reward), rewards);
     exchange.Answer.Set("adsWatches", rewards.WatchesLeft());
 }
 

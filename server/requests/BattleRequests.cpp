@@ -188,9 +188,8 @@ void EndBattle(Exchange& exchange)
     battle->Add(report["events"].Items());
     battle->Save(books);
     Json result = Settle(exchange, battle->Totals(), report);
-    if (battle->IsLatest())   // only the offers of the last battle can be taken
-        if (Json ads = AdRewards(books, player, battle->Id()).Offer(result["award"]); ads.IsObject())
-            exchange.Answer.Set("adsData", std::move(ads));
+    if (Json ads = AdRewards(books, player, battle->Id()).Offer(result["award"]); ads.IsObject())
+        exchange.Answer.Set("adsData", std::move(ads));
     exchange.Answer.Set("result", std::move(result));
     ShowNotifications(exchange);
     exchange.Finish();

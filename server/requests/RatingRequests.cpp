@@ -13,6 +13,7 @@ namespace
 
 constexpr int Shown = 100;
 constexpr int MostFriends = 300;
+constexpr int LastPlace = 10'000;   // shared by all behind it, since counting takes time
 
 Json RowOf(const Books& books, Rows& row, int place)
 {
@@ -52,9 +53,10 @@ Json LeaderBoard(Books& books, int player)
                                  "FROM scored_players WHERE id = ?",
         player);
     own.Next();
-    const int64_t better = books.Store.Number("SELECT count(*) FROM scores WHERE week = (SELECT week FROM this_week) "
-                                              "AND score >= ?1 AND (score > ?1 OR player < ?2)",
-        own.Long(3), player);
+    const int64_t better =
+        books.Store.Number("SELECT count(*) FROM (SELECT 1 FROM scores WHERE week = (SELECT week FROM this_week) "
+                           "AND score >= ?1 AND (score > ?1 OR player < ?2) LIMIT ?3)",
+            own.Long(3), player, LastPlace - 1);
     board.Add(RowOf(books, own, std::max(int(better), Shown) + 1));
     return board;
 }

@@ -38,14 +38,36 @@ protected:
 
     Json End(const std::string& events, int result = 2)
     {
-        return client.EndBattle(battle,
+        Json answer = client.EndBattle(battle,
             R"({"battleResult":)" + std::to_string(result) +
                 R"(,"isProperBattleEnd":1,"isEnoughPlayers":true,"events":[)" + events + "]}");
+        offers = answer["adsData"]["rewardsData"];
+        return answer;
+    }
+
+    /// Watches the video of a reward that the last End has offered; -1 is a forced one.
+    void Watch(int reward, int seconds = 5)
+    {
+        client.Ask("/data/AdsWatchingStart", {{"rewardId", IdOf(reward)}});
+        now += seconds;
+        client.Ask("/data/AdsWatchingEnd", {{"rewardId", IdOf(reward)}});
+    }
+
+    Json Take(int reward, const std::string& vehicle = "1")
+    {
+        return client.Ask("/data/AdsGetReward", {{"rewardId", IdOf(reward)}, {"tankId", vehicle}});
     }
 
     TestClient client{"", ""};
+    Json offers;
     Json before;
     int battle = 0;
+
+private:
+    std::string IdOf(int reward) const
+    {
+        return reward < 0 ? "-1" : std::to_string(offers.Items().at(size_t(reward))["id"].Int());
+    }
 };
 
 int64_t ValueOf(const Json& amounts, const std::string& currency)
@@ -199,7 +221,6 @@ TEST_F(ServerBattleTest, AReportThatComesAfterTheNextBattleIsPaidOnce)
     const int second = std::exchange(battle, first);
     const Json late = End(Kill, 3);
     EXPECT_EQ(ValueOf(late["result"]["award"], "Silver"), 200);
-    EXPECT_FALSE(late.Find("adsData")) << "only the last battle's offers can be taken";
 
     battle = second;
     EXPECT_EQ(ValueOf(End(Kill, 3)["result"]["award"], "Silver"), 100);
@@ -224,28 +245,34 @@ TEST_F(ServerBattleTest, AWatchedVideoPaysOnce)
     EXPECT_EQ(ads["adsWatches"].Int(), 2);
     EXPECT_EQ(ads["rewardsData"].Items().at(1)["calculated"].Write(), R"({"silver":100,"exp":10})");
 
-    auto watch = [&](const std::string& reward, int seconds) {
-        client.Ask("/data/AdsWatchingStart", {{"rewardId", reward}});
-        now += seconds;
-        client.Ask("/data/AdsWatchingEnd", {{"rewardId", reward}});
-    };
-    auto take = [&](const std::string& reward, const std::string& vehicle = "1") {
-        return client.Ask("/data/AdsGetReward", {{"rewardId", reward}, {"tankId", vehicle}});
-    };
     using enum Http::Error;
 
-    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS));
-    watch("1", 4);
-    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_MIN_TIME_SCAN));
-    watch("1", 5);
-    Json answer = take("1");
+    EXPECT_EQ(Take(0)["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS));
+    Watch(0, 4);
+    EXPECT_EQ(Take(0)["error"].Int(), int(ADVERTISIGN_MIN_TIME_SCAN));
+    Watch(0, 5);
+    Json answer = Take(0);
     EXPECT_EQ(answer["adsWatches"].Int(), 1);
     EXPECT_EQ(answer["profileChanges"]["Silver"].Int(), 100200 + 500);
-    EXPECT_EQ(take("1")["error"].Int(), int(ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET));
-    watch("-1", 5);   // a forced video
-    EXPECT_EQ(take("3", "5")["error"].Int(), int(ADVERTISIGN_NEED_TANK));
-    EXPECT_EQ(take("2")["profileChanges"]["Experience"].Int(), 1500 + 20 + 10);
-    EXPECT_EQ(take("3")["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS)) << "none left today";
+    EXPECT_EQ(Take(0)["error"].Int(), int(ADVERTISIGN_AWARD_RECEIVED_OR_INTERNET));
+    Watch(-1, 5);   // a forced video
+    EXPECT_EQ(Take(2, "5")["error"].Int(), int(ADVERTISIGN_NEED_TANK));
+    EXPECT_EQ(Take(1)["profileChanges"]["Experience"].Int(), 1500 + 20 + 10);
+    EXPECT_EQ(Take(2)["error"].Int(), int(ADVERTISIGN_DATA_DONT_ACCESS)) << "none left today";
+}
+
+/// Another device's page may still show it.
+TEST_F(ServerBattleTest, AnOlderOfferPaysWhatItHasPromised)
+{
+    End(Kill, 3);
+    const Json first = offers;
+    battle = Begin();
+    End(Kill, 3);
+    ASSERT_EQ(offers.Items().at(1)["calculated"]["silver"].Int(), 50);
+    offers = first;
+    const int64_t silver = client.Profile()["Silver"].Whole();
+    Watch(1);
+    EXPECT_EQ(Take(1)["profileChanges"]["Silver"].Whole(), silver + 100);
 }
 
 TEST_F(ServerBattleTest, OnlyWhatThePlayerCanUseIsOffered)
@@ -258,29 +285,24 @@ TEST_F(ServerBattleTest, OnlyWhatThePlayerCanUseIsOffered)
     Start();
     client = NewClient();
     client.Enter();
-    const auto offers = [&](const std::string& events) {
+    const auto offersAfter = [&](const std::string& events) {
         std::string types;
-        const Json answer = End(events, 3);
-        for (const Json& reward : answer["adsData"]["rewardsData"].Items())
+        End(events, 3);
+        for (const Json& reward : offers.Items())
             types += reward["type"].Text() + " ";
         return types;
     };
     battle = Begin();
-    EXPECT_EQ(offers(""), "Vip ");
+    EXPECT_EQ(offersAfter(""), "Vip ");
     battle = Begin();
-    EXPECT_EQ(offers(Kill), "LastBattleExtraValue Vip ");
+    EXPECT_EQ(offersAfter(Kill), "LastBattleExtraValue Vip ");
 
     battle = Begin();
     client.Ask("/data/UpgradeModule", {{"unitId", "1"}, {"module", "Cannon"}});
-    EXPECT_EQ(offers(GoldenShot), "Delivery Ammunition Vip ");
-    client.Ask("/data/AdsWatchingStart", {{"rewardId", "1"}});
-    now += 5;
-    client.Ask("/data/AdsWatchingEnd", {{"rewardId", "1"}});
-    const auto take = [&](const char* vehicle) {
-        return client.Ask("/data/AdsGetReward", {{"rewardId", "1"}, {"tankId", vehicle}})["status"].Int();
-    };
-    EXPECT_EQ(take("2"), 0) << "nothing is being upgraded there";
-    EXPECT_EQ(take("1"), 1);
+    EXPECT_EQ(offersAfter(GoldenShot), "Delivery Ammunition Vip ");
+    Watch(0);
+    EXPECT_EQ(Take(0, "2")["status"].Int(), 0) << "nothing is being upgraded there";
+    EXPECT_EQ(Take(0)["status"].Int(), 1);
 }
 
 TEST_F(ServerBattleTest, EmptyBattlesBringNoFurtherRewards)
@@ -291,10 +313,10 @@ TEST_F(ServerBattleTest, EmptyBattlesBringNoFurtherRewards)
         {
             battle = client.StartBattle();
             End("");
-            client.Ask("/data/AdsWatchingStart", {{"rewardId", "1"}});
-            now += 5;
-            client.Ask("/data/AdsWatchingEnd", {{"rewardId", "1"}});
-            taken += client.Ask("/data/AdsGetReward", {{"rewardId", "1"}, {"tankId", "1"}})["status"].Int();
+            if (offers.Count() == 0)
+                continue;
+            Watch(0);
+            taken += Take(0)["status"].Int();
         }
         return taken;
     };

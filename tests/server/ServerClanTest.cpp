@@ -289,23 +289,31 @@ TEST_F(ServerClanTest, WhoeverIsRefusedWaitsAWeek)
     EXPECT_EQ(ask(), "");
 }
 
-TEST_F(ServerClanTest, AFullListDropsItsOldestInvitation)
+TEST_F(ServerClanTest, AFullListDropsItsOldestEntry)
 {
-    const int player = NewPlayer(), clans = 11;
-    for (int clan = 1; clan <= clans; ++clan)
+    const int player = NewPlayer(), clans = 21;
+    const TestClient::Fields him{{"playerId", std::to_string(player)}};
+    std::vector<int> commanders{1};
+    for (int clan = 1; clan <= clans; ++clan, ++now)
     {
         if (clan > 1)
         {
-            client = players[NewPlayer() - 1];
+            commanders.push_back(NewPlayer());
+            client = players.back();
             Page("/public/clan", "name=Clan+" + std::to_string(clan) + "&slogan=&image=clan_1");
         }
-        EXPECT_EQ(Do(DataKey::ClanActionSendInvite, {{"playerId", std::to_string(player)}}), "") << clan;
+        EXPECT_EQ(As(commanders.back(), DataKey::ClanActionSendInvite, him), "") << clan;
+        EXPECT_EQ(As(player, DataKey::ClanActionAddRequest, {{"clanId", std::to_string(clan)}}), "") << clan;
     }
     As(player, DataKey::GetScore);
     const std::vector<Json>& notices = profile["ClanNotification"].Items();
     ASSERT_EQ(notices.size(), 10u);
-    EXPECT_EQ(notices.front()["ClanInfo"]["name"].Text(), "Clan 2");
-    EXPECT_EQ(notices.back()["ClanInfo"]["name"].Text(), "Clan 11");
+    EXPECT_EQ(notices.front()["ClanInfo"]["name"].Text(), "Clan 12");
+    EXPECT_EQ(notices.back()["ClanInfo"]["name"].Text(), "Clan 21");
+
+    const std::string isGone = "CLAN_PLAYER_IS_NOT_IN_CLAN";
+    EXPECT_EQ(As(commanders[0], DataKey::ClanActionAcceptMember, him), isGone) << "only 20 requests are kept";
+    EXPECT_EQ(As(commanders[1], DataKey::ClanActionAcceptMember, him), "ClanInfo");
 }
 
 TEST_F(ServerClanTest, AMemberGetsNoEarlierInvitationShown)

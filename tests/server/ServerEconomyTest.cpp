@@ -314,11 +314,12 @@ TEST_F(ServerEconomyTest, PaintStaysWithItsVehicle)
     // A video after a battle makes the hour's paint last ten minutes longer.
     const int battle = client.StartBattle();
     now += 180;
-    client.EndBattle(battle, R"({"events":[]})");
-    client.Ask("/data/AdsWatchingStart", {{"rewardId", "1"}});
+    const Json ads = client.EndBattle(battle, R"({"events":[]})")["adsData"];
+    const std::string reward = ads["rewardsData"].Items().at(0)["id"].Write();
+    client.Ask("/data/AdsWatchingStart", {{"rewardId", reward}});
     now += 20;
-    client.Ask("/data/AdsWatchingEnd", {{"rewardId", "1"}});
-    client.Ask("/data/AdsGetReward", {{"rewardId", "1"}, {"tankId", "2"}});
+    client.Ask("/data/AdsWatchingEnd", {{"rewardId", reward}});
+    client.Ask("/data/AdsGetReward", {{"rewardId", reward}, {"tankId", "2"}});
     now += 3999;
     Do(DataKey::GetScore);
     EXPECT_TRUE(Load(VehicleRecord(2)).starts_with("-1:921x1 0:920x1"));

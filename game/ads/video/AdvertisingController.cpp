@@ -224,8 +224,8 @@ void AdvertisingController::OnAnswer(const Params& answer)
     Ref<JsonPrefs> document = PickByValue<JsonPrefs>(answer);
     if (!document)
         return Tell("UI_MB_Advertising_AWARD_RECEIVED");
-    if (key != DataKey::AdsGetReward)
-        return;
+    if (key != DataKey::AdsGetReward || !m_advertisingData)
+        return;   // a new battle ends the offers
     if (document->ValueInt("status", 0) == 1)
     {
         m_advertisingData->AdsWatches = document->ValueInt("adsWatches", 0);

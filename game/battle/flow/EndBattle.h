@@ -31,15 +31,18 @@ public:
     int Place() const override { return m_place; }
     int Exp() const override { return m_exp; }
     int Kills() const override { return m_kills; }
+    std::optional<DamageScore> DecidingDamage() const override { return m_decidingDamage; }
     void SetBattleResult(KV::BattleResult result) { m_battleResult = result; }
     void SetPlace(int place) { m_place = place; }
     void SetExp(int exp) { m_exp = exp; }
     void SetKills(int kills) { m_kills = kills; }
+    void SetDecidingDamage(DamageScore damage) { m_decidingDamage = damage; }
 
 private:
     KV::BattleResult m_battleResult;
     int m_place;
     int m_exp;
     int m_kills;
+    std::optional<DamageScore> m_decidingDamage;
 };
 }

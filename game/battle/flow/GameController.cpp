@@ -104,8 +104,7 @@ void GameController::Reaction(Message message, Params& parameters)
     case Message::QuitToHangar:
         return m_battleController->ExitToHangarAfterDisconnect();
     case Message::Timeout:
-        return EndBattle(
-            GameData::IsTeamMode() ? std::optional(ResultForWinner(ScoreCounter::GetWinnerTeam())) : byDamage);
+        return EndBattle(byDamage);
     default:
         return;
     }
@@ -210,29 +209,25 @@ Routine GameController::AutoChoose(int unitId)
 void GameController::OnUnitKilled(EventId, const EventInfo& info)
 {
     CheckOnDefeat();
-    RunRoutine(KilledRoutine(info.As<EventInfo_II>().int1, info.As<EventInfo_II>().int2));
+    AnnounceKill(info.As<EventInfo_II>().int1, info.As<EventInfo_II>().int2);
 }
 
-Routine GameController::KilledRoutine(int victimId, int attackerId)
+/// The attacker's vehicle may be gone already: two can wreck each other.
+void GameController::AnnounceKill(int victimId, int attackerId)
 {
     Ref<IUnitBehaviour> victim = m_battleController->GetUnitByPlayerID(victimId);
-    Ref<IUnitBehaviour> attacker = m_battleController->GetUnitByPlayerID(attackerId);
     if (!victim)
-        co_return m_logger->Error("Victim '{0}' is null!", victimId);
+        return m_logger->Error("Victim '{0}' is null!", victimId);
+    if (attackerId == victimId)
+        return Event(Message::Drown, {nullptr, victim, victim->Team()});
+    Ref<IUIPlayer> attacker = m_mainData->PlayerListInfo().GetPlayer(attackerId);
     if (!attacker)
-        co_return Event(Message::Destroy, {victim, victim, victim->Team()});
+        return Event(Message::Destroy, {victim, victim, victim->Team(), victimId});
 
-    bool isRevenge = victimId == m_playerListController->MyKiller() && attackerId == m_rooms->Me().actor;
-    if (victim->IsMineForEvents())   // the copy of another client's vehicle is gone by the next frame
-        co_await NextFrame();
-    if (!victim || !attacker)
-        co_return;
-    if (attacker == victim)
-        Event(Message::Drown, {nullptr, victim, victim->Team()});
-    else if (isRevenge)
-        Event(Message::Destroy, {attacker, victim, attacker->Team(), "Revenge"});
-    else
-        Event(Message::Destroy, {attacker, victim, attacker->Team()});
+    Params kill{m_battleController->GetUnitByPlayerID(attackerId), victim, attacker->Team(), attackerId};
+    if (victimId == m_playerListController->MyKiller() && attacker->IsMe())
+        kill.push_back("Revenge");
+    Event(Message::Destroy, kill);
 }
 
 // The end
@@ -271,18 +266,28 @@ BattleResult GameController::ResultForWinner(int team) const
     return team == m_mainData->PlayerListInfo().MyTeam() ? BattleResult::Victory : BattleResult::Defeat;
 }
 
-/// The player with the most damage wins a free-for-all battle.
 BattleResult GameController::ResultByDamage() const
 {
-    int own = 0, bestOfOthers = 0;
+    if (GameData::IsTeamMode())
+        return ResultForWinner(ScoreCounter::GetWinnerTeam());
+    const DamageScore damage = DamageOfBothSides();
+    if (damage.own == damage.rival)
+        return BattleResult::Draw;
+    return damage.own > damage.rival ? BattleResult::Victory : BattleResult::Defeat;
+}
+
+/// In a free-for-all battle each player is a side of his own.
+DamageScore GameController::DamageOfBothSides() const
+{
+    if (const int team = m_mainData->PlayerListInfo().MyTeam(); GameData::IsTeamMode())
+        return {ScoreCounter::ScoreOf(team), ScoreCounter::ScoreOf(1 - team)};
+    DamageScore damage;
     for (const auto& [playerId, stat] : m_battleController->GameStat())
     {
-        int& best = playerId == m_playerListController->MyPlayerID() ? own : bestOfOthers;
+        int& best = playerId == m_playerListController->MyPlayerID() ? damage.own : damage.rival;
         best = std::max(best, stat->Stats().Get(StatisticParameter::Damage));
     }
-    if (own == bestOfOthers)
-        return BattleResult::Draw;
-    return own > bestOfOthers ? BattleResult::Victory : BattleResult::Defeat;
+    return damage;
 }
 
 void GameController::EndBattle(std::optional<BattleResult> result, bool connectionError)
@@ -313,6 +318,8 @@ Routine GameController::EndBattleRoutine(std::optional<BattleResult> decided, bo
     m_battleController->EndBattle(CauseOfEnd(result, connectionError), true);
 
     Ref<KV::EndBattle> record = New<KV::EndBattle>(result, m_mainData->PlayerListInfo().Pedestal(), *m_statistics);
+    if (!decided)
+        record->SetDecidingDamage(DamageOfBothSides());
     Event(Message::LayoutRequest, {KELWindow::EndBattle, record});
     StaticContainer::Instance().Event(
         Message::VoiceRequest, {result == BattleResult::Victory ? VoiceEventKey::Victory : VoiceEventKey::Defeat});

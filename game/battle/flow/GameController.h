@@ -29,6 +29,7 @@ class ISceneManager;
 class IStatistics;
 class ITeamManager;
 class IUI;
+struct DamageScore;
 enum class BattleResult : int;
 enum class EventId : int;
 
@@ -54,11 +55,12 @@ private:
     engine::Routine AutoChoose(int unitId);
 
     void OnUnitKilled(EventId id, const EventInfo& info);
-    engine::Routine KilledRoutine(int victimId, int attackerId);
+    void AnnounceKill(int victimId, int attackerId);
 
     void CheckOnDefeat();
     BattleResult ResultForWinner(int team) const;
     BattleResult ResultByDamage() const;
+    DamageScore DamageOfBothSides() const;
     void EndBattle(std::optional<BattleResult> result, bool connectionError = false);   // none: the most damage wins
     engine::Routine EndBattleRoutine(std::optional<BattleResult> decided, bool connectionError);
 

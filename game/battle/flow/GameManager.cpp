@@ -20,11 +20,15 @@
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/data/link/IBattleServer.h"
+#include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/data/maps/MapId.h"
+#include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/fx/IMusicDispatcher.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IConnector.h"
 #include "game/interfaces/multiplayer/IMaster.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
+#include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/PlayerController.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
@@ -41,6 +45,9 @@ namespace
 {
 constexpr float longestJoinWait = 4;   // seconds
 constexpr float longestWaitForOpening = 5;
+constexpr int longestStandstill = 15;   // of a room before it closes, where a countdown runs
+/// After that the master creates the bots, and waits for members who hang, twice. A new master begins again.
+constexpr int longestPreparation = 100;
 constexpr int tutorialGroup = 1;
 
 void CreateBattleCamera()
@@ -203,6 +210,43 @@ void GameManager::OnPhotonJoinedRoom(EventId, const EventInfo&)
     room->SetProperties({{RoomKey::Clans, clans}});
 
     m_ownFirstSpawnRoutine = RunRoutine(OwnFirstSpawn());
+    if (!m_rooms->IsMaster())
+        RunRoutine(WatchRoom());
+}
+
+/// Anybody can open a room and never start its battle. While neither its countdown nor its stage moves, nobody runs it.
+Routine GameManager::WatchRoom()
+{
+    Ref<Room> room = m_rooms->CurrentRoom();
+    ValueList last;
+    int secondsStill = 0;
+    while (room == m_rooms->CurrentRoom() && !HasBattleStarted())
+    {
+        ValueList now{room->Properties().Get(RoomKey::CloseTime), room->Properties().Get(RoomKey::Stage)};
+        secondsStill = now == last ? secondsStill + 1 : 0;
+        last = now;
+        if (secondsStill >= LongestStandstill())
+            co_return LookForAnotherRoom();
+        co_await Seconds(1);
+    }
+}
+
+bool GameManager::HasBattleStarted() const { return Services::Active().Get<IPlayerListController>()->BattleStarted(); }
+
+int GameManager::LongestStandstill() const
+{
+    const bool isClosed = m_rooms->CurrentRoom()->Properties().Get(RoomKey::Stage) == int(Stage::Battle);
+    const bool hasTeam = m_mainData->PlayerListInfo().MyTeam() >= 0;   // which a master gives at once
+    return isClosed && hasTeam ? longestPreparation : longestStandstill;
+}
+
+void GameManager::LookForAnotherRoom()
+{
+    m_logger->Warning("Nobody runs the room '{0}'. Looking for another", m_rooms->CurrentRoom()->Name());
+    StopRoutine(m_ownFirstSpawnRoutine);
+    m_matchMaker->AvoidRoom(m_rooms->CurrentRoom()->Name());
+    Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
+    m_ui->Event(Message::LoadMapRequest, {MapType::Battle, m_sceneManager->CurrentMap()->Path()});
 }
 
 Routine GameManager::OwnFirstSpawn()

@@ -65,6 +65,10 @@ private:
     void OnImMaster(EventId id, const EventInfo& info);
     void OnPhotonJoinedRoom(EventId id, const EventInfo& info);
     engine::Routine OwnFirstSpawn();
+    engine::Routine WatchRoom();
+    bool HasBattleStarted() const;
+    int LongestStandstill() const;
+    void LookForAnotherRoom();
     void StartBattleReport(bool roomWasFulled);
     void OnStartAnswered(bool isAccepted);
 

@@ -23,10 +23,15 @@ Global<Ref<ScoreCounter>> sceneScoreCounter;
 
 int ScoreCounter::GetWinnerTeam()
 {
-    const Ref<ScoreCounter>& counter = *sceneScoreCounter;
-    if (!counter || counter->Score(0) == counter->Score(1))
+    if (ScoreOf(0) == ScoreOf(1))
         return NoWinner;
-    return counter->Score(0) > counter->Score(1) ? 0 : 1;
+    return ScoreOf(0) > ScoreOf(1) ? 0 : 1;
+}
+
+int ScoreCounter::ScoreOf(int team)
+{
+    const Ref<ScoreCounter>& counter = *sceneScoreCounter;
+    return counter ? counter->Score(team) : 0;
 }
 
 void ScoreCounter::StepCreate() { sceneScoreCounter = Ref(*this); }

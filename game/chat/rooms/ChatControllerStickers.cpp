@@ -47,7 +47,7 @@ void ChatControllerCommon::BuySmileKit(int index)
     Ref<CurrencyValue> price = kit.Price();
     Currency& balance = m_profile->Balance();
     if (balance.HasEnough(*price))
-        return Event(
+        return m_store->Event(   // whose requests lock the screen
             Message::DataRequest, {DataType::Server, DataKey::BuySmileKit, Texts{{"productCode", kit.Name()}}});
     m_store->NotEnoughMoney(New<CurrencyValue>(price->Type(), price->Amount() - balance.Item(price->Type()).Amount()));
 }

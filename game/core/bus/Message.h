@@ -16,7 +16,7 @@ ENGINE_ENUM(Message,
     CaptureBase = 4,   // int baseId, the progress, bool isClockwise
     Connected = 5,   // string name, int team, int playerId
     Disconnected = 6,   // string name, int team, int playerId, bool hasBattleStarted
-    Destroy = 7,   // IUnitBehaviour attacker, IUnitBehaviour victim, int attackersTeam, "Revenge" when it is one
+    Destroy = 7,   // attacker or null, victim (both IUnitBehaviour), int attackersTeam, int attackerId, "Revenge" if so
     UnitBattleGot = 8,   // string playerName, IUnitBattle vehicle, its picture, int team, its class, int unitId
     Instantiated = 9,   // none
     Say = 10,   // what the sender was told to say

@@ -122,11 +122,13 @@ Ref<IConsumableHangar> StoreConsumables::ItemOf(const UniversalParams& entry) co
     return m_mainData->GetConsumableByID(entry.Get<int>()).As<IConsumableHangar>();
 }
 
-/// The price of a purchase, less the refund for the whole load that it replaces.
+/// The price of a purchase, less the refund for the whole load that it replaces. A replaced paint stays owned.
 Ref<CurrencyValue> StoreConsumables::CostOf(const UniversalParams& entry, const IUnitHangar& vehicle) const
 {
     Ref<CurrencyValue> cost = ItemOf(entry)->CurrentPrice()->Clone();
     cost->Multiply(AmountOf(entry));
+    if (IsPaint(ItemOf(entry)->SlotType()))
+        return cost;
     Ref<IConsumableHangar> held = vehicle.InstalledConsumables().GetBySlot(SlotOf(entry)).As<IConsumableHangar>();
     if (held && held->ID() != entry.Get<int>() && held->SellPrice()->Type() == cost->Type())
         cost->ChangeAmount(-held->SellPrice()->Amount() * held->Amount()->Whole());

@@ -50,7 +50,9 @@ void VoiceDispatcher::Reaction(Message message, Params& parameters)
     if (message != Message::Button && message != Message::ChatMessage && message != Message::VoiceRequest)
         return;
     ButtonKey button = PickByValue<ButtonKey>(parameters);
-    VoiceEventKey key = PickByValue<VoiceEventKey>(parameters);
+    // A quick phrase brings no line of its own.
+    VoiceEventKey key =
+        Holds<VoiceEventKey>(parameters) ? PickByValue<VoiceEventKey>(parameters) : VoiceEventKey::ChatCommandBattle;
     if (message == Message::VoiceRequest || (message == Message::ChatMessage && button == ButtonKey::BattleChat))
         Request(key);
     else if (message == Message::Button && button == ButtonKey::Chat && !PickByValue<std::string>(parameters).empty())

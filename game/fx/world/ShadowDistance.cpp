@@ -3,6 +3,8 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/render/Quality.h"
 #include "engine/resources/Fields.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/EventInfo.h"
 
 using namespace engine;
 
@@ -19,6 +21,12 @@ void ShadowDistance::Fields(FieldList& fields)
 
 void ShadowDistance::StepStart()
 {
+    Dispatcher::Subscribe(EventId::QualityLevelChanged, Bind<&ShadowDistance::OnQualityLevelChanged>(this));
+    UpdateShadowDistance();
+}
+
+void ShadowDistance::UpdateShadowDistance()
+{
     m_oldDistance = Quality::ShadowDistance();
     auto level = size_t(Quality::Level());
     if (level < Quality::Names().size() && Quality::Names()[level] == m_qualityName)
@@ -27,6 +35,7 @@ void ShadowDistance::StepStart()
 
 void ShadowDistance::StepDestroy()
 {
+    Dispatcher::Unsubscribe(EventId::QualityLevelChanged, Bind<&ShadowDistance::OnQualityLevelChanged>(this));
     if (m_restoreOnDestroy && m_oldDistance)
         Quality::SetShadowDistance(*m_oldDistance);
 }

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/interfaces/multiplayer/EventId.h"
 
 namespace KV
 {
+class EventInfo;
+
 /// Sets the shadow distance of its scene for one quality level.
 class ShadowDistance final : public engine::Component
 {
@@ -13,6 +16,9 @@ public:
     void StepDestroy() override;
 
 private:
+    void OnQualityLevelChanged(EventId, const EventInfo&) { UpdateShadowDistance(); }
+    void UpdateShadowDistance();
+
     std::string m_qualityName;
     float m_shadowDistance = 0;
     bool m_restoreOnDestroy = false;

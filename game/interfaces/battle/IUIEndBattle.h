@@ -1,8 +1,17 @@
 #pragma once
 
+#include <optional>
+
 namespace KV
 {
 enum class BattleResult : int;
+
+/// The damage of the own side and of its best rival.
+struct DamageScore
+{
+    int own = 0;
+    int rival = 0;
+};
 
 /// What the window at the end of a battle shows.
 class IUIEndBattle
@@ -14,5 +23,6 @@ public:
     virtual int Place() const = 0;
     virtual int Exp() const = 0;
     virtual int Kills() const = 0;
+    virtual std::optional<DamageScore> DecidingDamage() const = 0;   // none if something else decided the battle
 };
 }

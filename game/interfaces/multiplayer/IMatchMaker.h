@@ -23,6 +23,8 @@ public:
 
     virtual std::string PreviousRoom() const = 0;
     virtual void SetPreviousRoom(std::string name) = 0;
+    /// The player never gets into this room again.
+    virtual void AvoidRoom(std::string name) = 0;
     virtual void SetMatchmakerRules(const engine::Json& rules) = 0;
     /// The name of a room; empty when there is none, or when one is being created.
     virtual std::string SelectRoom(int mapId, bool createIfNeeded, int group) = 0;

@@ -24,6 +24,6 @@ public:
     virtual engine::LayerMask Mask() const = 0;   // what the ray through the middle of the view hits
     virtual void Quake() = 0;
     virtual void SetTarget(engine::Ref<IUnitBehaviour> unit) = 0;
-    virtual void NextUnit(int direction) = 0;   // spectators only: the next (+1) or previous (-1) living team-mate
+    virtual void NextUnit(int direction) = 0;   // spectators only: to the next (+1) or previous (-1) living vehicle
 };
 }

@@ -221,19 +221,22 @@ void BattleConnectManager::ForcedDisconnect(std::function<void()> callback)
 void BattleConnectManager::OnMasterChanged(const RoomPlayer& master)
 {
     m_lastTimeSwitched = Time().Time();
-    bool isTaken = master.actor == m_rooms->Me().actor && TakeOrPassMaster();
+    const bool wasPassed = std::exchange(m_isPassUnderway, false);
+    bool isTaken = master.actor == m_rooms->Me().actor && TakeOrPassMaster(wasPassed);
     Dispatcher::SendLocalEvent(EventId::MasterSwitched, EventInfo_B(isTaken));
     if (m_logger->IsLogEnabled())
         ShowDebugLine(App::IsDevelopment() ? "[" + master.name + "]" : "!");
 }
 
-/// Returns whether this client keeps the role that it was just given.
-bool BattleConnectManager::TakeOrPassMaster()
+/// Returns whether this client keeps the role that it was just given. A returned one could not be passed on, since the
+/// other player has left or doesn't respond.
+bool BattleConnectManager::TakeOrPassMaster(bool isReturned)
 {
     Ref<Room> room = m_rooms->CurrentRoom();
     int lastMaster = room->Properties().Get(RoomKey::LastMaster).Or(-1);
-    int best = m_chooserMaster->Choose(m_rooms->Players(), m_rooms->Me(), lastMaster);
-    if (best != m_rooms->Me().actor)
+    const int me = m_rooms->Me().actor;
+    const int best = isReturned ? me : m_chooserMaster->Choose(m_rooms->Players(), m_rooms->Me(), lastMaster);
+    if (best != me)
     {
         m_logger->Log("Мне мастера передали, отдаю {0}", m_rooms->Player(best)->name);
         PassMaster(*m_rooms->Player(best));
@@ -250,7 +253,7 @@ bool BattleConnectManager::TakeOrPassMaster()
 
 void BattleConnectManager::PassMaster(const RoomPlayer& player)
 {
-    m_masterSwitched = true;
+    m_masterSwitched = m_isPassUnderway = true;
     m_rooms->PassMaster(player.actor);
     AnnounceMasterSwitch("gave master " + player.name);
 }

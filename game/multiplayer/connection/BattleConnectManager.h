@@ -70,7 +70,7 @@ private:
     void OnMainTankAppeared(EventId id, const EventInfo& info);
     void OnQuitting() { m_state = CatcherState::ForcedDisconnect; }
 
-    bool TakeOrPassMaster();
+    bool TakeOrPassMaster(bool isReturned);
     void PassMaster(const engine::RoomPlayer& player);
     void AnnounceMasterSwitch(const std::string& what);
     void OnNewPlayerConnected(PlayerController& player);
@@ -79,6 +79,7 @@ private:
 
     CatcherState m_state = CatcherState::Sleep;
     bool m_masterSwitched = false;   // this client has passed the role on
+    bool m_isPassUnderway = false;
     bool m_isLossUnanswered = false;   // the player has been told of it
     double m_lastTimeSwitched = 0;
 

@@ -11,6 +11,7 @@
 #include "game/interfaces/battle/VehicleCreation.h"
 #include "game/interfaces/battle/buffs/BattleBuff.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
@@ -32,19 +33,32 @@ class SenderRights final : public Component, public virtual IRoomFilter
 public:
     bool Accepts(const RoomEvent& event) override;
     bool Accepts(const RoomCall& call) override;
-    void StepCreate() override { m_rooms->SetFilter(*this); }
+    void StepCreate() override;
+    void StepDestroy() override;
 
 private:
+    /// Of another member's vehicles, or of a bot's.
+    struct Lives
+    {
+        int vehicles = 0;
+        int deaths = 0;
+    };
+
     bool AcceptsEvent(int sender, EventId id, const EventInfo& info) const;
     bool AcceptsListEvent(int sender, EventId id, const ValueList& values) const;
     bool AcceptsBuffStop(int sender, int targetId, int buffId) const;
     bool AcceptsHealthChange(int sender, const ValueList& values) const;
-    bool AcceptsVehicle(const RoomEvent& event) const;
+    bool AcceptsVehicle(const RoomEvent& event);
+    bool MayCreateVehicle(const RoomEvent& event, const VehicleCreation& vehicle) const;
+    bool TakeLife(int playerId);
+    void OnUnitKilled(EventId id, const EventInfo& info);
     bool AcceptsChatLine(int sender, const ValueList& arguments) const;
 
     bool IsMaster(int sender) const { return m_rooms->Master() && m_rooms->Master()->actor == sender; }
     bool SpeaksFor(int sender, int playerId) const;
     bool IsPlayerOfTeam(int sender, int playerId, int team) const;
+
+    std::map<int, Lives> m_lives;   // by player id
 
     Injected<RoomClient> m_rooms;
     Injected<IMainData> m_mainData;
@@ -53,6 +67,17 @@ private:
 };
 
 ENGINE_CLASS(SenderRights)
+
+void SenderRights::StepCreate()
+{
+    m_rooms->SetFilter(*this);
+    Dispatcher::Subscribe(EventId::UnitKilled, Bind<&SenderRights::OnUnitKilled>(this));
+}
+
+void SenderRights::StepDestroy()
+{
+    Dispatcher::Unsubscribe(EventId::UnitKilled, Bind<&SenderRights::OnUnitKilled>(this));
+}
 
 bool SenderRights::SpeaksFor(int sender, int playerId) const
 {
@@ -155,18 +180,46 @@ bool SenderRights::AcceptsHealthChange(int sender, const ValueList& values) cons
         std::min(hitPoints.y, hitPoints.z) >= float(unit->HPSystem()->Armor());
 }
 
-bool SenderRights::AcceptsVehicle(const RoomEvent& event) const
+bool SenderRights::AcceptsVehicle(const RoomEvent& event)
 {
     std::optional<VehicleCreation> vehicle = VehicleCreation::FromContent(event.content);
-    if (!vehicle || vehicle->viewId <= 0 || !m_mainData->GetUnitBattle(vehicle->data->unitId) ||
-        !IsPlausiblePose(vehicle->position, vehicle->rotation))
+    return vehicle && vehicle->viewId > 0 && m_mainData->GetUnitBattle(vehicle->data->unitId) &&
+        IsPlausiblePose(vehicle->position, vehicle->rotation) && MayCreateVehicle(event, *vehicle) &&
+        TakeLife(vehicle->data->PlayerID());
+}
+
+/// The service limits what a member may have it keep, so a vehicle that isn't kept is refused.
+bool SenderRights::MayCreateVehicle(const RoomEvent& event, const VehicleCreation& vehicle) const
+{
+    int viewOwner = vehicle.viewId / viewsOfEach;
+    int playerId = vehicle.data->PlayerID();
+    if (vehicle.isPlayer)
+        return event.kept == Kept::WhileSenderStays && viewOwner == event.sender && playerId == event.sender;
+    const bool isFromFormerMaster = event.isReplay;
+    return event.kept == Kept::AsLongAsRoom && viewOwner == 0 && IBotDispatcher::IsBotId(playerId) &&
+        (IsMaster(event.sender) || isFromFormerMaster);
+}
+
+/// Everybody drives one vehicle at a time, and has a number of lives: people one for each car that there is, bots what
+/// the game server allows. Without these limits a member could fill the battle with vehicles until all games hang.
+bool SenderRights::TakeLife(int playerId)
+{
+    // Before the start each player who leaves may be replaced by one more bot.
+    const int endOfBotIds = IBotDispatcher::DEFAULT_BOT_ID + 2 * GameData::options->maxPlayers;
+    const bool isBot = IBotDispatcher::IsBotId(playerId);
+    const int allowed =
+        isBot ? GameData::options->numberOfAllowedRespawnsBot + 1 : int(m_mainData->BattleUnits().size());
+    Lives& used = m_lives[playerId];
+    if (playerId >= endOfBotIds || used.vehicles > used.deaths || used.vehicles >= allowed)
         return false;
-    int viewOwner = vehicle->viewId / viewsOfEach;
-    int playerId = vehicle->data->PlayerID();
-    if (vehicle->isPlayer)
-        return viewOwner == event.sender && playerId == event.sender;
-    const bool isFromFormerMaster = event.isReplay && event.kept == Kept::AsLongAsRoom;
-    return viewOwner == 0 && IBotDispatcher::IsBotId(playerId) && (IsMaster(event.sender) || isFromFormerMaster);
+    ++used.vehicles;
+    return true;
+}
+
+void SenderRights::OnUnitKilled(EventId, const EventInfo& info)
+{
+    if (auto victim = m_lives.find(info.As<EventInfo_II>().int1); victim != m_lives.end())
+        ++victim->second.deaths;
 }
 
 /// Calls whose arguments have other types are dropped by their view.

@@ -17,6 +17,7 @@
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/multiplayer/PlayerController.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -93,6 +94,8 @@ void ChatController::Reaction(Message message, Params& parameters)
         return AnnouncePlayer(ChatMessage::Disconnected, parameters);
     case Message::Destroy:
         return AnnounceKill(parameters);
+    case Message::Drown:
+        return AnnounceAccident(parameters);
     case Message::DataRequest:
         if (IsChatTransfer(parameters, DataType::UI))
             AskServer(PickByValue<std::string>(parameters));
@@ -136,14 +139,23 @@ void ChatController::AnnouncePlayer(ChatMessage kind, const Params& parameters)
 
 void ChatController::AnnounceKill(const Params& parameters)
 {
-    Ref<IUnitBehaviour> attacker = PickByValue<IUnitBehaviour>(parameters);
-    Ref<IUnitBehaviour> victim = PickByValue<IUnitBehaviour>(parameters, 1);
-    if (!m_rooms->IsMaster() || !attacker || !victim || !attacker->Indicator() || !victim->Indicator())
+    Ref<IUnitBehaviour> victim = parameters.at(1).HeldObject().As<IUnitBehaviour>();
+    Ref<IUIPlayer> attacker = m_mainData->PlayerListInfo().GetPlayer(PickByValue<int>(parameters, 1));
+    if (!m_rooms->IsMaster() || !attacker || !victim || !victim->Indicator())
         return;
-    Line line{ChatMessage::Destroy, attacker->Indicator()->Nick(), GetIcon(ChatMessage::Destroy),
-        victim->Indicator()->Nick(), PickByValue<int>(parameters)};
+    Line line{ChatMessage::Destroy, attacker->Name(), GetIcon(ChatMessage::Destroy), victim->Indicator()->Nick(),
+        PickByValue<int>(parameters)};
     m_logger->Log("Destroy: {0} -> {1}, icon: {2}", line.nick, line.text, line.icon);
     SendRPC(line);
+}
+
+/// A barrel, or a fall from the map. The icon stands for the text.
+void ChatController::AnnounceAccident(const Params& parameters)
+{
+    Ref<IUnitBehaviour> victim = parameters.at(1).HeldObject().As<IUnitBehaviour>();
+    if (m_rooms->IsMaster() && victim && victim->Indicator())
+        SendRPC({ChatMessage::Drown, victim->Indicator()->Nick(), GetIcon(ChatMessage::Drown), "",
+            PickByValue<int>(parameters)});
 }
 
 // Free text

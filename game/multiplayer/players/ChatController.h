@@ -62,6 +62,7 @@ private:
     void OnButton(const engine::Params& parameters);
     void AnnouncePlayer(ChatMessage kind, const engine::Params& parameters);
     void AnnounceKill(const engine::Params& parameters);
+    void AnnounceAccident(const engine::Params& parameters);
     void AskServer(const std::string& text);
     void TakeServerAnswer(const engine::Json& answer);
 

@@ -205,15 +205,12 @@ void PlayerListController::OnMasterSwitched(EventId, const EventInfo&)
     StartReadinessCheck();
 }
 
-/// The parameters are the attacker, the victim, the attacker's team and perhaps "Revenge".
 void PlayerListController::TrackMyKiller(const Params& parameters)
 {
     // By position, since a missing attacker must not make the victim the first vehicle
-    auto unitAt = [&](size_t place) { return parameters.at(place).HeldObject().As<IUnitBehaviour>(); };
-    Ref<IUnitBehaviour> attacker = unitAt(0);
-    Ref<IUnitBehaviour> victim = unitAt(1);
+    Ref<IUnitBehaviour> victim = parameters.at(1).HeldObject().As<IUnitBehaviour>();
     if (victim && victim->IsMine())
-        m_myKillerID = attacker ? attacker->OwnerID() : -1;
+        m_myKillerID = PickByValue<int>(parameters, 1);
     if (PickByValue<std::string>(parameters) == "Revenge")
         m_myKillerID = -1;
 }

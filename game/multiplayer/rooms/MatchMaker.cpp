@@ -170,8 +170,8 @@ void MatchMaker::LoadMap(const std::string& map)
 
 bool MatchMaker::CheckRoom(const RoomInfo& room, std::optional<int> mapId) const
 {
-    if (room.name == m_previousRoom || !room.open || room.maxPlayers - room.players < leastFreePlaces ||
-        !Has(room, RoomKey::Mode, int(GameData::Mode())))
+    if (room.name == m_previousRoom || m_avoidedRooms.contains(room.name) || !room.open ||
+        room.maxPlayers - room.players < leastFreePlaces || !Has(room, RoomKey::Mode, int(GameData::Mode())))
         return false;
     if (mapId)
         return Has(room, RoomKey::Map, *mapId);
@@ -197,7 +197,7 @@ int MatchMaker::MyClan() const { return m_profile->Clan() ? m_profile->Clan()->I
 bool MatchMaker::CanJoin(const std::string& roomName) const
 {
     auto room = std::ranges::find(m_rooms->Rooms(), roomName, &RoomInfo::name);
-    return room != m_rooms->Rooms().end() && IsRoomSuitable(*room, MyClan());
+    return room != m_rooms->Rooms().end() && !m_avoidedRooms.contains(roomName) && IsRoomSuitable(*room, MyClan());
 }
 
 std::string MatchMaker::SelectRoom(int mapId, bool createIfNeeded, int group)

@@ -31,6 +31,7 @@ class MatchMaker final : public NodeSenderBase, public virtual IMatchMaker
 public:
     std::string PreviousRoom() const override { return m_previousRoom; }
     void SetPreviousRoom(std::string name) override { m_previousRoom = std::move(name); }
+    void AvoidRoom(std::string name) override { m_avoidedRooms.insert(std::move(name)); }
     void SetMatchmakerRules(const engine::Json& rules) override;
     std::string SelectRoom(int mapId, bool createIfNeeded, int group) override;
     bool CreateRoom(int mapId, int selectedGroup) override;
@@ -69,6 +70,7 @@ private:
     engine::Run m_startRoutine;
     engine::Run m_updateRoutine;
     std::string m_previousRoom;
+    std::set<std::string> m_avoidedRooms;
     std::vector<Matchmaking::MatchmakerRule> m_rules;
 
     engine::Injected<engine::RoomClient> m_rooms;

@@ -146,6 +146,7 @@ private:
     BattleLessons m_currentBattleLesson = BattleLessons::Greetings;
 
     int m_currentStepIndex = -1;
+    int m_lastSkipFrame = -1;
     bool m_isOver = false;
     engine::Ref<IUnitHangar> m_vehicle;
     engine::OrderedMap<int, engine::Ref<IConsumable>> m_ownConsumables;   // by slot, before the lent ones came

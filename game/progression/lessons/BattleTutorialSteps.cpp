@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
@@ -68,6 +69,7 @@ void BattleTutorial::StartStep(const TutorStep& step)
         SendTask(step);
     else
         m_waitForWindow = window;
+    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     if (step.CameraQuake)
         m_container->Get<IMainCamera>()->Quake();
     if (step.BuffOn != TutorStep::none)
@@ -94,7 +96,6 @@ void BattleTutorial::ApplyStepActions(const TutorStep& step)
         else if (std::ranges::count(step.EnableTaskTargets, id))
             target->SetActive(true);
     ShowWindows(step);
-    Event(Message::EnableCursor, {step.Dark});   // for the coach's buttons
     AllowControls(step.AllowAxises, step.AllowButtons, true);
 }
 
@@ -155,8 +156,12 @@ void BattleTutorial::SendTask(const TutorStep& step)
             step.InfinityTooltip});
 }
 
+/// One click arrives twice in a frame: from the interface, and from the input hub, which passes it on.
 void BattleTutorial::SkipTooltip()
 {
+    const int frame = Time().FrameCount();
+    if (std::exchange(m_lastSkipFrame, frame) == frame)
+        return;
     const TutorStep* step = CurrentStep();
     if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
         return;

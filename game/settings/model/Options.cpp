@@ -96,8 +96,8 @@ bool Options::FloatingJoystickAiming() const
 
 const OrderedMap<SettingsTab, OrderedMap<GameSettingsParameter, SettingType>>& Options::Elements()
 {
-    if (!m_input->IsMobile())
-        m_elements[SettingsTab::GraphicsAndControlling].Remove(GameSettingsParameter::FloatingJoystickMove);
+    m_elements[SettingsTab::GraphicsAndControlling].Remove(
+        m_input->IsMobile() ? GameSettingsParameter::FullScreen : GameSettingsParameter::FloatingJoystickMove);
     if (!m_input->IsMobile() || m_ui->IsSteam())   // only phones get push messages
         m_elements[SettingsTab::Main].Remove(GameSettingsParameter::Notifications);
     if (m_profile->LevelCalculator().Level() < m_gameData->AccountManagementMinLevel())

@@ -103,6 +103,7 @@ private:
                 {GameSettingsParameter::Account, SettingType::Button}}},
         {SettingsTab::GraphicsAndControlling,
             {{GameSettingsParameter::Quality, SettingType::Picker},
+                {GameSettingsParameter::FullScreen, SettingType::Toggle},
                 {GameSettingsParameter::FloatingJoystickMove, SettingType::Toggle}}}};
 
     engine::Injected<IProfile> m_profile;

@@ -104,12 +104,16 @@ void PanelSettingsGraphicsAndControlling::FillData(bool)
     if (Ref<SettingsLine> quality = LineOf(GameSettingsParameter::Quality))
         quality->Item().Setup(
             {int(levels.size()), int(QualitySettingLevel::High) - m_shownOptions->VisualGraphicsQuality(), levels});
+    if (Ref<SettingsLine> screen = LineOf(GameSettingsParameter::FullScreen))
+        ShowToggle(*screen, m_shownOptions->FullScreen());
     if (Ref<SettingsLine> stick = LineOf(GameSettingsParameter::FloatingJoystickMove))
         ShowToggle(*stick, m_shownOptions->FloatingJoystickMove());
 }
 
 void PanelSettingsGraphicsAndControlling::Toggle(GameSettingsParameter type, bool selected)
 {
+    if (type == GameSettingsParameter::FullScreen)
+        return Button(type);   // each change switches to the other mode, whatever its value
     PanelSettings::Toggle(type, selected);
     RaiseChange(type, selected);
 }

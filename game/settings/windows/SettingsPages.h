@@ -22,7 +22,7 @@ private:
     void FillLanguage(KELController& control);
 };
 
-/// The second page: the quality of the picture and, on a touch screen, the kind of steering stick.
+/// The second page: the quality of the picture, then full screen or, on a touch screen, the kind of steering stick.
 class PanelSettingsGraphicsAndControlling final : public PanelSettings
 {
 public:

@@ -12,6 +12,7 @@
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/devtools/IConsole.h"
 #include "game/interfaces/fx/IPostProcessing.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
@@ -140,14 +141,40 @@ void CameraBehavior::StopListeningToTarget()
 
 void CameraBehavior::NextUnit(int direction)
 {
-    if (!m_battleController->SpectatorMode())
+    if (m_battleController->SpectatorMode())
+        WatchAnother(direction);
+}
+
+void CameraBehavior::WatchAnother(int direction)
+{
+    const std::vector<Ref<IUnitBehaviour>> units = WatchableUnits();
+    if (units.empty())
         return;
-    const std::vector<Ref<IUnitBehaviour>> mates = m_battleController->GetUnitsByTeam(-1);
-    if (mates.empty())
-        return;
-    const int count = int(mates.size());
-    const int current = int(std::ranges::find(mates, m_target) - mates.begin());
-    SetTarget(mates[current == count ? 0 : (current + direction + count) % count]);
+    const int count = int(units.size());
+    const int current = int(std::ranges::find(units, m_target) - units.begin());
+    SetTarget(units[current == count ? 0 : (current + direction + count) % count]);
+}
+
+/// The living vehicles of the own team, or all of them in a Deathmatch, where teams mean nothing.
+std::vector<Ref<IUnitBehaviour>> CameraBehavior::WatchableUnits() const
+{
+    if (GameData::IsTeamMode())
+        return m_battleController->GetUnitsByTeam(-1);
+    std::vector<Ref<IUnitBehaviour>> units;
+    for (const auto& [id, unit] : m_battleController->Units())
+        if (unit && !unit->IsDestroyed())
+            units.push_back(unit);
+    return units;
+}
+
+/// A player without a car watches somebody who lives. He sees his own wreck until its object goes.
+void CameraBehavior::LeaveWreck()
+{
+    constexpr float secondsOnWreck = 1.2f;
+    const bool watchesNobody = !m_target || (m_target->IsDestroyed() && !m_target->IsMine());
+    m_timeOnWreck = watchesNobody && !OwnUnitLives() ? m_timeOnWreck + Time().FrameTime() : 0;
+    if (m_timeOnWreck >= secondsOnWreck)
+        WatchAnother(+1);
 }
 
 bool CameraBehavior::OwnUnitLives() const
@@ -166,13 +193,17 @@ void CameraBehavior::OnUnitKilled(EventId, const EventInfo& info)
         return;
     SetState(CameraState::Default);
     if (Ref<IUnitBehaviour> killer = m_battleController->Units().Get(kill.int2))
-        CallAfter(killerDelay, [this, killer] { SetTarget(killer); });
+        CallAfter(killerDelay, [this, killer] {
+            if (killer && !killer->IsDestroyed())
+                SetTarget(killer);
+        });
 }
 
 // The frame
 
 void CameraBehavior::StepLate()
 {
+    LeaveWreck();
     if (!m_target || !m_target->Transform())
         return;
     Shift();

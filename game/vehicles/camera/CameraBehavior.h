@@ -51,6 +51,9 @@ public:
 private:
     std::vector<engine::Ref<ISender>> HeardServices() const;
     void StopListeningToTarget();
+    std::vector<engine::Ref<IUnitBehaviour>> WatchableUnits() const;
+    void WatchAnother(int direction);
+    void LeaveWreck();
     bool OwnUnitLives() const;
     void OnButton(const engine::Params& parameters);
     void OnAxis(const engine::Params& parameters);
@@ -82,6 +85,7 @@ private:
     engine::Ref<IPostProcessingZoom> m_postProcessingZoom;
 
     engine::Ref<IUnitBehaviour> m_target;
+    float m_timeOnWreck = 0;
     CameraState m_state = CameraState::Default;
     float m_lastPositionZ = 0;   // the accumulator before the zoom
     float m_zoomProgress = 0;

@@ -33,7 +33,7 @@ void TankControllerVN::MovePlayer()
     // The turn value is applied as an angular velocity in radians a second.
     const float maxTurn = MaxVelocityRotate() * Clock::FixedStep();
     const bool byJoystick = SteersByJoystick();
-    const float turn = byJoystick ? JoystickTurn({XAxisAcceleration(), 0, YAxisAcceleration()}) : 0;
+    const float turn = byJoystick ? JoystickTurn() : 0;
     m_currentAcceleration = DriveValue();
     if (m_onGround)
         Drive(byJoystick ? Limit(turn, -maxTurn, maxTurn) : XAxisAcceleration() * maxTurn);
@@ -123,16 +123,21 @@ bool TankControllerVN::SteersByJoystick() const
     return IsBot() || (m_input->IsMobile() && !UnitOptions().isKeyboardControl);
 }
 
-/// Returns the angle in degrees from the car's heading to the wanted one. A released stick keeps the last heading. A
-/// bot's stick is read in world space, the player's relative to the camera.
-float TankControllerVN::JoystickTurn(Vec3 stick)
+/// Returns the angle in degrees from the car's heading to the wanted one. A bot's stick is read in world space, the
+/// player's relative to the camera. A released stick keeps the last wanted heading, under cruise control the present
+/// one.
+float TankControllerVN::JoystickTurn()
 {
+    const Vec3 heading = HorizontalDirection(Transform()->Forward());
+    const float cameraTurn = IsMine() && m_mainCamera
+        ? AngleAbout(Vec3::Forward, HorizontalDirection(m_mainCamera->Camera().Here().Forward()), Vec3::Up)
+        : 0;
+    const Vec3 stick{XAxisAcceleration(), 0, CruiseControl() ? ThrottleAxis() : YAxisAcceleration()};
     if (Length(stick) > DEAD_ZONE)
         m_needDirection = stick;
-    float turn = AngleAbout(HorizontalDirection(Transform()->Forward()), m_needDirection, Vec3::Up);
-    if (IsMine() && m_mainCamera)
-        turn += AngleAbout(Vec3::Forward, HorizontalDirection(m_mainCamera->Camera().Here().Forward()), Vec3::Up);
-    return AngleDifference(0, turn);
+    else if (CruiseControl())
+        m_needDirection = Rotation::About(Vec3::Up, -cameraTurn) * heading;
+    return AngleDifference(0, AngleAbout(heading, m_needDirection, Vec3::Up) + cameraTurn);
 }
 
 // The drive

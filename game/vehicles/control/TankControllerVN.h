@@ -78,7 +78,7 @@ private:
     void AnnounceSteering(float value);
     void AnnounceThrottle(float value);
     bool SteersByJoystick() const;
-    float JoystickTurn(engine::Vec3 stick);
+    float JoystickTurn();
     float DriveValue();
     void CheckOnGround();
     void Drive(float turnRate);

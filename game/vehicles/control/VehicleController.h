@@ -170,6 +170,7 @@ public:
     void Reaction(Message message, engine::Params& parameters) override;
     virtual float XAxisControl() const { return m_xAxis; }
     virtual float YAxisControl() const { return m_cruiseControl ? 1 : m_yAxis; }
+    float ThrottleAxis() const { return m_yAxis; }   // as the player holds it, whatever cruise control does
     float XAxisRightStick() const { return m_rightStick.x; }
     float YAxisRightStick() const { return m_rightStick.y; }
     virtual bool FireButtonPressed() const { return m_fireButtonPressed; }

@@ -274,6 +274,25 @@ TEST(MeshBuilder, GroundHasItsFlatPlacesAndRim)
     }
 }
 
+TEST(MeshBuilder, ABankFacesTheFlatPlaceThatItSurrounds)
+{
+    MeshData ground =
+        BuildPart(R"({ "ground": [100, 100], "cell": 2.5, "relief": [[20, 1]], "flat": [[0, 0, 30, -5]], "bank": 5,
+        "color": ["red", "green", "blue", "dust"] })");
+    int slopes = 0;
+    for (const MeshVertex& vertex : ground.Vertices)
+    {
+        const Vec2 place{vertex.Position.x, vertex.Position.z}, side{vertex.Normal.x, vertex.Normal.z};
+        if (Length(place) < 30)
+            EXPECT_NEAR(vertex.Position.y, -5, 0.001) << vertex.Position;
+        if (Length(side) < 0.5f)
+            continue;
+        ++slopes;
+        EXPECT_LT(Angle(side, -place), 30) << vertex.Position;
+    }
+    EXPECT_GT(slopes, 300);
+}
+
 TEST(MeshBuilder, TheLandAroundAGroundMeetsItsEdge)
 {
     MeshData ground = BuildPart(R"({ "ground": [40, 30], "cell": 2, "relief": [[20, 3]], "rim": [8, 10],

@@ -228,9 +228,14 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
     FrameWriter largeWrite(ToService::Set);
     largeWrite.Raw("\0\0\x09\0\x01\x05\0\x01k\x05"s);
     largeWrite.Text(std::string(15000, 'x'));
+    std::vector<std::string> keptAndRemoved;
+    for (size_t i = 0; i <= limits.kept; ++i)
+        for (Kept kept : {Kept::WhileSenderStays, Kept::Remove})
+            keptAndRemoved.push_back("\x06\x01\0\0\0\0\0"s + char(kept) + "\x09\0\0"s);
     const std::vector<std::pair<std::string, std::vector<std::string>>> cases = {
         {"a frame that can't be relayed", {event(Kept::No, ILink::longestFrame)}},
         {"many kept events", std::vector(limits.kept + 1, event(Kept::WhileSenderStays, 20))},
+        {"many events that are kept for a moment", keptAndRemoved},
         {"large kept events", std::vector(3, event(Kept::WhileSenderStays, 10000))},
         {"large properties", {largeWrite.Take()}},
     };
@@ -260,6 +265,32 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
     newcomer->client->Join(a->client->CurrentRoom()->Name());
     Run(0.1);
     EXPECT_EQ(newcomer->client->Players().size(), 4u);
+}
+
+TEST_F(RoomServiceTest, AMasterWhoHangsLosesTheRoleButNotItsPlace)
+{
+    constexpr int first = 1, hanging = 3;   // actors
+    Ref<ILink> link = AddRaw();
+    link->Send(hello);
+    link->Send(JoinFrame());
+    Run(0.1);
+    auto masterAfterPass = [&] {
+        a->client->PassMaster(hanging);
+        Run(0.1);
+        return b->client->Master()->actor;
+    };
+    EXPECT_EQ(masterAfterPass(), hanging);
+    Run(9.5);
+    EXPECT_EQ(b->client->Master()->actor, hanging);
+    Run(1.5);   // the others are heard once a second
+    EXPECT_EQ(b->client->Master()->actor, first);
+    EXPECT_EQ(masterAfterPass(), first) << "a member who hangs can't take the role";
+
+    link->Send("\x02\0\0\0\0"s);
+    Run(0.1);
+    EXPECT_EQ(CauseOf(link), 0);
+    EXPECT_EQ(b->client->Players().size(), 3u);
+    EXPECT_EQ(masterAfterPass(), hanging);
 }
 
 TEST_F(RoomServiceTest, CostlyRequestsAreLimited)

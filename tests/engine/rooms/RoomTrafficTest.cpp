@@ -237,6 +237,27 @@ TEST_F(RoomTrafficTest, TheMasterRoleNeverHasTwoHolders)
     EXPECT_EQ(a->Log(), "master C, -B, master C, -C, master A");
 }
 
+TEST_F(RoomTrafficTest, AMasterWhoHungTooLongDoesNotActOnWhatItMissed)
+{
+    a->delay = 0.05;
+    Gather({a, b});
+    for (auto [seconds, staysMaster] : {std::pair(6.0, true), {9.5, true}, {12, false}})
+    {
+        World::Current().AtFrameStart().Remove(Bind<&RoomClient::Receive>(&*a->client));
+        b->client->Send(1, 1, Receivers::Master);
+        Run(seconds);
+        std::vector<bool> actsAsMaster;
+        a->onNote = [&](const std::string&) { actsAsMaster.push_back(a->client->IsMaster()); };
+        World::Current().AtFrameStart().Add(Bind<&RoomClient::Receive>(&*a->client));
+        Run(0.3);
+        a->onNote = nullptr;
+        EXPECT_EQ(a->client->IsMaster(), staysMaster) << seconds;
+        EXPECT_EQ(b->client->IsMaster(), !staysMaster) << seconds;
+        EXPECT_EQ(actsAsMaster.at(0), seconds == 6) << seconds;
+    }
+    EXPECT_EQ(a->client->Players().size(), 2u);
+}
+
 TEST_F(RoomTrafficTest, AnsweringTheClockIsExactInProcessAndCloseOverALine)
 {
     b->delay = 0.08;

@@ -146,6 +146,8 @@ struct LateRewardTest : AwardsTest, testing::WithParamInterface<Then>
 /// The server is away when the battle ends. What the result window shows is paid once it is back.
 TEST_P(LateRewardTest, IsPaidOnce)
 {
+    if (GetParam() == Then::Waits)   // his next rank is close
+        EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Experience", 2300); });
     StartInHangar();
     Enter();
     const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});
@@ -157,7 +159,11 @@ TEST_P(LateRewardTest, IsPaidOnce)
 
     StartServer();
     if (GetParam() == Then::Waits)
+    {
         Run(5.1);
+        Press(Key::Esc);   // from the result window
+        EXPECT_TRUE(RunUntilOpen(KELWindow::RankUp, 5));
+    }
     else if (GetParam() == Then::StartsAgain)
         LogInAgain();
     else

@@ -151,6 +151,7 @@ TEST_F(BattleFlowTest, BotsReturnTwiceAndATeamWithoutALivingCarLoses)
     EXPECT_FALSE(Battle().BattleEnded());
     Run(0.2);
     EXPECT_EQ(end->result, BattleResult::Victory);
+    EXPECT_FALSE(end->decidingDamage);
     EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["MaxKillsInARow"], 4u) << "also in a first battle";
 }
@@ -191,6 +192,12 @@ TEST_P(BattleTimeoutTest, TheDamageDecides)
     Run(2.1);
     EXPECT_EQ(end->result, row.result);
     EXPECT_EQ(end->place, row.place);
+    ASSERT_TRUE(end->decidingDamage);
+    EXPECT_EQ(end->decidingDamage->own, row.ownDamage + (row.isDeathmatch ? 0 : row.allyDamage));
+    EXPECT_EQ(end->decidingDamage->rival, row.enemyDamage);
+    Run(4);
+    Picture("end-by-damage");
+    EXPECT_TRUE(ShowsText(KELWindow::EndBattle, KELGUI::Localize("UI_EndBattle_DamageDecided")));
 }
 
 INSTANTIATE_TEST_SUITE_P(, BattleTimeoutTest,

@@ -31,6 +31,7 @@ struct EndSpy final : KV::SubscriberBase
         {
             result = record->BattleResult();
             place = record->Place();
+            decidingDamage = record->DecidingDamage();
         }
         if (message == KV::Message::StatisticsCalculated)
             summary = engine::PickByValue<KV::IUIBattleResult>(parameters);
@@ -44,6 +45,7 @@ struct EndSpy final : KV::SubscriberBase
 
     KV::BattleResult result = KV::BattleResult::None;
     int place = 0;
+    std::optional<KV::DamageScore> decidingDamage;
     std::optional<KV::EndBattleCause> cause;
     int count = 0;
     engine::Ref<KV::IUIBattleResult> summary;

@@ -23,6 +23,8 @@
 #include "game/fx/particles/ParticleSystemWrapper.h"
 #include "game/fx/sounds/AudioSourceInsert.h"
 #include "game/fx/sounds/SoundControllerBase.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/EventInfo.h"
 #include "tests/game/fx/FxTest.h"
 
 using namespace engine;
@@ -187,6 +189,20 @@ TEST_F(SceneAidsTest, TheShadowDistanceIsRestoredWithItsSwitcher)
     Destroy(switcher);
     Frame();
     EXPECT_EQ(Quality::ShadowDistance(), 30);
+}
+
+TEST_F(SceneAidsTest, AnotherQualityLevelBringsItsOwnShadowDistance)
+{
+    constexpr int medium = 1, high = 2;
+    Quality::SetLevel(high);
+    Build(R"({ "ShadowDistance": { "qualityName": "Medium", "shadowDistance": 44 } })");
+    Frame();
+    for (auto [level, metres] : {std::pair(medium, 44), {high, 0}, {medium, 44}})
+    {
+        Quality::SetLevel(level);
+        Dispatcher::SendLocalEvent(EventId::QualityLevelChanged, EventInfo_I());
+        EXPECT_EQ(Quality::ShadowDistance(), metres);
+    }
 }
 
 TEST_F(SceneAidsTest, TheGroundOfDecalsIsRebuiltOnlyBeforeTheSceneRuns)

@@ -64,6 +64,8 @@ void ClientProcess::Kill()
     close(m_socket);
 }
 
+void ClientProcess::SetHanging(bool isHanging) const { kill(m_id, isHanging ? SIGSTOP : SIGCONT); }
+
 void ClientProcess::Tell(const std::vector<std::string>& commands)
 {
     std::string lines = Join(commands, "\n") + "\n";

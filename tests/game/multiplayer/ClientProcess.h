@@ -19,6 +19,7 @@ public:
     engine::Json Wait();
     engine::Json Ask(const std::string& command);
     void Kill();
+    void SetHanging(bool isHanging) const;
     std::string Log() const;
 
 private:

@@ -7,6 +7,7 @@
 #include "game/interfaces/data/link/Manager.h"
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/multiplayer/Stage.h"
 #include "game/multiplayer/rooms/RoomSelectStrategy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -34,13 +35,15 @@ protected:
             .open = isOpen};
         for (const auto& [key, value] : changes)
             options.properties.Set(key, value);
-        RoomClient& host = ConnectPeer("host").Client();
+        newestHost = ConnectPeer("host");
+        RoomClient& host = newestHost->Client();
         host.Create(options);
         Run(0.2);
         newestRoom = host.CurrentRoom();
         return newestRoom->Name();
     }
 
+    Ref<Peer> newestHost;
     Ref<Room> newestRoom;
 };
 }
@@ -78,6 +81,58 @@ TEST_F(MatchMakerTest, ARoomThatIsAboutToOpenIsWaitedFor)
     newestRoom->SetOpen(true);
     Await("a room", [] { return bool(Rooms().CurrentRoom()); });
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), opensLate);
+}
+
+/// Somebody opens rooms that look like any other, and never starts their battles.
+TEST_F(MatchMakerTest, RoomsThatNobodyRunsAreLeftForABattle)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    const std::set<std::string> traps{Host({}), Host({})};
+    auto isTrapped = [&] { return Rooms().CurrentRoom() && traps.contains(Rooms().CurrentRoom()->Name()); };
+    ClickBattle();
+    for (size_t i = 0; i < traps.size(); ++i)
+    {
+        Await("a trap", isTrapped);
+        Run(14);
+        EXPECT_TRUE(isTrapped());
+        EXPECT_TRUE(RunUntil([&] { return !isTrapped(); }, 3));
+    }
+    EXPECT_TRUE(RunUntil([] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60));
+}
+
+TEST_F(MatchMakerTest, EscLeadsOutOfARoomThatLetsThePlayerWait)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({});
+    ClickBattle();
+    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+    AnswerBox();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 4));
+    Run(6);
+    Click(View(KELWindow::EndBattle, "Content/Hangar"));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+}
+
+TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
+{
+    constexpr int slowCountdown = 10, longestPreparation = 90;   // seconds
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    const std::string room = Host({});
+    ClickBattle();
+    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
+    for (int left : {10, 9, 8})
+    {
+        Run(slowCountdown);
+        newestRoom->SetProperties({{RoomKey::CloseTime, left}});
+    }
+    newestHost->addressee = Rooms().Me().actor;
+    newestHost->Send(EventId::PlayerTeamChanged, EventInfo_IIII(Rooms().Me().actor, 0, -1, 0));
+    newestRoom->SetProperties({{RoomKey::Stage, int(Stage::Battle)}});
+    Run(longestPreparation);
+    ASSERT_TRUE(Rooms().CurrentRoom());
+    EXPECT_EQ(Rooms().CurrentRoom()->Name(), room);
 }
 
 TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)

@@ -57,6 +57,8 @@ void Peer::Leave()
     m_client->SetFactory(nullptr);
 }
 
+void Peer::Hang() { World::Current().AtFrameStart().Remove(Bind<&RoomClient::Receive>(&*m_client)); }
+
 Ref<SceneObject> Peer::Make(const std::string&, Vec3, Rotation)
 {
     Ref<SceneObject> object = m_services.Create("PeerView");
@@ -93,6 +95,12 @@ VehicleCreation Peer::NewVehicle(int playerId, Owner owner)
         return {m_client->NewViewId(owner), {0, 50, 0}, {}, owner == Owner::Me, data};
     Ref<SceneObject> point = points->GetPoint(m_team, playerId, m_spawnPoint);
     return {m_client->NewViewId(owner), point->Position(), point->Turn(), owner == Owner::Me, data};
+}
+
+void Peer::CreateVehicle(const VehicleCreation& vehicle)
+{
+    m_client->Send(VehicleCreation::EventCode, vehicle.ToContent(), Receivers::Others, 0,
+        vehicle.isPlayer ? Kept::WhileSenderStays : Kept::AsLongAsRoom);
 }
 
 void Peer::Send(EventId id, const EventInfo& info)
@@ -164,7 +172,7 @@ bool Peer::Accepts(const RoomEvent& event)
     {
         VehicleCreation vehicle = NewVehicle(Id(), Owner::Me);
         m_vehicleView = vehicle.viewId;
-        m_client->Send(VehicleCreation::EventCode, vehicle.ToContent(), Receivers::Others);
+        CreateVehicle(vehicle);
     }
     return true;
 }

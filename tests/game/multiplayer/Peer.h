@@ -25,6 +25,7 @@ public:
     /// Spawns its player object. Call it once it is in the room.
     void Introduce(const KV::PlayerIdentity& identity);
     KV::VehicleCreation NewVehicle(int playerId, engine::Owner owner);
+    void CreateVehicle(const KV::VehicleCreation& vehicle);
     void Send(KV::EventId id, const KV::EventInfo& info);
     void SendEventBytes(std::vector<uint8_t> bytes);
     void Call(int viewId, const std::string& name, engine::ValueList arguments);
@@ -50,6 +51,7 @@ public:
     bool Accepts(const engine::RoomCall& call) override;
     engine::Ref<engine::SceneObject> Make(const std::string&, engine::Vec3, engine::Rotation) override;
     void Leave();
+    void Hang();   // stays connected, and neither hears nor says anything any more
 
 private:
     engine::Services m_services;

@@ -47,6 +47,7 @@ protected:
     void ChatReachesTheOwnTeam();
     void TheMasterIsKilledDuringACapture();
     void BotsDriveAndFireOn();
+    void AMasterWhoHangsComesBackAsAMember();
     void ABonusThatBothTouchIsGivenOnce();
     void BothAgreeOnKillsAndHitPoints();
     void TheBattleEndsAndPays();
@@ -207,6 +208,26 @@ void SlowBattleTest::BotsDriveAndFireOn()
     }
 }
 
+void SlowBattleTest::AMasterWhoHangsComesBackAsAMember()
+{
+    auto master = [](const Json& state) { return state["room"]["master"].Int(); };
+    WasQuiet({ally});
+    enemy->SetHanging(true);
+    std::this_thread::sleep_for(std::chrono::seconds(6));
+    const int masterAfterSixSeconds = master(ally->Ask("state"));
+    if (WasQuiet({ally}))
+    {
+        EXPECT_EQ(masterAfterSixSeconds, 2);
+    }
+    const Json before = AwaitState(*ally, "the role", [&](const Json& state) { return master(state) == 3; });
+    AwaitState(
+        *ally, "the clock", [&](const Json& state) { return state["clock"].Number() > before["clock"].Number() + 2; });
+    enemy->SetHanging(false);
+    const Json after = AwaitState(*enemy, "the new master", [&](const Json& state) { return master(state) == 3; });
+    EXPECT_EQ(after["room"]["members"].Int(), 2);
+    EXPECT_FALSE(after["hasEnded"].Bool());
+}
+
 void SlowBattleTest::BothAgreeOnKillsAndHitPoints()
 {
     enemy->Tell({"release Fire", "hit 901 5000"});   // to earn something
@@ -257,6 +278,7 @@ TEST_F(SlowBattleTest, ThreeClientsFightAndGoOnWhenTheMasterIsKilledDuringACaptu
     TheMasterIsKilledDuringACapture();
     ABonusThatBothTouchIsGivenOnce();
     BotsDriveAndFireOn();
+    AMasterWhoHangsComesBackAsAMember();
     BothAgreeOnKillsAndHitPoints();
     TheBattleEndsAndPays();
 }
@@ -341,4 +363,4 @@ TEST_P(MeetingTest, DISABLED_TwoWhoClickSomeSecondsApartMeetAsEnemies)
     EXPECT_EQ(state["players"].Count(), 10u);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seconds, MeetingTest, testing::Values(0, 2, 5, 10));
+INSTANTIATE_TEST_SUITE_P(Seconds, MeetingTest, testing::Values(0, 5, 20, 30));

@@ -151,6 +151,22 @@ TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
     EXPECT_EQ(TeamLists(), "1 | 2");
 }
 
+TEST_F(RoomLifeTest, TheRoleOfAMasterWhoHangsIsNotPassedBackToHim)
+{
+    SetOption("GameData", "selectionOfMaster", *Json::Parse(R"([
+            { "factor": "cores", "isActive": true, "type": "Range", "valuesScores": [{ "value": 4, "score": 10 }] }])"));
+    SetRoomTime(60);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& best = AddPeer("best", {}, {{"cores", 8}});
+    Run(1.5);
+    ASSERT_TRUE(best.Client().IsMaster());
+    best.Hang();
+    ASSERT_TRUE(RunUntil([] { return Rooms().IsMaster(); }, 11.5));
+    Run(0.2);   // in which he gets it and it comes back
+    EXPECT_FALSE(RunUntil([] { return !Rooms().IsMaster(); }, 2));
+    EXPECT_EQ(Rooms().Players().size(), 2u);
+}
+
 TEST_F(RoomLifeTest, TheStartWaitsForAMemberWhoIsLateAndTakesTheLastChoice)
 {
     ASSERT_NO_FATAL_FAILURE(OpenRoom());

@@ -1,5 +1,7 @@
 #include "engine/base/Log.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/multiplayer/HistoryItem.h"
@@ -159,7 +161,9 @@ TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
     auto sendVehicle = [](Peer& peer, const std::function<void(VehicleCreation&)>& forge) {
         VehicleCreation vehicle = peer.NewVehicle(peer.Id(), Owner::Me);
         forge(vehicle);
-        peer.Client().Send(VehicleCreation::EventCode, vehicle.ToContent(), Receivers::One, me);
+        const bool isForRoom = !vehicle.isPlayer && peer.Client().IsMaster();
+        peer.Client().Send(VehicleCreation::EventCode, vehicle.ToContent(), Receivers::One, me,
+            isForRoom ? Kept::AsLongAsRoom : Kept::WhileSenderStays);
     };
     for (size_t sender = 0; sender < peers.size(); ++sender)
         Expect("ID 4711");
@@ -185,6 +189,45 @@ TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
     EXPECT_EQ(TakeWarnings("refused: "), 2);
     EXPECT_EQ(Battle().Units().Count(), 4u);
     EXPECT_EQ(Players().PlayersData().size(), 4u);
+}
+
+/// Or a member could fill the battle with vehicles until every game hangs.
+TEST_F(SenderRightsTest, NobodyGetsMoreVehiclesThanLives)
+{
+    constexpr int many = 30, botLives = 3, places = 4;
+    GameData::options->numberOfAllowedRespawnsBot = botLives - 1;
+    GameData::options->maxPlayers = places;
+    VehicleCreation vehicle = peers[member]->NewVehicle(member, Owner::Me);
+    auto create = [&](int playerId) {
+        const bool isBot = playerId >= bot;
+        TakeWarnings("");
+        Peer& sender = *peers[isBot ? master : member];
+        vehicle.isPlayer = !isBot;
+        vehicle.viewId = sender.Client().NewViewId(isBot ? Owner::Room : Owner::Me);
+        vehicle.data->SetPlayerID(playerId);
+        sender.CreateVehicle(vehicle);
+        Run(0.1);
+        return TakeWarnings("refused: ") == 0;
+    };
+    auto countLives = [&](int playerId) {
+        int lives = 0;
+        for (; lives < many && (lives == 0 || create(playerId)); ++lives)
+        {
+            EXPECT_FALSE(create(playerId)) << "the last one lives";
+            peers[playerId >= bot ? master : member]->Send(EventId::UnitKilled, EventInfo_II(playerId, other));
+            Run(0.1);
+        }
+        return lives;
+    };
+    EXPECT_EQ(countLives(member), int(Service<IMainData>().BattleUnits().size())) << "the cars that there are";
+
+    int bots = 0;
+    for (int i = 0; i < many; ++i)
+        bots += create(bot + i);
+    EXPECT_EQ(bots, 2 * places);
+    for (int death = 0; death < botLives; ++death)
+        Expect("OnVehicleKilled() 900");   // it isn't listed
+    EXPECT_EQ(countLives(bot), botLives);
 }
 
 TEST_F(SenderRightsTest, OnlyHonestHitsAndSoundStatesChangeAVehicle)

@@ -18,11 +18,13 @@
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUnitClassIndicators.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/interfaces/vehicles/ShellType.h"
 #include "tests/fakes/FakeService.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
@@ -227,6 +229,38 @@ TEST_F(SharedBattleTest, ATeamWhoseLastPlayerLeavesHasLost)
     EXPECT_EQ(end->result, BattleResult::Victory);
     EXPECT_EQ(end->cause, EndBattleCause::AllTanksDestroyed);
     EXPECT_EQ(Players().GetPlayer(2)->GetStatisticItem(StatisticParameter::Damage, 0), 50);
+}
+
+TEST_F(SharedBattleTest, CarsThatWreckEachOtherAreBothAnnounced)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(4));
+    peers[2]->Send(EventId::UnitKilled, EventInfo_II(2, me));
+    Run(0.1);
+    ASSERT_FALSE(Battle().Units().Get(2));
+    Me().ChangeHitPoints(2, HitPoints(Me()), Me().Position(), ShellType::Usual, false);   // its last shell
+    Run(0.5);
+    EXPECT_TRUE(Me().IsDestroyed());
+    EXPECT_EQ(Service<IPlayerListController>().MyKiller(), 2) << "so that a revenge is one";
+    const ValueList line = peers[3]->CallsOf("ChatMessageRPC").back();
+    EXPECT_EQ(line[1], Value("Peer2"));
+    EXPECT_EQ(line[3], Value(Players().MyPlayer()->Name()));
+}
+
+TEST_F(SharedBattleTest, AfterALostConnectionEverybodySeesTheSameTable)
+{
+    ASSERT_NO_FATAL_FAILURE(StartWith(3));
+    peers[2]->Send(EventId::UnitHealthChanged, EventInfo_U({2, me, 50, Vec3{0, 950, 1000}, true}));
+    peers[2]->Send(EventId::UnitHealthChanged, EventInfo_U({2, 3, 60, Vec3{0, 890, 1000}, true}));
+    Hit(Me(), Vehicle(2), 70);
+    Run(0.5);
+    Me().GiveDamage(Vehicle(2), 30, -1, {});   // a hit that nobody hears of
+    isServiceDown = true;
+    gameLink->Break();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 20));
+    AnswerBox();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 4));
+    for (auto [id, damage] : {std::pair(me, 50), {2, 70}, {3, 60}})
+        EXPECT_EQ(Players().GetPlayer(id)->GetStatisticItem(StatisticParameter::Damage, 0), damage) << id;
 }
 
 TEST_F(SharedBattleTest, ADeathmatchEndsWhenOnlyClanmatesAreLeft)

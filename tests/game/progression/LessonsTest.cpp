@@ -2,9 +2,11 @@
 #include "engine/input/Key.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "game/fx/gizmos/Gizmos.h"
+#include "game/fx/ground/PseudoMeshGenerator.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -137,20 +139,21 @@ TEST_F(LessonsTest, TheEnemyWaitsForTheFirstHitAndThePlayerKeepsHalfHisHitPoints
     EXPECT_GT(Distance(enemy->Position(), start), 3);
 }
 
-TEST_F(LessonsTest, ATaskWaitsForItsWindowAndSkippingALineStartsOneStep)
+TEST_F(LessonsTest, ATaskWaitsForItsWindowAndAClickSkipsOneLine)
 {
     Begin({
         R"("stepName": "hide", "completeDelay": 2,
             "enableElements": [{ "window": "BattleMiniMap", "enabled": false, "forMobile": false },
-                               { "window": "BattleConsumables", "enabled": false, "forMobile": true }])",
+                               { "window": "BattleScoreOfCommand", "enabled": false, "forMobile": true }])",
         R"("stepName": "show", "taskText": "UI_Lesson_Ram", "waitForWindow": "BattleMiniMap", "completeDelay": 2,
             "enableElements": [{ "window": "BattleMiniMap", "forMobile": false }])",
         R"("stepName": "line", "text": "UI_Lesson_Base", "startDelay": 2)",
+        R"("stepName": "another", "text": "UI_Lesson_Enemy", "completeDelay": 10)",
         R"("stepName": "lasting", "text": "UI_Lesson_Base", "infinityTooltip": true, "completeDelay": 10)",
     });
     Run(1.5);
     EXPECT_FALSE(View(KELWindow::BattleMiniMap).IsEnabled());
-    EXPECT_TRUE(View(KELWindow::BattleConsumables).IsEnabled());
+    EXPECT_TRUE(View(KELWindow::BattleScoreOfCommand).IsEnabled());
     auto showsTask = [this] { return ShowsText(KELWindow::BattleTutorialTask, "Ram the enemy"); };
     Await("the second step", [] { return StepName() == "show"; });
     Run(0.2);
@@ -159,12 +162,31 @@ TEST_F(LessonsTest, ATaskWaitsForItsWindowAndSkippingALineStartsOneStep)
     EXPECT_TRUE(showsTask());
 
     Await("the line", [] { return StepName() == "line"; });
-    for (int clicks = 0; clicks < 2; ++clicks)
+    for (const char* next : {"another", "lasting", "lasting"})
     {
         KELGUI::Event(KELEvent::Button, {ButtonKey::SkipTooltip, ButtonMode::Down});
         Run(3);
-        EXPECT_EQ(StepName(), "lasting");
+        EXPECT_EQ(StepName(), next);
     }
+}
+
+TEST_F(LessonsTest, TheButtonThatSkipsTakesAClickAsSoonAsTheCoachSpeaks)
+{
+    Begin({
+        R"("stepName": "drive", "taskText": "UI_Lesson_Ram", "completeDelay": 2)",
+        R"("stepName": "line", "text": "UI_Lesson_Base", "dark": true, "completeDelay": 10)",
+    });
+    Await("the line", [] { return StepName() == "line"; });
+    Frame();
+    Click(View(KELWindow::BattleTutorialTask, "Content/Skip"));
+    EXPECT_TRUE(RunUntil([] { return StepName().empty(); }, 0.5));
+}
+
+TEST_F(LessonsTest, TheMapHasWindAndTintedGroundRoundItsBase)
+{
+    Begin({});
+    EXPECT_TRUE(Material::Globals().HasKeyword("_WIND_MAINBENDING"));
+    EXPECT_TRUE(PseudoMeshGenerator::instance().isValid());
 }
 
 TEST_F(LessonsTest, StepsWithoutTheirEnemyOrCheckpointsAreLoggedAndPassed)

@@ -163,6 +163,7 @@ TEST_F(AccountRoadTest, AnAccountMovesToASecondDeviceAndItsPasswordIntoNoLog)
     Expect("EMAIL");
     EXPECT_TRUE(MailAnswers("taken@example.org", password, "already"));
     EXPECT_TRUE(MailAnswers("kestrel@example.org", password, "Your account is ready"));
+    Later(60);   // the game has got a new session by then
     Fill("Name/Input", "Kestrel");
     Use("Form/Confirm");
     ASSERT_TRUE(RunUntilOpen(KELWindow::PanelBot));

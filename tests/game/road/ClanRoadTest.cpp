@@ -201,6 +201,21 @@ TEST_F(ClanRoadTest, BelowTheLevelOneBoxNamesIt)
     EXPECT_FALSE(IsOpen(box));
 }
 
+TEST_F(ClanRoadTest, ARefusedPlayerReadsThatHeHasToWait)
+{
+    Begin();
+    TestClient veteran = OtherPlayer("Veteran");
+    PostForm(veteran, "/public/clan", "name=Rust&slogan=&image=clan_1");
+    KELGUI::Event(KELEvent::PlayerRequest, {1, PlayerActionRequest::JoinClanRequest});
+    AnswerBox("", "OK");
+    Request(veteran, DataKey::ClanActionRefuseMember, {{"playerId", MyId()}});
+    Expect("CLAN_PLAYER_ALREADY_ADDED_REQUEST");
+    KELGUI::Event(KELEvent::PlayerRequest, {1, PlayerActionRequest::JoinClanRequest});
+    Settle();
+    Picture("clan-refused");
+    AnswerBox("a week after a refusal", "OK");
+}
+
 TEST_F(ClanRoadTest, MalformedNoticesAreSkippedAndAMissingTournamentIsSaid)
 {
     SetStartValue("ClanNotification",

@@ -66,6 +66,37 @@ TEST_F(GarageBattleTest, AVideoPaysWhenWatchedToItsEndAndOnlyUpToTheDaysLimit)
     EXPECT_EQ(Balance().Silver(), atLast);
 }
 
+TEST_F(GarageBattleTest, ARewardWithoutUseIsNotTaken)
+{
+    SetOption("AdsVideoSettings", "maxAdsWatches", 6);
+    EditTable("rules", [](Json& rules) {
+        std::erase_if(rules.At("advertising").At("rewards").Items(),
+            [](const Json& reward) { return reward["type"].Text() != "Delivery"; });
+    });
+    Begin();
+    OpenShop("Upgrades");
+    Use(KELWindow::Shop, "Info/Buy");
+    Later(Minute);
+    Run(2);
+    Use(KELWindow::Shop, "Info/Buy");   // the second level takes minutes
+    Back();
+    EnterBattle();
+    WinAndReturn();
+    UseText(rewards, "Watch");
+    Run(8);
+    Picture("video-upgrade");
+    Later(Hour);   // the upgrade ends by itself
+    const int filter = Log::AddHandler([](const Log::Line&, const auto&) {});   // the refusal is logged as an error
+    UseText(rewards, "Take");
+    Log::RemoveHandler(filter);
+    AnswerBox("isn't available now", "OK");
+    EXPECT_TRUE(ShowsText(rewards, "Take"));
+
+    EnterBattle();
+    WinAndReturn();
+    EXPECT_FALSE(IsOpen(rewards));
+}
+
 TEST_F(GarageBattleTest, AForcedVideoEarnsEveryRewardAndEachIsDelivered)
 {
     constexpr int hotShells = 2;

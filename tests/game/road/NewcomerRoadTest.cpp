@@ -49,6 +49,14 @@ Ref<VNController> NewcomerRoadTest::PointedAt()
     return {};
 }
 
+Ref<VNController> NewcomerRoadTest::ControlOf(int tutorialID)
+{
+    for (const Ref<VNController>& control : NIMBOTools::GetTutorialController(tutorialID))
+        if (control->Here().IsActiveInTree())
+            return control;
+    return {};
+}
+
 std::string NewcomerRoadTest::Station()
 {
     using enum KELWindow;
@@ -246,7 +254,7 @@ void NewcomerRoadTest::Fire(bool isFiring)
     else if (!hasTouchScreen)
         Pointer::Set(0, isFiring);
     else if (isFiring)
-        Touches::Set(firingFinger, PixelOf(*View(KELWindow::BattleShooting).Here().Find("Fire")));
+        Touches::Set(firingFinger, PixelOf(ControlOf(fireButton)->Here()));
     else
         Touches::Lift(firingFinger);
 }
@@ -256,7 +264,7 @@ void NewcomerRoadTest::DragStick(Vec3 heading)
     constexpr float reach = 120;   // pixels
     if (!m_stickMiddle)
     {
-        m_stickMiddle = PixelOf(*View(KELWindow::BattleJoystick).Here().Find("Left/Stick"));
+        m_stickMiddle = PixelOf(*ControlOf(steeringStick)->Here().Find("Stick"));
         Touches::Set(steeringFinger, *m_stickMiddle);
         Run(0.1);
     }

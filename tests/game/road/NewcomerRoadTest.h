@@ -26,6 +26,9 @@ protected:
     static const KV::TutorStep* Lesson();
     /// The control that the hangar's coach has lifted onto his sheet.
     engine::Ref<KV::VNController> PointedAt();
+    /// A control of the battle by its tutorial id, wherever a coach has put it.
+    static engine::Ref<KV::VNController> ControlOf(int tutorialID);
+    static constexpr int patchKit = 1, steeringStick = 4, fireButton = 5;
     /// What the screen asks for; "hangar" when he is free, empty while nothing can be done.
     std::string Station();
     /// Tells apart two steps in which the coach points at the same control.

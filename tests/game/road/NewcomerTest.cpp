@@ -43,7 +43,8 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["Victories"], 1u) << "the lessons end with one";
     GoTo("BattleResult");
     Run(2);
-    Click(View(KELWindow::BattleResult, "Page/Next"));
+    for (int tab = 0; tab < 2; ++tab)   // past the details of the reward
+        Click(View(KELWindow::BattleResult, "Page/Next"));
     Run(1);
     Picture("result-tasks");
     for (const Ref<ITask>& task : Service<IProfile>().DailyTasks())
@@ -161,6 +162,21 @@ TEST_F(NewcomerTest, TheCoachFindsTheNewCarsCardOnASlowComputerToo)
     EXPECT_EQ(Station(), "coach-6");
 }
 
+TEST_F(NewcomerTest, TheFinalStageHidesNoReward)
+{
+    SaveUpForTwinfork(4, 0);
+    EditTable("rules", [](Json& rules) {
+        Json& record = rules.At("readyPlayer").At("record");
+        record.Set("LastLevelUpAward", 3);
+        record.Set("DailyBonusIsObtained", false);
+    });
+    Begin();
+    GoTo("coach-7");
+    ExpectFreeHangar();
+    EXPECT_TRUE(OwnsTwinfork());
+    EXPECT_THAT(way, testing::IsSupersetOf({"RankUp", "DailyBonus"}));
+}
+
 TEST_F(NewcomerTest, TheFinalStageBuysASlotOnlyWithAClickOnItsPrice)
 {
     BeginBeforeFinalStage(3, 50);
@@ -212,13 +228,29 @@ TEST_F(NewcomerTest, TheFinalStageEndsAlsoWithoutGoldForASlot)
     EXPECT_FALSE(OwnsTwinfork());
 }
 
-TEST_F(NewcomerTest, TheLessonsCanBeDoneOnATouchScreen)
+TEST_F(NewcomerTest, OnATouchScreenTheLessonsFrameTheirControlsAndTapsOnThemCount)
 {
     gameOptions = {"--touch"};
     hasTouchScreen = true;
+    std::map<std::string, int> framed;
+    atEachStation = [&](const std::string& station) {
+        if (!station.starts_with("lesson"))
+            return;
+        Run(1);
+        for (int id : {patchKit, steeringStick, fireButton})
+            if (ControlOf(id) && ControlOf(id)->Here().Parent() == Ref(View(KELWindow::BattleTutorialTask).Here()))
+                framed[station] = id;
+        if (station == "lesson-burning" || station == "lesson-repair")
+        {
+            Click(ControlOf(patchKit)->View());
+            EXPECT_TRUE(RunUntil([&] { return Station() != station; }, 2)) << station;
+        }
+    };
     Begin();
-    GoTo("lesson-farewell", 200);
     GoTo("coach-9");
+    EXPECT_EQ(framed,
+        (std::map<std::string, int>{{"lesson-greeting", steeringStick}, {"lesson-steering", steeringStick},
+            {"lesson-fire", fireButton}, {"lesson-burning", patchKit}, {"lesson-repair", patchKit}}));
 }
 
 TEST_F(NewcomerTest, TheLessonsBonusesActWithoutARoomService)

@@ -14,6 +14,7 @@
 #include "game/core/log/LogsManager.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELController.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
@@ -324,7 +325,7 @@ void RoadTest::PointAt(const SceneObject& object)
 void RoadTest::Click(const SceneObject& object)
 {
     // The interface ignores a click that follows another too soon.
-    while (Time().RealTime() - m_lastClick <= KELGUI::MinimumDelayBetweenClicks())
+    while (ClickBurst::NeedsPause() || Time().RealTime() - m_lastClick <= KELGUI::MinimumDelayBetweenClicks())
         Frame();
     PointAt(object);
     Pointer::Set(0, true);

@@ -87,7 +87,7 @@ TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
     OpenTree();
     Preview("Brushfox");
     Act();
-    AnswerBox("Not enough experience", "Ok");
+    AnswerBox("Not enough experience", "OK");
     Back();
     Run(2);
     Preview("Twinfork");
@@ -374,6 +374,21 @@ TEST_F(StoreRoadTest, OwnedPaintsAreChangedForFreeAndKitsShowOnTheCar)
     Restart();
     EXPECT_EQ(worn()->ID(), first);
     EXPECT_TRUE(Car(1).InstalledConsumables().GetBySlot(13) && Car(1).InstalledConsumables().GetBySlot(14));
+}
+
+TEST_F(StoreRoadTest, WhoLacksMoneyForASecondPaintIsLedToTheBank)
+{
+    SetStartValue("Silver", 375 + 300);
+    Begin();
+    OpenShop("Camouflage");
+    UseCard(1);
+    Buy();
+    EXPECT_EQ(Balance().Silver(), 300);
+    UseCard(2);
+    Picture("shop-second-paint");
+    Buy();
+    AnswerBox("200", KELGUI::Localize("UI_Go_To_Bank"));
+    EXPECT_TRUE(IsOpen(KELWindow::Donation));
 }
 
 TEST_F(StoreRoadTest, ALateAnswerLandsOnTheCarThatWasPaidFor)

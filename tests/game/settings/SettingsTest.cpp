@@ -190,7 +190,7 @@ TEST_F(SettingsTest, ThePagesShowWhatSuitsDeviceAndPlayer)
 {
     gameData->accountManagementMinLevel = 5;
     Begin();
-    EXPECT_EQ(options->Elements().At(graphics).Keys(), std::vector{GameSettingsParameter::Quality});
+    EXPECT_EQ(options->Elements().At(graphics).Keys(), (std::vector{GameSettingsParameter::Quality, FullScreen}));
     EXPECT_FALSE(options->Elements().At(SettingsTab::Main).Has(Account));
 
     input->isMobile = true;

@@ -1,5 +1,6 @@
 #include "engine/audio/MixerGroup.h"
 #include "engine/render/Quality.h"
+#include "engine/render/Screen.h"
 #include "engine/resources/Prefs.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Services.h"
@@ -9,6 +10,7 @@
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/settings/IOptions.h"
+#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/VNPage.h"
@@ -51,8 +53,8 @@ protected:
     }
     SceneObject& Control(Option option)
     {
-        const char* page =
-            option == Option::Quality || option == Option::FloatingJoystickMove ? "Content/Picture" : "Content/Main";
+        const bool isInPicture = Options().Elements().At(SettingsTab::GraphicsAndControlling).Has(option);
+        const char* page = isInPicture ? "Content/Picture" : "Content/Main";
         return View(KELWindow::Settings, page).Here().Get<PanelSettings>()->LineOf(option)->Item().Here();
     }
     Slider& SliderOf(Option option) { return *Control(option).GetBelow<Slider>(Inactive::Skip); }
@@ -89,6 +91,13 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
         EXPECT_EQ(Quality::HasShadows(), level > 0);
         Run(0.3);
         Picture(std::string("settings-quality-") + label);
+    }
+    for (bool isFull : {false, true})
+    {
+        Click(Control(Option::FullScreen));
+        Run(0.3);
+        EXPECT_EQ(Screen::IsFullScreen(), isFull);
+        EXPECT_EQ(Control(Option::FullScreen).Get<KELView>()->IsSelected(), isFull);
     }
 
     ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_Main"));

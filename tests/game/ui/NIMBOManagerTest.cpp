@@ -228,7 +228,14 @@ TEST_F(NIMBOManagerTest, BackFromTheHangarAsksWhetherToLeave)
     EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MessageBox));
 }
 
-TEST_F(NIMBOManagerTest, TheKeyThatTriesLanguagesCanBeTyped)
+class LanguageKeyTest : public NIMBOManagerTest, public testing::WithParamInterface<bool>
+{
+protected:
+    LanguageKeyTest() { isDevelopment = GetParam(); }
+};
+INSTANTIATE_TEST_SUITE_P(, LanguageKeyTest, testing::Bool());
+
+TEST_P(LanguageKeyTest, ActsInADevelopmentBuildAloneAndNotWhileTyping)
 {
     Listen();
     for (bool typing : {true, false})
@@ -238,6 +245,6 @@ TEST_F(NIMBOManagerTest, TheKeyThatTriesLanguagesCanBeTyped)
         Frame();
         Keyboard::Set(Key::P, false);
         Frame();
-        EXPECT_EQ(Count(KELEvent::SettingsChanged), typing ? 0 : 1);
+        EXPECT_EQ(Count(KELEvent::SettingsChanged), isDevelopment && !typing ? 1 : 0);
     }
 }

@@ -1,9 +1,11 @@
 #include "game/ui/framework/items/ScreenLocker.h"
 #include "engine/resources/Resources.h"
 #include "engine/scene/inject/Binder.h"
+#include "game/interfaces/clans/IClanController.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "tests/GameTest.h"
+#include "tests/fakes/FakeControllerForItemProduction.h"
 #include "tests/fakes/FakeDataHandler.h"
 #include "tests/fakes/FakeMainData.h"
 #include "tests/fakes/FakeProfile.h"
@@ -44,6 +46,8 @@ protected:
     Ref<FakeDataHandler> dataHandler = Fake<FakeDataHandler>();
     Ref<FakeStore> store = Fake<FakeStore>();
     Ref<FakeStatistics> statistics = Fake<FakeStatistics>();
+    Ref<FakeService<IClanController>> clans = Fake<FakeService<IClanController>>();
+    Ref<FakeControllerForItemProduction> productions = Fake<FakeControllerForItemProduction>();
     Ref<FakeUI> ui = Fake<FakeUI>();
 };
 

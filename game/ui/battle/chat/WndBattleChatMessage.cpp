@@ -40,17 +40,28 @@ void WndBattleChatMessage::KELEventHandler(KELEvent event, KELParams& param)
     const auto kind = param.Get<ChatMessage>();
     const bool isSaid = kind == ChatMessage::TextMessage || kind == ChatMessage::MiniMap;
     if (isSaid ? param.Int() == m_maindata->PlayerListInfo().MyTeam() : !param.Contains(ButtonKey::BattleChat))
-        AddMessageChat(param, /*isAwaiting*/ false);
+        AddMessageChat(param);
 }
 
 bool WndBattleChatMessage::MayShowNext() const { return Time().Time() - m_lastMessageTime >= m_displayingInterval; }
 
-void WndBattleChatMessage::AddMessageChat(KELParams& param, bool isAwaiting)
+void WndBattleChatMessage::AddMessageChat(KELParams& param)
+{
+    constexpr ChatMessage kills[] = {ChatMessage::Destroy, ChatMessage::OneShotKill, ChatMessage::Drown};
+    const bool isKill = std::ranges::count(kills, param.Get<ChatMessage>()) > 0;
+    if (MayShowNext() && m_waitingKills.empty() && (isKill || m_waitingMessages.empty()))
+        return ShowLine(param);
+
+    std::deque<Ref<KELParams>>& queue = isKill ? m_waitingKills : m_waitingMessages;
+    queue.push_back(param.Clone());
+    if (int(queue.size()) > m_maxCountMessages)   // a flood must not hide what comes after it
+        queue.pop_front();
+}
+
+void WndBattleChatMessage::ShowLine(KELParams& param)
 {
     constexpr auto lineAppears = KELAnimationEvent::Custom2;
     constexpr float newestAlpha = 1.3f;   // above 1, so that the newest lines stay opaque
-    if (!isAwaiting && (!MayShowNext() || !m_waitingMessages.empty()))
-        return m_waitingMessages.push_back(param.Clone());
     m_lastMessageTime = Time().Time();
     m_messageDestroyTime.Refresh();
     if (int(m_items.size()) >= m_maxCountMessages)
@@ -79,11 +90,12 @@ void WndBattleChatMessage::EverySecond()
         RemoveOldest();
         m_messageDestroyTime.Refresh();
     }
-    if (!m_waitingMessages.empty() && MayShowNext())
-    {
-        AddMessageChat(*m_waitingMessages.front(), /*isAwaiting*/ true);
-        m_waitingMessages.pop_front();
-    }
+    for (std::deque<Ref<KELParams>>* queue : {&m_waitingKills, &m_waitingMessages})
+        if (!queue->empty() && MayShowNext())
+        {
+            ShowLine(*queue->front());
+            queue->pop_front();
+        }
     m_messageDestroyTime -= 1;
 }
 }

@@ -5,15 +5,15 @@
 
 namespace KV
 {
-/// The last lines of chat and of what happens in the battle. Lines that come in a burst wait their turn, and old ones
-/// fade and go.
+/// The last lines of chat and of what happens in the battle. Lines that come in a burst wait their turn, kills before
+/// all others, and old ones fade and go.
 class WndBattleChatMessage final : public VNController
 {
 public:
     const std::deque<engine::Ref<KELController>>& Items() const { return m_items; }   // oldest first
 
-    /// `isAwaiting`: the line comes out of the queue.
-    void AddMessageChat(KELParams& param, bool isAwaiting);
+    /// Shows the line now or, if others wait or the last one is too new, later.
+    void AddMessageChat(KELParams& param);
 
     void Fields(engine::FieldList& fields) override;
     void Init() override;
@@ -21,6 +21,7 @@ public:
 
 private:
     bool MayShowNext() const;
+    void ShowLine(KELParams& param);
     void RemoveOldest();
     void EverySecond();
 
@@ -30,6 +31,7 @@ private:
     float m_displayingInterval = 0.2f;   // least seconds between two lines
 
     std::deque<engine::Ref<KELController>> m_items;
+    std::deque<engine::Ref<KELParams>> m_waitingKills;
     std::deque<engine::Ref<KELParams>> m_waitingMessages;
     double m_lastMessageTime = 0;
 };

@@ -19,6 +19,8 @@
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/link/IBattleServer.h"
 #include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/progression/IBattleTask.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/ui/IUI.h"
@@ -101,14 +103,19 @@ void WndBattleCenter::KELEventHandler(KELEvent event, KELParams& param)
             m_progressBars->SetWidget("ProgressHP", param.Get<Clamper>()->Percent());
         return;
     case KELEvent::UnitBattleGot:
+        ShowOwnVehicleParts(true);
         return ShowFullHealth();
+    case KELEvent::UnitBattleDestroyed:
+        if (param.Int() == m_maindata->PlayerListInfo().MyPlayer()->ID())
+            ShowOwnVehicleParts(false);
+        return;
     case KELEvent::BattleCentralNotification:
         return ShowCentralMessage(param.Get<TypeEventBattleCentralNotification>(), ShownName(param.String()));
     case KELEvent::UnitAimed:
         return View().GetWidget("SightStatic")->SetAlpha(param.Bool() ? 1 : alphaWithoutTarget);
     case KELEvent::OnSpectate:
         if (m_battleController->SpectatorMode())
-            HideOwnVehicleParts();
+            ShowOwnVehicleParts(false);
         return;
     case KELEvent::SetAimer:
         return SetAimer(param.Get<ISight>());
@@ -122,10 +129,10 @@ void WndBattleCenter::ShowFullHealth()
     m_progressBars->SetWidget("ProgressHP", m_ui->CurrentUnit()->HP()->Percent());
 }
 
-void WndBattleCenter::HideOwnVehicleParts()
+void WndBattleCenter::ShowOwnVehicleParts(bool areShown)
 {
-    m_progressBars->Here().SetActive(false);
-    m_sightStaticElement->Here().SetActive(false);
+    for (SceneObject* part : {&m_progressBars->Here(), &m_sightStaticElement->Here(), &m_sightImage->Here()})
+        part->SetActive(areShown);
 }
 
 void WndBattleCenter::ShowCentralMessage(TypeEventBattleCentralNotification kind, const std::string& name)
@@ -152,10 +159,7 @@ void WndBattleCenter::OnChildMouseDown(const KELViewEventArgs& e)
 void WndBattleCenter::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
 {
     if (event == KELAnimationEvent::Enable && (m_battleController->SpectatorMode() || !m_maindata->HasAliveUnits()))
-    {
-        HideOwnVehicleParts();
-        m_sightImage->Here().SetActive(false);
-    }
+        ShowOwnVehicleParts(false);
     else if (event == KELAnimationEvent::Open && &controller == &*m_panelTasks)
         m_panelTasks->View().Close();
 }

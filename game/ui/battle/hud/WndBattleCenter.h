@@ -38,7 +38,7 @@ private:
     void UpdateSight();
     void UpdateReload();
     void ShowFullHealth();
-    void HideOwnVehicleParts();
+    void ShowOwnVehicleParts(bool areShown);   // health, reloading and sight
     void ShowCentralMessage(TypeEventBattleCentralNotification kind, const std::string& name);
 
     engine::Ref<KELView> m_progressBars;

@@ -115,12 +115,11 @@ void ItemBattleTankIndicator::ShowHit(const KELParams& param, float percent)
         [trail](float now) { trail->SetFillAmount(now); }, percent, damage >= 1 ? m_maindata->DurationDeltaHP() : 0)
                     .Bound(*this);
 
-    constexpr int farthestSideways = 110, lowest = 75, highest = 135;
+    constexpr float lanes[] = {-40, 40, -120, 120};   // numbers in quick fire don't cover each other
+    constexpr int lowest = 75, highest = 135;
     if (m_options->ShowDamage() && !m_battleController->SpectatorMode() && !m_unitIndicator->IsAlly() &&
         !m_unitIndicator->IsMine())
-        CreateFlyingText(damage,
-            {float(KELTools::GetRandom(-farthestSideways, farthestSideways)),
-                float(KELTools::GetRandom(lowest, highest))});
+        CreateFlyingText(damage, {lanes[m_numbers++ % std::size(lanes)], float(KELTools::GetRandom(lowest, highest))});
 }
 
 void ItemBattleTankIndicator::SetDataMessageChat(const std::string& icon, const std::string& commandMessage)

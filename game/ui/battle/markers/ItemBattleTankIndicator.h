@@ -33,6 +33,7 @@ private:
 
     bool m_displayPlayerName = true;
     std::optional<engine::Tween> m_tweener;   // of the trailing bar
+    int m_numbers = 0;   // that have flown up
     engine::Injected<BattleDataContainer> m_battleDataContainer;
     engine::Injected<IBattleController> m_battleController;
 };

@@ -2,9 +2,16 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/objects/Creatable.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
 #include "engine/widgets/LayoutRect.h"
+#include "engine/widgets/OpacityGroup.h"
+#include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/vehicles/IMainCamera.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/ui/battle/markers/ItemBattleTankIndicator.h"
 
 using namespace engine;
 
@@ -12,25 +19,28 @@ namespace KV
 {
 ENGINE_CLASS(SpreadPlates)
 
-namespace
-{
 /// In the units of the canvas, whatever the marker's scale.
-struct Plate
+struct SpreadPlates::Plate
 {
     LayoutRect* lifted;
+    bool isOwn;
     float scale;
     float centre;
     float halfWidth;
-    float bottom;   // when it isn't lifted
+    float unlifted;   // its lower edge on its car
+    float bottom;   // where that edge should be
     float height;
 
-    explicit Plate(SceneObject& marker) : lifted(LayoutRect::Find(*marker.Find("Lifted"))), scale(marker.LocalScale().x)
+    explicit Plate(SceneObject& marker)
+        : lifted(LayoutRect::Find(*marker.Find("Lifted"))),
+          isOwn(marker.Get<ItemBattleTankIndicator>()->IsOfOwnCar()),
+          scale(marker.LocalScale().x)
     {
         const LayoutRect& plate = *LayoutRect::Find(*marker.Find("Lifted/Plate"));
         const Vec2 point = LayoutRect::Find(marker)->AnchoredPosition();
         centre = point.x + plate.AnchoredPosition().x * scale;
         halfWidth = plate.Width() / 2 * scale;
-        bottom = point.y + plate.AnchoredPosition().y * scale;
+        bottom = unlifted = point.y + plate.AnchoredPosition().y * scale;
         height = plate.Height() * scale;
     }
 
@@ -45,14 +55,20 @@ struct Plate
     void RaiseTo(float newBottom)
     {
         constexpr float risingSpeed = 1000, sinkingSpeed = 200;   // a second
-        const float newLift = newBottom - bottom;
+        const float newLift = newBottom - unlifted;
         const float speed = newLift > Lift() ? risingSpeed : sinkingSpeed;
         const float lift = StepTowards(Lift(), newLift, speed * Time().FrameTime());
         lifted->SetAnchoredPosition({0, lift / scale});
         bottom = newBottom;
     }
+    bool Touches(Vec2 middle, float radius) const
+    {
+        const float shown = unlifted + Lift();
+        const Vec2 nearest{
+            Limit(middle.x, centre - halfWidth, centre + halfWidth), Limit(middle.y, shown, shown + height)};
+        return Distance(nearest, middle) < radius;
+    }
 };
-}
 
 void SpreadPlates::StepLate()
 {
@@ -67,6 +83,29 @@ void SpreadPlates::StepLate()
             if (plates[i].SharesColumnWith(below))
                 bottom = std::max(bottom, below.bottom + below.height + gap);
         plates[i].RaiseTo(bottom);
+    }
+    FadeOverOwnCar(plates);
+}
+
+void SpreadPlates::FadeOverOwnCar(std::vector<Plate>& plates) const
+{
+    constexpr float carRadius = 2;   // metres
+    constexpr float fadedAlpha = 0.25f, fadingSpeed = 8;   // a second
+    const Ref<IUnitBehaviour> own = m_battleController ? m_battleController->CurrentUnit() : nullptr;
+    const bool isAlive = own && !own->IsDestroyed();
+    Vec2 middle;
+    float radius = 0;
+    if (isAlive)
+    {
+        const Vec3 edge = own->Position() + m_mainCamera->Camera().Here().Right() * carRadius;
+        middle = m_ui->WorldToCanvasPoint(own->Position(), *m_mainCamera);
+        radius = Distance(middle, m_ui->WorldToCanvasPoint(edge, *m_mainCamera));
+    }
+    for (const Plate& plate : plates)
+    {
+        const bool isInFront = isAlive && !plate.isOwn && plate.Touches(middle, radius);
+        OpacityGroup& opacity = *plate.lifted->Here().Get<OpacityGroup>();
+        opacity.SetAlpha(StepTowards(opacity.Alpha(), isInFront ? fadedAlpha : 1, fadingSpeed * Time().FrameTime()));
     }
 }
 }

@@ -63,6 +63,8 @@ void TankIndicatorBase::TintListWidget(size_t place, Colour color)
         m_listWidgets[place]->SetTint(color);
 }
 
+bool TankIndicatorBase::IsOfOwnCar() const { return m_unitIndicator && m_unitIndicator->IsMine(); }
+
 Colour TankIndicatorBase::BaseColor() const
 {
     return m_unitIndicator && m_unitIndicator->IsAlly() ? m_allyColor : m_enemyColor;
@@ -180,6 +182,7 @@ void TankIndicatorBase::OnHit(const KELParams& param)
 KELView& TankIndicatorBase::CreateFlyingText(int damage, Vec2 target)
 {
     KELView& number = AddChild(m_flyingText)->View();
+    number.Rect().SetAnchoredPosition({target.x, number.Rect().AnchoredPosition().y});   // it flies straight up
     number.SetWidget("Damage", damage < 0 ? Format("+{0}", -damage) : std::to_string(damage));
     number.SetAnimationValue(KELAnimationEvent::Kill, KELAnimation::Type::Move, {target.x, target.y, 0, 0});
     number.Kill();

@@ -13,6 +13,7 @@
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
+#include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
@@ -59,6 +60,13 @@ void WndBattleIndicators::Init()
 {
     AddIndicators();
     EnableUpdate(true);
+    Dispatcher::Subscribe(EventId::RamAddForce, Bind<&WndBattleIndicators::OnBlast>(this));
+}
+
+void WndBattleIndicators::StepDestroy()
+{
+    Dispatcher::Unsubscribe(EventId::RamAddForce, Bind<&WndBattleIndicators::OnBlast>(this));
+    VNController::StepDestroy();
 }
 
 void WndBattleIndicators::KELEventHandler(KELEvent event, KELParams& param)
@@ -195,10 +203,18 @@ void WndBattleIndicators::OnHit(const KELParams& param)
     m_hp = param.Get<Clamper>();
     View().PlayAnimation(m_hp->Percent() > 0 && m_hp->Percent() <= lowHealth ? lowHealthWarns : hitFlashes);
     if (Ref<IUnitBehaviour> attacker = m_battleController->Units().Get(param.Get<int>(1));
-        attacker && attacker->Transform())
+        attacker && !attacker->IsMine() && attacker->Transform())
         m_attackerPosition = attacker->Transform()->Position();
     m_attackPositionUpdateTime = Time().Time();
     UpdatePositionAttackDirection();
+}
+
+/// A barrel's blast pushes a car before it hurts it. The damage then names the car itself as the attacker.
+void WndBattleIndicators::OnBlast(EventId, const EventInfo& info)
+{
+    const auto& push = info.As<EventInfo_U>();   // playerId, point
+    if (Ref<IUnitBehaviour> own = m_battleController->CurrentUnit(); own && own->OwnerID() == push.Item(0).As<int>())
+        m_attackerPosition = push.Item(1).As<Vec3>();
 }
 
 void WndBattleIndicators::UpdatePositionAttackDirection()

@@ -5,11 +5,13 @@
 namespace KV
 {
 class Clamper;
+class EventInfo;
 class IBattleController;
 class IMainCamera;
 class IRoutineManager;
 class IUnitIndicator;
 class ItemBattleTankIndicator;
+enum class EventId : int;
 
 /// Keeps a marker over every vehicle that the player may see. For his own vehicle it also shows from where it was hit,
 /// a warning at low health, and a mark over the locked target.
@@ -24,6 +26,7 @@ public:
     void Fields(engine::FieldList& fields) override;
     void Init() override;
     void StepLate() override;
+    void StepDestroy() override;
     void KELEventHandler(KELEvent event, KELParams& param) override;
     void UpdateEventHandler(KELUpdateType type) override;
     void OnViewActivate() override { RefreshMarkers(); }
@@ -44,6 +47,7 @@ private:
     void RefreshMarkers();
 
     void OnHit(const KELParams& param);
+    void OnBlast(EventId id, const EventInfo& info);
     void UpdatePositionAttackDirection();
     void AddMessageToItem(const KELParams& param);
 

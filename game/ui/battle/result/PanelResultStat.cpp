@@ -79,18 +79,21 @@ void PanelResultStat::ShowPremiumState()
 {
     const StatLayout& layout = IsBq() ? bqLayout : plainLayout;
     View().GetWidget("Text1")->SetPosY(m_stat->IsVip() ? layout.textYWithPremium : layout.textYWithout);
-    if (!m_stat->IsVip())
+    if (m_btnAction && !m_stat->IsVip())
     {
         m_btnAction->View().Open();
-        return m_btnAction->Rect().SetAnchoredPosition(layout.action);
+        m_btnAction->Rect().SetAnchoredPosition(layout.action);
     }
+    if (!m_stat->IsVip())
+        return;
     View().GetWidget("BgrSD")->SetPosY(layout.frameY);
     constexpr std::pair<const char*, float> groups[] = {
         {"BgrP", otherAccountAlpha}, {"BgrS", 1}, {"Grad1", otherAccountAlpha}, {"Grad2", 1}};
     if (IsBq())
         for (auto [name, alpha] : groups)
             View().GetWidget(name)->Widget().Here().GetOrAdd<OpacityGroup>().SetAlpha(alpha);
-    m_btnAction->View().Kill();
+    if (m_btnAction)
+        m_btnAction->View().Kill();
 }
 
 /// Without a clan there is no fee, and the total moves into the fourth column.

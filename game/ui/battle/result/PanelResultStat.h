@@ -32,7 +32,7 @@ private:
     void AddRewards(const Rewards& rewards);
     void SetItem(KELController& item, const CurrencyValue& value, bool color) const;
 
-    engine::Ref<VNController> m_btnAction;   // only for players without a premium account
+    engine::Ref<VNController> m_btnAction;   // only for players without a premium account; may be absent
     engine::Ref<engine::Template> m_itemPrefab;
     engine::Colour m_red;
     engine::Colour m_green;

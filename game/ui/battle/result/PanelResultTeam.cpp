@@ -1,6 +1,5 @@
 #include "game/ui/battle/result/PanelResultTeam.h"
 
-#include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
@@ -15,6 +14,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/ui/battle/result/DamageText.h"
 #include "game/ui/battle/selection/ItemBattlePlayer.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -27,15 +27,15 @@ ENGINE_CLASS(PanelResultTeam)
 
 namespace
 {
-std::pair<int, int> OwnAndBestRivalDamage(const std::vector<Ref<IUIPlayer>>& players)
+DamageScore OwnAndBestRivalDamage(const std::vector<Ref<IUIPlayer>>& players)
 {
-    int own = 0, bestRival = 0;
+    DamageScore damage;
     for (const Ref<IUIPlayer>& player : players)
     {
-        int& best = player->IsMe() ? own : bestRival;
+        int& best = player->IsMe() ? damage.own : damage.rival;
         best = std::max(best, player->GetStatisticItem(StatisticParameter::Damage, 0));
     }
-    return {own, bestRival};
+    return damage;
 }
 }
 
@@ -60,11 +60,10 @@ void PanelResultTeam::Init()
         RankByDamage();
     CreatePlayersByPanel(*m_panelL, *m_gridL, m_playersLeft);
     CreatePlayersByPanel(*m_panelR, *m_gridR, m_playersRight);
-    const auto [ours, theirs] = GameData::IsTeamMode()
-        ? std::pair(GetTotalValue(m_playersLeft, StatisticParameter::Damage),
-              GetTotalValue(m_playersRight, StatisticParameter::Damage))
-        : OwnAndBestRivalDamage(m_players);
-    View().SetWidget("Result", Format("<color=#8aff98>{0}</color>:<color=#f95565>{1}</color>", ours, theirs));
+    View().SetWidget("Result",
+        DamageText(GameData::IsTeamMode() ? DamageScore{GetTotalValue(m_playersLeft, StatisticParameter::Damage),
+                                                GetTotalValue(m_playersRight, StatisticParameter::Damage)}
+                                          : OwnAndBestRivalDamage(m_players)));
 }
 
 /// A Deathmatch has one ranking, which goes on in the right column.

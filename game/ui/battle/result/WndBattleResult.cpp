@@ -36,8 +36,8 @@ ENGINE_CLASS(WndBattleResult)
 void WndBattleResult::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("panelPersonal", m_panelPersonal)("panelTeam", m_panelTeam)("panelTasks", m_panelTasks);
-    fields("panelStat", m_panelStat)("panelTop", m_panelTop)("panels", m_panels);
+    fields("panelPersonal", m_panelPersonal)("panelTeam", m_panelTeam)("panelStat", m_panelStat);
+    fields("panelTop", m_panelTop)("panels", m_panels);
     fields("buttonLeft", m_buttonLeft)("buttonRight", m_buttonRight);
     fields("generalValues", m_generalValues)("generalButton", m_generalButton);
     fields("premiumValues", m_premiumValues)("premiumButton", m_premiumButton);
@@ -72,8 +72,8 @@ void WndBattleResult::Init()
 {
     ChangeTab(m_currentTab);
     ShowPremiumState();
-    SetReward(m_stat->NormalValues(), *m_generalValues);
-    SetReward(m_stat->PremiumValues(), *m_premiumValues);
+    SetReward(m_stat->NormalValues(), m_stat->ResultValues(), *m_generalValues);
+    SetReward(m_stat->PremiumValues(), m_stat->ResultPremiumValues(), *m_premiumValues);
     if (NIMBOManager::IsGamepad())
         DelayedFunction(0, [this] { (m_profile->IsVip() ? m_premiumButton : m_generalButton)->JoyFocus(); });
 }
@@ -91,18 +91,24 @@ void WndBattleResult::ShowPremiumState()
     m_premiumValues->View().GetWidget("TextVip")->SetAlpha(dimmed);
 }
 
-void WndBattleResult::SetReward(const std::vector<Ref<CurrencyValue>>& values, VNController& panel)
+/// `received`: what is left of the silver after ammunition, consumables and the clan's fee.
+void WndBattleResult::SetReward(const Values& earned, const Values& received, VNController& panel)
 {
-    for (const Ref<CurrencyValue>& value : values)
+    const auto show = [&](const char* widget, const CurrencyValue& value) {
+        panel.View().SetWidget(widget, KELTools::InsertSeparator(Format("{0}", value.Amount())));
+    };
+    for (const Ref<CurrencyValue>& value : earned)
         if (value->IsSilver() || value->Type() == CurrencyType::Exp)
-            panel.View().SetWidget(value->IsSilver() ? "TextSilver" : "TextExp",
-                KELTools::InsertSeparator(Format("{0}", value->Amount())));
+            show(value->IsSilver() ? "TextSilver" : "TextExp", *value);
+    for (const Ref<CurrencyValue>& value : received)
+        if (value->IsSilver())
+            show("TextReceived", *value);
 }
 
 /// Each arrow shows the icon of the tab that it leads to.
 void WndBattleResult::ChangeTab(int tab)
 {
-    constexpr const char* icons[] = {"icon_solo", "icon_command", "icon_tasks2"};
+    constexpr const char* icons[] = {"icon_solo", "icon_command", "Icon_Silver", "icon_tasks2"};
     m_currentTab = Limit(tab, Personal, Tasks);
     for (auto [arrow, target] : {std::pair(m_buttonLeft, m_currentTab - 1), std::pair(m_buttonRight, m_currentTab + 1)})
     {
@@ -111,9 +117,8 @@ void WndBattleResult::ChangeTab(int tab)
         if (leadsAnywhere)
             arrow->View().SetWidget("Icon", icons[target]);
     }
-    const Ref<VNController> current = std::array{m_panelPersonal, m_panelTeam, m_panelTasks}[m_currentTab];
     for (const Ref<VNController>& panel : m_panels)
-        panel->Here().SetActive(panel == current);
+        panel->Here().SetActive(panel == m_panels[m_currentTab]);
 }
 
 void WndBattleResult::OnChildClick(const KELViewEventArgs& e)

@@ -7,7 +7,7 @@ namespace KV
 class CurrencyValue;
 class IUIBattleResult;
 
-/// The result of the last battle, shown in the hangar: three tabs, and the reward without and with a premium account.
+/// The result of the last battle, shown in the hangar: four tabs, and the reward without and with a premium account.
 class WndBattleResult final : public VNController
 {
 public:
@@ -15,6 +15,7 @@ public:
     {
         Personal,
         Team,
+        Rewards,
         Tasks,
     };
 
@@ -36,14 +37,14 @@ private:
 
     void ShowTop(int battleId);
     void ShowPremiumState();
-    static void SetReward(const std::vector<engine::Ref<CurrencyValue>>& values, VNController& panel);
+    using Values = std::vector<engine::Ref<CurrencyValue>>;
+    static void SetReward(const Values& earned, const Values& received, VNController& panel);
 
     engine::Ref<VNController> m_panelPersonal;
     engine::Ref<VNController> m_panelTeam;
-    engine::Ref<VNController> m_panelTasks;
     engine::Ref<VNController> m_panelStat;
     engine::Ref<VNController> m_panelTop;
-    std::vector<engine::Ref<VNController>> m_panels;   // only that of the current tab is active
+    std::vector<engine::Ref<VNController>> m_panels;   // by tab; only the current one is active
     engine::Ref<VNController> m_buttonLeft;
     engine::Ref<VNController> m_buttonRight;
     engine::Ref<VNController> m_generalValues;

@@ -16,6 +16,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/battle/result/DamageText.h"
 #include "game/ui/battle/result/ResultRibbon.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/views/KELView.h"
@@ -97,6 +98,11 @@ void WndEndBattle::Init()
     FitToScreen();
     DelayedFunction(resultSoundTime, [this] { NIMBOTools::PlaySound(Sound()); });
     ShowResult(result);
+    if (const std::optional<DamageScore> damage = m_stat ? m_stat->DecidingDamage() : std::nullopt)
+    {
+        View().EnableWidget("Decision", true);
+        View().SetWidget("DecidingDamage", DamageText(*damage));
+    }
     StartCounters();
     AnimateAwards(result);
 }

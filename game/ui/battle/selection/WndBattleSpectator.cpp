@@ -32,7 +32,6 @@ void WndBattleSpectator::Init()
 
 void WndBattleSpectator::Watch(const Ref<IUnitBehaviour>& unit)
 {
-    m_currentUnit = unit;
     if (!unit)
         return;
     View().SetPlainWidget("Nick", ShownName(unit->Indicator()->Nick()));
@@ -41,18 +40,8 @@ void WndBattleSpectator::Watch(const Ref<IUnitBehaviour>& unit)
 
 void WndBattleSpectator::KELEventHandler(KELEvent event, KELParams& param)
 {
-    constexpr float secondsOnWreck = 1.2f;
     if (event == KELEvent::OnSpectate)
         Watch(param.Get<IUnitBehaviour>());
-    else if (event == KELEvent::UnitBattleDestroyed && m_currentUnit && m_currentUnit->IsDestroyed())
-        DelayedFunction(secondsOnWreck, [this] { LeaveWreck(); });
-}
-
-/// A destruction is announced more than once, and the player may have moved on by himself meanwhile.
-void WndBattleSpectator::LeaveWreck()
-{
-    if (!m_currentUnit || m_currentUnit->IsDestroyed())
-        m_mainCamera->NextUnit(1);
 }
 
 void WndBattleSpectator::OnChildClick(const KELViewEventArgs& e)

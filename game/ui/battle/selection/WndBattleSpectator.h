@@ -8,7 +8,7 @@ class IBattleController;
 class IMainCamera;
 class IUnitBehaviour;
 
-/// Names the player whom a spectator watches, and moves on to the next one when that vehicle is destroyed.
+/// Names the player whom a spectator watches. On a touch screen it also has arrows to the next one.
 class WndBattleSpectator final : public VNController
 {
 public:
@@ -25,9 +25,7 @@ private:
     };
 
     void Watch(const engine::Ref<IUnitBehaviour>& unit);
-    void LeaveWreck();
 
-    engine::Ref<IUnitBehaviour> m_currentUnit;
     engine::Injected<IBattleController> m_battleController;
     engine::Injected<IMainCamera> m_mainCamera;
 };

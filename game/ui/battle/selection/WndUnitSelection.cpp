@@ -174,6 +174,8 @@ void WndUnitSelection::KELEventHandler(KELEvent event, KELParams& param)
         return EnableUpdate(false);
     case KELEvent::UnitBattleSelected:
         m_blockChooseTank = true;
+        if (Cause() == WindowShowCause::UnitSelectionFirst)   // later the next car comes at once
+            m_bottomPanel->View().SetWidget("ChooseTankText", "UI_Battle_Waiting");
         return m_bottomPanel->View().PlayAnimation(countdownLeaves);
     case KELEvent::PlayerDisconnected:
         return OnPlayerDisconnect(param.Get<int>(1), param.Bool());

@@ -20,14 +20,14 @@ ENGINE_CLASS(WndBattleJoystick)
 void WndBattleJoystick::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("bases", m_bases)("stick", m_stick);
+    fields("bases", m_bases)("stick", m_stick)("aiming", m_aiming);
 }
 
 void WndBattleJoystick::Init()
 {
     m_currentUnit = m_ui->CurrentUnit();
     if (m_options->AlterMobileControl())
-        SetSizeJoyStick();
+        ArrangeSticks();
 }
 
 void WndBattleJoystick::KELEventHandler(KELEvent event, KELParams& param)
@@ -36,10 +36,10 @@ void WndBattleJoystick::KELEventHandler(KELEvent event, KELParams& param)
         m_currentUnit = m_ui->CurrentUnit();
     else if (event == KELEvent::SettingsChanged &&
         param.Get<GameSettingsParameter>() == GameSettingsParameter::AlterMobileControl)
-        SetSizeJoyStick();
+        ArrangeSticks();
 }
 
-void WndBattleJoystick::SetSizeJoyStick()
+void WndBattleJoystick::ArrangeSticks()
 {
     struct Layout
     {
@@ -51,5 +51,6 @@ void WndBattleJoystick::SetSizeJoyStick()
     LayoutRect::Of(*m_bases).SetSizeDelta(layout.base);
     LayoutRect::Of(*m_stick).SetSizeDelta(layout.stick);
     Rect().SetAnchoredPosition(layout.position);
+    m_aiming->SetActive(m_options->AlterMobileControl());
 }
 }

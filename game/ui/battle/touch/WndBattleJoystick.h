@@ -6,7 +6,7 @@ namespace KV
 {
 class IUIUnit;
 
-/// Holds the steering stick of a touch screen, and sizes it for the two layouts of the controls.
+/// Holds the sticks of a touch screen, and arranges them for the two layouts of the controls.
 class WndBattleJoystick final : public VNController
 {
 public:
@@ -15,10 +15,11 @@ public:
     void KELEventHandler(KELEvent event, KELParams& param) override;
 
 private:
-    void SetSizeJoyStick();
+    void ArrangeSticks();
 
     engine::Ref<engine::SceneObject> m_bases;
     engine::Ref<engine::SceneObject> m_stick;
+    engine::Ref<engine::SceneObject> m_aiming;   // belongs to the alternative layout
     engine::Ref<IUIUnit> m_currentUnit;
 };
 }

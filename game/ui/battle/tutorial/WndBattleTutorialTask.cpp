@@ -68,6 +68,18 @@ void WndBattleTutorialTask::KELEventHandler(KELEvent event, KELParams& param)
     else if (event == KELEvent::TutorialComplete ||
         (event == KELEvent::LayoutRequest && param.Contains(KELWindow::Tutorial)))
         Clear();
+    else if (event == KELEvent::WndActivatedAlpha)
+        PutUnderSheet(param.Get<KELWindow>());
+}
+
+/// For a window that opens for a step. When it starts it may take the top, so it is moved a moment later.
+void WndBattleTutorialTask::PutUnderSheet(KELWindow window)
+{
+    constexpr float untilStarted = 0.1f;
+    DelayedFunction(untilStarted, [this, window] {
+        if (KELGUI::GetWindowSiblingIndex(window) > Here().SiblingIndex())
+            KELGUI::SetWindowSiblingIndex(window, Here().SiblingIndex());
+    });
 }
 
 /// The parameters: ints step and element; texts coach's line, task and extra panel; the seconds that the line stays;
@@ -178,7 +190,8 @@ Routine WndBattleTutorialTask::ShineDelay(int elementID, std::string panel)
         co_return;
     Clear();
     for (const Ref<VNController>& control : NIMBOTools::GetTutorialController(elementID))
-        Lift(*control);
+        if (control->Here().IsActiveInTree())   // a touch screen has two bars of consumables and shows one
+            Lift(*control);
     if (!m_lifted.empty() && m_options->AlterMobileControl() && elementID == fireButtonElement)
     {
         m_shineForSecondShoot->SetActive(true);
@@ -189,15 +202,14 @@ Routine WndBattleTutorialTask::ShineDelay(int elementID, std::string panel)
     ShowAdditionalPanel(panel, elementID);
 }
 
-/// A touch screen has two consumables bars. The slot of the one that is not in use gets no frame.
+/// The control comes above the darkening, but below the coach, so that a tap on it ends his line too.
 void WndBattleTutorialTask::Lift(VNController& control)
 {
     SceneObject& object = control.Here();
     m_lifted.push_back({control, object.Parent(), object.SiblingIndex(), control.Rect().AnchoredPosition3()});
     object.SetParent(Here());
-    const char* unusedSlot = m_options->CompactConsumables() ? "ItemConsumable_1" : "ItemConsumable1";
-    if (!m_input->IsMobile() || object.Name != unusedSlot)
-        PutShineAround(control);
+    object.MoveToIndex(m_dark->SiblingIndex() + 1);
+    PutShineAround(control);
 }
 
 void WndBattleTutorialTask::PutShineAround(const VNController& control)

@@ -37,6 +37,7 @@ private:
         engine::Vec3 position;
     };
 
+    void PutUnderSheet(KELWindow window);
     void ScheduleCoachLine(const KELParams& param);
     void ShowTexts(const std::string& line, const std::string& task);
     engine::Routine ShineDelay(int elementID, std::string panel);

@@ -11,6 +11,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELKeys.h"
+#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/tools/KELCommon.h"
 #include "game/ui/framework/views/KELView.h"
@@ -191,6 +192,7 @@ void KELManager::OnViewAnimationCompleted(KELController& controller, KELAnimatio
 
 void KELManager::StepFrame()
 {
+    ClickBurst::Frame();
     ReadMouse();
     if (!Touches::All().empty())
         OnTouchEvent()(Touches::All());

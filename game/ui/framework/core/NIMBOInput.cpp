@@ -12,6 +12,7 @@
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/interfaces/vehicles/IInput.h"
+#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
@@ -314,6 +315,12 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
         key = ButtonKey::Esc;
     if (!IsInputAllowed(key))
         return;
+    if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
+    {
+        ClickBurst::Press();
+        if (ClickBurst::IsIgnored())
+            return;
+    }
     bool isBlocked = KELGUI::BlockingAnimationExists();
     KELDebug::Log(Source::NIMBOInput, "<color=magenta>INPUT {0}{1} </color>", isBlocked ? "BLOCKED; " : "", key);
     if (isBlocked)
@@ -338,9 +345,11 @@ bool NIMBOInput::IsInputAllowed(ButtonKey key) const
     if (IsCoachInCharge())
         return key == ButtonKey::UIFocus ||
             (key == ButtonKey::Esc && (NIMBOManager::IsGamepad() || NIMBOManager::Notes().canLessonWait));
+    const bool isWaitingForOthers = key == ButtonKey::Esc && KELGUI::WindowExists(KELWindow::MapLoader);
     // The tutorial battle never sets BattleUIInited, because it has no vehicle selection, so its end window is allowed
     // explicitly.
-    return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited() || KELGUI::WindowExists(KELWindow::EndBattle);
+    return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited() || isWaitingForOthers ||
+        KELGUI::WindowExists(KELWindow::EndBattle);
 }
 
 void NIMBOInput::JoyInputHangar(ButtonKey key)

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "game/interfaces/battle/statistics/IStatistics.h"
+#include "game/interfaces/clans/IClanController.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IMainData.h"
@@ -10,6 +11,7 @@
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/link/IDataHandler.h"
+#include "game/interfaces/economy/IControllerForItemProduction.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/ui/IUI.h"
 
@@ -28,7 +30,7 @@ void ScreenLocker::Fields(FieldList& fields)
 std::vector<Ref<ISender>> ScreenLocker::Senders() const
 {
     return {m_ui.TheRef(), m_dataHandler.TheRef(), m_mainData.TheRef(), m_profile.TheRef(), m_store.TheRef(),
-        m_statistics.TheRef()};
+        m_statistics.TheRef(), m_clans.TheRef(), m_productions.TheRef()};
 }
 
 void ScreenLocker::StepStart()

@@ -6,6 +6,8 @@
 
 namespace KV
 {
+class IClanController;
+class IControllerForItemProduction;
 class IDataHandler;
 class IMainData;
 class IProfile;
@@ -42,6 +44,8 @@ private:
     engine::Injected<IDataHandler> m_dataHandler;
     engine::Injected<IStore> m_store;
     engine::Injected<IStatistics> m_statistics;
+    engine::Injected<IClanController> m_clans;
+    engine::Injected<IControllerForItemProduction> m_productions;
     engine::Injected<IUI> m_ui;
 };
 }

@@ -1,5 +1,6 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 
+#include "engine/base/App.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
@@ -85,11 +86,11 @@ void NIMBOManager::OnChildClick(const KELViewEventArgs&)
         Hide({KELWindow::PopupPlayer});
 }
 
-/// The P key cycles through the languages.
+/// In a development build the P key cycles through the languages.
 void NIMBOManager::StepFrame()
 {
     KELManager::StepFrame();
-    if (!Keyboard::Pressed(Key::P) || Keyboard::WantsText())
+    if (!App::IsDevelopment() || !Keyboard::Pressed(Key::P) || Keyboard::WantsText())
         return;
     constexpr int lastLanguage = 12;
     m_languageStep = m_languageStep < lastLanguage ? m_languageStep + 1 : 0;

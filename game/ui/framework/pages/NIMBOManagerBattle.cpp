@@ -69,6 +69,8 @@ void NIMBOManager::ShowBattleLayout()
         KELWindow::BattleCaptureBases, KELWindow::BattleMiniMap, KELWindow::BattleDebuff});
     KELGUI::Event(KELEvent::BattleUIInited);
     m_ui->Event(Message::BattleUnitControl, {true});
+    if (me->IsDestroyed())   // the settings were closed between two cars
+        BattleLayout(BattleLayoutMode::Wrecked);
 }
 
 void NIMBOManager::HideBattleLayout()
@@ -81,6 +83,8 @@ void NIMBOManager::HideBattleLayout()
             KELWindow::BattleTurretRotationIndicator, KELWindow::BattleDebuff, KELWindow::BattleBinoculars,
             KELWindow::CruiseControl, KELWindow::BattleShooting, KELWindow::WndBattleFeedbackHit})
         DisableWindow(window);
+    if (m_battleLayotMode == BattleLayoutMode::Wrecked)
+        return;   // the rest stays, so that the player sees who wrecked him
     Hide({KELWindow::BattleChat});
     if (m_battleLayotMode != BattleLayoutMode::Spectator)
         for (KELWindow window : {KELWindow::BattleIndicators, KELWindow::BattleCaptureBases,

@@ -20,6 +20,7 @@
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -130,9 +131,10 @@ void NIMBOManager::OnLoadMapResponse(KELParams& param) { Layout(VNPage::BattleLo
 void NIMBOManager::OnLockUI(KELParams& param)
 {
     if (param.Bool())
-        Show(KELWindow::Locker);
-    else
-        Hide({KELWindow::Locker});
+        return Show(KELWindow::Locker);
+    if (WindowExists(KELWindow::Locker))
+        ClickBurst::IgnoreOthers();
+    Hide({KELWindow::Locker});
 }
 
 void NIMBOManager::OnMessageBoxResult(KELParams& param)
@@ -229,7 +231,7 @@ void NIMBOManager::OnUnitBattleDestroyed(KELParams& param)
         return;
     if (!m_spectator)
         m_dontShowUiAfterUnitSelection = true;
-    BattleLayout(BattleLayoutMode::PlayersTable);
+    BattleLayout(BattleLayoutMode::Wrecked);
 }
 
 void NIMBOManager::OnUnitBattleCreated(KELParams& param)

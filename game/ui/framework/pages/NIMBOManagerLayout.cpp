@@ -61,6 +61,12 @@ std::string QueueText(const std::vector<Ref<KELParams>>& queue)
         requests.push_back(request->ToString());
     return KELTools::ToStringF(requests);
 }
+
+/// The hangar's coach comes last, since the queue is emptied when he leaves.
+bool IsForCoach(const KELParams& request)
+{
+    return request.Contains<KELWindow>() && request.Get<KELWindow>() == KELWindow::Tutorial;
+}
 }
 
 void NIMBOManager::Layout(VNPage page, const Ref<KELParams>& param)
@@ -111,6 +117,8 @@ bool NIMBOManager::MustWait(const KELParams& param) const
     bool isWindow = param.Contains<KELWindow>();
     if (isWindow && param.Get<KELWindow>() == KELWindow::TutorialClans)
         return false;
+    if (IsForCoach(param) && !m_layoutQueue.empty())
+        return true;
     KELDebug::Log(Source::Temp, "{0} {1} {2} {3} {4}", m_afterHangarLayout, m_hangarLayoutCompleted, m_requestedPage,
         m_page, m_requestedWindow);
     if (!m_afterHangarLayout)
@@ -125,9 +133,12 @@ void NIMBOManager::ProceedLayoutQueue()
     KELDebug::Log(Source::Temp, "<color=green>ProceedLayoutQueue</color> {0}", !m_layoutQueue.empty());
     if (m_layoutQueue.empty())
         return;
-    Ref<KELParams> request = m_layoutQueue.front();
+    auto next = std::ranges::find_if_not(m_layoutQueue, [](const auto& request) { return IsForCoach(*request); });
+    if (next == m_layoutQueue.end())
+        next = m_layoutQueue.begin();
+    Ref<KELParams> request = *next;
     // Removed first, because the layout may call this function again.
-    m_layoutQueue.erase(m_layoutQueue.begin());
+    m_layoutQueue.erase(next);
     if (request->Contains<KELWindow>())
     {
         m_requestedWindow = request->Get<KELWindow>();

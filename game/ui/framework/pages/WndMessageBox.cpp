@@ -12,6 +12,7 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
+#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/NIMBOInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -60,7 +61,11 @@ void WndMessageBox::Fields(FieldList& fields)
         "unitItem", m_unitItem)("PriceGroup_1", m_priceGroup1)("PriceGroup_2", m_priceGroup2)("soundNEM", m_soundNEM);
 }
 
-void WndMessageBox::Init() { Here().MoveToIndex(-1); }
+void WndMessageBox::Init()
+{
+    Here().MoveToIndex(-1);
+    ClickBurst::IgnoreOthers();   // nobody can have read the question yet
+}
 
 void WndMessageBox::KELEventHandler(KELEvent event, KELParams& param)
 {

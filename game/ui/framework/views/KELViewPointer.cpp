@@ -3,6 +3,7 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
+#include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -39,6 +40,7 @@ void KELView::PointerLeft()
 
 void KELView::PointerPressed(Vec2 position)
 {
+    ClickBurst::Press();
     m_isPressAllowed = MayClick();
     KELDebug::Log(Source::Input, *this, m_isPressAllowed ? "OnPointerDown" : "OnPointerDown ignored");
     if (m_isPressAllowed && IsOpened() && IsEnabled())
@@ -68,7 +70,10 @@ void KELView::PointerClicked()
     Perform(KELViewEvent::Click);
 }
 
-bool KELView::MayClick() { return !BlocksAnimation() && KELGUI::ClickPermission() && ParentClickPermission(); }
+bool KELView::MayClick()
+{
+    return !ClickBurst::IsIgnored() && !BlocksAnimation() && KELGUI::ClickPermission() && ParentClickPermission();
+}
 
 bool KELView::BlocksAnimation() const
 {

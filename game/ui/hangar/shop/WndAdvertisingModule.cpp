@@ -36,6 +36,15 @@ enum class RewardsButton
     Back = 10,
     Hangar = 11,
 };
+
+/// Returns whether the box says that a reward was claimed and not given.
+bool TellsOfFailedClaim(const KELParams& box)
+{
+    const std::string title = box.Get<std::string>(), text = box.Get<std::string>(1);
+    if (box.Get<MessageBoxType>() == MessageBoxType::Disconnect)
+        return text.find(NameOf(DataKey::AdsGetReward)) != std::string::npos;
+    return title == "UI_MB_Advertising_Title" && text != "UI_MB_Advertising_AWARD_RECEIVED";
+}
 }
 
 void WndAdvertisingModule::Fields(FieldList& fields)
@@ -69,8 +78,7 @@ void WndAdvertisingModule::KELEventHandler(KELEvent event, KELParams& param)
         OnVideoOutcome(param.Get<AdvertisingSwowStatus>());
     else if (event == KELEvent::RefreshAdsWatches && param.Int() <= 0)
         std::ranges::for_each(m_items, [](const Ref<ItemModule>& card) { card->DisableButtons(); });
-    else if (event == KELEvent::MessageBox && m_pressed && param.Get<MessageBoxType>() == MessageBoxType::Disconnect &&
-        param.Get<std::string>(1).find(NameOf(DataKey::AdsGetReward)) != std::string::npos)
+    else if (event == KELEvent::MessageBox && m_pressed && TellsOfFailedClaim(param))
         m_pressed->ShowTaken(false);
 }
 

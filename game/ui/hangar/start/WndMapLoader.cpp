@@ -9,7 +9,10 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/pages/WndMessageBox.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -46,11 +49,14 @@ void WndMapLoader::Init()
     View().SetWidget("Tip", "UI_Tip_" + std::to_string(KELTools::GetRandom(m_tipsCount)));
 }
 
-void WndMapLoader::KELEventHandler(KELEvent event, KELParams&)
+void WndMapLoader::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::WindowOpened)
         Here().MoveToIndex(-1);
     else if (event == KELEvent::LayoutRequest)
         KELGUI::Hide({KELWindow::MapLoader});
+    else if (event == KELEvent::Input && param.Get<ButtonKey>() == ButtonKey::Esc && NIMBOManager::IsBattle() &&
+        !NIMBOManager::IsTutorial() && !KELGUI::WindowExists(KELWindow::MessageBox))
+        WndMessageBox::MB_QuitToHangar();   // the map has loaded, but the room may let the player wait
 }
 }

@@ -65,6 +65,7 @@ protected:
         ClickCar(0);
         Run(0.5);
         Look("3-chosen");
+        EXPECT_TRUE(ShowsText(KELWindow::UnitSelection, KELGUI::Localize("UI_Battle_Waiting")));
         AwaitDisplay();
     }
 
@@ -141,7 +142,7 @@ TEST_P(BattleRoadTest, FromTheSearchToTheResult)
     Look("c-personal");
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "140"));
     EXPECT_FALSE(View(KELWindow::BattleResult, "Page/Previous").IsEnabled());
-    for (int tab = 0; tab < 2; ++tab)
+    for (int tab = 0; tab < 3; ++tab)
         Click(View(KELWindow::BattleResult, "Page/Next"));
     Run(1);
     Look("d-tasks");
@@ -202,8 +203,7 @@ TEST_P(BattleRoadTest, DISABLED_PicturesOfTheOtherWindows)
     ReturnToHangar();
     AwaitWindow(KELWindow::BattleResult);
     Look("m-ten");
-    View(KELWindow::BattleResult, "Page/Panels/Team").Here().SetActive(false);
-    View(KELWindow::BattleResult, "Page/Panels/Rewards").Here().SetActive(true);
+    Click(View(KELWindow::BattleResult, "Page/Next"));
     Run(1);
     Look("n-rewards");
 }

@@ -12,9 +12,11 @@
 #include "game/battle/bases/TeamBase.h"
 #include "game/core/bus/Message.h"
 #include "game/core/text/ShownName.h"
+#include "game/fx/music/VoiceDispatcher.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/consumables/IConsumableBattle.h"
+#include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/progression/TaskState.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
@@ -35,6 +37,7 @@
 #include "game/ui/battle/markers/WndBattleIndicators.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
 #include "game/ui/battle/touch/WndBattleCruiseControl.h"
+#include "tests/fakes/FakeService.h"
 #include "tests/game/ui/battle/BattleScreensTest.h"
 
 #include <chrono>
@@ -200,8 +203,11 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "we are #1"));
     EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "too soon"));
     Picture("chat-typing");
+    Ref<FakeListener> voice = New<FakeListener>();
+    FindFirst<VoiceDispatcher>(Inactive::Skip)->AddSubscriber(voice);
     ClickText(KELWindow::BattleChat, "Follow me");
     Run(1);
+    EXPECT_EQ(PickByValue<VoiceEventKey>(voice->Last(Message::VoiceRequest)), VoiceEventKey::ChatCommandBattle);
     EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "Follow me"));
     EXPECT_FALSE(ShowsText(KELWindow::BattleChat, "Team chat"));
 
@@ -219,6 +225,25 @@ TEST_F(HudTest, TheChatSendsOnceInThreeSecondsAndShowsFiveLinesAsTyped)
     Picture("chat-long");
     Run(16);
     EXPECT_EQ(ChatLines().size(), 4u);
+}
+
+TEST_F(HudTest, AFloodOfChatHidesNeitherAKillNorTheLinesAfterIt)
+{
+    EnterQuietBattle(3);
+    const std::string victim = ShownName(Enemies()[0]->Indicator()->Nick());
+    const auto say = [](const char* text) {
+        KELGUI::Event(KELEvent::ChatMessage, {"Loud", "chat_text", text, Me().Team(), true, ChatMessage::TextMessage});
+    };
+    for (int line = 0; line < 300; ++line)
+    {
+        say("noise");
+        Run(0.02);
+    }
+    Kill(*Enemies()[0], Me());
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, victim); }, 1.1));
+    Run(6);
+    say("sorry");
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(KELWindow::BattleChatMessage, "sorry"); }, 1.1));
 }
 
 TEST_F(HudTest, TabKeepsAnUnsentChatLine)
@@ -286,6 +311,87 @@ TEST_F(HudTest, TheSpectatorMovesOnAfterTheWatchedCarIsWrecked)
         EXPECT_EQ(shown == next, mouseButton == 1);
         EXPECT_EQ(TextOf(View(KELWindow::BattleSpectator), "Nick"), ShownName(shown->Indicator()->Nick()));
     }
+}
+
+TEST_F(HudTest, WhoeverLosesACarSeesWhoWreckedItUntilHeChoosesTheNextOne)
+{
+    EnterQuietBattle(3);
+    const Unit killer = Enemies()[0];
+    Kill(Me(), *killer);
+    for ([[maybe_unused]] const char* settings : {"open", "closed"})
+    {
+        Press(Key::Esc);
+        Run(0.5);
+    }
+    Run(1.5);
+    Picture("wrecked");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, ShownName(killer->Indicator()->Nick())));
+    for (KELWindow window :
+        {KELWindow::BattleChatMessage, KELWindow::BattleIndicators, KELWindow::BattleScoreOfCommand})
+        EXPECT_TRUE(View(window).Here().IsActive()) << NameOf(window);
+    EXPECT_FALSE(View(KELWindow::BattleConsumables).Here().IsActive());
+    EXPECT_EQ(Service<IMainCamera>().CurrentTarget(), killer);
+    const auto isSightShown = [&] {
+        return View(KELWindow::BattleCenter).Here().Find("Middle/Arcs")->IsActiveInTree();
+    };
+    EXPECT_FALSE(isSightShown());
+
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Run(0.5);
+    EXPECT_FALSE(View(KELWindow::BattleIndicators).Here().IsActive());
+    ChooseCar(Tinhorn);
+    ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
+    Run(0.5);
+    EXPECT_TRUE(isSightShown());
+}
+
+TEST_F(HudTest, EveryTextIsReadableOnASmallScreen)
+{
+    constexpr float readable = 11;   // pixels
+    screenSize = {1280, 720};
+    EnterQuietBattle(9);
+    for (const Unit& enemy : Enemies())
+        Park(*enemy, {float(enemy->OwnerID() % 10) * 9 - 40, 0, 17});   // far off
+    Hit(*Enemies()[0], Me(), 100);
+    Hit(Me(), *Enemies()[0], 100);
+    Run(2.5);
+    Picture("small-screen");
+    for (const Ref<Text>& text : FindAll<Text>(Inactive::Skip))
+        for (const TextLayout::Line& line : text->Lines())
+            for (const TextLayout::Letter& letter :
+                std::span(line.letters).first(std::min<size_t>(line.letters.size(), 1)))
+                EXPECT_GE(letter.size * text->Here().WorldScale().x / Service<IUI>().CanvasCoefficient(), readable)
+                    << text->Here().Name << ": " << text->Content();
+}
+
+TEST_F(HudTest, WithoutACarTheCameraStaysWithSomebodyWhoLives)
+{
+    SetOption("BotSettings", "numberOfAllowedRespawnsBot", 0);
+    EnterQuietBattle(5);
+    ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
+    const Unit killer = Enemies()[0];
+    ASSERT_EQ(Service<IMainCamera>().CurrentTarget(), killer);
+    Kill(*killer, *Allies()[0]);
+    Run(1.5);
+    const Unit watched = Service<IMainCamera>().CurrentTarget();
+    ASSERT_TRUE(watched);
+    EXPECT_FALSE(watched->IsDestroyed());
+}
+
+TEST_F(HudTest, InADeathmatchASpectatorCanWatchEverybodyWhoLives)
+{
+    SetDeathmatch();
+    EnterQuietBattle(5);
+    ASSERT_NO_FATAL_FAILURE(LoseEveryCar());
+    Click(View(KELWindow::UnitSelection, "Content/Bottom/Anchor/Spectate"));
+    Run(0.5);
+    std::set<int> watched;
+    for (size_t step = 0; step < Enemies().size(); ++step)
+    {
+        Service<IMainCamera>().NextUnit(1);
+        watched.insert(Service<IMainCamera>().CurrentTarget()->OwnerID());
+    }
+    EXPECT_EQ(watched.size(), 5u);
 }
 
 TEST_F(HudTest, WithoutACarThereIsNoSightAndMarkersStillFollowTheirCars)
@@ -369,6 +475,27 @@ TEST_F(HudTest, TouchesSteerFireAndUseSlots)
         Run(1);
         EXPECT_EQ(View(KELWindow::BattleBinoculars, "Frame").Here().Get<OpacityGroup>()->Alpha(), isOn ? 1 : 0);
     }
+}
+
+TEST_F(HudTest, UnderCruiseControlTheStickSteersEverywhereAndTheCarKeepsItsHeading)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(1);
+    Click(View(KELWindow::CruiseControl, "Button"));
+    Place(Me(), {0, 0, -40});
+    const Vec2 stick = PixelOf(*View(KELWindow::BattleJoystick, "Left").Here().Find("Stick"));
+    Touches::Set(1, stick);
+    Run(0.1);
+    Touches::Set(1, stick + Vec2{100, -60});
+    EXPECT_TRUE(RunUntil([] { return Me().Transform()->Forward().z < -0.4f; }, 4)) << "it turns round";
+
+    Touches::Set(1, stick + Vec2{-100, 0});
+    Run(0.3);
+    Touches::Lift(1);
+    Run(0.1);
+    const Vec3 heading = Me().Transform()->Forward();
+    Run(1);
+    EXPECT_LT(Angle(heading, Me().Transform()->Forward()), 5);
 }
 
 TEST_F(HudTest, TheCentreAnnouncesKillsRevengeAndACompletedTask)

@@ -1,9 +1,13 @@
+#include "engine/base/Format.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/LayoutRect.h"
 #include "engine/widgets/OpacityGroup.h"
 #include "engine/widgets/Text.h"
+#include "game/battle/bonuses/BonusSpawnPoint.h"
+#include "game/core/text/ShownName.h"
+#include "game/devtools/trials/Autopilot.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
@@ -28,6 +32,12 @@ protected:
     static KELView& MarkerOver(IUnitBehaviour& unit)
     {
         return WindowOf<WndBattleIndicators>(KELWindow::BattleIndicators).MarkerOf(unit.Indicator())->View();
+    }
+    static Rectangle AreaOf(const LayoutRect& part)
+    {
+        const Vec3 corner = part.Here().ToWorld({part.Rect().x, part.Rect().y, 0});
+        const Vec2 size = part.Size() * part.Here().WorldScale().x;
+        return {corner.x, corner.y, size.x, size.y};
     }
     static Vec2 OnMinimap(const Ref<IIndicator>& indicator)
     {
@@ -99,12 +109,7 @@ TEST_F(MarkersTest, OfCarsThatStandCloseTogetherDontHideEachOther)
 {
     EnterQuietBattle(3);
     const std::vector<Unit> crowd{Me(), Enemies()[0], Enemies()[1], Allies()[0]};
-    const auto plateOver = [](const Unit& unit) {
-        const LayoutRect& plate = MarkerOver(*unit).GetWidget("Plate")->Rect();
-        const Vec3 corner = plate.Here().ToWorld({plate.Rect().x, plate.Rect().y, 0});
-        const Vec2 size = plate.Size() * plate.Here().WorldScale().x;
-        return Rectangle{corner.x, corner.y, size.x, size.y};
-    };
+    const auto plateOver = [](const Unit& unit) { return AreaOf(MarkerOver(*unit).GetWidget("Plate")->Rect()); };
     const auto parkAt = [&](const std::vector<Vec3>& places) {
         for (size_t i = 0; i < crowd.size(); ++i)
             Park(*crowd[i], places[i]);
@@ -120,6 +125,104 @@ TEST_F(MarkersTest, OfCarsThatStandCloseTogetherDontHideEachOther)
     parkAt({{0, 0, 0}, {20, 0, 0}, {-20, 0, 0}, {0, 0, -20}});
     for (const Unit& unit : crowd)
         EXPECT_EQ(MarkerOver(*unit).Here().Find("Lifted")->LocalPosition().y, 0) << "back on its car";
+}
+
+TEST_F(MarkersTest, APlateInFrontOfTheOwnCarFades)
+{
+    EnterQuietBattle(1);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    const auto opacityOver = [](IUnitBehaviour& unit) {
+        return MarkerOver(unit).Here().Find("Lifted")->Get<OpacityGroup>()->Alpha();
+    };
+    Park(enemy, Me().Position() - Vec3{0, 0, 5});
+    Run(1);
+    Picture("plate-over-own-car");
+    EXPECT_LT(opacityOver(enemy), 0.5f);
+    EXPECT_EQ(opacityOver(Me()), 1);
+    Park(enemy, Me().Position() + Vec3{15, 0, 0});
+    Run(1);
+    EXPECT_EQ(opacityOver(enemy), 1);
+}
+
+/// A figure, not a check: run it with --gtest_also_run_disabled_tests.
+TEST_F(MarkersTest, DISABLED_TimeOfPlatesInFrontOfTheOwnCar)
+{
+    constexpr int battles = 8;
+    constexpr float carRadius = 1.5f, frame = 0.05f;
+    float alive = 0, covered = 0, hidden = 0;
+    StartInHangar();
+    for (int battle = 0; battle < battles; ++battle)
+    {
+        LoadBattle();
+        MakeObject().Add<Trials::Autopilot>();
+        Await(
+            "the start", [] { return Battle().BattleStarted(); }, 60);
+        IMainCamera& camera = Service<IMainCamera>();
+        const auto onCanvas = [&](Vec3 point) { return Service<IUI>().WorldToCanvasPoint(point, camera); };
+        while (!Battle().BattleEnded())
+        {
+            Run(frame);
+            const Unit own = Battle().CurrentUnit();
+            if (!own || own->IsDestroyed() || !KELGUI::WindowExists(KELWindow::BattleIndicators))
+                continue;
+            alive += frame;
+            const Vec2 middle = onCanvas(own->Position());
+            const float radius =
+                Distance(middle, onCanvas(own->Position() + camera.Camera().Here().Right() * carRadius));
+            float alpha = 0;
+            for (const std::vector<Unit>& side : {Allies(), Enemies()})
+                for (const Unit& unit : side)
+                {
+                    const auto marker =
+                        WindowOf<WndBattleIndicators>(KELWindow::BattleIndicators).MarkerOf(unit->Indicator());
+                    if (!marker)
+                        continue;
+                    const LayoutRect& plate = marker->View().GetWidget("Plate")->Rect();
+                    const LayoutRect& lifted = LayoutRect::Of(*marker->Here().Find("Lifted"));
+                    const float scale = marker->Here().LocalScale().x;
+                    const Vec2 corner = marker->Rect().AnchoredPosition() +
+                        (lifted.AnchoredPosition() + plate.AnchoredPosition() - Vec2{plate.Width() / 2, 0}) * scale;
+                    const Vec2 nearest{Limit(middle.x, corner.x, corner.x + plate.Width() * scale),
+                        Limit(middle.y, corner.y, corner.y + plate.Height() * scale)};
+                    if (Distance(nearest, middle) < radius)
+                        alpha = std::max(alpha, lifted.Here().Get<OpacityGroup>()->Alpha());
+                }
+            covered += alpha > 0 ? frame : 0;
+            hidden += alpha > 0.5f ? frame : 0;
+        }
+        ReturnToHangar();
+        Run(1);
+        if (KELGUI::WindowExists(KELWindow::BattleResult))
+            Press(Key::Esc);
+        Run(1);
+    }
+    std::cout << Format(
+        "{0:F0} s alive; plates of others stand over the own car for {1:F2} %, and hide it for {2:F2} %\n", alive,
+        100 * covered / alive, 100 * hidden / alive);
+}
+
+TEST_F(MarkersTest, DamageNumbersInQuickFireDontCoverEachOther)
+{
+    EnterQuietBattle(1);
+    IUnitBehaviour& enemy = *Enemies()[0];
+    Park(enemy, {12, 0, 0});
+    Run(1);
+    size_t mostAtOnce = 0;
+    for (int frame = 0; frame < 60; ++frame)
+    {
+        if (frame % 8 == 0)
+            enemy.HPSystem()->ChangeHitPoints(10 + frame, Me().OwnerID(), false);
+        Run(0.02);
+        std::vector<Rectangle> numbers;
+        for (const Ref<KELView>& child : MarkerOver(enemy).Children())
+            if (child->Here().Name.starts_with("FlyingDamage"))
+                numbers.push_back(AreaOf(child->Rect()));
+        for (size_t i = 0; i < numbers.size(); ++i)
+            for (size_t other = 0; other < i; ++other)
+                EXPECT_FALSE(numbers[i].Touches(numbers[other]));
+        mostAtOnce = std::max(mostAtOnce, numbers.size());
+    }
+    EXPECT_GT(mostAtOnce, 2u);
 }
 
 TEST_F(MarkersTest, AChatLineOverACarHasAPlateBehindIt)
@@ -166,6 +269,28 @@ TEST_F(MarkersTest, AHitShowsItsDirectionAndWarnsFromAFifthOfTheHealthOn)
     Run(1.5);
     EXPECT_FALSE(IsShown(window, "Warning")) << "the next car starts without the warning";
     EXPECT_FALSE(IsShown(window, "Arrow"));
+}
+
+TEST_F(MarkersTest, ABarrelsHitPointsToTheBarrelAndAWreckByABarrelIsListed)
+{
+    EnterQuietBattle(1);
+    const std::string own = ShownName(Me().Indicator()->Nick());
+    for (const char* name : {"Barrels/0", "Barrels/1"})
+    {
+        auto barrel = FindObject("Bonuses")->Find(name)->Get<Dustline::BonusSpawnPoint>();
+        Await("the barrel", [&] { return bool(barrel->CurrentBonus()); });
+        EXPECT_FALSE(ShowsText(KELWindow::BattleChatMessage, "is wrecked"));
+        Place(Me(), OnPlane(barrel->DestinationPoint(), Vec3::Up) - Vec3::Right * 7, 90);
+        Await(
+            "the blast", [&] { return !barrel->CurrentBonus(); }, 4);
+        Run(0.5);
+        if (Me().IsDestroyed())
+            break;
+        EXPECT_GT(View(KELWindow::BattleIndicators).GetWidget("Arrow")->Rect().Here().Up().x, 0.9f);
+        Hit(Me(), *Enemies()[0], HitPoints(Me()) - 100);
+    }
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, own));
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, "is wrecked"));
 }
 
 TEST_F(MarkersTest, FireShowsOnTheMarkerAndInThePanelUntilItEnds)

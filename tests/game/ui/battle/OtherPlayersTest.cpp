@@ -210,11 +210,10 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     ClickText(KELWindow::MessageBox, KELGUI::Localize("UI_Ok"));
     Run(1);
 
-    View(KELWindow::BattleResult, "Page/Panels/Team").Here().SetActive(false);
-    View(KELWindow::BattleResult, "Page/Panels/Rewards").Here().SetActive(true);
+    Click(View(KELWindow::BattleResult, "Page/Next"));
     Run(1);
     Picture("result-premium-clan");
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Clan fee"));
     const std::string paid = std::to_string(Service<IProfile>().Balance().Silver() - before);
-    EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::BattleResult), paid), 1) << paid << " is left after the fee";
+    EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::BattleResult), paid), 2) << paid << " is left after the fee";
 }

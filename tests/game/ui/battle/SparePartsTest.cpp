@@ -71,11 +71,6 @@ TEST_F(SparePartsTest, TheAlternativeTouchLayoutFiresWithItsSecondButtonAndAnAim
         for (const char* option : {"alterMobileControl", "compactConsumables"})
             options.At("Options").At("controlsApplier").Set(option, true);
     });
-    EditContent("resources/UI/Windows/BattleJoystick.object.json", [](Json& window) {
-        window.At("children")
-            .Items()
-            .push_back(*Json::Parse(R"({ "name": "Right", "extends": "resources/UI/Battle/AimingStick" })"));
-    });
     gameOptions.push_back("--touch");
     EnterQuietBattle(1);
     EXPECT_FALSE(KELGUI::WindowExists(KELWindow::BattleConsumables));
@@ -174,24 +169,26 @@ TEST_F(SparePartsTest, TheSlotsWindowListsTheCarsAndTheBrowsersButtonSwitchesFul
     EXPECT_NE(Screen::IsFullScreen(), wasFullScreen);
 }
 
-TEST_F(SparePartsTest, BothRewardPanelsShowWhatTheServerPaid)
+TEST_F(SparePartsTest, TheResultShowsWhatReachesTheBalanceAfterTheCosts)
 {
+    constexpr int patchKit = 11;
     EnterQuietBattle(1);
     const int64_t before = Service<IProfile>().Balance().Silver();
     Run(20);
     Hit(*Enemies()[0], Me(), 300);
+    Me().UseConsumable(patchKit);
     Run(1);
     QuitBattle();
     ReturnToHangar();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
     Run(1);
     const std::string paid = std::to_string(Service<IProfile>().Balance().Silver() - before);
-    EXPECT_NE(paid, "0");
-    EXPECT_EQ(TextOf(View(KELWindow::BattleResult, "Page/Rewards/General"), "TextSilver"), paid);
+    const KELView& reward = View(KELWindow::BattleResult, "Page/Rewards/General");
+    EXPECT_EQ(TextOf(reward, "TextReceived"), paid);
+    EXPECT_NE(TextOf(reward, "TextSilver"), paid) << "the patch kit has cost something";
 
-    View(KELWindow::BattleResult, "Page/Panels/Team").Here().SetActive(false);
-    View(KELWindow::BattleResult, "Page/Panels/Rewards").Here().SetActive(true);
+    Click(View(KELWindow::BattleResult, "Page/Next"));
     Run(1);
     Picture("result-details");
-    EXPECT_GE(std::ranges::count(VisibleTexts(KELWindow::BattleResult), paid), 2);
+    EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::BattleResult), paid), 2) << "also in the details";
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/Format.h"
+#include "game/interfaces/battle/IUIEndBattle.h"
+
+namespace KV
+{
+/// The damage of both sides in their colours.
+inline std::string DamageText(DamageScore damage)
+{
+    return engine::Format("<color=#8aff98>{0}</color>:<color=#f95565>{1}</color>", damage.own, damage.rival);
+}
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace KV
+{
+/// A burst is a series of presses with the pointer, or with the gamepad's confirm button, without a pause between them.
+///
+/// When the screen changes in answer to one press, the others of its burst are ignored: the player aimed them at what
+/// was there before, so they must not click, let alone buy, what is there now.
+class ClickBurst final
+{
+public:
+    static void Press();   // each press, wherever it lands
+    static void IgnoreOthers();
+    static bool IsIgnored();   // the last press and its click
+    static bool NeedsPause();   // the next press would be ignored too
+    static void Frame();
+};
+}
