@@ -130,6 +130,8 @@ void NIMBOManager::NavigateBackBattle()
 
 void NIMBOManager::NavigateBackHangar()
 {
+    if (WindowExists(KELWindow::GlobalMessageBox))   // one without a cancel button leaves Esc to the page below it
+        return Hide({KELWindow::GlobalMessageBox});
     if (WindowExists(KELWindow::Mail))
         return HideAndGoTo(KELWindow::Mail, VNPage::Social);
     if (WindowExists(KELWindow::SocialCapWebGL))   // checked first, because its e-mail form changes the page
