@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Setting.h"
@@ -120,11 +119,5 @@ void VehicleController::OnMasterSwitched(EventId, const EventInfo& info)
     const bool tookMasterRole = info.As<EventInfo_B>().bool1;
     SetSimulated((tookMasterRole && IsBot()) || IsSimulated());
     m_buffs.EndLocalBuffsOfBots();
-}
-
-int VehicleController::CheckBotStat(const std::string& propertyKey) const
-{
-    Ref<Room> room = m_rooms->CurrentRoom();
-    return room ? room->Properties().Get(propertyKey).Or(0) : 0;
 }
 }

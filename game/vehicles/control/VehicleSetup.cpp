@@ -174,6 +174,12 @@ void VehicleController::RoomPropsChanged(EventId id, const EventInfo&)
     Dispatcher::Unsubscribe(id, Bind<&VehicleController::RoomPropsChanged>(this));
 }
 
+int VehicleController::CheckBotStat(const std::string& propertyKey) const
+{
+    Ref<Room> room = m_rooms->CurrentRoom();
+    return room ? room->Properties().Get(propertyKey).Or(0) : 0;
+}
+
 /// The services that the player's own vehicle listens to.
 std::vector<Ref<ISender>> VehicleController::HeardServices() const
 {
