@@ -8,8 +8,6 @@
 #include "game/data/vehicles/TournamentAward.h"
 #include "game/interfaces/chat/IMailBox.h"
 #include "game/interfaces/clans/ClanAction.h"
-#include "game/interfaces/data/DataKey.h"
-#include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
@@ -63,8 +61,6 @@ void HangarPrompts::CheckTutorial()
     if (IsLastTutorialVehicleExamined() || balance.Silver() < silver || balance.Expa() < experience)
         return;
     m_profile.Event(Message::FinalStageHangarTutor);
-    if (m_profile.EmptySlots() == 0 && !m_profile.HasMaxSlots())
-        m_profile.Event(Message::DataRequest, {DataType::Server, DataKey::BuyHangarSlot});
 }
 
 void HangarPrompts::CheckDaily()
