@@ -1,6 +1,7 @@
 #include "server/books/GameContent.h"
 
 #include "engine/base/Files.h"
+#include "game/core/values/WrittenSettings.h"
 
 using namespace engine;
 
@@ -27,11 +28,25 @@ Json ReadTable(const std::filesystem::path& file)
     return *table;
 }
 
+Json ReadOptions(const std::filesystem::path& file)
+{
+    Json options = ReadTable(file);
+    try
+    {
+        KV::WriteSettingsForClients(options.At("TavroData"));
+    }
+    catch (const std::exception& error)
+    {
+        throw std::runtime_error(file.string() + ": " + error.what());
+    }
+    return options;
+}
+
 }
 
 GameContent::GameContent(const std::filesystem::path& contentFolder)
     : Version(ReadTable(contentFolder / "project.json")["version"].Text()),
-      Options(ReadTable(contentFolder / "server/options.json")),
+      Options(ReadOptions(contentFolder / "server/options.json")),
       Rules(ReadTable(contentFolder / "server/rules.json")),
       PageLayout(ReadContentFile(contentFolder / "server/page.html")),
       PageTexts(ReadTable(contentFolder / "server/pageTexts.json")),

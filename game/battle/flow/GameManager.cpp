@@ -210,11 +210,12 @@ void GameManager::OnPhotonJoinedRoom(EventId, const EventInfo&)
     room->SetProperties({{RoomKey::Clans, clans}});
 
     m_ownFirstSpawnRoutine = RunRoutine(OwnFirstSpawn());
-    if (!m_rooms->IsMaster())
+    if (!m_rooms->IsOffline())
         RunRoutine(WatchRoom());
 }
 
-/// Anybody can open a room and never start its battle. While neither its countdown nor its stage moves, nobody runs it.
+/// Anybody can open a room, or get the master role in another's, and never start the battle. While neither the
+/// countdown nor the stage moves, nobody runs the room.
 Routine GameManager::WatchRoom()
 {
     Ref<Room> room = m_rooms->CurrentRoom();
@@ -223,13 +224,16 @@ Routine GameManager::WatchRoom()
     while (room == m_rooms->CurrentRoom() && !HasBattleStarted())
     {
         ValueList now{room->Properties().Get(RoomKey::CloseTime), room->Properties().Get(RoomKey::Stage)};
-        secondsStill = now == last ? secondsStill + 1 : 0;
+        secondsStill = now == last && !RunsRoom() ? secondsStill + 1 : 0;
         last = now;
         if (secondsStill >= LongestStandstill())
             co_return LookForAnotherRoom();
         co_await Seconds(1);
     }
 }
+
+/// A master without the master object has the role from somebody who never made one.
+bool GameManager::RunsRoom() const { return m_rooms->IsMaster() && FindFirst<IMaster>(Inactive::Skip); }
 
 bool GameManager::HasBattleStarted() const { return Services::Active().Get<IPlayerListController>()->BattleStarted(); }
 

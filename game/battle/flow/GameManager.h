@@ -66,6 +66,7 @@ private:
     void OnPhotonJoinedRoom(EventId id, const EventInfo& info);
     engine::Routine OwnFirstSpawn();
     engine::Routine WatchRoom();
+    bool RunsRoom() const;
     bool HasBattleStarted() const;
     int LongestStandstill() const;
     void LookForAnotherRoom();

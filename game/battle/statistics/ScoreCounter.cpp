@@ -31,7 +31,7 @@ int ScoreCounter::GetWinnerTeam()
 int ScoreCounter::ScoreOf(int team)
 {
     const Ref<ScoreCounter>& counter = *sceneScoreCounter;
-    return counter ? counter->Score(team) : 0;
+    return counter && (team == 0 || team == 1) ? counter->Score(team) : 0;
 }
 
 void ScoreCounter::StepCreate() { sceneScoreCounter = Ref(*this); }

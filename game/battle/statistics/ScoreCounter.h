@@ -23,7 +23,7 @@ public:
 
     /// The team with the higher score. NoWinner at equal scores and outside a battle.
     static int GetWinnerTeam();
-    static int ScoreOf(int team);   // 0 outside a battle
+    static int ScoreOf(int team);   // 0 outside a battle, and without a team
     int Score(int team) const { return m_scoreByTeams.at(team); }
 
     void StepCreate() override;

@@ -4,6 +4,7 @@
 #include "engine/resources/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/log/ColoredDebug.h"
+#include "game/core/values/WrittenSettings.h"
 #include "game/data/vehicles/VehicleHangar.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 
@@ -17,7 +18,9 @@ void TDDMainData::StepCreate()
 {
     using enum ConsumableSlotType;
     MainData::StepCreate();
-    m_catalogue = New<UnitsDB::UnitsDB>((*Files::ReadJson("/server/options.json"))["TavroData"], m_logger.TheRef());
+    Json tables = (*Files::ReadJson("/server/options.json"))["TavroData"];
+    WriteSettingsForClients(tables);
+    m_catalogue = New<UnitsDB::UnitsDB>(tables, m_logger.TheRef());
     for (ConsumableSlotType type :
         {Camouflages, VisualModules, Consumables, Provisions, Ammunition, Upgrade, Equipment})
         if (type != Provisions || GetSlotsCount(type) > 0)

@@ -84,7 +84,7 @@ bool SenderRights::SpeaksFor(int sender, int playerId) const
     return IBotDispatcher::IsBotId(playerId) ? IsMaster(sender) : playerId == sender;
 }
 
-/// Every client repeats the end of a buff that a vehicle gave itself. By then it has ended here, and nothing changes.
+/// Whoever put the buff on may end it. When it has ended here already, nobody can be told who that was.
 bool SenderRights::AcceptsBuffStop(int sender, int targetId, int buffId) const
 {
     Ref<IUnitBehaviour> target = m_battleController->Units().Get(targetId);
@@ -204,13 +204,15 @@ bool SenderRights::MayCreateVehicle(const RoomEvent& event, const VehicleCreatio
 /// the game server allows. Without these limits a member could fill the battle with vehicles until all games hang.
 bool SenderRights::TakeLife(int playerId)
 {
-    // Before the start each player who leaves may be replaced by one more bot.
-    const int endOfBotIds = IBotDispatcher::DEFAULT_BOT_ID + 2 * GameData::options->maxPlayers;
+    const GameOptions& options = *GameData::options;
+    const int mostBots = 2 * options.maxPlayers;   // before the start one more may replace each player who leaves
+    if (playerId >= IBotDispatcher::DEFAULT_BOT_ID + mostBots)
+        return false;
+
     const bool isBot = IBotDispatcher::IsBotId(playerId);
-    const int allowed =
-        isBot ? GameData::options->numberOfAllowedRespawnsBot + 1 : int(m_mainData->BattleUnits().size());
+    const int allowed = isBot ? options.numberOfAllowedRespawnsBot + 1 : int(m_mainData->BattleUnits().size());
     Lives& used = m_lives[playerId];
-    if (playerId >= endOfBotIds || used.vehicles > used.deaths || used.vehicles >= allowed)
+    if (used.vehicles > used.deaths || used.vehicles >= allowed)
         return false;
     ++used.vehicles;
     return true;

@@ -81,10 +81,11 @@ void TankControllerVN::OnStartBurstFire(EventId, const EventInfo& info)
 
 // Being hit
 
+/// Hits go to the client that drives the vehicle. A bot's may arrive when this client is no longer the master.
 void TankControllerVN::OnShellHit(EventId, const EventInfo& info)
 {
     const auto& hit = info.As<EventInfo_IIIIV>();
-    if (hit.int1 != OwnerID() || IsDestroyed() || !SwitchedOn())
+    if (hit.int1 != OwnerID() || IsDestroyed() || !SwitchedOn() || !IsSimulated())
         return;
     const int damage = hit.int2;
     const int attacker = hit.int3;

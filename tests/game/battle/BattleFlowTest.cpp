@@ -3,6 +3,7 @@
 #include "engine/base/objects/LiveObjects.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/Scenes.h"
+#include "game/battle/statistics/ScoreCounter.h"
 #include "game/battle/statistics/StatisticsSummary.h"
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/battle/teams/TeamManager.h"
@@ -192,6 +193,7 @@ TEST_P(BattleTimeoutTest, TheDamageDecides)
     Run(2.1);
     EXPECT_EQ(end->result, row.result);
     EXPECT_EQ(end->place, row.place);
+    EXPECT_EQ(ScoreCounter::ScoreOf(-1), 0) << "the battle also ends for a player who never got a team";
     ASSERT_TRUE(end->decidingDamage);
     EXPECT_EQ(end->decidingDamage->own, row.ownDamage + (row.isDeathmatch ? 0 : row.allyDamage));
     EXPECT_EQ(end->decidingDamage->rival, row.enemyDamage);

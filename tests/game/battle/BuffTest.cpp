@@ -24,27 +24,18 @@ constexpr int fire = 3, power = 10001, shield = 10004;
 constexpr int leadShells = 1, patchKit = 11, hotMix = 12, scrapShield = 13;
 constexpr int nobody = -1;
 
-Json ServerSettings(const std::map<Setting, Vec3>& settings)
-{
-    Json list = Json::List();
-    for (auto [name, value] : settings)
-        list.Add(Json::Object({{"setting", int(name)},
-            {"value", Json::Object({{"min", value.x}, {"current", value.y}, {"max", value.z}})}}));
-    return list;
-}
-
 struct BuffTest : BattleTest
 {
     /// `members` are further members of the buff's entry, as JSON.
-    void DefineBuff(int id, ImpactType impact, float seconds, std::map<Setting, Vec3> settings, std::string members)
+    void DefineBuff(
+        int id, ImpactType impact, float seconds, Setting changed, const Json& value, const std::string& members = "")
     {
         Json buff = *Json::Parse("{" + members + "}");
         buff.Set("id", id);
         buff.Set("icon", "buff_patch");
-        buff.Set("buffType", NameOf(settings.begin()->first));
+        buff.Set("buffType", NameOf(changed));
         buff.Set("impactType", NameOf(impact));
-        settings[Setting::Duration] = {0, seconds, seconds};
-        buff.Set("settings", ServerSettings(settings));
+        buff.Set("settings", Json::Object({{"duration", seconds}, {NameOf(changed), value}}));
         EditTable("options", [&](Json& options) { options.At("TavroData").At("buffs").Add(buff); });
     }
 
@@ -145,16 +136,14 @@ TEST_F(BuffTest, EachImpactTypeEndsInItsOwnWay)
         Cutter,
         SharpShells
     };
-    const std::map<Setting, Vec3> faster{{Setting::MovingSpeed, {0, 10, 10}}};
-    DefineBuff(Delayed, ImpactType::Delayer, 2, faster, "");
-    DefineBuff(Instant, ImpactType::Timer, 0, faster, "");
-    DefineBuff(Lasting, ImpactType::Permanent, 0, faster, "");
-    DefineBuff(Slowing, ImpactType::Timer, 6, {{Setting::MovingSpeed, {0, -10, -10}}}, R"("isNegative": true)");
-    DefineBuff(Antidote, ImpactType::Timer, 2, {{Setting::Fuel, {}}}, R"("destroyBuffs": [904])");
+    DefineBuff(Delayed, ImpactType::Delayer, 2, Setting::MovingSpeed, 10);
+    DefineBuff(Instant, ImpactType::Timer, 0, Setting::MovingSpeed, 10);
+    DefineBuff(Lasting, ImpactType::Permanent, 0, Setting::MovingSpeed, 10);
+    DefineBuff(Slowing, ImpactType::Timer, 6, Setting::MovingSpeed, -10, R"("isNegative": true)");
+    DefineBuff(Antidote, ImpactType::Timer, 2, Setting::Fuel, 0, R"("destroyBuffs": [904])");
+    DefineBuff(Cutter, ImpactType::Permanent, 0, Setting::DebuffTimeCutter, 0.5, R"("addParameter": true)");
     DefineBuff(
-        Cutter, ImpactType::Permanent, 0, {{Setting::DebuffTimeCutter, {0, 0.5, 0.5}}}, R"("addParameter": true)");
-    DefineBuff(SharpShells, ImpactType::Timer, 1, {{Setting::CritFactor, {0.5, 0.5, 0.5}}},
-        R"("forShells": true, "percentChange": true)");
+        SharpShells, ImpactType::Timer, 1, Setting::CritFactor, "50%", R"("forShells": true, "percentChange": true)");
     Enter();
     const float speed = Me().Settings()[Setting::MovingSpeed]->Max();
     auto gain = [&] { return Me().Settings()[Setting::MovingSpeed]->Max() - speed; };
@@ -214,7 +203,7 @@ TEST_F(BuffTest, ConsumablesPutOutFireAndChangeShellsForATime)
     EditConsumable(hotMix, [](Json& item) {
         item.Set("type", int(ConsumableType::ShellChanger));
         item.Set("buffs", Json::List({fire}));
-        item.Set("settings", ServerSettings({{Setting::Duration, {0, 3, 3}}, {Setting::CritFactor, {0, 2, 2}}}));
+        item.Set("settings", Json::Object({{"duration", 3}, {"critFactor", 2}}));
     });
     EditConsumable(patchKit, [](Json& item) { item.Set("impactType", int(ImpactType::Permanent)); });
     Enter();
@@ -244,7 +233,7 @@ TEST_F(BuffTest, ConsumablesPutOutFireAndChangeShellsForATime)
 TEST_F(BuffTest, AStealthBuffTakesAnEnemyOffTheMarkersUntilItIsSeen)
 {
     constexpr int stealth = 901;
-    DefineBuff(stealth, ImpactType::Timer, 5, {{Setting::Detectability, {0, 0, 0}}}, "");
+    DefineBuff(stealth, ImpactType::Timer, 5, Setting::Detectability, 0);
     Enter();
     Unit enemy = Enemies().at(0);
     TeamManager& markers = *Ref(Service<ITeamManager>()).As<TeamManager>();

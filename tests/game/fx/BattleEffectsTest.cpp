@@ -287,9 +287,8 @@ TEST_F(BattleEffectsTest, EachBuffHasItsOwnLookAndSoundUntilItEnds)
         for (Json& buff : shipped)
         {
             EXPECT_TRUE(buffs.contains(buff["id"].Int())) << buff["name"].Text() << " has no look";
-            for (Json& setting : buff.At("settings").Items())   // long buffs would only make the test long
-                if (setting["setting"].Int() == int(Setting::Duration) && setting["value"]["max"].Number() > 1)
-                    setting.Set("value", *Json::Parse(R"({ "min": 0, "current": 1.5, "max": 1.5 })"));
+            if (Json* seconds = buff.At("settings").Find("duration"); seconds && seconds->Number() > 1)
+                *seconds = 1.5;   // long buffs would only make the test long
             if (buff["impactType"].Text() == "Permanent")
                 permanent.insert(buff["id"].Int());
             if (buff["id"].Int() == deepWater)

@@ -100,6 +100,18 @@ TEST_F(MatchMakerTest, RoomsThatNobodyRunsAreLeftForABattle)
     EXPECT_TRUE(RunUntil([] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60));
 }
 
+TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterDoesNothing)
+{
+    SetRoomTime(60);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    const std::string first = Rooms().CurrentRoom()->Name();
+    Run(20);
+    PassMasterTo(AddPeer("idle"));
+    Run(14);
+    ASSERT_TRUE(Rooms().CurrentRoom());
+    EXPECT_TRUE(RunUntil([&] { return Rooms().CurrentRoom() && Rooms().CurrentRoom()->Name() != first; }, 20));
+}
+
 TEST_F(MatchMakerTest, EscLeadsOutOfARoomThatLetsThePlayerWait)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());

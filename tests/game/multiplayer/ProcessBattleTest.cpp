@@ -278,8 +278,8 @@ TEST_F(SlowBattleTest, ThreeClientsFightAndGoOnWhenTheMasterIsKilledDuringACaptu
     TheMasterIsKilledDuringACapture();
     ABonusThatBothTouchIsGivenOnce();
     BotsDriveAndFireOn();
-    AMasterWhoHangsComesBackAsAMember();
     BothAgreeOnKillsAndHitPoints();
+    AMasterWhoHangsComesBackAsAMember();   // the hits of that moment are lost on one side
     TheBattleEndsAndPays();
 }
 

@@ -49,15 +49,10 @@ protected:
 
     void LetOnlyTheTestKill()
     {
-        static const std::map<KV::Setting, int> values{
-            {KV::Setting::HP, toughness}, {KV::Setting::Damage, 3}, {KV::Setting::BatteringDamage, 3}};
         EditTable("options", [](Json& options) {
             for (Json& car : options.At("TavroData").At("tavro").Items())
-                for (Json& parameter : car.At("settings").Items())
-                    if (auto found = values.find(KV::Setting(parameter["setting"].Int())); found != values.end())
-                        for (const char* part : {"min", "current", "max"})
-                            if (parameter["value"][part].Number() > 0)
-                                parameter.At("value").Set(part, found->second);
+                for (auto [name, value] : {std::pair("hp", toughness), {"damage", 3}, {"batteringDamage", 3}})
+                    car.At("settings").Set(name, value);
         });
     }
 

@@ -234,6 +234,26 @@ TEST_F(RoomLifeTest, ABotThatWaitsForItsNextCarKeepsItsLivesUnderANewMaster)
     EXPECT_EQ(deaths, lives);
 }
 
+/// Such a hit was underway when the role changed. The new master counts the bot's hit points now.
+TEST_F(RoomLifeTest, AHitOnABotThatReachesTheFormerMasterChangesNothing)
+{
+    constexpr int bot = 900;
+    SetBots(2);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Truce();
+    const int full = HitPointsOf(bot);
+    const EventInfo_IIIIV hit(bot, 10, other.Id(), 0, Vec3());
+    other.Send(EventId::ShellHit, hit);
+    Run(0.2);
+    EXPECT_EQ(HitPointsOf(bot), full - 10);
+    PassMasterTo(other);
+    other.Send(EventId::ShellHit, hit);
+    Run(0.2);
+    EXPECT_EQ(HitPointsOf(bot), full - 10);
+}
+
 TEST_F(RoomLifeTest, TheDisconnectAndCountryRecordsCrossARoom)
 {
     using Disconnect::PlayerDisconnectInfo, Matchmaking::RoomCountryInfo;

@@ -66,9 +66,7 @@ void TroubledBattleTest::MakeEveryShellBurnForGood()
         options.At("TavroData").At("consumables").Items().at(0).Set("buffs", Json::List({burning}));
         for (Json& buff : options.At("TavroData").At("buffs").Items())
             if (buff["id"].Int() == burning)
-                for (Json& parameter : buff.At("settings").Items())
-                    for (const char* part : {"current", "max"})
-                        parameter.At("value").Set(part, parameter["setting"].Int() == int(Setting::Duration) ? 999 : 1);
+                buff.Set("settings", Json::Object({{"duration", 999}, {"burningDamage", 1}, {"burnProbability", 1}}));
     });
 }
 

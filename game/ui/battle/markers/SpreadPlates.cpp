@@ -61,12 +61,18 @@ struct SpreadPlates::Plate
         lifted->SetAnchoredPosition({0, lift / scale});
         bottom = newBottom;
     }
-    bool Touches(Vec2 middle, float radius) const
+    bool Touches(const Circle& circle) const
     {
         const float shown = unlifted + Lift();
-        const Vec2 nearest{
-            Limit(middle.x, centre - halfWidth, centre + halfWidth), Limit(middle.y, shown, shown + height)};
-        return Distance(nearest, middle) < radius;
+        const Vec2 nearest{Limit(circle.middle.x, centre - halfWidth, centre + halfWidth),
+            Limit(circle.middle.y, shown, shown + height)};
+        return Distance(nearest, circle.middle) < circle.radius;
+    }
+    void Fade(bool isInFront) const
+    {
+        constexpr float fadedAlpha = 0.25f, fadingSpeed = 8;   // a second
+        OpacityGroup& opacity = *lifted->Here().Get<OpacityGroup>();
+        opacity.SetAlpha(StepTowards(opacity.Alpha(), isInFront ? fadedAlpha : 1, fadingSpeed * Time().FrameTime()));
     }
 };
 
@@ -84,28 +90,20 @@ void SpreadPlates::StepLate()
                 bottom = std::max(bottom, below.bottom + below.height + gap);
         plates[i].RaiseTo(bottom);
     }
-    FadeOverOwnCar(plates);
+
+    const std::optional<Circle> ownCar = OwnCar();
+    for (const Plate& plate : plates)
+        plate.Fade(ownCar && !plate.isOwn && plate.Touches(*ownCar));
 }
 
-void SpreadPlates::FadeOverOwnCar(std::vector<Plate>& plates) const
+std::optional<SpreadPlates::Circle> SpreadPlates::OwnCar() const
 {
     constexpr float carRadius = 2;   // metres
-    constexpr float fadedAlpha = 0.25f, fadingSpeed = 8;   // a second
     const Ref<IUnitBehaviour> own = m_battleController ? m_battleController->CurrentUnit() : nullptr;
-    const bool isAlive = own && !own->IsDestroyed();
-    Vec2 middle;
-    float radius = 0;
-    if (isAlive)
-    {
-        const Vec3 edge = own->Position() + m_mainCamera->Camera().Here().Right() * carRadius;
-        middle = m_ui->WorldToCanvasPoint(own->Position(), *m_mainCamera);
-        radius = Distance(middle, m_ui->WorldToCanvasPoint(edge, *m_mainCamera));
-    }
-    for (const Plate& plate : plates)
-    {
-        const bool isInFront = isAlive && !plate.isOwn && plate.Touches(middle, radius);
-        OpacityGroup& opacity = *plate.lifted->Here().Get<OpacityGroup>();
-        opacity.SetAlpha(StepTowards(opacity.Alpha(), isInFront ? fadedAlpha : 1, fadingSpeed * Time().FrameTime()));
-    }
+    if (!own || own->IsDestroyed())
+        return std::nullopt;
+    const Vec3 side = m_mainCamera->Camera().Here().Right() * carRadius;
+    const Vec2 middle = m_ui->WorldToCanvasPoint(own->Position(), *m_mainCamera);
+    return Circle{middle, Distance(middle, m_ui->WorldToCanvasPoint(own->Position() + side, *m_mainCamera))};
 }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/maths/Math.h"
 #include "engine/base/objects/Injected.h"
 #include "engine/scene/Component.h"
 
@@ -19,7 +20,13 @@ public:
 
 private:
     struct Plate;
-    void FadeOverOwnCar(std::vector<Plate>& plates) const;
+    /// On the canvas.
+    struct Circle
+    {
+        engine::Vec2 middle;
+        float radius;
+    };
+    std::optional<Circle> OwnCar() const;   // none while the player has no car
 
     engine::Injected<IBattleController> m_battleController;
     engine::Injected<IMainCamera> m_mainCamera;

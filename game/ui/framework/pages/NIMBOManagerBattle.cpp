@@ -98,8 +98,10 @@ void NIMBOManager::HideBattleLayout()
              KELWindow::BattleScoreOfCommand, KELWindow::BattleIndicatorCommands, KELWindow::BattleChatMessage,
              KELWindow::BattleCenter, KELWindow::BattleChat})
         EnableOrShow(window);
-    if (m_battleLayotMode == BattleLayoutMode::Spectator)
-        EnableOrShow(KELWindow::BattleSpectator);
+    if (m_battleLayotMode != BattleLayoutMode::Spectator)
+        return;
+    DisableWindow(KELWindow::BattleMiniMap);
+    EnableOrShow(KELWindow::BattleSpectator);
 }
 
 // Back navigation: Esc, and the close buttons of many windows
