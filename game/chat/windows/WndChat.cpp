@@ -227,8 +227,7 @@ void WndChat::NotificationNevMessagesClanChat(int count)
 
 void WndChat::OutgoingMessage(const std::string& text)
 {
-    const bool isRepeated = text == m_lastSended && !m_chatControllerCommon->LastSendFailed();
-    if (isRepeated || Trimmed(text).empty())
+    if (text == m_chatControllerCommon->LastSent(m_currentTab) || Trimmed(text).empty())
     {
         KELDebug::Log(KELDebug::Source::Temp, "EMPTY MESSAGE OR DUPLICATE IGNORED");
         return m_field->Focus();
@@ -238,11 +237,10 @@ void WndChat::OutgoingMessage(const std::string& text)
     NIMBOTools::PlaySound(Sound());
     m_field->SetContent("");
     m_field->Focus();
-    if (NIMBOTools::FindSprite(text))   // it would pass for a sticker
+    if (m_chatControllerCommon->IsSticker(text))   // those are not typed
         return;
     NIMBOTools::DataRequest({DataType::UI, DataKey::SetChatMessage, m_currentTab, text});
     KELGUI::Event(KELEvent::OutgoingChatMessage, {text});
-    m_lastSended = text;
 }
 
 /// Returns whether the player may write in the shown room. If not, a box tells him why.

@@ -116,7 +116,6 @@ private:
     engine::OrderedMap<ChatTab, engine::Ref<ChatPanel>> m_panels;
     ChatTab m_currentTab = ChatTab::Unspecified;
     engine::Ref<ChatPanel> m_currentPanel;
-    std::string m_lastSended;
 
     std::vector<engine::Ref<IUISmileKit>> m_smileKits;   // by id
     engine::OrderedMap<int, engine::Ref<KELController>> m_kitIcons;

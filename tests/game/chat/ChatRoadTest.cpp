@@ -164,6 +164,42 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
     EXPECT_TRUE(RunUntilClosed(chat, 1));
 }
 
+TEST_F(ChatRoadTest, AWordThatNamesAPictureIsALineAndEachRoomGetsTheSameGreeting)
+{
+    Begin();
+    FoundOwnClan();
+    OpenChat();
+    for (const char* line : {"shine", "Empty", "Hi"})
+        Send(line);
+    EXPECT_THAT(Lines(), ElementsAre("Hi", "Empty", "shine"));
+    EXPECT_FALSE(Row("shine").ShowsSticker());
+    Use("Page/Tabs/Clan");
+    Send("Hi");
+    Send("Hi");
+    EXPECT_THAT(Lines(), ElementsAre("Hi"));
+    Field().SetContent("");
+    Use("Page/Tabs/Country");
+    Send("Hi");
+    EXPECT_THAT(Lines(), ElementsAre("Hi", "Empty", "shine")) << "repeated";
+}
+
+TEST_F(ChatRoadTest, ANewDaysFirstLineDoesNotStandUnderYesterdaysDate)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    Say(ada, "Good night");
+    Later(Day);
+    ada.Enter();
+    Restart();
+    OpenChat();
+    EXPECT_THAT(Lines(), ElementsAre("Good night", "September 21"));
+    Say(ada, "Good morning");
+    Run(pollSeconds);
+    Say(ada, "Who drives?");
+    Run(pollSeconds);
+    EXPECT_THAT(Lines(), ElementsAre("Who drives?", "Good morning", "September 22", "Good night", "September 21"));
+}
+
 TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
 {
     Begin();
