@@ -90,6 +90,15 @@ void WndChat::KELEventHandler(KELEvent event, KELParams& param)
         // The list of one answer comes once for each entry, and grows.
         m_openOffers = param.Get<std::vector<Ref<IUIClanMember>>>();
         return DelayedFunction(0, [this] { UpdateOffers(); });
+    case KELEvent::ClanRefresh:
+        m_chatControllerCommon->Chat();   // looks anew whether the player may read the clan's room
+        if (m_currentPanel->FollowAccess())
+            TabClicked(int(std::ranges::find(m_tabs, m_currentTab) - m_tabs.begin()));
+        return;
+    case KELEvent::MessageBoxResult:
+        if (param.Get<MessageBoxType>() == MessageBoxType::BlockPlayer && param.Bool())
+            KELGUI::Event(KELEvent::PlayerRequest, {m_playerToBlock, PlayerActionRequest::BlackList});
+        return;
     case KELEvent::NotificationNewEventInHangar:
         return NotificationNevMessagesClanChat(param.Int());
     default:

@@ -74,6 +74,7 @@ private:
     void UpdateButtons();
     void PopupButtonReaction(PopupButton button);
     void Reply(const std::string& name);
+    void OfferBlock(const IUIPlayerInfo& player);
     void AskAboutClan(const IUIPlayerInfo& player);
 
     // Requests to join the clan
@@ -124,6 +125,7 @@ private:
 
     std::vector<engine::Ref<KELController>> m_popupButtonsList;
     engine::Ref<ItemChat> m_lastSelectedItem;
+    int m_playerToBlock = 0;   // about whom the message box asks
 
     std::vector<engine::Ref<IUIClanMember>> m_openOffers;   // as the server has last told them
     std::vector<engine::Ref<IUIClanMember>> m_offers;   // in the strip

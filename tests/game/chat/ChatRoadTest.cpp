@@ -433,6 +433,12 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     ClickRow("One");
     EXPECT_THAT(PopupOffers(), Contains("Remove friend"));
 
+    const Texts before = Lines();
+    UseText("UI_ChatPopup_BlackList");
+    Picture("chat-block");
+    AnswerBox("what Adaline writes", "Cancel");
+    EXPECT_EQ(Lines(), before);
+    ClickRow("One");
     UseText("UI_ChatPopup_BlackList");
     EXPECT_THAT(Lines(), ElementsAre("Mine", "September 22", "Two", "September 21"));
     Say(ada, "Four");
