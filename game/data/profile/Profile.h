@@ -141,6 +141,7 @@ public:
     void CheckTutorial() override;
     void CheckRankUps() override;
     void CheckDaily() override;
+    void CheckNews() override;
     void CheckRate() override;
 
     void NextWindow(const engine::Params& parameters) { Event(Message::LayoutRequest, parameters); }
@@ -206,6 +207,7 @@ private:
     bool MayEnterHangar() const;
     static int VictoriesToRate();
     void CheckOffers();
+    void ShowNews();
     void ShowWeeklyAwards();
     Status VehicleStatus(int id) const;
 

@@ -45,10 +45,8 @@ void Profile::CheckBloc(bool loadTutorial)
     CheckDaily();
     CheckRankUps();
     CheckOffers();
-    ShowWeeklyAwards();
     m_mailBox->CheckNotifications();
-    // A change of name leads here too, and the player may have answered them by then.
-    Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(m_record.clanNotification, {})});
+    ShowNews();
 }
 
 /// Starts the hangar tutorial, or its final stage once the player can afford the vehicle that it is about.
@@ -96,6 +94,21 @@ void Profile::CheckOffers()
 {
     if (m_hangarTutorialCompleted)
         m_bank->SendEventuiFullScreenSaleBankOffers(true);
+}
+
+void Profile::CheckNews()
+{
+    SaveToServer([this](Http::Response&, bool success) {
+        if (success && !m_sceneManager->InBattle())
+            ShowNews();
+    });
+}
+
+/// Shows the prizes and clan notices of the last loaded profile once: the player answers them at the server.
+void Profile::ShowNews()
+{
+    ShowWeeklyAwards();
+    Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(m_record.clanNotification, {})});
 }
 
 /// Shows last week's tournament prizes and clears them, so that they appear only once.
