@@ -122,6 +122,7 @@ void Profile::ApplyLoadedData(const Json& data)
         m_sceneManager->InBattle() ? unchanged : data["Tavro"], &m_weeklyAwards, ExtractOrDefault(data, "BlocId", -1));
     NotifyAboutChanges();
     LoadLogLevels(data["Debug"]);
+    ClampModuleReadyTimes();
 }
 
 // Readers shared by full loads and change sets
