@@ -88,10 +88,12 @@ void ChatPanel::SetChat(const Ref<IUIChat>& chat, ChatTab tab, bool lockr)
 
 bool ChatPanel::IsLockedOut() const { return m_tab == ChatTab::Clan && !m_chat->ErrorMessage().empty(); }
 
-void ChatPanel::FollowAccess()
+bool ChatPanel::FollowAccess()
 {
-    if (m_showsError != IsLockedOut())
-        Remake();
+    if (m_showsError == IsLockedOut())
+        return false;
+    Remake();
+    return true;
 }
 
 void ChatPanel::ShowError()

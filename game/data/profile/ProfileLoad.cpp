@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/inject/Services.h"
+#include "engine/widgets/drawing/TextLayout.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/core/log/LogsManager.h"
 #include "game/interfaces/ads/KorvaneOffersStatus.h"
@@ -23,6 +24,7 @@
 #include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/social/SocialAction.h"
 #include "game/interfaces/ui/ILocalization.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/SystemLanguage.h"
 
 using namespace engine;
@@ -49,7 +51,10 @@ bool Profile::LoadProfile(const Json& envelope)
     if (!IsComplete(data))
         return false;
     if (std::exchange(m_id, *id) != *id)
+    {
         ForgetVehicles();
+        m_clan = nullptr;
+    }
     ApplyLoadedData(WithLaterChanges(data));
     m_lastProfileSaveTimestamp = *timestamp;
     return true;
@@ -117,12 +122,12 @@ void Profile::ApplyLoadedData(const Json& data)
         LoadDailyTasks(*tasks);
 
     GetVehiclesFromDict(data["Tavro"], false);
+    ClampModuleReadyTimes();
     const Json unchanged;   // a running battle keeps its vehicles as they are
     Announce(
         m_sceneManager->InBattle() ? unchanged : data["Tavro"], &m_weeklyAwards, ExtractOrDefault(data, "BlocId", -1));
     NotifyAboutChanges();
     LoadLogLevels(data["Debug"]);
-    ClampModuleReadyTimes();
 }
 
 // Readers shared by full loads and change sets
@@ -274,16 +279,20 @@ void Profile::FindBuyingBuffs()
 
 void Profile::LoadClan(const Json& info)
 {
-    bool hadClan = bool(m_clan);
+    const Ref<KV::Clan> former = m_clan;
     Ref<JsonPrefs> prefs = New<JsonPrefs>(info);
     if (info.Count() == 0)
         m_clan = nullptr;
-    else if (hadClan)
+    else if (former)
         m_clan->UpdateData(*prefs);
     else
         m_clan = Clan::Create(*prefs, m_dataContainer.TheRef(), m_mainData.TheRef());
-    if (hadClan && !m_clan)
-        Event(Message::ClanRefresh);
+    Event(Message::ClanRefresh);
+    // The answer to the player's own wish to leave is a change set, so he didn't leave it in the game.
+    if (former && !m_clan && !m_sceneManager->InBattle())
+        Event(Message::MessageBox,
+            {MessageBoxType::Notification, "UI_MB_Clan_Title",
+                m_localization->Localize("UI_MB_ClanLost_Text", EscapeMarkup(former->Name())), "UI_OK"});
 }
 
 /// A change set can update or remove the clan, but not add one.

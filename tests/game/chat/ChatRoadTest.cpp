@@ -139,7 +139,7 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
     Run(pollSeconds);
     EXPECT_THAT(Lines(), ElementsAre("Second", "Hi", "First"));
 
-    for (const char* dropped : {"Second", "   ", "sticker_wow", "😀 hello"})
+    for (const char* dropped : {"Second", "   ", "sticker_wow", "😀 hello"})   // no pictures but stickers are refused
     {
         Send(dropped);
         Field().SetContent("");
@@ -217,6 +217,7 @@ TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
     Send("Accepted");   // the player can't know that it has arrived
     EXPECT_THAT(Lines(), ElementsAre("Accepted"));
     StopServer();
+    Expect("/player/log failed");   // of an attempt to fetch news of the clan
     Expect("Route /data/GetChatMessages");
     Use("Page/Tabs/Country");   // polls at once
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "a failed poll is silent";
@@ -371,15 +372,14 @@ TEST_F(ChatRoadTest, APlayerWithoutAClanAsksToJoinAndASoldierHasNoClanButton)
     ClickRow("Join us");
     UseText("UI_ChatPopup_Clan_Del");
     AnswerBox("", "OK");
-    TestClient me = Me();
-    Request(ada, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(me)}});
 
     // The game learns of the clan while the chat is open.
-    Say(ada, "Welcome", "clan");
-    (*App::FocusGained)();   // back from the browser
-    Run(pollSeconds);
-    ASSERT_TRUE(Service<IProfile>().Clan());
     Use("Page/Tabs/Clan");
+    EXPECT_TRUE(ShowsText(chat, "Join a clan"));
+    TestClient me = Me();
+    Request(ada, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(me)}});
+    Say(ada, "Welcome", "clan");
+    Run(10 + pollSeconds);
     EXPECT_THAT(Lines(), ElementsAre("Welcome"));
     EXPECT_FALSE(ShowsText(chat, "Join a clan"));
 
@@ -440,6 +440,7 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     EXPECT_EQ(Lines(), before);
     ClickRow("One");
     UseText("UI_ChatPopup_BlackList");
+    AnswerBox("can't be undone", "Block");
     EXPECT_THAT(Lines(), ElementsAre("Mine", "September 22", "Two", "September 21"));
     Say(ada, "Four");
     Say(bob, "Five");
