@@ -5,8 +5,6 @@
 #include "game/data/vehicles/TournamentAward.h"
 #include "game/interfaces/chat/IMailBox.h"
 #include "game/interfaces/clans/ClanAction.h"
-#include "game/interfaces/data/DataKey.h"
-#include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
@@ -62,8 +60,6 @@ void Profile::CheckTutorial()
         m_balance->Expa() < experience)
         return;
     Event(Message::FinalStageHangarTutor);
-    if (EmptySlots() == 0 && !HasMaxSlots())
-        Event(Message::DataRequest, {DataType::Server, DataKey::BuyHangarSlot});
 }
 
 void Profile::CheckDaily()
