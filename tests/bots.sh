@@ -16,7 +16,8 @@ ASAN_OPTIONS=detect_leaks=0 build/dev/bot-battles --content "$work/content" --se
     >"$work/table" 2>&1 || status=$?
 [ $status = 1 ] && grep -q '^FAIL mean duration' "$work/table" || fail "it ended with $status, and should miss the duration"
 
-for row in 'battles that start and end' 'unexpected error lines' 'runs of a seed that differ' 'latest first hit' 'mean speed'; do
+for row in 'battles that start and end' 'unexpected error lines' 'runs of a seed that differ' 'latest first hit' 'time that the player drives' \
+    'mean speed'; do
     grep -q "^ok   $row" "$work/table" || fail "the row '$row' doesn't hold"
 done
 [ "$(stat -c %s "$work/tracks.png")" -gt 5000 ] || fail "the picture is empty"

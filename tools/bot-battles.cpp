@@ -25,7 +25,7 @@ namespace
 {
 constexpr const char* usage = R"(Usage: bot-battles [options]
 Plays seeded battles without a screen: nine bots and an autopilot in the player's car, against a real game server.
-Prints a table of how the bots drove and fought, and exits with 1 when a threshold is missed.
+Prints a table of how the player fared and how the bots drove and fought, and exits with 1 when a threshold is missed.
   --mode MODE         team (Salt Yard), deathmatch (Dry Basin), duel (aggressors against targets),
                       or newcomer (a player's first battle, with one car); team
   --map NAME          another map of that mode, by its scene's name, such as scnb_flotsa_1

@@ -117,9 +117,21 @@ void ScrollView::StepLate()
 {
     if (!m_content)
         return;
+    KeepFittingContentInView();
     FollowSelection();
     Tell();
     ShowOnBars();
+}
+
+void ScrollView::KeepFittingContentInView()
+{
+    const Vec2 spare = View().Size() - Content().Size(), corner = LowerCorner();
+    const auto outside = [](bool scrolls, float corner, float spare) {
+        return scrolls && spare >= 0 ? corner - Limit(corner, 0.f, spare) : 0;
+    };
+    const Vec2 way{outside(m_isHorizontal, corner.x, spare.x), outside(m_isVertical, corner.y, spare.y)};
+    if (way != Vec2())
+        Content().SetAnchoredPosition(Content().AnchoredPosition() - way);
 }
 
 /// Scrolls a newly selected control into view, so that a gamepad reaches the whole content.

@@ -20,7 +20,8 @@ public:
     void SetVertical(bool on) { m_isVertical = on; }
 
     /// The normalised scroll position; (0, 1) is the upper left end. Code may set values beyond 0..1. On an axis where
-    /// the content fits, it reads 0 and setting it does nothing. Resizing the content doesn't move it.
+    /// the content fits, it reads 0 and setting it does nothing. Resizing the content doesn't move it, unless it fits
+    /// now and would stand partly outside the view, where nobody could scroll it back from.
     Vec2 Position() const;
     void SetPosition(Vec2 position);
 
@@ -40,6 +41,7 @@ private:
     Vec2 Hidden() const;   // by how much the content is larger, at least 0
     Vec2 LowerCorner() const;   // of the content, from that of the view
     void MoveBy(Vec2 way);   // up to the ends
+    void KeepFittingContentInView();
     void FollowSelection();
     void Tell();
     void ShowOnBars();

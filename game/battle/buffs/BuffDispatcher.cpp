@@ -153,21 +153,20 @@ void BuffDispatcher::RemoveBuff(IBuffController& unit, int buffId)
         return;
 
     StopRoutine(buff->ActionRoutine());
-    if (buff->Notification() && IsUnitResponsibleFor(unit, *buff))
+    if (buff->Notification() && IsUnitResponsibleFor(*buff))
         Dispatcher::Send(
             EventId::StopBuff, EventInfo_U({unit.OwnerID(), buffId}), EventTargetType::ToOthers, unit.OwnerID());
     Event(Message::DeBuff, {buff, false});
 }
 
-/// Returns whether this client tells the others that the buff has stopped.
-bool BuffDispatcher::IsUnitResponsibleFor(const IBuffController& unit, const BattleBuff& buff) const
+/// Returns whether this client tells the others that the buff has stopped: that of the player who put it on, and the
+/// master's for a bot.
+bool BuffDispatcher::IsUnitResponsibleFor(const BattleBuff& buff) const
 {
     if (buff.PerformerID() == m_rooms->Me().actor)
         return true;
     Ref<PlayerController> performer = m_playerListController->GetPlayerController(buff.PerformerID());
-    if (!performer || !performer->PlayerInfo())
-        return false;
-    return (performer->PlayerInfo()->IsBot() && m_rooms->IsMaster()) || buff.PerformerID() == unit.OwnerID();
+    return performer && performer->PlayerInfo() && performer->PlayerInfo()->IsBot() && m_rooms->IsMaster();
 }
 
 void BuffDispatcher::StopBuffsByVehicle(Ref<IBuffController> unit)

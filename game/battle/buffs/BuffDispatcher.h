@@ -41,7 +41,7 @@ public:
     void StepDestroy() override;
 
 private:
-    bool IsUnitResponsibleFor(const IBuffController& unit, const BattleBuff& buff) const;
+    bool IsUnitResponsibleFor(const BattleBuff& buff) const;
     void StopAllBuffs();
     void RemoveBuffsOfPlayer(int playerId);
 

@@ -5,7 +5,6 @@
 #include "engine/base/maths/Random.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/ThinkingScope.h"
-#include "engine/resources/Resources.h"
 #include "game/bots/states/PatrolStates.h"
 #include "game/bots/targets/TargetPoint.h"
 #include "game/core/values/Settings.h"
@@ -35,10 +34,9 @@ bool Chance(float probability) { return Random::Global().Range(0.f, 1.f) <= prob
 
 Ref<BotDifficultWeights> LoadWeights(const std::string& kind)
 {
-    std::string path = "BattleContext/BotDifficult/" + kind;
-    if (Ref<BotDifficultWeights> weights = Resources::Load<BotDifficultWeights>(path))
+    if (Ref<BotDifficultWeights> weights = BotDifficultWeights::Load(kind))
         return weights;
-    Log::Error("Warning! Asset " + path + " not found!");
+    Log::Error("Warning! Asset BattleContext/BotDifficult/" + kind + " not found!");
     return New<BotDifficultWeights>();
 }
 

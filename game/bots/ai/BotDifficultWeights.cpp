@@ -2,10 +2,16 @@
 
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/resources/Resources.h"
 
 namespace KV
 {
 ENGINE_CLASS(BotDifficultWeights)
+
+engine::Ref<BotDifficultWeights> BotDifficultWeights::Load(const std::string& kind)
+{
+    return engine::Resources::Load<BotDifficultWeights>("BattleContext/BotDifficult/" + kind);
+}
 
 void BotDifficultWeights::Fields(engine::FieldList& fields)
 {
@@ -21,6 +27,7 @@ void BotDifficultWeights::Fields(engine::FieldList& fields)
     fields("_newTargetChaseProbability", NewTargetChaseProbability);
     fields("_newAimTargetFocusProbability", NewAimTargetFocusProbability);
     fields("_allyBaseAttackReactionProbability", AllyBaseAttackReactionProbability);
+    fields("_damageShare", DamageShare);
     fields("_targetLostCheckFrequency", TargetLostCheckFrequency);
     fields("_newAimTargetCheckFrequency", NewAimTargetCheckFrequency);
     fields("_newEnemyChasingCheckFrequency", NewEnemyChasingCheckFrequency);

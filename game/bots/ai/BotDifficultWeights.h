@@ -8,6 +8,9 @@ namespace KV
 class BotDifficultWeights final : public engine::Asset
 {
 public:
+    /// None for a kind that the content doesn't describe.
+    static engine::Ref<BotDifficultWeights> Load(const std::string& kind);
+
     void Fields(engine::FieldList& fields) override;
 
     float HealthPercentageForAttack = 0.6f;   // below this share it chases nobody and flees from attackers
@@ -22,6 +25,8 @@ public:
     float NewTargetChaseProbability = 0.5f;
     float NewAimTargetFocusProbability = 0.5f;
     float AllyBaseAttackReactionProbability = 0.5f;
+
+    float DamageShare = 1;   // of the damage that its car does in other hands
 
     float TargetLostCheckFrequency = 1;
     float NewAimTargetCheckFrequency = 0.5f;

@@ -288,6 +288,7 @@ void BotDispatcher::SpawnBotUnit(BotController& bot)
             .data = m_unitDatas.At(bot.ID()),
             .behaviour = bot.BotBehaviour()});
     });
+    bot.SetSpawnPoint(-1);   // later vehicles get a free point, as those of people do
     if (!isRaised)
         Log::Error(Format("Bot: {0}/Bots/{1:D2} was not instantiated!", m_mainData->CurrentResourcesFolder(),
             bot.PlayerInfo()->CurrentUnitID()));

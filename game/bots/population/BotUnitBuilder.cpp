@@ -1,8 +1,10 @@
 #include "game/bots/population/BotUnitBuilder.h"
 
 #include "engine/base/maths/Random.h"
+#include "game/bots/ai/BotDifficultWeights.h"
 #include "game/core/values/Settings.h"
 #include "game/core/values/VehicleParameter.h"
+#include "game/interfaces/bots/BotBehaviours.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/data/IGameData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -74,6 +76,8 @@ Ref<TankData> BotUnitBuilder::CreateUnitData(const BotController& bot, IUnitBatt
     for (ModuleType type : {ModuleType::Armor, ModuleType::Cannon, ModuleType::Tracks})
         UpgradeBot(unit, *parameters, type);
     AddConsumableDeltas(bot, unit.ID(), *parameters);
+    if (Ref<BotDifficultWeights> temper = BotDifficultWeights::Load(NameOf(bot.BotBehaviour())))
+        (*parameters)[Setting::Damage]->Multiply(temper->DamageShare);
 
     auto worn = [&](ConsumableSlotType slot) { return bot.GetSelectedConsumable(slot); };
     Ref<TankData> data = New<TankData>(MeanPlayerLevel(), false, SocialPlatform::Undefined, "", *parameters,

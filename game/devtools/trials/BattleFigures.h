@@ -31,6 +31,7 @@ struct BattleFigures
     int seed = 0;
     bool hasEnded = false;
     float duration = 0;
+    bool ranOutOfTime = false;
     int winner = -1;   // a team, or -1
     std::vector<std::string> errors;   // unexpected error lines
     int badPoses = 0;   // frames in which a position was not a number
@@ -46,12 +47,15 @@ struct BattleFigures
 
     std::optional<float> firstHit;
     int kills = 0;
+    int victimsHealth = 0;   // the full hit points of the destroyed cars
     int edgeDeaths = 0;
     std::vector<float> lives;   // of the bots' cars that were destroyed
     int bots = 0;
-    int botsWithDamage = 0;
+    int botsWithHits = 0;
     int botDamage = 0;
     int playerDamage = 0;
+    int playerKills = 0;
+    float playerTime = 0;   // that the player drove
     int shots = 0;
     int hits = 0;   // shells that struck an enemy
 

@@ -111,24 +111,30 @@ void BattleRecorder::OnShellHit(EventId id, const EventInfo& info)
         return;
     m_figures.firstHit = m_figures.firstHit.value_or(m_figures.duration);
     (attacker->IsBot() ? m_figures.botDamage : m_figures.playerDamage) += damage;
-    if (attacker->IsBot())
-        m_botsWithDamage.insert(attackerId);
 }
 
 void BattleRecorder::OnHitDealt(int attackerId, ShellType type)
 {
-    if (m_isRunning && type != ShellType::Buff)   // no ramming
-        ++(IBotDispatcher::IsBotId(attackerId) ? m_figures : m_playerFigures).hits;
+    if (!m_isRunning || type == ShellType::Buff)   // ramming
+        return;
+    bool isBot = IBotDispatcher::IsBotId(attackerId);
+    ++(isBot ? m_figures : m_playerFigures).hits;
+    if (isBot)
+        m_botsWithHits.insert(attackerId);
 }
 
 void BattleRecorder::OnUnitKilled(EventId id, const EventInfo& info)
 {
     const auto& kill = info.As<EventInfo_II>();
     Ref<IUnitBehaviour> victim = m_battleController->Units().Get(kill.int1);
+    Ref<IUnitBehaviour> attacker = kill.int2 == kill.int1 ? nullptr : m_battleController->Units().Get(kill.int2);
     if (!m_isRunning || !victim || victim->IsDestroyed())
         return;
+    Ref<Clamper> health = victim->Settings()[Setting::HP];
     ++m_figures.kills;
-    m_figures.edgeDeaths += kill.int1 == kill.int2 && victim->Settings()[Setting::HP]->Current() > 0;
+    m_figures.victimsHealth += int(health->Max());
+    m_figures.playerKills += attacker && !attacker->IsBot();
+    m_figures.edgeDeaths += kill.int1 == kill.int2 && health->Current() > 0;
     if (Ref<CarWatch> watch = m_cars.Get(kill.int1); watch && victim->IsBot())
         m_figures.lives.push_back(watch->Age());
 }
@@ -159,7 +165,9 @@ void BattleRecorder::Finish(BattleResult result)
     int ownTeam = m_mainData->PlayerListInfo().MyTeam();
     m_figures.winner = result == BattleResult::Victory ? ownTeam : result == BattleResult::Defeat ? 1 - ownTeam : -1;
     m_figures.bots = int(std::ranges::count_if(m_cars.Keys(), IBotDispatcher::IsBotId));
-    m_figures.botsWithDamage = int(m_botsWithDamage.size());
+    m_figures.botsWithHits = int(m_botsWithHits.size());
+    m_figures.playerTime = m_playerFigures.livingTime;
+    m_figures.ranOutOfTime = m_battleController->TimeRemaining() == 0;
     m_figures.hasEnded = true;
 }
 }

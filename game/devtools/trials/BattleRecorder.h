@@ -62,7 +62,7 @@ private:
     float m_nextSample = 0;
     std::vector<engine::Ref<IBaseIndicator>> m_bases;
     engine::OrderedMap<int, engine::Ref<CarWatch>> m_cars;   // the latest of each player
-    std::set<int> m_botsWithDamage;
+    std::set<int> m_botsWithHits;
 
     engine::Injected<IBattleController> m_battleController;
     engine::Injected<IGameController> m_gameController;

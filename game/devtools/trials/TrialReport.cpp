@@ -47,7 +47,7 @@ template<class Figure> double TrialReport::Largest(Figure figure) const
 
 TrialReport::TrialReport(const std::vector<Figures>& battles, Kind kind) : m_battles(battles)
 {
-    AddSoundness();
+    AddSoundness(kind);
     Add("latest first hit", Largest([](const Figures& b) { return b.firstHit.value_or(b.duration); }), "s", {}, 20);
     if (kind == Kind::Duel)
     {
@@ -55,25 +55,57 @@ TrialReport::TrialReport(const std::vector<Figures>& battles, Kind kind) : m_bat
             60);
         return;
     }
+    AddPlayer(kind);
     if (kind == Kind::Newcomer)
-    {
-        Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 50);
         return;
-    }
     AddDriving();
     AddFighting();
     AddVariety(kind);
     AddSpeed();
 }
 
-void TrialReport::AddSoundness()
+/// What the battles are like for the player. A newcomer's should be lively, and kind to him.
+void TrialReport::AddPlayer(Kind kind)
+{
+    const double damage = Sum(&Figures::botDamage) + Sum(&Figures::playerDamage);
+    const struct
+    {
+        const char* figure;
+        double value;
+        const char* unit;
+        std::optional<double> least, most;   // for newcomers
+    } rows[] = {
+        {"kills by the player, mean", Mean(&Figures::playerKills), "", 2, {}},
+        {"battles in which he kills none", 100 * Mean([](const Figures& b) { return b.playerKills == 0; }), "%", {},
+            10},
+        {"kills in a battle, mean", Mean(&Figures::kills), "", 6, {}},
+        {"damage for a kill", Percent(damage, Sum(&Figures::kills)) / 100, "", {}, {}},
+        {"that, of the victim's health", Percent(damage, Sum(&Figures::victimsHealth)), "%", {}, 200},
+        {"battles that run out of time", 100 * Mean(&Figures::ranOutOfTime), "%", {}, 25},
+    };
+    for (const auto& [figure, value, unit, least, most] : rows)
+        if (kind == Kind::Newcomer)
+            Add(figure, value, unit, least, most);
+        else
+            Add(figure, value, unit);
+    Add("bots that hit with a shell", Percent(Sum(&Figures::botsWithHits), Sum(&Figures::bots)), "%",
+        kind == Kind::Newcomer ? 75 : 95);
+    Add("time that the player drives", Percent(Sum(&Figures::playerTime), Sum(&Figures::duration)), "%", 50);
+    if (kind == Kind::Newcomer)
+        Add("wins of the player's side", 100 * Mean([](const Figures& b) { return b.winner == 0; }), "%", 60, 80);
+}
+
+void TrialReport::AddSoundness(Kind kind)
 {
     Add("battles that start and end", 100 * Mean(&Figures::hasEnded), "%", 100);
     Add("unexpected error lines", Sum([](const Figures& b) { return b.errors.size(); }), "", {}, 0);
     Add("poses that are not a number", Sum(&Figures::badPoses), "", {}, 0);
     if (Largest(&Figures::runs) > 1)
         Add("runs of a seed that differ", Sum(&Figures::differingRuns), "", {}, 0);
-    Add("mean duration", Mean(&Figures::duration), "s", 120, 300);
+    if (kind == Kind::Newcomer)
+        Add("mean duration", Mean(&Figures::duration), "s", 150, 260);
+    else
+        Add("mean duration", Mean(&Figures::duration), "s", 120, 300);
     Add("battles of two minutes or more", 100 * Mean([](const Figures& b) { return b.duration >= 120; }), "%");
 }
 
@@ -117,11 +149,9 @@ void TrialReport::AddFighting()
         lives.insert(lives.end(), battle.lives.begin(), battle.lives.end());
     std::ranges::sort(lives);
 
-    Add("kills in a battle, mean", Mean(&Figures::kills), "");
     Add("kills in a battle, fewest", m_battles.empty() ? 0 : std::ranges::min(m_battles, {}, &Figures::kills).kills, "",
         8);
     Add("damage of a bot in a battle", Percent(Sum(&Figures::botDamage), Sum(&Figures::bots)) / 100, "");
-    Add("bots that deal damage", Percent(Sum(&Figures::botsWithDamage), Sum(&Figures::bots)), "%", 95);
     Add("hits of shots", Percent(Sum(&Figures::hits), Sum(&Figures::shots)), "%", 20, 60);
     Add("median life", lives.empty() ? 0 : lives[lives.size() / 2], "s", 25, 90);
     Add("autopilot's damage, of a bot's",
@@ -131,7 +161,7 @@ void TrialReport::AddFighting()
 void TrialReport::AddVariety(Kind kind)
 {
     constexpr size_t states = 9;   // all but WaitingForStart, which ends when the measuring begins
-    constexpr size_t consumables = 3, bonuses = 3;
+    constexpr size_t consumables = 2, bonuses = 3;
 
     auto addList = [&](std::string figure, const std::vector<std::string>& texts, size_t wanted) {
         m_rows.push_back({std::move(figure), Join(texts, ", "), wanted > 0 ? Format("{0} kinds", int(wanted)) : "",

@@ -31,7 +31,8 @@ public:
     std::string Table() const;
 
 private:
-    void AddSoundness();
+    void AddSoundness(Kind kind);
+    void AddPlayer(Kind kind);
     void AddDriving();
     void AddFighting();
     void AddVariety(Kind kind);

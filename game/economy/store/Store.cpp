@@ -185,9 +185,10 @@ bool Store::RequireMoney(const CurrencyValue& price)
 
 void Store::NotEnoughMoney(Ref<CurrencyValue> missing)
 {
-    constexpr const char* title = "UI_MB_No_Money_Title";
-    constexpr const char* text = "UI_MB_No_Money_Text";
-    if (missing->Type() == CurrencyType::Exp)
+    const bool isExperience = missing->Type() == CurrencyType::Exp;
+    const char* title = isExperience ? "UI_MB_No_Experience_Title" : "UI_MB_No_Money_Title";
+    const char* text = isExperience ? "UI_MB_No_Experience_Text" : "UI_MB_No_Money_Text";
+    if (isExperience)
         Event(Message::MessageBox, {MessageBoxType::NotEnoughMoney, title, text, "UI_Ok", missing});
     else if (m_bank->AvailabilityCheckDonationType(missing->Type()))
         Event(

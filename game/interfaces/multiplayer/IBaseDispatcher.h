@@ -15,6 +15,7 @@ public:
     virtual int CaptureTime() const = 0;
     virtual void AddCapturer(IUnitBehaviour& unit) = 0;
     virtual void RemoveCapturer(IUnitBehaviour& unit) = 0;
+    virtual bool IsCaptureDone() const = 0;   // a team has captured a base
 
     /// The tutorial's base is nearly captured, and its progress is shown when the tutorial asks for it.
     virtual void TutorialPreparation() = 0;

@@ -29,6 +29,7 @@ class TeamBaseDispatcher final : public RtmSenderBase, public virtual IBaseDispa
 public:
     float BaseRadius() const override { return m_baseRadius; }
     int CaptureTime() const override { return m_captureTime; }
+    bool IsCaptureDone() const override { return m_isCaptureDone; }
     void AddCapturer(IUnitBehaviour& unit) override;
     void RemoveCapturer(IUnitBehaviour& unit) override;
     void TutorialPreparation() override;

@@ -84,7 +84,7 @@ bool SenderRights::SpeaksFor(int sender, int playerId) const
     return IBotDispatcher::IsBotId(playerId) ? IsMaster(sender) : playerId == sender;
 }
 
-/// Every client repeats the end of a buff that a vehicle gave itself. By then it has ended here, and nothing changes.
+/// Whoever put the buff on may end it. When it has ended here already, nobody can be told who that was.
 bool SenderRights::AcceptsBuffStop(int sender, int targetId, int buffId) const
 {
     Ref<IUnitBehaviour> target = m_battleController->Units().Get(targetId);

@@ -20,7 +20,6 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUnitHangar.h"
-#include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/economy/HangarController.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/EventId.h"
@@ -36,6 +35,7 @@
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/progression/lessons/TutorialBot.h"
 #include "game/progression/tutorial/TutorStep.h"
 
 using namespace engine;
@@ -79,8 +79,7 @@ void BattleTutorial::StepStart()
 {
     if (m_profile->BattleTutorialCompleted())
         return Destroy(*this);
-    m_vehicle = m_mainData->SelectedHangarUnit();
-    m_ownConsumables = m_vehicle->InstalledConsumables().SlotsDict();
+    m_ownConsumables = OwnConsumables(*m_mainData->SelectedHangarUnit());
     for (const Ref<ISender>& sender : Senders())
         sender->AddSubscriber(*this);
     AddSubscriber(m_input.TheRef());
@@ -93,7 +92,7 @@ void BattleTutorial::StepStart()
 void BattleTutorial::StepDestroy()
 {
     AllowControls(m_denyAxises, m_denyButtons, true);
-    TakeBackConsumables();
+    m_ownConsumables.PutBack();
     for (const Ref<ISender>& sender : Senders())
         if (sender)
             sender->RemoveSubscriber(*this);
@@ -183,24 +182,12 @@ void BattleTutorial::LeaveRoom()
     m_rooms->SetOffline(false);
 }
 
-/// Removes the tutorial's consumables: the battle vehicle shares its slots with the hangar's, and the server never
-/// granted them.
-void BattleTutorial::TakeBackConsumables()
-{
-    if (!m_vehicle)
-        return;
-    Consumables& installed = m_vehicle->InstalledConsumables();
-    installed.RemoveAll(false);
-    for (const auto& [slot, item] : m_ownConsumables)
-        installed.AddBySlot(slot, item);
-}
-
 // Battle events
 
 void BattleTutorial::OnMainTankAppeared(EventId, const EventInfo&)
 {
     IUnitBehaviour& vehicle = *m_mainData->PlayerListInfo().MyPlayer()->CurrentUnit();
-    m_arrow.Create(*m_container, m_arrowTemplate, *vehicle.Transform());
+    m_arrow->Create(*m_container, m_arrowTemplate, *vehicle.Transform());
     m_baseDispatcher->TutorialPreparation();
     if (m_currentStepIndex >= 0)
         return;
@@ -212,7 +199,7 @@ void BattleTutorial::OnMainTankAppeared(EventId, const EventInfo&)
     NextStep();
 }
 
-/// The player's first hit unfreezes the enemy. The player's hit points are raised back to half after each hit.
+/// The player's hit points are raised back to half after each hit.
 void BattleTutorial::OnUnitTakesDamage(EventId, const EventInfo& info)
 {
     constexpr int victimItem = 0, attackerItem = 2;
@@ -227,11 +214,8 @@ void BattleTutorial::OnUnitTakesDamage(EventId, const EventInfo& info)
         if (float(health.Armor()) < half)
             health.SetArmor(Rounded(half), me->ID(), 0, false);
     }
-    else if (hit.Item(attackerItem).As<int>() == me->ID())
-    {
-        m_hasHitSomebody = true;
-        UnfreezeEnemy();
-    }
+    else if (hit.Item(attackerItem).As<int>() == me->ID() && m_enemy)
+        m_enemy->OnPlayerHit();
 }
 
 void BattleTutorial::OnBattleEnd(EventId, const EventInfo&)
@@ -242,7 +226,6 @@ void BattleTutorial::OnBattleEnd(EventId, const EventInfo&)
 
 void BattleTutorial::OnBaseCaptured()
 {
-    StopRoutine(m_capturingRoutine);
     for (const Ref<IUnitBehaviour>& unit : m_battleController->Units().Values())
         if (unit && unit->IsBot() && !unit->IsDestroyed())
         {
@@ -250,6 +233,5 @@ void BattleTutorial::OnBaseCaptured()
             Params wreck{unit};
             m_teamManager->Reaction(Message::UnitBattleDestroyed, wreck);
         }
-    m_isBaseCaptured = true;
 }
 }

@@ -12,6 +12,8 @@
 #include "game/interfaces/vehicles/Axis.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/progression/lessons/DirectionArrow.h"
+#include "game/progression/lessons/Lessons.h"
+#include "game/progression/lessons/OwnConsumables.h"
 #include "game/progression/tutorial/TutorStep.h"
 
 namespace engine
@@ -30,20 +32,16 @@ class IBaseDispatcher;
 class IBattleController;
 class IBattleStatistics;
 class IBuffDispatcher;
-class ICheckPoint;
 class IIndicator;
-class IConsumable;
 class IInput;
 class IMainData;
 class IProfile;
-class ISceneManager;
 class ISender;
 class ISpawnPoints;
 class ITeamManager;
 class ITutorialTarget;
 class IUI;
 class IUnitBehaviour;
-class IUnitHangar;
 
 /// Multipliers for the settings of a tutorial bot.
 struct TutorBotRatios
@@ -55,7 +53,7 @@ struct TutorBotRatios
 };
 
 /// Scripts a new player's first battle, which runs offline. It walks the steps that the map lists; each shows the
-/// coach's text, frees some controls and waits for its lesson. The lessons are in BattleTutorialLessons.cpp.
+/// coach's text, frees some controls and waits until the player has learnt its lesson (see Lessons.h).
 class BattleTutorial : public NodeSenderBase, public virtual IBattleTutorial
 {
 public:
@@ -80,14 +78,9 @@ public:
     void StepDestroy() override;
 
 private:
-    using CheckPoints = std::vector<engine::Ref<ICheckPoint>>;
-    static constexpr int allyBotRatios = 1;
-    static constexpr int enemyBotRatios = 2;
-
     std::vector<engine::Ref<ISender>> Senders() const;
     IUnitBehaviour& Player() const;
     engine::SceneObject& FirstSpawnPoint() const;
-    void AllowControls(const std::vector<Axis>& axes, const std::vector<ButtonKey>& buttons, bool allow);
 
     // The steps
     void NextStep();
@@ -95,44 +88,27 @@ private:
     void StartStep(const TutorStep& step);
     void ApplyStepActions(const TutorStep& step);
     void MoveToStart();
-    void KeepCursor();
-    void ShowWindows(const TutorStep& step);
-    void SendTask(const TutorStep& step);
     void SkipTooltip();
-    void MarkOnMinimap(const engine::Ref<IIndicator>& indicator);   // none: removes the mark
     void Complete(bool layoutRequest);
     void LeaveRoom();
-    void TakeBackConsumables();
+
+    // What a step teaches
+    void StartBesideStep(const TutorStep& step);   // bots, and displays that outlive it
+    engine::Routine LessonOf(const TutorStep& step);   // none: the step ends by itself
+    engine::Ref<TutorialBot> SendBot(int ratiosID, bool isFrozen);
+
+    // What it shows and allows
+    void SendTask(const TutorStep& step);
+    void KeepCursor();
+    void ShowWindows(const TutorStep& step);
+    void AllowControls(const std::vector<Axis>& axes, const std::vector<ButtonKey>& buttons, bool allow);
+    void MarkOnMinimap(const engine::Ref<IIndicator>& indicator);   // none: removes the mark
 
     // Battle events
     void OnMainTankAppeared(EventId id, const EventInfo& info);
     void OnUnitTakesDamage(EventId id, const EventInfo& info);
     void OnBattleEnd(EventId id, const EventInfo& info);
     void OnBaseCaptured();
-
-    // Lessons. Each ends when the player has done what its step asks.
-    void StartBesideStep(const TutorStep& step);
-    std::optional<engine::Routine> LessonOf(const TutorStep& step);
-    engine::Routine CheckPointsLesson(CheckPoints checkPoints);
-    engine::Routine AttackLesson();
-    engine::Routine AttackTaranLesson();
-    engine::Routine DistanceToEnemyForEscape();
-    engine::Routine RepairLesson();
-    engine::Routine ShootLesson();
-    engine::Routine BarrelTaranLesson();
-    engine::Routine ControlLesson();
-    engine::Routine HealthLesson(CheckPoints checkPoints);
-    engine::Routine WaitForCaptureComplete(engine::Ref<engine::SceneObject> base);
-
-    // Bots and displays, which outlive their step
-    engine::Routine SpawnBot(int ratiosID);
-    void ApplyBotRatios(IUnitBehaviour& bot, int ratiosID) const;
-    void FreezeEnemy();
-    void UnfreezeEnemy();
-    bool HasEnemy() const;
-    bool IsEnemyDestroyed() const;
-    engine::Routine TurnArrowToEnemy();
-    engine::Routine ChangeCapturing();
 
     // From the map
     std::vector<TutorStep> m_steps;
@@ -145,30 +121,25 @@ private:
     engine::Ref<engine::SceneObject> m_customAllySpawnPoint;
     BattleLessons m_currentBattleLesson = BattleLessons::Greetings;
 
+    std::map<int, engine::Ref<ITutorialTarget>> m_tutorialTargets;
+    CheckPoints m_checkPoints;   // by id
+    OwnConsumables m_ownConsumables;
+
     int m_currentStepIndex = -1;
     int m_lastSkipFrame = -1;
     bool m_isOver = false;
-    engine::Ref<IUnitHangar> m_vehicle;
-    engine::OrderedMap<int, engine::Ref<IConsumable>> m_ownConsumables;   // by slot, before the lent ones came
     KELWindow m_waitForWindow = KELWindow::None;   // its appearance sends the task
-    std::map<int, engine::Ref<ITutorialTarget>> m_tutorialTargets;
-    CheckPoints m_checkPoints;   // by id
     engine::Ref<IIndicator> m_currentMapIndicator;
-    DirectionArrow m_arrow;
     engine::Run m_stepRoutine;
     engine::Run m_lessonRoutine;
-    engine::Run m_capturingRoutine;
 
-    bool m_isEnemyOrdered = false;
-    bool m_hasEnemyAppeared = false;
-    engine::Ref<IUnitBehaviour> m_unitEnemy;
-    Settings m_storedSettings;   // of the enemy, while it is frozen
-    bool m_hasHitSomebody = false;
-    bool m_isBaseCaptured = false;
+    // These outlive their step. Nobody asks for the ally, but he joins only while he is held.
+    engine::Ref<DirectionArrow> m_arrow = engine::New<DirectionArrow>();
+    engine::Ref<TutorialBot> m_ally;
+    engine::Ref<TutorialBot> m_enemy;
 
     engine::Injected<engine::Services> m_container;
     engine::Injected<engine::RoomClient> m_rooms;
-    engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IInput> m_input;
     engine::Injected<IProfile> m_profile;
     engine::Injected<IMainData> m_mainData;

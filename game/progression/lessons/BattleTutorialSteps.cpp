@@ -8,7 +8,9 @@
 #include "engine/scene/inject/Services.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
+#include "game/interfaces/multiplayer/IBaseDispatcher.h"
 #include "game/interfaces/progression/TaskState.h"
+#include "game/interfaces/progression/tutorial/ICheckPoint.h"
 #include "game/interfaces/progression/tutorial/ITutorialTarget.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/Axis.h"
@@ -18,6 +20,7 @@
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/IMainCamera.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/progression/lessons/TutorialBot.h"
 #include "game/progression/tutorial/TutorStep.h"
 #include "game/progression/tutorial/TutorStepType.h"
 
@@ -28,10 +31,12 @@ namespace KV
 namespace
 {
 constexpr double actionsDelay = 0.3;   // seconds from a step's start to its actions and its lesson
+constexpr int allyRatios = 1, enemyRatios = 2;   // ids of the map's sets
 }
 
 void BattleTutorial::NextStep()
 {
+    MarkOnMinimap({});
     ++m_currentStepIndex;
     if (CurrentStep())
         m_stepRoutine = RunRoutine(RunStep());
@@ -42,15 +47,14 @@ void BattleTutorial::NextStep()
 Routine BattleTutorial::RunStep()
 {
     const TutorStep& step = *CurrentStep();
-    MarkOnMinimap({});
     co_await Seconds(step.StartDelay);
     StartStep(step);
     co_await Seconds(actionsDelay);
     ApplyStepActions(step);
 
-    if (std::optional<Routine> lesson = LessonOf(step))
+    if (Routine lesson = LessonOf(step))
     {
-        m_lessonRoutine = RunRoutine(*lesson);
+        m_lessonRoutine = RunRoutine(lesson);
         co_await Until([this] { return !TaskWaiter(); });
     }
     else
@@ -99,13 +103,6 @@ void BattleTutorial::ApplyStepActions(const TutorStep& step)
     AllowControls(step.AllowAxises, step.AllowButtons, true);
 }
 
-/// The coach's buttons need the cursor, but the Alt key and the settings hide it when they are done.
-void BattleTutorial::KeepCursor()
-{
-    if (CurrentStep() && CurrentStep()->Dark)
-        Event(Message::EnableCursor, {true});
-}
-
 /// The lessons are laid out from the first spawn point. Height and tilt are ignored: the vehicle settles on its
 /// springs.
 void BattleTutorial::MoveToStart()
@@ -120,6 +117,111 @@ void BattleTutorial::MoveToStart()
     else
         return;
     vehicle.SetPose(start.Position(), start.Turn());
+}
+
+/// One click arrives twice in a frame: from the interface, and from the input hub, which passes it on.
+void BattleTutorial::SkipTooltip()
+{
+    const int frame = Time().FrameCount();
+    if (std::exchange(m_lastSkipFrame, frame) == frame)
+        return;
+    const TutorStep* step = CurrentStep();
+    if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
+        return;
+    StopRoutine(m_lessonRoutine);
+    StopRoutine(m_stepRoutine);
+    NextStep();
+}
+
+// What a step teaches
+
+void BattleTutorial::StartBesideStep(const TutorStep& step)
+{
+    switch (step.StepType)
+    {
+    case TutorStepType::Capturing:
+        m_ally = SendBot(allyRatios, false);
+        return;
+    case TutorStepType::EnemyAppears:
+        m_enemy = SendBot(enemyRatios, true);
+        return;
+    case TutorStepType::AttackTaran:
+        if (m_enemy)
+            RunRoutine(PointAtEnemy(m_enemy, m_arrow));
+        return;
+    case TutorStepType::CapturingWithAlly:
+        RunRoutine(ShowCapturing(m_baseDispatcher));
+        return;
+    case TutorStepType::BarrelTaran:
+        if (m_customAllySpawnPoint)
+            FirstSpawnPoint().SetPose(m_customAllySpawnPoint->Position(), m_customAllySpawnPoint->Turn());
+        return;
+    default:
+        return;
+    }
+}
+
+Routine BattleTutorial::LessonOf(const TutorStep& step)
+{
+    if (step.TargetID == TutorStep::none)
+        return {};
+    auto target = m_tutorialTargets.find(step.TargetID);
+    const Ref<SceneObject> place = target == m_tutorialTargets.end() ? nullptr : target->second->Root();
+    const CheckPoints checkPoints = place ? place->AllBelow<ICheckPoint>(Inactive::Include) : CheckPoints();
+    switch (step.StepType)
+    {
+    case TutorStepType::CheckPoints:
+        return CheckPointsLesson(m_battleController, checkPoints, m_arrow,
+            [this](const Ref<ICheckPoint>& next) { MarkOnMinimap(next.As<IIndicator>()); });
+    case TutorStepType::RotateStick:
+        return ControlLesson(m_input);
+    case TutorStepType::BarrelTaran:
+        return BarrelTaranLesson(m_battleController);
+    case TutorStepType::Repair:
+        return RepairLesson(m_battleController);
+    case TutorStepType::Heal:
+        return HealthLesson(m_battleController, checkPoints, m_arrow);
+    case TutorStepType::Shoot:
+        return ShootLesson(m_battleController);
+    case TutorStepType::AttackTaran:
+        return AttackTaranLesson(m_enemy);
+    case TutorStepType::Attack:
+        return AttackLesson(m_enemy);
+    case TutorStepType::EnemyEscape:
+        return EscapeLesson(m_battleController, m_enemy, *this);
+    case TutorStepType::CapturingWithAlly:
+        return CaptureLesson(m_baseDispatcher, place, m_arrow);
+    default:
+        return {};
+    }
+}
+
+Ref<TutorialBot> BattleTutorial::SendBot(int ratiosID, bool isFrozen)
+{
+    auto found = std::ranges::find(m_botRatios, ratiosID, &TutorBotRatios::ID);
+    if (found == m_botRatios.end())
+        Log::Error(Format("[BattleTutorial] BotRatios {0} not fount!", ratiosID), this);
+    Ref<TutorialBot> bot = TutorialBot::Create();
+    if (bot)
+        RunRoutine(bot->Join(found == m_botRatios.end() ? Settings() : found->Ratios, isFrozen));
+    return bot;
+}
+
+// What a step shows and allows
+
+void BattleTutorial::SendTask(const TutorStep& step)
+{
+    const std::string panel = step.GetPanelName(m_input->IsMobile() ? ControlsType::Mobile : m_input->ControlsType());
+    Event(Message::TutorialTask,
+        {step.ID, step.ElementID, step.Text, step.TextDuration, step.TaskText, panel, step.Dark, TaskState::Begin,
+            step.InfinityTooltip});
+}
+
+/// The coach's buttons need the cursor, but the Alt key and the settings hide it when they are done.
+void BattleTutorial::KeepCursor()
+{
+    if (CurrentStep() && CurrentStep()->Dark)
+        Event(Message::EnableCursor, {true});
 }
 
 /// On a touch device either of the two consumable panels may be the one on the screen.
@@ -146,28 +248,6 @@ void BattleTutorial::AllowControls(const std::vector<Axis>& axes, const std::vec
         Event(Message::EnableAxis, {axis, allow});
     for (ButtonKey key : buttons)
         Event(Message::EnableButton, {key, allow});
-}
-
-void BattleTutorial::SendTask(const TutorStep& step)
-{
-    const std::string panel = step.GetPanelName(m_input->IsMobile() ? ControlsType::Mobile : m_input->ControlsType());
-    Event(Message::TutorialTask,
-        {step.ID, step.ElementID, step.Text, step.TextDuration, step.TaskText, panel, step.Dark, TaskState::Begin,
-            step.InfinityTooltip});
-}
-
-/// One click arrives twice in a frame: from the interface, and from the input hub, which passes it on.
-void BattleTutorial::SkipTooltip()
-{
-    const int frame = Time().FrameCount();
-    if (std::exchange(m_lastSkipFrame, frame) == frame)
-        return;
-    const TutorStep* step = CurrentStep();
-    if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
-        return;
-    StopRoutine(m_lessonRoutine);
-    StopRoutine(m_stepRoutine);
-    NextStep();
 }
 
 void BattleTutorial::MarkOnMinimap(const Ref<IIndicator>& indicator)

@@ -13,7 +13,7 @@ class Template;
 namespace KV
 {
 /// The arrow above the player's vehicle. It shows the way only while the goal is out of sight.
-class DirectionArrow
+class DirectionArrow final : public engine::Object
 {
 public:
     void Create(engine::Services& services, const engine::Ref<engine::Template>& made, engine::SceneObject& vehicle);

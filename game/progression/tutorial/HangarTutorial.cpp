@@ -74,7 +74,7 @@ void HangarTutorial::Reaction(Message message, Params& parameters)
     case Message::Button:   // the other coaches send the same key
         if (PickByValue<ButtonKey>(parameters) == ButtonKey::SkipTutor && !m_sceneManager->InBattle() &&
             KELGUI::WindowExists(KELWindow::Tutorial))
-            End();
+            Skip();
         return;
     case Message::DataResponse:
         return OnResponse(parameters);
@@ -87,7 +87,9 @@ void HangarTutorial::Reaction(Message message, Params& parameters)
             Begin();
         return;
     case Message::FinalStageHangarTutor:
-        return BeginAt(lastOfFirstStage + 1);
+        if (!m_isFinalStagePutOff)
+            BeginAt(lastOfFirstStage + 1);
+        return;
     default:
         return;
     }
@@ -146,7 +148,7 @@ void HangarTutorial::BeginAt(size_t index)
 void HangarTutorial::SendTutorialLayout(bool same)
 {
     const TutorStep& step = CurrentStep();
-    const char* marker = *m_current > lastOfFirstStage ? "Start" : "";   // the final stage can't be skipped
+    const char* marker = IsFinalStage() ? "Start" : "";
     Event(Message::LayoutRequest,
         {KELWindow::Tutorial, step.ElementID, step.Text, marker, step.ArrowSide, step.StartDelay});
     m_nextIsSameWindow = same;
@@ -165,6 +167,16 @@ bool HangarTutorial::NextStep()
     m_logger->Log("Next step {0}", CurrentStep().StepName);
     Save();
     return true;
+}
+
+/// In the final stage the player may want to save up for something else, so it comes again another day.
+void HangarTutorial::Skip()
+{
+    if (!IsFinalStage())
+        return End();
+    m_isFinalStagePutOff = true;
+    m_current.reset();
+    Event(Message::TutorialComplete);
 }
 
 void HangarTutorial::End()

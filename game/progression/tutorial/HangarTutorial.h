@@ -37,11 +37,13 @@ private:
 
     std::vector<engine::Ref<ISender>> Senders() const;
     const TutorStep& CurrentStep() const { return m_steps[*m_current]; }
+    bool IsFinalStage() const { return m_current > lastOfFirstStage; }
     void BeginAt(size_t index);
     void SendTutorialLayout(bool same);
     /// Returns whether there is a further step; else the tutorial has ended.
     bool NextStep();
     void End();
+    void Skip();
     void Save();
 
     void OnResponse(const engine::Params& parameters);
@@ -51,6 +53,7 @@ private:
     std::vector<TutorStep> m_steps;
     std::optional<size_t> m_current;
     bool m_completed = false;
+    bool m_isFinalStagePutOff = false;   // until the next start of the game
     KELWindow m_prevWindow = KELWindow::None;   // the last that appeared
     bool m_nextIsSameWindow = false;   // the next step needn't wait for its window
 

@@ -69,8 +69,9 @@ void WndTutorial::OnSetup(KELParams& param)
     const std::vector<std::string> texts = param.GetList<std::string>();
     View().SetWidget("Text", texts.size() > 1 ? texts[texts.size() - 2] : param.String());
     m_arrowSide = param.GetLast<ArrowSides>();
-    if (param.Contains(std::string("Start")))
-        m_btnAction->View().Disable();
+    const bool canWait = param.Contains(std::string("Start"));
+    m_btnAction->View().SetWidget("Text", canWait ? "UI_NotNow" : "UI_SkipLesson");
+    NIMBOManager::Notes().canLessonWait = canWait;
     m_pointing = RunRoutine(Point(CurrentElement(), param.Float()));
 }
 
@@ -86,7 +87,7 @@ void WndTutorial::KELEventHandler(KELEvent event, KELParams& param)
         return;
     if (param.Get<ButtonKey>() == ButtonKey::UIFocus)
         ClickForGamepad();
-    else if (param.Get<ButtonKey>() == ButtonKey::Esc)   // only a gamepad's gets through
+    else if (param.Get<ButtonKey>() == ButtonKey::Esc)
         m_btnAction->View().Click();
 }
 

@@ -98,7 +98,7 @@ const OrderedMap<SettingsTab, OrderedMap<GameSettingsParameter, SettingType>>& O
 {
     m_elements[SettingsTab::GraphicsAndControlling].Remove(
         m_input->IsMobile() ? GameSettingsParameter::FullScreen : GameSettingsParameter::FloatingJoystickMove);
-    if (m_ui->IsSteam())
+    if (!m_input->IsMobile() || m_ui->IsSteam())   // only phones get push messages
         m_elements[SettingsTab::Main].Remove(GameSettingsParameter::Notifications);
     if (m_profile->LevelCalculator().Level() < m_gameData->AccountManagementMinLevel())
         m_elements[SettingsTab::Main].Remove(GameSettingsParameter::Account);

@@ -153,11 +153,10 @@ void HangarCameraController::FlyTo(ModuleType module)
     float way = Distance(Here().Position(), point.Pivot->Position());
     float seconds = Limit(
         std::max(way / m_maxDistanceDelta, degrees / m_maxDegreesDelta), m_minCamApproachTime, m_maxCamApproachTime);
-    StopStarted();
-    Queue(Turn(point, degrees / seconds, seconds));
-    Queue(Travel(point, way / seconds, seconds));
-    Queue(ChangeDistance(point, seconds));
-    StartQueued();
+    StopFlights();
+    m_closeUp.push_back(RunRoutine(Turn(point, degrees / seconds, seconds)));
+    m_closeUp.push_back(RunRoutine(Travel(point, way / seconds, seconds)));
+    m_closeUp.push_back(RunRoutine(ChangeDistance(point, seconds)));
 }
 
 Routine HangarCameraController::Turn(CamLookPoint point, float degreesPerSecond, float seconds)
@@ -211,22 +210,27 @@ Routine HangarCameraController::CamToMaxZoom()
         MoveCamera((m_minCameraZoomZ + m_maxCameraZoomZ) / 2, m_camMoveToMaxZoomSpeed * Time().FrameTime());
 }
 
-void HangarCameraController::StartQueued()
+void HangarCameraController::Stop(std::vector<Run>& flights)
 {
-    for (Routine& routine : std::exchange(m_queued, {}))
-        m_started.push_back(RunRoutine(std::move(routine)));
+    for (Run& flight : std::exchange(flights, {}))
+        StopRoutine(flight);
 }
 
-void HangarCameraController::StopStarted()
+void HangarCameraController::StopFlights()
 {
-    for (Run& run : std::exchange(m_started, {}))
-        StopRoutine(run);
+    Stop(m_closeUp);
+    Stop(m_corrections);
     StopRoutine(m_return);
-    m_queued.clear();
 }
 
+/// A close-up that is still on its way would pull the camera to the module, and leaves it tilted.
 void HangarCameraController::ReturnToOrbit()
 {
+    if (!m_closeUp.empty())
+    {
+        StopFlights();
+        m_corrections.push_back(RunRoutine(SetDefaultUpDirection()));
+    }
     StopRoutine(m_return);   // two flights at once would be twice as fast
     m_return = RunRoutine(MoveBackToOrbit());
 }
@@ -246,8 +250,7 @@ void HangarCameraController::OnVehicleSelected(EventId, const EventInfo&)
 {
     if (m_camParams)
         m_maxCameraZoomZ = -m_camParams->MinDistanceToVehicle;
-    Queue(CamToMaxZoom());
-    StartQueued();
+    m_corrections.push_back(RunRoutine(CamToMaxZoom()));
 }
 
 void HangarCameraController::Reaction(Message message, Params& parameters)
@@ -299,14 +302,13 @@ void HangarCameraController::OnPageChange(VNPage from, VNPage to)
         return;
     if (from == VNPage::Upgrades || to == VNPage::Shop)
     {
-        StopStarted();
-        Queue(SetDefaultUpDirection());
+        StopFlights();
+        m_corrections.push_back(RunRoutine(SetDefaultUpDirection()));
         ReturnToOrbit();
         m_angles = Here().Angles();
     }
     if (from == VNPage::Tree && m_camParams)
-        Queue(CamToMaxZoom());
-    StartQueued();
+        m_corrections.push_back(RunRoutine(CamToMaxZoom()));
 }
 
 void HangarCameraController::OnShopTab(ConsumableSlotType slotType)

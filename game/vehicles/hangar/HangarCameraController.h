@@ -61,9 +61,8 @@ private:
     engine::Routine MoveBackToOrbit();
     engine::Routine SetDefaultUpDirection();
     engine::Routine CamToMaxZoom();
-    void Queue(engine::Routine routine) { m_queued.push_back(std::move(routine)); }
-    void StartQueued();
-    void StopStarted();
+    void Stop(std::vector<engine::Run>& flights);
+    void StopFlights();
     void ReturnToOrbit();
 
     void MoveByTouch();
@@ -103,8 +102,8 @@ private:
     float m_rotationSpeedY = 0;
     float m_slowingX = 0;
     float m_slowingY = 0;
-    std::vector<engine::Routine> m_queued;
-    std::vector<engine::Run> m_started;
+    std::vector<engine::Run> m_closeUp;   // the flight to a module; not empty until the camera leaves it
+    std::vector<engine::Run> m_corrections;   // of the camera's tilt and distance
     engine::Run m_return;   // the flight back to the orbit
 
     engine::Injected<IUI> m_ui;

@@ -202,6 +202,8 @@ TEST_F(ScrollViewTest, ThePositionRunsFromTheLowerEndToTheUpperOne)
         Destroy(root->Find("View/List")->Child(0));
     canvas->UpdateNow();
     EXPECT_EQ(view.Position().y, 0);   // all of it could be seen
+    Frame();
+    EXPECT_EQ(Place("View/List").y + Place("View/List").height, 200) << "no row may stay above the view";
 }
 
 TEST_F(ScrollViewTest, TheBarIsDraggedByItsHandleAndJumpsToAPressBesideIt)

@@ -107,6 +107,8 @@ TEST_F(BotFightingTest, ALoneAssaulterTakesTheBaseAndADefenderIsCalledAtItsProgr
 TEST_F(BotFightingTest, ThePatchKitIsUsedBelowHalfHealthAndNotAgainDuringItsCoolDown)
 {
     constexpr int patchKit = 11;
+    SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 11, "weight": 1,
+        "conditions": [[{ "type": "health", "operator": "<", "value": 50 }]] }])"));
     EnterWithBots({Millstone});
     auto isActive = [] { return Car(firstBot).InstalledBattleConsumables().GetByID(patchKit)->IsActive(); };
     SetHealth(Car(firstBot), 0.55f);

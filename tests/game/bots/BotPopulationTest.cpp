@@ -84,6 +84,22 @@ TEST_P(BotLivesTest, AKilledBotReturnsInAnotherCarWhileItHasLives)
 
 INSTANTIATE_TEST_SUITE_P(Respawns, BotLivesTest, testing::Values(0, 2));
 
+TEST_F(BotPopulationTest, AKilledBotReturnsAtAFreePoint)
+{
+    SetBots(3);
+    StartInHangar();
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 10);
+    EnterBattle();
+    Truce();
+    const Vec3 firstStart = Car(firstBot).Position();
+    Park(Car(firstBot), openGround);
+    Park(Me(), firstStart);
+
+    Kill(Car(firstBot), Me());
+    Await("the next life", [] { return IsAlive(firstBot); });
+    EXPECT_GT(Distance(Car(firstBot).Position(), firstStart), 5);
+}
+
 TEST_F(BotPopulationTest, BotsAreUpgradedByTheServersTableAndGetWeightedItems)
 {
     SetOption("BotSettings", "upgrades",
@@ -95,8 +111,20 @@ TEST_F(BotPopulationTest, BotsAreUpgradedByTheServersTableAndGetWeightedItems)
 
     std::vector<int> items = Player(firstBot).GetSelectedConsumables({});
     EXPECT_EQ(items.at(0), 1);   // the default shell
-    for (int id : {11, 12, 13})
+    for (int id : {12, 13})
         EXPECT_EQ(std::ranges::count(items, id), 1) << id;
+}
+
+TEST_F(BotPopulationTest, AKindOfBotMayDoLessDamageThanItsCar)
+{
+    SetBots(1);
+    for (const char* strengthening : {"upgrades", "scenariosConsumables"})
+        SetOption("BotSettings", strengthening, Json::List());
+    SetWeight("_damageShare", 0.5f);
+    EnterBattle();
+    float full = (*Car(firstBot).UnitBattle()->BaseSettings())[Setting::Damage]->Current();
+    const float gunUpgrade = full / 10;   // as on the player's best car
+    EXPECT_NEAR(Car(firstBot).Settings()[Setting::Damage]->Current(), full / 2, gunUpgrade);
 }
 
 TEST_F(BotPopulationTest, EachChooserEquipsABotInItsOwnWay)

@@ -7,6 +7,7 @@
 #include "game/fx/sounds/EngineSound.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/buffs/ImpactType.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
@@ -215,6 +216,19 @@ TEST_F(SharedBattleTest, TheBuffsOfAPlayerWhoLeavesEnd)
     peers[2]->Leave();
     Run(0.2);
     EXPECT_TRUE(Vehicle(3).ActiveBuffs().empty());
+}
+
+TEST_F(SharedBattleTest, OnlyWhoeverPutABuffOnTellsThatItHasEnded)
+{
+    constexpr int patchKit = 509, me = 1;
+    ASSERT_NO_FATAL_FAILURE(StartWith(2));
+    peers[2]->Send(EventId::StartBuff, EventInfo_U({2, 2, patchKit, 0}));
+    Service<IBuffDispatcher>().AddBuff(Vehicle(me).BuffController(), me, patchKit, 0, false, false);
+    Run(6);
+    peers[2]->Send(EventId::StopBuff, EventInfo_U({2, patchKit}));
+    Run(0.2);
+    EXPECT_TRUE(Vehicle(2).ActiveBuffs().empty());
+    EXPECT_EQ(peers[2]->Heard(EventId::StopBuff), "[[1, 509]]");
 }
 
 TEST_F(SharedBattleTest, ATeamWhoseLastPlayerLeavesHasLost)

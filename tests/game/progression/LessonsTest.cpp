@@ -8,7 +8,10 @@
 #include "game/fx/gizmos/Gizmos.h"
 #include "game/fx/ground/PseudoMeshGenerator.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
@@ -137,6 +140,30 @@ TEST_F(LessonsTest, TheEnemyWaitsForTheFirstHitAndThePlayerKeepsHalfHisHitPoints
     Place(*enemy, start);
     Run(3);
     EXPECT_GT(Distance(enemy->Position(), start), 3);
+}
+
+TEST_F(LessonsTest, WhoWrecksTheEnemyInsteadOfFleeingIsDoneAndGivesBackWhatTheLessonsLent)
+{
+    constexpr int lentKit = 11;
+    auto carriesKit = [] {
+        return bool(Service<IMainData>().SelectedHangarUnit()->InstalledConsumables().GetByID(lentKit));
+    };
+    Begin({
+        R"("enableTaskTargets": [4])",   // where the ally starts
+        R"("stepType": "Capturing")",
+        R"("stepType": "EnemyAppears", "completeDelay": 2)",
+        R"("stepName": "escape", "stepType": "EnemyEscape")",
+    });
+    Park(Me(), {0, 0, -40});
+    Run(3.5);
+    const Unit enemy = Enemies().at(0);
+    Park(*enemy, enemy->Position());
+    Park(Me(), enemy->Position() + Vec3::Right * 4);
+    EXPECT_TRUE(carriesKit());
+    Await("the escape", [] { return StepName() == "escape"; });
+    Kill(*enemy, Me());
+    AwaitWindow(KELWindow::EndBattle, 3);
+    EXPECT_FALSE(carriesKit());
 }
 
 TEST_F(LessonsTest, ATaskWaitsForItsWindowAndAClickSkipsOneLine)

@@ -146,9 +146,10 @@ protected:
             tried.size() % 2 ? SkipInSettings() : SkipLessons();
             EXPECT_FALSE(Lesson()) << station;
         }
-        else if (station.starts_with("coach") && !serverOptions.ReadyPlayers)   // the final stage has no such button
+        else if (station.starts_with("coach"))
         {
-            ClickText(KELWindow::Tutorial, KELGUI::Localize("UI_SkipLesson"));
+            const bool isFinalStage = serverOptions.ReadyPlayers;
+            ClickText(KELWindow::Tutorial, KELGUI::Localize(isFinalStage ? "UI_NotNow" : "UI_SkipLesson"));
             EXPECT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2)) << station;
         }
         else if (station == "Login")

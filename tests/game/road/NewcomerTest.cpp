@@ -2,6 +2,7 @@
 #include "engine/input/Pointer.h"
 #include "engine/render/Screen.h"
 #include "engine/rooms/RoomClient.h"
+#include "game/core/values/Currency.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -176,12 +177,38 @@ TEST_F(NewcomerTest, TheFinalStageHidesNoReward)
     EXPECT_THAT(way, testing::IsSupersetOf({"RankUp", "DailyBonus"}));
 }
 
-TEST_F(NewcomerTest, TheFinalStageBuysASlotFirstWhenAllAreFull)
+TEST_F(NewcomerTest, TheFinalStageBuysASlotOnlyWithAClickOnItsPrice)
 {
     BeginBeforeFinalStage(3, 50);
-    GoTo("coach-7");
+    GoTo("MessageBox");
+    EXPECT_TRUE(ShowsText(KELWindow::MessageBox, "The garage is full"));
+    EXPECT_EQ(Service<IProfile>().Balance().Gold(), 50);
+    ClickText(KELWindow::MessageBox, "Buy");
+    Run(1);
+    EXPECT_EQ(Service<IProfile>().Balance().Gold(), 0);
+    Click(View(KELWindow::TavroTree, "Bottom/Action"));
     ExpectFreeHangar();
     EXPECT_TRUE(OwnsTwinfork());
+}
+
+TEST_F(NewcomerTest, TheFinalStageCanWaitUntilAnotherDay)
+{
+    locale = "ru_RU.UTF-8";
+    SaveUpForTwinfork(4, 0);
+    StartServer();
+    const std::function<void()> waysOut[] = {
+        [&] { ClickText(KELWindow::Tutorial, "Не сейчас"); }, [&] { Press(Key::Esc); }};
+    for (const auto& putOff : waysOut)
+    {
+        StartGame();
+        way.clear();
+        GoTo("coach-10");
+        putOff();
+        EXPECT_TRUE(RunUntilClosed(KELWindow::Tutorial, 2));
+        Service<IProfile>().CheckTutorial();   // as after the next battle
+        ExpectFreeHangar();
+        EXPECT_EQ(Service<IProfile>().Balance().Silver(), 10'000);
+    }
 }
 
 TEST_F(NewcomerTest, AGamepadFollowsTheFinalStage)
@@ -196,7 +223,6 @@ TEST_F(NewcomerTest, AGamepadFollowsTheFinalStage)
 TEST_F(NewcomerTest, TheFinalStageEndsAlsoWithoutGoldForASlot)
 {
     BeginBeforeFinalStage(3, 0);
-    Expect("SHOP_NOT_ENOUGH_MONEY");
     GoTo("coach-7");
     ExpectFreeHangar();
     EXPECT_FALSE(OwnsTwinfork());

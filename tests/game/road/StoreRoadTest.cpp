@@ -82,8 +82,14 @@ TEST_F(StoreRoadTest, AFullGarageAndAnEmptyPurseEachHaveTheirBox)
 {
     SetStartValue("TavroSlots", 3);
     SetStartValue("Silver", 4000);
+    SetStartValue("ExperiencePoints", 0);
     Begin();
     OpenTree();
+    Preview("Brushfox");
+    Act();
+    AnswerBox("Not enough experience", "OK");
+    Back();
+    Run(2);
     Preview("Twinfork");
     Act();
     AnswerBox("The garage is full", "Buy");
@@ -207,7 +213,7 @@ TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
     Begin();
     OpenShop("Consumables");
     Back();
-    Use(KELWindow::PanelBot, "Upgrades/Button");
+    OpenShop("Consumables");
     ASSERT_EQ(Services::Project().Get<IUI>()->CurrentSlotID(), 2);
     ASSERT_TRUE(ShowsText(shop, "Patch kit"));
 

@@ -80,9 +80,6 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     Click(*Control(Option::EffectsVolume).Find("Plus"));
     EXPECT_FLOAT_EQ(Options().GetSoundVolume(Option::EffectsVolume), 0.51f);
     EXPECT_NEAR(DecibelsOf("Effects"), -6.73, 0.01);
-    const bool notified = Options().Notifications();
-    Click(Control(Option::Notifications));
-    EXPECT_NE(Options().Notifications(), notified);
 
     ClickText(KELWindow::Settings, KELGUI::Localize("UI_Settings_GraphicsAndControlling"));
     Run(0.5);
@@ -120,7 +117,6 @@ TEST_F(WndSettingsTest, VolumeQualityAndLanguageActAtOnceAndSurviveARestart)
     EXPECT_EQ(SliderOf(Option::EffectsVolume).Value(), 51);
     EXPECT_FLOAT_EQ(DecibelsOf("Music"), -40);
     EXPECT_NEAR(DecibelsOf("Effects"), -6.73, 0.01);
-    EXPECT_EQ(Control(Option::Notifications).Get<KELView>()->IsSelected(), !notified);
     EXPECT_EQ(Quality::Level(), 0);
     Click(*Control(Option::Language).Find("Next"));
     Press(Key::Esc);
@@ -143,10 +139,15 @@ TEST_F(WndSettingsTest, TheTopPanelsButtonsLeadOn)
     }
 }
 
-TEST_F(WndSettingsTest, ASwitchSoundsWhenItIsSwitchedOnAndOff)
+TEST_F(WndSettingsTest, OnPhonesPushMessagesAreSwitchedOnAndOffWithASound)
 {
     StartServer();
     OpenSettings();
+    EXPECT_FALSE(ShowsText(KELWindow::Settings, KELGUI::Localize("UI_Opt_Main_Notifications"))) << "on a desktop";
+
+    gameOptions = {"--touch"};
+    OpenSettings();
+    const bool notified = Options().Notifications();
     const Ref<EventList> events = New<EventList>();
     KELManager::AddSubscriber(*events);
     for (int clicks : {1, 2})
@@ -154,7 +155,13 @@ TEST_F(WndSettingsTest, ASwitchSoundsWhenItIsSwitchedOnAndOff)
         Click(Control(Option::Notifications));
         Run(0.4);
         EXPECT_EQ(events->Count(KELEvent::SoundRequestUI), clicks);
+        EXPECT_EQ(Options().Notifications(), clicks == 1 ? !notified : notified);
     }
+    Click(Control(Option::Notifications));
+    Click(View(KELWindow::Settings, "Content/Ok"));
+    EXPECT_TRUE(RunUntilOpen(KELWindow::Hangar));
+    OpenSettings();
+    EXPECT_EQ(Control(Option::Notifications).Get<KELView>()->IsSelected(), !notified);
 }
 
 TEST_F(WndSettingsTest, TheNameChangesUnlessItIsTooShortOrTaken)

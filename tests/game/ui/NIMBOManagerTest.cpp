@@ -156,8 +156,10 @@ TEST_F(NIMBOManagerTest, ABattleShowsWhatThePlayerNeeds)
         "BattleEquipment BattleScoreOfCommand BattleAmmunition BattleCenter BattleCaptureBases "
         "BattleTurretRotationIndicator BattleChat BattleConsumables BattleControls BattleIndicators BattleMiniMap "
         "BattleIndicatorCommands BattleChatMessage BattleDebuff WndBattleFeedbackHit BattleBinoculars";
+    const std::string wrecked = "BattleScoreOfCommand BattleCenter BattleCaptureBases BattleChat BattleIndicators "
+                                "BattleMiniMap BattleIndicatorCommands BattleChatMessage";
     const std::string watching = "BattleScoreOfCommand BattleCenter BattleCaptureBases BattleChat BattleIndicators "
-                                 "BattleIndicatorCommands BattleChatMessage";
+                                 "BattleIndicatorCommands BattleChatMessage BattleSpectator";
     ToBattle(false);
     EXPECT_EQ(Seen(), "") << "there is no unit yet";
     ToBattle();
@@ -183,10 +185,10 @@ TEST_F(NIMBOManagerTest, ABattleShowsWhatThePlayerNeeds)
     EXPECT_EQ(Seen(), driving) << "somebody else's";
     KELGUI::Event(KELEvent::UnitBattleDestroyed, {me->ID()});
     Run(0.1);
-    EXPECT_EQ(Seen(), watching);
+    EXPECT_EQ(Seen(), wrecked);
     KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});
     Run(0.1);
-    EXPECT_EQ(Seen(), watching + " BattleSpectator");
+    EXPECT_EQ(Seen(), watching);
 }
 
 TEST_F(NIMBOManagerTest, ATouchScreenHasControlsToTouch)

@@ -116,6 +116,26 @@ TEST_F(HangarCameraTest, FliesToAModuleAndBack)
     EXPECT_NEAR(camera->LocalPosition().z, -5, 0.05f);
 }
 
+TEST_F(HangarCameraTest, ACloseUpThatIsLeftAtOnceGivesTheCameraFree)
+{
+    const Vec3 orbit = rig->Position();
+    const std::pair<Message, Params> waysOut[] = {
+        {Message::ShopTab, {ConsumableSlotType::Camouflages}},
+        {Message::Page, {VNPage::Hangar, VNPage::Shop}},
+    };
+    for (const auto& [message, parameters] : waysOut)
+    {
+        OpenUpgrades();
+        Run(0.5);
+        EXPECT_GT(Distance(rig->Position(), orbit), 0.3f);
+        ui->Event(message, parameters);
+        Run(2.2);
+        EXPECT_LT(Distance(rig->Position(), orbit), 0.001f) << NameOf(message);
+        EXPECT_NEAR(camera->LocalPosition().z, -5, 0.05f) << NameOf(message);
+        EXPECT_NEAR(rig->Right().y, 0, 0.01f) << "tilted after " << NameOf(message);
+    }
+}
+
 TEST_F(HangarCameraTest, TouchesCountWhereTheCarIsWhatMatters)
 {
     struct Case

@@ -14,6 +14,7 @@
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/UIUnitSlot.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
 
@@ -62,6 +63,7 @@ void WndBattleSlots::AddItem(const Ref<IUIItemBottom>& content)
     item->Rect().SetPivot(middle);
     item->View().SetIndex(int(m_content.size()));
     item->Set(*KELParams::New({content, true}));
+    item->View().SetSelectedOnStart(content == m_ui->CurrentUnit().As<IUIItemBottom>());
     m_content.push_back(content);
 }
 
@@ -70,6 +72,7 @@ void WndBattleSlots::OnChildClick(const KELViewEventArgs& e)
     if (e.Item() != KELItem::Bottom)
         return;
     if (Ref<IUIUnit> unit = m_content.at(e.Index()).As<IUIUnit>(); unit && !unit->IsDestroyed())
-        KELGUI::Event(KELEvent::UnitBattleSelected, {unit->ID()});
+        KELGUI::Event(
+            NIMBOManager::IsBattle() ? KELEvent::UnitBattleSelected : KELEvent::UnitHangarSelected, {unit->ID()});
 }
 }

@@ -343,7 +343,8 @@ bool NIMBOInput::IsInputAllowed(ButtonKey key) const
         return key == ButtonKey::Esc ||
             key == (KELGUI::WindowExists(KELWindow::Settings) ? ButtonKey::UIFocus : ButtonKey::UIAction);
     if (IsCoachInCharge())
-        return key == ButtonKey::UIFocus || (key == ButtonKey::Esc && NIMBOManager::IsGamepad());
+        return key == ButtonKey::UIFocus ||
+            (key == ButtonKey::Esc && (NIMBOManager::IsGamepad() || NIMBOManager::Notes().canLessonWait));
     const bool isWaitingForOthers = key == ButtonKey::Esc && KELGUI::WindowExists(KELWindow::MapLoader);
     // The tutorial battle never sets BattleUIInited, because it has no vehicle selection, so its end window is allowed
     // explicitly.

@@ -21,7 +21,7 @@ constexpr LowerPanels LowerPanelsOn(VNPage page)
     if (page == Shop || page == Upgrades)
         return LowerPanels::Shop;
     for (VNPage fullScreen : {Tree, Settings, MatchMaker, Tasks, Donation, Stat, Rating, DailyBonus, Chat, Clan,
-             OurGames, Ranks, Map, BattleSlots})
+             OurGames, Ranks, Map, Social, BattleSlots})
         if (page == fullScreen)
             return LowerPanels::Hidden;
     return LowerPanels::Unchanged;

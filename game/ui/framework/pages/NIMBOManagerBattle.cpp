@@ -98,8 +98,10 @@ void NIMBOManager::HideBattleLayout()
              KELWindow::BattleScoreOfCommand, KELWindow::BattleIndicatorCommands, KELWindow::BattleChatMessage,
              KELWindow::BattleCenter, KELWindow::BattleChat})
         EnableOrShow(window);
-    if (m_battleLayotMode == BattleLayoutMode::Spectator)
-        EnableOrShow(KELWindow::BattleSpectator);
+    if (m_battleLayotMode != BattleLayoutMode::Spectator)
+        return;
+    DisableWindow(KELWindow::BattleMiniMap);
+    EnableOrShow(KELWindow::BattleSpectator);
 }
 
 // Back navigation: Esc, and the close buttons of many windows
@@ -128,6 +130,9 @@ void NIMBOManager::NavigateBackBattle()
 
 void NIMBOManager::NavigateBackHangar()
 {
+    for (KELWindow box : {KELWindow::GlobalMessageBox, KELWindow::PopupPlayer})
+        if (WindowExists(box))   // without a cancel button, Esc goes to the page below it
+            return Hide({box});
     if (WindowExists(KELWindow::Mail))
         return HideAndGoTo(KELWindow::Mail, VNPage::Social);
     if (WindowExists(KELWindow::SocialCapWebGL))   // checked first, because its e-mail form changes the page

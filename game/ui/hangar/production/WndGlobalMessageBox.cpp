@@ -125,10 +125,10 @@ void WndGlobalMessageBox::ShowExchange()
         return body.SetWidget("TextDown", KELGUI::Localize("UI_GMB_ToProduct_ChoseTank_Ammun") + time);
     }
     const std::string name = Capitalised(KELGUI::Localize(exchange.consumable->Name()));
-    const std::string amount = exchange.CountAmmun != 0 ? ": " + White(std::to_string(exchange.CountAmmun))
-                                                        : KELGUI::Localize("UI_GMB_ToProduct_ChoiceTank");
+    const std::string amount = exchange.CountAmmun != 0 ? ": " + std::to_string(exchange.CountAmmun)
+                                                        : " " + KELGUI::Localize("UI_GMB_ToProduct_ChoiceTank");
     body.SetWidget("Title", Upper(name));
-    body.SetWidget("TextAmmunation", White("[" + name + "]") + " " + amount);
+    body.SetWidget("TextAmmunation", name + amount);
     body.SetWidget("TextDown", KELGUI::Localize("UI_GMB_ToProduct_ChoseTank_Consum", name) + time);
 }
 
@@ -162,8 +162,8 @@ bool WndGlobalMessageBox::ShowInstallation()
     if (exchange.TypeAmmun.empty())
     {
         body.SetWidget("Title",
-            Format("{0} [{1}]", KELGUI::Localize("UI_GMB_ToProduct_SettupAmmun"),
-                Upper(KELGUI::Localize(exchange.consumable->Name()))));
+            Format("{0}: {1}", KELGUI::Localize("UI_GMB_ToProduct_SettupAmmun"),
+                KELGUI::Localize(exchange.consumable->Name())));
         body.SetWidget("TextDown", exchange.consumable->Description());
         return hasVehicle;
     }

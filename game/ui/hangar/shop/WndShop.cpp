@@ -89,7 +89,9 @@ void WndShop::AddTabs()
 {
     constexpr int firstTabTutorialStep = 4;
     const std::vector<ConsumableSlotType>& categories = m_maindata->ConsumableTypes();
-    const auto wanted = std::ranges::find(categories, m_ui->CurrentSlotType());
+    const bool isFromSlot = m_ui->CurrentSlotID() != none;   // else by the upgrades button
+    const auto wanted =
+        std::ranges::find(categories, isFromSlot ? m_ui->CurrentSlotType() : ConsumableSlotType::Upgrade);
     const int start = wanted == categories.end() ? 0 : int(wanted - categories.begin());
     for (int index = 0; index < int(categories.size()); ++index)
     {

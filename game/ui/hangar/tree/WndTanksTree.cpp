@@ -176,9 +176,14 @@ void WndTanksTree::UnitClicked(ItemTankTree& item)
         panel->Setup({m_currentUnit->UIParameters(true, true), KELWindow::TavroTree, m_currentUnit});
     m_vehicleParam->View().SetWidget("Numb", m_currentUnit->Level());
     UpdateButton();
-    if (m_currentUnit->SalePrice() && m_currentUnit->Status() != Status::Bought)
+    if (OpensPreview(*m_currentUnit))
         PreviewMode(item, true);
     KELGUI::Event(KELEvent::TreeUnitSelected, {m_currentUnit->ID()});
+}
+
+bool WndTanksTree::OpensPreview(const IUIUnit& vehicle)
+{
+    return vehicle.SalePrice() && vehicle.Status() != Status::Bought;
 }
 
 void WndTanksTree::OnItemSelect(VNController& item) { ScrollTo(*Ref(item).As<ItemTankTree>()); }

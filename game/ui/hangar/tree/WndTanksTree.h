@@ -58,6 +58,8 @@ private:
     void OnItemSelect(VNController& item);
     void OnVipSelect(VNController& item);
     void OnItemEyeToggled(ItemTankTree& item, bool on);
+    /// Returns whether a click on the vehicle's card leads to its preview at once.
+    static bool OpensPreview(const IUIUnit& vehicle);
     void UpdateButton();
     void OnUnitChanged(const IUIUnit& unit);
     void RefreshCards();

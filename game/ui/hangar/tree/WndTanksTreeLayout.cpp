@@ -47,7 +47,7 @@ WndTanksTree::Grid WndTanksTree::Group(const std::vector<Ref<IUIUnit>>& vehicles
         grid.minRow = std::min(grid.minRow, vehicle->TreePos());
         grid.maxRow = std::max(grid.maxRow, vehicle->TreePos());
         grid.hasPremiumRow |= vehicle->TreePos() == 0;
-        if (m_forceTank == noVehicle && vehicle->Level() == 1)
+        if (m_forceTank == noVehicle && vehicle->Level() == 1 && !OpensPreview(*vehicle))
             m_forceTank = vehicle->ID();
     }
     return grid;

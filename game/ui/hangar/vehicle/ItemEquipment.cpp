@@ -29,7 +29,8 @@ void ItemEquipment::OnSetup(KELParams& param)
     else
         View().SetWidget("Image", m_item->Sprite());
     View().SetWidget("Image", Vec2{94, 92});
-    const bool isCounted = m_item->SlotType() == ConsumableSlotType::Ammunition;
+    const bool isCounted =
+        m_item->SlotType() == ConsumableSlotType::Ammunition || m_item->SlotType() == ConsumableSlotType::Consumables;
     View().SetWidget("Text", isCounted ? Format("{0}", m_item->Amount()->Current()) : "");
 }
 
