@@ -3,6 +3,8 @@
 #include "engine/physics/Physics.h"
 #include "game/battle/bonuses/BonusSpawnPoint.h"
 #include "game/battle/teams/SpawnPoints.h"
+#include "game/interfaces/data/maps/MapId.h"
+#include "tests/game/data/ServerOptions.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -10,15 +12,24 @@ using namespace KV;
 
 namespace
 {
-/// The parameter says whether the battle is a Deathmatch.
-struct MapsTest : BattleTest, testing::WithParamInterface<bool>
+/// The parameter is the map's entry in the server's options.
+struct MapsTest : BattleTest, testing::WithParamInterface<Json>
 {
+    MapsTest() { SetMap(GetParam()); }
 };
+
+/// Those that players can fight each other on.
+std::vector<Json> ShippedMaps()
+{
+    std::vector<Json> maps = ServerOptions().At("Maps").Items();
+    std::erase_if(maps, [](const Json& map) { return MapId(map["mapId"].Int()) == MapId::scnb_tutor; });
+    return maps;
+}
+
+std::string SceneName(const testing::TestParamInfo<Json>& map) { return NameOf(MapId(map.param["mapId"].Int())); }
 
 TEST_P(MapsTest, AllPointsLieOnTheGroundAndCanBeReached)
 {
-    if (GetParam())
-        SetDeathmatch();
     LoadBattle();
 
     std::vector<Ref<SceneObject>> points = FindAllByTag("BotPoint0");
@@ -52,11 +63,9 @@ TEST_P(MapsTest, AllPointsLieOnTheGroundAndCanBeReached)
 
 TEST_P(MapsTest, EveryServiceOfTheBattleCanBeMade)
 {
-    if (GetParam())
-        SetDeathmatch();
     LoadBattle();
     Services::Active().MakeAll();
 }
 
-INSTANTIATE_TEST_SUITE_P(, MapsTest, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(, MapsTest, testing::ValuesIn(ShippedMaps()), SceneName);
 }

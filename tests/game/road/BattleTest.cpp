@@ -8,6 +8,7 @@
 #include "game/core/values/Settings.h"
 #include "game/devtools/trials/BattleFigures.h"
 #include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/data/GameMode.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
@@ -68,6 +69,13 @@ void BattleTest::SetBots(int count)
 }
 
 void BattleTest::SetDeathmatch() { serverOptions.Deathmatch = true; }
+
+void BattleTest::SetMap(const Json& entry)
+{
+    EditTable("options", [&](Json& options) { options.Set("Maps", Json::List({entry})); });
+    if (entry["mode"].Text() == NameOf(GameMode::Deathmatch))
+        SetDeathmatch();
+}
 
 void BattleTest::Await(const std::string& what, const std::function<bool()>& reached, double seconds)
 {
