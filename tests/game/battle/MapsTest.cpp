@@ -12,21 +12,22 @@ using namespace KV;
 
 namespace
 {
-/// The parameter is the map's entry in the server's options.
-struct MapsTest : BattleTest, testing::WithParamInterface<Json>
+/// The parameter is the map's scene.
+struct MapsTest : BattleTest, testing::WithParamInterface<std::string>
 {
     MapsTest() { SetMap(GetParam()); }
 };
 
 /// Those that players can fight each other on.
-std::vector<Json> ShippedMaps()
+std::vector<std::string> ShippedMaps()
 {
-    std::vector<Json> maps = ServerOptions().At("Maps").Items();
-    std::erase_if(maps, [](const Json& map) { return MapId(map["mapId"].Int()) == MapId::scnb_tutor; });
-    return maps;
+    const Json options = ServerOptions();
+    std::vector<std::string> scenes;
+    for (const Json& map : options["Maps"].Items())
+        if (MapId id = MapId(map["mapId"].Int()); id != MapId::scnb_tutor)
+            scenes.push_back(NameOf(id));
+    return scenes;
 }
-
-std::string SceneName(const testing::TestParamInfo<Json>& map) { return NameOf(MapId(map.param["mapId"].Int())); }
 
 TEST_P(MapsTest, AllPointsLieOnTheGroundAndCanBeReached)
 {
@@ -67,5 +68,5 @@ TEST_P(MapsTest, EveryServiceOfTheBattleCanBeMade)
     Services::Active().MakeAll();
 }
 
-INSTANTIATE_TEST_SUITE_P(, MapsTest, testing::ValuesIn(ShippedMaps()), SceneName);
+INSTANTIATE_TEST_SUITE_P(, MapsTest, testing::ValuesIn(ShippedMaps()), [](const auto& map) { return map.param; });
 }

@@ -32,8 +32,8 @@ protected:
     void SetOption(const std::string& section, const std::string& key, engine::Json value);
     /// Makes the server offer Deathmatch alone, so battles are on Dry Basin.
     void SetDeathmatch();
-    /// Makes the server offer one map alone, by its entry under "Maps" in the server's options.
-    void SetMap(const engine::Json& entry);
+    /// Makes the server offer this map alone, in its own mode.
+    void SetMap(const std::string& scene);
 
     uint64_t seed = 1;
 
