@@ -85,6 +85,7 @@ void BotBehaviour::RegisterConsumables()
 {
     Ref<BotController> player = BotAI().BotController();
     std::vector<int> ids = player ? player->GetSelectedConsumables(ConsumableSlotType::None) : std::vector<int>();
+    std::erase_if(ids, [&](int id) { return std::ranges::count(m_weights->UnusedConsumables, id) > 0; });
     m_others.useConsumable->ToNotifyWhenToUseConsumables(m_id, ids, [ai = m_botAI](int consumableId) {
         if (ai)
             ai.Lock()->UseConsumable(consumableId);

@@ -27,7 +27,7 @@ void BotDifficultWeights::Fields(engine::FieldList& fields)
     fields("_newTargetChaseProbability", NewTargetChaseProbability);
     fields("_newAimTargetFocusProbability", NewAimTargetFocusProbability);
     fields("_allyBaseAttackReactionProbability", AllyBaseAttackReactionProbability);
-    fields("_damageShare", DamageShare);
+    fields("_damageShare", DamageShare)("_unusedConsumables", UnusedConsumables);
     fields("_targetLostCheckFrequency", TargetLostCheckFrequency);
     fields("_newAimTargetCheckFrequency", NewAimTargetCheckFrequency);
     fields("_newEnemyChasingCheckFrequency", NewEnemyChasingCheckFrequency);

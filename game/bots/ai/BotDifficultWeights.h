@@ -27,6 +27,7 @@ public:
     float AllyBaseAttackReactionProbability = 0.5f;
 
     float DamageShare = 1;   // of the damage that its car does in other hands
+    std::vector<int> UnusedConsumables;   // ids of items that it has but leaves alone
 
     float TargetLostCheckFrequency = 1;
     float NewAimTargetCheckFrequency = 0.5f;

@@ -42,6 +42,7 @@ void BotDispatcher::Fields(FieldList& fields)
     fields("enable", m_enable)("botSpawningInterval", m_botSpawningInterval);
     fields("botTest", m_botTest)("botsTestQuantity", m_botsTestQuantity)("testBotBehavior", m_testBotBehavior);
     fields("unitClassesScenarios", m_unitClassesScenarios)("teamMatesRoles", m_teamMatesRoles);
+    fields("mostRespawns", m_mostRespawns);
     fields("drawDebug", m_drawDebug)("drawPath", m_drawPath)("colorsPathes", m_colorsPathes);
 }
 
@@ -195,7 +196,7 @@ BotIdentity BotDispatcher::NewIdentity(BotBehaviours behaviour)
     bot.level = std::max(1, std::min(ownLevel + Random::Global().Range(-1, 2), ownLevel));
     if (!isTutorial &&
         m_battleStatistics->OverallBattleStats().Get("BattlesCount") > GameData::options->respawnBotIfCountBattleMore)
-        bot.allowedRespawns = GameData::options->numberOfAllowedRespawnsBot;
+        bot.allowedRespawns = std::min(GameData::options->numberOfAllowedRespawnsBot, m_mostRespawns);
     return bot;
 }
 

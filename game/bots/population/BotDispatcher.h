@@ -90,6 +90,7 @@ private:
     float m_botSpawningInterval = 1;   // the longest pause before each new bot, in seconds
     std::vector<UnitsForBotsScenario> m_unitClassesScenarios;
     std::vector<BotRoles> m_teamMatesRoles;
+    int m_mostRespawns = std::numeric_limits<int>::max();   // of a bot, where the server allows more
     bool m_drawDebug = false;   // development builds show where each bot is heading
     bool m_drawPath = false;
     std::vector<engine::Colour> m_colorsPathes = {engine::Colour::Blue, engine::Colour::Green, engine::Colour::Red,

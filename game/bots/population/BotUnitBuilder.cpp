@@ -77,7 +77,8 @@ Ref<TankData> BotUnitBuilder::CreateUnitData(const BotController& bot, IUnitBatt
         UpgradeBot(unit, *parameters, type);
     AddConsumableDeltas(bot, unit.ID(), *parameters);
     if (Ref<BotDifficultWeights> temper = BotDifficultWeights::Load(NameOf(bot.BotBehaviour())))
-        (*parameters)[Setting::Damage]->Multiply(temper->DamageShare);
+        for (Setting damage : {Setting::Damage, Setting::BatteringDamage})
+            (*parameters)[damage]->Multiply(temper->DamageShare);
 
     auto worn = [&](ConsumableSlotType slot) { return bot.GetSelectedConsumable(slot); };
     Ref<TankData> data = New<TankData>(MeanPlayerLevel(), false, SocialPlatform::Undefined, "", *parameters,

@@ -161,7 +161,7 @@ void TrialReport::AddFighting()
 void TrialReport::AddVariety(Kind kind)
 {
     constexpr size_t states = 9;   // all but WaitingForStart, which ends when the measuring begins
-    constexpr size_t consumables = 2, bonuses = 3;
+    constexpr size_t consumables = 3, bonuses = 3;
 
     auto addList = [&](std::string figure, const std::vector<std::string>& texts, size_t wanted) {
         m_rows.push_back({std::move(figure), Join(texts, ", "), wanted > 0 ? Format("{0} kinds", int(wanted)) : "",

@@ -24,14 +24,6 @@ struct FixedCars final : Object, virtual IBotChooserUnit
 };
 }
 
-void BotBattleTest::SetWeight(const std::string& name, float value)
-{
-    EditContent("resources/BattleContext/BotDifficult.assets.json", [&](Json& table) {
-        for (const char* kind : {"Target", "Fighter", "Agressor"})
-            table.At(kind).At("BotDifficultWeights").Set(name, value);
-    });
-}
-
 void BotBattleTest::SetDispatcher(const std::string& field, Json value)
 {
     EditContent("styles/battle/bots.object.json", [&](Json& bots) { bots.At("BotDispatcher").Set(field, value); });

@@ -12,8 +12,6 @@ protected:
     static constexpr int firstBot = 900;   // an enemy of the player; the next one is an ally, and so on
     static constexpr engine::Vec3 openGround{-30, 0, 62};   // free for 60 metres to the east
 
-    /// Sets a weight for every kind of bot.
-    void SetWeight(const std::string& name, float value);
     /// Sets a field of the bot dispatcher.
     void SetDispatcher(const std::string& field, engine::Json value);
     /// Enters a battle whose bots drive these cars, in the order of their ids, and stops them all.

@@ -36,6 +36,18 @@ struct BotFightingTest : BotBattleTest
     {
         Hit(unit, unit, HitPoints(unit) - Cut(share * unit.HPSystem()->MaxArmor()));
     }
+    static constexpr int patchKit = 11;
+
+    /// Gives the bots patch kits for the time when they have lost half of their health.
+    void GivePatchKits()
+    {
+        SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 11, "weight": 1,
+            "conditions": [[{ "type": "health", "operator": "<", "value": 50 }]] }])"));
+    }
+    static bool UsesPatchKit(int botId)
+    {
+        return Car(botId).InstalledBattleConsumables().GetByID(patchKit)->IsActive();
+    }
     static IBaseIndicator& BaseOf(int team)
     {
         std::vector<Ref<IBaseIndicator>> bases = FindAll<IBaseIndicator>(Inactive::Skip);
@@ -106,11 +118,10 @@ TEST_F(BotFightingTest, ALoneAssaulterTakesTheBaseAndADefenderIsCalledAtItsProgr
 
 TEST_F(BotFightingTest, ThePatchKitIsUsedBelowHalfHealthAndNotAgainDuringItsCoolDown)
 {
-    constexpr int patchKit = 11;
-    SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 11, "weight": 1,
-        "conditions": [[{ "type": "health", "operator": "<", "value": 50 }]] }])"));
+    GivePatchKits();
+    SetWeight("_unusedConsumables", Json::List());
     EnterWithBots({Millstone});
-    auto isActive = [] { return Car(firstBot).InstalledBattleConsumables().GetByID(patchKit)->IsActive(); };
+    auto isActive = [] { return UsesPatchKit(firstBot); };
     SetHealth(Car(firstBot), 0.55f);
     EXPECT_FALSE(RunUntil(isActive, 3));
     SetHealth(Car(firstBot), 0.05f);
@@ -120,6 +131,15 @@ TEST_F(BotFightingTest, ThePatchKitIsUsedBelowHalfHealthAndNotAgainDuringItsCool
     EXPECT_GT(HitPoints(Car(firstBot)), before);
     EXPECT_FALSE(RunUntil(isActive, 24));
     EXPECT_TRUE(RunUntil(isActive, 7));
+}
+
+TEST_F(BotFightingTest, AKindOfBotMayLeaveAnItemAlone)
+{
+    GivePatchKits();
+    SetWeight("_unusedConsumables", Json::List({patchKit}));
+    EnterWithBots({Millstone});
+    SetHealth(Car(firstBot), 0.05f);
+    EXPECT_FALSE(RunUntil([] { return UsesPatchKit(firstBot); }, 3));
 }
 
 TEST_F(BotFightingTest, AConditionAboutTheEnemyHoldsForWhomTheBotAimsAt)

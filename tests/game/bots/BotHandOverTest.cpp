@@ -26,6 +26,7 @@ TEST_F(BotHandOverTest, ANewMasterTakesLivesAndItemsFromTheRoomAndSkipsAnUnknown
     SetOption("BotSettings", "respawnBotIfCountBattleMore", -1);
     SetOption("BotSettings", "scenariosConsumables", *Json::Parse(R"([{ "consumableId": 11, "weight": 0,
         "conditions": [[{ "type": "health", "operator": "<", "value": 50 }]] }])"));
+    SetWeight("_unusedConsumables", Json::List());
     ASSERT_NO_FATAL_FAILURE(OpenRoom());
     Peer& other = AddPeer("other");
     ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());

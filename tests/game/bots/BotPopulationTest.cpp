@@ -84,6 +84,16 @@ TEST_P(BotLivesTest, AKilledBotReturnsInAnotherCarWhileItHasLives)
 
 INSTANTIATE_TEST_SUITE_P(Respawns, BotLivesTest, testing::Values(0, 2));
 
+TEST_F(BotPopulationTest, AMapMayGiveBotsFewerLivesThanTheServerAllows)
+{
+    SetBots(1);
+    SetDispatcher("mostRespawns", 1);
+    StartInHangar();
+    Service<IBattleStatistics>().OverallBattleStats().Set("BattlesCount", 10);
+    EnterBattle();
+    EXPECT_EQ(Player(firstBot).NumberOfAllowedRespawnsBot(), 1);
+}
+
 TEST_F(BotPopulationTest, AKilledBotReturnsAtAFreePoint)
 {
     SetBots(3);
@@ -111,7 +121,7 @@ TEST_F(BotPopulationTest, BotsAreUpgradedByTheServersTableAndGetWeightedItems)
 
     std::vector<int> items = Player(firstBot).GetSelectedConsumables({});
     EXPECT_EQ(items.at(0), 1);   // the default shell
-    for (int id : {12, 13})
+    for (int id : {11, 12, 13})
         EXPECT_EQ(std::ranges::count(items, id), 1) << id;
 }
 
@@ -125,6 +135,8 @@ TEST_F(BotPopulationTest, AKindOfBotMayDoLessDamageThanItsCar)
     float full = (*Car(firstBot).UnitBattle()->BaseSettings())[Setting::Damage]->Current();
     const float gunUpgrade = full / 10;   // as on the player's best car
     EXPECT_NEAR(Car(firstBot).Settings()[Setting::Damage]->Current(), full / 2, gunUpgrade);
+    EXPECT_EQ(Car(firstBot).Settings()[Setting::BatteringDamage]->Max(),
+        (*Car(firstBot).UnitBattle()->BaseSettings())[Setting::BatteringDamage]->Max() / 2);
 }
 
 TEST_F(BotPopulationTest, EachChooserEquipsABotInItsOwnWay)

@@ -69,6 +69,14 @@ void BattleTest::SetBots(int count)
     SetOption("BotSettings", "maxBotCount", count);
 }
 
+void BattleTest::SetWeight(const std::string& name, Json value)
+{
+    EditContent("resources/BattleContext/BotDifficult.assets.json", [&](Json& table) {
+        for (const char* kind : {"Target", "Fighter", "Agressor"})
+            table.At(kind).At("BotDifficultWeights").Set(name, value);
+    });
+}
+
 void BattleTest::SetDeathmatch() { serverOptions.Deathmatch = true; }
 
 void BattleTest::SetMap(const std::string& scene)

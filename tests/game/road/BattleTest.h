@@ -27,6 +27,8 @@ protected:
     /// An odd number, since the teams are filled evenly: 3 gives two enemies and an ally. Else the shipped number
     /// holds.
     void SetBots(int count);
+    /// Sets a weight for every kind of bot.
+    void SetWeight(const std::string& name, engine::Json value);
     void SetRoomTime(int seconds);   // for which the room is open
     /// Sets an entry of a section of the server's options, such as ("GameData", "battleDuration", 20).
     void SetOption(const std::string& section, const std::string& key, engine::Json value);
