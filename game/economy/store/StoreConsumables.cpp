@@ -22,6 +22,7 @@
 #include "game/interfaces/data/consumables/IConsumableEntity.h"
 #include "game/interfaces/data/consumables/IConsumableHangar.h"
 #include "game/interfaces/data/consumables/SlotKinds.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/economy/StoreActionType.h"
 #include "game/interfaces/economy/StoreItemType.h"
@@ -34,18 +35,24 @@ ENGINE_CLASS(StoreConsumables)
 
 namespace
 {
-struct RequestKeys
+/// What a request is for. Paints have requests of their own.
+struct Kind
 {
+    ConsumableSlotType slots;
     DataKey buy, install;
+    const char* idField;   // in the form of a request that names one item
+};
+constexpr Kind kinds[] = {
+    {ConsumableSlotType::Camouflages, DataKey::BuyCamouflage, DataKey::InstallCamouflage, "camouflageId"},
+    {ConsumableSlotType::BodyKits, DataKey::BuyDecal, DataKey::InstallDecal, "decalId"},
+    {ConsumableSlotType::Consumables, DataKey::BuyConsumable, DataKey::InstallConsumable, "consumableId"},
 };
 
-RequestKeys KeysOf(ConsumableSlotType kind)
+/// Slot types without requests of their own go with the consumables.
+const Kind& KindOf(ConsumableSlotType slots)
 {
-    if (kind == ConsumableSlotType::Camouflages)
-        return {DataKey::BuyCamouflage, DataKey::InstallCamouflage};
-    if (kind == ConsumableSlotType::BodyKits)
-        return {DataKey::BuyDecal, DataKey::InstallDecal};
-    return {DataKey::BuyConsumable, DataKey::InstallConsumable};
+    const Kind* found = std::ranges::find(kinds, slots, &Kind::slots);
+    return found == std::end(kinds) ? kinds[std::size(kinds) - 1] : *found;
 }
 
 constexpr int slotPlace = 1;
@@ -59,19 +66,12 @@ void StoreConsumables::Reaction(Message message, Params& parameters)
         return OnStoreAction(parameters);
     if (message != Message::DataResponse)
         return;
-    switch (PickByValue<DataKey>(parameters))
-    {
-    case DataKey::BuyConsumable:
-    case DataKey::BuyCamouflage:
-    case DataKey::BuyDecal:
-        return BuyConsumablesByResponse(parameters);
-    case DataKey::InstallConsumable:
-    case DataKey::InstallCamouflage:
-    case DataKey::InstallDecal:
-        return InstallConsumablesByResponse(parameters);
-    default:
-        return;
-    }
+    const DataKey key = PickByValue<DataKey>(parameters);
+    for (const Kind& kind : kinds)
+        if (key == kind.buy)
+            BuyConsumablesByResponse(parameters);
+        else if (key == kind.install)
+            InstallConsumablesByResponse(parameters);
 }
 
 int StoreConsumables::CurrentConsumableID() const { return CurrentUnitID(); }
@@ -100,19 +100,19 @@ void StoreConsumables::OnStoreAction(const Params& action)
 /// Moves entries into slots that fit them, and keeps one kind only: camouflages, else decals, else all. Returns it.
 ConsumableSlotType StoreConsumables::Narrow(Entries& entries) const
 {
-    std::map<ConsumableSlotType, Entries> bySlotType;
+    std::map<ConsumableSlotType, Entries> ofKind;
     for (const Ref<UniversalParams>& entry : entries)
     {
         const ConsumableSlotType own = ItemOf(*entry)->SlotType();
-        if (m_mainData->GetSlotTypeById(SlotOf(*entry)) != own)
-            entry->parameters.at(slotPlace) = m_mainData->GetSlotByType(own, 0);
-        bySlotType[own].push_back(entry);
+        if (m_mainData->Slots().TypeOf(SlotOf(*entry)) != own)
+            entry->parameters.at(slotPlace) = m_mainData->Slots().IdOf(own);
+        ofKind[KindOf(own).slots].push_back(entry);
     }
-    for (ConsumableSlotType kind : {ConsumableSlotType::Camouflages, ConsumableSlotType::BodyKits})
-        if (bySlotType.contains(kind))
+    for (const Kind& kind : kinds)
+        if (ofKind.contains(kind.slots))
         {
-            entries = bySlotType[kind];
-            return kind;
+            entries = ofKind[kind.slots];
+            return kind.slots;
         }
     return ConsumableSlotType::Consumables;
 }
@@ -135,44 +135,46 @@ Ref<CurrencyValue> StoreConsumables::CostOf(const UniversalParams& entry, const 
     return cost;
 }
 
-/// Each entry is tested against the balance alone; the server tests their sum.
+/// What the balance lacks for a purchase. Each entry is tested alone; the server tests their sum.
+Ref<CurrencyValue> StoreConsumables::LackFor(const UniversalParams& entry, const IUnitHangar& vehicle) const
+{
+    return AmountOf(entry) > 0 ? Shortfall(m_profile->Balance(), *CostOf(entry, vehicle)) : nullptr;
+}
+
 void StoreConsumables::BuySellConsumablesRequest(int vehicleID, const Entries& entries, ConsumableSlotType kind)
 {
-    Entries kept, installed;
+    const Ref<IUnitHangar> vehicle = m_mainData->GetUnitHangar(vehicleID);
+    Entries installed, traded;
     Ref<CurrencyValue> missing;
     for (const Ref<UniversalParams>& entry : entries)
-    {
         if (AmountOf(*entry) == 0)
             installed.push_back(entry);
-        else if (AmountOf(*entry) < 0)
-        {
-            if (!IsPaint(ItemOf(*entry)->SlotType()))
-                kept.push_back(entry);
-        }
-        else if (auto lack = Shortfall(m_profile->Balance(), *CostOf(*entry, *m_mainData->GetUnitHangar(vehicleID))))
-            missing = missing && missing->IsGold() && !lack->IsGold() ? missing : lack;
-        else
-            kept.push_back(entry);
-    }
+        else if (auto lack = LackFor(*entry, *vehicle))
+            missing = missing && missing->IsGold() && !lack->IsGold() ? missing : lack;   // gold comes first
+        else if (AmountOf(*entry) > 0 || !IsPaint(ItemOf(*entry)->SlotType()))   // paint can't be sold
+            traded.push_back(entry);
 
     if (!installed.empty())
         InstallConsumablesRequest(vehicleID, installed, kind);
-    if (!kept.empty())
-        return Request(KeysOf(kind).buy, vehicleID, kept);
+    if (!traded.empty())
+        return Request(KindOf(kind).buy, vehicleID, traded);
     std::erase(m_consAutoBuyUnitIDs, vehicleID);   // no answer will come
+    if (missing || installed.empty())
+        ReportFailure(missing);
+}
+
+void StoreConsumables::ReportFailure(Ref<CurrencyValue> missing)
+{
     const Params failure{StoreActionType::BuyFail, StoreItemType::Consumable};
-    if (missing)
-    {
-        m_commonStore->NotEnoughMoney(missing);
-        StaticContainer::Instance().Event(Message::StoreCallBack, failure);
-    }
-    else if (installed.empty())
-        m_commonStore->Event(Message::StoreCallBack, failure);
+    if (!missing)
+        return m_commonStore->Event(Message::StoreCallBack, failure);
+    m_commonStore->NotEnoughMoney(missing);
+    StaticContainer::Instance().Event(Message::StoreCallBack, failure);
 }
 
 void StoreConsumables::InstallConsumablesRequest(int vehicleID, const Entries& entries, ConsumableSlotType kind)
 {
-    Request(KeysOf(kind).install, vehicleID, entries);
+    Request(KindOf(kind).install, vehicleID, entries);
 }
 
 void StoreConsumables::Request(DataKey key, int vehicleID, const Entries& entries)
@@ -226,10 +228,7 @@ void StoreConsumables::ReportEntries(StoreActionType action, const Params& answe
 /// For a request that names one consumable in its form instead of a list.
 void StoreConsumables::ReportSingle(const Params& answer)
 {
-    const DataKey key = PickByValue<DataKey>(answer);
-    const char* field = key == DataKey::BuyDecal ? "decalId"
-        : key == DataKey::BuyCamouflage          ? "camouflageId"
-                                                 : "consumableId";
+    const char* field = std::ranges::find(kinds, PickByValue<DataKey>(answer), &Kind::buy)->idField;
     const Numbers fields = PickByValue<Numbers>(answer);
     if (!fields.Has(field))
         return;

@@ -30,7 +30,9 @@ private:
     ConsumableSlotType Narrow(Entries& entries) const;
     engine::Ref<IConsumableHangar> ItemOf(const UniversalParams& entry) const;
     engine::Ref<CurrencyValue> CostOf(const UniversalParams& entry, const IUnitHangar& vehicle) const;
+    engine::Ref<CurrencyValue> LackFor(const UniversalParams& entry, const IUnitHangar& vehicle) const;
     void Request(DataKey key, int vehicleID, const Entries& entries);
+    void ReportFailure(engine::Ref<CurrencyValue> missing);
 
     void BuyConsumablesByResponse(const engine::Params& answer);
     void InstallConsumablesByResponse(const engine::Params& answer);
