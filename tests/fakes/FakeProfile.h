@@ -116,6 +116,7 @@ public:
     void CheckTutorial() override {}
     void CheckRankUps() override {}
     void CheckDaily() override {}
+    void CheckNews() override {}
     void CheckRate() override {}
     void SetPlayerPrivilege(int privilege) override {}
     void SetPlayerLicense(bool accepted) override {}

@@ -99,7 +99,7 @@ void Awards::Reaction(Message message, Params& parameters)
     m_lastServerAmmo.clear();
     m_lastServerConsumed.clear();
 
-    m_profile->SaveToServer();   // with the totals that now include this battle
+    m_profile->CheckNews();   // the save has the totals that now include this battle
     m_profile->CheckTutorial();
     m_profile->CheckRankUps();
     m_profile->CheckDaily();

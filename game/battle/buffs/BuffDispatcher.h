@@ -61,6 +61,6 @@ private:
     engine::Injected<BattleBuff::Factory> m_buffFactory;
     engine::Injected<BattleDataContainer> m_battleData;
     engine::Injected<engine::RoomClient> m_rooms;
-    engine::Injected<ILogger> m_logger{"buffs"};
+    engine::Injected<ILogger> m_logger{"battle"};
 };
 }

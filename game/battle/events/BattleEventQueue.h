@@ -67,6 +67,6 @@ private:
     engine::Injected<IPlayerListController> m_playerListController;
     engine::Injected<IConnector> m_connector;
     engine::Injected<engine::RoomClient> m_rooms;
-    engine::Injected<ILogger> m_logger{"battle"};
+    engine::Injected<ILogger> m_logger{"http"};
 };
 }

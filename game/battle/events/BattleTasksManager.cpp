@@ -57,11 +57,8 @@ void BattleTasksManager::OnBattleEvent(IBattleEvent& event)
 
     for (const Ref<IBattleTask>& task : m_activeTasks)
         if (task->Status() == Status::InProgress && task->UpdateProgress(event, *unit))
-        {
             m_logger->Log(
                 taskUpdatedLine, task->Task()->Action(), task->Progress()->Current(), task->Progress()->Max());
-            m_sendEvent = true;
-        }
     if (event.Type() == BattleEventType::Death)
     {
         m_lastOdometr = m_odometr;
@@ -73,10 +70,6 @@ void BattleTasksManager::StepLate()
 {
     if (m_haveMoveTask)
         UpdateMoveTasks();
-    if (!std::exchange(m_sendEvent, false))
-        return;
-    m_logger->Verbose("Send event DailyTasksUpdated");
-    Event(Message::DailyTasksUpdated);
 }
 
 void BattleTasksManager::UpdateMoveTasks()
@@ -86,7 +79,6 @@ void BattleTasksManager::UpdateMoveTasks()
     if (!vehicle || vehicle->IsDestroyed() || std::abs(m_lastOdometr + vehicle->Odometer() - m_odometr) < 1)
         return;
     m_odometr = m_lastOdometr + vehicle->Odometer();
-    m_sendEvent = true;
     for (const Ref<IBattleTask>& task : m_activeTasks)
         if (IsRunningMoveTask(task))
         {

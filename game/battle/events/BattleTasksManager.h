@@ -27,7 +27,6 @@ private:
     void UpdateMoveTasks();
 
     std::vector<engine::Ref<IBattleTask>> m_activeTasks;
-    bool m_sendEvent = false;   // a task has changed since the last DailyTasksUpdated
     bool m_haveMoveTask = false;
     float m_odometr = 0;   // the distance of this battle, as the tasks were last told
     float m_lastOdometr = 0;   // the part of it that the player's earlier vehicles drove

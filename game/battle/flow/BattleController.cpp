@@ -120,9 +120,6 @@ void BattleController::Reaction(Message message, Params& parameters)
     if (message == Message::Button && PickByValue<ButtonKey>(parameters) == ButtonKey::Spectator &&
         PickByValue<ButtonMode>(parameters) == ButtonMode::Down)
         m_spectatorMode = true;
-    else if (message == Message::UnitBattleDestroyed)
-        if (Ref<IUnitBehaviour> unit = PickByValue<IUnitBehaviour>(parameters))
-            RemoveUnit(unit->OwnerID());
 }
 
 Ref<KV::Skidmarks> BattleController::Skidmarks() const { return m_skidmarks; }

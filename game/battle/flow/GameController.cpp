@@ -93,8 +93,6 @@ void GameController::Reaction(Message message, Params& parameters)
     {
     case Message::Button:
         return OnButton(parameters);
-    case Message::UnitBattleDestroyed:
-        return CheckOnDefeat();
     case Message::UnitBattleSelected:
         return StopRoutine(m_autoChooseRoutine);
     case Message::CapturedBase:

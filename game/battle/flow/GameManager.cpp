@@ -50,6 +50,10 @@ constexpr int longestStandstill = 15;   // of a room before it closes, where a c
 constexpr int longestPreparation = 100;
 constexpr int tutorialGroup = 1;
 
+float RandomTime() { return Clamper(longestJoinWait).RandomValue(); }
+
+bool IsOnMap(const RoomInfo& room, MapId map) { return room.properties.Get(RoomKey::Map) == int(map); }
+
 void CreateBattleCamera()
 {
     Ref<SceneObject> point = FindByTag("CameraBehaviourPoint");
@@ -145,21 +149,36 @@ void GameManager::OnRoomListReceived(EventId, const EventInfo&)
     m_randomRoutine = RunRoutine(WaitForRandomTime());
 }
 
-/// Players who load a map together must not all create a room: whoever waits longer finds the first one's.
+/// Players who load a map together must not all create a room: whoever waits longer finds the first one's. Each change
+/// in the list of rooms starts this anew.
 Routine GameManager::WaitForRandomTime()
 {
-    co_await Seconds(Clamper(longestJoinWait).RandomValue());
-    auto isOfThisMap = [&](const RoomInfo& room) { return room.properties.Get(RoomKey::Map) == int(m_mapId); };
-    if (std::ranges::none_of(m_rooms->Rooms(), isOfThisMap))
-        co_await Seconds(Clamper(longestJoinWait).RandomValue());
-    // A new room is closed until the game server has answered its creator. Its opening starts this routine anew.
-    auto isOpenOnThisMap = [&](const RoomInfo& room) { return isOfThisMap(room) && room.open; };
-    if (std::ranges::any_of(m_rooms->Rooms(), isOfThisMap) && std::ranges::none_of(m_rooms->Rooms(), isOpenOnThisMap))
+    co_await Seconds(RandomTime());
+    if (!HasRoom())
+        co_await Seconds(RandomTime());
+    if (HasRoom() && !HasOpenRoom())
         co_await Seconds(longestWaitForOpening);
     m_rooms->RefreshTime();
+    RunRoutine(JoinRoom(ChooseRoom()));
+}
 
-    std::string name = IMatchMaker::SelectedRooms->Get(m_mapId);
-    RunRoutine(JoinRoom(!name.empty() && m_matchMaker->CanJoin(name) ? name : SelectRoom()));
+bool GameManager::HasRoom() const
+{
+    return std::ranges::any_of(m_rooms->Rooms(), [&](const RoomInfo& room) { return IsOnMap(room, m_mapId); });
+}
+
+/// A new room is closed until the game server has answered its creator.
+bool GameManager::HasOpenRoom() const
+{
+    return std::ranges::any_of(
+        m_rooms->Rooms(), [&](const RoomInfo& room) { return room.open && IsOnMap(room, m_mapId); });
+}
+
+/// Prefers the room that was found in the hangar.
+std::string GameManager::ChooseRoom()
+{
+    std::string found = IMatchMaker::SelectedRooms->Get(m_mapId);
+    return !found.empty() && m_matchMaker->CanJoin(found) ? found : SelectRoom();
 }
 
 /// Returns an empty name when the matchmaker creates a room instead.

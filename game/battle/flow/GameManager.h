@@ -57,6 +57,9 @@ private:
     // Finding a room
     void OnRoomListReceived(EventId id, const EventInfo& info);
     engine::Routine WaitForRandomTime();
+    bool HasRoom() const;   // on this map
+    bool HasOpenRoom() const;
+    std::string ChooseRoom();
     std::string SelectRoom();
     engine::Routine JoinRoom(std::string roomName);
     void OnJoinRoomFailed(EventId id, const EventInfo& info);

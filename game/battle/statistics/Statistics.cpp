@@ -6,11 +6,16 @@
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"
+#include "game/battle/statistics/Leaderboards.h"
+#include "game/battle/statistics/PlayerCards.h"
 #include "game/battle/statistics/StatisticItems.h"
 #include "game/battle/statistics/StatisticsSummary.h"
+#include "game/core/json/Extract.h"
 #include "game/core/values/Clamper.h"
 #include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/battle/statistics/StatisticItemFactory.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/ISceneManager.h"
@@ -20,6 +25,8 @@
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/progression/ICondition.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/IUIStatistics.h"
+#include "game/interfaces/ui/RequestScoresType.h"
 
 using namespace engine;
 
@@ -42,6 +49,12 @@ void Statistics::Fields(FieldList& fields)
 {
     Component::Fields(fields);
     fields("debug", m_debug)("parametersInBattleResult", m_parametersInBattleResult);
+}
+
+void Statistics::StepCreate()
+{
+    m_leaderboards = Services::Project().Make<Leaderboards>(*this);
+    m_playerCards = Services::Project().Make<PlayerCards>(*this, *m_leaderboards);
 }
 
 void Statistics::StepStart()
@@ -207,4 +220,37 @@ void Statistics::CloseBattle()
     Calculate();
     Event(Message::StatisticsCalculated, {m_lastBattleResult, m_summaryStats, m_calculatedBattleStatistics});
 }
+
+// For the hangar
+
+void Statistics::OnRequest(const Params& parameters)
+{
+    if (PickByValue<DataType>(parameters) != DataType::UI)
+        return;
+    DataKey key = PickByValue<DataKey>(parameters);
+    if (key == DataKey::GetScore)
+        m_leaderboards->Request(PickByValue<RequestScoresType>(parameters));
+    else if (key == DataKey::PlayerStat)
+        m_playerCards->Request(PickByValue<int>(parameters));
+}
+
+void Statistics::OnResponse(const Params& parameters)
+{
+    if (PickByValue<DataType>(parameters) != DataType::Server)
+        return;
+    DataKey key = PickByValue<DataKey>(parameters);
+    if (key == DataKey::GetScore)
+        m_leaderboards->OnAnswer(PickByValue<Json>(parameters), PickByValue<bool>(parameters));
+    else if (key == DataKey::PlayerStat)
+        m_playerCards->OnAnswer(PickByValue<Json>(parameters), PickByValue<bool>(parameters));
+}
+
+Ref<IUIRatings> Statistics::GetRatings(RatingArea area, RatingPeriod period) const
+{
+    return m_leaderboards->Board(area, period);
+}
+
+Ref<IUIRatingsPlaces> Statistics::GetRatingsPlaces() const { return m_leaderboards->Places(); }
+
+Ref<IUIStatistics> Statistics::CommonPlayerStatistics() const { return m_playerCards->Last(); }
 }

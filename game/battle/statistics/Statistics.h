@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/objects/Injected.h"
-#include "engine/base/text/Json.h"
 #include "game/core/bus/SenderBase.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/statistics/IStatistics.h"
@@ -20,10 +19,12 @@ class ISceneManager;
 class IUI;
 class IUIBattleResult;
 class IUIStatistics;
+class Leaderboards;
+class PlayerCards;
 class PlayerStat;
 
-/// Collects what the player did in a battle, item by item, for the result window. In the hangar it answers requests for
-/// ratings and player cards. The counters that the profile keeps are in BattleStatisticsManager.
+/// Collects what the player did in a battle, item by item, for the result window. The counters that the profile keeps
+/// are in BattleStatisticsManager. Leaderboards and PlayerCards answer what the hangar asks of this service.
 class Statistics final : public NodeSenderBase, public virtual IStatistics
 {
 public:
@@ -37,17 +38,17 @@ public:
 
     bool RatingsAvailable() const override { return true; }
     engine::Ref<IUIRatings> GetRatings(RatingArea area, RatingPeriod period) const override;
-    engine::Ref<IUIRatingsPlaces> GetRatingsPlaces() const override { return m_places; }
+    engine::Ref<IUIRatingsPlaces> GetRatingsPlaces() const override;
     // The last player card and the last battle result that were built; none before the first.
-    engine::Ref<IUIStatistics> CommonPlayerStatistics() const { return m_commonPlayerStatistics; }
+    engine::Ref<IUIStatistics> CommonPlayerStatistics() const;
     engine::Ref<IUIBattleResult> CalculatedBattleStatistics() const { return m_calculatedBattleStatistics; }
 
     void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
+    void StepCreate() override;
     void StepStart() override;
 
 private:
-    // The battle
     void ForgetLastBattle();
     engine::Ref<IStatisticItem> MakeItem(const engine::Params& update) const;
     void RecordUpdate(const engine::Params& update);
@@ -56,12 +57,8 @@ private:
     void Calculate();
     void CloseBattle();
 
-    // Ratings and player cards
     void OnRequest(const engine::Params& parameters);
     void OnResponse(const engine::Params& parameters);
-    void TakeRatings(const engine::Json& answer);
-    engine::Ref<IUIRatingsPlaces> CalculatePlaces() const;
-    engine::Ref<IUIStatistics> MakePlayerCard(int playerId, const engine::Json& player) const;
 
     bool m_debug = false;
     std::vector<StatisticParameter> m_parametersInBattleResult;   // the own lines of the result, in their order
@@ -73,11 +70,8 @@ private:
     engine::OrderedMap<int, engine::Ref<PlayerStat>> m_statistics;   // as they were at the battle's end
     engine::Ref<IUIBattleResult> m_calculatedBattleStatistics;
 
-    int m_requestPlayerId = -1;
-    engine::Ref<IUIStatistics> m_commonPlayerStatistics;
-    bool m_opensRatings = false;   // the player himself has asked for the scores that are on their way
-    engine::OrderedMap<RatingPeriod, std::vector<engine::Ref<IUIRatings>>> m_ratingsByPeriod;
-    engine::Ref<IUIRatingsPlaces> m_places;
+    engine::Ref<Leaderboards> m_leaderboards;
+    engine::Ref<PlayerCards> m_playerCards;
 
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IProfile> m_profile;

@@ -28,6 +28,11 @@ struct ActionsOfMovement
     bool CalculateSeek = true;
     bool RotateOnlyFront = false;
 
+    void RecalculateFrom(engine::Vec3 point)
+    {
+        RecalculateFromPoint = point;
+        RecalculateFromCenterUnit = false;
+    }
     void Reset() { *this = {.RecalculateFromPoint = RecalculateFromPoint, .RotateOnlyFront = RotateOnlyFront}; }
     ActionsOfMovement Clone() const { return *this; }
     std::string ToString() const

@@ -15,92 +15,100 @@ namespace Navigation
 {
 using VectorHelp2D3D::From3DTo2D;
 
+namespace
+{
+ErrorCode ErrorOf(const StatusMove& status)
+{
+    if (status.IndexPoint < 0 || status.IndexPoint >= std::ssize(status.CurrentPath))
+        return ErrorCode::IncorrectPath;
+    if (status.IndexSection < 0 || status.IndexSection >= std::ssize(status.Sections))
+        return ErrorCode::IncorrectSection;
+    return ErrorCode::None;
+}
+
+bool IsAtLastPoint(const StatusMove& status)
+{
+    return status.IndexSection + 1 == std::ssize(status.Sections) &&
+        status.IndexPoint + 1 == std::ssize(status.CurrentPath);
+}
+}
+
 bool LogicModule::BeginMove(Ref<IBotMovable> unit, Vec3 target, Vec3 targetDirection)
 {
     m_unit = unit;
     if (!unit)
         return false;
     m_target = target;
-    m_pauseTimeWait = m_settings->StuckTime();
-    m_checkOnlyFront = m_actions.RotateOnlyFront = m_settings->MoveOnlyFront();
-    ResetMovementLogic();
+    m_checkOnlyFront = m_settings->MoveOnlyFront();
+    m_escalation.Forget();
+    m_escalation.RestartPause();
     m_beganMove = true;
     return true;
 }
 
 ActionsOfMovement LogicModule::WhatShouldDo(const StatusMove& status, bool ignoreProjectionsComparation)
 {
-    m_actions.Reset();
+    ActionsOfMovement nothing{.RotateOnlyFront = m_checkOnlyFront};
     if (!m_beganMove)
-        return m_actions;
-    if (CorrectInputData(status))
-        Decide(status, ignoreProjectionsComparation);
-    else
-        Log::Error("Переданы некорректные входные данные в логический модуль");
-    return m_actions;
+        return nothing;
+    if (m_unit)
+        nothing.Error = ErrorOf(status);
+    if (m_unit && nothing.Error == ErrorCode::None)
+        return Decide(status, ignoreProjectionsComparation);
+    Log::Error("Переданы некорректные входные данные в логический модуль");
+    return nothing;
 }
 
-bool LogicModule::CorrectInputData(const StatusMove& status)
-{
-    if (!m_unit)
-        return false;
-    if (status.IndexPoint < 0 || status.IndexPoint >= std::ssize(status.CurrentPath))
-        m_actions.Error = ErrorCode::IncorrectPath;
-    else if (status.IndexSection < 0 || status.IndexSection >= std::ssize(status.Sections))
-        m_actions.Error = ErrorCode::IncorrectSection;
-    return m_actions.Error == ErrorCode::None;
-}
-
-void LogicModule::Decide(const StatusMove& status, bool ignoreProjectionsComparation)
+ActionsOfMovement LogicModule::Decide(const StatusMove& status, bool ignoreProjectionsComparation)
 {
     if (status.RecalculatedGlobalPath || status.RecalculatedSectorPath)
         m_timeLastUpdatePath = Time().Time();
-    Vec2 position = From3DTo2D(m_unit->Transform()->Position());
+    const Vec2 position = From3DTo2D(m_unit->Transform()->Position());
     if (status.TakedNewWaypoint)
         TakeWaypoint(status, position);
 
-    Vec2 projection = m_linePath.PointLiesOnTheLine(position)
-        ? position
-        : m_linePath.GetIntersectWithPerpendicularFromPoint(position);
+    ActionsOfMovement actions{.RotateOnlyFront = m_checkOnlyFront};
+    const Vec2 projection = NearestOnPath(position);
     if (SqrLength(position - projection) > m_settings->SqrRadiusOfPipePath())
     {
-        m_actions.RecalculateSectionPath = true;
-        return;
+        actions.RecalculateSectionPath = true;
+        return actions;
     }
     if (AchievedUnitPoint(position, projection, ignoreProjectionsComparation))
     {
-        m_actions.CalculateSeek = false;
-        m_actions.EndMove = status.IndexSection + 1 == std::ssize(status.Sections) &&
-            status.IndexPoint + 1 == std::ssize(status.CurrentPath);
-        m_actions.TakeNextPoint = m_beganMove = !m_actions.EndMove;
-        return;
+        actions.CalculateSeek = false;
+        actions.EndMove = IsAtLastPoint(status);
+        actions.TakeNextPoint = m_beganMove = !actions.EndMove;
+        return actions;
     }
-    if (m_setPause)
-    {
-        m_actions.Pause = !ElapsedTimeOfPause();
-        if (m_actions.Pause)
-            return;
-        CancelOfPause();
-    }
+    actions.Pause = m_escalation.IsPausing(m_settings->StuckTime());
+    if (actions.Pause)
+        return actions;
 
-    m_actions.RotateOnly =
-        IsAngleFromForwardMore(status.UnitTargetDirection, m_settings->AngleRotationInPlace(), m_checkOnlyFront);
-    if (!m_actions.RotateOnly)
-        ChecksWhenRotationAndMove(m_actions);
+    actions.RotateOnly = MustTurnOnSpot(status.UnitTargetDirection);
+    if (!actions.RotateOnly)
+        ChecksWhenRotationAndMove(actions);
     if (!m_settings->DisableLocalNavigation())
-        CheckLocalNavigation(m_actions);
+        CheckLocalNavigation(actions);
+    return actions;
 }
 
 void LogicModule::TakeWaypoint(const StatusMove& status, Vec2 position)
 {
     constexpr int pointsToForgetTrouble = 2;
     if (status.IndexPoint >= pointsToForgetTrouble)
-        ResetMovementLogic();
+        m_escalation.Forget();
     m_waypoint2D = From3DTo2D(status.CurrentWaypoint);
     m_prevWaypoint2D = From3DTo2D(status.PrevWaypoint);
     m_linePath.ToRebuild(m_prevWaypoint2D, m_waypoint2D);
-    m_checkOnlyFront = m_actions.RotateOnlyFront =
+    m_checkOnlyFront =
         m_settings->MoveOnlyFront() || SqrLength(m_waypoint2D - position) > m_settings->SqrDistanceMoveOnlyFront();
+}
+
+Vec2 LogicModule::NearestOnPath(Vec2 position) const
+{
+    return m_linePath.PointLiesOnTheLine(position) ? position
+                                                   : m_linePath.GetIntersectWithPerpendicularFromPoint(position);
 }
 
 /// A waypoint is reached when the unit is near it, or has passed it along the segment.
@@ -112,66 +120,53 @@ bool LogicModule::AchievedUnitPoint(Vec2 position, Vec2 projection, bool ignoreP
         SqrLength(m_waypoint2D - m_prevWaypoint2D) < SqrLength(projection - m_prevWaypoint2D);
 }
 
-bool LogicModule::IsAngleFromForwardMore(Vec3 needDirection, float angleCheck, bool checkOnlyFront) const
+bool LogicModule::MustTurnOnSpot(Vec3 wantedDirection) const
 {
-    Vec3 forward = VectorHelp2D3D::ToZero(m_unit->Transform()->Forward());
-    return Angle(forward, needDirection) >= angleCheck &&
-        (checkOnlyFront || Angle(-forward, needDirection) >= angleCheck);
+    const float widest = m_settings->AngleRotationInPlace();
+    const Vec3 forward = VectorHelp2D3D::ToZero(m_unit->Transform()->Forward());
+    return Angle(forward, wantedDirection) >= widest &&
+        (m_checkOnlyFront || Angle(-forward, wantedDirection) >= widest);
 }
 
 void LogicModule::ChecksWhenRotationAndMove(ActionsOfMovement& actions)
 {
-    auto recalculateFrom = [&](Vec3 point) {
-        actions.RecalculateFromCenterUnit = false;
-        actions.RecalculateFromPoint = point;
-    };
-
-    if (ElapsedTimeOfIgnoreNavMesh())
+    if (IsPathOlderThan(m_settings->TimeIgnoreNavMeshAfterUpdatePath()))
         if (std::vector<Vec3> corners = m_seekerPointOnNavMesh->GetPointsOnNavMesh(*m_unit, m_unit->AreaMask());
             corners.size() == 1)
         {
-            recalculateFrom(corners.front());   // the last corner of the outline that is still on the mesh
-            if (TakeNextEscalationStep(actions))
+            actions.RecalculateFrom(corners.front());   // the last corner of the outline that is still on the mesh
+            m_escalation.TakeNextStep(actions);
+            if (!actions.Pause)
                 return;
         }
 
-    if (!ElapsedTimeOfIgnoreUnits())
+    if (!IsPathOlderThan(m_settings->TimeIgnoreUnitsAfterUpdatePath()))
         return;
     actions.PotentialCollisions = m_checkerDynamic->PotentialCollisionsDirection(*m_unit, m_target);
-    if (!actions.PotentialCollisions.empty() && TakeNextEscalationStep(actions))
-        if (std::optional<Vec3> freePoint = m_seekerPointAvoidance->GetPointAvoidanceObstacle(*m_unit))
-            recalculateFrom(*freePoint);
+    if (actions.PotentialCollisions.empty())
+        return;
+    m_escalation.TakeNextStep(actions);
+    if (actions.Pause)
+        return;
+    if (std::optional<Vec3> freePoint = m_seekerPointAvoidance->GetPointAvoidanceObstacle(*m_unit))
+        actions.RecalculateFrom(*freePoint);
 }
 
 void LogicModule::ChecksWhenOnlyRotation(ActionsOfMovement& actions)
 {
-    auto turnOtherWay = [&] { return actions.ChangeDirectionRotate = !std::exchange(m_changedDirectionRotate, true); };
-
     if (m_checkerNavMesh->CheckDirection(*m_unit, m_target))
     {
         Log::Error("Движение. Вышли за навмеш.");
-        if (!turnOtherWay())
-            BeginPause(actions);
+        if (!m_escalation.TurnOtherWay(actions))
+            m_escalation.Pause(actions);
         return;
     }
     actions.PotentialCollisions = m_checkerDynamic->PotentialCollisionsDirection(*m_unit, m_target);
     if (actions.PotentialCollisions.empty())
         return;
     Log::Error("Движение. столкновение с динамическим препятствием.");
-    if (!turnOtherWay())
-        TakeNextEscalationStep(actions);
-}
-
-/// Returns true when the step was a recalculation, false when it was the pause.
-bool LogicModule::TakeNextEscalationStep(ActionsOfMovement& actions)
-{
-    if (!m_recalculatedSection)
-        m_recalculatedSection = actions.RecalculateSectionPath = true;
-    else if (!m_recalculatedPath)
-        m_recalculatedPath = actions.RecalculateGlobalPath = true;
-    else
-        BeginPause(actions);
-    return !actions.Pause;
+    if (!m_escalation.TurnOtherWay(actions))
+        m_escalation.TakeNextStep(actions);
 }
 
 void LogicModule::CheckLocalNavigation(ActionsOfMovement& actions)
@@ -185,35 +180,5 @@ void LogicModule::CheckLocalNavigation(ActionsOfMovement& actions)
     actions.AvoidanceObstacle = collisions.front().Obstacle;
 }
 
-void LogicModule::ResetMovementLogic()
-{
-    m_changedDirectionRotate = m_recalculatedSection = m_recalculatedPath = false;
-}
-
-void LogicModule::BeginPause(ActionsOfMovement& actions) { m_setPause = actions.Pause = true; }
-
-bool LogicModule::ElapsedTimeOfPause()
-{
-    m_pauseTimeWait -= Time().RealFrameTime();
-    if (m_pauseTimeWait >= 0)
-        return false;
-    m_pauseTimeWait = m_settings->StuckTime();
-    return true;
-}
-
-void LogicModule::CancelOfPause()
-{
-    ResetMovementLogic();
-    m_setPause = false;
-}
-
-bool LogicModule::ElapsedTimeOfIgnoreNavMesh() const
-{
-    return Time().Time() - m_timeLastUpdatePath >= m_settings->TimeIgnoreNavMeshAfterUpdatePath();
-}
-
-bool LogicModule::ElapsedTimeOfIgnoreUnits() const
-{
-    return Time().Time() - m_timeLastUpdatePath >= m_settings->TimeIgnoreUnitsAfterUpdatePath();
-}
+bool LogicModule::IsPathOlderThan(float seconds) const { return Time().Time() - m_timeLastUpdatePath >= seconds; }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/objects/Injected.h"
 #include "game/bots/movement/ActionsOfMovement.h"
+#include "game/bots/movement/Escalation.h"
 #include "game/bots/movement/StatusMove.h"
 #include "game/bots/obstacles/Line2D.h"
 #include "game/interfaces/bots/navigation/ILogicMoveModule.h"
@@ -20,8 +21,7 @@ class ISeekerPointOnNavMesh;
 
 using IMoveLogic = ILogicMoveModule<StatusMove, ActionsOfMovement>;
 
-/// Decides in each frame of a move whether to take the next waypoint, turn on the spot or deal with trouble. Trouble is
-/// met in steps: recalculate the section, then the whole path, then pause.
+/// Decides in each frame of a move whether to take the next waypoint, turn on the spot or deal with trouble.
 class LogicModule final : public engine::Object, public virtual IMoveLogic
 {
 public:
@@ -31,30 +31,23 @@ public:
     ActionsOfMovement WhatShouldDo(const StatusMove& status, bool ignoreProjectionsComparation) override;
     bool ThisUnitIsMovingNow(const IBotMovable& unit) const override { return m_unit && &*m_unit == &unit; }
 
-    /// The steps for trouble while turning on the spot. They begin with turning the other way.
+    /// Looks for trouble while turning on the spot. WhatShouldDo leaves it out.
     void ChecksWhenOnlyRotation(ActionsOfMovement& actions);
 
 private:
-    void Decide(const StatusMove& status, bool ignoreProjectionsComparation);
-    bool CorrectInputData(const StatusMove& status);
+    ActionsOfMovement Decide(const StatusMove& status, bool ignoreProjectionsComparation);
     void TakeWaypoint(const StatusMove& status, engine::Vec2 position);
+    engine::Vec2 NearestOnPath(engine::Vec2 position) const;
     bool AchievedUnitPoint(engine::Vec2 position, engine::Vec2 projection, bool ignoreProjectionComparation) const;
-    bool IsAngleFromForwardMore(engine::Vec3 needDirection, float angleCheck, bool checkOnlyFront) const;
+    bool MustTurnOnSpot(engine::Vec3 wantedDirection) const;
     void ChecksWhenRotationAndMove(ActionsOfMovement& actions);
     void CheckLocalNavigation(ActionsOfMovement& actions);
-    bool TakeNextEscalationStep(ActionsOfMovement& actions);
-
-    void ResetMovementLogic();
-    void BeginPause(ActionsOfMovement& actions);
-    bool ElapsedTimeOfPause();
-    void CancelOfPause();
-    bool ElapsedTimeOfIgnoreNavMesh() const;
-    bool ElapsedTimeOfIgnoreUnits() const;
+    bool IsPathOlderThan(float seconds) const;
 
     engine::Ref<IBotMovable> m_unit;
     engine::Vec3 m_target;
     bool m_beganMove = false;
-    ActionsOfMovement m_actions;
+    double m_timeLastUpdatePath = 0;
 
     // The segment that is being driven
     engine::Vec2 m_prevWaypoint2D;
@@ -62,14 +55,7 @@ private:
     Line2D m_linePath{0, 0, 0};
     bool m_checkOnlyFront = false;   // the unit may not reverse along it
 
-    // The steps already taken for the current trouble
-    bool m_changedDirectionRotate = false;
-    bool m_recalculatedSection = false;
-    bool m_recalculatedPath = false;
-    bool m_setPause = false;
-    float m_pauseTimeWait = 0;   // unscaled seconds
-
-    double m_timeLastUpdatePath = 0;
+    Escalation m_escalation;
     bool m_foundNewAvoidanceObstacle = false;
 
     engine::Injected<KV::IBotSettings> m_settings;

@@ -102,6 +102,7 @@ void ChatControllerCommon::Reaction(Message message, Params& parameters)
         if (PickByValue<KELWindow>(parameters) != KELWindow::Chat)
             return;
         m_currentChatTab = ChatTab::Country;
+        m_lastSent.Clear();
         return m_chat.Clear();
     case Message::BuyStickerKit:
         return BuySmileKit(PickByValue<int>(parameters));
@@ -181,7 +182,7 @@ void ChatControllerCommon::Send(ChatTab tab, const std::string& text)
     if (Ref<IUIChat> room = m_chat.Get(tab); room && room->FirstReseived())
         lastID.Set(lastIdField, room->LastID());
     m_inProcess = true;
-    m_lastSendFailed = false;
+    m_lastSent.Set(tab, text);
     Event(Message::DataRequest,
         {DataType::Server, tab == ChatTab::Clan ? DataKey::SetClanChatMessage : DataKey::SetChatMessage,
             Texts{{"room", Lower(NameOf(tab))}, {"message", text}}, lastID});
@@ -206,8 +207,8 @@ void ChatControllerCommon::OnResponse(const Params& parameters)
     const Json answer = success ? PickByValue<Json>(parameters) : Json();
     const int64_t banLeft = std::max<int64_t>(ExtractOrDefault<int64_t>(answer, "ban", 0), 0) -
         int64_t(GameData::CorrectedCurrentTimeStamp());
-    if (IsSend(key))
-        m_lastSendFailed = !success || banLeft > 0;
+    if (IsSend(key) && (!success || banLeft > 0))
+        m_lastSent.Clear();
     if (!success)
         return;
     ShowBan(banLeft);
@@ -299,7 +300,8 @@ Ref<IUIChatItem> ChatControllerCommon::ReadLine(const Json& line) const
     Ref<UIPlayerInfo> player = New<UIPlayerInfo>(*m_friendsManager, sender, name, type, level, "", isMe,
         ExtractOrDefault(line, "clanName", ""), ExtractOrDefault(line, "clanImage", "Empty"),
         ExtractOrDefault(line, "clanId", -1));
-    return New<ChatItem>(player, id, text, ExtractOrDefault(line, "createTime", 0), NIMBOTools::FindSprite(text));
+    return New<ChatItem>(player, id, text, ExtractOrDefault(line, "createTime", 0),
+        IsSticker(text) ? NIMBOTools::FindSprite(text) : nullptr);
 }
 
 // Unread clan lines

@@ -29,7 +29,8 @@ public:
     std::vector<engine::Ref<IUISmileKit>> SmileKits() const override { return {m_kits.begin(), m_kits.end()}; }
     const engine::OrderedMap<ChatTab, engine::Ref<IUIChat>>& Chat() override;
     int CountNewClanMessages() const override { return m_countNewClanMessages; }
-    bool LastSendFailed() const override { return m_lastSendFailed; }
+    std::string LastSent(ChatTab tab) const override { return m_lastSent.Get(tab); }
+    bool IsSticker(const std::string& text) const override;
 
     void Reaction(Message message, engine::Params& parameters) override;
     void Fields(engine::FieldList& fields) override;
@@ -78,7 +79,7 @@ private:
     engine::Run m_pollRoutine;
     engine::OrderedMap<ChatTab, engine::Ref<IUIChat>> m_chat;   // empty while the window is closed
     bool m_inProcess = false;   // a poll or a sent line waits for its answer
-    bool m_lastSendFailed = false;
+    engine::OrderedMap<ChatTab, std::string> m_lastSent;   // since the window was opened or a line failed
     int m_countEnableSmile = 0;   // kits owned at the last refresh
     int m_idLastChatClanMessage = 0;
     int m_countNewClanMessages = 0;

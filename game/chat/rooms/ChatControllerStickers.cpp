@@ -38,6 +38,11 @@ void ChatControllerCommon::RefreshSmileKits()
         Event(Message::BuySmileKitChanged);
 }
 
+bool ChatControllerCommon::IsSticker(const std::string& text) const
+{
+    return std::ranges::any_of(m_smileKits, [&](const SmileKit& kit) { return kit.Has(text); });
+}
+
 /// Ownership arrives with the profile's next update.
 void ChatControllerCommon::BuySmileKit(int index)
 {

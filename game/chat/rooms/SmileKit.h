@@ -18,6 +18,7 @@ class Smile final : public engine::Object, public virtual IUISmile
 public:
     int ID() const override { return m_id; }
     std::string Name() const override { return m_name; }
+    const std::string& Icon() const { return m_icon; }
     engine::Ref<engine::Sprite> Sprite() const override;
     KV::Status Status() const override { return KV::Status::Unlocked; }
     void Clear() override {}
@@ -40,6 +41,7 @@ public:
     KV::Status Status() const override { return m_status; }   // Bought: usable; Locked: not shown
     void SetStatus(KV::Status status) { m_status = status; }
     std::vector<engine::Ref<IUISmile>> Items() const override;
+    bool Has(const std::string& icon) const { return std::ranges::count(m_items, icon, &Smile::Icon) > 0; }
     engine::Ref<CurrencyValue> Price() const override { return m_price.Clone(); }
     void SetPrice(const CurrencyValue& price) { m_price = price; }
     void Clear() override;

@@ -88,10 +88,12 @@ void ChatPanel::SetChat(const Ref<IUIChat>& chat, ChatTab tab, bool lockr)
 
 bool ChatPanel::IsLockedOut() const { return m_tab == ChatTab::Clan && !m_chat->ErrorMessage().empty(); }
 
-void ChatPanel::FollowAccess()
+bool ChatPanel::FollowAccess()
 {
-    if (m_showsError != IsLockedOut())
-        Remake();
+    if (m_showsError == IsLockedOut())
+        return false;
+    Remake();
+    return true;
 }
 
 void ChatPanel::ShowError()
@@ -162,13 +164,14 @@ void ChatPanel::KELEventHandler(KELEvent event, KELParams& param)
 
 // Rows
 
-/// A date row stands below the lines of its day.
+/// A date row stands below the lines of its day. Today's have none as long as no earlier ones are shown.
 void ChatPanel::AddMessages(const std::vector<Ref<IUIChatItem>>& messages)
 {
     for (int i = std::max(0, int(messages.size()) - m_maximumItems); i < int(messages.size()); ++i)
     {
         const std::tm time = messages[size_t(i)]->Time();
-        if (i == 0 ? IsEarlierDay(time, Time().LocalNow()) : IsEarlierDay(messages[size_t(i - 1)]->Time(), time))
+        if (m_items.empty() ? IsEarlierDay(time, Time().LocalNow())
+                            : IsEarlierDay(m_items.back()->Content().Time(), time))
             AddMessage(DateRow(time));
         AddMessage(messages[size_t(i)]);
     }

@@ -21,8 +21,8 @@ public:
     void SetChat(const engine::Ref<IUIChat>& chat, ChatTab tab, bool lockr = false);
     void AddMessage(const engine::Ref<IUIChatItem>& message);
     void Remake();   // builds the rows anew from the room
-    /// Rebuilds the panel if the player has joined or left a clan since it was filled.
-    void FollowAccess();
+    /// Rebuilds the panel if the player has joined or left a clan since it was filled. Returns whether he has.
+    bool FollowAccess();
 
     void SetStickerSize(int size) { m_stickerSize = size; }
     void SetScrollable(bool scrollable);

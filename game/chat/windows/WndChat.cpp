@@ -90,6 +90,15 @@ void WndChat::KELEventHandler(KELEvent event, KELParams& param)
         // The list of one answer comes once for each entry, and grows.
         m_openOffers = param.Get<std::vector<Ref<IUIClanMember>>>();
         return DelayedFunction(0, [this] { UpdateOffers(); });
+    case KELEvent::ClanRefresh:
+        m_chatControllerCommon->Chat();   // looks anew whether the player may read the clan's room
+        if (m_currentPanel->FollowAccess())
+            TabClicked(int(std::ranges::find(m_tabs, m_currentTab) - m_tabs.begin()));
+        return;
+    case KELEvent::MessageBoxResult:
+        if (param.Get<MessageBoxType>() == MessageBoxType::BlockPlayer && param.Bool())
+            KELGUI::Event(KELEvent::PlayerRequest, {m_playerToBlock, PlayerActionRequest::BlackList});
+        return;
     case KELEvent::NotificationNewEventInHangar:
         return NotificationNevMessagesClanChat(param.Int());
     default:
@@ -227,8 +236,7 @@ void WndChat::NotificationNevMessagesClanChat(int count)
 
 void WndChat::OutgoingMessage(const std::string& text)
 {
-    const bool isRepeated = text == m_lastSended && !m_chatControllerCommon->LastSendFailed();
-    if (isRepeated || Trimmed(text).empty())
+    if (text == m_chatControllerCommon->LastSent(m_currentTab) || Trimmed(text).empty())
     {
         KELDebug::Log(KELDebug::Source::Temp, "EMPTY MESSAGE OR DUPLICATE IGNORED");
         return m_field->Focus();
@@ -238,11 +246,10 @@ void WndChat::OutgoingMessage(const std::string& text)
     NIMBOTools::PlaySound(Sound());
     m_field->SetContent("");
     m_field->Focus();
-    if (NIMBOTools::FindSprite(text))   // it would pass for a sticker
+    if (m_chatControllerCommon->IsSticker(text))   // those are not typed
         return;
     NIMBOTools::DataRequest({DataType::UI, DataKey::SetChatMessage, m_currentTab, text});
     KELGUI::Event(KELEvent::OutgoingChatMessage, {text});
-    m_lastSended = text;
 }
 
 /// Returns whether the player may write in the shown room. If not, a box tells him why.

@@ -74,6 +74,7 @@ private:
     void UpdateButtons();
     void PopupButtonReaction(PopupButton button);
     void Reply(const std::string& name);
+    void OfferBlock(const IUIPlayerInfo& player);
     void AskAboutClan(const IUIPlayerInfo& player);
 
     // Requests to join the clan
@@ -116,7 +117,6 @@ private:
     engine::OrderedMap<ChatTab, engine::Ref<ChatPanel>> m_panels;
     ChatTab m_currentTab = ChatTab::Unspecified;
     engine::Ref<ChatPanel> m_currentPanel;
-    std::string m_lastSended;
 
     std::vector<engine::Ref<IUISmileKit>> m_smileKits;   // by id
     engine::OrderedMap<int, engine::Ref<KELController>> m_kitIcons;
@@ -125,6 +125,7 @@ private:
 
     std::vector<engine::Ref<KELController>> m_popupButtonsList;
     engine::Ref<ItemChat> m_lastSelectedItem;
+    int m_playerToBlock = 0;   // about whom the message box asks
 
     std::vector<engine::Ref<IUIClanMember>> m_openOffers;   // as the server has last told them
     std::vector<engine::Ref<IUIClanMember>> m_offers;   // in the strip

@@ -1,6 +1,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/scene/templates/Template.h"
 #include "engine/widgets/controls/TextField.h"
+#include "engine/widgets/drawing/TextLayout.h"
 #include "game/chat/windows/WndChat.h"
 #include "game/interfaces/chat/ChatUserType.h"
 #include "game/interfaces/chat/IUIPlayerInfo.h"
@@ -12,6 +13,7 @@
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
@@ -148,7 +150,7 @@ void WndChat::PopupButtonReaction(PopupButton button)
     case PopupButton::Clan:
         return AskAboutClan(player);
     case PopupButton::BlackList:
-        return AskForPlayerAction(player.ID(), PlayerActionRequest::BlackList);
+        return OfferBlock(player);
     case PopupButton::Ban:
         return AskForPlayerAction(player.ID(), PlayerActionRequest::Ban);
     }
@@ -160,6 +162,16 @@ void WndChat::Reply(const std::string& name)
     m_field->SetContent(m_field->Content() + name + ", ");
     m_field->SetCaret(int(CountCharacters(m_field->Content())));
     m_field->Focus();
+}
+
+/// Nothing in the game takes a block back, so it is asked first.
+void WndChat::OfferBlock(const IUIPlayerInfo& player)
+{
+    m_playerToBlock = player.ID();
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::BlockPlayer, "UI_MB_BlockPlayer_Title",
+            KELGUI::Localize("UI_MB_BlockPlayer_Text", EscapeMarkup(player.Name())), "UI_ChatPopup_BlackList",
+            "UI_Cancel"});
 }
 
 void WndChat::AskAboutClan(const IUIPlayerInfo& player)

@@ -60,11 +60,13 @@ std::string PricesAsJson(const std::vector<Ref<CurrencyValue>>& prices)
 
 void ClanController::StepStart()
 {
+    constexpr double followPeriod = 10;   // s
     m_ui->AddSubscriber(*this);
     m_dataHandler->AddSubscriber(*this);
     m_profile->AddSubscriber(*this);
     AddSubscriber(m_dataHandler.TheRef());
     AddSubscriber(m_ui.TheRef());
+    CallEvery(followPeriod, followPeriod, [this] { FollowClan(); });
 }
 
 void ClanController::StepDestroy()
@@ -287,6 +289,15 @@ void ClanController::ShowBox(MessageBoxType type, const std::string& text, const
 }
 
 // Windows
+
+/// What other members and leaders do reaches the player with the answer to a save. The coach's steps point at controls
+/// that a refresh would make anew.
+void ClanController::FollowClan()
+{
+    if ((KELGUI::WindowExists(KELWindow::Clans) || KELGUI::WindowExists(KELWindow::Chat)) &&
+        !KELGUI::WindowExists(KELWindow::TutorialClans))
+        m_profile->SaveToServer();
+}
 
 /// Saves first, since only a full profile includes a clan that was founded or joined meanwhile.
 void ClanController::OpenClans()

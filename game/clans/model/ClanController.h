@@ -43,6 +43,7 @@ private:
     void OnAnswer(DataKey key, bool success, const JsonPrefs& answer);
     void Request(DataKey key, const Form& form = {});
 
+    void FollowClan();
     void OpenClans();
     void ShowClansOrBox();
     void WarnOfUpkeep();

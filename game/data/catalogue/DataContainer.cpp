@@ -94,6 +94,12 @@ Ref<VehicleUpgrades> DataContainer::GetModulesByUnitID(int unitID) const
 
 UnitsDB::IBuff& DataContainer::GetBuff(int id) const { return m_unitsDb->GetBuff(id); }
 
+std::optional<double> DataContainer::ResearchSeconds(int level) const
+{
+    const std::vector<float>& minutes = m_unitsDb->Modules()->InventionTime();
+    return level < int(minutes.size()) ? std::optional(minutes[size_t(level)] * 60.) : std::nullopt;
+}
+
 Ref<UnitsDB::IBuff> FindBuff(const IDataContainer& catalogue, int id)
 {
     try

@@ -32,6 +32,7 @@ class DataContainer final : public NodeSenderBase, public virtual IDataContainer
 public:
     engine::Ref<VehicleUpgrades> GetModulesByUnitID(int unitID) const override;
     UnitsDB::IBuff& GetBuff(int id) const override;
+    std::optional<double> ResearchSeconds(int level) const override;
     void ApplyUnit(VehicleHangar& vehicle) override;
     void ApplyCamouflage(int, ConsumableEntity& entity) override { ApplyDiscount(entity); }
     void ApplyDecal(int, ConsumableEntity& entity) override { ApplyDiscount(entity); }

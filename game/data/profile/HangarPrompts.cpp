@@ -30,10 +30,8 @@ void HangarPrompts::ShowAll()
     CheckDaily();
     CheckRankUps();
     CheckOffers();
-    ShowWeeklyAwards();
     m_mailBox->CheckNotifications();
-    // A change of name leads here too, and the player may have answered them by then.
-    m_profile.Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(clanNotification, {})});
+    ShowNews();
 }
 
 bool HangarPrompts::IsLastTutorialVehicleExamined() const
@@ -93,6 +91,13 @@ void HangarPrompts::CheckOffers()
 {
     if (m_profile.HangarTutorialCompleted())
         m_bank->SendEventuiFullScreenSaleBankOffers(true);
+}
+
+/// Shows prizes and clan notices once: the player answers them at the server.
+void HangarPrompts::ShowNews()
+{
+    ShowWeeklyAwards();
+    m_profile.Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(clanNotification, {})});
 }
 
 /// Shows last week's tournament prizes and clears them, so that they appear only once.

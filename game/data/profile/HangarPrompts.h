@@ -28,6 +28,7 @@ public:
     void CheckTutorial();
     void CheckDaily();
     void CheckRankUps();
+    void ShowNews();
 
     /// Creates the hangar's tutorial for a player who has not finished it.
     void PrepareTutorial(engine::SceneObject& parent);

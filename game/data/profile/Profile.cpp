@@ -117,6 +117,14 @@ void Profile::CheckBloc(bool loadTutorial)
         m_prompts.ShowAll();
 }
 
+void Profile::CheckNews()
+{
+    SaveToServer([this](Http::Response&, bool success) {
+        if (success && !m_sceneManager->InBattle())
+            m_prompts.ShowNews();
+    });
+}
+
 Routine Profile::DelayerdSend()
 {
     co_await Seconds(1);

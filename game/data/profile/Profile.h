@@ -134,6 +134,7 @@ public:
     void CheckTutorial() override { m_prompts.CheckTutorial(); }
     void CheckRankUps() override { m_prompts.CheckRankUps(); }
     void CheckDaily() override { m_prompts.CheckDaily(); }
+    void CheckNews() override;
     void CheckRate() override { m_rating.CountVictory(); }
 
     void NextWindow(const engine::Params& parameters) { Event(Message::LayoutRequest, parameters); }

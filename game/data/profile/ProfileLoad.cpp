@@ -1,5 +1,6 @@
 #include "game/data/profile/Profile.h"
 
+#include "engine/widgets/drawing/TextLayout.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/data/profile/ProfileFields.h"
 #include "game/interfaces/ads/KorvaneOffersStatus.h"
@@ -11,6 +12,8 @@
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/progression/Task.h"
 #include "game/interfaces/social/SocialAction.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 
 using namespace engine;
 
@@ -81,7 +84,10 @@ bool Profile::LoadProfile(const Json& envelope)
     if (!IsComplete(data))
         return false;
     if (std::exchange(m_id, *id) != *id)
+    {
         m_vehicles.Forget();
+        m_clan = nullptr;
+    }
     ApplyLoadedData(WithLaterChanges(data));
     return true;
 }
@@ -145,6 +151,7 @@ void Profile::ApplyLoadedData(const Json& data)
         LoadDailyTasks(*tasks);
 
     m_vehicles.GetVehiclesFromDict(data["Tavro"]);
+    m_vehicles.ClampModuleReadyTimes();
     const Json unchanged;   // a running battle keeps its vehicles as they are
     Announce(m_sceneManager->InBattle() ? unchanged : data["Tavro"], &m_prompts.weeklyAwards,
         ExtractOrDefault(data, "BlocId", -1));
@@ -271,16 +278,20 @@ void Profile::LoadKorvaneOffers(const Json& offers)
 
 void Profile::LoadClan(const Json& info)
 {
-    bool hadClan = bool(m_clan);
+    const Ref<KV::Clan> former = m_clan;
     Ref<JsonPrefs> prefs = New<JsonPrefs>(info);
     if (info.Count() == 0)
         m_clan = nullptr;
-    else if (hadClan)
+    else if (former)
         m_clan->UpdateData(*prefs);
     else
         m_clan = Clan::Create(*prefs, m_dataContainer.TheRef(), m_mainData.TheRef());
-    if (hadClan && !m_clan)
-        Event(Message::ClanRefresh);
+    Event(Message::ClanRefresh);
+    // The answer to the player's own wish to leave is a change set, so he didn't leave it in the game.
+    if (former && !m_clan && !m_sceneManager->InBattle())
+        Event(Message::MessageBox,
+            {MessageBoxType::Notification, "UI_MB_Clan_Title",
+                KELGUI::Localize("UI_MB_ClanLost_Text", EscapeMarkup(former->Name())), "UI_OK"});
 }
 
 /// A change set can update or remove the clan, but not add one.

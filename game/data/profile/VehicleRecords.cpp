@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
-#include "game/data/catalogue/TankModuleInfos.h"
 #include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IDataContainer.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
@@ -138,15 +138,14 @@ void VehicleRecords::InstallConsumables(const Json& items, IUnitHangar& vehicle)
 void VehicleRecords::ClampModuleReadyTimes()
 {
     constexpr double longest = 14 * 86400;
-    Ref<TankModuleInfos> tables = TankModuleInfos::Instance();
     for (const auto& [id, upgrades] : m_upgrades)
     {
         if (upgrades->awaitedModule == ModuleType::None ||
             upgrades->moduleReadyTime - GameData::CurrentTimeStamp() <= longest)
             continue;
-        size_t next = upgrades->GetModuleLevel(upgrades->awaitedModule);   // levels count from 1, the table from 0
-        if (next < tables->InventionTime().size())
-            upgrades->moduleReadyTime = GameData::CurrentTimeStamp() + tables->InventionTime()[next] * 60;
+        const int next = upgrades->GetModuleLevel(upgrades->awaitedModule);   // levels count from 1, the table from 0
+        if (std::optional<double> seconds = m_dataContainer->ResearchSeconds(next))
+            upgrades->moduleReadyTime = GameData::CurrentTimeStamp() + *seconds;
     }
 }
 }

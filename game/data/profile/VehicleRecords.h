@@ -10,6 +10,7 @@ class Json;
 
 namespace KV
 {
+class IDataContainer;
 class ILogger;
 class IMainData;
 class IUnitHangar;
@@ -46,6 +47,7 @@ private:
     const engine::Object& m_profile;
     const bool& m_debug;
 
+    engine::Injected<IDataContainer> m_dataContainer;
     engine::Injected<IMainData> m_mainData;
     engine::Injected<ILogger> m_logger{"gameData"};
 };

@@ -11,6 +11,7 @@ class TDDDataContainer final : public Substitute<IDataContainer>
 public:
     engine::Ref<VehicleUpgrades> GetModulesByUnitID(int unitID) const override { NotImplemented(); }
     UnitsDB::IBuff& GetBuff(int id) const override { NotImplemented(); }
+    std::optional<double> ResearchSeconds(int level) const override { NotImplemented(); }
     void ApplyUnit(VehicleHangar& vehicle) override { NotImplemented(); }
     void ApplyCamouflage(int unitID, ConsumableEntity& entity) override { NotImplemented(); }
     void ApplyDecal(int unitID, ConsumableEntity& entity) override { NotImplemented(); }

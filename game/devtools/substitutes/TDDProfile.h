@@ -95,6 +95,7 @@ public:
     void CheckTutorial() override { NotImplemented(); }
     void CheckRankUps() override { NotImplemented(); }
     void CheckDaily() override { NotImplemented(); }
+    void CheckNews() override { NotImplemented(); }
     void CheckRate() override { NotImplemented(); }
     void SetPlayerPrivilege(int privilege) override { NotImplemented(); }
     void SetPlayerLicense(bool accepted) override { NotImplemented(); }

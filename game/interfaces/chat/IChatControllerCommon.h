@@ -19,7 +19,9 @@ public:
     /// The first call opens the rooms; every call looks anew whether the player may read them.
     virtual const engine::OrderedMap<ChatTab, engine::Ref<IUIChat>>& Chat() = 0;
     virtual int CountNewClanMessages() const = 0;
-    /// Returns whether the player's last line got no answer, or was refused.
-    virtual bool LastSendFailed() const = 0;
+    /// The player's last line in a room, or an empty text after a line that got no answer or was refused.
+    virtual std::string LastSent(ChatTab tab) const = 0;
+    /// Returns whether a line that consists of this text shows a sticker.
+    virtual bool IsSticker(const std::string& text) const = 0;
 };
 }

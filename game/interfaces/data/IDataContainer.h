@@ -21,6 +21,8 @@ class IDataContainer : public virtual ISender, public virtual ISubscriber
 public:
     virtual engine::Ref<VehicleUpgrades> GetModulesByUnitID(int unitID) const = 0;
     virtual UnitsDB::IBuff& GetBuff(int id) const = 0;   // throws when the catalogue lacks it
+    /// How long the research of a module takes, or none for a level that the catalogue lacks. The first level is 0.
+    virtual std::optional<double> ResearchSeconds(int level) const = 0;
     virtual void ApplyUnit(VehicleHangar& vehicle) = 0;
     virtual void ApplyCamouflage(int unitID, ConsumableEntity& entity) = 0;
     virtual void ApplyDecal(int unitID, ConsumableEntity& entity) = 0;

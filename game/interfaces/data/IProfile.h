@@ -117,6 +117,8 @@ public:
     virtual void CheckRankUps() = 0;
     virtual void CheckDaily() = 0;
     virtual void CheckRate() = 0;
+    /// Saves, and then shows the prizes and the clan invitations that have come meanwhile.
+    virtual void CheckNews() = 0;
     virtual void SetPlayerPrivilege(int privilege) = 0;
     virtual void SetPlayerLicense(bool accepted) = 0;
     virtual void ClampModuleReadyTimes() = 0;

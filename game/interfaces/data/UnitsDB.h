@@ -280,6 +280,7 @@ public:
     UnitModuleInfo& GetModule(ModuleType type) const;
     engine::Ref<CurrencyValue> GetSpeedupPrice(int index) const;   // a copy
     float GetInventionTime(int index) const;   // minutes
+    const std::vector<float>& InventionTime() const { return m_inventionTime; }
     std::vector<engine::Ref<UnitModuleInfo>> GetModulesWithParameter(VehicleParameter parameter) const;
 
 private:

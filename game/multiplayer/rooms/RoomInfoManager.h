@@ -53,6 +53,6 @@ private:
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IProfile> m_profile;
     engine::Injected<IGameManager> m_gameManager;
-    engine::Injected<ILogger> m_logger{"matchmaker"};
+    engine::Injected<ILogger> m_logger{"battle"};
 };
 }

@@ -57,6 +57,6 @@ private:
     engine::Injected<ISocialSettings> m_socialSettings;
     engine::Injected<IProfile> m_profile;
     engine::Injected<IUI> m_ui;
-    engine::Injected<ILogger> m_logger{"socials"};
+    engine::Injected<ILogger> m_logger{"chat"};
 };
 }

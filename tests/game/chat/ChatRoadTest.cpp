@@ -139,7 +139,7 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
     Run(pollSeconds);
     EXPECT_THAT(Lines(), ElementsAre("Second", "Hi", "First"));
 
-    for (const char* dropped : {"Second", "   ", "sticker_wow", "😀 hello"})
+    for (const char* dropped : {"Second", "   ", "sticker_wow", "😀 hello"})   // no pictures but stickers are refused
     {
         Send(dropped);
         Field().SetContent("");
@@ -164,6 +164,42 @@ TEST_F(ChatRoadTest, EachLineShowsOnceAndTheScreenStaysFree)
     EXPECT_TRUE(RunUntilClosed(chat, 1));
 }
 
+TEST_F(ChatRoadTest, AWordThatNamesAPictureIsALineAndEachRoomGetsTheSameGreeting)
+{
+    Begin();
+    FoundOwnClan();
+    OpenChat();
+    for (const char* line : {"shine", "Empty", "Hi"})
+        Send(line);
+    EXPECT_THAT(Lines(), ElementsAre("Hi", "Empty", "shine"));
+    EXPECT_FALSE(Row("shine").ShowsSticker());
+    Use("Page/Tabs/Clan");
+    Send("Hi");
+    Send("Hi");
+    EXPECT_THAT(Lines(), ElementsAre("Hi"));
+    Field().SetContent("");
+    Use("Page/Tabs/Country");
+    Send("Hi");
+    EXPECT_THAT(Lines(), ElementsAre("Hi", "Empty", "shine")) << "repeated";
+}
+
+TEST_F(ChatRoadTest, ANewDaysFirstLineDoesNotStandUnderYesterdaysDate)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    Say(ada, "Good night");
+    Later(Day);
+    ada.Enter();
+    Restart();
+    OpenChat();
+    EXPECT_THAT(Lines(), ElementsAre("Good night", "September 21"));
+    Say(ada, "Good morning");
+    Run(pollSeconds);
+    Say(ada, "Who drives?");
+    Run(pollSeconds);
+    EXPECT_THAT(Lines(), ElementsAre("Who drives?", "Good morning", "September 22", "Good night", "September 21"));
+}
+
 TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
 {
     Begin();
@@ -181,6 +217,7 @@ TEST_F(ChatRoadTest, NoAcceptedLineIsLostOrDoubledWhenTheServerFails)
     Send("Accepted");   // the player can't know that it has arrived
     EXPECT_THAT(Lines(), ElementsAre("Accepted"));
     StopServer();
+    Expect("/player/log failed");   // of an attempt to fetch news of the clan
     Expect("Route /data/GetChatMessages");
     Use("Page/Tabs/Country");   // polls at once
     EXPECT_FALSE(IsOpen(KELWindow::MessageBox)) << "a failed poll is silent";
@@ -335,15 +372,14 @@ TEST_F(ChatRoadTest, APlayerWithoutAClanAsksToJoinAndASoldierHasNoClanButton)
     ClickRow("Join us");
     UseText("UI_ChatPopup_Clan_Del");
     AnswerBox("", "OK");
-    TestClient me = Me();
-    Request(ada, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(me)}});
 
     // The game learns of the clan while the chat is open.
-    Say(ada, "Welcome", "clan");
-    (*App::FocusGained)();   // back from the browser
-    Run(pollSeconds);
-    ASSERT_TRUE(Service<IProfile>().Clan());
     Use("Page/Tabs/Clan");
+    EXPECT_TRUE(ShowsText(chat, "Join a clan"));
+    TestClient me = Me();
+    Request(ada, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(me)}});
+    Say(ada, "Welcome", "clan");
+    Run(10 + pollSeconds);
     EXPECT_THAT(Lines(), ElementsAre("Welcome"));
     EXPECT_FALSE(ShowsText(chat, "Join a clan"));
 
@@ -397,7 +433,14 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     ClickRow("One");
     EXPECT_THAT(PopupOffers(), Contains("Remove friend"));
 
+    const Texts before = Lines();
     UseText("UI_ChatPopup_BlackList");
+    Picture("chat-block");
+    AnswerBox("what Adaline writes", "Cancel");
+    EXPECT_EQ(Lines(), before);
+    ClickRow("One");
+    UseText("UI_ChatPopup_BlackList");
+    AnswerBox("can't be undone", "Block");
     EXPECT_THAT(Lines(), ElementsAre("Mine", "September 22", "Two", "September 21"));
     Say(ada, "Four");
     Say(bob, "Five");

@@ -397,7 +397,7 @@ TEST_F(ProfileTest, AClanThatNoLongerListsThePlayerIsLeft)
     EXPECT_FALSE(player->Clan());
     Change(R"({"ClanInfo": {"id": 3, "members": [{"id": 12, "nickName": "Vixen"}]}})");   // a change set adds no clan
     EXPECT_FALSE(player->Clan());
-    EXPECT_EQ(listener->Count(Message::ClanRefresh), 2);
+    EXPECT_EQ(listener->Count(Message::ClanRefresh), 3);
 }
 
 TEST_F(ProfileTest, OnlyResearchThatWouldTakeForEverIsShortened)
@@ -408,11 +408,9 @@ TEST_F(ProfileTest, OnlyResearchThatWouldTakeForEverIsShortened)
         const char* module;
         int readyIn;   // seconds
     };
-    Write("resources/Tables.object.json", R"({ "TankModuleInfos": { "inventionTime": [1, 5] } })");
-    Services::Project().Create("Tables");
     constexpr int day = 86'400;
     for (const Case& example :
-        {Case{15, "Cannon", 300}, {13, "Cannon", 13 * day}, {-20, "Cannon", -20 * day}, {15, "None", 15 * day}})
+        {Case{15, "Cannon", 3600}, {13, "Cannon", 13 * day}, {-20, "Cannon", -20 * day}, {15, "None", 15 * day}})
     {
         SCOPED_TRACE(example.days);
         Json data = Stored();
@@ -420,7 +418,6 @@ TEST_F(ProfileTest, OnlyResearchThatWouldTakeForEverIsShortened)
         fox.Set("awaitedModule", example.module);
         fox.Set("moduleReadyTime", GameData::CurrentTimeStamp() + example.days * day);
         ASSERT_TRUE(Load(data));
-        player->ClampModuleReadyTimes();
         EXPECT_NEAR(
             player->VehiclesUpgrades().At(1)->moduleReadyTime - GameData::CurrentTimeStamp(), example.readyIn, 5);
     }

@@ -498,6 +498,50 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsTheRank)
     }
 }
 
+TEST_F(ClanRoadTest, TheOpenWindowFollowsWhatOthersDo)
+{
+    constexpr double noticed = 12;   // s
+    BeginAsCommander();
+    TestClient mate = OtherPlayer("Mate");
+    Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
+    TestClient me = Me();
+    Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(mate)}});
+    Tab(2);
+    EXPECT_EQ(Shown("Coffers/Coffers", "Value_Silver"), "0");
+    EXPECT_FALSE(Offers("Coffers/Upkeep/Payment/Standard"));
+    Request(mate, DataKey::ClanActionContribute, {{"prices", R"([{ "currency": "Silver", "value": "90000" }])"}});
+    Run(noticed);
+    EXPECT_EQ(Shown("Coffers/Coffers", "Value_Silver"), KELTools::CurrencyFormat(int64_t(90'000)));
+    EXPECT_TRUE(Offers("Coffers/Upkeep/Payment/Standard"));
+    Picture("clan-coffers-filled");
+
+    // A slider that is being moved stays.
+    Tab(4);
+    Do("Fees/Fees/Personal");
+    Click(*View(clans).Here().Find("Page/Fees/Change/Plate/Share/Slider"));
+    const std::string chosen = Shown("Fees/Change", "Value4");
+    ASSERT_NE(chosen, Shown("Fees/Change", "Value3"));
+    Request(mate, DataKey::ClanActionContribute, {{"prices", R"([{ "currency": "Silver", "value": "1" }])"}});
+    Run(noticed);
+    EXPECT_EQ(Shown("Fees/Change", "Value4"), chosen);
+}
+
+TEST_F(ClanRoadTest, AnInvitationWaitsAfterTheNextBattle)
+{
+    SetBots(1);
+    Begin();
+    TestClient founder = OtherPlayer("Founder");
+    PostForm(founder, "/public/clan", "name=Night+Shift&slogan=Awake&image=clan_3");
+    Request(founder, DataKey::ClanActionSendInvite, {{"playerId", MyId()}});
+    EnterBattle();
+    WinAndReturn();
+    EXPECT_TRUE(ShowsText(KELWindow::Invitation, "Night Shift"));
+    Picture("clan-invitation-after-battle");
+    Use(KELWindow::Invitation, "Main/Accept");
+    OpenClans();
+    EXPECT_TRUE(ShowsText(clans, "Night Shift"));
+}
+
 TEST_F(ClanRoadTest, TheOpenWindowFollowsTheLanguage)
 {
     BeginAsCommander();
@@ -808,7 +852,8 @@ TEST_F(ClanRoadTest, WhoLeavesOrIsExcludedReturnsToTheHangarAndAsksAgainFromTheR
     Later(2);
     Service<IProfile>().SaveToServer();   // the client learns of it with its next save
     EXPECT_TRUE(RunUntilOpen(KELWindow::Hangar, 2));
-    Settle();
+    Picture("clan-lost");
+    AnswerBox("no longer in the clan " + EscapeMarkup(name), "OK");
 
     auto askFromRatings = [&] {
         UseText(KELWindow::Hangar, "Ratings");
@@ -883,6 +928,7 @@ TEST_F(ClanRoadTest, WithoutTheServerEachActionGivesABoxAndAFreeScreen)
     for (const char* key : {"ClanActionClanInfoTop", "ClanActionIncrease", "ClanActionLeave"})
         Expect(key);
     Expect("/player/log failed");   // of the attempt to fetch the profile
+    Expect("/player/log failed");   // and of one to fetch news of the clan
     auto expectBox = [&](const char* action) {
         SCOPED_TRACE(action);
         AnswerBox("That didn't work", "OK");

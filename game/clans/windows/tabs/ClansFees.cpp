@@ -55,7 +55,8 @@ void ClansFees::UpdateUI()
     panel.SetWidget("Title1", KELGUI::Localize("UI_Clans_Fees_Common") + " " + ClanViews::Percent(Fee(true)));
     panel.SetWidget("Title2", KELGUI::Localize("UI_Clans_Fees_Personal") + " " + ClanViews::Percent(Fee(false)));
     SetupMembersPanel();
-    SetupFeePanel(false);
+    if (!m_change->View().IsEnabled())   // else the player is moving its slider
+        SetupFeePanel(false);
     ClanViews::SetOpen(m_buttonCommonFee->View(), IsCommander());
     if (IsCommander())
         panel.GetWidget("Title1")->SetPosY(aboveButton);

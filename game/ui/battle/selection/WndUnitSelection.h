@@ -1,22 +1,14 @@
 #pragma once
 
-#include "engine/base/OrderedMap.h"
 #include "game/interfaces/ui/WindowShowCause.h"
 #include "game/ui/framework/core/VNController.h"
 
-namespace engine
-{
-class RoomClient;
-}
-
 namespace KV
 {
-class IGameData;
-class IPlayerListController;
+class CarChoice;
+class ChoiceCountdown;
 class IUIConsumable;
-class IUIItemBottom;
-class IUIPlayer;
-class ItemBattlePlayer;
+class TeamPlaces;
 
 /// The choice of the vehicle to spawn with, at the start of a battle and after each destruction. Without its bottom
 /// panel it is the table of players.
@@ -25,7 +17,7 @@ class WndUnitSelection final : public VNController
 public:
     static WindowShowCause Cause();   // of the last setup
 
-    const std::vector<engine::Ref<KELController>>& Items() const { return m_items; }
+    const std::vector<engine::Ref<KELController>>& Items() const;   // the cards of the cars
 
     void Fields(engine::FieldList& fields) override;
     void OnSetup(KELParams& param) override;
@@ -36,9 +28,6 @@ public:
     void OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event) override;
 
 private:
-    using Rows = std::vector<engine::Ref<ItemBattlePlayer>>;
-    using Players = std::vector<engine::Ref<IUIPlayer>>;
-
     enum class Button
     {
         Spectate = 1,
@@ -46,52 +35,26 @@ private:
     };
 
     void ShowRespawn();
+    void ShowAllDead();
+    void ShowPlayersOnly();
     void ShowTopIndicators();
-    void EnableQuickAppearMode();
-
-    void UpdateTanks();
-    void FocusFirstCar();
-    void AddItem(const engine::Ref<IUIItemBottom>& entry);
-    void Choose(int index);
-    void ChooseHangarUnit();
-    void ShowCountdown();
-    void CountDown();
+    void OnCarChosen();
     void ViewConsumable();
     engine::Ref<IUIConsumable> GetForSlot(int slot) const;
 
-    void AddPlayers(int start, int allCount, int team);
-    void UpdatePlayers();
-    void SetTeamPlayers(const engine::OrderedMap<int, Players>& teams);
-    static void FreeRow(ItemBattlePlayer& row);
-    void OnPlayerDisconnect(int playerId, bool inBattle);
-
     // Parts of the template
+    engine::Ref<CarChoice> m_cars;
+    engine::Ref<ChoiceCountdown> m_countdown;
+    engine::Ref<TeamPlaces> m_places;
     engine::Ref<VNController> m_buttonBack;   // to go on as a spectator
-    engine::Ref<VNController> m_scrollRect;
     engine::Ref<VNController> m_battleMode;
     engine::Ref<VNController> m_battleMap;
     engine::Ref<VNController> m_bottomPanel;
     engine::Ref<VNController> m_loadPlayers;
     engine::Ref<VNController> m_consumables;
-    engine::Ref<VNController> m_contentPlayers;
-    engine::Ref<engine::Template> m_playerPrefab;
-    engine::Ref<engine::SceneObject> m_grid;
-    engine::Ref<engine::SceneObject> m_gridPlayers;
     std::vector<engine::Ref<VNController>> m_equipments;   // the view index of each is its slot id
-    int m_soundOfTimeCountdown = -1;
-    int m_soundSelectedVehicle = -1;
 
     bool m_stability = false;   // a layout was requested: from now on the window asks for the battle page
-    bool m_selectedVehicle = false;
-    bool m_blockChooseTank = false;
     bool m_allDead = false;
-    int m_autoClose = -1;   // seconds until the automatic choice; negative without a countdown
-    std::vector<engine::Ref<IUIItemBottom>> m_content;
-    std::vector<engine::Ref<KELController>> m_items;   // one for each entry of m_content
-    std::array<Rows, 2> m_players;   // of the upper and the lower team
-
-    engine::Injected<IPlayerListController> m_playerListController;
-    engine::Injected<IGameData> m_gameData;
-    engine::Injected<engine::RoomClient> m_rooms;
 };
 }

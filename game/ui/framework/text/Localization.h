@@ -60,7 +60,7 @@ private:
     std::unordered_map<std::string, std::string> m_localized;
 
     engine::Injected<IUI> m_ui;
-    engine::Injected<ILogger> m_logger{"options"};
+    engine::Injected<ILogger> m_logger{"gameData"};
     engine::Injected<IMailRuData> m_myGamesData{engine::Optional};
 };
 }

@@ -1,0 +1,95 @@
+#include "game/ui/battle/selection/CarChoice.h"
+
+#include "engine/base/objects/Creatable.h"
+#include "engine/resources/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUIUnit.h"
+#include "game/interfaces/data/IUnitHangar.h"
+#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/ui/KELEvent.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
+#include "game/interfaces/ui/KELParams.h"
+#include "game/interfaces/ui/NIMBOTools.h"
+#include "game/interfaces/ui/UIUnitSlot.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+#include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
+
+using namespace engine;
+
+namespace KV
+{
+ENGINE_CLASS(CarChoice)
+
+void CarChoice::Fields(FieldList& fields)
+{
+    VNController::Fields(fields);
+    fields("grid", m_grid)("soundOfChoice", m_soundOfChoice);
+}
+
+void CarChoice::OnSetup(KELParams& param)
+{
+    const auto cars = param.Get<std::vector<Ref<IUIUnit>>>();
+    m_content.assign(cars.begin(), cars.end());
+}
+
+void CarChoice::Init()
+{
+    View().Open();
+    for (int slot = 0; slot < m_profile->EmptySlots(); ++slot)
+        m_content.push_back(New<UIUnitSlot>("UI_EmptySlot", -1));
+    for (const Ref<IUIItemBottom>& entry : m_content)
+        AddCard(entry);
+    DelayedFunction(0, [this] { FocusFirstCar(); });
+}
+
+void CarChoice::AddCard(const Ref<IUIItemBottom>& entry)
+{
+    Ref<KELController> card = AddChild(KELItem::Bottom, m_grid, "", /*monopolist*/ true);
+    card->View().SetIndex(int(m_cards.size()));
+    card->Set(*KELParams::New({entry, ConsumableSlotType::None}));
+    Ref<IUIUnit> unit = entry.As<IUIUnit>();
+    card->View().SetIsSelectable(unit && !unit->IsDestroyed());
+    m_cards.push_back(card);
+}
+
+/// Without this the gamepad's focus would start on the last card, which may be an empty slot.
+void CarChoice::FocusFirstCar()
+{
+    const auto card = std::ranges::find_if(m_cards, [](const auto& item) { return item->View().IsSelectable(); });
+    if (NIMBOManager::IsGamepad() && card != m_cards.end())
+        card->As<VNController>()->JoyFocus();
+}
+
+void CarChoice::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() == KELItem::Bottom)
+        Choose(e.Index());
+}
+
+void CarChoice::Choose(int index)
+{
+    Ref<IUIUnit> unit = m_content.at(index).As<IUIUnit>();
+    if (m_isClosed || !unit || unit->IsDestroyed())
+        return;
+    for (const Ref<KELController>& card : m_cards)
+        if (card->View().Index() != index)
+            card->View().Disable();
+    NIMBOTools::PlaySound(m_soundOfChoice);
+    KELGUI::Event(KELEvent::UnitBattleSelected, {unit->ID()});
+    KELGUI::Event(KELEvent::UnitHangarSelected, {unit->ID()});
+}
+
+void CarChoice::ChooseHangarCar()
+{
+    const int wanted = m_maindata->SelectedHangarUnit()->ID();
+    for (const Ref<KELController>& card : m_cards)
+        if (m_content[card->View().Index()]->ID() == wanted)
+            card->View().Click();
+        else
+            card->View().Disable();
+}
+}

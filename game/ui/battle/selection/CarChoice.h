@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/ui/framework/core/VNController.h"
+
+namespace KV
+{
+class IUIItemBottom;
+
+/// The cards of the cars that the player can spawn with, and of the hangar's empty places. A click on a living car
+/// announces it as the choice.
+class CarChoice final : public VNController
+{
+public:
+    const std::vector<engine::Ref<KELController>>& Cards() const { return m_cards; }
+    void ChooseHangarCar();   // the one that is selected in the hangar
+    void Close() { m_isClosed = true; }   // a choice was made
+
+    void Fields(engine::FieldList& fields) override;
+    void OnSetup(KELParams& param) override;   // with a list of vehicles
+    void Init() override;
+    void OnChildClick(const KELViewEventArgs& e) override;
+
+private:
+    void AddCard(const engine::Ref<IUIItemBottom>& entry);
+    void FocusFirstCar();
+    void Choose(int index);
+
+    engine::Ref<engine::SceneObject> m_grid;
+    int m_soundOfChoice = -1;
+
+    std::vector<engine::Ref<IUIItemBottom>> m_content;
+    std::vector<engine::Ref<KELController>> m_cards;   // one for each entry of m_content
+    bool m_isClosed = false;
+};
+}
