@@ -11,6 +11,7 @@
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
+#include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/wiring/ProjectInstaller.h"
@@ -65,6 +66,15 @@ struct Workplace
             player.At("vehicles").Items().resize(1);
             player.At("record").Set("CurrentTank", carId);
             player.At("record").Set("Silver", 0);   // else the coach starts the lesson on buying a second car
+        });
+    }
+
+    /// Of the maps that the server offers for a game mode, only this one stays.
+    void OfferOnlyMap(MapId map) const
+    {
+        Edit("server/options.json", [&](engine::Json& options) {
+            for (engine::Json& entry : options.At("Maps").Items())
+                entry.Set("isEnabled", entry["mapId"].Int() == int(map));
         });
     }
 
@@ -148,7 +158,9 @@ public:
         using namespace engine;
         Services& project = Services::Project();
         Ref<ISceneManager> scenes = project.Get<ISceneManager>();
-        Params request{scenes->BattleMaps().at(0)->Path()};
+        if (scenes->BattleMaps().empty())
+            throw std::runtime_error("the server offers no map for this mode");
+        Params request{scenes->BattleMaps().front()->Path()};
         Random::Global().Seed(seed);
         MiscTools::random->Seed(~seed);
         scenes->Reaction(Message::LoadMapRequest, request);

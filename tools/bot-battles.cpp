@@ -28,6 +28,7 @@ Plays seeded battles without a screen: nine bots and an autopilot in the player'
 Prints a table of how the player fared and how the bots drove and fought, and exits with 1 when a threshold is missed.
   --mode MODE         team (Salt Yard), deathmatch (Dry Basin), duel (aggressors against targets),
                       or newcomer (a player's first battle, with one car); team
+  --map NAME          another map of that mode, by its scene's name, such as scnb_flotsa_1
   --car ID            the player has this car only
   --seeds COUNT       10
   --first SEED        1
@@ -41,6 +42,7 @@ Prints a table of how the player fared and how the bots drove and fought, and ex
 struct TrialOptions
 {
     TrialReport::Kind kind = TrialReport::Kind::Team;
+    std::optional<MapId> map;
     std::optional<int> car;
     int seeds = 10;
     int first = 1;
@@ -60,6 +62,7 @@ try
     TrialOptions options;
     const std::map<std::string, std::function<void(const std::string&)>> readers{
         {"--mode", [&](const std::string& value) { options.kind = kinds.at(value); }},
+        {"--map", [&](const std::string& value) { options.map = engine::Parse<MapId>(value).value(); }},
         {"--car", [&](const std::string& value) { options.car = std::stoi(value); }},
         {"--seeds", [&](const std::string& value) { options.seeds = std::stoi(value); }},
         {"--first", [&](const std::string& value) { options.first = std::stoi(value); }},
@@ -255,6 +258,8 @@ int main(int count, char** words)
     Workplace place(options->content);
     if (options->kind == TrialReport::Kind::Newcomer)
         place.MakePlayerANewcomer();
+    if (options->map)
+        place.OfferOnlyMap(*options->map);
     if (options->car)
         place.GivePlayerOnly(*options->car);
     std::vector<BattleFigures> battles, ofPlayer;

@@ -29,17 +29,29 @@ std::optional<int> Number(std::string_view text)
 
 bool Has(ParseRules rules, ParseRules rule) { return static_cast<int>(rules) & static_cast<int>(rule); }
 
-/// Calls the function with each piece between the separators.
-template<class F> void ForEachPiece(std::string_view text, char separator, F function)
+/// Calls the function with each piece between the commas that stand outside of brackets.
+template<class F> void ForEachPiece(std::string_view text, F function)
 {
-    while (true)
+    int depth = 0;
+    size_t begin = 0;
+    for (size_t place = 0; place < text.size(); ++place)
     {
-        size_t end = text.find(separator);
-        function(Trimmed(text.substr(0, end)));
-        if (end == std::string_view::npos)
-            return;
-        text.remove_prefix(end + 1);
+        depth += (text[place] == '(') - (text[place] == ')');
+        if (text[place] != ',' || depth > 0)
+            continue;
+        function(Trimmed(text.substr(begin, place - begin)));
+        begin = place + 1;
     }
+    function(Trimmed(text.substr(begin)));
+}
+
+/// Cuts the note off the end of an entry, and returns it.
+std::string_view TakeNote(std::string_view& entry)
+{
+    const size_t begin = std::min(entry.find("CARRIES("), entry.size());
+    const std::string_view note = entry.substr(begin);
+    entry = Trimmed(entry.substr(0, begin));
+    return note;
 }
 }
 
@@ -55,9 +67,10 @@ EnumTable::EnumTable(std::string_view source, std::optional<std::pair<int, const
     };
 
     int next = 0;
-    ForEachPiece(source, ',', [&](std::string_view entry) {
+    ForEachPiece(source, [&](std::string_view entry) {
         if (entry.empty())
             return;   // a comma at the end of the list
+        const std::string_view note = TakeNote(entry);
         size_t equals = entry.find('=');
         if (equals != std::string_view::npos)
         {
@@ -67,7 +80,7 @@ EnumTable::EnumTable(std::string_view source, std::optional<std::pair<int, const
                 ? valueOf(text)
                 : int(unsigned(valueOf(Trimmed(text.substr(0, shift)))) << valueOf(Trimmed(text.substr(shift + 2))));
         }
-        m_members.push_back({std::string(Trimmed(entry.substr(0, equals))), next});
+        m_members.push_back({std::string(Trimmed(entry.substr(0, equals))), next, std::string(note)});
         next = int(unsigned(next) + 1);
     });
 
@@ -102,7 +115,7 @@ std::optional<int> EnumTable::Parse(std::string_view text, ParseRules rules) con
         return ParseOne(text, rules);
 
     std::optional<int> all = 0;
-    ForEachPiece(text, ',', [&](std::string_view piece) {
+    ForEachPiece(text, [&](std::string_view piece) {
         std::optional<int> one = ParseOne(piece, rules);
         all = all && one ? std::optional<int>(*all | *one) : std::nullopt;
     });

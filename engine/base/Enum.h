@@ -15,6 +15,10 @@
     };                         \
     constexpr const char* EnumSource(Name) { return #__VA_ARGS__; }
 
+/// Stands behind a member and says more of it: `Hit = 3 CARRIES(int damage)`. The compiler ignores it, and the table
+/// keeps it as the member's note.
+#define CARRIES(...)
+
 /// Gives a member a different name in the table than in the code. Put it directly after the enumeration.
 #define ENGINE_ENUM_NAME(Name, Member, text) \
     constexpr std::pair<int, const char*> EnumOtherName(Name) { return {static_cast<int>(Name::Member), text}; }
@@ -42,6 +46,7 @@ public:
     {
         std::string name;
         int value;
+        std::string note;   // what stands behind its value, as written
     };
 
     EnumTable(std::string_view source, std::optional<std::pair<int, const char*>> otherName = std::nullopt);

@@ -265,12 +265,18 @@ namespace detail
 int PlaceByValue(const ValueList& values, const Class& wanted, int index, bool isPlain);
 int PlaceByStep(const ValueList& values, const Class& wanted, int index, bool isPlain);
 
-template<class T> auto PickAt(const ValueList& values, int place)
+/// Hears of each value that was asked for and isn't there.
+using MissedValue = void (*)(const ValueList& values, const Class& wanted, int index);
+inline MissedValue onMissedValue = nullptr;
+
+template<class T> auto PickAt(const ValueList& values, int place, int index)
 {
-    if constexpr (isValueType<T>)
-        return place < 0 ? T() : values[place].As<T>();
-    else
-        return place < 0 ? Ref<T>() : values[place].As<T>();
+    using Found = decltype(values[0].As<T>());
+    if (place >= 0)
+        return values[place].As<T>();
+    if (onMissedValue)
+        onMissedValue(values, Class::Of<T>(), index);
+    return Found();
 }
 }
 
@@ -278,13 +284,13 @@ template<class T> auto PickAt(const ValueList& values, int place)
 /// too, and reading it throws.
 template<class T> auto PickByValue(const ValueList& values, int index = 0)
 {
-    return detail::PickAt<T>(values, detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>));
+    return detail::PickAt<T>(values, detail::PlaceByValue(values, Class::Of<T>(), index, isValueType<T>), index);
 }
 
 /// The same for parameter bags: an object counts once for each class from its own up to the highest that still is a T.
 template<class T> auto PickByStep(const ValueList& values, int index = 0)
 {
-    return detail::PickAt<T>(values, detail::PlaceByStep(values, Class::Of<T>(), index, isValueType<T>));
+    return detail::PickAt<T>(values, detail::PlaceByStep(values, Class::Of<T>(), index, isValueType<T>), index);
 }
 
 /// Replaces the index-th value that is a T; false when there is none.

@@ -88,4 +88,9 @@ bool Class::IsA(const Class& other) const
             return true;
     return false;
 }
+
+bool Class::IsA(std::string_view name) const
+{
+    return m_name == name || std::ranges::any_of(m_bases, [&](const Class* base) { return base->IsA(name); });
+}
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <typeinfo>
 #include <vector>
 
@@ -21,6 +22,7 @@ public:
     const std::string& FullName() const { return m_fullName; }   // with it
     const Class* Parent() const { return m_parent; }   // the class that it extends; interfaces don't count
     bool IsA(const Class& other) const;   // the same, or derived from it in any way
+    bool IsA(std::string_view name) const;   // the same by name, without its namespace
     std::vector<const Class*> Interfaces() const;   // everything that is inherited with `virtual`, once each
     const std::type_info& Type() const { return m_type; }
 

@@ -69,17 +69,19 @@ public:
     /// A number as it stood in the document, so that decimal numbers stay exact.
     std::string NumberText() const;
 
+    // What these return ends with the value. The attribute makes `for (const Json& item : Make().Items())` an error.
+
     // Empty for a value of another kind.
-    const std::vector<Json>& Items() const;
-    const std::vector<Member>& Members() const;
-    std::vector<Json>& Items();   // converts any other kind to an empty list
-    std::vector<Member>& Members();   // converts any other kind to an empty object
+    const std::vector<Json>& Items() const [[clang::lifetimebound]];
+    const std::vector<Member>& Members() const [[clang::lifetimebound]];
+    std::vector<Json>& Items() [[clang::lifetimebound]];   // converts any other kind to an empty list
+    std::vector<Member>& Members() [[clang::lifetimebound]];   // converts any other kind to an empty object
     size_t Count() const { return IsObject() ? Members().size() : Items().size(); }
 
     const Json* Find(std::string_view key) const;
     Json* Find(std::string_view key) { return const_cast<Json*>(std::as_const(*this).Find(key)); }
-    const Json& operator[](std::string_view key) const;   // Null when the key is missing
-    Json& At(std::string_view key);   // adds a Null when the key is missing
+    const Json& operator[](std::string_view key) const [[clang::lifetimebound]];   // Null when the key is missing
+    Json& At(std::string_view key) [[clang::lifetimebound]];   // adds a Null when the key is missing
     void Set(std::string_view key, Json value) { At(key) = std::move(value); }
     bool Remove(std::string_view key);
     void Add(Json item) { Items().push_back(std::move(item)); }

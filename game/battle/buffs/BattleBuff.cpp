@@ -14,8 +14,6 @@
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumableBattle.h"
 #include "game/interfaces/fx/EffectTarget.h"
-#include "game/interfaces/fx/SoundContinuousType.h"
-#include "game/interfaces/fx/SoundRequestType.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IUnitClassIndicators.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
@@ -28,21 +26,7 @@ namespace KV
 {
 namespace
 {
-constexpr int fireBuffId = 3;
 constexpr int noConsumable = -1;
-
-constexpr std::pair<int, EffectTarget> effectsByBuffId[] = {
-    {fireBuffId, EffectTarget::Fire},
-    {209, EffectTarget::Slow},
-    {308, EffectTarget::HealContinuous},
-    {310, EffectTarget::KinetickShield},
-    {509, EffectTarget::HealContinuous},
-    {510, EffectTarget::Shield},
-    {511, EffectTarget::AttackBuff},
-    {10001, EffectTarget::AttackBuff},
-    {10002, EffectTarget::Heal},
-    {10004, EffectTarget::Shield},
-};
 
 /// Probabilities are added as they stand, also by a buff that is applied by percents.
 bool IsProbability(Setting name)
@@ -118,17 +102,12 @@ void BattleBuff::End()
     PlayEffect(false);
 }
 
+/// The vehicle's BuffEffects know what each buff looks and sounds like.
 void BattleBuff::PlayEffect(bool play) const
 {
     constexpr bool setParent = true;
-    auto listed = std::ranges::find(effectsByBuffId, ID(), &std::pair<int, EffectTarget>::first);
-    if (listed != std::end(effectsByBuffId))
-        Unit()->SendMessageToFX(Message::EffectRequest, {listed->second, play, setParent});
-    else if (Unit())   // the vehicle's BuffEffects may know the id
+    if (Unit())
         Unit()->SendMessageToFX(Message::EffectRequest, {EffectTarget::None, play, setParent, ID()});
-    if (ID() == fireBuffId)
-        Unit()->SendMessageToFX(
-            Message::SoundRequest, {SoundRequestType::Continuous, SoundContinuousType::Fire, play ? 1.f : 0.f});
 }
 
 void BattleBuff::Refresh(const KV::Settings& parameters)

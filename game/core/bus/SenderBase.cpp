@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/bus/Contract.h"
 
 using namespace engine;
 
@@ -31,6 +32,7 @@ void MessageLine::Remove(const Ref<ISubscriber>& subscriber)
 
 void MessageLine::Deliver(Message message, Params& parameters)
 {
+    Contract::Delivery check(message, parameters);
     bool hasGaps = false;
     ++m_deliveries;
     for (size_t place = m_subscribers.Count(); place-- > 0;)

@@ -67,11 +67,10 @@ void DataHandler::Reaction(Message message, Params& parameters)
         Http::Manager::Instance().server = PickByValue<std::string>(parameters);
         m_log->Log("[DataHandler] OnServerApproved {0}", Http::Manager::Instance().server);
     }
-    if (PickByValue<DataType>(parameters) != DataType::Server)
-        return;
-    if (message == Message::DataRequest)
+    auto isForServer = [&] { return PickByValue<DataType>(parameters) == DataType::Server; };
+    if (message == Message::DataRequest && isForServer())
         Send(PickByValue<DataKey>(parameters), parameters);
-    else if (message == Message::DataResponse)
+    else if (message == Message::DataResponse && isForServer())
         RunRoutine(DelayEmulation(parameters));
 }
 

@@ -156,18 +156,18 @@ void ModelsDispatcher::LoadModelsInfo()
 
 void ModelsDispatcher::Reaction(Message message, Params& parameters)
 {
-    int id = PickByValue<int>(parameters);
+    auto id = [&] { return PickByValue<int>(parameters); };
     switch (message)
     {
     case Message::StoreCallBack:
         return OnStoreCallBack(parameters);
     case Message::ConsumableDeath:
         if (Ref<IUnitHangar> vehicle = m_mainData->GetUnitHangar(m_settings->currentID);
-            vehicle && vehicle->InstalledConsumables().GetByID(id))
+            vehicle && vehicle->InstalledConsumables().GetByID(id()))
             return;   // it was another vehicle's
-        return Remove(id);
+        return Remove(id());
     case Message::UnitHangarSelected:
-        m_currentModelID = id;
+        m_currentModelID = id();
         [[fallthrough]];
     case Message::DataInited:
         return DisplayModel(CurrentModelID(), KELGUI::WindowExists(KELWindow::Shop) ? ViewType::Store : ViewType::Own);
@@ -176,7 +176,7 @@ void ModelsDispatcher::Reaction(Message message, Params& parameters)
     case Message::WindowClosed:
         return OnWindow(parameters, ViewType::Own);
     case Message::TankTreePreview:
-        return DisplayModel(id, PickByValue<bool>(parameters) ? ViewType::Store : ViewType::Own);
+        return DisplayModel(id(), PickByValue<bool>(parameters) ? ViewType::Store : ViewType::Own);
     default:
         break;
     }
@@ -185,16 +185,16 @@ void ModelsDispatcher::Reaction(Message message, Params& parameters)
     switch (message)
     {
     case Message::CamouflageSelected:
-        m_currentCamoID = id;
-        return m_currentModel->TryOnCamouflage(id, FXLocation::Grass);
+        m_currentCamoID = id();
+        return m_currentModel->TryOnCamouflage(id(), FXLocation::Grass);
     case Message::CamouflageType:
-        return m_currentModel->TryOnCamouflage(m_currentCamoID, GetLocationType(id));
+        return m_currentModel->TryOnCamouflage(m_currentCamoID, GetLocationType(id()));
     case Message::DecalSelected:
-        return m_currentModel->TryOnDecal(id);
+        return m_currentModel->TryOnDecal(id());
     case Message::VisualModuleSelected:
-        return m_currentModel->TryOnVisualModule(id);
+        return m_currentModel->TryOnVisualModule(id());
     case Message::WheelsSelected:
-        return m_currentModel->TryOnWheels(id);
+        return m_currentModel->TryOnWheels(id());
     default:
         return;
     }

@@ -24,8 +24,10 @@ ENGINE_CLASS(StoreRecovery)
 
 void StoreRecovery::Reaction(Message message, Params& parameters)
 {
+    if (message != Message::DataResponse)
+        return;
     const bool isGranted = PickByValue<bool>(parameters);
-    if (message != Message::DataResponse || isGranted || !ChangesProfile(PickByValue<DataKey>(parameters)))
+    if (isGranted || !ChangesProfile(PickByValue<DataKey>(parameters)))
         return;
     // The client asks only for what its profile allows. So a request that the server can't make sense of, or that costs
     // more than the player has, comes from an old profile.

@@ -47,13 +47,15 @@ void VoiceDispatcher::StepDestroy()
 
 void VoiceDispatcher::Reaction(Message message, Params& parameters)
 {
-    if (message != Message::Button && message != Message::ChatMessage && message != Message::VoiceRequest)
+    if (message == Message::VoiceRequest)
+        return Request(PickByValue<VoiceEventKey>(parameters));
+    if (message != Message::Button && message != Message::ChatMessage)
         return;
     ButtonKey button = PickByValue<ButtonKey>(parameters);
     // A quick phrase brings no line of its own.
     VoiceEventKey key =
         Holds<VoiceEventKey>(parameters) ? PickByValue<VoiceEventKey>(parameters) : VoiceEventKey::ChatCommandBattle;
-    if (message == Message::VoiceRequest || (message == Message::ChatMessage && button == ButtonKey::BattleChat))
+    if (message == Message::ChatMessage && button == ButtonKey::BattleChat)
         Request(key);
     else if (message == Message::Button && button == ButtonKey::Chat && !PickByValue<std::string>(parameters).empty())
     {

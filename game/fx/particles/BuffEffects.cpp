@@ -4,6 +4,8 @@
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "game/interfaces/fx/ISounds.h"
+#include "game/interfaces/fx/SoundRequestType.h"
+#include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;
 
@@ -13,7 +15,7 @@ ENGINE_CLASS(BuffEffects)
 
 void BuffEffects::Entry::Fields(FieldList& fields)
 {
-    fields("buffId", buffId)("sound", sound);
+    fields("buffId", buffId)("sound", sound)("endSound", endSound)("continuousSound", continuousSound);
     look.Fields(fields);
 }
 
@@ -38,7 +40,17 @@ void BuffEffects::Reaction(Message message, Params& parameters)
         return;
     bool play = PickByValue<bool>(parameters, 0);
     entry->look.Play(PickByValue<bool>(parameters, 1), play);
-    if (play && m_sounds)
-        m_sounds->Play(entry->sound, Here().Position()).Start();
+    PlaySounds(*entry, play);
+}
+
+void BuffEffects::PlaySounds(const Entry& entry, bool begins)
+{
+    int sound = begins ? entry.sound : entry.endSound;
+    if (m_sounds && sound != ResourceSelector::None)
+        m_sounds->Play(sound, Here().Position()).Start();
+    if (Ref<IUnitBehaviour> unit = Here().GetAbove<IUnitBehaviour>();
+        unit && entry.continuousSound != SoundContinuousType::None)
+        unit->SendMessageToFX(
+            Message::SoundRequest, {SoundRequestType::Continuous, entry.continuousSound, begins ? 1.f : 0.f});
 }
 }

@@ -5,6 +5,7 @@
 
 namespace KV
 {
+/// Hears what happens to the profile, for the analytics services.
 class IAnalytics : public virtual ISender, public virtual ISubscriber
 {
 };

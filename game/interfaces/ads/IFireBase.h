@@ -4,6 +4,7 @@ namespace KV
 {
 enum class EventUniversalAnalitic : int;
 
+/// An analytics service.
 class IFireBase
 {
 public:

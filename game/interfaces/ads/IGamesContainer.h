@@ -8,6 +8,7 @@ namespace KV
 {
 class IUIOurGame;
 
+/// The maker's other games that the server offers a reward for.
 class IGamesContainer : public virtual ISender, public virtual ISubscriber
 {
 public:

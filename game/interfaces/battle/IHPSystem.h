@@ -6,7 +6,7 @@ namespace KV
 {
 class Settings;
 
-/// The hit points of a vehicle. It sends HPChanged and Death.
+/// The hit points of a vehicle, here also called armor. It sends HPChanged and Death.
 class IHPSystem : public virtual ISender
 {
 public:

@@ -27,6 +27,6 @@ ENGINE_ENUM(DataKey, None = 0, ResearchUnit = 1, BuyUnit = 2, SellUnit = 3, Sele
     AdsWatchingStart = 551, AdsWatchingEnd = 552, BuyingConsumGet = 561, BuyingConsumApply = 562, BuffGet = 563,
     CurrencyMine = 564)
 
-// Its shown name begins with a Cyrillic letter.
+// Its name begins with a Cyrillic letter, and so does the last part of the request's path.
 ENGINE_ENUM_NAME(DataKey, CurrencyMine, "СurrencyMine")
 }

@@ -12,8 +12,8 @@ namespace KV
 {
 class VehicleInfo;
 
-/// Marks a vehicle model of the hangar. Its object is named after the vehicle: id, something, technical name, with "_"
-/// between them.
+/// Marks a vehicle model of the hangar. Its object's name has three parts with "_" between them: the vehicle's id, any
+/// word, and the technical name.
 class HangarVehicle final : public engine::Component
 {
 public:

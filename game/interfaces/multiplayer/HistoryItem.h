@@ -9,10 +9,10 @@ struct HistoryItem
     float Cannon = 0;
     float WheelTurn = 0;
     int HP = 0;
-    float RoF = 0;
-    float DefDmgAbsorp = 0;
-    float DmgAbsorp = 0;
-    float DmgAbsorpProb = 0;
+    float RoF = 0;   // Setting::RPM
+    float DefDmgAbsorp = 0;   // DefaultDamageAbsorption
+    float DmgAbsorp = 0;   // DamageAbsorption
+    float DmgAbsorpProb = 0;   // DamageAbsorptionProbability
     bool IsDestroyed = false;
     int Ping = 0;   // these two don't travel
     int SendRate = 0;

@@ -8,6 +8,7 @@ namespace KV
 {
 class IUIDailyAwards;
 
+/// Keeps the calendar of the daily bonus.
 class IRewards : public virtual ISender, public virtual ISubscriber
 {
 public:

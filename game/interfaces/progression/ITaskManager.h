@@ -9,6 +9,7 @@ namespace KV
 class Clamper;
 class ITask;
 
+/// The player's daily tasks.
 class ITaskManager : public virtual ISender, public virtual ISubscriber
 {
 public:

@@ -39,7 +39,7 @@ public:
     engine::Ref<engine::Sprite> Sprite() const override { return {}; }   // players have no portraits
     int Rating() const override { return Chevron(); }
     int Rank() const override { return m_data.level; }
-    int Time() const override { return 186; }
+    int Time() const override { return 186; }   // no window shows it
     engine::Ref<Clamper> Exp() const override { return m_data.expa; }
     std::string RankStr() const override { return "Rank_Name"; }
     const Items& StatisticItemsTop() const override { return m_data.top; }

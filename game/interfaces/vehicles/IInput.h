@@ -15,7 +15,7 @@ public:
     virtual KV::ControlsType ControlsType() const = 0;
     virtual bool ForceGamepad() const = 0;
     virtual bool IsMove() const = 0;
-    virtual bool IsMoveOnCheckPoint() const = 0;   // the stick is held back
+    virtual bool IsMoveOnCheckPoint() const = 0;   // the stick is held back, as a lesson asks
     virtual void LockCursor(bool doLocking) = 0;
 };
 }

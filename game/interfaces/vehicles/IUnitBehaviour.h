@@ -74,7 +74,7 @@ public:
     virtual engine::Ref<ISight> Aimer() const = 0;
     virtual TankData& Data() const = 0;
     virtual const std::vector<engine::Ref<BattleBuff>>& ActiveBuffs() const = 0;
-    virtual std::vector<engine::Ref<UnitsDB::IBuff>>& BlockedBuffs() = 0;   // one entry for each that blocks it
+    virtual std::vector<engine::Ref<UnitsDB::IBuff>>& BlockedBuffs() = 0;   // as in IBuffController
     virtual KV::Settings& Settings() const = 0;
     virtual engine::Ref<ITurretController> TurretController() const = 0;
     virtual AimPointInfo AimPoint() const = 0;

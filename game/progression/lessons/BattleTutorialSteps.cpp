@@ -140,10 +140,10 @@ void BattleTutorial::StartBesideStep(const TutorStep& step)
     switch (step.StepType)
     {
     case TutorStepType::Capturing:
-        m_ally = SendBot(allyRatios, false);
+        m_ally = SendBot(allyRatios, /*isFrozen*/ false);
         return;
     case TutorStepType::EnemyAppears:
-        m_enemy = SendBot(enemyRatios, true);
+        m_enemy = SendBot(enemyRatios, /*isFrozen*/ true);
         return;
     case TutorStepType::AttackTaran:
         if (m_enemy)

@@ -98,8 +98,9 @@ void VehicleController::SetCruiseControl(bool isOn)
 /// The interface subscribes to the own vehicle only, so the hits of all others are handed to it directly.
 void VehicleController::RelayHit(const Params& change)
 {
-    Params hit{this, PickByValue<int>(change, 0), PickByValue<int>(change, 1), PickByValue<Vec3>(change),
-        PickByValue<Clamper>(change), PickByValue<bool>(change), PickByValue<float>(change)};
+    const Vec3 point;   // not known here
+    Params hit{this, PickByValue<int>(change, 0), PickByValue<int>(change, 1), point, PickByValue<Clamper>(change),
+        PickByValue<bool>(change), PickByValue<float>(change)};
     if (!IsMine())
         m_ui->Reaction(Message::Hit, hit);
     Event(Message::Hit, hit);

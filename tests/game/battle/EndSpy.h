@@ -27,8 +27,9 @@ struct EndSpy final : KV::SubscriberBase
 
     void Reaction(KV::Message message, engine::Params& parameters) override
     {
-        if (auto record = engine::PickByValue<KV::IUIEndBattle>(parameters))
+        if (message == KV::Message::LayoutRequest && engine::Holds<KV::IUIEndBattle>(parameters))
         {
+            auto record = engine::PickByValue<KV::IUIEndBattle>(parameters);
             result = record->BattleResult();
             place = record->Place();
             decidingDamage = record->DecidingDamage();

@@ -3,6 +3,8 @@
 #include "engine/physics/Physics.h"
 #include "game/battle/bonuses/BonusSpawnPoint.h"
 #include "game/battle/teams/SpawnPoints.h"
+#include "game/interfaces/data/maps/MapId.h"
+#include "tests/game/data/ServerOptions.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -10,15 +12,25 @@ using namespace KV;
 
 namespace
 {
-/// The parameter says whether the battle is a Deathmatch.
-struct MapsTest : BattleTest, testing::WithParamInterface<bool>
+/// The parameter is the map's scene.
+struct MapsTest : BattleTest, testing::WithParamInterface<std::string>
 {
+    MapsTest() { SetMap(GetParam()); }
 };
+
+/// Those that players can fight each other on.
+std::vector<std::string> ShippedMaps()
+{
+    const Json options = ServerOptions();
+    std::vector<std::string> scenes;
+    for (const Json& map : options["Maps"].Items())
+        if (MapId id = MapId(map["mapId"].Int()); id != MapId::scnb_tutor)
+            scenes.push_back(NameOf(id));
+    return scenes;
+}
 
 TEST_P(MapsTest, AllPointsLieOnTheGroundAndCanBeReached)
 {
-    if (GetParam())
-        SetDeathmatch();
     LoadBattle();
 
     std::vector<Ref<SceneObject>> points = FindAllByTag("BotPoint0");
@@ -52,11 +64,9 @@ TEST_P(MapsTest, AllPointsLieOnTheGroundAndCanBeReached)
 
 TEST_P(MapsTest, EveryServiceOfTheBattleCanBeMade)
 {
-    if (GetParam())
-        SetDeathmatch();
     LoadBattle();
     Services::Active().MakeAll();
 }
 
-INSTANTIATE_TEST_SUITE_P(, MapsTest, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(, MapsTest, testing::ValuesIn(ShippedMaps()), [](const auto& map) { return map.param; });
 }

@@ -94,7 +94,7 @@ TEST_F(AssetBundlesTest, OnlyWhatHasChangedIsDownloaded)
     EXPECT_EQ(Load("units/07"), "Fox");
 
     ui->heard.clear();
-    ui->Event(Message::ServerPicked, {0});   // once more in the same run
+    ui->Event(Message::ServerPicked, {0, false});   // once more in the same run
     EXPECT_TRUE(PickByValue<bool>(ui->Last(Message::PreLoading)));
     RunUntilLoaded();
 }

@@ -30,12 +30,12 @@ TEST_F(MobileControlTest, TheServersChoiceCountsOnceForEachInstallation)
 {
     std::vector<Heard>& heard = Listen();
     GameData::options->stateAlterMobileControl = true;
-    ui->Event(Message::DataInited);
+    ui->Event(Message::DataInited, {true});
     ASSERT_EQ(Count(KELEvent::SettingsChanged), 2);
     EXPECT_EQ(PickByValue<GameSettingsParameter>(heard[0].values), GameSettingsParameter::AlterMobileControl);
     EXPECT_EQ(PickByValue<GameSettingsParameter>(heard[1].values), GameSettingsParameter::CompactConsumables);
     EXPECT_TRUE(PickByValue<bool>(heard[1].values));
 
-    ui->Event(Message::DataInited);
+    ui->Event(Message::DataInited, {true});
     EXPECT_EQ(Count(KELEvent::SettingsChanged), 2);
 }

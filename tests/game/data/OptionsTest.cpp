@@ -32,10 +32,29 @@ public:
 class OptionsTest : public GameDataTest
 {
 protected:
+    /// The shipped options, with fixed values where the tests expect some.
+    static Json KnownOptions()
+    {
+        const std::pair<const char*, const char*> values[] = {
+            {"GameData/gameModes", R"({"Team": true, "Deathmatch": false})"},
+            {"GameData/maxPlayers", "10"},
+            {"GameData/baseCaptureTime", "150"},
+            {"GameData/changeNickPrice", R"({"currency": "Gold", "value": 100})"},
+            {"GameData/socialActivationReward", R"({"currency": "Gold", "value": 50})"},
+            {"BotSettings/maxBotCount", "9"},
+            {"Maps", R"([{"mapId": 701, "mapLevel": 1, "isEnabled": true},
+                {"mapId": 60, "mapLevel": 1, "isEnabled": true}])"},
+            {"ClanTournamentAwards/4/places", R"([{"price": {"currency": "Gold", "value": 25}}])"},
+        };
+        Json options = ServerOptions();
+        for (auto [path, value] : values)
+            At(options, path) = *Json::Parse(value);
+        return options;
+    }
     void Set(const char* path, const char* value) { At(all, path) = *Json::Parse(value); }
     bool Load() { return data->LoadServerOptions(all); }
 
-    Json all = ServerOptions();
+    Json all = KnownOptions();
     GameOptions& options = *GameData::options;
 };
 }
@@ -56,7 +75,7 @@ TEST_F(OptionsTest, EverySectionReachesWhoeverNeedsIt)
     EXPECT_EQ(options.baseCaptureTime, 150);
     EXPECT_EQ(options.changeNickPrice, (Price{100, PriceCurrency::Gold}));
     EXPECT_EQ(options.maxBotCount, 9);
-    EXPECT_EQ(options.mapsList->at(2).id, MapId::scnb_tutor);
+    EXPECT_EQ(options.mapsList->at(1).id, MapId::scnb_tutor);
     EXPECT_EQ(matchMaker->rules, all["MatchmakerSettings"]["rules"]);
     EXPECT_EQ(awards->block, all["Awards"]);
     EXPECT_TRUE(mainData->isHalloween);
@@ -85,7 +104,7 @@ TEST_F(OptionsTest, WithoutARequiredSectionTheyAreRefused)
     for (const char* name : required)
     {
         SCOPED_TRACE(name);
-        all = ServerOptions();
+        all = KnownOptions();
         all.Remove(name);
         const std::string error = name == required[0]
             ? "ProfileInfo.LoadServerOptions: 'GameData' key not found"
@@ -98,7 +117,7 @@ TEST_F(OptionsTest, WithoutARequiredSectionTheyAreRefused)
     }
     EXPECT_EQ(listener->Count(Message::ServerDataReceived), 0);
 
-    all = ServerOptions();
+    all = KnownOptions();
     for (const char* name :
         {"PhotonSettings", "Awards", "DailyTasks", "TavroSlots", "DailyBonus", "IndividualProduction"})
         all.Remove(name);
@@ -130,7 +149,7 @@ TEST_F(OptionsTest, ASectionThatCannotBeReadLeavesWhatWasThere)
     for (const Case& example : cases)
     {
         SCOPED_TRACE(example.path);
-        all = ServerOptions();
+        all = KnownOptions();
         Set("GameData/maxPlayers", "20");
         Set("BotSettings/maxBotCount", "77");
         Set(example.path, example.value);
@@ -139,7 +158,7 @@ TEST_F(OptionsTest, ASectionThatCannotBeReadLeavesWhatWasThere)
         EXPECT_EQ(options.maxPlayers, section == "GameData" ? 10 : 20);
         if (section == "BotSettings")
             EXPECT_EQ(options.maxBotCount, 9);
-        EXPECT_EQ(options.mapsList->size(), 3u);
+        EXPECT_EQ(options.mapsList->size(), 2u);
         options.maxPlayers = 10;
         options.maxBotCount = 9;
     }

@@ -167,11 +167,11 @@ TEST_F(ScenesTest, AnUpdatedProfileLeavesTheWrongHangar)
     matchMaker->Event(Message::LoadMapRequest, {"Hall", MapType::Hangar});
     scenes->GoToLoadingScene();
     RunUntilIn("Hall");
-    profile->Event(Message::ProfileUpdated);
-    profile->Event(Message::ProfileUpdated);
+    profile->Event(Message::ProfileUpdated, {3});
+    profile->Event(Message::ProfileUpdated, {3});
     EXPECT_EQ(engine::Scenes::ActiveName(), "Hall");
     RunUntilIn("Garage");
-    profile->Event(Message::ProfileUpdated);
+    profile->Event(Message::ProfileUpdated, {3});
     Run(1);
     EXPECT_EQ(engine::Scenes::ActiveName(), "Garage");
     EXPECT_EQ(listener->Count(Message::ChangingHangarMap), 2);

@@ -56,7 +56,7 @@ TEST_F(ServerLinkTest, FromNothingToASignedAnswer)
     EXPECT_EQ(servers[1]->Ping(), 999);
     EXPECT_EQ(Manager::Instance().server, "");
 
-    ui->Event(Message::ServerPicked, {0});
+    ui->Event(Message::ServerPicked, {0, false});
     EXPECT_EQ(Manager::Instance().server, serverUrl);
     RunUntilLoaded();
     EXPECT_TRUE(Services::Project().Get<IAssetBundlesLoader>()->Loaded());

@@ -151,7 +151,7 @@ TEST_F(ShowroomTest, ShowsTheSelectedVehicleInWhatItWears)
     Wear(1, 1, mainData->decals[31].As<IConsumable>());
     Wear(1, 13, mainData->wheels[40]);
     Wear(2, 0, mainData->camouflages[21].As<IConsumable>());
-    Tell(Message::DataInited);
+    Tell(Message::DataInited, {true});
     EXPECT_EQ(Seen(), "Car01 #FFCC00 Skull Spikes");
     Tell(Message::TankTreePreview, {true, 2});
     EXPECT_EQ(Seen(), "Car02 #000033 Stock");
@@ -193,7 +193,7 @@ TEST_F(ShowroomTest, AVehicleWithoutAModelLeavesTheLastOneInViewAndCanBeChosenAg
 TEST_F(ShowroomTest, WhatIsTriedOnGoesWhenTheShopCloses)
 {
     Wear(1, 1, mainData->decals[31].As<IConsumable>());
-    Tell(Message::DataInited);
+    Tell(Message::DataInited, {true});
     Tell(Message::WindowOpened, {KELWindow::Shop});
     Tell(Message::CamouflageSelected, {20});
     Tell(Message::DecalSelected, {30});
@@ -209,14 +209,14 @@ TEST_F(ShowroomTest, WhatIsTriedOnGoesWhenTheShopCloses)
 TEST_F(ShowroomTest, FollowsTheStore)
 {
     TellStore(StoreActionType::SuccessBuy, 20);   // nothing is on display yet
-    Tell(Message::DataInited);
+    Tell(Message::DataInited, {true});
     EXPECT_EQ(Seen(), "Car01 #AA5522 Stock");
     for (int kit : {20, 30, 40, 50})
         TellStore(StoreActionType::SuccessBuy, kit);
     EXPECT_EQ(Seen(), "Car01 #FFCC00 Star Spikes Horns");
     TellStore(StoreActionType::Install, 21);
     TellStore(StoreActionType::SuccessSell, 30);
-    store->Event(Message::ConsumableDeath, {40});
+    store->Event(Message::ConsumableDeath, {40, std::vector<Ref<IUIConsumable>>()});
     EXPECT_EQ(Seen(), "Car01 #000033 Stock Horns");
     store->Event(Message::StoreCallBack, {StoreActionType::SuccessSell, StoreItemType::Vehicle, 1});
     EXPECT_EQ(Seen(), "Car01 #AA5522 Stock");
@@ -225,10 +225,10 @@ TEST_F(ShowroomTest, FollowsTheStore)
 TEST_F(ShowroomTest, APaintThatEndsOnAnotherCarStays)
 {
     Wear(1, 0, mainData->camouflages[20].As<IConsumable>());
-    Tell(Message::DataInited);
-    store->Event(Message::ConsumableDeath, {20});
+    Tell(Message::DataInited, {true});
+    store->Event(Message::ConsumableDeath, {20, std::vector<Ref<IUIConsumable>>()});
     EXPECT_EQ(Seen(), "Car01 #FFCC00 Stock");
     vehicles[1]->InstalledConsumables().RemoveAll(false);
-    store->Event(Message::ConsumableDeath, {20});
+    store->Event(Message::ConsumableDeath, {20, std::vector<Ref<IUIConsumable>>()});
     EXPECT_EQ(Seen(), "Car01 #AA5522 Stock");
 }

@@ -2,6 +2,8 @@
 #include "engine/audio/MixerGroup.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/audio/SoundSource.h"
+#include "engine/base/Files.h"
+#include "engine/base/text/Json.h"
 #include "engine/input/Pointer.h"
 #include "engine/meshes/Mesh.h"
 #include "engine/physics/RigidBody.h"
@@ -87,6 +89,31 @@ protected:
 
     Unit enemy;
 };
+
+constexpr int fire = 3;
+
+/// The effect and the sounds that a car's table names for a buff.
+struct BuffLook
+{
+    std::string effect, sound, endSound;
+};
+
+std::map<int, BuffLook> ShippedBuffLooks()
+{
+    auto read = [](const std::string& path) { return Json::Parse(ReadFile("content/" + path).value()).value(); };
+    auto resource = [](const Json& list, const Json& id) {
+        auto entry = std::ranges::find(list.Items(), id, [](const Json& item) { return item["id"]; });
+        return entry == list.Items().end() ? "" : (*entry)["resource"].Text();
+    };
+    const Json effects = read("resources/_ProjectContext/Effects.object.json")["Effects"]["effects"];
+    const Json sounds = read("bundles/sound_settings/Sounds.object.json")["Sounds"]["sounds"];
+    const Json table = read("styles/fx/car.object.json")["BuffEffects"]["buffs"];
+    std::map<int, BuffLook> looks;
+    for (const auto& [name, look] : table.Members())
+        looks[look["buffId"].Int()] = {resource(effects, look["effect"]["id"]), resource(sounds, look["sound"]),
+            resource(sounds, look["endSound"])};
+    return looks;
+}
 }
 
 TEST_F(BattleEffectsTest, ShotsHitsSmokeAndTheExplosionAreSeenAndHeard)
@@ -269,50 +296,48 @@ TEST_F(BattleEffectsTest, DryBasinIsDressedInsideAndOnItsRim)
     }));
 }
 
-TEST_F(BattleEffectsTest, EachBuffHasItsOwnLookAndSoundUntilItEnds)
+TEST_F(BattleEffectsTest, EachBuffIsSeenAndHeardUntilItEnds)
 {
-    constexpr int deepWater = 200, slowed = 209;   // the second is not shipped, but vehicles know its id
-    std::map<int, std::pair<std::string, std::string>> buffs = {{3, {"Fire", "Burning"}}, {100, {"Stop", "Brakes"}},
-        {deepWater, {"Slow", "Slow"}}, {slowed, {"Slow", "Slow"}}, {310, {"KinetickShield", "ScrapShield"}},
-        {401, {"CapturedGuns", "CapturedGuns"}}, {402, {"CapturedPlates", "CapturedPlates"}},
-        {509, {"HealContinuous", "Ratchet"}}, {512, {"HotMix", "HotMix"}}, {611, {"ClanPatchKit", "ClanPatchKit"}},
-        {612, {"ClanHotMix", "ClanHotMix"}}, {613, {"ClanShield", "ClanShield"}}, {10001, {"AttackBuff", "Power"}},
-        {10002, {"Heal", "Repair"}}, {10003, {"BarrelSplash", "DrumBurst"}}, {10004, {"Shield", "Shield"}},
-        {601, {"ClanEngines", "ClanEngines"}}, {602, {"ClanGuns", "ClanGuns"}},
-        {701, {"WorkshopPower", "WorkshopPower"}}, {702, {"WorkshopSpeed", "WorkshopSpeed"}}};
+    const std::map<int, BuffLook> looks = ShippedBuffLooks();
     std::set<int> permanent;   // they show only when they begin
+    std::vector<int> buffs;
     EditTable("options", [&](Json& options) {
-        std::vector<Json>& shipped = options.At("TavroData").At("buffs").Items();
-        Json copy;
-        for (Json& buff : shipped)
+        for (Json& buff : options.At("TavroData").At("buffs").Items())
         {
-            EXPECT_TRUE(buffs.contains(buff["id"].Int())) << buff["name"].Text() << " has no look";
+            const int id = buff["id"].Int();
+            if (!looks.contains(id))
+            {
+                ADD_FAILURE() << "the buff " << id << " needs an entry of BuffEffects in styles/fx/car";
+                continue;
+            }
+            buffs.push_back(id);
             if (Json* seconds = buff.At("settings").Find("duration"); seconds && seconds->Number() > 1)
                 *seconds = 1.5;   // long buffs would only make the test long
             if (buff["impactType"].Text() == "Permanent")
-                permanent.insert(buff["id"].Int());
-            if (buff["id"].Int() == deepWater)
-                copy = buff;
+                permanent.insert(id);
         }
-        copy.Set("id", slowed);
-        shipped.push_back(copy);
     });
     EnterDuel();
-    for (const auto& [id, look] : buffs)
+    for (int id : buffs)
     {
-        const auto& [effect, clip] = look;
+        SCOPED_TRACE(id);
+        const BuffLook& look = looks.at(id);
         Hit(Me(), *enemy, 20);
         Run(0.3);
         const size_t before = Me().ActiveBuffs().size();
-        ASSERT_TRUE(Service<IBuffDispatcher>().AddBuff(Me().BuffController(), enemy->OwnerID(), id, 0, false, false))
-            << id;
-        AwaitBoth(effect, clip);
+        ASSERT_TRUE(Service<IBuffDispatcher>().AddBuff(Me().BuffController(), enemy->OwnerID(), id, 0, false, false));
+        AwaitBoth(look.effect, look.sound);
         Run(0.4);
         Picture("buff" + std::to_string(id));
+        if (id == fire)
+            EXPECT_TRUE(Sounding("Burning"));
         if (!permanent.contains(id))
             Await("the buff's end", [&] { return Me().ActiveBuffs().size() == before; });
+        if (!look.endSound.empty())
+            Await(
+                "the sound of its end", [&] { return bool(Sounding(look.endSound)); }, 0.2);
         Run(1.7);
-        EXPECT_FALSE(Shows(effect) || Sounding(clip)) << effect;
+        EXPECT_FALSE(Shows(look.effect) || Sounding(look.sound) || Sounding("Burning"));
     }
 }
 

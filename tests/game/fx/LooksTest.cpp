@@ -34,7 +34,7 @@ protected:
     {
         Quality::SetLevel(level);
         Dispatcher::SendLocalEvent(EventId::QualityLevelChanged, EventInfo_I());
-        options->Event(Message::SettingsChanged);
+        options->Event(Message::SettingsChanged, {GameSettingsParameter::Quality});
     }
 
     Ref<FakeOptions> options = Fake<FakeOptions>();

@@ -193,7 +193,7 @@ TEST_F(BankRoadTest, ConversionDataIsUploadedOnlyWithTheServersLeaveAndOneAtATim
         LossyLine line(NewClient());
         Services::Project().Get<EventSink>("attribution")->ConversionDataReceived("campaign=salt");
         for (int update = 0; update < 3; ++update)
-            Player().Event(Message::ProfileUpdated);
+            Player().Event(Message::ProfileUpdated, {3});
         Settle();
         EXPECT_EQ(line.Posts("/appsflyer/conversion"), isAllowed ? 1 : 0);
         StopGame();

@@ -8,9 +8,11 @@
 #include "game/core/values/Settings.h"
 #include "game/devtools/trials/BattleFigures.h"
 #include "game/interfaces/battle/IHPSystem.h"
+#include "game/interfaces/data/GameMode.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
+#include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -68,6 +70,15 @@ void BattleTest::SetBots(int count)
 }
 
 void BattleTest::SetDeathmatch() { serverOptions.Deathmatch = true; }
+
+void BattleTest::SetMap(const std::string& scene)
+{
+    EditTable("options", [&](Json& options) {
+        std::vector<Json>& maps = options.At("Maps").Items();
+        std::erase_if(maps, [&](const Json& map) { return NameOf(MapId(map["mapId"].Int())) != scene; });
+        serverOptions.Deathmatch = maps.at(0)["mode"].Text() == NameOf(GameMode::Deathmatch);
+    });
+}
 
 void BattleTest::Await(const std::string& what, const std::function<bool()>& reached, double seconds)
 {

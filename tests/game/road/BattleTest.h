@@ -32,6 +32,8 @@ protected:
     void SetOption(const std::string& section, const std::string& key, engine::Json value);
     /// Makes the server offer Deathmatch alone, so battles are on Dry Basin.
     void SetDeathmatch();
+    /// Makes the server offer this map alone, in its own mode.
+    void SetMap(const std::string& scene);
 
     uint64_t seed = 1;
 

@@ -49,7 +49,7 @@ protected:
             Destroy(options->Here());
         options = Services::Active().Create("Options")->Get<Options>();
         Frame();
-        Tell(Message::DataInited, {});
+        Tell(Message::DataInited, {true});
         options->AddSubscriber(listener);
     }
     void Tell(Message message, Params parameters) { options->Reaction(message, parameters); }

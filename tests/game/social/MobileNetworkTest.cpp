@@ -392,7 +392,7 @@ TEST_F(MobileNetworkTest, FacebookPostsTheScoreSharesAndCreditsNoPayment)
     std::vector<bool> listed;
     for (const char* status : {"granted", "declined"})
         FacebookManager::CheckPermission({"email", status}, [&](bool isListed) { listed.push_back(isListed); });
-    KELGUI::Event(KELEvent::PlatformScreenshotPost);
+    KELGUI::Event(KELEvent::PlatformScreenshotPost, {KELWindow::Stat});
     Run(1);
     EXPECT_EQ(listed, (std::vector{false, true}));
     EXPECT_EQ(facebook->LastCall("share"), "share https://apps.facebook.example.invalid/dustline");

@@ -160,7 +160,7 @@ TEST_P(EachPortalTest, ThePageLogsInPostsAndCreditsNothing)
     const std::string anyPost = portal.post.substr(0, portal.post.find("look"));
     Picture("portal-" + portal.serverField);
     if (portal.platform == SocialPlatform::Mail)   // its statistics have no button for it
-        KELGUI::Event(KELEvent::PlatformScreenshotPost);
+        KELGUI::Event(KELEvent::PlatformScreenshotPost, {KELWindow::Stat});
     else
         PostFromStatistics();
     Run(1);

@@ -126,7 +126,7 @@ TEST_F(SocialSettingsTest, TheOneWhoLogsInIsSavedOnceTheHangarHasItsData)
     Run(1);
     EXPECT_TRUE(profile->saves.empty());
 
-    Tell(Message::DataInited);
+    Tell(Message::DataInited, {true});
     Run(0.1);
     ASSERT_EQ(profile->saves.size(), 1u);
     EXPECT_EQ(listener->Count(Message::PlatformUserLoginned), 0);

@@ -7,6 +7,7 @@
 #include "engine/widgets/drawing/TextLayout.h"
 #include "game/core/json/JsonPrefs.h"
 #include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/link/IDataHandler.h"
 #include "game/interfaces/economy/ICamouflage.h"
@@ -326,6 +327,7 @@ TEST_F(PlatformRecordsTest, ALaunchersIdFindsThePlayerOnAnotherDevice)
     IDataHandler& server = *Services::Project().Get<IDataHandler>();
     Expect("answer doesn't have URL");
     for (const char* answer : {"{}", R"({"url":"https://pay.example/1"})"})
-        server.Event(Message::DataResponse, {DataKey::BuyProductForCashGC, true, JsonPrefs::Parse(answer)});
+        server.Event(
+            Message::DataResponse, {DataType::Server, DataKey::BuyProductForCashGC, true, JsonPrefs::Parse(answer)});
     EXPECT_EQ(OpenedAddress(), "https://pay.example/1");
 }

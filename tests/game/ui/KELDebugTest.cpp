@@ -1,6 +1,9 @@
 #include "game/interfaces/ui/KELDebug.h"
 #include "engine/base/Log.h"
 #include "engine/resources/Prefs.h"
+#include "game/interfaces/data/DataKey.h"
+#include "game/interfaces/data/DataType.h"
+#include "game/interfaces/social/TypeExternalPlatform.h"
 #include "tests/game/ui/UITest.h"
 
 using namespace engine;
@@ -78,9 +81,9 @@ TEST_F(KELDebugTest, LinesAreFilledAndColoured)
 TEST_F(KELDebugTest, NoPasswordIsWritten)
 {
     Written(R"("items": [{ "type": "Events", "enabled": true }])");
-    KELGUI::Event(KELEvent::PlatformLogin, {"fox@example.com", "secret"});
-    KELGUI::Event(KELEvent::PlatformRegister, {"fox@example.com", "secret"}, 1);
-    KELGUI::Event(KELEvent::DataRequest, {R"({"password": "secret"})"});
+    KELGUI::Event(KELEvent::PlatformLogin, {TypeExternalPlatform::Mail, "fox@example.com", "secret"});
+    KELGUI::Event(KELEvent::PlatformRegister, {TypeExternalPlatform::Mail, "fox@example.com", "secret"}, 1);
+    KELGUI::Event(KELEvent::DataRequest, {DataType::Server, DataKey::Login, R"({"password": "secret"})"});
     EXPECT_EQ(lines.size(), 3u);
     for (const std::string& line : lines)
         EXPECT_EQ(line.find("secret"), std::string::npos) << line;

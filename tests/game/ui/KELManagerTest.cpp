@@ -57,8 +57,8 @@ TEST_F(KELManagerTest, ADeliveryGoesToWhoWasThereWhenItBegan)
     second = Subscribe([&](KELEvent, KELParams&) { order += "2"; });
     KELManager::AddSubscriber(*second);
 
-    KELGUI::Event(KELEvent::Hit);
-    KELGUI::Event(KELEvent::Hit);
+    KELGUI::Event(KELEvent::BackNavigation);
+    KELGUI::Event(KELEvent::BackNavigation);
     EXPECT_EQ(order, "1213");
 }
 
@@ -66,28 +66,28 @@ TEST_F(KELManagerTest, ANestedEventIsDeliveredBeforeTheOuterOneContinues)
 {
     Ref<Answering> first = Subscribe([&](KELEvent event, KELParams&) {
         if (event == KELEvent::Preview)
-            KELGUI::Event(KELEvent::Gift);
+            KELGUI::Event(KELEvent::BackNavigation);
     });
     Ref<Answering> second = Subscribe([&](KELEvent event, KELParams&) { order += NameOf(event) + " "; });
-    KELGUI::Event(KELEvent::Preview);
-    EXPECT_EQ(order, "Gift Preview ");
+    KELGUI::Event(KELEvent::Preview, {true});
+    EXPECT_EQ(order, "BackNavigation Preview ");
 }
 
 TEST_F(KELManagerTest, DelayedEventsComeInGameTimeTheLatestFirst)
 {
     Listen();
-    KELGUI::Event(KELEvent::Gift, {1}, 0.5f);
-    KELGUI::Event(KELEvent::Gift, {2}, 0.5f);
+    KELGUI::Event(KELEvent::DeBuffAccept, {1}, 0.5f);
+    KELGUI::Event(KELEvent::DeBuffAccept, {2}, 0.5f);
     Time().Scale = 0;
     Run(1);
-    EXPECT_EQ(Count(KELEvent::Gift), 0);
+    EXPECT_EQ(Count(KELEvent::DeBuffAccept), 0);
 
     Time().Scale = 1;
     Run(0.45);
-    EXPECT_EQ(Count(KELEvent::Gift), 0);
+    EXPECT_EQ(Count(KELEvent::DeBuffAccept), 0);
     Run(0.1);
-    EXPECT_EQ(Count(KELEvent::Gift), 2);
-    EXPECT_EQ(Last(KELEvent::Gift), ValueList{1});
+    EXPECT_EQ(Count(KELEvent::DeBuffAccept), 2);
+    EXPECT_EQ(Last(KELEvent::DeBuffAccept), ValueList{1});
 }
 
 TEST_F(KELManagerTest, TicksComeAtTheirOwnRates)

@@ -33,7 +33,7 @@ protected:
 
     void Load(MapType type)
     {
-        KELGUI::Event(KELEvent::LevelLoaded, {New<FakeMapEntity>(type)});
+        KELGUI::Event(KELEvent::LevelLoaded, {New<FakeMapEntity>(type), false});
         Frame();
     }
     void ToHangar()
@@ -181,9 +181,9 @@ TEST_F(NIMBOManagerTest, ABattleShowsWhatThePlayerNeeds)
     EXPECT_TRUE(PickByValue<bool>(services->Last(Message::BattleUnitControl)));
 
     mainData->hasAliveUnits = false;
-    KELGUI::Event(KELEvent::UnitBattleDestroyed, {me->ID() + 1});
+    KELGUI::Event(KELEvent::UnitBattleDestroyed, {me->ID() + 1, 1});
     EXPECT_EQ(Seen(), driving) << "somebody else's";
-    KELGUI::Event(KELEvent::UnitBattleDestroyed, {me->ID()});
+    KELGUI::Event(KELEvent::UnitBattleDestroyed, {me->ID(), 1});
     Run(0.1);
     EXPECT_EQ(Seen(), wrecked);
     KELGUI::Event(KELEvent::Button, {ButtonKey::Spectator});

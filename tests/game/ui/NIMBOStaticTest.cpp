@@ -105,11 +105,11 @@ TEST_F(NIMBOStaticTest, TheDebugLabelShowsOneLineForEachKey)
 
 TEST_F(NIMBOStaticTest, AMessageBecomesAnEventAndDoesNotComeBack)
 {
-    Say(Message::BalanceChanged, {7});
-    EXPECT_EQ(events->Last(KELEvent::BalanceChanged)->GetParam(), ValueList{7});
+    Say(Message::UnitHangarSelected, {7});
+    EXPECT_EQ(events->Last(KELEvent::UnitHangarSelected)->GetParam(), ValueList{7});
     Say(Message::BuySmileKitChanged, {});   // its event has a different name
     EXPECT_EQ(events->Count(KELEvent::SmileKitBought), 1);
-    Say(Message::Cheat, {1});   // not in the converter table
+    Say(Message::Death, {1});   // not in the converter table
     EXPECT_EQ(events->Count(KELEvent::Cheat), 0);
     EXPECT_TRUE(service->heard.empty());
 
@@ -120,7 +120,7 @@ TEST_F(NIMBOStaticTest, AMessageBecomesAnEventAndDoesNotComeBack)
 TEST_F(NIMBOStaticTest, WindowsHearOnlyAnswersThatAreForThem)
 {
     Say(Message::DataResponse, {DataType::Server, DataKey::BuyUnit});
-    Say(Message::DataResponse, {DataKey::BuyUnit});
+    Say(Message::DataResponse, {DataType::Server, DataKey::BuyUnit});
     EXPECT_EQ(events->Count(KELEvent::DataResponse), 0);
     Say(Message::DataResponse, {DataType::UI, DataKey::BuyUnit});
     EXPECT_EQ(events->Count(KELEvent::DataResponse), 1);

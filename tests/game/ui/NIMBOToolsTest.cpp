@@ -41,21 +41,21 @@ TEST_F(NIMBOToolsTest, NamesACurrencyWithoutAnIcon)
 
 TEST_F(NIMBOToolsTest, ABattleHidesTheCursorUnlessAGamepadHasDoneSo)
 {
-    KELGUI::Event(KELEvent::Page, {VNPage::Battle});
+    KELGUI::Event(KELEvent::Page, {VNPage::Battle, VNPage::None});
     EXPECT_TRUE(input->isCursorLocked);
     EXPECT_EQ(events->Count(KELEvent::CursorEnabled), 1);
 
     input->isCursorLocked = false;
     // The fake input left the cursor visible, so nothing changes.
-    KELGUI::Event(KELEvent::Page, {VNPage::Hangar});
+    KELGUI::Event(KELEvent::Page, {VNPage::Hangar, VNPage::None});
     EXPECT_EQ(events->Count(KELEvent::CursorEnabled), 1);
     input->controlsType = ControlsType::Gamepad;
-    KELGUI::Event(KELEvent::Page, {VNPage::Hangar});
+    KELGUI::Event(KELEvent::Page, {VNPage::Hangar, VNPage::None});
     EXPECT_TRUE(input->isCursorLocked);
 
     input->isCursorLocked = false;
     input->isMobile = true;
-    KELGUI::Event(KELEvent::Page, {VNPage::Battle});
+    KELGUI::Event(KELEvent::Page, {VNPage::Battle, VNPage::None});
     EXPECT_FALSE(input->isCursorLocked);
 }
 

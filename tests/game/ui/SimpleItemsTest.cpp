@@ -80,7 +80,7 @@ TEST_F(SimpleItemsTest, AButtonSendsToItsOwnSubscribers)
 {
     struct Announcer final : ItemButton
     {
-        void Click() override { Event(Message::ButtonUI); }
+        void Click() override { Event(Message::AnyKeyPressed); }
     };
     SceneObject& object = MakeObject("Go", Root());
     object.Add<Image>().Rect().SetSize({100, 100});
@@ -88,7 +88,7 @@ TEST_F(SimpleItemsTest, AButtonSendsToItsOwnSubscribers)
     Ref<FakeListener> listener = New<FakeListener>();
     button.AddSubscriber(listener);
     ClickAt(centre);
-    EXPECT_EQ(listener->Count(Message::ButtonUI), 1);
+    EXPECT_EQ(listener->Count(Message::AnyKeyPressed), 1);
     EXPECT_EQ(button.Width(), 100);
 }
 

@@ -92,7 +92,7 @@ TEST_F(HangarCameraTest, CirclesByItselfAndAfterAFinger)
 TEST_F(HangarCameraTest, FliesToAModuleAndBack)
 {
     Vec3 orbit = rig->Position();
-    ui->Event(Message::ModuleTypeSelected, {ModuleType::Armor});   // nobody has asked for modules yet
+    ui->Event(Message::ModuleTypeSelected, {0, ModuleType::Armor});   // nobody has asked for modules yet
     Run(0.5);
     EXPECT_EQ(rig->Position(), orbit);
 

@@ -237,8 +237,8 @@ TEST_F(WeaponsTest, HitsAreSentInBatchesAndGoldShellsCritAndSetFire)
     Park(Car(), {0, 0, 0});
     Park(Enemy(), {0, 0, 12}, 90);
     Pointer::Set(0, true);
-    ASSERT_TRUE(RunUntil([&] { return hits->Count(Message::Hit) == 2; }, 2));
-    EXPECT_GE(PickByValue<int>(hits->Last(Message::Hit)), 160);
+    ASSERT_TRUE(RunUntil([&] { return hits->Count(Message::Hit) > 1; }, 2));
+    EXPECT_GE(DamageTaken(Enemy()), 150 + 160) << "the first hit; it may also set fire at once";
     ASSERT_TRUE(RunUntil([&] { return bool(Enemy().BuffController()->GetActiveBuff(fire)); }, 8));
 
     // A player who leaves takes the buffs that they caused with them.

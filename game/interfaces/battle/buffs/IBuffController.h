@@ -21,7 +21,7 @@ class IBuffController
 public:
     virtual ~IBuffController() = default;
 
-    virtual std::vector<engine::Ref<UnitsDB::IBuff>>& BlockedBuffs() = 0;   // one entry for each that blocks it
+    virtual std::vector<engine::Ref<UnitsDB::IBuff>>& BlockedBuffs() = 0;   // one entry for each buff that blocks it
     virtual KV::Settings& Settings() const = 0;
     virtual bool IsMine() const = 0;
     virtual const std::vector<engine::Ref<BattleBuff>>& ActiveBuffs() const = 0;

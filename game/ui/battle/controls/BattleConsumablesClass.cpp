@@ -80,7 +80,7 @@ Ref<IUIConsumable> BattleConsumablesClass::GetForSlot(int slot) const
 
 void BattleConsumablesClass::Reaction(Message message, Params& parameters)
 {
-    if (const bool isByBot = PickByValue<bool>(parameters); message != Message::ConsumableUsed || isByBot)
+    if (message != Message::ConsumableUsed || PickByValue<bool>(parameters))   // by a bot
         return;
     KELDebug::Log(KELDebug::Source::Temp, "ConsumableUsed");
     UpdateUI(/*newInit*/ false);

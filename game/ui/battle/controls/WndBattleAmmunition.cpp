@@ -141,7 +141,7 @@ void WndBattleAmmunition::Reaction(Message message, Params& parameters)
 {
     if (message == Message::UnitBattleDestroyed && PickByValue<IUnitBehaviour>(parameters) == m_currentBattleUnit)
         StopListening();
-    else if (const bool isByBot = PickByValue<bool>(parameters); message == Message::ConsumableUsed && !isByBot)
+    else if (message == Message::ConsumableUsed && !PickByValue<bool>(parameters))   // not by a bot
         UpdateUI();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/scene/World.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Text.h"
+#include "game/core/bus/Contract.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -133,6 +134,7 @@ void KELManager::Event(KELEvent event, KELParams& param, float delay)
 
 void KELManager::Deliver(KELEvent event, KELParams& param)
 {
+    Contract::Delivery check(event, param.GetParam());
     LogEvent(event, param);
     KELEventHandler(event, param);
     if (std::shared_ptr<Subscribers> subscribers = *m_subscribers)

@@ -60,7 +60,7 @@ private:
     std::unordered_map<std::string, std::string> m_localized;
 
     engine::Injected<IUI> m_ui;
-    engine::Injected<ILogger> m_logger{"gameData"};
+    engine::Injected<ILogger> m_logger{"options"};   // "gameData" hides warnings, such as that of a missing text
     engine::Injected<IMailRuData> m_myGamesData{engine::Optional};
 };
 }

@@ -230,21 +230,19 @@ void NIMBOTools::EnableCursor(bool enable)
 void NIMBOTools::KELEventHandler(KELEvent event, KELParams& param)
 {
     using enum KELWindow;
-    const KELWindow window = param.Get<KELWindow>();
-    const VNPage page = param.Get<VNPage>();
     switch (event)
     {
     case KELEvent::WindowOpened:
-        if (IsOneOf(window, {UnitSelection, Settings, BattleResult, MessageBox, EndBattle}))
+        if (IsOneOf(param.Get<KELWindow>(), {UnitSelection, Settings, BattleResult, MessageBox, EndBattle}))
             EnableCursor(true);
         break;
     case KELEvent::WindowClosed:
-        if (NIMBOManager::IsBattle() && IsOneOf(window, {UnitSelection, Settings, MessageBox, EndBattle}) &&
-            !CursorWindowExists())
+        if (NIMBOManager::IsBattle() && !CursorWindowExists() &&
+            IsOneOf(param.Get<KELWindow>(), {UnitSelection, Settings, MessageBox, EndBattle}))
             EnableCursor(false);
         break;
     case KELEvent::Page:
-        if (page == VNPage::Battle || page == VNPage::Hangar)
+        if (const VNPage page = param.Get<VNPage>(); page == VNPage::Battle || page == VNPage::Hangar)
             EnableCursor(page == VNPage::Hangar || CursorWindowExists());
         else if (page == VNPage::MatchMaker)
             Dispatcher::Send(EventId::MapSelectionAppeared, EventInfo_B(true), EventTargetType::Local);

@@ -15,7 +15,7 @@ namespace
 class RoomWatcher final : public RtmSenderBase
 {
 public:
-    void OnRoomEntered() override { Event(Message::Connected); }
+    void OnRoomEntered() override { Event(Message::Login); }
 };
 
 class RtmSenderTest : public GameTest
@@ -46,10 +46,10 @@ TEST_F(RtmSenderTest, HearsOfTheRoomUntilItsEnd)
     EXPECT_EQ(watcher->Description(), "[RoomWatcher]");
     watcher->AddSubscriber(listener);
     EnterRoom();
-    EXPECT_EQ(listener->Count(Message::Connected), 1);
+    EXPECT_EQ(listener->Count(Message::Login), 1);
 
     Destroy(watcher->Here());
     Run(0.1);
     EnterRoom();
-    EXPECT_EQ(listener->Count(Message::Connected), 1);
+    EXPECT_EQ(listener->Count(Message::Login), 1);
 }

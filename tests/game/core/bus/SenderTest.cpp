@@ -35,7 +35,7 @@ protected:
     std::string Send()
     {
         heard.clear();
-        sender->Event(Message::Hit);
+        sender->Event(Message::BattleStarted);
         return heard;
     }
 
@@ -88,7 +88,7 @@ TEST_F(SenderTest, ANestedDeliveryEndsBeforeTheOuterGoesOn)
     bool isOuter = true;
     b->then = [&] {
         if (std::exchange(isOuter, false))
-            sender->Event(Message::Hit);
+            sender->Event(Message::BattleStarted);
         sender->RemoveSubscriber(b);
     };
     EXPECT_EQ(Send(), "cbcbaa");

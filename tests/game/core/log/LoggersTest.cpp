@@ -54,7 +54,7 @@ TEST_F(LoggersTest, AMissingServiceIsReportedWhenItIsUsed)
     EXPECT_TRUE(missing->IsEmpty());
     EXPECT_EQ(missing->Description(), "[Empty of PlayerListController]");
     missing->AddSubscriber(StaticContainer::Instance());
-    missing->Event(Message::Hit);
+    missing->Event(Message::BattleStarted);
     EXPECT_EQ(lines.size(), 2u);
     StaticContainer::Set(StaticType::PlayerListController, missing);
     EXPECT_EQ(StaticContainer::Get(StaticType::PlayerListController), missing);

@@ -11,6 +11,7 @@
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/VNPage.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
 #include "game/settings/windows/WEBGLButton.h"
 #include "game/ui/battle/chat/ChatButtonsPanel.h"
@@ -103,7 +104,7 @@ TEST_F(SparePartsTest, TheRelayPanelPassesItsButtonsMessagesOnAsSay)
     Ref<FakeListener> spy = New<FakeListener>();
     panel.Get<ChatButtonsPanel>()->AddSubscriber(spy);
     Run(0.3);
-    panel.GetBelow<UI::ItemButton>(Inactive::Skip)->Event(Message::Button, {"Attack"});
+    panel.GetBelow<UI::ItemButton>(Inactive::Skip)->Event(Message::Button, {ButtonKey::Chat, "Attack"});
     EXPECT_EQ(PickByValue<std::string>(spy->Last(Message::Say)), "Attack");
     EXPECT_EQ(spy->heard.size(), 1u);
 }
