@@ -3,10 +3,8 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/base/text/Json.h"
 
-#include <array>
 #include <cstdint>
 #include <string>
-#include <vector>
 
 namespace KV
 {
@@ -35,11 +33,7 @@ struct PlayerRecord
     bool socialActivated = false;   // the reward for a social login was taken
     bool isSocialActivated = false;   // the same at the last full load
 
-    int tutorialIndex = 0;
-    std::array<bool, 5> clanTutorials{};
-    std::vector<int> accomplishedTutorials;
     engine::Json achievements;
-    engine::Json clanNotification;
     engine::OrderedMap<std::string, KorvaneOffersStatus> korvaneOffers;   // by package id
 };
 }

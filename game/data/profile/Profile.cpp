@@ -1,5 +1,6 @@
 #include "game/data/profile/Profile.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/resources/Prefs.h"
@@ -104,25 +105,22 @@ Ref<CurrencyValue> Profile::HangarSlotPrice() const
     return next >= 0 && next < int(prices.size()) ? prices[next] : New<CurrencyValue>(CurrencyType::Gold, -1);
 }
 
-// Tutorials
+// Hangar
 
-bool Profile::BattleTutorialCompleted() const
+void Profile::CheckBloc(bool loadTutorial)
 {
-    const std::vector<int>& done = m_record.accomplishedTutorials;
-    return std::ranges::find(done, 0) != done.end() && m_record.tutorialIndex > 0;
+    if (!m_entry.IsKeyPressed())
+        return;
+    if (m_debug)
+        Log::Error("Check Block!", this);
+    if (m_entry.Open())
+        m_prompts.ShowAll();
 }
 
-bool Profile::ClanTutorialCompleted() const { return std::ranges::all_of(m_record.clanTutorials, std::identity()); }
-
-std::vector<bool> Profile::ClanTutorialsCompleted() const
+Routine Profile::DelayerdSend()
 {
-    return std::vector<bool>(m_record.clanTutorials.begin(), m_record.clanTutorials.end());
-}
-
-void Profile::SetHangarTutorialCompleted(bool completed)
-{
-    m_hangarTutorialCompleted = completed;
-    if (completed)
-        m_record.tutorialIndex = 2;
+    co_await Seconds(1);
+    Event(Message::LockUI, {false});
+    co_await NextFrame();
 }
 }

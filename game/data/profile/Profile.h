@@ -2,46 +2,40 @@
 
 #include "engine/base/objects/Injected.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Currency.h"
 #include "game/core/values/LevelCalculator.h"
+#include "game/data/profile/GameRating.h"
+#include "game/data/profile/HangarEntry.h"
+#include "game/data/profile/HangarPrompts.h"
+#include "game/data/profile/OwnProductions.h"
 #include "game/data/profile/PlayerPrivileges.h"
 #include "game/data/profile/PlayerRecord.h"
+#include "game/data/profile/ProfileSaves.h"
+#include "game/data/profile/StoredSettings.h"
+#include "game/data/profile/TutorialProgress.h"
+#include "game/data/profile/VehicleRecords.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/economy/SpecialOffer.h"
 
 namespace KV
 {
-class IBank;
 class IBattleStatistics;
-class IControllerForItemProduction;
 class IDataContainer;
 class IDataHandler;
-class IGameData;
-class ILocalization;
 class IMailBox;
 class IMainData;
-class IOptions;
 class ISceneManager;
 class IServerList;
 class ISocialSettings;
 class IStore;
 class IUI;
-class IUnitHangar;
 class IUniversalAnaliticModule;
 class IWebPageManager;
-enum class ClanAction : int;
-enum class DataKey : int;
-enum class Status : int;
-
-namespace Logger
-{
-class LogsManager;
-}
+class ProfileFields;
 
 /// The client's copy of the player's profile. Whole profiles arrive with the answer to a save, and changes with any
-/// other answer. A save also uploads the data that only the client changes.
+/// other answer. It reads them and hears the buses; what the game does with the data is up to its parts.
 class Profile final : public NodeSenderBase, public virtual IProfile
 {
 public:
@@ -54,7 +48,7 @@ public:
     void SetID(int id) override { m_id = id; }
     bool IsModerator() const override { return m_playerPrivilege == PlayerPrivileges::Moderator; }
     bool Inited() const override { return m_inited; }
-    bool NewUser() const override { return m_newUser && !m_skipLogin; }
+    bool NewUser() const override { return m_entry.isNewUser && !m_entry.isLoginSkipped; }
     bool IsNewbie() const override;
     std::string PlayerName() const override { return m_playerName; }
     engine::Ref<CurrencyValue> ChangeNickPrice() const override;
@@ -66,7 +60,7 @@ public:
     std::string AppGUID() const override;
     void SetAppGUID(const std::string& id) override;
     void SetPlayerPrivilege(int privilege) override { m_playerPrivilege = PlayerPrivileges(privilege); }
-    void SetPlayerLicense(bool accepted) override { m_licenseAccepted = accepted; }
+    void SetPlayerLicense(bool accepted) override { m_entry.isLicenseAccepted = accepted; }
     bool IsServerLogsEnabled() const override { return m_isServerLogsEnabled; }
     bool SendConversionAllowed() const override { return m_record.sendConversionAllowed; }
 
@@ -86,20 +80,20 @@ public:
     engine::Ref<CurrencyValue> HangarSlotPrice() const override;
     int CurrentVehicle() const override { return m_record.currentVehicle; }
     const std::vector<int>& DoubleExpVehicles() const override { return m_doubleExpVehicles; }
-    const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades() const override
-    {
-        return m_vehiclesUpgrades;
-    }
-    void ClampModuleReadyTimes() override;
+    const VehicleRecords::Upgrades& VehiclesUpgrades() const override { return m_vehicles.All(); }
+    void ClampModuleReadyTimes() override { m_vehicles.ClampModuleReadyTimes(); }
 
-    bool BattleTutorialCompleted() const override;
-    bool ClanTutorialCompleted() const override;
-    std::vector<bool> ClanTutorialsCompleted() const override;
-    bool HangarTutorialCompleted() const override { return m_hangarTutorialCompleted; }
-    void SetHangarTutorialCompleted(bool completed) override;
-    int TutorialIndex() const override { return m_record.tutorialIndex; }
-    void SetTutorialIndex(int index) override { m_record.tutorialIndex = index; }
-    std::vector<int>& AccomplishedTutorials() override { return m_record.accomplishedTutorials; }
+    bool BattleTutorialCompleted() const override { return m_tutorials.IsBattleCompleted(); }
+    bool ClanTutorialCompleted() const override { return m_tutorials.IsClanCompleted(); }
+    std::vector<bool> ClanTutorialsCompleted() const override
+    {
+        return std::vector<bool>(m_tutorials.clanSteps.begin(), m_tutorials.clanSteps.end());
+    }
+    bool HangarTutorialCompleted() const override { return m_tutorials.isHangarCompleted; }
+    void SetHangarTutorialCompleted(bool completed) override { m_tutorials.SetHangarCompleted(completed); }
+    int TutorialIndex() const override { return m_tutorials.index; }
+    void SetTutorialIndex(int index) override { m_tutorials.index = index; }
+    std::vector<int>& AccomplishedTutorials() override { return m_tutorials.accomplished; }
 
     int BattleAmount() const override { return m_battlesAmount; }
     void SetBattleAmount(int amount) override { m_battlesAmount = amount; }
@@ -129,95 +123,78 @@ public:
     }
     const std::vector<SpecialOffer>& SpecialOffers() const override { return m_specialOffers; }
     const std::vector<std::string>& DisabledInnaps() const override { return m_disabledInnaps; }
-    const std::vector<engine::Json>& IndividualProduct() const override { return m_individualProduct; }
-    const std::vector<int>& BuyingBuffs() const override { return m_buyingBuffs; }
-    void SetBuyingBuffs(std::vector<int> buffs) override { m_buyingBuffs = std::move(buffs); }
+    const std::vector<engine::Json>& IndividualProduct() const override { return m_productions.All(); }
+    const std::vector<int>& BuyingBuffs() const override { return m_productions.buffs; }
+    void SetBuyingBuffs(std::vector<int> buffs) override { m_productions.buffs = std::move(buffs); }
 
-    void SaveToServer(SaveCallback finished = {}) override;
+    void SaveToServer(SaveCallback finished = {}) override { m_saves.Save(std::move(finished)); }
     void ApplyProfileChanges(const engine::Json& changes) override;
 
-    // Prompts on entering the hangar
     void CheckBloc(bool loadTutorial) override;
-    void CheckTutorial() override;
-    void CheckRankUps() override;
-    void CheckDaily() override;
-    void CheckRate() override;
+    void CheckTutorial() override { m_prompts.CheckTutorial(); }
+    void CheckRankUps() override { m_prompts.CheckRankUps(); }
+    void CheckDaily() override { m_prompts.CheckDaily(); }
+    void CheckRate() override { m_rating.CountVictory(); }
 
     void NextWindow(const engine::Params& parameters) { Event(Message::LayoutRequest, parameters); }
     /// Unlocks the interface after a second.
     engine::Routine DelayerdSend();
 
 private:
-    static constexpr int lastTutorialVehicle = 6;
-
     std::vector<engine::Ref<ISender>> Senders() const;
+    void SetPlayerName(const std::string& name);
 
-    // Parsing the game server's answers
+    // The stored form
+    engine::Json PrepareForSave() const;
     bool LoadProfile(const engine::Json& envelope);
     bool IsComplete(const engine::Json& data) const;
     engine::Json WithLaterChanges(engine::Json stored) const;
     void ApplyLoadedData(const engine::Json& data);
+
+    // Readers of the stored profile and of change sets
+    void LoadTutorials(const ProfileFields& fields);
     void TakeFields(const engine::Json& data);
     void TakeLists(const engine::Json& data);
     void TakeBalance(const engine::Json& data);
-    void SetPlayerName(const std::string& name);
-    void LoadGameMode(const engine::Json& data);
-    void GetDoubleExpVehiclesList(const engine::Json& list);
+    void GetDoubleExpVehiclesList(const engine::Json& data);
     void GetIndividualProductions(const engine::Json& list);
     void GetSocialActivity(const engine::Json& list);
-    void LoadLanguage(int language);
     void LoadDailyTasks(const engine::Json& tasks);
     void LoadKorvaneOffers(const engine::Json& offers);
-    void LoadSpecialOffers(const engine::Json& offers);
     void LoadClan(const engine::Json& info);
     void ChangeClan(const engine::Json& info);
-    void LoadLogLevels(const engine::Json& channels);
-    void FindBuyingBuffs();
+    void Announce(const engine::Json& units, const engine::Json* weeklyAwards, int side);
     void ApplyPlayerInfo();
     void NotifyAboutChanges();
-    template<class T> void Take(const engine::Json& data, const char* key, T& field) const;
-    template<class T> void TakeList(const engine::Json& data, const char* key, std::vector<T>& list) const;
-    template<class T> std::vector<T> ReadList(const engine::Json& values, const char* key) const;
-
-    // Vehicles
-    void ForgetVehicles();
-    void GetVehiclesFromDict(const engine::Json& units, bool isChange);
-    void InitProfile(const engine::Params& parameters);
-    void ApplyVehicle(const engine::Json& record);
-    void ApplyAutoRefill(const engine::Json& choices, IUnitHangar& vehicle) const;
-    void InstallConsumables(const engine::Json& items, IUnitHangar& vehicle) const;
-
-    // Saving
-    engine::Json PrepareForSave() const;
-    void SaveFinished(Http::Response& response, bool success);
 
     // Messages
     void LogReaction(Message message, const std::string& parameters) const;
-    void Announce(const engine::Json& units, const engine::Json* weeklyAwards, int side);
     void HearServerData(const engine::Params& parameters);
     void HearRequest(const engine::Params& parameters);
     void HearResponse(const engine::Params& parameters);
     void HearRating(const engine::Params& parameters);
     void HearClanAction(const engine::Params& parameters);
     void ClaimLevelUpAward();
-    void PickSide(int side);
-    void EnterGame();
-    void LogIn();
-    bool MayEnterHangar() const;
-    static int VictoriesToRate();
-    void CheckOffers();
-    void ShowWeeklyAwards();
-    Status VehicleStatus(int id) const;
 
     bool m_debug = false;   // template setting: extra diagnostic log lines
+
+    ProfileSaves m_saves{
+        [this] { return PrepareForSave(); }, [this](const auto& profile) { return LoadProfile(profile); }};
+    VehicleRecords m_vehicles{*this, m_debug};
+    TutorialProgress m_tutorials;
+    OwnProductions m_productions;
+    StoredSettings m_settings;
+    HangarEntry m_entry{*this};
+    HangarPrompts m_prompts{*this};
+    GameRating m_rating{*this};
 
     int m_id = 0;
     std::string m_playerName;
     std::string m_countryCode;
     mutable std::string m_appGUID;
     PlayerPrivileges m_playerPrivilege = PlayerPrivileges::None;
-    bool m_licenseAccepted = false;
     bool m_isServerLogsEnabled = false;
+    bool m_inited = false;
     PlayerRecord m_record;
     engine::Ref<Currency> m_balance = engine::New<Currency>();
     engine::Ref<KV::LevelCalculator> m_levelCalculator = engine::New<KV::LevelCalculator>();
@@ -225,89 +202,30 @@ private:
     int m_hangarSlots = 3;
     int m_startHangarSlots = 0;
     int m_maxHangarSlots = 10;   // slots for sale, in addition to the start slots
-    engine::OrderedMap<int, engine::Ref<VehicleUpgrades>> m_vehiclesUpgrades;   // by vehicle id
     std::vector<int> m_doubleExpVehicles;
-    int m_blocId = -1;   // the player's side; -1 until one is chosen
     int m_battlesAmount = 0;
-    bool m_hangarTutorialCompleted = false;
 
     int m_freeReplaces = 0;
     std::vector<engine::Ref<ITask>> m_tasks;
     engine::Ref<KV::Clan> m_clan;
+    engine::Ref<engine::SceneObject> m_clanTutorial;
     std::vector<KV::SocialAction> m_socialActivity;
     std::vector<std::string> m_chatSmileKits;
     std::vector<SpecialOffer> m_specialOffers;
     std::vector<std::string> m_disabledInnaps;
-    std::vector<engine::Json> m_individualProduct;
-    std::vector<int> m_buyingBuffs;
-    engine::Json m_weeklyAwards;   // cleared once they are shown
-
-    bool m_inited = false;
-    bool m_newUser = false;
-    bool m_skipLogin = false;
-    bool m_anyKeyPressed = false;
-    int m_starNumberRateGame = 0;
-    engine::Ref<engine::SceneObject> m_hangarTutorial;
-    engine::Ref<engine::SceneObject> m_clanTutorial;
-
-    int64_t m_lastProfileSaveTimestamp = 0;   // server timestamp of the profile version held here
-    bool m_isSaveToServerActive = false;
-    engine::Json m_saved;   // what the last save uploaded
-    bool m_isSaveToServerRequired = false;   // another save was requested during the active one
-    std::vector<SaveCallback> m_awaitedSaveCallbacks;
 
     engine::Injected<ISceneManager> m_sceneManager;
     engine::Injected<IMainData> m_mainData;
     engine::Injected<IDataContainer> m_dataContainer;
     engine::Injected<IDataHandler> m_dataHandler;
     engine::Injected<ISocialSettings> m_socialSettings;
-    engine::Injected<IBank> m_bank;
     engine::Injected<IServerList> m_serverList;
-    engine::Injected<IGameData> m_gameData;
     engine::Injected<IStore> m_store;
     engine::Injected<IBattleStatistics> m_battleStatistics;
-    engine::Injected<IOptions> m_options;
-    engine::Injected<ILocalization> m_localization;
     engine::Injected<IMailBox> m_mailBox;
     engine::Injected<IUI> m_ui;
     engine::Injected<IWebPageManager> m_webPageManager;
-    engine::Injected<IControllerForItemProduction> m_controllerForItemProduction;
-    engine::Injected<Logger::LogsManager> m_logsManager;
     engine::Injected<ILogger> m_logger{"gameData"};
     engine::Injected<IUniversalAnaliticModule> m_universalAnalitic{engine::Optional};
 };
-
-/// Sets the field only when the data contain the key. An unreadable value is logged.
-template<class T> void Profile::Take(const engine::Json& data, const char* key, T& field) const
-{
-    const engine::Json* value = data.Find(key);
-    if (!value)
-        return;
-    if (std::optional<T> read = Convert<T>(*value))
-        field = std::move(*read);
-    else
-        m_logger->Error("the profile's {0} can't be read", key);
-}
-
-template<class T> void Profile::TakeList(const engine::Json& data, const char* key, std::vector<T>& list) const
-{
-    const engine::Json* values = data.Find(key);
-    if (!values)
-        return;
-    if (!values->IsList())
-        return m_logger->Error("the profile's {0} is not a list", key);
-    list = ReadList<T>(*values, key);
-}
-
-/// Skips and logs the entries that can't be converted.
-template<class T> std::vector<T> Profile::ReadList(const engine::Json& values, const char* key) const
-{
-    std::vector<T> list;
-    for (const engine::Json& value : values.Items())
-        if (std::optional<T> read = Convert<T>(value))
-            list.push_back(std::move(*read));
-        else
-            m_logger->Error("the profile's {0} has the invalid entry {1}", key, value.Write());
-    return list;
-}
 }

@@ -1,9 +1,7 @@
 #include "game/data/profile/Profile.h"
 
-#include "engine/scene/SceneObject.h"
-#include "engine/scene/inject/Services.h"
 #include "game/core/json/JsonPrefs.h"
-#include "game/core/log/LogsManager.h"
+#include "game/data/profile/ProfileFields.h"
 #include "game/interfaces/ads/KorvaneOffersStatus.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/clans/Clan.h"
@@ -11,25 +9,59 @@
 #include "game/interfaces/data/IDataContainer.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
-#include "game/interfaces/data/link/Status.h"
-#include "game/interfaces/economy/Buff.h"
-#include "game/interfaces/economy/GlobalMapTypeProduct.h"
-#include "game/interfaces/economy/IControllerForItemProduction.h"
-#include "game/interfaces/economy/ProductData.h"
-#include "game/interfaces/economy/Productions.h"
 #include "game/interfaces/progression/Task.h"
-#include "game/interfaces/settings/GameSettingsParameter.h"
-#include "game/interfaces/settings/IOptions.h"
-#include "game/interfaces/settings/SettingsTab.h"
 #include "game/interfaces/social/SocialAction.h"
-#include "game/interfaces/ui/ILocalization.h"
-#include "game/interfaces/ui/SystemLanguage.h"
 
 using namespace engine;
 
-// Loading the profile from the game server's answer
+// The stored form of the profile: what a save uploads, and what the game server answers
 namespace KV
 {
+namespace
+{
+std::vector<SpecialOffer> SpecialOffersOf(const Json& entries)
+{
+    std::vector<SpecialOffer> offers;
+    for (const Json& entry : entries.Items())
+    {
+        auto number = [&](const char* key, int fallback = -1) { return ExtractOrDefault(entry, key, fallback); };
+        SpecialOffer offer;
+        offer.innap = entry["innap"];
+        offer.endTime = number("endTime", 0);
+        offer.unitId = number("unitId");
+        offer.camouflageId = number("camouflageId");
+        offer.decalId = number("decalId");
+        offer.specialOfferId = number("specialOfferId");
+        offer.alreadyBuyOfTimes = number("alreadyBuyOfTimes");
+        offer.buyOfTimes = number("buyOfTimes");
+        offers.push_back(offer);
+    }
+    return offers;
+}
+}
+
+Json Profile::PrepareForSave() const
+{
+    auto listOf = [](const std::vector<int>& numbers) { return Json::List({numbers.begin(), numbers.end()}); };
+    Json productions = Json::Object();
+    for (size_t i = 0; i < m_productions.All().size(); ++i)
+        productions.Set(std::to_string(i), m_productions.All()[i]);
+    Json statistics = Json::Object();
+    for (const auto& [name, count] : m_battleStatistics->OverallBattleStats())
+        statistics.Set(name, int64_t(count));
+
+    Json data = Json::Object({{"Gold", m_balance->Gold()}, {"Silver", m_balance->Silver()},
+        {"DoubleExpTavro", listOf(m_doubleExpVehicles)}, {"CompletedTutorials", listOf(m_tutorials.accomplished)},
+        {"IndividualProductions", productions}, {"OverallBattleStatisticsJson", statistics.Write()},
+        {"LaunchesCount", m_record.launchesCount}, {"TutorialIndex", m_tutorials.index}});
+    for (size_t i = 0; i < m_tutorials.clanSteps.size(); ++i)
+        data.Set("ClanTutorial" + std::to_string(i + 1), int(m_tutorials.clanSteps[i]));
+    data.Set("Achievements", m_record.achievements);
+    data.Set("LanguageIndex", m_settings.Language());
+    data.Set("GameMode", int(GameData::Mode()));
+    return data;
+}
+
 /// Returns false, without changing anything, when an essential key is missing.
 bool Profile::LoadProfile(const Json& envelope)
 {
@@ -38,10 +70,10 @@ bool Profile::LoadProfile(const Json& envelope)
         m_logger->Error("Can't get profile data for loading!");
         return false;
     }
-    std::optional<int64_t> timestamp = Convert<int64_t>(envelope["timestamp"]);
+    const bool hasTimestamp = Convert<int64_t>(envelope["timestamp"]).has_value();
     std::optional<int> id = Convert<int>(envelope["playerId"]);
     const Json& data = envelope["data"];
-    if (!data.IsObject() || !timestamp || !id)
+    if (!data.IsObject() || !hasTimestamp || !id)
     {
         m_logger->Error("Can't get 'data', 'timestamp' or 'playerId' from profile data for loading!");
         return false;
@@ -49,9 +81,8 @@ bool Profile::LoadProfile(const Json& envelope)
     if (!IsComplete(data))
         return false;
     if (std::exchange(m_id, *id) != *id)
-        ForgetVehicles();
+        m_vehicles.Forget();
     ApplyLoadedData(WithLaterChanges(data));
-    m_lastProfileSaveTimestamp = *timestamp;
     return true;
 }
 
@@ -72,56 +103,68 @@ bool Profile::IsComplete(const Json& data) const
 Json Profile::WithLaterChanges(Json stored) const
 {
     const Json now = PrepareForSave();
+    const Json& saved = m_saves.Uploaded();
     for (const char* key : {"CompletedTutorials", "TutorialIndex", "ClanTutorial1", "ClanTutorial2", "ClanTutorial3",
              "ClanTutorial4", "ClanTutorial5", "LanguageIndex"})
-        if (now[key] != m_saved[key])
+        if (now[key] != saved[key])
             stored.Set(key, now[key]);
     constexpr const char* statistics = "OverallBattleStatisticsJson";
-    if (now[statistics] != m_saved[statistics])
+    if (now[statistics] != saved[statistics])
         stored.Set("OverallBattleStatistics", Json::Parse(now[statistics].Text()).value_or(Json()));
     return stored;
 }
 
 void Profile::ApplyLoadedData(const Json& data)
 {
+    const ProfileFields fields(data, *m_logger);
     m_record = PlayerRecord();
+    LoadTutorials(fields);
     TakeFields(data);
     TakeLists(data);
-    GetDoubleExpVehiclesList(data["DoubleExpTavro"]);
+    GetDoubleExpVehiclesList(data);
     GetIndividualProductions(data["IndividualProductions"]);
     GetSocialActivity(data["SocialActivity"]);
-    LoadGameMode(data);
+    StoredSettings::LoadGameMode(data);
     m_record.isSocialActivated = m_record.socialActivated;
 
-    Take(data, "eula", m_licenseAccepted);
-    Take(data, "EmailConfirmed", m_record.emailConfirmed);
+    fields("eula", m_entry.isLicenseAccepted);
     if (Extract(data, "isServerLogsEnabled", m_isServerLogsEnabled, false))
         m_logger->Log("isServerLogsEnabled set to {0}", m_isServerLogsEnabled);
-    Take(data, "LaunchesCount", m_record.launchesCount);
-    Take(data, "DailyBonusIndex", m_record.dailyBonusIndex);
-    Take(data, "TutorialIndex", m_record.tutorialIndex);
-    m_hangarTutorialCompleted = m_record.tutorialIndex > 1;
-    m_record.tutorialIndex = std::min(m_record.tutorialIndex, 2);
-    for (size_t i = 0; i < m_record.clanTutorials.size(); ++i)
-        m_record.clanTutorials[i] = ExtractOrDefault(data, "ClanTutorial" + std::to_string(i + 1), 0) == 1;
+    fields("EmailConfirmed", m_record.emailConfirmed)("LaunchesCount", m_record.launchesCount)(
+        "DailyBonusIndex", m_record.dailyBonusIndex);
     m_record.achievements = data["Achievements"];
-    m_record.clanNotification = data["ClanNotification"];
+    m_prompts.clanNotification = data["ClanNotification"];
     if (const Json* awards = data.Find("weeklyAwards"))
-        m_weeklyAwards = *awards;
+        m_prompts.weeklyAwards = *awards;
 
     m_battleStatistics->SetOverallStats(data["OverallBattleStatistics"]);
-    LoadLanguage(ExtractOrDefault(data, "LanguageIndex", int(m_localization->CurrentLanguage())));
+    m_settings.LoadLanguage(ExtractOrDefault(data, "LanguageIndex", m_settings.Language()));
     if (const Json* info = data.Find("ClanInfo"))
         LoadClan(*info);
     if (const Json* tasks = data.Find("DailyTasks"))
         LoadDailyTasks(*tasks);
 
-    GetVehiclesFromDict(data["Tavro"], false);
+    m_vehicles.GetVehiclesFromDict(data["Tavro"]);
     const Json unchanged;   // a running battle keeps its vehicles as they are
-    Announce(
-        m_sceneManager->InBattle() ? unchanged : data["Tavro"], &m_weeklyAwards, ExtractOrDefault(data, "BlocId", -1));
+    Announce(m_sceneManager->InBattle() ? unchanged : data["Tavro"], &m_prompts.weeklyAwards,
+        ExtractOrDefault(data, "BlocId", -1));
     NotifyAboutChanges();
-    LoadLogLevels(data["Debug"]);
+    m_settings.LoadLogLevels(data["Debug"]);
+}
+
+/// The list of accomplished ones follows with the other lists.
+void Profile::LoadTutorials(const ProfileFields& fields)
+{
+    m_tutorials.accomplished.clear();
+    int index = 0;
+    fields("TutorialIndex", index);
+    m_tutorials.LoadIndex(index);
+    for (size_t i = 0; i < m_tutorials.clanSteps.size(); ++i)
+    {
+        int isCompleted = 0;
+        fields(("ClanTutorial" + std::to_string(i + 1)).c_str(), isCompleted);
+        m_tutorials.clanSteps[i] = isCompleted == 1;
+    }
 }
 
 // Readers shared by full loads and change sets
@@ -142,55 +185,54 @@ void Profile::TakeBalance(const Json& data)
 
 void Profile::TakeFields(const Json& data)
 {
+    const ProfileFields fields(data, *m_logger);
     TakeBalance(data);
-    Take(data, "TavroSlots", m_hangarSlots);
     std::string name = m_playerName;
-    Take(data, "NickName", name);
-    SetPlayerName(name);
     int experience = m_levelCalculator->Expa();
-    Take(data, "Experience", experience);
+    fields("TavroSlots", m_hangarSlots)("NickName", name)("Experience", experience);
+    SetPlayerName(name);
     m_levelCalculator->SetExperience(experience);
 
-    Take(data, "Email", m_record.email);
-    Take(data, "NickEntered", m_record.nickEntered);
-    Take(data, "NickRejected", m_record.nickRejected);
-    Take(data, "SendConversionAllowed", m_record.sendConversionAllowed);
-    Take(data, "LastVisit", m_record.lastVisit);
-    Take(data, "CurrentTank", m_record.currentVehicle);
-    Take(data, "VipExpiration", m_record.vipExpiration);
-    Take(data, "NextDayServerTime", m_record.nextDayTimestamp);
-    Take(data, "EndBanTimeForJoinClan", m_record.endBanTimeForJoinClan);
-    Take(data, "LastLevelUpAward", m_record.lastLevelUpAward);
-    Take(data, "DaysInARow", m_record.daysInARow);
-    Take(data, "DailyBonusIsObtained", m_record.dailyBonusIsObtained);
-    Take(data, "IsGameRated", m_record.isGameRated);
-    Take(data, "IsSocialActivated", m_record.socialActivated);
+    fields("Email", m_record.email);
+    fields("NickEntered", m_record.nickEntered);
+    fields("NickRejected", m_record.nickRejected);
+    fields("SendConversionAllowed", m_record.sendConversionAllowed);
+    fields("LastVisit", m_record.lastVisit);
+    fields("CurrentTank", m_record.currentVehicle);
+    fields("VipExpiration", m_record.vipExpiration);
+    fields("NextDayServerTime", m_record.nextDayTimestamp);
+    fields("EndBanTimeForJoinClan", m_record.endBanTimeForJoinClan);
+    fields("LastLevelUpAward", m_record.lastLevelUpAward);
+    fields("DaysInARow", m_record.daysInARow);
+    fields("DailyBonusIsObtained", m_record.dailyBonusIsObtained);
+    fields("IsGameRated", m_record.isGameRated);
+    fields("IsSocialActivated", m_record.socialActivated);
 }
 
 void Profile::TakeLists(const Json& data)
 {
-    TakeList(data, "CompletedTutorials", m_record.accomplishedTutorials);
-    TakeList(data, "ChatSmileKits", m_chatSmileKits);
-    TakeList(data, "DisabledInnaps", m_disabledInnaps);
+    const ProfileFields fields(data, *m_logger);
+    fields("CompletedTutorials", m_tutorials.accomplished);
+    fields("ChatSmileKits", m_chatSmileKits);
+    fields("DisabledInnaps", m_disabledInnaps);
     if (const Json* offers = data.Find("SpecialOffers"))
-        LoadSpecialOffers(*offers);
+        m_specialOffers = SpecialOffersOf(*offers);
     if (const Json* offers = data.Find("KorvaneOffers"))
         LoadKorvaneOffers(*offers);
 }
 
-void Profile::GetDoubleExpVehiclesList(const Json& list)
+void Profile::GetDoubleExpVehiclesList(const Json& data)
 {
-    if (!list.IsList())
+    if (!data["DoubleExpTavro"].IsList())
         return m_logger->Error("No doubleExp vehicles loaded");
-    m_doubleExpVehicles = ReadList<int>(list, "DoubleExpTavro");
+    ProfileFields(data, *m_logger)("DoubleExpTavro", m_doubleExpVehicles);
 }
 
 void Profile::GetIndividualProductions(const Json& list)
 {
     if (!list.IsList())
         return m_logger->Error("No IndividualProductions vehicles loaded");
-    m_individualProduct = list.Items();
-    FindBuyingBuffs();
+    m_productions.Set(list.Items());
 }
 
 void Profile::GetSocialActivity(const Json& list)
@@ -203,14 +245,6 @@ void Profile::GetSocialActivity(const Json& list)
             m_socialActivity.push_back(*known);
         else
             m_logger->Log("cant parse socialactivity: {0}", action.Text());
-}
-
-void Profile::LoadGameMode(const Json& data)
-{
-    if (!data.Find("GameMode"))
-        return;
-    const auto mode = GameMode(ExtractOrDefault(data, "GameMode", int(GameData::Mode())));
-    GameData::SetMode(IsMember(mode) ? mode : GameData::DefaultGameMode);
 }
 
 void Profile::LoadDailyTasks(const Json& tasks)
@@ -231,42 +265,6 @@ void Profile::LoadKorvaneOffers(const Json& offers)
             m_record.korvaneOffers.Set(game, *status);
         else
             m_logger->Error("Can't parse offer state for game " + game);
-}
-
-void Profile::LoadSpecialOffers(const Json& offers)
-{
-    m_specialOffers.clear();
-    for (const Json& entry : offers.Items())
-    {
-        auto number = [&](const char* key, int fallback = -1) { return ExtractOrDefault(entry, key, fallback); };
-        SpecialOffer offer;
-        offer.innap = entry["innap"];
-        offer.endTime = number("endTime", 0);
-        offer.unitId = number("unitId");
-        offer.camouflageId = number("camouflageId");
-        offer.decalId = number("decalId");
-        offer.specialOfferId = number("specialOfferId");
-        offer.alreadyBuyOfTimes = number("alreadyBuyOfTimes");
-        offer.buyOfTimes = number("buyOfTimes");
-        m_specialOffers.push_back(offer);
-    }
-}
-
-/// Collects the buffs bought on the global map that have not expired.
-void Profile::FindBuyingBuffs()
-{
-    m_buyingBuffs.clear();
-    Ref<ProductData> catalogue = m_controllerForItemProduction->ProductionData();
-    if (!catalogue)
-        return;
-    int64_t now = CutLong(GameData::CorrectedCurrentTimeStamp());
-    for (const Json& own : m_individualProduct)
-        for (const Ref<Productions>& production : catalogue->ProductionsData())
-            if (production->TypeProduct == GlobalMapTypeProduct::buyingBuff &&
-                production->Id == ExtractOrDefault(own, "id", 0) &&
-                ExtractOrDefault(own, "cooldown", int64_t(0)) > now &&
-                std::ranges::find(m_buyingBuffs, production->buff->buffId) == m_buyingBuffs.end())
-                m_buyingBuffs.push_back(production->buff->buffId);
 }
 
 // Clan
@@ -297,40 +295,12 @@ void Profile::ChangeClan(const Json& info)
     Event(Message::ClanRefresh);
 }
 
-// Language, log levels and login state
-
-void Profile::LoadLanguage(int language)
-{
-    const std::vector<SystemLanguage>& available = m_localization->AvailableLanguages();
-    auto found = std::ranges::find(available, SystemLanguage(language));
-    if (found == available.end())
-        found = std::ranges::find(available, m_localization->CurrentLanguage());
-    if (found == available.end())
-        return;
-    const int place = int(found - available.begin());
-    // At the start the game has the device's language, of which the options don't know yet.
-    if (*found == m_localization->CurrentLanguage() && place == m_options->LanguageIndex())
-        return;
-    Params change{SettingsTab::Main, GameSettingsParameter::Language, place};
-    m_options->Reaction(Message::UISettingChange, change);
-}
-
-void Profile::LoadLogLevels(const Json& channels)
-{
-    for (const Json& entry : channels.Items())
-        if (Ref<Logger::ChannelOptions> channel = m_logsManager->GetChannel(entry["channel"].Text()))
-            channel->level = ExtractOrDefault(entry, "level", Logger::LogLevel(channel->level));
-}
-
 void Profile::ApplyPlayerInfo()
 {
-    // The tutorial is a child of the profile, so that it survives scene changes.
-    bool needsTutorial = !m_hangarTutorialCompleted || VehicleStatus(lastTutorialVehicle) < Status::Examined;
-    if (needsTutorial && !m_hangarTutorial)
-        m_hangarTutorial = Services::Project().Create("System/HangarTutorial", {.parent = Here()});
+    m_prompts.PrepareTutorial(Here());   // a child of the profile, so that it survives scene changes
     m_inited = true;
-    m_skipLogin = m_record.nickRejected;
-    m_newUser = !m_record.nickEntered;
+    m_entry.isLoginSkipped = m_record.nickRejected;
+    m_entry.isNewUser = !m_record.nickEntered;
 }
 
 void Profile::NotifyAboutChanges()

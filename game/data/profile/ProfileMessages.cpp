@@ -8,19 +8,17 @@
 #include "game/core/log/ColoredDebug.h"
 #include "game/core/log/Secrets.h"
 #include "game/core/text/TextTools.h"
+#include "game/data/profile/ProfileFields.h"
 #include "game/interfaces/ads/IUniversalAnaliticModule.h"
 #include "game/interfaces/chat/IMailBox.h"
 #include "game/interfaces/clans/ClanAction.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
-#include "game/interfaces/data/IGameData.h"
-#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/ServerDataType.h"
 #include "game/interfaces/data/TankOwner.h"
 #include "game/interfaces/data/link/IWebPageManager.h"
 #include "game/interfaces/data/link/Page.h"
-#include "game/interfaces/data/maps/MapType.h"
-#include "game/interfaces/social/ISocialSettings.h"
 #include "game/interfaces/social/PlayerActionRequest.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/ui/MessageBoxType.h"
@@ -44,17 +42,21 @@ constexpr const char* announced[] = {"TavroSlots", "Gold", "Silver", "NickName",
 
 void Profile::ApplyProfileChanges(const Json& changes)
 {
-    m_isSaveToServerRequired |= m_isSaveToServerActive;   // the profile in its answer may be older than these changes
+    m_saves.RepeatRunning();
     TakeFields(changes);
     TakeLists(changes);
     if (changes.Find("Email"))
-        Take(changes, "EmailConfirmed", m_record.emailConfirmed);
-    if (const Json* list = changes.Find("DoubleExpTavro"))
-        GetDoubleExpVehiclesList(*list);
+        ProfileFields(changes, *m_logger)("EmailConfirmed", m_record.emailConfirmed);
+    if (changes.Find("DoubleExpTavro"))
+        GetDoubleExpVehiclesList(changes);
     if (const Json* list = changes.Find("IndividualProductions"))
         GetIndividualProductions(*list);
     if (const Json* units = changes.Find("Tavro"))
-        GetVehiclesFromDict(*units, true);
+    {
+        m_vehicles.GetVehiclesFromDict(*units);
+        for (const Ref<IUnitHangar>& vehicle : m_vehicles.TakeBought())
+            Event(Message::UnitBought, {vehicle});
+    }
     if (changes.Find("IsSocialActivated"))
         Event(Message::SocialDisableBlock);
     if (const Json* tasks = changes.Find("DailyTasks"))
@@ -65,7 +67,7 @@ void Profile::ApplyProfileChanges(const Json& changes)
     Announce(changes["Tavro"], nullptr, ExtractOrDefault(changes, "BlocId", -1));
     if (std::ranges::any_of(announced, [&](const char* key) { return changes.Find(key); }))
         NotifyAboutChanges();
-    LoadGameMode(changes);
+    StoredSettings::LoadGameMode(changes);
     if (const Json* notifications = changes.Find("Notifications"))
     {
         Params news{ServerDataType::Notifications, *notifications};
@@ -85,6 +87,7 @@ void Profile::Announce(const Json& units, const Json* weeklyAwards, int side)
 
 void Profile::HearServerData(const Params& parameters)
 {
+    constexpr int sidePlace = 2;   // among the profile's numbers
     const ServerDataType type = PickByValue<ServerDataType>(parameters);
     if (type == ServerDataType::Slots)
     {
@@ -94,7 +97,9 @@ void Profile::HearServerData(const Params& parameters)
     else if (type == ServerDataType::ProfileData)
     {
         Event(Message::ServerDataReceived, parameters);
-        InitProfile(parameters);
+        m_entry.SetSide(PickByValue<int>(parameters, sidePlace));
+        if (const Json units = PickByValue<Json>(parameters); units.IsObject())
+            m_vehicles.ApplyToHangar(units);
         Event(Message::BalanceChanged);
     }
 }
@@ -130,19 +135,18 @@ void Profile::Reaction(Message message, Params& parameters)
         HearServerData(parameters);
         break;
     case Message::TutorialComplete:
-        m_hangarTutorialCompleted = true;
+        m_tutorials.isHangarCompleted = true;
         Event(Message::ProfileUpdated, {m_hangarSlots});   // starts the bank and the productions
         break;
     case Message::AnyKeyPressed:
-        m_anyKeyPressed = true;
-        EnterGame();
+        m_entry.PressKey();
         break;
     case Message::ServerPicked:
         Prefs::Set("ServerId", PickByValue<int>(parameters));
         Prefs::Save();
         break;
     case Message::LoadMapResponse:
-        FindBuyingBuffs();   // some may have ended since the last change of the profile
+        m_productions.FindBuffs();   // some may have ended since the last change of the profile
         break;
     case Message::WindowOpened:
         if (PickByValue<KELWindow>(parameters) == KELWindow::Clans && !m_clanTutorial)
@@ -155,15 +159,14 @@ void Profile::Reaction(Message message, Params& parameters)
         HearRating(parameters);
         break;
     case Message::LicenseAccepted:
-        m_licenseAccepted = true;
-        LogIn();
+        m_entry.AcceptLicense();
         break;
     case Message::ClanAction:
         HearClanAction(parameters);
         break;
     case Message::ClanTutorialComplete:
-        if (size_t step = PickByValue<int>(parameters); step < m_record.clanTutorials.size())
-            m_record.clanTutorials[step] = true;
+        if (size_t step = PickByValue<int>(parameters); step < m_tutorials.clanSteps.size())
+            m_tutorials.clanSteps[step] = true;
         break;
     default:
         break;
@@ -188,20 +191,13 @@ void Profile::HearRequest(const Params& parameters)
         Event(Message::DataRequest,
             {DataType::Server, key, Texts{{"nick", std::string(Trimmed(PickByValue<std::string>(parameters)))}}});
     else if (key == DataKey::PickParty)
-        PickSide(int(PickByValue<TankOwner>(parameters)));
+        m_entry.PickSide(int(PickByValue<TankOwner>(parameters)));
     else if (key == DataKey::SkipNickName)
         Event(Message::DataRequest, {DataType::Server, key});
 }
 
-void Profile::PickSide(int side)
-{
-    m_blocId = side;
-    Event(Message::DataRequest, {DataType::Server, DataKey::PickParty, Numbers{{"blocId", side}}});
-}
-
 void Profile::HearResponse(const Params& parameters)
 {
-    constexpr int goodRating = 3;   // stars, of 5
     if (PickByValue<DataType>(parameters) != DataType::Server)
         return;
     const DataKey key = PickByValue<DataKey>(parameters);
@@ -222,41 +218,17 @@ void Profile::HearResponse(const Params& parameters)
         break;
     case DataKey::PickParty:
         LogReaction(Message::DataResponse, Secrets::Hidden(ToFullString(parameters)));
-        if (MayEnterHangar())
-            m_mainData->BeforeHangarEnter();
-        else
-            Event(Message::LoadMapRequest, {MapType::Tutorial});
+        m_entry.SidePicked();
         break;
     case DataKey::SkipNickName:
         CheckBloc(true);
         break;
     case DataKey::RateGameConfirm:
-        if (m_starNumberRateGame >= goodRating)
-            m_gameData->OpenMarket();
+        m_rating.Confirmed();
         break;
     default:
         break;
     }
-}
-
-// Entering the game: key press, user agreement, login
-
-void Profile::EnterGame()
-{
-    m_logger->Log(
-        "newUser: {0}, skipLogin: {1}, IsLoggedIn: {2}", m_newUser, m_skipLogin, m_socialSettings->IsLoggedIn());
-    if (m_licenseAccepted)
-        LogIn();
-    else
-        Event(Message::LayoutRequest, {KELWindow::License});
-}
-
-void Profile::LogIn()
-{
-    if (!m_newUser || m_skipLogin || m_socialSettings->IsLoggedIn())
-        CheckBloc(true);
-    else
-        Event(Message::LayoutRequest, {KELWindow::Login, m_playerName});
 }
 
 // Rating and clan
@@ -265,17 +237,11 @@ void Profile::HearRating(const Params& parameters)
 {
     if (PickByValue<PlayerActionRequest>(parameters) != PlayerActionRequest::RateGame)
         return;
-    bool isPutOff = PickByValue<int>(parameters) != 0;
+    const bool isPutOff = PickByValue<int>(parameters) != 0;
     if (isPutOff)
-    {
-        constexpr int postponedVictories = 10;
-        Prefs::Set("VictoriesToRate", VictoriesToRate() + postponedVictories);
-        Prefs::Set("VictoriesCount", 0);
-        Prefs::Save();
-        return;
-    }
-    m_starNumberRateGame = PickByValue<int>(parameters, 1);
-    Event(Message::DataRequest, {DataType::Server, DataKey::RateGameConfirm});
+        m_rating.PutOff();
+    else
+        m_rating.Rate(PickByValue<int>(parameters, 1));
 }
 
 void Profile::HearClanAction(const Params& parameters)

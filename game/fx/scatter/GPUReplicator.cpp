@@ -19,8 +19,10 @@ ENGINE_CLASS(GPUReplicator)
 void GPUReplicator::Fields(FieldList& fields)
 {
     ReplicatorBase::Fields(fields);
-    fields("cloud", cloud)("sizeMapRange", sizeMapRange)("boundsMin", bounds.Min)("boundsMax", bounds.Max);
+    fields("cloud", cloud)("colormap", colormap)("sizeMapRange", sizeMapRange);
     fields("cellSize", cellSize)("minPerBatch", minPerBatch)("instances", instances);
+    fields("boundsMin", bounds.Min)("boundsMax", bounds.Max);
+    fields("splatColorBlending", splatColorBlending)("splatColor", splatColor)("splatColorRange", splatColorRange);
 }
 
 void GPUReplicator::UpdateReplicas()

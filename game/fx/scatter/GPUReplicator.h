@@ -22,11 +22,17 @@ class GPUReplicator final : public ReplicatorBase
 {
 public:
     engine::Ref<PointCloud> cloud;
-    engine::Bounds bounds;   // stored for editing tools
+    engine::Ref<engine::Texture> colormap;   // gives the instances' colours in place of the ground's
     engine::Vec2 sizeMapRange{1, 1};   // the scale where the cloud's density map is black, and where it is white
     float cellSize = 50;
     int minPerBatch = 10;   // smaller batches are dropped
     engine::Ref<SOInstancesBatches> instances;
+
+    // Stored for editing tools only
+    engine::Bounds bounds;
+    bool splatColorBlending = true;
+    engine::Colour splatColor;
+    float splatColorRange = 0.2f;
 
     // Results
     int maxReplicas = 0;   // of the largest batch

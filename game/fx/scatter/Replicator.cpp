@@ -18,7 +18,9 @@ ENGINE_CLASS(Replicator)
 void Replicator::Fields(FieldList& fields)
 {
     ReplicatorBase::Fields(fields);
-    fields("selfClouds", selfClouds)("clouds", clouds)("placingTo", placingTo)("slope", slope)("splatmap", splatmap);
+    fields("selfClouds", selfClouds)("clouds", clouds)("placingTo", placingTo)("slope", slope);
+    fields("splatmap", splatmap)("splatColorBlending", splatColorBlending)("splatColor", splatColor);
+    fields("splatColorRange", splatColorRange)("colormap", colormap);
 }
 
 void Replicator::Replicate()

@@ -24,7 +24,11 @@ public:
     std::vector<engine::Ref<PointCloud>> clouds;
     engine::Ref<engine::SceneObject> placingTo;   // the parent of the clones; it must have no other children
     engine::Ref<engine::Texture> splatmap;
+    bool splatColorBlending = true;   // shows replicas where the splat map is near splatColor
+    engine::Colour splatColor;
+    float splatColorRange = 0.2f;
     float slope = 0.2f;   // the least upward part of a normal
+    engine::Ref<engine::Texture> colormap;   // stored for editing tools only
 
     /// All steps below, in their order.
     void Replicate();

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/maths/Random.h"
-#include "engine/render/Texture.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/templates/Template.h"
@@ -25,8 +24,7 @@ void Prototype::Fields(FieldList& fields) { fields("prefab", prefab)("weight", w
 void ReplicatorBase::Fields(FieldList& fields)
 {
     ScatterTool::Fields(fields);
-    fields("prototypes", prototypes)("rndParams", rndParams)("colormap", colormap);
-    fields("splatColorBlending", splatColorBlending)("splatColor", splatColor)("splatColorRange", splatColorRange);
+    fields("prototypes", prototypes)("rndParams", rndParams);
     fields("vertColorBlending", vertColorBlending)("vertColor", vertColor)("vertColorRange", vertColorRange);
     fields("blendNormal", blendNormal)("vector", vector)("normalBlend", normalBlend);
 }

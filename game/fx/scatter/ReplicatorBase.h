@@ -10,7 +10,6 @@ namespace engine
 class FieldList;
 class SceneObject;
 class Template;
-class Texture;
 }
 
 namespace KV
@@ -64,10 +63,6 @@ class ReplicatorBase : public ScatterTool
 public:
     std::vector<Prototype> prototypes;
     RandomParams rndParams;
-    engine::Ref<engine::Texture> colormap;   // GPUReplicator: gives the instances' colours in place of the ground's
-    bool splatColorBlending = true;   // Replicator: shows replicas where its splat map is near splatColor
-    engine::Colour splatColor;
-    float splatColorRange = 0.2f;
     bool vertColorBlending = false;   // shows replicas whose colour is near vertColor
     engine::Colour vertColor;
     float vertColorRange = 0.2f;

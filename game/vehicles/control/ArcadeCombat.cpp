@@ -94,7 +94,7 @@ void TankControllerVN::OnShellHit(EventId, const EventInfo& info)
     HPSystem()->ChangeHitPoints(damage, attacker, false);
 
     std::vector<int> critZones;
-    for (CritZoneType zone : m_damagedCritZones)
+    for (CritZoneType zone : DamagedCritZones())
         critZones.push_back(int(zone));
     Dispatcher::Send(EventId::TankTakesDamage,
         EventInfo_U({OwnerID(), damage, attacker, shellType, hitPoint, false, critZones}), EventTargetType::Local);

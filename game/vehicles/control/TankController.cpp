@@ -49,7 +49,7 @@ void TankController::PlayCollisionSound(const Contact& contact)
     if ((other && other->Data().PlayerID() < OwnerID()) || Time().Time() - m_lastCollisionSound < leastDelay)
         return;
     m_lastCollisionSound = Time().Time();
-    if (Length(contact.RelativeVelocity) > leastSpeed && m_othersLayerMask.Has(contact.Other.Layer))
+    if (Length(contact.RelativeVelocity) > leastSpeed && OthersLayerMask().Has(contact.Other.Layer))
         SendMessageToFX(Message::EffectRequest, {SoundRequestType::Simple, EffectTarget::Collision});
 }
 }

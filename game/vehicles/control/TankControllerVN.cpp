@@ -128,8 +128,8 @@ void TankControllerVN::ChooseLowQualityCollider()
 {
     constexpr int fullEffectsQuality = 3;
     bool isWeakDevice = m_input->IsMobile() && m_options->EffectsQuality() < fullEffectsQuality;
-    if (m_lowQualityCollider)
-        m_lowQualityCollider->Here().SetActive(isWeakDevice && IsBot() && IsSimulated());
+    if (Ref<SceneObject> coarse = Here().Find("Body/LowQualityCollider"))
+        coarse->SetActive(isWeakDevice && IsBot() && IsSimulated());
 }
 
 void TankControllerVN::OnIamMaster(EventId id, const EventInfo& info)

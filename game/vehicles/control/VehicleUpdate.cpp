@@ -5,19 +5,14 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/World.h"
 #include "game/core/values/Setting.h"
-#include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
-#include "game/interfaces/bots/navigation/IObstacle.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/fx/EffectTarget.h"
-#include "game/interfaces/fx/IEffectsSettings.h"
-#include "game/interfaces/fx/ISoundSettings.h"
-#include "game/interfaces/fx/IVehicleMarker.h"
 #include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/ui/IUI.h"
-#include "game/interfaces/vehicles/AimPointInfo.h"
 #include "game/interfaces/vehicles/Axis.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
@@ -66,7 +61,7 @@ void VehicleController::OnButton(const Params& parameters)
     const ButtonMode mode = PickByValue<ButtonMode>(parameters);
     if (key == ButtonKey::Fire1)
         m_fireButtonPressed = mode != ButtonMode::Up;
-    if (mode != ButtonMode::Down || m_isDestroyed)
+    if (mode != ButtonMode::Down || IsDestroyed())
         return;
     if (key == ButtonKey::CruiseControl)
         SetCruiseControl(!m_cruiseControl);
@@ -114,7 +109,7 @@ void VehicleController::RelayHit(const Params& change)
 
 void VehicleController::StepFrame()
 {
-    if (m_mainWeapon && !m_isDestroyed && !m_mainData->BattleEnded())
+    if (m_mainWeapon && !IsDestroyed() && !m_mainData->BattleEnded())
         NormalUpdate();
 }
 
@@ -123,10 +118,10 @@ void VehicleController::NormalUpdate()
     const float deltaTime = Time().RealFrameTime();
     if (IsSimulated())
     {
-        m_turretController->SetTargetPoint(TargetPosition());
+        TurretController()->SetTargetPoint(TargetPosition());
         if (IsBot())
-            m_turretController->TurretRotation(deltaTime);
-        m_turretController->CannonRotation(deltaTime);
+            TurretController()->TurretRotation(deltaTime);
+        TurretController()->CannonRotation(deltaTime);
     }
     m_mainWeapon->UpdateReloadingProgress(deltaTime);
     if (IsMine())
@@ -135,54 +130,16 @@ void VehicleController::NormalUpdate()
         UpdateAiming();
 }
 
-void VehicleController::BurstControl()
-{
-    m_mainWeapon->AimCooldownProcess();
-    if (!IsRequirePrimaryFire() || AimPoint().IsEmpty())
-        return;
-    const SceneObject& shotPoint = *m_turretController->ShotPoint();
-    if (PrimaryFire(shotPoint.Position(), shotPoint.Turn()))
-        StartBurst();
-}
-
-void VehicleController::UpdateAiming()
-{
-    if (!IsBot())
-        return FireButtonPressed() ? AimingBehaviour()->Aiming() : AimingBehaviour()->ResetGunsight();
-
-    m_aimingTimer -= Time().FrameTime();
-    if (m_aimingTimer > 0)
-        return;
-    m_aimingTimer = BOT_AIMING_PERIOD;
-    AimingBehaviour()->Aiming();
-}
-
 void VehicleController::StepPhysics()
 {
-    m_velocityMemory = {m_velocityMemory[1], Velocity()};
-    if (!m_mainWeapon || m_isDestroyed || !m_battleController->BattleIsOn())
+    StoreVelocity();
+    if (!m_mainWeapon || IsDestroyed() || !m_battleController->BattleIsOn())
         return;
     if (IsSimulated())
         MinePhysicsUpdate();
     else
         NotMinePhysicsUpdate();
-    m_obstacle->Move(Position(), m_transform->Forward());
-    m_obstacleOuter->Move(Position(), m_transform->Forward());
-}
-
-void VehicleController::StoreVehiclePosition()
-{
-    m_odometer += Distance(Position(), m_storedVehiclePosition) * OdometerRatio();
-    m_storedVehiclePosition = Position();
-}
-
-// Firing
-
-bool VehicleController::MayFire() const { return m_mainWeapon->IsReady() && !m_mainData->BattleEnded() && !m_stopFire; }
-
-void VehicleController::FireMainWeapon(Vec3 position, Rotation rotation, float currentAcceleration)
-{
-    m_mainWeapon->Shoot({position, rotation, currentAcceleration, m_hitMask, IsSimulated()});
+    MoveObstacles();
 }
 
 // Battle events
@@ -200,13 +157,22 @@ void VehicleController::OnDisconnect(EventId, const EventInfo&)
 
 void VehicleController::BlockAllMoves()
 {
-    for (const Ref<PhysicsWheel>& wheel : m_opts->wheelColliders)
+    for (const Ref<PhysicsWheel>& wheel : UnitOptions().wheelColliders)
         wheel->MotorTorque = wheel->BrakeTorque = 0;
-    if (const Ref<engine::RigidBody>& body = m_opts->rigidbody)
+    if (const Ref<engine::RigidBody>& body = UnitOptions().rigidbody)
     {
         body->SetVelocity(Vec3::Zero);
         body->Frozen = Freeze::All;
     }
+}
+
+/// Other consequences of a buff than its own.
+void VehicleController::OnBuffStarted(Ref<UnitsDB::IBuff> buff)
+{
+    constexpr int buffThatEndsCruiseControl = 100;
+    if (buff->Id() == buffThatEndsCruiseControl)
+        SetCruiseControl(false);
+    m_consumables.EndBlockedBy(buff);
 }
 
 // Ramps and deep water
@@ -217,7 +183,7 @@ Routine VehicleController::SpringboardJump(float jumpDistance, float force, floa
         co_return;
     const Vec3 start = Position();
     RigidBody().Frozen = Freeze::TurnX;
-    RigidBody().AddForce(m_transform->Forward() * force, Push::Velocity);
+    RigidBody().AddForce(Transform()->Forward() * force, Push::Velocity);
     SendMessageToOnlySound(Message::EffectRequest, {EffectTarget::Engine, true, false});
 
     for (float flyTime = 0; Distance(Position(), start) < jumpDistance && flyTime < jumpTime;)
@@ -231,7 +197,7 @@ Routine VehicleController::SpringboardJump(float jumpDistance, float force, floa
 
 void VehicleController::TriggerExit(Collider& collider)
 {
-    if (IsSimulated() && !m_isDestroyed && collider.Here().Tag == "WaterDrown")
+    if (IsSimulated() && !IsDestroyed() && collider.Here().Tag == "WaterDrown")
         m_inWater = false;
 }
 
@@ -259,22 +225,6 @@ Routine VehicleController::WaterRoutine()
 
 // Looks and sounds
 
-void VehicleController::SetMarkedStatus(bool marked, bool byMe)
-{
-    if (marked == m_isMarked)
-        return;
-    if (m_vehicleMarker)
-    {
-        m_vehicleMarker->SetMarkedStatus(marked);
-        m_isMarked = marked;
-    }
-    if (byMe)
-    {
-        Params aimed{marked};
-        m_ui->Reaction(Message::UnitAimed, aimed);
-    }
-}
-
 void VehicleController::SendMessageToFX(Message message, Params parameters)
 {
     SendMessageToOnlyFX(message, parameters);
@@ -283,15 +233,11 @@ void VehicleController::SendMessageToFX(Message message, Params parameters)
 
 void VehicleController::SendMessageToOnlyFX(Message message, Params parameters)
 {
-    for (const Ref<IEffectsSettings>& effects : m_effectsSettings)
-        if (effects)
-            effects->Reaction(message, parameters);
+    m_looks.SendToEffects(message, std::move(parameters));
 }
 
 void VehicleController::SendMessageToOnlySound(Message message, Params parameters)
 {
-    for (const Ref<ISoundSettings>& sounds : m_soundsSettings)
-        if (sounds)
-            sounds->Reaction(message, parameters);
+    m_looks.SendToSounds(message, std::move(parameters));
 }
 }

@@ -13,6 +13,7 @@
 #include "game/interfaces/data/consumables/ConsumableType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumableBattle.h"
+#include "game/vehicles/control/VehicleController.h"
 #include "tests/game/road/BattleTest.h"
 
 using namespace engine;
@@ -228,6 +229,20 @@ TEST_F(BuffTest, ConsumablesPutOutFireAndChangeShellsForATime)
     EXPECT_EQ(Item(leadShells).Settings()[Setting::CritFactor]->Current(), 1);
     EXPECT_EQ(Item(leadShells).Buffs().size(), 0u);
     EXPECT_EQ(Item(2).Buffs().size(), 1u) << "hot shells keep their own fire";
+}
+
+TEST_F(BuffTest, ASupplyForClansIsRefusedWithoutAClan)
+{
+    EditConsumable(hotMix, [](Json& item) { item.Set("isClansOnly", true); });
+    Enter();
+    auto choose = [](int id) {
+        for (const auto& [slot, item] : Me().InstalledBattleConsumables().SlotsDict())
+            if (item->ID() == id)
+                Cast<VehicleController>(&Me())->ConsumableUse(slot);
+        return Item(id).ActiveTime()->Current() > 0;
+    };
+    EXPECT_TRUE(choose(scrapShield));
+    EXPECT_FALSE(choose(hotMix));
 }
 
 TEST_F(BuffTest, AStealthBuffTakesAnEnemyOffTheMarkersUntilItIsSeen)

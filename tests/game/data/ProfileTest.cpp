@@ -536,7 +536,7 @@ TEST_F(ProfileTest, TheLastTutorialVehicleIsOfferedOnceItCanBePaid)
     Change(R"({"ExperiencePoints": 2000})");
     player->CheckTutorial();
     EXPECT_EQ(listener->Count(Message::FinalStageHangarTutor), 1);
-    EXPECT_EQ(PickByValue<DataKey>(dataHandler->Last(Message::DataRequest)), DataKey::BuyHangarSlot);
+    EXPECT_EQ(dataHandler->Count(Message::DataRequest), 0);   // a slot for it is bought by the player himself
 }
 
 TEST_F(ProfileTest, EveryThirdVictoryAsksForARating)

@@ -297,6 +297,13 @@ TEST_F(ProgressRoadTest, TheRatingsShowRealPlayersAndARowLeadsToItsPlayer)
     ASSERT_TRUE(RunUntilOpen(KELWindow::PopupPlayer, 1));
     Run(0.5);
     Picture("ratings-popup");
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::PopupPlayer, 1));
+    ASSERT_TRUE(IsOpen(KELWindow::Rating));
+    Run(0.5);
+    ClickText(KELWindow::Rating, "Driver 23");
+    ASSERT_TRUE(RunUntilOpen(KELWindow::PopupPlayer, 1));
+    Run(0.5);
     ClickAndWait(KELWindow::PopupPlayer, "UI_PlayerProfile");
     ASSERT_TRUE(RunUntilOpen(KELWindow::StatPlayer, 2));
     Run(0.5);

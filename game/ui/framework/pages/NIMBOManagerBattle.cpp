@@ -130,8 +130,9 @@ void NIMBOManager::NavigateBackBattle()
 
 void NIMBOManager::NavigateBackHangar()
 {
-    if (WindowExists(KELWindow::GlobalMessageBox))   // one without a cancel button leaves Esc to the page below it
-        return Hide({KELWindow::GlobalMessageBox});
+    for (KELWindow box : {KELWindow::GlobalMessageBox, KELWindow::PopupPlayer})
+        if (WindowExists(box))   // without a cancel button, Esc goes to the page below it
+            return Hide({box});
     if (WindowExists(KELWindow::Mail))
         return HideAndGoTo(KELWindow::Mail, VNPage::Social);
     if (WindowExists(KELWindow::SocialCapWebGL))   // checked first, because its e-mail form changes the page

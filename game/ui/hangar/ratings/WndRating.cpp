@@ -313,8 +313,9 @@ void WndRating::OnChildClick(const KELViewEventArgs& e)
 
 void WndRating::ButtonBack()
 {
-    // Esc arrives here also while a player's card covers the list.
-    if (m_isListData && m_type != RequestScoresType::EndBattle && !KELGUI::WindowExists(KELWindow::StatPlayer))
+    // Esc arrives here also while a player's card or menu covers the list.
+    const bool isCovered = KELGUI::WindowExists(KELWindow::StatPlayer) || KELGUI::WindowExists(KELWindow::PopupPlayer);
+    if (m_isListData && m_type != RequestScoresType::EndBattle && !isCovered)
         HideList();
     else
         NIMBOManager::NavigateBack();

@@ -1,7 +1,9 @@
-#include "game/data/profile/Profile.h"
+#include "game/data/profile/VehicleRecords.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "game/core/json/Extract.h"
+#include "game/core/log/ILogger.h"
 #include "game/data/catalogue/TankModuleInfos.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -16,7 +18,6 @@
 
 using namespace engine;
 
-// The profile's vehicle records
 namespace KV
 {
 namespace
@@ -30,22 +31,28 @@ void SetAmmunationTouggle(const std::vector<int>& filledSlotIDs, IUnitHangar& ve
 }
 }
 
-void Profile::GetVehiclesFromDict(const Json& units, bool isChange)
+Status VehicleRecords::StatusOf(int id) const
+{
+    const Ref<VehicleUpgrades>* upgrades = m_upgrades.Find(id);
+    return upgrades ? (*upgrades)->Status() : Status::None;
+}
+
+void VehicleRecords::GetVehiclesFromDict(const Json& units)
 {
     if (!units.IsObject() || units.Count() == 0)
         return m_logger->Error("No user vehicles loaded");
-
-    // All records are read before any message is sent, because the vehicles look theirs up in reaction.
-    m_vehiclesUpgrades.Clear();
+    m_upgrades.Clear();
     for (const auto& [key, record] : units.Members())
         if (std::optional<int> id = Convert<int>(Json(key)); id && record.IsObject())
-            m_vehiclesUpgrades.Set(*id, VehicleUpgrades::FromDictionary(record));
+            m_upgrades.Set(*id, VehicleUpgrades::FromDictionary(record));
         else
             m_logger->Error("the profile's vehicle {0} can't be read", key);
-    if (!isChange)
-        return;
+}
 
-    for (const auto& [id, upgrades] : m_vehiclesUpgrades)
+std::vector<Ref<IUnitHangar>> VehicleRecords::TakeBought()
+{
+    std::vector<Ref<IUnitHangar>> bought;
+    for (const auto& [id, upgrades] : m_upgrades)
     {
         if (upgrades->Status() != Status::Bought)
             continue;
@@ -54,14 +61,14 @@ void Profile::GetVehiclesFromDict(const Json& units, bool isChange)
             continue;
         m_logger->Log("Load units changes: Got change unit {0}-{1} status to Bought", id, vehicle->Name());
         vehicle->ChangeStatus(Status::Bought);
-        Event(Message::UnitBought, {vehicle});
+        bought.push_back(vehicle);
     }
+    return bought;
 }
 
-/// Takes the former player's cars and paint away. The new player's records lack the cars that only the other one had.
-void Profile::ForgetVehicles()
+void VehicleRecords::Forget()
 {
-    m_vehiclesUpgrades.Clear();
+    m_upgrades.Clear();
     for (const Ref<IUnitHangar>& vehicle : m_mainData->HangarUnits())
     {
         vehicle->Init();
@@ -70,28 +77,22 @@ void Profile::ForgetVehicles()
     }
 }
 
-/// Applies the parameters of a ProfileData message: the side and the vehicle records.
-void Profile::InitProfile(const Params& parameters)
+void VehicleRecords::ApplyToHangar(const Json& units)
 {
-    if (m_blocId == -1)
-        m_blocId = PickByValue<int>(parameters, 2);
-    const Json units = PickByValue<Json>(parameters);
-    if (!units.IsObject())
-        return;
     KELDebug::Log(KELDebugSource::Logic, "Received units: {0}", int(units.Count()));
     if (m_debug)
-        Log::Error(Format("Received units: {0}", int(units.Count())), this);
+        Log::Error(Format("Received units: {0}", int(units.Count())), &m_profile);
     for (const auto& [key, record] : units.Members())
         if (record.IsObject())
-            ApplyVehicle(record);
+            Apply(record);
 }
 
-void Profile::ApplyVehicle(const Json& record)
+void VehicleRecords::Apply(const Json& record)
 {
     int id = ExtractOrDefault(record, "tankId", 0);
     Ref<IUnitHangar> vehicle = m_mainData->GetUnitHangar(id);
     if (!vehicle)
-        return Log::Error(Format("Unit '{0}' is null", id), this);
+        return Log::Error(Format("Unit '{0}' is null", id), &m_profile);
 
     vehicle->Init();
     if (const Json* choices = record.Find("autoRefill"))
@@ -101,11 +102,12 @@ void Profile::ApplyVehicle(const Json& record)
     InstallConsumables(record["consumables"], *vehicle);
 }
 
-void Profile::ApplyAutoRefill(const Json& choices, IUnitHangar& vehicle) const
+void VehicleRecords::ApplyAutoRefill(const Json& choices, IUnitHangar& vehicle) const
 {
     constexpr int everySlot = -1;
     if (m_debug)
-        Log::Error(Format("Unit [{0}] {1} autoRefill: {2}", vehicle.ID(), vehicle.Name(), int(choices.Count())), this);
+        Log::Error(
+            Format("Unit [{0}] {1} autoRefill: {2}", vehicle.ID(), vehicle.Name(), int(choices.Count())), &m_profile);
     for (const auto& [slotType, isOn] : choices.Members())
         if (std::optional<int> type = Convert<int>(Json(slotType)))
             vehicle.SetAutoBuyResponse(ConsumableSlotType(*type), isOn.Bool(), everySlot);
@@ -113,7 +115,7 @@ void Profile::ApplyAutoRefill(const Json& choices, IUnitHangar& vehicle) const
             m_logger->Error("Unit [{0}] {1} can't parce autoRefill", vehicle.ID(), vehicle.Name());
 }
 
-void Profile::InstallConsumables(const Json& items, IUnitHangar& vehicle) const
+void VehicleRecords::InstallConsumables(const Json& items, IUnitHangar& vehicle) const
 {
     std::vector<int> slotIDs;
     for (const Json& item : items.Items())
@@ -126,24 +128,18 @@ void Profile::InstallConsumables(const Json& items, IUnitHangar& vehicle) const
         if (m_debug)
             Log::Warning(
                 Format("Installing consumables to unit '{0}' => [{1}][{2}][{3}]", vehicle.Name(), slotID, id, count),
-                this);
+                &m_profile);
         vehicle.OnInstallConsumable(slotID, id, count, count, number("deathTime"), true);
     }
     SetAmmunationTouggle(slotIDs, vehicle);
 }
 
-Status Profile::VehicleStatus(int id) const
-{
-    const Ref<VehicleUpgrades>* upgrades = m_vehiclesUpgrades.Find(id);
-    return upgrades ? (*upgrades)->Status() : Status::None;
-}
-
 /// Shortens upgrades whose end time is impossibly far away because a device's clock was wrong.
-void Profile::ClampModuleReadyTimes()
+void VehicleRecords::ClampModuleReadyTimes()
 {
     constexpr double longest = 14 * 86400;
     Ref<TankModuleInfos> tables = TankModuleInfos::Instance();
-    for (const auto& [id, upgrades] : m_vehiclesUpgrades)
+    for (const auto& [id, upgrades] : m_upgrades)
     {
         if (upgrades->awaitedModule == ModuleType::None ||
             upgrades->moduleReadyTime - GameData::CurrentTimeStamp() <= longest)

@@ -1,0 +1,114 @@
+#include "game/data/profile/HangarPrompts.h"
+
+#include "engine/scene/inject/Services.h"
+#include "game/core/json/Extract.h"
+#include "game/core/log/ILogger.h"
+#include "game/core/values/Currency.h"
+#include "game/core/values/ILevelCalculator.h"
+#include "game/data/vehicles/TournamentAward.h"
+#include "game/interfaces/chat/IMailBox.h"
+#include "game/interfaces/clans/ClanAction.h"
+#include "game/interfaces/data/GameData.h"
+#include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/ISceneManager.h"
+#include "game/interfaces/data/link/Status.h"
+#include "game/interfaces/data/modules/VehicleUpgrades.h"
+#include "game/interfaces/economy/IBank.h"
+#include "game/interfaces/progression/IUIDailyAwards.h"
+#include "game/interfaces/progression/ratings/RankUp.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/ui/VNPage.h"
+
+using namespace engine;
+
+namespace KV
+{
+void HangarPrompts::ShowAll()
+{
+    CheckTutorial();
+    CheckDaily();
+    CheckRankUps();
+    CheckOffers();
+    ShowWeeklyAwards();
+    m_mailBox->CheckNotifications();
+    // A change of name leads here too, and the player may have answered them by then.
+    m_profile.Event(Message::ClanAction, {ClanAction::CheckNotificationClan, std::exchange(clanNotification, {})});
+}
+
+bool HangarPrompts::IsLastTutorialVehicleExamined() const
+{
+    constexpr int lastTutorialVehicle = 6;
+    const Ref<VehicleUpgrades>* upgrades = m_profile.VehiclesUpgrades().Find(lastTutorialVehicle);
+    return upgrades && (*upgrades)->Status() >= Status::Examined;
+}
+
+void HangarPrompts::PrepareTutorial(SceneObject& parent)
+{
+    const bool isNeeded = !m_profile.HangarTutorialCompleted() || !IsLastTutorialVehicleExamined();
+    if (isNeeded && !m_hangarTutorial)
+        m_hangarTutorial = Services::Project().Create("System/HangarTutorial", {.parent = parent});
+}
+
+/// Starts the hangar tutorial, or its final stage once the player can afford the vehicle that it is about.
+void HangarPrompts::CheckTutorial()
+{
+    constexpr int silver = 10'000;
+    constexpr int experience = 2'000;
+    if (!m_profile.HangarTutorialCompleted())
+        return m_profile.Event(Message::TutorialRequest);
+    Currency& balance = m_profile.Balance();
+    if (IsLastTutorialVehicleExamined() || balance.Silver() < silver || balance.Expa() < experience)
+        return;
+    m_profile.Event(Message::FinalStageHangarTutor);
+}
+
+void HangarPrompts::CheckDaily()
+{
+    Ref<IUIDailyAwards> rewards = m_mainData->Rewards();
+    if (!rewards || rewards->Obtained())
+        return;
+    if (!m_profile.HangarTutorialCompleted())
+        return m_logger->Log("Request for daily 'false' - hangar tutorial was not completed!");
+    if (m_sceneManager->InBattle())
+        return m_logger->Log("Request for daily 'false' - player in battle!");
+    m_profile.Event(Message::LayoutRequest, {VNPage::DailyBonus, rewards});
+    rewards->SetObtained(true);
+}
+
+/// Requests one window for each level not yet awarded. Closing a window claims its award from the server.
+void HangarPrompts::CheckRankUps()
+{
+    if (!m_profile.HangarTutorialCompleted())
+        return;
+    for (int level = m_profile.LastLevelUpAward(); level < m_profile.LevelCalculator().Level(); ++level)
+    {
+        int silver = level * GameData::options->levelUpAwardCoefficientSilver;
+        int gold = Cut(std::ceil(GameData::options->levelUpAwardCoefficientGold * float(level)));
+        m_profile.Event(Message::LayoutRequest, {KELWindow::RankUp, New<RankUp>(level + 1, silver, gold)});
+    }
+}
+
+void HangarPrompts::CheckOffers()
+{
+    if (m_profile.HangarTutorialCompleted())
+        m_bank->SendEventuiFullScreenSaleBankOffers(true);
+}
+
+/// Shows last week's tournament prizes and clears them, so that they appear only once.
+void HangarPrompts::ShowWeeklyAwards()
+{
+    std::vector<Ref<IUITorneioAward>> awards;
+    for (auto [key, area] : {std::pair("world", RatingArea::World), std::pair("country", RatingArea::Country),
+             std::pair("region", RatingArea::Region)})
+    {
+        const Json* entry = weeklyAwards.Find(key);
+        Ref<TournamentAward> award = entry ? New<TournamentAward>(area, *entry) : nullptr;
+        if (award && (area != RatingArea::World || award->Award()->Amount() > 0))
+            awards.push_back(award);
+    }
+    weeklyAwards = {};
+    if (!awards.empty())
+        m_profile.Event(Message::LayoutRequest, {KELWindow::TorneioAward, awards});
+}
+}

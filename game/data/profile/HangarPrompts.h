@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/base/objects/Injected.h"
+#include "engine/base/text/Json.h"
+
+namespace engine
+{
+class SceneObject;
+}
+
+namespace KV
+{
+class IBank;
+class ILogger;
+class IMailBox;
+class IMainData;
+class IProfile;
+class ISceneManager;
+
+/// The windows that greet the player in the hangar: tutorial, daily bonus, awards, offers and news.
+class HangarPrompts
+{
+public:
+    /// Messages go out through the profile.
+    explicit HangarPrompts(IProfile& profile) : m_profile(profile) {}
+
+    void ShowAll();
+    void CheckTutorial();
+    void CheckDaily();
+    void CheckRankUps();
+
+    /// Creates the hangar's tutorial for a player who has not finished it.
+    void PrepareTutorial(engine::SceneObject& parent);
+
+    // News of the last loaded profile, cleared once they are shown
+    engine::Json weeklyAwards;
+    engine::Json clanNotification;
+
+private:
+    bool IsLastTutorialVehicleExamined() const;
+    void CheckOffers();
+    void ShowWeeklyAwards();
+
+    IProfile& m_profile;
+    engine::Ref<engine::SceneObject> m_hangarTutorial;
+
+    engine::Injected<IBank> m_bank;
+    engine::Injected<IMailBox> m_mailBox;
+    engine::Injected<IMainData> m_mainData;
+    engine::Injected<ISceneManager> m_sceneManager;
+    engine::Injected<ILogger> m_logger{"gameData"};
+};
+}
