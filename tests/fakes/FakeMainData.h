@@ -66,8 +66,6 @@ public:
     std::string CurrentResourcesFolder() const override { return {}; }
     float DurationDeltaHP() const override { return 0; }
     void RemoveVehicle(int id) override {}
-    ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const override { Unused(); }
-    int GetSlotByType(ConsumableSlotType type, int index) const override { Unused(); }
     engine::Ref<IShellItemHolder> LoadShellItemHolder() override { Unused(); }
     engine::Ref<IConsumable> GetWheelsByID(int id) const override { return wheels.Get(id); }
     engine::Ref<IConsumable> GetVisualModuleByID(int id) const override { return visualModules.Get(id); }
@@ -89,12 +87,7 @@ public:
             [type](const auto& consumable) { return consumable->SlotType() == type; });
         return found;
     }
-    int GetNumberBySloId(int slotID) const override { Unused(); }
-    int GetSlotIDByNumber(ConsumableSlotType type, int number) const override { Unused(); }
-    int GetSlotIDByCommonNumber(int slotID) const override { Unused(); }
-    ConsumableSlotType GetSlotTypeByNumber(int slotID) const override { Unused(); }
-    ConsumableSlotType GetSlotTypeById(int slotID) const override { Unused(); }
-    int GetSlotsCount(ConsumableSlotType type) const override { Unused(); }
+    const SlotTable& Slots() const override { Unused(); }
     std::vector<engine::Ref<IUIUnit>> GetUnitsByCountry(int country) const override { Unused(); }
     void OnReturnFromBattle() override {}
     void BeforeHangarEnter() override {}

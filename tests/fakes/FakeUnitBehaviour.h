@@ -92,7 +92,7 @@ public:
     engine::Vec3 PotentialPoint() const override { return {}; }
     engine::Bounds GetEntireAimBounds() const override { return {}; }
     float Odometer() const override { return 0; }
-    engine::Ref<KV::BotAI> BotAI() const override { return {}; }
+    engine::Ref<IBotAI> BotAI() const override { return {}; }
     float WeaponReloadingProgress() const override { return 0; }
     bool IsRequirePrimaryFire() const override { return false; }
     bool Burst() const override { return false; }

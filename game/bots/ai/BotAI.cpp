@@ -1,4 +1,4 @@
-#include "game/interfaces/bots/BotAI.h"
+#include "game/bots/ai/BotAI.h"
 
 #include "engine/base/Log.h"
 #include "engine/navigation/ThinkingScope.h"
@@ -52,8 +52,8 @@ std::vector<BehaviourHandler> HandlersOf(BotBehaviour& behaviour)
 
 BotAI::BotAI(IUnitBehaviour& vehicle, std::string_view moverId, std::string_view seekerId)
     : m_unit(vehicle),
-      m_unitAsBot(m_unit.As<Navigation::IBotMovable>()),
       m_botMover(moverId),
+      m_unitAsBot(m_unit.As<Navigation::IBotMovable>()),
       m_seekerPointOnNavMesh(seekerId)
 {
 }
@@ -179,14 +179,10 @@ void BotAI::BeginMove(Vec3 point, Vec3 direction)
 {
     ThinkingScope thinking("path search");
     if (m_botMover->BeginMove(m_unitAsBot, point, direction))
-        m_rotateInPlace = m_stopped = false;
+        m_stopped = false;
 }
 
-void BotAI::Rotate(float xAxis)
-{
-    m_rotateInPlace = true;
-    m_botXAxisControl = xAxis;
-}
+void BotAI::Rotate(float xAxis) { m_botXAxisControl = xAxis; }
 
 void BotAI::StopMove()
 {

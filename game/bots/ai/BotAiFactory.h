@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/inject/Services.h"
-#include "game/interfaces/bots/BotAI.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/interfaces/bots/IBotAiFactory.h"
 #include "game/interfaces/bots/IBotDummyAiFactory.h"
 
@@ -12,7 +12,7 @@ template<class AI, class Contract = IBotAiFactory>
 class BotAiFactory final : public engine::Object, public virtual Contract
 {
 public:
-    engine::Ref<BotAI> Create(IUnitBehaviour& vehicle) override
+    engine::Ref<IBotAI> Create(IUnitBehaviour& vehicle) override
     {
         engine::Ref<BotAI> ai = m_services->Make<AI>(vehicle);
         ai->Setup();

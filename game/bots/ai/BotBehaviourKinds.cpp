@@ -1,7 +1,7 @@
 #include "game/bots/ai/BotBehaviourKinds.h"
 
+#include "game/bots/ai/BotAI.h"
 #include "game/bots/states/CombatStates.h"
-#include "game/interfaces/bots/BotAI.h"
 
 using namespace engine;
 

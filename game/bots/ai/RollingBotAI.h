@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/interfaces/bots/BotAI.h"
+#include "game/bots/ai/BotAI.h"
 
 namespace KV
 {

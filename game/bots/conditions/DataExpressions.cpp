@@ -3,7 +3,7 @@
 #include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/BattleBuff.h"
-#include "game/interfaces/bots/BotAI.h"
+#include "game/interfaces/bots/IBotAI.h"
 #include "game/interfaces/bots/ITarget.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IUnitBattle.h"
@@ -20,7 +20,7 @@ namespace
 /// A bot's aiming component locks nobody: its AI knows at whom the gun points.
 Ref<IUnitBehaviour> VictimOf(const IUnitBehaviour& vehicle)
 {
-    Ref<BotAI> ai = vehicle.BotAI();
+    Ref<IBotAI> ai = vehicle.BotAI();
     return ai ? ai->AimTarget().As<IUnitBehaviour>() : vehicle.AimPoint().CurrentTarget();
 }
 }

@@ -9,6 +9,7 @@
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IConsumableEntity.h"
 #include "game/interfaces/data/consumables/IConsumableHangar.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/ILocalization.h"
 
 using namespace engine;
@@ -82,7 +83,7 @@ std::vector<int> BotChooserConsumablesRandom::ChooseConsumablesByParams(
     std::vector<Ref<IConsumableEntity>> items = m_mainData->GetConsumablesBySlotType(slot, false);
     std::ranges::rotate(items, items.begin() + Random::Global().Range(0, int(items.size())));
 
-    int wanted = std::min(count, m_mainData->GetSlotsCount(slot));
+    int wanted = std::min(count, m_mainData->Slots().Count(slot));
     std::vector<int> ids;
     for (const Ref<IConsumableEntity>& item : items)
     {

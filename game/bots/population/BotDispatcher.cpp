@@ -5,6 +5,7 @@
 #include "engine/render/DebugDraw.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/bots/ai/BotBehaviour.h"
 #include "game/core/collections/ListTools.h"
 #include "game/core/log/ILogger.h"
@@ -15,7 +16,6 @@
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/VehicleCreation.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/bots/BotNames.h"
 #include "game/interfaces/data/GameData.h"
@@ -360,7 +360,7 @@ void BotDispatcher::StepLate()
     if (m_drawDebug)
         for (const auto& [playerId, unit] : m_battleController->Units())
             if (unit && !unit->IsDestroyed() && unit->BotAI())
-                DrawBot(*unit->BotAI());
+                DrawBot(*unit->BotAI().As<BotAI>());
 }
 
 void BotDispatcher::DrawBot(const BotAI& botAI) const

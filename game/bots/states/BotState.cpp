@@ -1,12 +1,12 @@
 #include "game/bots/states/BotState.h"
 
 #include "engine/base/Log.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/bots/ai/BotBehaviour.h"
 #include "game/bots/states/BaseStates.h"
 #include "game/bots/states/CombatStates.h"
 #include "game/bots/states/PatrolStates.h"
 #include "game/bots/targets/TargetPoint.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/IBotSettings.h"
 
 using namespace engine;

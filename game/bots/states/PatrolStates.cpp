@@ -1,8 +1,8 @@
 #include "game/bots/states/PatrolStates.h"
 
 #include "engine/base/Log.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/bots/ai/BotBehaviour.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/IBotSettings.h"
 
 using namespace engine;

@@ -2,8 +2,8 @@
 
 #include "engine/base/Watched.h"
 #include "engine/scene/SceneObject.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/interfaces/battle/IBaseIndicator.h"
-#include "game/interfaces/bots/BotAI.h"
 
 using namespace engine;
 

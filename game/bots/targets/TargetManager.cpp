@@ -1,11 +1,11 @@
 #include "game/bots/targets/TargetManager.h"
 
+#include "game/bots/ai/BotAI.h"
 #include "game/core/tools/MiscTools.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IBonusPointsContainer.h"
 #include "game/interfaces/battle/IBonusSpawnPoint.h"
 #include "game/interfaces/battle/MapBonusType.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"

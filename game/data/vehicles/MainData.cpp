@@ -47,16 +47,16 @@ void MainData::Fields(FieldList& fields)
     fields("durationDeltaHP", m_durationDeltaHP)("startHangarSlots", m_startHangarSlots)(
         "timeToCloseRoom", m_timeToCloseRoom);
     fields("displayingParameters", m_displayingParameters)("crewDisplayingParameters", m_crewDisplayingParameters);
-    fields("consumableIDsBySlotTypes", m_consumableIDsBySlotTypes)("consumableTypes", m_consumableTypes);
+    fields("consumableIDsBySlotTypes", m_slots.types)("consumableTypes", m_consumableTypes);
 }
 
 void MainData::StepCreate()
 {
     m_playerListInfo = Here().Get<IPlayerListInfo>();
-    CheckSlotTable();
+    m_slots.Check();
     for (ConsumableSlotType type : {ConsumableSlotType::Camouflages, ConsumableSlotType::VisualModules,
              ConsumableSlotType::Wheels, ConsumableSlotType::Consumables, ConsumableSlotType::Ammunition})
-        m_consumableSlotsCount.push_back(GetSlotsCount(type));
+        m_consumableSlotsCount.push_back(m_slots.Count(type));
 }
 
 std::vector<Ref<ISender>> MainData::Senders() const

@@ -3,9 +3,8 @@
 #include "engine/base/objects/Injected.h"
 #include "engine/scene/Routine.h"
 #include "game/core/bus/SenderBase.h"
-#include "game/data/consumables/ConsumableSlotTypeIDs.h"
 #include "game/interfaces/data/IMainData.h"
-#include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 
 namespace KV
 {
@@ -64,15 +63,8 @@ public:
     // Slots
     const std::vector<ConsumableSlotType>& ConsumableTypes() const override { return m_consumableTypes; }
     const std::vector<int>& ConsumableSlotsCount() const override { return m_consumableSlotsCount; }
-    ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const override { return GetSlotTypeById(slotID); }
-    ConsumableSlotType GetSlotTypeByNumber(int slotID) const override { return GetSlotTypeById(slotID); }
-    ConsumableSlotType GetSlotTypeById(int slotID) const override;
-    int GetNumberBySloId(int slotID) const override;
-    int GetSlotIDByCommonNumber(int slotID) const override { return GetNumberBySloId(slotID); }
-    int GetSlotByType(ConsumableSlotType type, int index) const override { return GetSlotIDByNumber(type, index); }
-    int GetSlotIDByNumber(ConsumableSlotType type, int number) const override;
-    int GetSlotsCount(ConsumableSlotType type) const override;
-    const std::vector<int>& GetSlotsByID(ConsumableSlotType type) const;   // slot ids by slot number
+    const SlotTable& Slots() const override { return m_slots; }
+    const std::vector<int>& GetSlotsByID(ConsumableSlotType type) const { return m_slots.IdsOf(type); }
 
     // Hangar slots, rewards and ranks
     int StartHangarSlots() const override { return m_startHangarSlots; }
@@ -104,13 +96,11 @@ protected:
     /// Makes the working copy of a vehicle asset, and prepares the copies once all of them exist.
     virtual engine::Ref<VehicleHangar> CopyUnit(const engine::Ref<VehicleHangar>& asset) const;
     virtual void InitUnit(VehicleHangar& vehicle) const;
-    const std::vector<ConsumableSlotTypeIDs>& SlotTable() const { return m_consumableIDsBySlotTypes; }
 
 private:
     const std::vector<engine::Ref<VehicleHangar>>& Units() const;
     engine::Ref<VehicleHangar> FindUnit(int id) const;
     engine::Ref<IConsumable> FindConsumable(ConsumableSlotType type, int id) const;
-    void CheckSlotTable() const;
     std::vector<engine::Ref<ISender>> Senders() const;
     void AnswerRequest(DataKey key);
     void SelectHangarUnit(int id);
@@ -120,7 +110,7 @@ private:
     float m_durationDeltaHP = 0;
     std::vector<Setting> m_displayingParameters;
     std::vector<Setting> m_crewDisplayingParameters;
-    std::vector<ConsumableSlotTypeIDs> m_consumableIDsBySlotTypes;
+    SlotTable m_slots;
     std::vector<ConsumableSlotType> m_consumableTypes{ConsumableSlotType::Upgrade, ConsumableSlotType::Camouflages,
         ConsumableSlotType::VisualModules, ConsumableSlotType::Wheels,
         ConsumableSlotType::Consumables};   // the shop's tabs

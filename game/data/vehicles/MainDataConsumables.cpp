@@ -142,51 +142,21 @@ Ref<IShellItemHolder> MainData::LoadShellItemHolder()
     return shells.As<IShellItemHolder>();
 }
 
-// Slots
+// Other names of the slot table's look-ups
 
-void MainData::CheckSlotTable() const
-{
-    std::set<ConsumableSlotType> types;
-    std::set<int> ids;
-    for (const ConsumableSlotTypeIDs& slots : m_consumableIDsBySlotTypes)
-    {
-        if (!types.insert(slots.type).second)
-            Log::Error("the slot type " + NameOf(slots.type) + " is listed twice", this);
-        for (int id : slots.IDs)
-            if (!ids.insert(id).second)
-                Log::Error("the slot id " + std::to_string(id) + " is listed twice", this);
-    }
-}
+int IMainData::GetSlotsCount(ConsumableSlotType type) const { return Slots().Count(type); }
 
-const std::vector<int>& MainData::GetSlotsByID(ConsumableSlotType type) const
-{
-    static const std::vector<int> none;
-    for (const ConsumableSlotTypeIDs& slots : m_consumableIDsBySlotTypes)
-        if (slots.type == type)
-            return slots.IDs;
-    return none;
-}
+int IMainData::GetSlotByType(ConsumableSlotType type, int number) const { return Slots().IdOf(type, number); }
 
-int MainData::GetSlotsCount(ConsumableSlotType type) const { return int(GetSlotsByID(type).size()); }
+int IMainData::GetSlotIDByNumber(ConsumableSlotType type, int number) const { return Slots().IdOf(type, number); }
 
-int MainData::GetSlotIDByNumber(ConsumableSlotType type, int number) const
-{
-    const std::vector<int>& slots = GetSlotsByID(type);
-    return number >= 0 && number < int(slots.size()) ? slots[number] : -1;
-}
+int IMainData::GetNumberBySloId(int slotID) const { return Slots().NumberOf(slotID); }
 
-int MainData::GetNumberBySloId(int slotID) const
-{
-    const std::vector<int>& slots = GetSlotsByID(GetSlotTypeById(slotID));
-    auto found = std::ranges::find(slots, slotID);
-    return found == slots.end() ? -1 : int(found - slots.begin());
-}
+int IMainData::GetSlotIDByCommonNumber(int slotID) const { return Slots().NumberOf(slotID); }
 
-ConsumableSlotType MainData::GetSlotTypeById(int slotID) const
-{
-    for (const ConsumableSlotTypeIDs& slots : m_consumableIDsBySlotTypes)
-        if (std::ranges::find(slots.IDs, slotID) != slots.IDs.end())
-            return slots.type;
-    return ConsumableSlotType::None;
-}
+ConsumableSlotType IMainData::GetSlotTypeById(int slotID) const { return Slots().TypeOf(slotID); }
+
+ConsumableSlotType IMainData::GetSlotTypeByNumber(int slotID) const { return Slots().TypeOf(slotID); }
+
+ConsumableSlotType IMainData::GetConsumableSlotTypeByID(int slotID) const { return Slots().TypeOf(slotID); }
 }

@@ -7,11 +7,11 @@
 #include "engine/resources/Layers.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/SceneObject.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/bots/population/BotIdentity.h"
 #include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -113,8 +113,8 @@ void TDDBotDispatcher::ResetPresets()
         const Ref<SceneObject> point = m_spawnPoints->GetPoint(0, 0, preset.spawnPositionId);
         preset.VehicleTransform->SetPose(point->Position(), point->Turn());
         const Ref<IUnitBehaviour> unit = preset.VehicleTransform->GetBelow<IUnitBehaviour>(Inactive::Skip);
-        if (unit && unit->BotAI())
-            unit->BotAI()->MoveTo(preset.Destination(), false);
+        if (const Ref<BotAI> ai = unit ? unit->BotAI().As<BotAI>() : nullptr)
+            ai->MoveTo(preset.Destination(), false);
     }
 }
 

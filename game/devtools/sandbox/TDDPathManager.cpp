@@ -5,9 +5,9 @@
 #include "engine/render/DebugDraw.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/devtools/aids/GizmoArrow.h"
 #include "game/devtools/sandbox/TDDBotDispatcher.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 
 using namespace engine;
@@ -32,7 +32,8 @@ void DrawRoute(const TDDBotDispatcher::SpawnPreset& preset, Colour colour)
     GizmoArrow().Draw(preset.VehicleTransform->Position() + lift, preset.Destination() + lift, waypointRadius, colour);
 
     const Ref<IUnitBehaviour> unit = preset.VehicleTransform->GetBelow<IUnitBehaviour>(Inactive::Skip);
-    const std::vector<Vec3> path = unit && unit->BotAI() ? unit->BotAI()->Path() : std::vector<Vec3>();
+    const Ref<BotAI> ai = unit ? unit->BotAI().As<BotAI>() : nullptr;
+    const std::vector<Vec3> path = ai ? ai->Path() : std::vector<Vec3>();
     for (size_t i = 1; i < path.size(); ++i)
         DebugDraw::Line(path[i - 1] + lift / 2, path[i] + lift / 2, Colour::White);
 }

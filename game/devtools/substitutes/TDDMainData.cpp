@@ -23,8 +23,8 @@ void TDDMainData::StepCreate()
     m_catalogue = New<UnitsDB::UnitsDB>(tables, m_logger.TheRef());
     for (ConsumableSlotType type :
         {Camouflages, VisualModules, Consumables, Provisions, Ammunition, Upgrade, Equipment})
-        if (type != Provisions || GetSlotsCount(type) > 0)
-            m_slotCounts.push_back(GetSlotsCount(type));
+        if (type != Provisions || Slots().Count(type) > 0)
+            m_slotCounts.push_back(Slots().Count(type));
 }
 
 Ref<VehicleHangar> TDDMainData::CopyUnit(const Ref<VehicleHangar>& asset) const { return Resources::Copy(asset); }
@@ -46,13 +46,14 @@ const std::vector<ConsumableSlotType>& TDDMainData::ConsumableTypes() const
 
 std::optional<std::vector<int>> TDDMainData::GetSlotsByID(ConsumableSlotType type) const
 {
-    const auto slots = std::ranges::find(SlotTable(), type, &ConsumableSlotTypeIDs::type);
-    return slots == SlotTable().end() ? std::nullopt : std::optional(slots->IDs);
+    const std::vector<ConsumableSlotTypeIDs>& types = Slots().types;
+    const auto slots = std::ranges::find(types, type, &ConsumableSlotTypeIDs::type);
+    return slots == types.end() ? std::nullopt : std::optional(slots->IDs);
 }
 
 int TDDMainData::GetSlotIDByCommonNumber(int number) const
 {
-    for (const ConsumableSlotTypeIDs& slots : SlotTable())
+    for (const ConsumableSlotTypeIDs& slots : Slots().types)
     {
         if (size_t(number) < slots.IDs.size())
             return slots.IDs[number];

@@ -34,7 +34,7 @@ public:
     int GetSlotIDByCommonNumber(int number) const override;
     ConsumableSlotType GetSlotTypeByNumber(int number) const override
     {
-        return GetSlotTypeById(GetSlotIDByCommonNumber(number));
+        return Slots().TypeOf(GetSlotIDByCommonNumber(number));
     }
 
     void StepCreate() override;

@@ -1,8 +1,8 @@
 #include "game/devtools/trials/CarWatch.h"
 
 #include "engine/scene/SceneObject.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/bots/ai/BotBehaviour.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/navigation/IMovable.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
 #include "game/interfaces/vehicles/IUnitWeapon.h"
@@ -39,7 +39,8 @@ void CarWatch::Sample(const Surroundings& around)
     m_age += sampleInterval;
     m_figures.livingTime += sampleInterval;
     m_figures.speedShareTime += distance / m_car.As<Navigation::IMovable>()->MaxVelocity();
-    m_figures.pausedTime += m_car->BotAI() && m_car->BotAI()->Paused() ? sampleInterval : 0;
+    const Ref<BotAI> ai = m_car->BotAI().As<BotAI>();
+    m_figures.pausedTime += ai && ai->Paused() ? sampleInterval : 0;
     m_figures.stateTimes[StateName()] += sampleInterval;
     m_figures.rescues += step.y > rescueLift && distance < 1;
     m_figures.track.push_back(position);

@@ -22,6 +22,7 @@
 #include "game/interfaces/data/consumables/IConsumableEntity.h"
 #include "game/interfaces/data/consumables/IConsumableHangar.h"
 #include "game/interfaces/data/consumables/SlotKinds.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/economy/IStore.h"
 #include "game/interfaces/economy/StoreActionType.h"
 #include "game/interfaces/economy/StoreItemType.h"
@@ -103,8 +104,8 @@ ConsumableSlotType StoreConsumables::Narrow(Entries& entries) const
     for (const Ref<UniversalParams>& entry : entries)
     {
         const ConsumableSlotType own = ItemOf(*entry)->SlotType();
-        if (m_mainData->GetSlotTypeById(SlotOf(*entry)) != own)
-            entry->parameters.at(slotPlace) = m_mainData->GetSlotByType(own, 0);
+        if (m_mainData->Slots().TypeOf(SlotOf(*entry)) != own)
+            entry->parameters.at(slotPlace) = m_mainData->Slots().IdOf(own);
         ofKind[KindOf(own).slots].push_back(entry);
     }
     for (const Kind& kind : kinds)

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-class BotAI;
+class IBotAI;
 class IUnitBehaviour;
 
 /// Creates the AI of a bot that this client drives.
@@ -13,6 +13,6 @@ class IBotAiFactory
 public:
     virtual ~IBotAiFactory() = default;
 
-    virtual engine::Ref<BotAI> Create(IUnitBehaviour& vehicle) = 0;
+    virtual engine::Ref<IBotAI> Create(IUnitBehaviour& vehicle) = 0;
 };
 }

@@ -4,7 +4,7 @@
 
 namespace KV
 {
-class BotAI;
+class IBotAI;
 class IUnitBehaviour;
 
 /// Creates the AI of a bot that another client drives. It neither drives nor fires.
@@ -13,6 +13,6 @@ class IBotDummyAiFactory
 public:
     virtual ~IBotDummyAiFactory() = default;
 
-    virtual engine::Ref<BotAI> Create(IUnitBehaviour& vehicle) = 0;
+    virtual engine::Ref<IBotAI> Create(IUnitBehaviour& vehicle) = 0;
 };
 }

@@ -24,6 +24,7 @@ class IUIRanksInfo;
 class IUIUnit;
 class IUnitBattle;
 class IUnitHangar;
+struct SlotTable;
 enum class ConsumableSlotType : int;
 enum class Setting : int;
 
@@ -66,8 +67,6 @@ public:
     virtual float DurationDeltaHP() const = 0;
 
     virtual void RemoveVehicle(int id) = 0;
-    virtual ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const = 0;
-    virtual int GetSlotByType(ConsumableSlotType type, int index) const = 0;
     virtual engine::Ref<IShellItemHolder> LoadShellItemHolder() = 0;   // a new copy at each call
     virtual engine::Ref<IConsumable> GetWheelsByID(int id) const = 0;
     virtual engine::Ref<IConsumable> GetVisualModuleByID(int id) const = 0;
@@ -81,16 +80,22 @@ public:
         engine::Ref<UnitsDB::Unit> unit, ConsumableSlotType slotType) const = 0;
     virtual std::vector<engine::Ref<IConsumableEntity>> GetConsumablesBySlotType(
         ConsumableSlotType type, bool withHidden) const = 0;
-    /// A slot has a unique id, and a number that counts from 0 within its slot type. Unknown slots give -1 or None.
-    virtual int GetNumberBySloId(int slotID) const = 0;
-    virtual int GetSlotIDByNumber(ConsumableSlotType type, int number) const = 0;
-    virtual int GetSlotIDByCommonNumber(int slotID) const = 0;   // returns the slot's number, despite its name
-    virtual ConsumableSlotType GetSlotTypeByNumber(int slotID) const = 0;
-    virtual ConsumableSlotType GetSlotTypeById(int slotID) const = 0;
-    virtual int GetSlotsCount(ConsumableSlotType type) const = 0;
     virtual std::vector<engine::Ref<IUIUnit>> GetUnitsByCountry(int country) const = 0;
     virtual void OnReturnFromBattle() = 0;
     virtual void BeforeHangarEnter() = 0;
     virtual void ResetConsumables() = 0;
+
+    /// Finds a vehicle's slots by id, type and number.
+    virtual const SlotTable& Slots() const = 0;
+    // The same look-ups by other names
+    int GetSlotsCount(ConsumableSlotType type) const;
+    int GetSlotByType(ConsumableSlotType type, int number) const;
+    int GetSlotIDByNumber(ConsumableSlotType type, int number) const;
+    int GetNumberBySloId(int slotID) const;
+    ConsumableSlotType GetSlotTypeById(int slotID) const;
+    ConsumableSlotType GetConsumableSlotTypeByID(int slotID) const;
+    // So are these, but the sandbox's take a number that runs over the slots of all types
+    virtual int GetSlotIDByCommonNumber(int slotID) const;   // returns the slot's number, despite its name
+    virtual ConsumableSlotType GetSlotTypeByNumber(int slotID) const;
 };
 }

@@ -18,9 +18,9 @@ class TransformSync;
 namespace KV
 {
 class BattleBuff;
-class BotAI;
 class Consumables;
 class IAimingBehaviour;
+class IBotAI;
 class IBuffController;
 class ICritZoneController;
 class IHPSystem;
@@ -104,7 +104,7 @@ public:
     virtual engine::Vec3 PotentialPoint() const = 0;   // where it is about to drive, seen from the vehicle
     virtual engine::Bounds GetEntireAimBounds() const = 0;
     virtual float Odometer() const = 0;
-    virtual engine::Ref<KV::BotAI> BotAI() const = 0;   // bots only
+    virtual engine::Ref<IBotAI> BotAI() const = 0;   // bots only
 
     virtual float WeaponReloadingProgress() const = 0;   // 1 is loaded
     virtual bool IsRequirePrimaryFire() const = 0;

@@ -6,6 +6,7 @@
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/economy/ICamouflage.h"
 #include "game/interfaces/economy/IDecal.h"
 #include "game/interfaces/economy/IPatternController.h"
@@ -23,7 +24,7 @@ void ApplyBodyArt(const IUnitBehaviour& vehicle, const IMainData& mainData, FXLo
     auto wornId = [&](ConsumableSlotType slot, int sentId) {
         if (!vehicle.IsMine())
             return sentId;
-        Ref<IConsumable> worn = vehicle.UnitBattle()->InstalledConsumables().GetBySlot(mainData.GetSlotByType(slot, 0));
+        Ref<IConsumable> worn = vehicle.UnitBattle()->InstalledConsumables().GetBySlot(mainData.Slots().IdOf(slot, 0));
         return worn ? worn->ID() : 0;
     };
     auto isKnown = [&](int id) { return id > 0 && mainData.GetConsumableByID(id); };

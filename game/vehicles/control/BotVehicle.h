@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/rooms/SharedView.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/BotBehaviours.h"
+#include "game/interfaces/bots/IBotAI.h"
 #include "game/interfaces/bots/IBotAiFactory.h"
 #include "game/interfaces/bots/IBotDummyAiFactory.h"
 #include "game/interfaces/multiplayer/EventInfo.h"
@@ -14,7 +14,7 @@ namespace KV
 template<class Vehicle> class BotVehicle : public Vehicle
 {
 public:
-    engine::Ref<KV::BotAI> BotAI() const override { return m_ai; }
+    engine::Ref<IBotAI> BotAI() const override { return m_ai; }
     float XAxisControl() const override { return m_ai ? m_ai->XAxisControl() : 0; }
     float YAxisControl() const override { return m_ai ? m_ai->YAxisControl() : 0; }
     bool FireButtonPressed() const override { return m_ai && m_ai->FireButtonPressed(); }
@@ -63,7 +63,7 @@ protected:
     }
 
 private:
-    void StartAI(engine::Ref<KV::BotAI> ai)
+    void StartAI(engine::Ref<IBotAI> ai)
     {
         if (m_ai)
             m_ai->Unsubscribes();
@@ -72,7 +72,7 @@ private:
         m_ai->Init(behaviour.As<BotBehaviours>());
     }
 
-    engine::Ref<KV::BotAI> m_ai;
+    engine::Ref<IBotAI> m_ai;
     engine::Injected<IBotAiFactory> m_botFactory;
     engine::Injected<IBotDummyAiFactory> m_dummyBotFactory{engine::Optional};   // the sandbox has none
 };

@@ -16,7 +16,7 @@ ENGINE_CLASS(TankBotControllerVN)
 
 void TankBotControllerVN::NormalUpdate()
 {
-    Ref<KV::BotAI> ai = BotAI();
+    Ref<IBotAI> ai = BotAI();
     if (!ai)
         return Log::Error(Format("tankBotAI == NULL, {0}, {1}", Name(), UnitOptions().id));
     BotVehicle::NormalUpdate();

@@ -14,6 +14,7 @@
 #include "game/interfaces/data/consumables/IConsumableBattle.h"
 #include "game/interfaces/data/consumables/IConsumableEntity.h"
 #include "game/interfaces/data/consumables/IConsumableHangar.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/progression/tutorial/IBattleTutorial.h"
 #include "game/vehicles/control/VehicleState.h"
@@ -50,7 +51,7 @@ void VehicleConsumables::InstallOwn()
             if (item->SlotType() == ConsumableSlotType::Ammunition)
                 item->ChangeAmount(tutorialAmmunition, true);
             if (id != neverInstalledId)
-                installed.AddBySlot(m_mainData->GetSlotByType(item->SlotType(), 0), item);
+                installed.AddBySlot(m_mainData->Slots().IdOf(item->SlotType()), item);
         }
     Install(installed);
 }
@@ -65,7 +66,7 @@ void VehicleConsumables::InstallOfBot()
     for (const Ref<IConsumable>& item : bot->Consumables())
     {
         item->ChangeAmount(botSupply, true);
-        supplies.AddBySlot(m_mainData->GetSlotByType(item->SlotType(), 0), item);
+        supplies.AddBySlot(m_mainData->Slots().IdOf(item->SlotType()), item);
     }
     Install(supplies);
 }

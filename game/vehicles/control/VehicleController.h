@@ -73,7 +73,7 @@ public:
     engine::Routine WaterRoutine();
 
     // Aiming. The behaviour and the sight are added at their first use.
-    engine::Ref<KV::BotAI> BotAI() const override { return {}; }
+    engine::Ref<IBotAI> BotAI() const override { return {}; }
     engine::Ref<IAimingBehaviour> AimingBehaviour() const override;
     engine::Ref<ISight> Aimer() const override;
     AimPointInfo AimPoint() const override;

@@ -9,7 +9,7 @@
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
-#include "game/interfaces/bots/BotAI.h"
+#include "game/interfaces/bots/IBotAI.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"

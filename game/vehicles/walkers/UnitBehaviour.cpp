@@ -120,7 +120,7 @@ public:
     Ref<ITurretController> TurretController() const override { return {}; }
     Ref<IHPSystem> HPSystem() const override { return {}; }
     Ref<IUIPlayer> PlayerData() const override { return {}; }
-    Ref<KV::BotAI> BotAI() const override { return {}; }
+    Ref<IBotAI> BotAI() const override { return {}; }
 
     // Neutral answers
     Bounds BodyMeshBounds() const override { return {}; }

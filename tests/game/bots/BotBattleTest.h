@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/bots/ai/BotAI.h"
 #include "game/bots/ai/BotBehaviour.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/BotController.h"
 #include "tests/game/road/BattleTest.h"
 
@@ -18,7 +18,7 @@ protected:
     void EnterWithBots(const std::vector<int>& cars);
 
     static KV::IUnitBehaviour& Car(int botId) { return *Battle().Units().At(botId); }
-    static KV::BotAI& AI(int botId) { return *Car(botId).BotAI(); }
+    static KV::BotAI& AI(int botId) { return *Car(botId).BotAI().As<KV::BotAI>(); }
     static KV::BotBehaviour& Behaviour(int botId) { return *AI(botId).CurrentBehaviour(); }
     static KV::BotStateType StateOf(int botId) { return Behaviour(botId).State()->StateType(); }
     static KV::BotController& Player(int botId);

@@ -205,7 +205,7 @@ TEST_F(BotDrivingTest, DummiesNeitherDriveNorFire)
         services.Get<IBotDummyAiFactory>(), services.Make<BotAiFactory<DummyTankBotAI, IBotDummyAiFactory>>()};
     for (const Ref<IBotDummyAiFactory>& factory : factories)
     {
-        Ref<BotAI> dummy = factory->Create(Car(firstBot));
+        Ref<BotAI> dummy = factory->Create(Car(firstBot)).As<BotAI>();
         dummy->Init(BotBehaviours::Agressor);
         dummy->MoveTo(Me().Position(), true);
         dummy->Update();

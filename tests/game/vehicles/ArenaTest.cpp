@@ -4,7 +4,7 @@
 #include "engine/physics/BoxShape.h"
 #include "engine/resources/Extended.h"
 #include "engine/scene/templates/Template.h"
-#include "game/interfaces/bots/BotAI.h"
+#include "game/bots/ai/BotAI.h"
 
 using namespace engine;
 
@@ -60,7 +60,7 @@ void ArenaTest::Begin(int unitId)
     for (const auto& [id, unit] : Battle().Units())
         if (unit->IsBot())
         {
-            unit->BotAI()->SetDisabled(true);
+            unit->BotAI().As<BotAI>()->SetDisabled(true);
             Park(*unit, waitingPlace += {7, 0, 0});
         }
 }

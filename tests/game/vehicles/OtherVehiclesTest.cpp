@@ -10,9 +10,9 @@
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/templates/Template.h"
+#include "game/bots/ai/BotAI.h"
 #include "game/bots/ai/BotBehaviour.h"
 #include "game/bots/states/CombatStates.h"
-#include "game/interfaces/bots/BotAI.h"
 #include "game/interfaces/bots/BotBehaviours.h"
 #include "game/interfaces/bots/IBotSettings.h"
 #include "game/interfaces/bots/navigation/IBotMovable.h"
@@ -125,7 +125,7 @@ TEST_F(OtherVehiclesTest, TheOlderBotControllerTakesItsAxesFromItsAI)
     IUnitBehaviour& bot = Replace(Enemy(), {0, 0, 0}, [](SceneObject& model) { model.Add("TankBotController"); });
     Run(0.5);
     ASSERT_TRUE(bot.BotAI() && bot.BotAI()->CurrentBehaviour());
-    bot.BotAI()->Rotate(0.5f);
+    bot.BotAI().As<BotAI>()->Rotate(0.5f);
     EXPECT_EQ(Cast<VehicleController>(&bot)->XAxisControl(), 0.5f);
     Dispatcher::SendLocalEvent(EventId::PhotonRoomCustomPropertiesChanged, EventInfo_SimpleEvent());
     EXPECT_EQ(Cast<VehicleController>(&bot)->XAxisControl(), 0.5f) << "the room's properties don't concern it";

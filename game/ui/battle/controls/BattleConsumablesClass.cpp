@@ -13,6 +13,7 @@
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/settings/IOptions.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
@@ -71,10 +72,10 @@ void BattleConsumablesClass::UpdateUI(bool newInit)
 Ref<IUIConsumable> BattleConsumablesClass::GetForSlot(int slot) const
 {
     Ref<IUnitBehaviour> unit = m_ui->CurrentBattleUnit();
-    if (!m_currentUnit || !unit || slot >= m_maindata->GetSlotsCount(ConsumableSlotType::Consumables))
+    if (!m_currentUnit || !unit || slot >= m_maindata->Slots().Count(ConsumableSlotType::Consumables))
         return {};
     return InstalledInSlot(
-        unit->InstalledBattleConsumables(), m_maindata->GetSlotIDByNumber(ConsumableSlotType::Consumables, slot));
+        unit->InstalledBattleConsumables(), m_maindata->Slots().IdOf(ConsumableSlotType::Consumables, slot));
 }
 
 void BattleConsumablesClass::Reaction(Message message, Params& parameters)

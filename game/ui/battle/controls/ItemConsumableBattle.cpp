@@ -15,6 +15,7 @@
 #include "game/interfaces/data/consumables/ConsumableType.h"
 #include "game/interfaces/data/consumables/IConsumableBattle.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELUpdateType.h"
 #include "game/interfaces/ui/NIMBOTools.h"
@@ -68,7 +69,7 @@ void ItemConsumableBattle::OnSetup(KELParams& param)
     if (!m_radial && m_item->SlotType() == ConsumableSlotType::Consumables)
     {
         View().SetWidget("Background", NIMBOTools::LoadSprite("DeBuffBlue"));
-        View().SetWidget("TextButton", m_maindata->GetNumberBySloId(m_item->SlotID()) + 1);
+        View().SetWidget("TextButton", m_maindata->Slots().NumberOf(m_item->SlotID()) + 1);
     }
     CheckOnNeed();
 }

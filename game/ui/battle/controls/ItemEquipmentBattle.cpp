@@ -8,6 +8,7 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/interfaces/vehicles/IInput.h"
@@ -44,7 +45,7 @@ void ItemEquipmentBattle::ShowShells(const IUIConsumable& shells)
     constexpr float endless = 1000;
     const float amount = shells.Amount()->Current();
     View().SetWidget("Text", amount < endless ? Format("{0}", amount) : "∞");
-    View().SetWidget("TextButton", m_maindata->GetNumberBySloId(shells.SlotID()) + 1);
+    View().SetWidget("TextButton", m_maindata->Slots().NumberOf(shells.SlotID()) + 1);
     View().SetWidget("Frame", shells.IsActive() ? m_colorSelected : m_colorDeSelected);
     const bool hasChanged = std::exchange(m_selectedOldState, shells.IsActive()) != shells.IsActive();
     if (std::exchange(m_onSound, true) && hasChanged)

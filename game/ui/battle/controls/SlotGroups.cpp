@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/LayoutRect.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELTools.h"
@@ -26,7 +27,7 @@ KELController& SlotGroups::AddGroup(
     group.View().SetIndex(int(m_groups.size()));
     m_groups.push_back(group);
 
-    const int count = data.GetSlotsCount(type);
+    const int count = data.Slots().Count(type);
     const float size = float(m_slotSize);
     for (int number = 0; number < count; ++number)
     {
@@ -36,7 +37,7 @@ KELController& SlotGroups::AddGroup(
         item->Rect().SetAnchoredPosition(
             {KELTools::GetCenteredItemsPosition(count, number, size, float(m_slotSpacing)), y});
         KELDebug::Log(KELDebug::Source::Temp, "j {0} {1} {2}", number, item->Rect().AnchoredPosition().x, count);
-        m_slots.push_back({item, data.GetSlotIDByNumber(type, number)});
+        m_slots.push_back({item, data.Slots().IdOf(type, number)});
     }
     return group;
 }

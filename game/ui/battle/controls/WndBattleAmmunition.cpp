@@ -14,6 +14,7 @@
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/settings/IOptions.h"
@@ -94,7 +95,7 @@ void WndBattleAmmunition::Refresh()
     int left = -m_slotsTotalAreaWidth / 2;
     for (ConsumableSlotType type : m_groups.Types())
     {
-        const int halfWidth = m_groups.Width(m_maindata->GetSlotsCount(type)) / 2;
+        const int halfWidth = m_groups.Width(m_maindata->Slots().Count(type)) / 2;
         KELController& group = m_groups.AddGroup(*this, *m_panel, type, *m_maindata, 0);
         group.Rect().SetAnchoredPosition({float(left + halfWidth), groupHeight});
         group.View().SetIsRadioGroup(true);
@@ -109,7 +110,7 @@ int WndBattleAmmunition::GroupSpacing() const
 {
     int freeWidth = m_slotsTotalAreaWidth;
     for (ConsumableSlotType type : m_groups.Types())
-        freeWidth -= m_groups.Width(m_maindata->GetSlotsCount(type));
+        freeWidth -= m_groups.Width(m_maindata->Slots().Count(type));
     const int gaps = std::max(int(m_maindata->ConsumableTypes().size()) - 1, 1);
     return Cut(Limit(float(freeWidth / gaps), m_groupSpacingClamp.x, m_groupSpacingClamp.y));
 }

@@ -13,6 +13,7 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
@@ -50,7 +51,7 @@ void WndBattleEquipment::CreateAreas()
     float left = 0;
     for (ConsumableSlotType type : m_groups.Types())
     {
-        const int count = m_maindata->GetSlotsCount(type);
+        const int count = m_maindata->Slots().Count(type);
         KELDebug::Log(KELDebug::Source::Temp, "count {0}", count);
         if (count == 0)
             continue;

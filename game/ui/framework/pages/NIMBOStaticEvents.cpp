@@ -10,6 +10,7 @@
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/data/modules/IUIModule.h"
 #include "game/interfaces/economy/IBank.h"
 #include "game/interfaces/economy/IUIBankItem.h"
@@ -219,9 +220,9 @@ void NIMBOStatic::ShopTab(KELParams& param) { SetCurrentSlotType(param.Get<Consu
 void NIMBOStatic::SlotSelected(KELParams& param)
 {
     const int slot = param.Int();
-    SetCurrentSlotIndex(m_mainData->GetSlotIDByCommonNumber(slot));
+    SetCurrentSlotIndex(m_mainData->Slots().NumberOf(slot));
     SetCurrentSlotID(slot);
-    SetCurrentSlotType(m_mainData->GetSlotTypeByNumber(slot));
+    SetCurrentSlotType(m_mainData->Slots().TypeOf(slot));
     Ref<IUIConsumable> there = GetCurrentSlotConsumable();
     SetShopConsumableID(there ? there->ID() : -1);
 }
@@ -229,7 +230,7 @@ void NIMBOStatic::SlotSelected(KELParams& param)
 void NIMBOStatic::ShopSlotChosen(KELParams& param)
 {
     SetCurrentSlotIndex(param.Int());
-    SetCurrentSlotID(m_mainData->GetSlotIDByNumber(param.Get<ConsumableSlotType>(), param.Int()));
+    SetCurrentSlotID(m_mainData->Slots().IdOf(param.Get<ConsumableSlotType>(), param.Int()));
 }
 
 // Battle

@@ -8,6 +8,7 @@
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"
@@ -138,7 +139,7 @@ void WndPanelBot::OpenShopForOffer(ConsumableSlotType type)
 {
     constexpr float bankCloses = 0.6f;   // s
     DelayedFunction(bankCloses,
-        [slot = m_maindata->GetSlotByType(type, 0)] { KELGUI::Event(KELEvent::EquipmentSlotSelected, {slot}); });
+        [slot = m_maindata->Slots().IdOf(type, 0)] { KELGUI::Event(KELEvent::EquipmentSlotSelected, {slot}); });
 }
 
 void WndPanelBot::BackToHangar(VNPage previous)

@@ -12,6 +12,7 @@
 #include "game/interfaces/data/UnitsDB.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/economy/Buff.h"
 #include "game/interfaces/economy/Consumable.h"
@@ -181,14 +182,14 @@ bool WndGlobalMessageBox::CanTake(const IUIUnit& vehicle) const
     const ConsumableSlotType type = goods.SlotType();
     if (type == ConsumableSlotType::Ammunition)
         return VehicleChoice::HasRoomForShells(
-            vehicle, m_maindata->GetSlotByType(type, goods.ID() == silverShells ? 0 : 1));
+            vehicle, m_maindata->Slots().IdOf(type, goods.ID() == silverShells ? 0 : 1));
     if (std::ranges::count(goods.Units(), vehicle.Unit()) == 0)
         return false;
     if (vehicle.GetConsumableStatus(goods.ID()) != Status::Unlocked)
         return type == ConsumableSlotType::Consumables;
     const auto used =
         std::ranges::count_if(vehicle.Consumables(), [=](const auto& held) { return held->SlotType() == type; });
-    return used < m_maindata->GetSlotsCount(type);
+    return used < m_maindata->Slots().Count(type);
 }
 
 void WndGlobalMessageBox::OnChildClick(const KELViewEventArgs& e)

@@ -11,6 +11,7 @@
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"
@@ -173,7 +174,7 @@ void WndShop::OnChildClick(const KELViewEventArgs& e)
 
 void WndShop::UpdateUI()
 {
-    ResizeRow(PartsOf(Category()).slotRow ? m_maindata->GetSlotsCount(Category()) : 0);
+    ResizeRow(PartsOf(Category()).slotRow ? m_maindata->Slots().Count(Category()) : 0);
     EnableToggleInConsumables(HandlingBuyConsumable());
 }
 
@@ -208,7 +209,7 @@ bool WndShop::HandlingBuyConsumable()
     bool isAnyFilled = false;
     for (int position = 0; position < int(m_slots.size()); ++position)
     {
-        const int slotID = m_maindata->GetSlotIDByNumber(Category(), position);
+        const int slotID = m_maindata->Slots().IdOf(Category(), position);
         m_slots[size_t(position)]->View().SetIndex(slotID);
         m_slots[size_t(position)]->Setup({ItemIn(slotID)});
         isAnyFilled |= AmmunationInTank(slotID);
@@ -292,7 +293,7 @@ void WndShop::EnableToggleInConsumables(bool isAnySlotFilled)
 void WndShop::SelectedToggle()
 {
     const auto choices = m_ui->CurrentUnit()->GetAutoBuy(ConsumableSlotType::Consumables);
-    const bool isOn = choices && choices->Get(m_maindata->GetSlotIDByNumber(ConsumableSlotType::Consumables, 0));
+    const bool isOn = choices && choices->Get(m_maindata->Slots().IdOf(ConsumableSlotType::Consumables, 0));
     if (isOn == m_toggle->View().IsSelected())
         return;
     m_isMirroring = true;

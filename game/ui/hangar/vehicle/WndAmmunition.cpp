@@ -16,6 +16,7 @@
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/IConsumableEntity.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/IUI.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"
@@ -192,7 +193,7 @@ void WndAmmunition::Step(const KELViewEventArgs& e, int amount)
 void WndAmmunition::Apply(const Side& side)
 {
     const int change = Rounded(side.slider->Value()) - side.shells->Amount()->Whole();
-    const int slot = m_maindata->GetSlotByType(ConsumableSlotType::Ammunition, int(&side - m_sides.data()));
+    const int slot = m_maindata->Slots().IdOf(ConsumableSlotType::Ammunition, int(&side - m_sides.data()));
     if (change != 0)
         KELGUI::Event(KELEvent::BuyConsumable, {side.shells->ID(), slot, change, ConsumableSlotType::Ammunition});
 }

@@ -10,6 +10,7 @@
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumable.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
+#include "game/interfaces/data/consumables/SlotTable.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
@@ -74,7 +75,7 @@ void WndEquipment::FitWideScreen()
 
 int WndEquipment::GroupWidth(ConsumableSlotType type) const
 {
-    const int slots = type == ConsumableSlotType::Consumables ? m_maindata->GetSlotsCount(type) : 0;
+    const int slots = type == ConsumableSlotType::Consumables ? m_maindata->Slots().Count(type) : 0;
     return slots == 0 ? 0 : slots * m_slotSize + (slots - 1) * m_slotSpacing;
 }
 
@@ -106,7 +107,7 @@ void WndEquipment::AddGroup(ConsumableSlotType type, int centre)
     m_groups.push_back(group);
     group->View().SetWidget("Text", "UI_" + NameOf(type));
 
-    const int slots = m_maindata->GetSlotsCount(type);
+    const int slots = m_maindata->Slots().Count(type);
     group->Rect().SetSizeDelta({float(slots * m_slotSize + (slots + 1) * m_slotSpacing), height});
     for (int i = 0; i < slots; ++i)
         AddSlot(*group, type, i);
@@ -116,10 +117,10 @@ void WndEquipment::AddSlot(VNController& group, ConsumableSlotType type, int num
 {
     constexpr int tutorialSlot = 1;
     Ref<ItemEquipment> slot = group.AddChild(KELItem::Equipment).As<ItemEquipment>();
-    slot->View().SetIndex(m_maindata->GetSlotIDByNumber(type, number));
+    slot->View().SetIndex(m_maindata->Slots().IdOf(type, number));
     if (number == 0)
         slot->SetTutorialID(tutorialSlot);
-    const float middle = float(m_maindata->GetSlotsCount(type) - 1) / 2;
+    const float middle = float(m_maindata->Slots().Count(type) - 1) / 2;
     slot->Here().SetLocalPosition({(float(number) - middle) * float(m_slotSize + m_slotSpacing), 0, 0});
     slot->Rect().SetSizeDelta({float(m_slotSize), float(m_slotSize)});
     m_items.push_back(slot);
