@@ -52,6 +52,8 @@ Json ReadSettings(const std::filesystem::path& file)
     flock(lock.Number(), LOCK_EX);
 
     const bool isNew = !exists(file);
+    if (isNew)   // deleted by the operator, who wants another key
+        remove(StoredJson::CopyOf(file));
     Json settings = StoredJson::Read(file).value_or(Json::Object());
     if (!settings["signingKey"].Text().empty())
         return settings;

@@ -21,8 +21,6 @@ std::optional<Json> ReadGood(const fs::path& file, Json::Kind kind)
 std::optional<Json> Read(const fs::path& file, Json::Kind kind)
 {
     std::error_code error;
-    if (!fs::exists(file, error))
-        return std::nullopt;
     const fs::path copy = CopyOf(file);
     const std::optional<Json> value = ReadGood(file, kind), copied = ReadGood(copy, kind);
     if (value)
@@ -31,7 +29,10 @@ std::optional<Json> Read(const fs::path& file, Json::Kind kind)
             fs::copy_file(file, copy, fs::copy_options::overwrite_existing, error);
         return value;
     }
-    const fs::path damaged = PutAside(file);
+    const bool isMissing = !fs::exists(file, error);
+    if (isMissing && !copied)
+        return std::nullopt;   // the first start
+    const fs::path damaged = isMissing ? fs::path() : PutAside(file);
     if (copied)
         fs::copy_file(copy, file, error);
     Report(file, damaged, copied.has_value());
@@ -61,7 +62,8 @@ fs::path PutAside(const fs::path& file)
 
 void Report(const fs::path& file, const fs::path& putAside, bool isRestored)
 {
-    Log::Error(file.string() + " was damaged and is now called " + putAside.filename().string() +
+    Log::Error(file.string() +
+        (putAside.empty() ? " was missing" : " was damaged and is now called " + putAside.filename().string()) +
         (isRestored ? ". Its last copy has taken its place" : ". It had no copy and begins anew"));
     reported->Add(Json::Object({{"file", file.string()}, {"isRestored", isRestored}}));
 }

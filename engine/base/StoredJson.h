@@ -7,7 +7,8 @@
 namespace engine
 {
 /// JSON files that must survive a crash, a full disk and damage, such as the preferences. Each has a copy beside it. A
-/// damaged file is put aside under another name, never deleted, and its copy takes its place.
+/// damaged file is put aside under another name, never deleted, and its copy takes its place, as it does for a missing
+/// one.
 namespace StoredJson
 {
 /// Returns none if there is no file, or neither it nor its copy holds a value of that kind.
@@ -20,7 +21,8 @@ bool Write(const std::filesystem::path& file, const Json& value);
 std::filesystem::path CopyOf(const std::filesystem::path& file);
 /// Renames a damaged file and returns its new name, which no other file had.
 std::filesystem::path PutAside(const std::filesystem::path& file);
-/// `isRestored` tells whether a copy has taken the file's place. Otherwise it begins anew.
+/// `putAside` is empty for a file that was missing. `isRestored` tells whether a copy has taken the file's place.
+/// Otherwise it begins anew.
 void Report(const std::filesystem::path& file, const std::filesystem::path& putAside, bool isRestored);
 
 /// All damage since the program's start, for the player to be told: a list of { "file", "isRestored" }.

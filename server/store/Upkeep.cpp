@@ -32,7 +32,10 @@ catch (const DamagedDatabase&)
 
 void CheckDatabase(const fs::path& file, bool mayReplace)
 {
-    if (!fs::exists(file) || IsIntact(file))
+    const fs::path copy = CopyOf(file);
+    const bool isMissing = !fs::exists(file);
+    const bool isExpected = fs::exists(copy) && mayReplace;   // an operator may have begun anew
+    if (isMissing ? !isExpected : IsIntact(file))
         return;
     if (!mayReplace)
         throw std::runtime_error(
@@ -44,10 +47,10 @@ void CheckDatabase(const fs::path& file, bool mayReplace)
         std::error_code isMissing;
         fs::rename(file.string() + part, damaged.string() + part, isMissing);
     }
-    const bool hasCopy = fs::exists(CopyOf(file)) && IsIntact(CopyOf(file));
+    const bool hasCopy = fs::exists(copy) && fs::file_size(copy) > 0 && IsIntact(copy);
     if (hasCopy)
-        fs::copy_file(CopyOf(file), file);
-    StoredJson::Report(file, damaged, hasCopy);
+        fs::copy_file(copy, file);
+    StoredJson::Report(file, isMissing ? fs::path() : damaged, hasCopy);
 }
 
 void CopyDatabase(const fs::path& file)

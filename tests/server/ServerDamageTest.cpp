@@ -89,3 +89,17 @@ TEST_P(ServerDamageTest, WithoutACopyItBeginsAnewAndSaysThatInvitationsAreVoid)
     EXPECT_TRUE(NewClient().Enter().IsObject());
     EXPECT_NE(Log().find("needs the new invitation"), std::string::npos);
 }
+
+using ServerMissingFileTest = ServerTest;
+
+TEST_F(ServerMissingFileTest, APlayersOwnServerTakesTheCopyOfAMissingDatabase)
+{
+    Start();
+    TestClient client = NewClient();
+    const std::string name = client.Enter()["NickName"].Text();
+    gameServer->Stop();
+    std::filesystem::remove(options.Database);
+    Start();
+    client.Connect(gameServer->Url());
+    EXPECT_EQ(client.Enter()["NickName"].Text(), name);
+}

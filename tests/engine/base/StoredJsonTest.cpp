@@ -39,6 +39,15 @@ TEST_F(StoredJsonTest, ADamagedFileIsReadFromItsCopyAndKept)
     EXPECT_EQ(StoredJson::Reported().Items().back(), Json::Object({{"file", file.string()}, {"isRestored", true}}));
 }
 
+TEST_F(StoredJsonTest, AMissingFileIsReadFromItsCopyToo)
+{
+    ASSERT_TRUE(StoredJson::Write(file, kept));
+    std::filesystem::remove(file);
+    Expect(file.string() + " was missing");
+    EXPECT_EQ(StoredJson::Read(file), kept);
+    EXPECT_EQ(StoredJson::Read(file), kept) << "it has been put in order";
+}
+
 TEST_F(StoredJsonTest, AFileWithoutAGoodCopyBeginsAnew)
 {
     EXPECT_FALSE(StoredJson::Read(file));
