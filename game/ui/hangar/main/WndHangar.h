@@ -63,7 +63,7 @@ private:
     engine::Ref<VNController> m_noteTasks;
     engine::Ref<VNController> m_noteMap;
     engine::Ref<VNController> m_btnRating;
-    bool m_showGames = false;   // unused
+    bool m_showGames = false;   // templates may set it; nothing reads it
     engine::Vec3 m_ratingPlaceWithoutClans{-440, -260, 0};
 };
 }

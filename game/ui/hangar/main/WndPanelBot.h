@@ -98,8 +98,8 @@ private:
     engine::Ref<VNController> m_btnBattle;
     engine::Ref<VNController> m_notificator;   // the badge of a module's upgrade
     engine::Ref<VNController> m_scrollBar;
-    engine::Ref<engine::SceneObject> m_scroll;   // unused
-    int m_showPopupAt = -1;   // unused
+    engine::Ref<engine::SceneObject> m_scroll;   // templates may set it; nothing reads it
+    int m_showPopupAt = -1;   // likewise
 
     ConsumableSlotType m_mode = ConsumableSlotType::None;   // None: vehicles
     bool m_enableSlots = true;   // places for more vehicles follow
