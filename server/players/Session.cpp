@@ -31,7 +31,7 @@ std::optional<Session> Session::Find(Books& books, const std::string& token)
     session.m_key = engine::Sha512(token);
     int64_t lastUsed = 0;
     {
-        Rows rows = books.Store.Query("SELECT player, send_profile, last_used FROM sessions WHERE token = ? AND "
+        Rows rows = books.Store.Query("SELECT player, send_profile, last_used, ends FROM sessions WHERE token = ? AND "
                                       "(ends IS NULL OR ends > ?)",
             session.m_key, books.Now);
         if (!rows.Next())
@@ -39,6 +39,7 @@ std::optional<Session> Session::Find(Books& books, const std::string& token)
         session.m_player = rows.Int(0);
         session.m_needsProfile = rows.Int(1);
         lastUsed = rows.Long(2);
+        session.m_isEnding = !rows.IsNull(3);
     }
     if (lastUsed < books.Now - Week)
         return std::nullopt;

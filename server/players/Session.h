@@ -21,6 +21,9 @@ public:
     /// Whether the client has yet to receive this player's profile. Until then it holds no data, or another player's.
     bool NeedsProfile() const { return m_needsProfile; }
 
+    /// Whether its token was replaced a moment ago. Whoever still uses it may be a thief.
+    bool IsEnding() const { return m_isEnding; }
+
     void MoveTo(Books& books, int player);
     /// Ends all sessions of the player and returns the token of a new one for this client, which carries on with it.
     std::string Renew(Books& books);
@@ -32,6 +35,7 @@ private:
     std::string m_key;   // digest of the token
     int m_player = 0;
     bool m_needsProfile = false;
+    bool m_isEnding = false;
 };
 
 }

@@ -74,6 +74,7 @@ void Register(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Player& player = exchange.Player();
+    Require(!exchange.Session().IsEnding());
     const std::string& email = exchange.Text("email");
     Require(IsAddress(email), Error::INTERNAL_INVALID_EMAIL);
     Require(IsWellFormedPassword(exchange.Text("password")), Error::INTERNAL_INVALID_PASSWORD);

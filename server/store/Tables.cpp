@@ -208,12 +208,12 @@ constexpr const char* Versions[]{
     R"(
     CREATE INDEX pictures_by_player ON pictures (player, id);
     -- Small pictures count as 64 KiB.
-    INSERT INTO marks SELECT 'picture_bytes', coalesce(sum(max(length(data), 65536)), 0) FROM pictures;
+    INSERT INTO marks SELECT 'picture_bytes', coalesce(sum(max(length(CAST(data AS BLOB)), 65536)), 0) FROM pictures;
     CREATE TRIGGER picture_added AFTER INSERT ON pictures BEGIN
-        UPDATE marks SET value = value + max(length(new.data), 65536) WHERE name = 'picture_bytes';
+        UPDATE marks SET value = value + max(length(CAST(new.data AS BLOB)), 65536) WHERE name = 'picture_bytes';
     END;
     CREATE TRIGGER picture_removed AFTER DELETE ON pictures BEGIN
-        UPDATE marks SET value = value - max(length(old.data), 65536) WHERE name = 'picture_bytes';
+        UPDATE marks SET value = value - max(length(CAST(old.data AS BLOB)), 65536) WHERE name = 'picture_bytes';
     END;
     )",
     R"(

@@ -195,6 +195,11 @@ TEST_F(ServerAbuseTest, SmallPicturesPushNobodysOut)
         return url.substr(url.find("/pictures/"));
     };
     const std::string first = post(client);
+    const TestClient::Fields large{{"image", engine::ToBase64("\x89PNG\r\n" + std::string(300'000, '\0'))}};
+    client.Ask("/upload/screenshot", large);
+    EXPECT_GE(
+        server::Database(options.Database).Number("SELECT value FROM marks WHERE name = 'picture_bytes'"), 300'000)
+        << "all its bytes count";
     for (int players = 0; players < 41; ++players)
     {
         TestClient stranger = NewClient();

@@ -42,6 +42,7 @@ TEST_F(ServerSocialTest, ANewPasswordEndsStolenSessions)
     Do(DataKey::Register, Account("bob@example.org", "changed"));
     EXPECT_EQ(elsewhere.Ask("/data/GetScore")["error"].Int(), 4001);
     EXPECT_EQ(thief.Ask("/data/GetScore")["status"].Int(), 1) << "it could be the client's own, sent a moment ago";
+    EXPECT_EQ(thief.Ask("/data/Register", Account("thief@example.org", "stolen"))["status"].Int(), 0);
 
     now += 10;
     EXPECT_EQ(thief.Ask("/data/GetScore")["error"].Int(), 4001);
