@@ -79,7 +79,7 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
         return;
     case KELEvent::ConsumableBought:
     case KELEvent::ConsumableDeath:
-        return RefreshConsumables(param);
+        return RefreshConsumables(param.Get<std::vector<Ref<IUIConsumable>>>());
     case KELEvent::ModuleBought:
         if (HasItem(m_currentIndex))
             KELGUI::Event(KELEvent::BottomItemClicked, {m_currentIndex, m_content[size_t(m_currentIndex)]});
@@ -171,15 +171,18 @@ void WndPanelBot::SetMode(ConsumableSlotType mode)
 
 void WndPanelBot::UpdateItems()
 {
-    if (m_mode != ConsumableSlotType::None)
-        m_content = GoodsForCar(*m_ui, m_mode);
-    else
+    if (m_mode == ConsumableSlotType::None)
     {
         m_content = BoughtCars(*m_ui);
         if (m_enableSlots)
             std::ranges::move(PlacesForCars(*m_profile), std::back_inserter(m_content));
     }
-    ProposeGoods();
+    else
+    {
+        m_content = GoodsForCar(*m_ui, m_mode);
+        if (std::optional<int> missing = FirstMissing(); missing && m_ui->ShopConsumableID() == -1)
+            m_ui->SetShopConsumableID(m_content[size_t(*missing)]->ID());
+    }
 
     m_strip->RemoveCardsFrom(int(m_content.size()));
     for (int i = 0; i < int(m_content.size()); ++i)
@@ -223,11 +226,11 @@ void WndPanelBot::OnItemSelect(VNController& item)
 
 int WndPanelBot::FindItem(int id) const
 {
-    const auto found = std::ranges::find(m_content, id, [](const auto& item) { return item->ID(); });
+    const auto found = std::ranges::find(m_content, id, &IUIItem::ID);
     return found == m_content.end() ? 0 : int(found - m_content.begin());
 }
 
-/// What was chosen last among what is listed now.
+/// The card of the current car, or of the goods that the player has looked at last.
 int WndPanelBot::LastChoice() const
 {
     if (m_mode != ConsumableSlotType::None)
@@ -236,16 +239,12 @@ int WndPanelBot::LastChoice() const
     return car ? FindItem(car->ID()) : 0;
 }
 
-/// Unless the player has chosen something, the shop begins with the first consumable that the car doesn't have.
-void WndPanelBot::ProposeGoods()
+/// The first goods that the car doesn't have.
+std::optional<int> WndPanelBot::FirstMissing() const
 {
-    if (m_ui->ShopConsumableID() != -1)
-        return;
-    const auto missing = std::ranges::find_if(m_content, [this](const Ref<IUIItemBottom>& item) {
-        return item.As<IUIConsumable>() && !m_ui->UnitConsumablesContains(item->ID());
-    });
-    if (missing != m_content.end())
-        m_ui->SetShopConsumableID((*missing)->ID());
+    const auto missing = std::ranges::find_if(
+        m_content, [this](const Ref<IUIItemBottom>& item) { return !m_ui->UnitConsumablesContains(item->ID()); });
+    return missing == m_content.end() ? std::nullopt : std::optional(int(missing - m_content.begin()));
 }
 
 void WndPanelBot::PickSuitableForCurrentSlot()
@@ -254,44 +253,25 @@ void WndPanelBot::PickSuitableForCurrentSlot()
     if (m_content.empty())
         return;
     Ref<IUIConsumable> installed = m_ui->GetCurrentSlotConsumable();
-    const int index = installed ? FindItem(installed->ID()) : FirstMissingInSlot();
+    const int index = installed ? FindItem(installed->ID()) : FirstMissing().value_or(0);
     const Ref<IUIItemBottom> item = m_content[size_t(index)];
     Items()[size_t(index)]->View().Click();   // one that is closed does so when it opens
     KELGUI::Event(KELEvent::BottomItemForced, {index, item});
 }
 
-/// The first goods that no slot of the current type holds; 0 when all are held.
-int WndPanelBot::FirstMissingInSlot() const
+void WndPanelBot::RefreshConsumables(const std::vector<Ref<IUIConsumable>>& changed)
 {
-    const std::vector<Ref<IUIConsumable>> held = m_ui->GetUnitConsumablesOfType(m_ui->CurrentSlotType());
-    const auto missing = std::ranges::find_if(m_content, [&](const Ref<IUIItemBottom>& item) {
-        return std::ranges::none_of(held, [&](const auto& consumable) { return consumable->ID() == item->ID(); });
-    });
-    return missing == m_content.end() ? 0 : int(missing - m_content.begin());
-}
-
-void WndPanelBot::RefreshConsumables(const KELParams& param)
-{
-    const auto changed = param.Get<std::vector<Ref<IUIConsumable>>>();
     if (m_mode == ConsumableSlotType::None)
     {
-        for (const Ref<IUIConsumable>& consumable : changed)
-            if (m_currentItem && consumable->SlotType() == ConsumableSlotType::Ammunition)
-                m_currentItem->UpdateUI();
+        if (m_currentItem && std::ranges::count(changed, ConsumableSlotType::Ammunition, &IUIConsumable::SlotType) > 0)
+            m_currentItem->UpdateUI();
         return;
     }
-    if (!param.Contains<std::vector<Ref<IUIConsumable>>>())
-        return;
     for (int i = 0; i < int(m_content.size()); ++i)
-    {
-        const int id = m_content[size_t(i)]->ID();
-        auto found =
-            std::ranges::find_if(changed, [=](const Ref<IUIConsumable>& consumable) { return consumable->ID() == id; });
-        if (found != changed.end())
-            SetItem(i, *found);
+        if (auto item = std::ranges::find(changed, m_content[size_t(i)]->ID(), &IUIItem::ID); item != changed.end())
+            SetItem(i, *item);
         else
             Items()[size_t(i)].As<ItemBottom>()->UpdateUI();
-    }
 }
 
 // Clicks

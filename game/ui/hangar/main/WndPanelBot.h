@@ -8,6 +8,7 @@ namespace KV
 {
 class CardStrip;
 class INotification;
+class IUIConsumable;
 class IUIItem;
 class ItemBottom;
 class UpgradesButton;
@@ -68,9 +69,8 @@ private:
     bool HasItem(int index) const { return index >= 0 && index < int(m_content.size()); }
     int FindItem(int id) const;   // 0 when it isn't listed
     int LastChoice() const;
-    int FirstMissingInSlot() const;
-    void ProposeGoods();
-    void RefreshConsumables(const KELParams& param);
+    std::optional<int> FirstMissing() const;
+    void RefreshConsumables(const std::vector<engine::Ref<IUIConsumable>>& changed);
 
     // Clicks
     void ClickButton(Button button);
