@@ -3,6 +3,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/scene/inject/Services.h"
 #include "game/battle/flow/EndBattle.h"
 #include "game/battle/statistics/ScoreCounter.h"
 #include "game/core/bus/StaticContainer.h"
@@ -31,6 +32,7 @@
 #include "game/interfaces/fx/IMusicDispatcher.h"
 #include "game/interfaces/fx/VoiceEventKey.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
+#include "game/interfaces/multiplayer/IConnector.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -122,6 +124,8 @@ void GameController::OnButton(const Params& parameters)
 void GameController::OnMessageBoxResult(const Params& parameters)
 {
     MessageBoxType type = PickByValue<MessageBoxType>(parameters);
+    if (type == MessageBoxType::Disconnect && m_battleServer->BattleID() < 0)
+        return Services::Active().Get<IConnector>()->ForcedDisconnect({});   // what never began has no result
     if (type == MessageBoxType::Disconnect)
         return EndBattle(BattleResult::Defeat, true);
     if (type != MessageBoxType::QuitToHangar || !PickByValue<bool>(parameters))

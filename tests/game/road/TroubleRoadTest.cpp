@@ -163,7 +163,7 @@ TEST_F(TroubleRoadTest, AGamepadDoesNotClickThroughTheLocker)
     }
 }
 
-TEST_F(TroubleRoadTest, TheCrossOfAFailedStartsBoxEndsTheBattle)
+TEST_F(TroubleRoadTest, TheCrossOfAFailedStartsBoxLeadsBackWithoutADefeat)
 {
     Begin();
     Click(View(KELWindow::PanelBot, "Battle/Button"));
@@ -176,8 +176,11 @@ TEST_F(TroubleRoadTest, TheCrossOfAFailedStartsBoxEndsTheBattle)
     Log::RemoveHandler(filter);
     Run(1);
     Click(View(KELWindow::MessageBox, "Main/Close"));
-    EXPECT_TRUE(
+    ASSERT_TRUE(
         RunUntil([] { return KELGUI::WindowExists(KELWindow::EndBattle) || KELGUI::WindowExists(KELWindow::Hangar); }));
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::EndBattle));
+    Run(2);
+    EXPECT_TRUE(ShowsText(KELWindow::PanelBot, "Millstone"));
 }
 
 TEST_F(TroubleRoadTest, NoSlotIsOfferedBeyondTheMaximum)
