@@ -24,12 +24,13 @@ using testing::MatchesRegex;
 class GarageCardsTest : public GarageRoadTest
 {
 protected:
+    static WndPanelBot& Strip() { return *KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>(); }
+
     /// The card's visible texts, and "in stock" or "installed" for its ticks.
     static std::string Shown(size_t card)
     {
         std::vector<std::string> shown;
-        const auto& cards = KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items();
-        for (const Ref<KELWidget>& widget : cards.at(card)->View().Widgets())
+        for (const Ref<KELWidget>& widget : Strip().Items().at(card)->View().Widgets())
             if (!widget->Widget().IsLive())
                 continue;
             else if (widget->IsText() && !widget->Content().empty())
@@ -100,4 +101,25 @@ TEST_F(GarageCardsTest, ACarWithoutShellsSaysSoUntilItHasSomeAgain)
     EXPECT_EQ(Shown(0), "No ammo, Dustfinch, I, x2");
     load(1);
     EXPECT_EQ(Shown(0), "Dustfinch, I, x2");
+}
+
+TEST_F(GarageCardsTest, OneCarIsChosenInAStripThatIsLongerThanTheScreen)
+{
+    constexpr int cars = 10;
+    EditTable("rules", [](Json& rules) {
+        Json& player = rules.At("readyPlayer");
+        player.At("vehicles").Items().resize(1);
+        player.At("vehicles").Items().front().Set("ids", *Json::Parse("[1, 2, 3, 4, 5, 6, 7, 8, 9, 10]"));
+        player.At("record").Set("TavroSlots", cars);
+    });
+    Begin();
+    for (size_t card : {cars - 1, 0, cars - 1})
+    {
+        Strip().ScrollTo(int(card));
+        Settle();
+        UseCard(card);
+        EXPECT_EQ(
+            std::ranges::count_if(Strip().Items(), [](const auto& item) { return item->View().IsSelected(); }), 1);
+        EXPECT_TRUE(Strip().Items().at(card)->View().IsSelected());
+    }
 }

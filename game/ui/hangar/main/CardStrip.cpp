@@ -98,7 +98,10 @@ void CardStrip::ActivateVisible()
         return;
     const int last = first + VisibleCount();
     for (int i = 0; i < int(m_cards.size()); ++i)
-        SetActive(i, i >= first && i <= last);
+    {
+        const bool isChosen = m_cards[size_t(i)]->View().IsSelected();   // an inactive one couldn't be deselected
+        SetActive(i, isChosen || (i >= first && i <= last));
+    }
 }
 
 float CardStrip::ScrollTo(int index)
