@@ -338,10 +338,13 @@ TEST_F(HudTest, WhoeverLosesACarSeesWhoWreckedItUntilHeChoosesTheNextOne)
 
     ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
     Run(0.5);
-    EXPECT_FALSE(View(KELWindow::BattleIndicators).Here().IsActive());
+    Picture("next-car");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, ShownName(killer->Indicator()->Nick())));
+    EXPECT_FALSE(View(KELWindow::BattleMiniMap).Here().IsActive()) << "the button that leaves the battle is there";
     ChooseCar(Tinhorn);
     ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
     Run(0.5);
+    EXPECT_TRUE(View(KELWindow::BattleMiniMap).Here().IsActive());
     EXPECT_TRUE(isSightShown());
 }
 
