@@ -791,3 +791,19 @@ TEST_F(HudTest, DISABLED_CostOfAFrame)
     Run(1);
     std::cout << markers << " markers: " << shown << " ms a frame, " << medianFrame() << " ms without the display\n";
 }
+
+TEST_F(HudTest, EachTapOnTheScoreOpensThePlayersTable)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(1);
+    for (int tap = 0; tap < 2; ++tap)
+    {
+        Touches::Set(1, PixelOf(View(KELWindow::BattleScoreOfCommand, "Board").Here()));
+        Run(0.1);
+        Touches::Lift(1);
+        Run(1);
+        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection)) << tap;
+        Press(Key::Esc);
+        Run(1);
+    }
+}
