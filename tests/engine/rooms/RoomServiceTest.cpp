@@ -62,6 +62,8 @@ TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
         {"no such receivers", {hello, join, "\x06\x01\x04\0\0\0\0\0\0"s}},
         {"a value cut short", {hello, join, "\x06\x01\0\0\0\0\0\0\x03\0"s}},
         {"properties that are no map", {hello, join, set + "\x03\0\0\0\x01"s}},
+        {"properties with a bool as key", {hello, join, set + "\x09\0\x02\x01\x01\0\x05\0\x01k\0"s}},
+        {"room keys that are no texts", {hello, "\x03\x0A\x03\x09\0\0\x08\0\x02\0\0\x08\0\0\0\0\x09\0\0"s}},
         {"a state list that ends early", {hello, join, "\x09"s + std::string(8, '\0') + "\0\x05"s}},
         {"a player that says too much",
             {hello, join.substr(0, join.size() - 6) + "\x0B\xB8"s + std::string(3000, 'x') + "\x09\0\0"s}},
