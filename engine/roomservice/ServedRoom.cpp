@@ -31,7 +31,7 @@ ServedRoom::ServedRoom(const RoomLimits& limits, std::string name, std::string l
 
 void ServedRoom::ReadOptions(FrameReader& from)
 {
-    m_maxPlayers = from.Byte();
+    m_maxPlayers = std::min(int(from.Byte()), int(m_limits.members));
     m_flags = from.Byte();
     m_properties = RawMap(from, m_limits.propertyKeys);
     m_lobbyKeys = ReadRawTexts(from, m_limits.propertyKeys);
@@ -77,7 +77,7 @@ std::optional<Refusal> ServedRoom::WhyClosed() const
 {
     if (!IsOpen())
         return Refusal::Closed;
-    if (m_members.size() >= std::min(size_t(m_maxPlayers), m_limits.members) || m_lastActor >= m_limits.highestActor)
+    if (int(m_members.size()) >= m_maxPlayers || m_lastActor >= m_limits.highestActor)
         return Refusal::Full;
     return std::nullopt;
 }

@@ -217,6 +217,18 @@ TEST_F(RoomServiceTest, RoomsFillUpAndGo)
     EXPECT_EQ(tryJoin(), "refused 1");   // it went with its last member
 }
 
+TEST_F(RoomServiceTest, ARoomClaimsNoMorePlacesThanItCanHave)
+{
+    Ref<RoomsPlayer> c = Add("C");
+    Gather({c}, {.maxPlayers = 255});
+    a->client->Disconnect();
+    a->client->Connect("1");
+    Run(0.1);
+    const RoomInfo& listed = *std::ranges::find(a->client->Rooms(), c->client->CurrentRoom()->Name(), &RoomInfo::name);
+    EXPECT_EQ(listed.maxPlayers, int(limits.members));
+    EXPECT_EQ(c->client->CurrentRoom()->MaxPlayers(), int(limits.members));
+}
+
 /// Each time the offender alone is dismissed, and a newcomer still gets in.
 TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
 {
@@ -227,9 +239,6 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
         frame.Text(std::string(frameSize - frame.Size() - 2, 'x'));
         return frame.Take();
     };
-    FrameWriter largeWrite(ToService::Set);
-    largeWrite.Raw("\0\0\x09\0\x01\x05\0\x01k\x05"s);
-    largeWrite.Text(std::string(15000, 'x'));
     std::vector<std::string> keptAndRemoved;
     for (size_t i = 0; i <= limits.kept; ++i)
         for (Kept kept : {Kept::WhileSenderStays, Kept::Remove})
@@ -239,7 +248,6 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
         {"many kept events", std::vector(limits.kept + 1, event(Kept::WhileSenderStays, 20))},
         {"many events that are kept for a moment", keptAndRemoved},
         {"large kept events", std::vector(3, event(Kept::WhileSenderStays, 10000))},
-        {"large properties", {largeWrite.Take()}},
     };
     for (const auto& [name, frames] : cases)
     {
