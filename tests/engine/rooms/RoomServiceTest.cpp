@@ -98,6 +98,7 @@ TEST_F(RoomServiceTest, ForeignAndExcessClientsAreRefused)
     {
         crowd.push_back(AddRaw());
         crowd.back()->Send(hello);
+        service->Tick();
     }
     EXPECT_EQ(CauseOf(crowd.back()), 1042);
     Run(0.1);
@@ -110,6 +111,22 @@ TEST_F(RoomServiceTest, ForeignAndExcessClientsAreRefused)
     Run(0.1);
     EXPECT_EQ(CauseOf(newcomer), 0);
     EXPECT_EQ(CauseOf(crowd[0]), 1042);
+    EXPECT_EQ(a->client->Players().size(), 2u);
+}
+
+TEST_F(RoomServiceTest, ConnectionsThatSayNothingKeepNobodyOut)
+{
+    std::vector<Ref<ILink>> silent, honest;
+    for (int round = 0; round < 10; ++round)
+    {
+        for (size_t i = 0; i < limits.connections; ++i)
+            silent.push_back(AddRaw());
+        honest.push_back(AddRaw());
+        honest.back()->Send(hello);
+        Run(0.1);
+    }
+    for (const Ref<ILink>& link : honest)
+        EXPECT_EQ(CauseOf(link), 0);
     EXPECT_EQ(a->client->Players().size(), 2u);
 }
 
