@@ -6,15 +6,12 @@ namespace
 {
 const std::string rawNone(1, char(ValueCode::None));
 
-/// Reads the header of a list or map and returns the number of its entries.
 int Open(FrameReader& value, ValueCode code, size_t mostEntries)
 {
-    if (ValueCode(value.Byte()) != code)
-        value.Refuse();
-    int count = value.Short();
+    int count = value.Open(code);
     if (size_t(count) > mostEntries)
         value.Refuse();
-    return value.IsBad() ? 0 : count;
+    return count;
 }
 
 /// Reads the next value, which must be of one of these types, without decoding it.

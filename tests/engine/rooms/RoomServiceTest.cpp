@@ -155,6 +155,48 @@ TEST_F(RoomServiceTest, FloodsAndSlowReadersAreDropped)
     EXPECT_TRUE(a->client->CurrentRoom() && b->client->CurrentRoom());
 }
 
+/// A stranger's values reach the lobby in one list with all other rooms, and a newcomer in one list with all members.
+TEST_F(RoomServiceTest, AnUnreadableValueSpoilsNothingBesideIt)
+{
+    std::string deep;
+    for (int depth = 1; depth < RoomCodec::deepest; ++depth)
+        deep += "\x08\0\x01"s;
+    const std::pair<const char*, std::string> cases[] = {
+        {"no finite number", "\x04\x7F\xC0\0\0"s},
+        {"a type that nobody registered", "cZ\0\x01x"s},
+        {"as deep as the service takes it", deep + '\0'},
+    };
+    for (const auto& [name, value] : cases)
+    {
+        const std::string properties = "\x09\0\x02\x05\0\x03odd"s + value + "\x05\0\x03map\x03\0\0\0\x05"s;
+        FrameWriter create(ToService::Create);
+        create.Raw("\x0A\x03"s + properties + "\x08\0\x02\x05\0\x03odd\x05\0\x03map\x08\0\0"s);
+        create.Text("stranger");
+        create.Raw(properties);
+        Ref<ILink> stranger = AddRaw();
+        stranger->Send(hello);
+        stranger->Send(create.Take());
+        Run(0.1);
+        Ref<RoomsPlayer> c = Add("C");
+        c->client->Connect("1");
+        Run(0.1);
+        ASSERT_EQ(c->client->Rooms().size(), 2u) << name;
+
+        auto room = std::ranges::find_if(
+            c->client->Rooms(), [](const RoomInfo& listed) { return listed.properties.Get("map") == Value(5); });
+        ASSERT_NE(room, c->client->Rooms().end()) << name;
+        c->client->Join(room->name);
+        Run(0.1);
+        ASSERT_TRUE(c->client->CurrentRoom()) << name;
+        EXPECT_EQ(c->client->CurrentRoom()->Properties().Get("map"), Value(5)) << name;
+        ASSERT_TRUE(c->client->Master()) << name;
+        EXPECT_EQ(c->client->Master()->properties.Get("map"), Value(5)) << name;
+        c->client->Disconnect();
+        stranger->Close();
+        Run(0.1);
+    }
+}
+
 /// What the service itself must judge: who may write, keep and own.
 TEST_F(RoomServiceTest, OnlyTheRightMemberIsRelayed)
 {
