@@ -45,6 +45,7 @@
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/interfaces/vehicles/IUnitBehaviour.h"
+#include "game/interfaces/vehicles/InputSender.h"
 
 using namespace engine;
 
@@ -114,6 +115,8 @@ void GameController::OnButton(const Params& parameters)
 {
     ButtonKey key = PickByValue<ButtonKey>(parameters);
     ButtonMode mode = PickByValue<ButtonMode>(parameters);
+    if (PickByValue<InputSender>(parameters) == InputSender::UI)
+        return;   // the interface itself has told it already
     if (key == ButtonKey::Cursor && mode != ButtonMode::Press)
         Event(Message::EnableCursor, {mode == ButtonMode::Down});
     else if (key == ButtonKey::Tab && mode == ButtonMode::Down && m_battleController->BattleStarted() &&

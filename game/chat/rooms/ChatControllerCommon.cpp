@@ -1,18 +1,9 @@
 #include "game/chat/rooms/ChatControllerCommon.h"
 
-#include "engine/base/App.h"
-#include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
-#include "engine/resources/Prefs.h"
-#include "game/chat/rooms/Chat.h"
-#include "game/chat/rooms/ChatItem.h"
 #include "game/core/json/Extract.h"
 #include "game/core/log/ILogger.h"
-#include "game/core/values/ILevelCalculator.h"
-#include "game/interfaces/chat/UIPlayerInfo.h"
-#include "game/interfaces/clans/Clan.h"
-#include "game/interfaces/clans/ClanMember.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
@@ -27,7 +18,6 @@
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELTools.h"
 #include "game/interfaces/ui/KELWindow.h"
-#include "game/interfaces/ui/NIMBOTools.h"
 
 using namespace engine;
 
@@ -38,30 +28,23 @@ ENGINE_CLASS(ChatControllerCommon)
 namespace
 {
 constexpr const char* lastIdField = "lastMessageId";
-constexpr const char* lastClanLinePref = "IdLastChatClanMessage";
 
 bool IsPoll(DataKey key) { return key == DataKey::GetChatMessages || key == DataKey::GetClanChatMessages; }
 bool IsSend(DataKey key) { return key == DataKey::SetChatMessage || key == DataKey::SetClanChatMessage; }
+bool IsAboutClanRoom(DataKey key) { return key == DataKey::GetClanChatMessages || key == DataKey::SetClanChatMessage; }
 
 /// The field in which a request names the last line that the client has of a room.
 std::string LastIdField(DataKey key, ChatTab tab)
 {
     return IsPoll(key) && tab != ChatTab::Clan ? Lower(NameOf(tab)) : lastIdField;
 }
-
-bool IsAboutClanRoom(DataKey key) { return key == DataKey::GetClanChatMessages || key == DataKey::SetClanChatMessage; }
 }
 
 void ChatControllerCommon::Fields(FieldList& fields)
 {
     NodeSenderBase::Fields(fields);
-    fields("tabs", m_tabs)("timer", m_timer)("checkPeriod", m_checkPeriod)("smileKits", m_smileKits);
-}
-
-void ChatControllerCommon::StepCreate()
-{
-    for (const SmileKit& kit : m_smileKits)
-        m_kits.push_back(New<SmileKit>(kit));
+    fields("tabs", m_tabs)("timer", m_timer)("checkPeriod", m_checkPeriod);
+    m_stickers.Fields(fields);
 }
 
 void ChatControllerCommon::StepStart()
@@ -73,7 +56,7 @@ void ChatControllerCommon::StepStart()
     m_profile->AddSubscriber(*this);
     m_pollRoutine = RunRoutine(Poll());
     CallEvery(m_checkPeriod, m_checkPeriod, [this] { CheckClanNews(); });
-    RefreshSmileKits();
+    RefreshStickers();
 }
 
 void ChatControllerCommon::StepDestroy()
@@ -88,24 +71,21 @@ void ChatControllerCommon::Reaction(Message message, Params& parameters)
     switch (message)
     {
     case Message::ProfileUpdated:
-        return RefreshSmileKits();
+        return RefreshStickers();
     case Message::LoadMapComplete:
         if (!PickByValue<IMapEntity>(parameters)->IsHangar())
-            for (const Ref<SmileKit>& kit : m_kits)
-                kit->Clear();
+            m_stickers.Clear();
         return;
     case Message::DataRequest:
         return OnRequest(parameters);
     case Message::DataResponse:
         return OnResponse(parameters);
     case Message::WindowClosed:
-        if (PickByValue<KELWindow>(parameters) != KELWindow::Chat)
-            return;
-        m_currentChatTab = ChatTab::Country;
-        m_lastSent.Clear();
-        return m_chat.Clear();
+        if (PickByValue<KELWindow>(parameters) == KELWindow::Chat)
+            OnWindowClosed();
+        return;
     case Message::BuyStickerKit:
-        return BuySmileKit(PickByValue<int>(parameters));
+        return m_stickers.Buy(PickByValue<int>(parameters));
     case Message::ChatTab:
         return SwitchTab(PickByValue<ChatTab>(parameters));
     default:
@@ -113,34 +93,33 @@ void ChatControllerCommon::Reaction(Message message, Params& parameters)
     }
 }
 
-// Rooms
-
-const OrderedMap<ChatTab, Ref<IUIChat>>& ChatControllerCommon::Chat()
+void ChatControllerCommon::RefreshStickers()
 {
-    if (m_chat.IsEmpty())
-        for (ChatTab tab : m_tabs)
-            m_chat.Set(tab, New<KV::Chat>(tab, ""));
-    for (const auto& [tab, room] : m_chat)
-        room->SetErrorMessage(AccessError(tab));
-    return m_chat;
+    if (m_stickers.Refresh())
+        Event(Message::BuySmileKitChanged);
 }
 
-std::string ChatControllerCommon::AccessError(ChatTab tab) const
+void ChatControllerCommon::OnWindowClosed()
 {
-    if (tab == ChatTab::Clan && !m_profile->Clan())
-        return m_localization->Localize("UI_NeedClanToAccess");
-    const int lowest = m_gameData->ChatMinAccessLevel();
-    return m_profile->LevelCalculator().Level() < lowest ? m_localization->Localize("UI_NeedLevelToAccess", lowest)
-                                                         : "";
+    m_currentChatTab = ChatTab::Country;
+    m_lastSent.Clear();
+    m_rooms.Close();
 }
 
 void ChatControllerCommon::SwitchTab(ChatTab tab)
 {
     m_currentChatTab = tab;
     if (tab == ChatTab::Clan)
-        AnnounceClanNews(0);
+        m_clanNews.Announce(0);
     StopRoutine(m_pollRoutine);
     m_pollRoutine = RunRoutine(Poll());
+}
+
+void ChatControllerCommon::CheckClanNews()
+{
+    const bool readsClanRoom = m_rooms.AreOpen() && m_currentChatTab == ChatTab::Clan;
+    if (!m_sceneManager->InBattle() && !readsClanRoom)
+        m_clanNews.Ask();
 }
 
 // Requests
@@ -150,15 +129,15 @@ Routine ChatControllerCommon::Poll()
     for (float wait = 0;;)   // until the first poll it looks in every frame
     {
         co_await Seconds(wait);
-        if (m_sceneManager->InBattle() || m_inProcess || m_chat.IsEmpty())
+        if (m_sceneManager->InBattle() || m_inProcess || !m_rooms.AreOpen())
             continue;
         const DataKey key = m_currentChatTab == ChatTab::Clan ? DataKey::GetClanChatMessages : DataKey::GetChatMessages;
         Numbers lastIDs;
-        for (const auto& [tab, room] : m_chat)
-            if (room->FirstReseived())
+        for (ChatTab tab : m_tabs)
+            if (const int lastID = m_rooms.LastID(tab))
             {
-                lastIDs.Set(LastIdField(key, tab), room->LastID());
-                m_logger->Log("{0} Get LastID - {1}:{2}", Here().Name, tab, room->LastID());
+                lastIDs.Set(LastIdField(key, tab), lastID);
+                m_logger->Log("{0} Get LastID - {1}:{2}", Here().Name, tab, lastID);
             }
         m_inProcess = true;
         Event(Message::DataRequest, {DataType::Server, key, lastIDs});
@@ -178,14 +157,15 @@ void ChatControllerCommon::OnRequest(const Params& parameters)
 /// The line is shown when it comes back in the answer.
 void ChatControllerCommon::Send(ChatTab tab, const std::string& text)
 {
-    Numbers lastID;
-    if (Ref<IUIChat> room = m_chat.Get(tab); room && room->FirstReseived())
-        lastID.Set(lastIdField, room->LastID());
+    const DataKey key = tab == ChatTab::Clan ? DataKey::SetClanChatMessage : DataKey::SetChatMessage;
+    Numbers lastIDs;
+    if (const int lastID = m_rooms.LastID(tab))
+        lastIDs.Set(LastIdField(key, tab), lastID);
     m_inProcess = true;
     m_lastSent.Set(tab, text);
     Event(Message::DataRequest,
-        {DataType::Server, tab == ChatTab::Clan ? DataKey::SetClanChatMessage : DataKey::SetChatMessage,
-            Texts{{"room", Lower(NameOf(tab))}, {"message", text}}, lastID});
+        {DataType::Server, key, OrderedMap<std::string, std::string>{{"room", Lower(NameOf(tab))}, {"message", text}},
+            lastIDs});
 }
 
 // Answers
@@ -196,11 +176,15 @@ void ChatControllerCommon::OnResponse(const Params& parameters)
         return;
     const DataKey key = PickByValue<DataKey>(parameters);
     const bool success = PickByValue<bool>(parameters);
-    if (key == DataKey::CheckForNewMessagesChat && success)
-        return TakeClanNews(PickByValue<Json>(parameters));
-    if (!IsPoll(key) && !IsSend(key))
-        return;
+    if (IsPoll(key) || IsSend(key))
+        return OnLines(key, success, parameters);
+    if (key == DataKey::CheckForNewMessagesChat && success && m_currentChatTab != ChatTab::Clan)
+        m_clanNews.OnAnswer(PickByValue<Json>(parameters));
+}
 
+/// A sent line brings back new ones, as a poll does.
+void ChatControllerCommon::OnLines(DataKey key, bool success, const Params& parameters)
+{
     if (key == DataKey::GetChatMessages)
         m_friendsManager->GetFriendsRequest();
     m_inProcess = false;
@@ -212,12 +196,13 @@ void ChatControllerCommon::OnResponse(const Params& parameters)
     if (!success)
         return;
     ShowBan(banLeft);
-    if (m_chat.IsEmpty())
+    if (!m_rooms.AreOpen())
         return;
+    const Numbers asked = PickByValue<Numbers>(parameters);
     if (IsAboutClanRoom(key))
-        TakeClanRoom(key, answer, PickByValue<Numbers>(parameters));
+        TakeClanRoom(answer, asked);
     else
-        TakeRooms(key, answer, PickByValue<Numbers>(parameters));
+        TakeRooms(key, answer["messages"], asked);
 }
 
 void ChatControllerCommon::ShowBan(int64_t secondsLeft)
@@ -229,124 +214,26 @@ void ChatControllerCommon::ShowBan(int64_t secondsLeft)
         {KELWindow::MessageBox, "UI_MB_BannedMsg", m_localization->Localize("UI_MB_Ban_Text") + " " + rest, "UI_OK"});
 }
 
-void ChatControllerCommon::TakeRooms(DataKey key, const Json& answer, const Numbers& asked)
+void ChatControllerCommon::TakeRooms(DataKey key, const Json& rooms, const Numbers& asked)
 {
-    if (!answer["messages"].IsObject())
+    if (!rooms.IsObject())
         return KELDebug::Log(KELDebug::Source::Logic, "allMessages is null");
-    for (const auto& [name, room] : answer["messages"].Members())
+    for (const auto& [name, room] : rooms.Members())
     {
         const std::optional<ChatTab> tab = Parse<ChatTab>(name, ParseRules::AnyCase);
-        if (tab && m_chat.Has(*tab))
-            TakeLines(key, *tab, room["messages"], asked);
+        if (tab && m_rooms.Has(*tab))
+            m_rooms.Take(*tab, room["messages"], asked.Get(LastIdField(key, *tab)));
         else
             m_logger->Warning(this, "skipped the unknown chat room '{0}'", name);
     }
 }
 
-void ChatControllerCommon::TakeClanRoom(DataKey key, const Json& answer, const Numbers& asked)
+void ChatControllerCommon::TakeClanRoom(const Json& answer, const Numbers& asked)
 {
-    std::vector<Ref<IUIClanMember>> applicants;
-    for (const Json& request : answer["requests"].Items())
-    {
-        m_logger->Log("requestsClan: {0}", request.Write());
-        if (ExtractOrDefault(request, "id", 0) <= 0)
-        {
-            m_logger->Warning(this, "skipped a malformed request to join the clan");
-            continue;
-        }
-        applicants.push_back(New<ClanMember>(request));
-        Event(Message::ClanMemberOffer, {applicants});
-    }
-    if (std::exchange(m_hadApplicants, !applicants.empty()) && applicants.empty())
-        Event(Message::ClanMemberOffer, {applicants});   // all have been answered
-    if (!m_chat.Has(ChatTab::Clan))
+    m_clanNews.OnRequests(answer["requests"]);
+    if (!m_rooms.Has(ChatTab::Clan))
         return;
-    TakeLines(key, ChatTab::Clan, answer["messages"], asked);
-    // The room's last id also covers the clan lines that came with a poll of another tab.
-    SetIdLastChatClanMessage(m_chat.At(ChatTab::Clan)->LastID());
-}
-
-void ChatControllerCommon::TakeLines(DataKey key, ChatTab tab, const Json& lines, const Numbers& asked)
-{
-    Ref<IUIChat> room = m_chat.At(tab);
-    // The answer to a request from before the window was reopened lacks the history that the new room needs.
-    if (!lines.IsList() || asked.Get(LastIdField(key, tab)) > room->LastID())
-        return;
-    std::vector<Ref<IUIChatItem>> items;
-    for (const Json& line : lines.Items())
-        if (Ref<IUIChatItem> item = ReadLine(line))
-            items.push_back(item);
-        else
-            m_logger->Warning(this, "skipped a malformed chat line");
-    room->AddItems(items);
-}
-
-/// Returns none for a line without id or text.
-Ref<IUIChatItem> ChatControllerCommon::ReadLine(const Json& line) const
-{
-    const int id = ExtractOrDefault(line, "messageId", 0);
-    const std::string text = ExtractOrDefault(line, "message", "");
-    if (id <= 0 || text.empty())
-        return {};
-
-    const int sender = ExtractOrDefault(line, "id", 0);
-    const bool isMe = sender == m_profile->ID();
-    ChatUserType type = ExtractOrDefault(line, "isModerator", false) ? ChatUserType::Moderator : ChatUserType::Simple;
-    if (isMe)
-        type = ChatUserType::Me;
-    const int level = m_profile->LevelCalculator().GetLevelFromExpa(ExtractOrDefault(line, "experience", 0));
-    const std::string nickName = ExtractOrDefault(line, "nickName", "");
-    const std::string name = App::IsDevelopment() ? Format("{0} #{1}", nickName, sender) : nickName;
-    Ref<UIPlayerInfo> player = New<UIPlayerInfo>(*m_friendsManager, sender, name, type, level, "", isMe,
-        ExtractOrDefault(line, "clanName", ""), ExtractOrDefault(line, "clanImage", "Empty"),
-        ExtractOrDefault(line, "clanId", -1));
-    return New<ChatItem>(player, id, text, ExtractOrDefault(line, "createTime", 0),
-        IsSticker(text) ? NIMBOTools::FindSprite(text) : nullptr);
-}
-
-// Unread clan lines
-
-void ChatControllerCommon::CheckClanNews()
-{
-    if (m_sceneManager->InBattle())
-        return;
-    if (!m_profile->Clan())
-    {
-        if (m_countNewClanMessages > 0)
-            AnnounceClanNews(0);
-    }
-    else if (m_chat.IsEmpty() || m_currentChatTab != ChatTab::Clan)
-        Event(Message::DataRequest,
-            {DataType::Server, DataKey::CheckForNewMessagesChat, Numbers{{lastIdField, IdLastChatClanMessage()}}});
-}
-
-void ChatControllerCommon::TakeClanNews(const Json& answer)
-{
-    if (m_currentChatTab == ChatTab::Clan || (!answer.Find("count") && !answer.Find("countRequests")))
-        return;
-    const int lines = ExtractOrDefault(answer, "count", 0);
-    AnnounceClanNews(lines != 0 ? lines : ExtractOrDefault(answer, "countRequests", 0));
-}
-
-void ChatControllerCommon::AnnounceClanNews(int count)
-{
-    m_countNewClanMessages = count;
-    Event(Message::NotificationNewEventInHangar, {count, KELWindow::Chat});
-}
-
-int ChatControllerCommon::IdLastChatClanMessage()
-{
-    if (m_idLastChatClanMessage == 0)
-        m_idLastChatClanMessage = Prefs::Int(lastClanLinePref);
-    return m_idLastChatClanMessage;
-}
-
-void ChatControllerCommon::SetIdLastChatClanMessage(int id)
-{
-    if (id <= m_idLastChatClanMessage)
-        return;
-    m_idLastChatClanMessage = id;
-    Prefs::Set(lastClanLinePref, id);
-    Prefs::Save();
+    m_rooms.Take(ChatTab::Clan, answer["messages"], asked.Get(lastIdField));
+    m_clanNews.MarkRead(m_rooms.LastID(ChatTab::Clan));   // also the lines that came with a poll of another tab
 }
 }

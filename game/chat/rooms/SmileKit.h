@@ -38,8 +38,8 @@ public:
     int ID() const override { return m_id; }
     std::string Name() const override { return m_name; }
     engine::Ref<engine::Sprite> Sprite() const override;
-    KV::Status Status() const override { return m_status; }   // Bought: usable; Locked: not shown
-    void SetStatus(KV::Status status) { m_status = status; }
+    KV::Status Status() const override { return m_isOwned ? Status::Bought : m_status; }
+    void SetOwned(bool isOwned) { m_isOwned = isOwned; }
     std::vector<engine::Ref<IUISmile>> Items() const override;
     bool Has(const std::string& icon) const { return std::ranges::count(m_items, icon, &Smile::Icon) > 0; }
     engine::Ref<CurrencyValue> Price() const override { return m_price.Clone(); }
@@ -54,6 +54,7 @@ private:
     std::vector<Smile> m_items;
     CurrencyValue m_price;
     std::string m_icon;
-    KV::Status m_status = KV::Status::Bought;
+    KV::Status m_status = KV::Status::Bought;   // as long as the player doesn't own it. Bought: free; Locked: not shown
+    bool m_isOwned = false;
 };
 }

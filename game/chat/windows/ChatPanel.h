@@ -24,6 +24,7 @@ public:
     /// Rebuilds the panel if the player has joined or left a clan since it was filled. Returns whether he has.
     bool FollowAccess();
 
+    ChatTab Tab() const { return m_tab; }
     void SetStickerSize(int size) { m_stickerSize = size; }
     void SetScrollable(bool scrollable);
     void ScrollToTop();

@@ -3,13 +3,15 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/templates/Template.h"
-#include "engine/widgets/Image.h"
 #include "engine/widgets/controls/TextField.h"
+#include "game/chat/windows/ChatPanel.h"
+#include "game/chat/windows/ChatPopup.h"
+#include "game/chat/windows/ChatStickers.h"
+#include "game/chat/windows/ClanOffers.h"
+#include "game/chat/windows/StickerButton.h"
 #include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/chat/IChatControllerCommon.h"
-#include "game/interfaces/clans/Clan.h"
 #include "game/interfaces/clans/ClanSettings.h"
-#include "game/interfaces/clans/IUIClanMember.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
 #include "game/interfaces/data/GameData.h"
@@ -38,13 +40,8 @@ enum class WndChat::Button
 {
     Back = 3,
     Send = 11,
-    AcceptOffer = 18,
-    RefuseOffer = 19,
     Stickers = 22,
     JoinClan = 33,
-    BuyKit = 55,
-    PreviousOffer = 71,
-    NextOffer = 72,
 };
 
 void WndChat::Fields(FieldList& fields)
@@ -52,11 +49,7 @@ void WndChat::Fields(FieldList& fields)
     VNController::Fields(fields);
     fields("stickerSize", m_stickerSize)("maximumLength", m_maximumLength)("input", m_field)("inputCont", m_inputCont);
     fields("groupChat", m_groupChat)("chatPanelTemplate", m_chatPanelTemplate);
-    fields("groupSmile", m_groupSmile)("kitPanelTemplate", m_kitPanelTemplate)("smileTemplate", m_smileTemplate);
-    fields("kitIconTemplate", m_kitIconTemplate)("kitIconsParent", m_kitIconsParent)("kitButton", m_kitButton);
-    fields("buttonSmile", m_buttonSmile)("buttonSmileSprite", m_buttonSmileSprite);
-    fields("popup", m_popup)("popupButtons", m_popupButtons)("popupButtonTemplate", m_popupButtonTemplate);
-    fields("copyColorMess", m_copyColorMess)("invite", m_invite)("inviteL", m_inviteL)("inviteR", m_inviteR);
+    fields("stickers", m_stickers)("stickerButton", m_stickerButton)("popup", m_popup)("offers", m_offers);
     fields("itemNotificationNewMessagesClanChat", m_itemNotificationNewMessagesClanChat);
     fields.Operation("OnEndEditMessage", this, &WndChat::OnEndEditMessage);
     fields.Operation("BlockAndroidSmile", this, &WndChat::BlockAndroidSmile);
@@ -65,12 +58,13 @@ void WndChat::Fields(FieldList& fields)
 void WndChat::Init()
 {
     CreatePanels();
-    TabClicked(0);
-    CreateSmiles();
-    InitPopup();
-    m_buttonSmile->View().Open();
-    RunRoutine(StickerCoolDown());
-    NotificationNevMessagesClanChat(m_chatControllerCommon->CountNewClanMessages());
+    ShowPanel(m_panels.at(0));
+    m_stickers->AddKits();
+    ShowNews(m_chatControllerCommon->CountNewClanMessages());
+    m_offers->OnToggled().Add(this, [this] {
+        if (m_currentPanel->Tab() == ChatTab::Clan)
+            PlacePanel();
+    });
 }
 
 void WndChat::KELEventHandler(KELEvent event, KELParams& param)
@@ -85,22 +79,16 @@ void WndChat::KELEventHandler(KELEvent event, KELParams& param)
         Selection::Select(nullptr);
         return m_inputCont->View().PlayAnimation(KELAnimationEvent::Cease);
     case KELEvent::SmileKitBought:
-        return ShowBoughtKits();
+        return m_stickers->ShowOwned();
     case KELEvent::ClanMemberOffer:
-        // The list of one answer comes once for each entry, and grows.
-        m_openOffers = param.Get<std::vector<Ref<IUIClanMember>>>();
-        return DelayedFunction(0, [this] { UpdateOffers(); });
+        return m_offers->Follow(param.Get<ClanOffers::Offers>());
     case KELEvent::ClanRefresh:
         m_chatControllerCommon->Chat();   // looks anew whether the player may read the clan's room
         if (m_currentPanel->FollowAccess())
-            TabClicked(int(std::ranges::find(m_tabs, m_currentTab) - m_tabs.begin()));
-        return;
-    case KELEvent::MessageBoxResult:
-        if (param.Get<MessageBoxType>() == MessageBoxType::BlockPlayer && param.Bool())
-            KELGUI::Event(KELEvent::PlayerRequest, {m_playerToBlock, PlayerActionRequest::BlackList});
+            ShowPanel(m_currentPanel);
         return;
     case KELEvent::NotificationNewEventInHangar:
-        return NotificationNevMessagesClanChat(param.Int());
+        return ShowNews(param.Int());
     default:
         return;
     }
@@ -116,92 +104,102 @@ void WndChat::OnWindowClosed(KELWindow window)
 
 // Clicks
 
+void WndChat::OnViewClick(const KELViewEventArgs& e) { m_popup->Hide(); }
+
 void WndChat::OnChildClick(const KELViewEventArgs& e)
 {
     const bool hadPopup = m_popup->View().IsEnabled();
-    HidePopup();
+    m_popup->Hide();
     switch (e.Item())
     {
     case KELItem::Button:
         if (hadPopup && NIMBOManager::IsGamepad() && e.IndexAs<Button>() == Button::Back)
             return;   // a gamepad has no other way to dismiss the pop-up
-        return OnButton(e.Index());
+        return OnButton(e.IndexAs<Button>());
     case KELItem::Tab:
-        return TabClicked(e.Index());
+        return ShowPanel(m_panels.at(size_t(e.Index())));
     case KELItem::Chat:
         if (!hadPopup)
-            ShowPopup(Ref(e.controller).As<ItemChat>());
+            m_popup->ShowFor(Ref(e.controller).As<ItemChat>(), *m_currentPanel);
         return;
     case KELItem::Smile:
         return SendSticker(*Ref(e.controller).As<VNController>());
-    case KELItem::SmileKit:
-        return EnableKit(e.Index());
     default:
         return;
     }
 }
 
-void WndChat::OnButton(int index)
+void WndChat::OnButton(Button button)
 {
-    if (const int place = index - firstPopupIndex; place >= 0 && place < int(m_popupButtons.size()))
-        return PopupButtonReaction(m_popupButtons[size_t(place)]);
-    const bool showsStickers = m_groupSmile->View().IsEnabled();
-    switch (Button(index))
+    const bool showsStickers = m_stickers->View().IsEnabled();
+    switch (button)
     {
     case Button::Back:
-        return showsStickers ? ShowStickerArea(false) : NIMBOManager::NavigateBack();
+        return showsStickers ? ShowStickers(false) : NIMBOManager::NavigateBack();
     case Button::Send:
         return OutgoingMessage(m_field->Content());
-    case Button::AcceptOffer:
-        return AnswerOffer(true);
-    case Button::RefuseOffer:
-        return AnswerOffer(false);
     case Button::Stickers:
-        return ShowStickerArea(!showsStickers);
+        return ShowStickers(!showsStickers);
     case Button::JoinClan:
         return JoinClan();
-    case Button::BuyKit:
-        return KELGUI::Event(KELEvent::BuyStickerKit, {m_currentKitPanel});
-    case Button::PreviousOffer:
-        return InviteShow(m_inviteCurrent - 1);
-    case Button::NextOffer:
-        return InviteShow(m_inviteCurrent + 1);
     }
 }
 
-// Tabs
+void WndChat::JoinClan()
+{
+    const int lowest = GameData::options->clanSettings->MinLevelRequest;
+    if (m_profile->LevelCalculator().Level() >= lowest)
+        return KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::JoinClan});
+    KELGUI::Event(KELEvent::MessageBox,
+        {MessageBoxType::ClanLevel, "UI_MB_Clan_Title", KELGUI::Localize("UI_MB_ClanLevelTooLow_Text", lowest),
+            "UI_OK"});
+}
+
+// Rooms
 
 void WndChat::CreatePanels()
 {
-    m_tabs = m_chatControllerCommon->Tabs();
-    for (const auto& [tab, room] : m_chatControllerCommon->Chat())
+    for (ChatTab tab : m_chatControllerCommon->Tabs())
     {
+        Ref<IUIChat> room = m_chatControllerCommon->Chat().At(tab);
         KELDebug::Log(KELDebug::Source::Temp, "INIT CHAT {0}: {1} messages", tab, int(room->Items().size()));
         Ref<ChatPanel> panel = AddChild(m_chatPanelTemplate, m_groupChat->Here(), NameOf(tab)).As<ChatPanel>();
         panel->SetStickerSize(m_stickerSize);
         panel->SetChat(room, tab);
         panel->Here().SetActive(false);
-        m_panels.Set(tab, panel);
+        m_panels.push_back(panel);
     }
+    m_offers->Here().MoveToIndex(-1);
 }
 
-void WndChat::TabClicked(int index)
+void WndChat::ShowPanel(const Ref<ChatPanel>& panel)
 {
-    const ChatTab tab = m_tabs.at(size_t(index));
-    if (m_currentPanel && tab != m_currentTab)
+    if (m_currentPanel && m_currentPanel != panel)
         m_currentPanel->View().Disable();
-    m_currentTab = tab;
+    m_currentPanel = panel;
+    const ChatTab tab = panel->Tab();
     KELGUI::Event(KELEvent::ChatTab, {tab});
-    m_currentPanel = m_panels.At(tab);
-    m_currentPanel->View().Enable();
-    const std::string error = m_chatControllerCommon->Chat().At(tab)->ErrorMessage();
-    m_currentPanel->FollowAccess();
+    panel->View().Enable();
+    const std::string error = AccessError();
+    panel->FollowAccess();
 
     // Below the level the hint says why a line will be refused.
     const bool isClan = tab == ChatTab::Clan;
     m_inputCont->View().SetWidget("Hint", error.empty() || isClan ? "UI_ChatHint_" + NameOf(tab) : error);
     ShowInput(error.empty() || !isClan);
-    ShowOffersStrip(isClan && !m_offers.empty());
+    PlacePanel();
+}
+
+/// The clan's room leaves the top to the requests to join, if there are any.
+void WndChat::PlacePanel()
+{
+    constexpr float offersHeight = 200;
+    const bool hasOffers = m_currentPanel->Tab() == ChatTab::Clan && !m_offers->IsEmpty();
+    m_offers->View().Perform(hasOffers ? KELViewEvent::Enable : KELViewEvent::Disable);
+    LayoutRect& panel = m_currentPanel->Rect();
+    panel.SetOffsetMax({panel.OffsetMax().x, hasOffers ? -offersHeight : 0});
+    m_currentPanel->ScrollToTop();
+    PlaceShade();
 }
 
 void WndChat::ShowInput(bool isUsable)
@@ -214,16 +212,30 @@ void WndChat::ShowInput(bool isUsable)
     if (area.IsOpened())
         area.Perform(isUsable ? KELViewEvent::Enable : KELViewEvent::Disable);
 
-    for (const char* name : {"Icon", "Dark"})
-        m_buttonSmile->View().GetWidget(name)->Widget().SetTakesPointer(isUsable);
+    m_stickerButton->SetTakesPointer(isUsable);
     m_field->SetInteractable(isUsable);
     if (isUsable)
         m_field->Focus();
     else
-        ShowStickerArea(false);
+        ShowStickers(false);
 }
 
-void WndChat::NotificationNevMessagesClanChat(int count)
+void WndChat::ShowStickers(bool shown)
+{
+    m_stickers->View().Perform(shown ? KELViewEvent::Enable : KELViewEvent::Disable);
+    m_stickerButton->View().Perform(shown ? KELViewEvent::Select : KELViewEvent::Deselect, false, true);
+    PlaceShade();
+}
+
+/// The shade over the panel's top lies below the requests to join, unless the stickers are shown.
+void WndChat::PlaceShade()
+{
+    constexpr float belowOffers = -220;
+    const bool isLow = m_offers->View().IsEnabled() && !m_stickers->View().IsEnabled();
+    m_inputCont->View().GetWidget("GradT")->SetPos({0, isLow ? belowOffers : 0, 0});
+}
+
+void WndChat::ShowNews(int count)
 {
     KELView& badge = m_itemNotificationNewMessagesClanChat->View();
     if (count <= 0)
@@ -236,7 +248,8 @@ void WndChat::NotificationNevMessagesClanChat(int count)
 
 void WndChat::OutgoingMessage(const std::string& text)
 {
-    if (text == m_chatControllerCommon->LastSent(m_currentTab) || Trimmed(text).empty())
+    const ChatTab tab = m_currentPanel->Tab();
+    if (text == m_chatControllerCommon->LastSent(tab) || Trimmed(text).empty())
     {
         KELDebug::Log(KELDebug::Source::Temp, "EMPTY MESSAGE OR DUPLICATE IGNORED");
         return m_field->Focus();
@@ -248,14 +261,31 @@ void WndChat::OutgoingMessage(const std::string& text)
     m_field->Focus();
     if (m_chatControllerCommon->IsSticker(text))   // those are not typed
         return;
-    NIMBOTools::DataRequest({DataType::UI, DataKey::SetChatMessage, m_currentTab, text});
+    NIMBOTools::DataRequest({DataType::UI, DataKey::SetChatMessage, tab, text});
     KELGUI::Event(KELEvent::OutgoingChatMessage, {text});
+}
+
+void WndChat::SendSticker(VNController& sticker)
+{
+    if (!m_stickers->OwnsShownKit() || !CheckRoomAccess())
+        return;
+    ShowStickers(false);
+    const int id = sticker.View().Index();
+    NIMBOTools::DataRequest({DataType::UI, DataKey::SetChatMessage, m_currentPanel->Tab(), sticker.Tag(), id});
+    KELGUI::Event(KELEvent::OutgoingChatMessage, {sticker.Tag(), id});
+    m_stickerButton->Rest();
+}
+
+/// Why the player can't use the shown room; empty when he can.
+std::string WndChat::AccessError() const
+{
+    return m_chatControllerCommon->Chat().At(m_currentPanel->Tab())->ErrorMessage();
 }
 
 /// Returns whether the player may write in the shown room. If not, a box tells him why.
 bool WndChat::CheckRoomAccess()
 {
-    const std::string error = m_chatControllerCommon->Chat().At(m_currentTab)->ErrorMessage();
+    const std::string error = AccessError();
     if (!error.empty())
         KELGUI::Event(KELEvent::MessageBox, {MessageBoxType::Notification, "UI_MB_Chat_Title", error, "UI_OK"});
     return error.empty();
@@ -264,27 +294,5 @@ bool WndChat::CheckRoomAccess()
 void WndChat::BlockAndroidSmile(std::string text)
 {
     m_field->SetContent(AllowedChatLine(text, size_t(m_maximumLength)));
-}
-
-// The player's clan
-
-bool WndChat::LeadsClan() const
-{
-    Ref<Clan> clan = m_profile->Clan();
-    return clan && clan->IsLedBy(m_profile->ID());
-}
-
-bool WndChat::IsBelowClanLevel() const
-{
-    return m_profile->LevelCalculator().Level() < GameData::options->clanSettings->MinLevelRequest;
-}
-
-void WndChat::JoinClan()
-{
-    if (!IsBelowClanLevel())
-        return KELGUI::Event(KELEvent::PlayerRequest, {PlayerActionRequest::JoinClan});
-    KELGUI::Event(KELEvent::MessageBox,
-        {MessageBoxType::ClanLevel, "UI_MB_Clan_Title",
-            KELGUI::Localize("UI_MB_ClanLevelTooLow_Text", GameData::options->clanSettings->MinLevelRequest), "UI_OK"});
 }
 }

@@ -6,8 +6,10 @@ namespace KV
 class IUIUnitSlot
 {
 public:
+    static constexpr int Free = -1;
+
     virtual ~IUIUnitSlot() = default;
 
-    virtual int Count() const = 0;   // -1 for a free slot; otherwise the entry sells a new slot
+    virtual int Count() const = 0;   // Free, or any other number for an entry that sells a new slot
 };
 }

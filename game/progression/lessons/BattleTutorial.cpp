@@ -64,10 +64,8 @@ void BattleTutorial::Fields(FieldList& fields)
 
 // Lifecycle
 
-std::vector<Ref<ISender>> BattleTutorial::Senders() const
-{
-    return {m_input.TheRef(), m_ui.TheRef(), m_baseDispatcher.TheRef()};
-}
+/// Not the input hub, which would repeat each click that the interface reports.
+std::vector<Ref<ISender>> BattleTutorial::Senders() const { return {m_ui.TheRef(), m_baseDispatcher.TheRef()}; }
 
 void BattleTutorial::StepCreate()
 {
@@ -160,7 +158,7 @@ void BattleTutorial::AddTutorialTarget(Ref<ITutorialTarget> target)
 /// A skipped tutorial is recorded like a finished one.
 void BattleTutorial::Complete(bool layoutRequest)
 {
-    if (std::exchange(m_isOver, true))   // a key arrives from the interface and again from the input hub
+    if (IsDying())   // the player skips in the moment in which the last step ends
         return;
     StopRoutines();
     m_profile->SetTutorialIndex(std::max(m_profile->TutorialIndex(), 1));

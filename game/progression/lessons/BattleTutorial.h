@@ -126,8 +126,6 @@ private:
     OwnConsumables m_ownConsumables;
 
     int m_currentStepIndex = -1;
-    int m_lastSkipFrame = -1;
-    bool m_isOver = false;
     KELWindow m_waitForWindow = KELWindow::None;   // its appearance sends the task
     engine::Ref<IIndicator> m_currentMapIndicator;
     engine::Run m_stepRoutine;

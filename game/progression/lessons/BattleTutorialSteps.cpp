@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
@@ -119,14 +118,10 @@ void BattleTutorial::MoveToStart()
     vehicle.SetPose(start.Position(), start.Turn());
 }
 
-/// One click arrives twice in a frame: from the interface, and from the input hub, which passes it on.
 void BattleTutorial::SkipTooltip()
 {
-    const int frame = Time().FrameCount();
-    if (std::exchange(m_lastSkipFrame, frame) == frame)
-        return;
     const TutorStep* step = CurrentStep();
-    if (m_isOver || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
+    if (IsDying() || !step || step->InfinityTooltip || step->Text.empty() || step->TextDuration <= 0)
         return;
     StopRoutine(m_lessonRoutine);
     StopRoutine(m_stepRoutine);

@@ -25,10 +25,31 @@ ENGINE_CLASS(Facebook)
 
 // Log lines
 
-void Facebook::TraceIfVerbose(const std::string& line) const
+namespace
 {
-    if (m_logger->IsVerboseEnabled())
-        TraceOnScreen(line);
+void TraceLogin(ILogger& log, bool isLoggedIn)
+{
+    log.Log("[Facebook] Login Callback");
+    if (!isLoggedIn)
+        return log.Warning("[Facebook] Login failed!");
+    log.Log("[Facebook] IsLoggined");
+    if (log.IsVerboseEnabled())
+        TraceOnScreen("[Facebook] IsLoggined");
+}
+
+void TracePlayer(ILogger& log, const std::string& error, bool inBattle)
+{
+    log.Log("[Facebook] FB.API(/ me ? fields = first_name, last_name, HttpMethod.GET, graphResult =>");
+    if (!error.empty())
+        return log.Verbose(
+            "[Facebook] if NOT  (string.IsNullOrEmpty(graphResult.Error)); graphResult.Error: {0}", error);
+    log.Log("[Facebook] if (string.IsNullOrEmpty(graphResult.Error))");
+    if (inBattle)
+        Trace(log, ILogger::LogLevel::Verbose, "[Facebook] if (m_sceneManager.InBattle)",
+            "[Facebook] if (m_sceneManager.InBattle);");
+    else
+        log.Verbose("[Facebook] if (!m_sceneManager.InBattle)");
+}
 }
 
 void Facebook::LogLoginButton(TypeExternalPlatform account, bool logsIn) const
@@ -62,20 +83,19 @@ void Facebook::StepDestroy()
 
 void Facebook::OnInitComplete()
 {
-    m_logger->Verbose("[Facebook] Complete Init");
-    TraceIfVerbose("[Facebook] Complete Init");
+    Trace(*m_logger, ILogger::LogLevel::Verbose, "[Facebook] Complete Init", "[Facebook] Complete Init");
     m_initializationFinished(*this, SocialInitializationState::Success);
     const std::optional<IFacebookSdk::AccessToken> token = m_sdk->CurrentAccessToken();
     if (!token)
         return;
-    if (std::ranges::all_of(FacebookManager::ReadPermissions(), [&](auto& needed) { return token->Allows(needed); }))
-    {
-        m_logger->Verbose("[Facebook] LoginCallback(new LoginResult(new ResultContainer()));");
+    const bool isAllowed =
+        std::ranges::all_of(FacebookManager::ReadPermissions(), [&](auto& needed) { return token->Allows(needed); });
+    m_logger->Verbose(
+        isAllowed ? "[Facebook] LoginCallback(new LoginResult(new ResultContainer()));" : "[Facebook] Login Start");
+    if (isAllowed)
         RunRoutine(FinishLogin());
-        return;
-    }
-    m_logger->Verbose("[Facebook] Login Start");
-    Login();
+    else
+        Login();
 }
 
 void Facebook::Login()
@@ -86,41 +106,26 @@ void Facebook::Login()
 
 Routine Facebook::FinishLogin()
 {
-    m_logger->Log("[Facebook] Login Callback");
+    TraceLogin(*m_logger, IsLoggedIn());
     if (!IsLoggedIn())
-    {
-        m_loginFail();
-        co_return m_logger->Warning("[Facebook] Login failed!");
-    }
-    m_logger->Log("[Facebook] IsLoggined");
-    TraceIfVerbose("[Facebook] IsLoggined");
+        co_return m_loginFail();
     const Reply<IFacebookSdk::Result> me;
     m_sdk->Get("/me?fields=first_name,last_name", me.Receiver());
     co_await Until(me);
-    m_logger->Log("[Facebook] FB.API(/ me ? fields = first_name, last_name, HttpMethod.GET, graphResult =>");
+    TracePlayer(*m_logger, (*me).error, m_sceneManager->InBattle());
     if (!(*me).error.empty())
     {
         // The game goes on without the network.
-        m_logger->Verbose(
-            "[Facebook] if NOT  (string.IsNullOrEmpty(graphResult.Error)); graphResult.Error: {0}", (*me).error);
         m_socialSettings->SetAfterWebPlatformDefinedSended(true);
         co_return Dispatcher::SendLocalEvent(EventId::AfterWebPlatformDefined, EventInfo_SimpleEvent());
     }
 
-    m_logger->Log("[Facebook] if (string.IsNullOrEmpty(graphResult.Error))");
     const Json names = ParseAnswer((*me).text);
     SetPlayer(TextIn(names["first_name"]), TextIn(names["last_name"]));
     if (m_sceneManager->InBattle())
-    {
-        m_logger->Verbose("[Facebook] if (m_sceneManager.InBattle)");
-        TraceIfVerbose("[Facebook] if (m_sceneManager.InBattle);");
         Dispatcher::Subscribe(EventId::ServerDataReceived, Bind<&Facebook::CheckAppPageAgain>(this));
-    }
     else
-    {
-        m_logger->Verbose("[Facebook] if (!m_sceneManager.InBattle)");
         co_await CheckAppPage();
-    }
     m_loginSucceed(*this);
 }
 

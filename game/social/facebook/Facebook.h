@@ -55,7 +55,6 @@ private:
     void PopulatePrices(const engine::Json& prices) override;
     void LogLoginButton(TypeExternalPlatform account, bool logsIn) const override;
     void LogScreenshot() const override;
-    void TraceIfVerbose(const std::string& line) const;
 
     void OnInitComplete();
     engine::Routine FinishLogin();

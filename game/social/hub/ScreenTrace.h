@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/log/ILogger.h"
 #include "game/interfaces/ui/KELGUI.h"
 
 namespace KV
@@ -10,5 +11,14 @@ inline void TraceOnScreen(const std::string& line, bool force = true)
 {
     if (KELGUI::ManagerExists())
         KELGUI::Debug(line, "", force);
+}
+
+/// Writes a line to the log and one on the screen, if the log takes lines of this level.
+inline void Trace(ILogger& log, ILogger::LogLevel level, const std::string& line, const std::string& onScreen)
+{
+    if (!log.IsEnabled(level))
+        return;
+    log.Write(level, line);
+    TraceOnScreen(onScreen);
 }
 }

@@ -36,21 +36,55 @@ namespace KV
 {
 ENGINE_CLASS(SocialSettings)
 
+// Log lines. Those of the start also appear on the screen.
+
 namespace
 {
-constexpr const char* hubPrefix = "[SocialSettings] ";
+using Level = ILogger::LogLevel;
+const std::string hubPrefix = "[SocialSettings] ";
 
-void TraceHubOnScreen(bool isWanted, const std::string& line)
+void TraceStep(ILogger& log, const std::string& line) { Trace(log, Level::Verbose, line, hubPrefix + line); }
+
+void TraceService(ILogger& log, const ISocialService& service)
 {
-    if (isWanted)
-        TraceOnScreen(hubPrefix + line);
-}
+    const std::string line = hubPrefix + "Add " + Class::Of(typeid(service)).Name();
+    Trace(log, Level::Verbose, line, line);
 }
 
-void SocialSettings::Trace(const std::string& line) const
+void TraceAnswer(ILogger& log, const ISocialService& service, SocialInitializationState state)
 {
-    m_logger->Verbose(line);
-    TraceHubOnScreen(m_logger->IsVerboseEnabled(), line);
+    TraceStep(log,
+        Format("OnSocialInitialized: socialService == {0}; initializationState == {1}", service.Description(), state));
+    if (state == SocialInitializationState::Error)
+        TraceStep(log, Format("OnSocialInitialized: initializationState == {0}; services.Remove", state));
+}
+
+void TraceSettled(ILogger& log, const std::vector<Ref<ISocialService>>& services, bool isSettled)
+{
+    bool initialized = true, loggedIn = false;
+    for (const Ref<ISocialService>& service : services)
+    {
+        initialized = initialized && service->IsInitialized();
+        loggedIn = loggedIn || service->IsLoggedIn();
+        TraceStep(log,
+            Format("OnSocialInitialized: initialized: {0}; service.IsInitialized: {1}; loggedIn: {2}; "
+                   "service.IsLoggedIn: {3}",
+                initialized, service->IsInitialized(), loggedIn, service->IsLoggedIn()));
+    }
+    const std::string condition = "OnSocialInitialized. if (initialized && !loggedIn).";
+    if (isSettled)
+        Trace(log, Level::Log, condition + "Dispatcher.Send(EventId.AfterWebPlatformDefined",
+            hubPrefix + "All Initialized Success");
+    else
+        Trace(log, Level::Log, condition + "FALSE ", hubPrefix + "All Initialized Unsuccess");
+}
+
+void TraceTimer(ILogger& log, bool decides)
+{
+    TraceStep(log, "Initializing By Timer");
+    if (decides && log.IsVerboseEnabled())
+        TraceOnScreen(hubPrefix + "AfterWebPlatformDefined");
+}
 }
 
 // Life
@@ -68,10 +102,7 @@ void SocialSettings::StepCreate()
     m_service = New<SocialService>();
     for (const Ref<ISocialService>& service : Here().GetAll<ISocialService>())
     {
-        const ISocialService& network = *service;
-        const std::string line = "Add " + Class::Of(typeid(network)).Name();
-        m_logger->Verbose(hubPrefix + line);
-        TraceHubOnScreen(m_logger->IsVerboseEnabled(), line);
+        TraceService(*m_logger, *service);
         AddService(service);
     }
     App::FocusGained->Add(Bind<&SocialSettings::FocusGained>(this));
@@ -145,8 +176,7 @@ Routine SocialSettings::InitializeUnconditionally()
 {
     constexpr double longestWait = 15;
     co_await Seconds(m_services.empty() && !m_portal ? 0 : longestWait);
-    Trace("Initializing By Timer");
-    TraceHubOnScreen(m_logger->IsVerboseEnabled() && !m_isPlatformDefined, "AfterWebPlatformDefined");
+    TraceTimer(*m_logger, !m_isPlatformDefined);
     SendPlatformDefined();
 }
 
@@ -158,35 +188,27 @@ void SocialSettings::SendPlatformDefined()
 
 void SocialSettings::OnSocialInitialized(ISocialService& service, SocialInitializationState state)
 {
-    Trace(
-        Format("OnSocialInitialized: socialService == {0}; initializationState == {1}", service.Description(), state));
+    TraceAnswer(*m_logger, service, state);
     if (state == SocialInitializationState::Error)
-    {
-        Trace(Format("OnSocialInitialized: initializationState == {0}; services.Remove", state));
         std::erase(m_services, Ref<ISocialService>(service));
-    }
-    bool initialized = true, loggedIn = false;
-    for (const Ref<ISocialService>& other : m_services)
-    {
-        initialized = initialized && other->IsInitialized();
-        loggedIn = loggedIn || other->IsLoggedIn();
-        Trace(Format(
-            "OnSocialInitialized: initialized: {0}; service.IsInitialized: {1}; loggedIn: {2}; service.IsLoggedIn: {3}",
-            initialized, other->IsInitialized(), loggedIn, other->IsLoggedIn()));
-    }
-    const bool waitsForPortal = m_portal && (!m_portal->IsInitialized() || m_portal->IsLoggedIn());
-    const bool isSettled = initialized && !loggedIn && !waitsForPortal;
-    m_logger->Log("OnSocialInitialized. if (initialized && !loggedIn).{0}",
-        isSettled ? "Dispatcher.Send(EventId.AfterWebPlatformDefined" : "FALSE ");
-    TraceHubOnScreen(m_logger->IsLogEnabled(), isSettled ? "All Initialized Success" : "All Initialized Unsuccess");
+    const bool isSettled = IsNobodyLoggedIn();
+    TraceSettled(*m_logger, m_services, isSettled);
     if (isSettled)
         SendPlatformDefined();
 }
 
+/// Returns whether all networks have started and none has the player logged in. The portal's page may still log him in.
+bool SocialSettings::IsNobodyLoggedIn() const
+{
+    auto knowsNobody = [](const Ref<ISocialService>& service) {
+        return service->IsInitialized() && !service->IsLoggedIn();
+    };
+    return std::ranges::all_of(m_services, knowsNobody) && (!m_portal || knowsNobody(m_portal));
+}
+
 void SocialSettings::OnSocialLogin(ISocialService& service)
 {
-    m_logger->Log("OnSocialLogin");
-    TraceHubOnScreen(m_logger->IsLogEnabled(), "OnSocialLogin: " + service.Description());
+    Trace(*m_logger, Level::Log, "OnSocialLogin", hubPrefix + "OnSocialLogin: " + service.Description());
     m_service = Ref<ISocialService>(service);
     m_platform = service.SocialNetworkInfo()->Platform;
     if (m_platform == SocialPlatform::Odnoklassniki)

@@ -71,13 +71,12 @@ public:
     void StepDestroy() override;
 
 private:
-    /// Writes a verbose log line, and shows it on the screen too.
-    void Trace(const std::string& line) const;
     void Listen(ISocialService& service);
     void SetPlatformByName(std::string platform);
     engine::Routine InitializeUnconditionally();
     void SendPlatformDefined();
     void OnSocialInitialized(ISocialService& service, SocialInitializationState state);
+    bool IsNobodyLoggedIn() const;
     void OnSocialLogin(ISocialService& service);
     void OnSocialLogout();
     engine::Routine SaveToServer();

@@ -371,8 +371,11 @@ void InputController::PassOnButton(Params& parameters)
     }
     if (m_logger->IsVerboseEnabled())
         m_logger->Verbose("{0}>>{1}:{2}", Here().Name, Message::Button, ToFullString(parameters));
-    if (key != ButtonKey::Zoom)
-        Event(Message::Button, parameters);
+    if (key == ButtonKey::Zoom)
+        return;
+    Params passedOn = parameters;
+    passedOn.push_back(InputSender::UI);   // for those who hear the interface too, and would take one click for two
+    Event(Message::Button, passedOn);
 }
 
 /// The value reaches the bus with the next frame's merge.

@@ -478,6 +478,34 @@ TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
     EXPECT_THAT(Lines(), ElementsAre("Sorry", "Rude"));
 }
 
+TEST_F(ChatRoadTest, AModeratorCantBanFromTheClansRoom)
+{
+    StartServer();
+    TestClient ada = OtherPlayer("Adaline");
+    Say(ada, "Rude");
+    Restart();
+    TestClient me = Me();
+    MakeModerator(me);
+    FoundOwnClan();
+    AskToJoin(ada);
+    me = Me();
+    Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(ada)}});
+    Say(ada, "Ruder", "clan");
+
+    OpenChat();
+    for (auto [tab, line, mayBan] :
+        {std::tuple("Country", "Rude", true), {"Clan", "Ruder", false}, {"Country", "Rude", true}})
+    {
+        Use(std::string("Page/Tabs/") + tab);
+        ClickRow(line);
+        const Texts offers = PopupOffers();
+        EXPECT_THAT(offers, Contains("Reply"));
+        EXPECT_EQ(std::ranges::count(offers, KELGUI::Localize("UI_ChatPopup_Ban")), mayBan) << tab;
+        ClickRow(line);
+        EXPECT_THAT(PopupOffers(), IsEmpty());
+    }
+}
+
 TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
 {
     Begin();

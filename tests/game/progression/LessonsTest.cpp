@@ -209,6 +209,20 @@ TEST_F(LessonsTest, TheButtonThatSkipsTakesAClickAsSoonAsTheCoachSpeaks)
     EXPECT_TRUE(RunUntil([] { return StepName().empty(); }, 0.5));
 }
 
+TEST_F(LessonsTest, TheCoachAlsoDarkensWhatAppearsWithHisLine)
+{
+    Begin({R"("stepName": "line", "text": "UI_Lesson_Base", "dark": true, "completeDelay": 10,
+        "enableElements": [{ "window": "BattleConsumables", "forMobile": false },
+                           { "window": "BattleAmmunition", "forMobile": false }])"});
+    Run(1);
+    for (KELWindow window : {KELWindow::BattleConsumables, KELWindow::BattleAmmunition})
+    {
+        ASSERT_TRUE(KELGUI::WindowExists(window)) << NameOf(window);
+        EXPECT_LT(KELGUI::GetWindowSiblingIndex(window), KELGUI::GetWindowSiblingIndex(KELWindow::BattleTutorialTask))
+            << NameOf(window);
+    }
+}
+
 TEST_F(LessonsTest, TheMapHasWindAndTintedGroundRoundItsBase)
 {
     Begin({});

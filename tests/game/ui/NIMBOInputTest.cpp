@@ -6,6 +6,7 @@
 #include "game/interfaces/vehicles/ControlsType.h"
 #include "game/ui/framework/core/VNController.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
+#include "tests/fakes/FakeMapEntity.h"
 #include "tests/game/ui/UITest.h"
 
 using namespace engine;
@@ -19,15 +20,16 @@ protected:
         input->controlsType = ControlsType::Gamepad;
         const std::string frame = R"(, "children": [{ "name": "JoyFrame", "Image": {} }])";
         Item(KELItem::Button, R"("VNController": {})" + frame);
-        Item(KELItem::Tab, R"("VNController": { "gamePadHotKeys": ["Esc"] })");
-        Window(KELWindow::Shop, R"("VNController": {})");
-        Window(KELWindow::MessageBox, R"("VNController": {})");
+        Item(KELItem::Tab, R"("VNController": { "gamePadHotKeys": ["Esc", "UIAction"] })");
+        for (KELWindow window : Members<KELWindow>())
+            Window(window, R"("VNController": {})");
+        managerFields = R"("dataTemplate": "Data")";
+        Write("resources/Data.object.json", "{}");
     }
     void SetUp() override
     {
         UITest::SetUp();
-        navigator = manager->Here().Add<NIMBOInput>();
-        Frame();
+        navigator = manager->Here().Get<NIMBOInput>();
         shop = Open<VNController>(KELWindow::Shop);
     }
 
@@ -107,4 +109,77 @@ TEST_F(NIMBOInputTest, WithoutAGamepadNobodyIsChosen)
     KELGUI::Event(KELEvent::InputTypeChanged, {ControlsType::Gamepad});
     Add(shop, KELItem::Button, "New")->JoyFocus();
     EXPECT_EQ(Current(), "New");
+}
+
+/// The shop has the focus on one control, and another one is clicked by the Esc and UIAction keys.
+class OpenWindowsTest : public NIMBOInputTest
+{
+protected:
+    void SetUp() override
+    {
+        NIMBOInputTest::SetUp();
+        for (const Ref<VNController>& control :
+            {Add(shop, KELItem::Button, "Focus"), Add(shop, KELItem::Tab, "HotKey")})
+            control->View().OnState().Add(&*shop, [this, name = control->Here().Name](const KELViewEventArgs& e) {
+                if (e.viewEvent == KELViewEvent::Click)
+                    m_clicked += name;
+            });
+    }
+
+    /// Presses the key while these windows are open too. Returns whether the windows hear of it, and what it clicks.
+    std::string Reached(const std::vector<KELWindow>& open, ButtonKey key)
+    {
+        for (KELWindow window : open)
+            Open(window);
+        m_clicked.clear();
+        Listen();
+        Press(key);
+        const std::string reached = (Count(KELEvent::Input) ? "windows " : "") + m_clicked;
+        KELGUI::Kill(open);
+        Frame();
+        return reached;
+    }
+
+private:
+    std::string m_clicked;
+};
+
+TEST_F(OpenWindowsTest, DecideWhatAKeyReaches)
+{
+    using enum KELWindow;
+    using Key = ButtonKey;
+    struct Case
+    {
+        std::vector<KELWindow> open;
+        Key key;
+        std::string reached;
+    };
+    auto expect = [this](const std::vector<Case>& cases) {
+        for (const Case& c : cases)
+            EXPECT_EQ(Reached(c.open, c.key), c.reached) << testing::PrintToString(c.open) << " " << NameOf(c.key);
+    };
+    expect({
+        {{}, Key::UIFocus, "windows Focus"},
+        {{}, Key::Cancel, "windows HotKey"},
+        {{}, Key::Space, "windows "},
+        {{Locker}, Key::UIFocus, "windows "},
+        {{Locker}, Key::Esc, "windows "},
+        {{Locker, MessageBox}, Key::Esc, "windows HotKey"},
+        {{Tutorial}, Key::UIFocus, "windows "},
+        {{Tutorial}, Key::Esc, "windows "},
+        {{Tutorial}, Key::Cancel, ""},
+        {{Tutorial}, Key::UIAction, ""},
+        {{Tutorial, MessageBox}, Key::Cancel, "windows HotKey"},
+    });
+    KELGUI::Event(KELEvent::LevelLoaded, {New<FakeMapEntity>(MapType::Battle), false});
+    expect({
+        {{}, Key::Esc, ""},
+        {{MapLoader}, Key::Cancel, "windows HotKey"},
+        {{MapLoader}, Key::UIFocus, ""},
+        {{EndBattle}, Key::UIFocus, "windows Focus"},
+        {{BattleTutorialTask}, Key::UIAction, "windows HotKey"},
+        {{BattleTutorialTask}, Key::UIFocus, ""},
+        {{BattleTutorialTask, Settings}, Key::UIFocus, "windows Focus"},
+        {{BattleTutorialTask, Settings}, Key::UIAction, ""},
+    });
 }

@@ -131,8 +131,13 @@ protected:
     void SetUp() override
     {
         UIPageTest::SetUp();
+        CreateBox();
+    }
+    void CreateBox()
+    {
         box = Services::Active().Create("UI/Elements/TextBox", {.parent = Manager().Here()})->Get<XTextBox>();
         text = box->View().GetWidget("Text")->Text();
+        Frame();
     }
     std::string Shown()
     {
@@ -165,6 +170,39 @@ TEST_F(XTextBoxPagesTest, ImagesStandInTheGapsOfTheText)
             image.AnchoredPosition().x + image.Width() / 2, Advance(*text, content.substr(0, content.find(after))) + 2);
     }
     Save("text-box");
+}
+
+TEST_F(XTextBoxPagesTest, TheTitleAndItsImageTakeTheirRoomFromTheText)
+{
+    auto with = [](std::initializer_list<const char*> flags) {
+        Ref<KELParams> param = KELParams::New();
+        for (const char* flag : flags)
+            param->AddByID(flag, true);
+        return param;
+    };
+    struct Case
+    {
+        const char* name;
+        Ref<KELParams> param;
+        float image, textLeft, textHeight;
+    };
+    const Case cases[] = {
+        {"as in the template", with({}), 50, 0, 400},
+        {"image beside the text", with({"NoTitle"}), 50, 90, 380},
+        {"text alone", with({"NoTitle", "NoImage"}), 0, 40, 380},
+        {"title above the text", with({})->AddByID("TitleSize", 48), 60, 0, 310},
+        {"text indented", with({"TextToTitleOffset"})->AddByID("TitleSize", 48), 60, 80, 310},
+        {"title without an image", with({"NoImage"})->AddByID("TitleSize", 48), 0, 0, 310},
+    };
+    for (const Case& c : cases)
+    {
+        SCOPED_TRACE(c.name);
+        CreateBox();
+        box->Setup(c.param->AddByID("AutoSize", false));
+        EXPECT_EQ(box->View().GetWidget("Image")->Rect().Size(), Vec2(c.image, c.image));
+        EXPECT_EQ(text->Rect().OffsetMin().x, c.textLeft);
+        EXPECT_EQ(text->Rect().Height(), c.textHeight);
+    }
 }
 
 TEST_F(XTextBoxPagesTest, BackReturnsThroughTheHistory)

@@ -87,6 +87,7 @@ void PanelResultStat::ShowPremiumState()
     if (!m_stat->IsVip())
         return;
     View().GetWidget("BgrSD")->SetPosY(layout.frameY);
+    View().SetWidget("WithPremium", "");   // "Your reward" stands there
     constexpr std::pair<const char*, float> groups[] = {
         {"BgrP", otherAccountAlpha}, {"BgrS", 1}, {"Grad1", otherAccountAlpha}, {"Grad2", 1}};
     if (IsBq())

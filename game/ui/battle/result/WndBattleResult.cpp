@@ -10,6 +10,7 @@
 #include "game/interfaces/battle/IUIBattleResult.h"
 #include "game/interfaces/data/DataKey.h"
 #include "game/interfaces/data/DataType.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/economy/DonationType.h"
@@ -57,6 +58,7 @@ void WndBattleResult::ShowTop(int battleId)
 {
     KELView& top = m_panelTop->View();
     top.SetWidget("Value", m_stat->Place());
+    top.SetWidget("PlaceText", GameData::IsTeamMode() ? "UI_Result_PlaceInTeam" : "UI_Result_Place");
     top.EnableWidget("Place", m_stat->Place() != 0);
     top.SetWidget("Title", "UI_EndGameCondition_" + NameOf(m_stat->BattleResult()));
     top.SetWidget("Id", Format("ID {0}", battleId));

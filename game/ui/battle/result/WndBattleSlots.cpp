@@ -43,7 +43,7 @@ void WndBattleSlots::Init()
             AddItem(unit);
     if (m_mode == Mode::AvailableSlots)
         for (int slot = 0; slot < m_profile->EmptySlots(); ++slot)
-            AddItem(New<UIUnitSlot>("UI_EmptySlot", -1));
+            AddItem(New<UIUnitSlot>("UI_EmptySlot", IUIUnitSlot::Free));
 
     const int count = int(m_content.size());
     LayoutRect& row = m_itemsParent->Rect();

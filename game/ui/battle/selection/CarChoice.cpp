@@ -40,7 +40,7 @@ void CarChoice::Init()
 {
     View().Open();
     for (int slot = 0; slot < m_profile->EmptySlots(); ++slot)
-        m_content.push_back(New<UIUnitSlot>("UI_EmptySlot", -1));
+        m_content.push_back(New<UIUnitSlot>("UI_EmptySlot", IUIUnitSlot::Free));
     for (const Ref<IUIItemBottom>& entry : m_content)
         AddCard(entry);
     DelayedFunction(0, [this] { FocusFirstCar(); });

@@ -108,9 +108,10 @@ void WndUnitSelection::ShowAllDead()
         DelayedFunction(0, [this] { m_buttonBack->JoyFocus(); });
 }
 
-/// At once: the player looks at them while he drives.
+/// At once: the player looks at them while he drives. The map's name would cover the buttons at the top.
 void WndUnitSelection::ShowPlayersOnly()
 {
+    m_battleMap->Here().SetActive(false);
     m_bottomPanel->Here().SetActive(false);
     View().SetAnimationDelay(KELAnimationEvent::Open, 0);
     View().SetAnimationTime(KELAnimationEvent::Open, 0);

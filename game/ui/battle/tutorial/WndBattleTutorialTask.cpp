@@ -69,17 +69,16 @@ void WndBattleTutorialTask::KELEventHandler(KELEvent event, KELParams& param)
         (event == KELEvent::LayoutRequest && param.Contains(KELWindow::Tutorial)))
         Clear();
     else if (event == KELEvent::WndActivatedAlpha)
+        m_lessonWindows.insert(param.Get<KELWindow>());
+    else if (event == KELEvent::WindowInited && m_lessonWindows.contains(param.Get<KELWindow>()))
         PutUnderSheet(param.Get<KELWindow>());
 }
 
-/// For a window that opens for a step. When it starts it may take the top, so it is moved a moment later.
+/// For a window that has opened above this one.
 void WndBattleTutorialTask::PutUnderSheet(KELWindow window)
 {
-    constexpr float untilStarted = 0.1f;
-    DelayedFunction(untilStarted, [this, window] {
-        if (KELGUI::GetWindowSiblingIndex(window) > Here().SiblingIndex())
-            KELGUI::SetWindowSiblingIndex(window, Here().SiblingIndex());
-    });
+    if (KELGUI::GetWindowSiblingIndex(window) > Here().SiblingIndex())
+        KELGUI::SetWindowSiblingIndex(window, Here().SiblingIndex());
 }
 
 /// The parameters: ints step and element; texts coach's line, task and extra panel; the seconds that the line stays;

@@ -60,5 +60,6 @@ private:
     engine::Ref<engine::SceneObject> m_currentPanel;
     std::vector<Lifted> m_lifted;
     bool m_waitForShine = false;
+    std::set<KELWindow> m_lessonWindows;   // that the lessons show
 };
 }

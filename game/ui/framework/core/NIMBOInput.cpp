@@ -14,6 +14,7 @@
 #include "game/interfaces/vehicles/IInput.h"
 #include "game/ui/framework/core/ClickBurst.h"
 #include "game/ui/framework/core/KELManager.h"
+#include "game/ui/framework/core/KeyRules.h"
 #include "game/ui/framework/core/VNInput.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/tools/CursorWindows.h"
@@ -32,25 +33,6 @@ namespace
 bool Has(const NIMBOInput::Controllers& controllers, const Ref<VNController>& controller)
 {
     return std::ranges::find(controllers, controller) != controllers.end();
-}
-
-/// A message box can be answered while the screen is locked.
-bool IsScreenLocked()
-{
-    return KELGUI::WindowExists(KELWindow::Locker) && !KELGUI::WindowExists(KELWindow::MessageBox);
-}
-
-/// Returns whether the screen is locked for this control. What is drawn over the locker stays usable, such as the card
-/// of a rewarded video.
-bool IsBehindLocker(const Ref<VNController>& control)
-{
-    if (!IsScreenLocked())
-        return false;
-    const SceneObject& locker = KELGUI::GetWindowController(KELWindow::Locker)->Here();
-    for (Ref<SceneObject> above = control ? &control->Here() : nullptr; above; above = above->Parent())
-        if (above->Parent() == locker.Parent())
-            return above->SiblingIndex() < locker.SiblingIndex();
-    return true;
 }
 
 /// Returns the gamepad targets among a window's descendants.
@@ -301,20 +283,16 @@ void NIMBOInput::OnContDisabled(VNController& controller)
 
 // Keys
 
-static bool IsCoachInCharge()
-{
-    return KELGUI::WindowExists(KELWindow::Tutorial) && !KELGUI::WindowExists(KELWindow::MessageBox);
-}
-
 void NIMBOInput::Reaction(Message message, Params& parameters)
 {
     if (message != Message::Button || PickByValue<ButtonMode>(parameters) != ButtonMode::Down)
         return;
     ButtonKey key = PickByValue<ButtonKey>(parameters);
-    if (key == ButtonKey::Cancel && !IsCoachInCharge())   // Esc would skip the coach's whole lesson
-        key = ButtonKey::Esc;
-    if (!IsInputAllowed(key))
+    const KeyReach reach = ReachOf(key);
+    if (reach == KeyReach::Nowhere)
         return;
+    if (key == ButtonKey::Cancel)   // a gamepad's second way back
+        key = ButtonKey::Esc;
     if (key == ButtonKey::UIFocus || key == ButtonKey::UIAction)
     {
         ClickBurst::Press();
@@ -326,30 +304,13 @@ void NIMBOInput::Reaction(Message message, Params& parameters)
     if (isBlocked)
         return;
 
-    // Read before the event, which may close the tutorial's window.
-    const bool isForCoach = IsCoachInCharge();
     KELGUI::Event(KELEvent::Input, {key});
+    if (reach == KeyReach::Windows)
+        return;
     if (NIMBOManager::IsBattle())
         JoyInputBattle(key);
-    else if (!isForCoach)
+    else
         JoyInputHangar(key);
-}
-
-bool NIMBOInput::IsInputAllowed(ButtonKey key) const
-{
-    // In the battle tutorial the confirm button advances the coach's text through its hot key. It clicks the focused
-    // control only in the settings.
-    if (NIMBOManager::IsTutorial() && NIMBOManager::IsBattle())
-        return key == ButtonKey::Esc ||
-            key == (KELGUI::WindowExists(KELWindow::Settings) ? ButtonKey::UIFocus : ButtonKey::UIAction);
-    if (IsCoachInCharge())
-        return key == ButtonKey::UIFocus ||
-            (key == ButtonKey::Esc && (NIMBOManager::IsGamepad() || NIMBOManager::Notes().canLessonWait));
-    const bool isWaitingForOthers = key == ButtonKey::Esc && KELGUI::WindowExists(KELWindow::MapLoader);
-    // The tutorial battle never sets BattleUIInited, because it has no vehicle selection, so its end window is allowed
-    // explicitly.
-    return !NIMBOManager::IsBattle() || NIMBOManager::BattleUIInited() || isWaitingForOthers ||
-        KELGUI::WindowExists(KELWindow::EndBattle);
 }
 
 void NIMBOInput::JoyInputHangar(ButtonKey key)
@@ -389,8 +350,6 @@ void NIMBOInput::JoyInputBattle(ButtonKey key)
 /// Clicks at most one controller: the one added last.
 void NIMBOInput::CheckForHotkey(ButtonKey key)
 {
-    if (IsScreenLocked())
-        return;
     for (size_t i = m_actionable.size(); i-- > 0;)
     {
         Ref<VNController> controller = m_actionable[i];

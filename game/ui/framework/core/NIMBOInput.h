@@ -54,7 +54,6 @@ private:
     /// Returns whether it is active and, in priority mode, a monopolist.
     static bool IsSuitable(const engine::Ref<VNController>& controller, bool priority);
 
-    bool IsInputAllowed(ButtonKey key) const;
     void JoyInputHangar(ButtonKey key);
     void JoyInputBattle(ButtonKey key);
     void CheckForHotkey(ButtonKey key);

@@ -329,7 +329,10 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
         return;
     if (!isOpen)
     {
-        BattleLayout(BattleLayoutMode::PlayersTable);
+        const bool isWrecked = param.Get<WindowShowCause>() == WindowShowCause::UnitSelection;
+        BattleLayout(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
+        if (isWrecked)
+            DisableWindow(KELWindow::BattleMiniMap);   // the button that leaves the battle takes its place
         Hide({KELWindow::Settings, KELWindow::Background});   // which gives the controls back
         OpenUnitSelection(param);
         m_battleUIInited = true;

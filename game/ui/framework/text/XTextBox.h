@@ -65,6 +65,10 @@ private:
     // Set-up
     void PlaceManually(const KELParams& param);
     float PlaceTitle(const KELParams& param, bool followsText);
+    void SizeTitle(float textSize, bool hasImage);
+    void SizeImage(float side);
+    void PlaceTextBelowTitle(bool isIndented, bool followsText);
+    void PlaceTextBesideImage(bool hasImage, bool followsText);
     static engine::Ref<engine::SceneObject> AddLayer(
         engine::SceneObject& label, const std::string& name, float anchorRight);
     void MakeTestLabel();

@@ -12,6 +12,8 @@ namespace KV
 {
 namespace
 {
+constexpr float lineHeight = 1.25f;   // in units of the text size
+
 template<class T> std::optional<T> Find(const KELParams& param, const std::string& name)
 {
     return param.ContainsByID(name) ? param.TryGetByID<T>(name) : std::nullopt;   // a missing one logs no warning
@@ -75,45 +77,68 @@ void XTextBox::PlaceManually(const KELParams& param)
     m_main->SetAnchoredPosition({float(-Screen::Size().width), 0});
 }
 
-/// Places the title image and title above the text, or the image beside it. Returns the height taken above the text.
+/// Returns the height taken above the text.
 float XTextBox::PlaceTitle(const KELParams& param, bool followsText)
 {
-    Ref<KELWidget> image = View().GetWidget("Image");
-    bool hasImage = image && !IsSet(param, "NoImage");
-    if (image && !hasImage)
-        image->SetSize({0, 0});
-    LayoutRect& text = m_textLabel->Rect();
-    std::optional<int> titleSize = Find<int>(param, "TitleSize");
-
+    const bool hasImage = !IsSet(param, "NoImage");
+    if (!hasImage)
+        SizeImage(0);
     if (IsSet(param, "NoTitle"))
     {
-        if (m_titleLabel)
-            m_titleLabel->Rect().SetSizeDelta({0, 0});
-        if (!followsText)
-            text.SetSizeAlong(1, Rect().Height() - 2 * m_baseOffset.y);
-        float size = std::trunc(std::min(m_textLabel->Size() * 1.25f, text.Height()));
-        if (hasImage)
-            image->SetSize({size, size});
-        float left = m_baseOffset.x + (image ? image->Rect().Width() + m_baseOffset.x : 0);
-        text.SetOffsetMin({left, text.OffsetMin().y});
-        text.SetOffsetMax({text.OffsetMax().x, -m_baseOffset.y});
+        PlaceTextBesideImage(hasImage, followsText);
         return 0;
     }
-    if (!titleSize || !m_titleLabel)
-        return m_titleLabel ? m_titleLabel->Rect().Height() + m_baseOffset.y : 0;
+    if (!m_titleLabel)
+        return 0;
+    if (std::optional<int> size = Find<int>(param, "TitleSize"))
+    {
+        SizeTitle(float(*size), hasImage);
+        PlaceTextBelowTitle(IsSet(param, "TextToTitleOffset"), followsText);
+    }
+    return m_titleLabel->Rect().Height() + m_baseOffset.y;
+}
 
-    m_titleLabel->SetSize(float(*titleSize));
-    float height = std::trunc(float(*titleSize) * 1.25f);
+void XTextBox::SizeTitle(float textSize, bool hasImage)
+{
+    const float height = std::trunc(textSize * lineHeight);
     if (hasImage)
-        image->SetSize({height, height});
+        SizeImage(height);
+    m_titleLabel->SetSize(textSize);
     LayoutRect& title = m_titleLabel->Rect();
     title.SetSizeAlong(1, height);
     title.SetOffsetMin({m_baseOffset.x, title.OffsetMin().y});
-    text.SetOffsetMax({text.OffsetMax().x, -(m_baseOffset.y + height + m_baseOffset.y)});
+}
+
+void XTextBox::SizeImage(float side)
+{
+    if (Ref<KELWidget> image = View().GetWidget("Image"))
+        image->SetSize({side, side});
+}
+
+void XTextBox::PlaceTextBelowTitle(bool isIndented, bool followsText)
+{
+    const float titleHeight = m_titleLabel->Rect().Height();
+    LayoutRect& text = m_textLabel->Rect();
+    text.SetOffsetMax({text.OffsetMax().x, -(m_baseOffset.y + titleHeight + m_baseOffset.y)});
     if (!followsText)
-        text.SetSizeAlong(1, Rect().Height() - 3 * m_baseOffset.y - height);
-    if (IsSet(param, "TextToTitleOffset"))
-        text.SetOffsetMin({text.OffsetMin().x + m_baseOffset.x + height, text.OffsetMin().y});
-    return height + m_baseOffset.y;
+        text.SetSizeAlong(1, Rect().Height() - 3 * m_baseOffset.y - titleHeight);
+    if (isIndented)
+        text.SetOffsetMin({text.OffsetMin().x + m_baseOffset.x + titleHeight, text.OffsetMin().y});
+}
+
+/// For a box without a title.
+void XTextBox::PlaceTextBesideImage(bool hasImage, bool followsText)
+{
+    if (m_titleLabel)
+        m_titleLabel->Rect().SetSizeDelta({0, 0});
+    LayoutRect& text = m_textLabel->Rect();
+    if (!followsText)
+        text.SetSizeAlong(1, Rect().Height() - 2 * m_baseOffset.y);
+    if (hasImage)
+        SizeImage(std::trunc(std::min(m_textLabel->Size() * lineHeight, text.Height())));
+    const Ref<KELWidget> image = View().GetWidget("Image");
+    const float imageRoom = image ? image->Rect().Width() + m_baseOffset.x : 0;
+    text.SetOffsetMin({m_baseOffset.x + imageRoom, text.OffsetMin().y});
+    text.SetOffsetMax({text.OffsetMax().x, -m_baseOffset.y});
 }
 }

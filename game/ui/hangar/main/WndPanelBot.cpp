@@ -6,71 +6,55 @@
 #include "game/interfaces/chat/NotificationState.h"
 #include "game/interfaces/chat/NotificationType.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/data/IUIParameter.h"
 #include "game/interfaces/data/IUIUnit.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
 #include "game/interfaces/data/consumables/SlotTable.h"
+#include "game/interfaces/data/modules/IUIModule.h"
+#include "game/interfaces/data/modules/ModuleType.h"
+#include "game/interfaces/ui/BattleSlotsMode.h"
 #include "game/interfaces/ui/IUI.h"
+#include "game/interfaces/ui/IUIUnitSlot.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELItem.h"
 #include "game/interfaces/ui/KELParams.h"
-#include "game/interfaces/ui/KELUpdateType.h"
 #include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/pages/LowerPanels.h"
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
+#include "game/ui/framework/views/KELViewEventArgs.h"
 #include "game/ui/framework/views/KELWidget.h"
+#include "game/ui/hangar/main/CardStrip.h"
+#include "game/ui/hangar/main/UpgradesButton.h"
 #include "game/ui/hangar/vehicle/ItemBottom.h"
 
 using namespace engine;
 
-// The cards are in WndPanelBotItems.cpp.
 namespace KV
 {
 ENGINE_CLASS(WndPanelBot)
 
-struct WndPanelBot::Animation
-{
-    // Of the panel
-    static constexpr auto widen = KELAnimationEvent::Custom1;
-    static constexpr auto narrow = KELAnimationEvent::Custom2;
-    static constexpr auto narrowAtOnce = KELAnimationEvent::Custom3;
-    // Of the upgrades button
-    static constexpr auto pulseOut = KELAnimationEvent::Custom2;
-    static constexpr auto pulseBack = KELAnimationEvent::Custom3;
-    static constexpr auto rest = KELAnimationEvent::Custom4;
-};
-
 void WndPanelBot::Fields(FieldList& fields)
 {
     VNController::Fields(fields);
-    fields("spacing", m_spacing)("itemSize", m_itemSize)("scrollRect", m_scrollRect)("grid", m_grid);
-    fields("btnUpgrades", m_btnUpgrades)("btnBattle", m_btnBattle)("notificator", m_notificator);
-    fields("scrollBar", m_scrollBar)("margin", m_margin)("scroll", m_scroll)("showPopupAt", m_showPopupAt);
+    fields("strip", m_strip)("scrollBar", m_scrollBar)("btnUpgrades", m_btnUpgrades)("btnBattle", m_btnBattle);
+    fields("scroll", m_scroll)("showPopupAt", m_showPopupAt);
     fields.Operation("OnScroll", this, &WndPanelBot::OnScroll);
 }
 
 void WndPanelBot::Init()
 {
-    ShowUpgrades();
     ShowVehicles();
-    m_scrollRect->View().Open();
+    m_strip->View().Open();
     if (NIMBOManager::IsGamepad())
         m_btnUpgrades->JoyFocus();
     else if (Ref<KELWidget> frame = m_scrollBar->View().GetWidget("JoyFrame"))
         frame->SetScale({0, 0});
-
-    m_btnUpgrades->View().PlayAnimation(Animation::rest);
-    PulseUpgrades();
-}
-
-void WndPanelBot::StepDestroy()
-{
-    VNController::StepDestroy();
-    if (m_scrolling)
-        m_scrolling->Kill();
 }
 
 void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
@@ -80,7 +64,7 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
     case KELEvent::Page:
         return OnPage(param.Get<VNPage>(0), param.Get<VNPage>(1));
     case KELEvent::ShopTab:
-        return ShowTab(param.Get<ConsumableSlotType>());
+        return SetMode(param.Get<ConsumableSlotType>());
     case KELEvent::ShopSlotClicked:
         return PickSuitableForCurrentSlot();
     case KELEvent::DataInited:
@@ -95,7 +79,7 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
         return;
     case KELEvent::ConsumableBought:
     case KELEvent::ConsumableDeath:
-        return RefreshConsumables(param);
+        return RefreshConsumables(param.Get<std::vector<Ref<IUIConsumable>>>());
     case KELEvent::ModuleBought:
         if (HasItem(m_currentIndex))
             KELGUI::Event(KELEvent::BottomItemClicked, {m_currentIndex, m_content[size_t(m_currentIndex)]});
@@ -108,7 +92,7 @@ void WndPanelBot::KELEventHandler(KELEvent event, KELParams& param)
         return OpenShopForOffer(param.Int() == 1 ? ConsumableSlotType::BodyKits : ConsumableSlotType::Camouflages);
     case KELEvent::ForceSelectItemBottom:
         if (param.Get<ConsumableSlotType>() == ConsumableSlotType::Upgrade && HasItem(param.Int()))
-            m_items[size_t(param.Int())]->View().Click();
+            Items()[size_t(param.Int())]->View().Click();
         return;
     default:
         return;
@@ -127,7 +111,7 @@ void WndPanelBot::OnPage(VNPage page, VNPage previous)
         return View().Disable();
     case LowerPanels::Shop:
         EnableButtons(false);
-        return page == VNPage::Shop ? ChangePanelSize(BottomPanelMode::Full, false) : m_scrollRect->View().Disable();
+        return page == VNPage::Shop ? ChangePanelSize(BottomPanelMode::Full, false) : m_strip->View().Disable();
     case LowerPanels::Unchanged:
         return;
     }
@@ -147,148 +131,237 @@ void WndPanelBot::BackToHangar(VNPage previous)
     View().Enable();
     EnableButtons(true);
     ChangePanelSize(BottomPanelMode::Clamp, previous != VNPage::Shop);
-    m_scrollRect->View().Enable();
+    m_strip->View().Enable();
     if (m_ui->DataExists())
         ShowVehicles();
 }
 
 void WndPanelBot::EnableButtons(bool enable)
 {
-    for (const Ref<VNController>& button : {m_btnBattle, m_btnUpgrades})
-        button->View().Perform(enable ? KELViewEvent::Enable : KELViewEvent::Disable);
+    for (KELView* button : {&m_btnBattle->View(), &m_btnUpgrades->View()})
+        button->Perform(enable ? KELViewEvent::Enable : KELViewEvent::Disable);
 }
 
 void WndPanelBot::ChangePanelSize(BottomPanelMode mode, bool instant)
 {
+    constexpr auto widen = KELAnimationEvent::Custom1;
+    constexpr auto narrow = KELAnimationEvent::Custom2;
+    constexpr auto narrowAtOnce = KELAnimationEvent::Custom3;
     if (std::exchange(m_panelSize, mode) == mode)
         return;
     if (mode == BottomPanelMode::Full)
-        View().PlayAnimation(Animation::widen);
+        View().PlayAnimation(widen);
     else
-        View().PlayAnimation(instant ? Animation::narrowAtOnce : Animation::narrow);
+        View().PlayAnimation(instant ? narrowAtOnce : narrow);
 }
 
-void WndPanelBot::ShowVehicles() { ShowTab(ConsumableSlotType::None); }
+// Cards
 
-void WndPanelBot::SetMode(ConsumableSlotType mode) { ShowTab(mode); }
+const std::vector<Ref<VNController>>& WndPanelBot::Items() const { return m_strip->Cards(); }
+void WndPanelBot::OnScroll(Vec2) { m_strip->ActivateVisible(); }
+float WndPanelBot::ScrollTo(int target) { return m_strip->ScrollTo(target); }
 
-/// The ammunition tab lists the vehicles, without free slots.
-void WndPanelBot::ShowTab(ConsumableSlotType type)
+void WndPanelBot::SetMode(ConsumableSlotType mode)
 {
-    const bool isAmmunition = type == ConsumableSlotType::Ammunition;
+    const bool isAmmunition = mode == ConsumableSlotType::Ammunition;
     m_enableSlots = !isAmmunition;
-    m_mode = isAmmunition ? ConsumableSlotType::None : type;
+    m_mode = isAmmunition ? ConsumableSlotType::None : mode;
     UpdateItems();
 }
 
-void WndPanelBot::RefreshConsumables(const KELParams& param)
+void WndPanelBot::UpdateItems()
 {
-    const auto changed = param.Get<std::vector<Ref<IUIConsumable>>>();
     if (m_mode == ConsumableSlotType::None)
     {
-        for (const Ref<IUIConsumable>& consumable : changed)
-            if (m_currentItem && consumable->SlotType() == ConsumableSlotType::Ammunition)
-                m_currentItem->UpdateUI();
-        return;
+        m_content = BoughtCars(*m_ui);
+        if (m_enableSlots)
+            std::ranges::move(PlacesForCars(*m_profile), std::back_inserter(m_content));
     }
-    if (!param.Contains<std::vector<Ref<IUIConsumable>>>())
-        return;
-    for (int i = 0; i < int(m_items.size()); ++i)
+    else
     {
-        const int id = m_content[size_t(i)]->ID();
-        auto found =
-            std::ranges::find_if(changed, [=](const Ref<IUIConsumable>& consumable) { return consumable->ID() == id; });
-        if (found != changed.end())
-            SetItem(i, *found);
+        m_content = GoodsForCar(*m_ui, m_mode);
+        if (std::optional<int> missing = FirstMissing(); missing && m_ui->ShopConsumableID() == -1)
+            m_ui->SetShopConsumableID(m_content[size_t(*missing)]->ID());
+    }
+
+    m_strip->RemoveCardsFrom(int(m_content.size()));
+    for (int i = 0; i < int(m_content.size()); ++i)
+        if (i < int(Items().size()))
+            SetItem(i, m_content[size_t(i)]);
         else
-            m_items[size_t(i)].As<ItemBottom>()->UpdateUI();
+            AddItem(m_content[size_t(i)]);
+    m_strip->FitWidth();
+    UpdateVisibleItems(LastChoice());
+}
+
+void WndPanelBot::SetItem(int index, const Ref<IUIItem>& item)
+{
+    Items()[size_t(index)]->Set(*KELParams::New({item, m_mode}));
+}
+
+void WndPanelBot::AddItem(const Ref<IUIItemBottom>& item)
+{
+    constexpr int tutorialItem = 2;   // the first card is a step of the tutorial
+    Ref<VNController> card = m_strip->AddCard();
+    const int index = card->View().Index();
+    if (index == 0)
+        card->SetTutorialID(tutorialItem);
+    SetItem(index, item);
+    card->OnJoySelect().Add(Bind<&WndPanelBot::OnItemSelect>(this));
+}
+
+void WndPanelBot::UpdateVisibleItems(int autoSelect)
+{
+    m_strip->ActivateAll();
+    if (HasItem(autoSelect))
+        Items()[size_t(autoSelect)]->View().Click();
+}
+
+/// A click, or the gamepad's focus, has reached a card.
+void WndPanelBot::OnItemSelect(VNController& item)
+{
+    m_currentItem = Ref<VNController>(item).As<ItemBottom>();
+    ScrollTo(item.View().Index());
+}
+
+int WndPanelBot::FindItem(int id) const
+{
+    const auto found = std::ranges::find(m_content, id, &IUIItem::ID);
+    return found == m_content.end() ? 0 : int(found - m_content.begin());
+}
+
+/// The card of the current car, or of the goods that the player has looked at last.
+int WndPanelBot::LastChoice() const
+{
+    if (m_mode != ConsumableSlotType::None)
+        return FindItem(m_ui->ShopConsumableID());
+    Ref<IUIUnit> car = m_ui->CurrentUnit();
+    return car ? FindItem(car->ID()) : 0;
+}
+
+/// The first goods that the car doesn't have.
+std::optional<int> WndPanelBot::FirstMissing() const
+{
+    const auto missing = std::ranges::find_if(
+        m_content, [this](const Ref<IUIItemBottom>& item) { return !m_ui->UnitConsumablesContains(item->ID()); });
+    return missing == m_content.end() ? std::nullopt : std::optional(int(missing - m_content.begin()));
+}
+
+void WndPanelBot::PickSuitableForCurrentSlot()
+{
+    KELDebug::Log(KELDebug::Source::Temp, "ПОДБОР РАСХОДКИ ПОД СЛОТ {0}", m_ui->CurrentSlotID());
+    if (m_content.empty())
+        return;
+    Ref<IUIConsumable> installed = m_ui->GetCurrentSlotConsumable();
+    const int index = installed ? FindItem(installed->ID()) : FirstMissing().value_or(0);
+    const Ref<IUIItemBottom> item = m_content[size_t(index)];
+    Items()[size_t(index)]->View().Click();   // one that is closed does so when it opens
+    KELGUI::Event(KELEvent::BottomItemForced, {index, item});
+}
+
+void WndPanelBot::RefreshConsumables(const std::vector<Ref<IUIConsumable>>& changed)
+{
+    if (m_mode == ConsumableSlotType::None)
+    {
+        if (m_currentItem && std::ranges::count(changed, ConsumableSlotType::Ammunition, &IUIConsumable::SlotType) > 0)
+            m_currentItem->UpdateUI();
+        return;
+    }
+    for (int i = 0; i < int(m_content.size()); ++i)
+        if (auto item = std::ranges::find(changed, m_content[size_t(i)]->ID(), &IUIItem::ID); item != changed.end())
+            SetItem(i, *item);
+        else
+            Items()[size_t(i)].As<ItemBottom>()->UpdateUI();
+}
+
+// Clicks
+
+void WndPanelBot::OnChildClick(const KELViewEventArgs& e)
+{
+    if (e.Item() == KELItem::Button)
+        ClickButton(e.IndexAs<Button>());
+    else if (e.Item() == KELItem::Bottom && HasItem(e.Index()))
+        ClickItem(e.Index());
+}
+
+void WndPanelBot::ClickButton(Button button)
+{
+    if (button == Button::Upgrades)
+    {
+        m_ui->SetShopConsumableID(-1);
+        m_ui->SetCurrentSlotID(-1);
+        NIMBOManager::Layout(VNPage::Shop);
+    }
+    else if (button == Button::Battle)
+        NIMBOManager::Layout(VNPage::MatchMaker);
+    else if (button == Button::BattleSlots)
+        KELGUI::Event(KELEvent::LayoutRequest, {VNPage::BattleSlots, BattleSlotsMode::AvailableTavro});
+}
+
+void WndPanelBot::ClickItem(int index)
+{
+    m_currentIndex = index;
+    const Ref<IUIItemBottom> item = m_content[size_t(index)];
+    TellChoice(index);
+    KELGUI::Event(KELEvent::BottomItemClicked, {index, item});
+    if (m_mode == ConsumableSlotType::None)
+    {
+        if (item.As<IUIUnitSlot>())
+            ClickPlace(index);
+        else
+            ClickVehicle(item->ID());
+    }
+    if (HasItem(index))   // else a listener has rebuilt the strip
+        OnItemSelect(*Items()[size_t(index)]);
+}
+
+void WndPanelBot::TellChoice(int index) const
+{
+    static const std::map<ConsumableSlotType, KELEvent> events = {
+        {ConsumableSlotType::BodyKits, KELEvent::DecalSelected},
+        {ConsumableSlotType::Camouflages, KELEvent::CamouflageSelected},
+        {ConsumableSlotType::Wheels, KELEvent::WheelsSelected},
+        {ConsumableSlotType::VisualModules, KELEvent::VisualModuleSelected},
+    };
+    if (auto event = events.find(m_mode); event != events.end())
+        KELGUI::Event(event->second, {m_content[size_t(index)]->ID()});
+    else if (m_mode == ConsumableSlotType::Upgrade)
+    {
+        Ref<IUIModule> module = m_ui->UnitModules().at(size_t(index));
+        KELGUI::Event(KELEvent::ModuleTypeSelected, {index, module->Type(), module->UIParameters()});
     }
 }
 
-// Upgrades
-
-bool WndPanelBot::CanUpgrade() const
+/// The last card sells another slot, unless the player has the maximum.
+void WndPanelBot::ClickPlace(int index) const
 {
-    Ref<IUIUnit> unit = m_ui->CurrentUnit();
-    return unit && !unit->FullModulesUpgrade();
+    const bool isLast = index == int(m_content.size()) - 1;
+    if (isLast && !m_profile->HasMaxSlots())
+        KELGUI::Event(KELEvent::BuySlot);
+    else
+        NIMBOManager::Layout(VNPage::Tree);
 }
 
-void WndPanelBot::ShowUpgrades()
+void WndPanelBot::ClickVehicle(int id)
 {
-    if (!m_ui->CurrentUnit())
-        return;
-    m_btnUpgrades->View().EnableWidget("ImageFull", !CanUpgrade());
-    m_btnUpgrades->View().EnableWidget("Image", CanUpgrade());
+    Ref<IUIUnit> current = m_ui->CurrentUnit();
+    if (!current || current->ID() != id || m_first)
+    {
+        m_first = false;
+        KELGUI::Event(KELEvent::UnitHangarSelected, {id});
+    }
+    m_btnUpgrades->ShowCar();
 }
 
-/// The upgrades button pulses as long as there is something to upgrade.
-void WndPanelBot::PulseUpgrades()
-{
-    KELView& button = m_btnUpgrades->View();
-    auto isPlaying = [&](KELAnimationEvent event) { return button.GetSet(event) && button.GetSet(event)->IsPlaying(); };
-    if (CanUpgrade() && !isPlaying(Animation::pulseOut) && !isPlaying(Animation::pulseBack))
-        button.PlayAnimation(Animation::pulseOut);
-}
-
-void WndPanelBot::OnViewAnimationCompleted(KELController& controller, KELAnimationEvent event)
-{
-    if (!m_btnUpgrades || &controller != &*m_btnUpgrades || !CanUpgrade())
-        return;
-    if (event == Animation::pulseOut)
-        controller.View().PlayAnimation(Animation::pulseBack);
-    else if (event == Animation::pulseBack)
-        controller.View().PlayAnimation(Animation::pulseOut);
-}
+// The upgrades button
 
 void WndPanelBot::UpdateNotification(const INotification& note)
 {
     KELDebug::Log(KELDebug::Source::Temp, "NotificationUpdate {0} {1} {2} {3} {4}", note.Type(), note.State(),
         note.FloatValue(), note.IntValue(), note.ClamperValue() ? note.ClamperValue()->ToString() : "");
-    if (note.Type() != NotificationType::Module)
-        return;
-    EnableUpdate(true);
-
-    using enum NotificationState;
-    m_notifState = note.State();
-    KELView& badge = m_notificator->View();
-    const bool isInProgress = m_notifState == InProgress;
-    badge.SetWidget("Value", m_notifState == Warning ? "!" : "");
-    badge.EnableWidget("Icon", m_notifState == Default);
-    badge.EnableWidget("Percent", isInProgress);
-    if (!isInProgress)
-        badge.SetWidget("Image", m_notifState == Inactive ? 0.f : 1.f);
-    if (m_notifState == Inactive)
-        return badge.Close();
-    badge.Open();
-    if (isInProgress)
-    {
-        m_moduleUpgradeTime = *note.ClamperValue();
-        UpdateNotificator();
-    }
+    if (note.Type() == NotificationType::Module)
+        m_btnUpgrades->ShowBadge(note);
 }
 
-void WndPanelBot::UpdateNotificator()
-{
-    const float done = 1 - m_moduleUpgradeTime.Percent();
-    KELView& badge = m_notificator->View();
-    badge.SetWidget("Image", Limit01(done));
-    badge.SetWidget("Percent", std::to_string(Rounded(done * 100)) + "%");
-    if (m_moduleUpgradeTime.Minimum())
-    {
-        badge.SetWidget("Value", "!");
-        badge.SetWidget("Percent", "");
-    }
-}
-
-void WndPanelBot::UpdateEventHandler(KELUpdateType type)
-{
-    if (type != KELUpdateType::Sec1)
-        return;
-    ShowUpgrades();
-    m_moduleUpgradeTime.SetCurrent(m_moduleUpgradeTime.Current() - 1);
-    if (m_notifState == NotificationState::InProgress)
-        UpdateNotificator();
-    else
-        EnableUpdate(false);
-}
+void WndPanelBot::UpdateNotificator() { m_btnUpgrades->ShowProgress(); }
 }

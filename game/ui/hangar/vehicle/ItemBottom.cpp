@@ -7,12 +7,8 @@
 #include "engine/widgets/Sprite.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/data/IUIUnit.h"
-#include "game/interfaces/data/UnitClass.h"
-#include "game/interfaces/data/consumables/IConsumable.h"
 #include "game/interfaces/data/consumables/IUIConsumable.h"
-#include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/IUI.h"
-#include "game/interfaces/ui/IUIUnitSlot.h"
 #include "game/interfaces/ui/KELDebug.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
@@ -21,21 +17,12 @@
 #include "game/ui/framework/pages/NIMBOManager.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
-#include "game/ui/hangar/vehicle/VehiclePicture.h"
 
 using namespace engine;
 
 namespace KV
 {
 ENGINE_CLASS(ItemBottom)
-
-namespace
-{
-constexpr const char* vehicleBackground = "bg_\u0441ar_preview_standart";   // \u0441 is a Cyrillic letter
-constexpr const char* goodsBackground = "bg_buy_cell";
-
-std::string PriceIcon(const CurrencyValue& price) { return "Icon_" + NameOf(price.Type()); }
-}
 
 void ItemBottom::Fields(FieldList& fields)
 {
@@ -56,68 +43,46 @@ void ItemBottom::Clear()
         View().EnableWidget(name, false);
 }
 
-bool ItemBottom::Has(KV::Status status) const
-{
-    Ref<IUIUnit> current = m_ui->CurrentUnit();
-    return current && current->GetConsumableStatus(m_content->ID()) == status;
-}
-
 void ItemBottom::UpdateUI()
 {
     if (!m_content)
         return Clear();
-    Ref<IUIUnit> vehicle = m_content.As<IUIUnit>();
-    Ref<IUIUnitSlot> placeholder = vehicle ? nullptr : m_content.As<IUIUnitSlot>();
-
-    View().EnableWidget("GradientPrice", !IsVehicleMode() && m_type != ConsumableSlotType::Upgrade);
-    View().SetWidget("Image", Picture(vehicle));
-    ShowAsIcon(false);
-    if (IsVehicleMode())
-        ShowVehicleMode(vehicle);
-    else if (m_type == ConsumableSlotType::BodyKits || m_type == ConsumableSlotType::Camouflages)
-        ShowKit();
-    else if (m_type == ConsumableSlotType::Upgrade)
-        ShowModule();
-    else
-        ShowConsumable();
-
-    ShowName(bool(placeholder));
-    View().EnableWidget("Image", bool(m_content->Sprite()));
-    View().EnableWidget("GradientExp", vehicle && vehicle->ExpaFactor() != 1);
-    View().EnableWidget("GradientTank", bool(vehicle));   // class and level; the card may have shown a vehicle before
-    ShowDiscount();
-    ShowMarkers(placeholder);
-    if (!vehicle)
-        UpdateRed(false, "");
+    m_face = CardFace::Of(m_content, m_ui->CurrentUnit());
+    View().SetWidget("Background", NIMBOTools::LoadSprite(m_face.background));
+    View().SetWidget("Name", m_face.name);
+    View().EnableWidget("Name", !m_face.name.empty());
+    View().SetWidget("DiscountValue", Format("-{0}%", m_face.discount * 100));
+    View().EnableWidget("DiscountIcon", m_face.discount > 0);
+    ShowPicture();
+    ShowVehicle();
+    ShowPlace();
+    ShowGoods();
     UpdateSound();
 }
 
-// Vehicles
-
-/// A vehicle is seen in the camouflage that it has.
-Ref<Sprite> ItemBottom::Picture(const Ref<IUIUnit>& vehicle) const
+/// The widget "GoodsIcon" shows an icon in the picture's place.
+void ItemBottom::ShowPicture()
 {
-    return vehicle && IsVehicleMode() ? VehiclePicture(*vehicle) : m_content->Sprite();
+    KELWidget& image = *View().GetWidget("Image");
+    const float inset = m_face.isIcon ? m_sizeImage : 0;
+    image.Set(m_face.picture);
+    image.SetAlpha(m_face.isIcon ? 0 : 1);
+    image.Rect().SetOffsetMin({inset, inset});
+    image.Rect().SetOffsetMax({-inset, -inset});
+    View().EnableWidget("Image", bool(m_face.picture));
+    View().SetWidget("GoodsIcon", m_face.isIcon && m_face.picture ? m_face.picture : NIMBOTools::EmptySprite());
 }
 
-void ItemBottom::ShowVehicleMode(const Ref<IUIUnit>& vehicle)
+void ItemBottom::ShowVehicle()
 {
-    EnableUpdate(false);
-    View().SetWidget("PriceTimer", "");
-    InsetPicture(0);
-    View().SetWidget("Background", NIMBOTools::LoadSprite(vehicleBackground));
-    if (vehicle)
-        ShowVehicle(*vehicle);
-}
-
-void ItemBottom::ShowVehicle(const IUIUnit& vehicle)
-{
-    const std::string typeIcon = "TankType_" + NameOf(vehicle.UnitClass()) + (vehicle.IsPremium() ? "_Premium" : "");
-    View().SetWidget("Type", m_ui->GetSprite("Common/Q2", typeIcon), true);
-    View().SetWidget("Level", KELTools::GetRomanNumber(vehicle.Level()));
-    View().SetWidget("ExpValue", Format("x{0}", vehicle.ExpaFactor()));
-    UpdateRed(
-        vehicle.IsDestroyed() || !vehicle.HasAmmo(), vehicle.IsDestroyed() ? "UI_UnitDestroyed" : "UI_UnitHasNoAmmo");
+    const bool isVehicle = !m_face.classIcon.empty();
+    View().EnableWidget("GradientTank", isVehicle);   // class and level
+    if (isVehicle)
+        View().SetWidget("Type", NIMBOTools::LoadSprite(m_face.classIcon), true);
+    View().SetWidget("Level", KELTools::GetRomanNumber(m_face.level));
+    View().SetWidget("ExpValue", Format("x{0}", m_face.experienceFactor));
+    View().EnableWidget("GradientExp", m_face.experienceFactor != 1);
+    UpdateRed(!m_face.warning.empty(), m_face.warning);
 }
 
 void ItemBottom::UpdateRed(bool isShown, const std::string& text)
@@ -126,34 +91,40 @@ void ItemBottom::UpdateRed(bool isShown, const std::string& text)
     View().EnableWidget("GradientRed", isShown);
 }
 
-// Goods
-
-/// Decals and camouflages are bought for some time.
-void ItemBottom::ShowKit()
+void ItemBottom::ShowPlace()
 {
-    InsetPicture(0);
-    View().SetWidget("Background", NIMBOTools::LoadSprite(goodsBackground));
-    if (!Has(Status::Bought) && !Has(Status::Installed))
-    {
-        EnableUpdate(false);
-        View().SetWidget("PriceTimer", "");
-        return UpdatePrice();
-    }
-    EnableUpdate(true);
-    m_bought = m_ui->CurrentUnit()->GetBoughtConsumable(m_content->ID()).As<IUIConsumable>();
-    View().SetWidget("PriceIcon", m_ui->GetSprite("Common", "Empty"));
-    UpdateTimer();
-    if (m_bought)
-        View().SetWidget("PriceValue", "");
+    View().EnableWidget("Slot_BuyTank", m_face.isFreePlace);
+    View().EnableWidget("Slot_BuySlot", m_face.isPlaceForSale);
+    View().EnableWidget("Slot_BuyTank_Text", !NIMBOManager::IsBattle());
+    View().EnableWidget("Slot_Free_Text", NIMBOManager::IsBattle());
+}
+
+void ItemBottom::ShowGoods()
+{
+    View().EnableWidget("Cons_Bought", m_face.isInStock);
+    View().EnableWidget("Cons_Installed", m_face.isInstalled);
+    View().EnableWidget("GradientPrice", m_face.price || m_face.isTemporary);
+    View().SetWidget("PriceTimer", "");
+    UpdatePrice();
+    EnableUpdate(m_face.isTemporary);
+    if (m_face.isTemporary)
+        UpdateTimer();
+}
+
+void ItemBottom::UpdatePrice()
+{
+    const Ref<CurrencyValue> price = m_face.price;
+    View().SetWidget("PriceIcon", price ? NIMBOTools::GetPriceIcon(price->Type()) : NIMBOTools::EmptySprite());
+    View().SetWidget("PriceValue", price ? KELTools::CurrencyFormat(price->Amount()) : "");
 }
 
 void ItemBottom::UpdateTimer()
 {
-    if (!m_bought)
+    if (!m_face.bought)
         return KELDebug::Error(KELDebug::Source::Temp,
             "UserConsumable {0} has 'Installed' status, but IUIUnit.GetBoughtConsumable returns NULL",
             Format("{0} {1}", m_type, m_content->ID()));
-    const int seconds = m_bought->LifeTime();
+    const int seconds = m_face.bought->LifeTime();
     if (seconds == 0)
         View().EnableWidget("GradientPrice", false);
     constexpr TimeFormat format{
@@ -165,78 +136,6 @@ void ItemBottom::UpdateEventHandler(KELUpdateType type)
 {
     if (type == KELUpdateType::Sec1)
         UpdateTimer();
-}
-
-void ItemBottom::ShowModule()
-{
-    View().SetWidget("PriceTimer", "");
-    View().SetWidget("Background", NIMBOTools::LoadSprite(goodsBackground));
-    InsetPicture(m_sizeImage);
-    ShowAsIcon(true);
-}
-
-void ItemBottom::ShowConsumable()
-{
-    EnableUpdate(false);
-    ShowModule();
-    if (Has(Status::Bought))
-        ShowPrice(*m_content.As<IUIConsumable>()->SellPrice());
-    else
-        UpdatePrice();
-}
-
-void ItemBottom::UpdatePrice() { ShowPrice(*m_content.As<IUIConsumable>()->CurrentPrice()); }
-
-void ItemBottom::ShowPrice(const CurrencyValue& price)
-{
-    View().SetWidget("PriceIcon", NIMBOTools::LoadSprite(PriceIcon(price)));
-    View().SetWidget("PriceValue", KELTools::CurrencyFormat(price.Amount()));
-}
-
-void ItemBottom::InsetPicture(float size)
-{
-    Ref<KELWidget> image = View().GetWidget("Image");
-    if (!image)
-        return;
-    image->Rect().SetOffsetMin({size, size});
-    image->Rect().SetOffsetMax({-size, -size});
-}
-
-/// Modules and consumables have a one-colour icon, which the widget "GoodsIcon" shows in the picture's place.
-void ItemBottom::ShowAsIcon(bool isIcon)
-{
-    if (!View().GetWidget("GoodsIcon"))
-        return;
-    View().SetWidget("GoodsIcon", isIcon && m_content->Sprite() ? m_content->Sprite() : NIMBOTools::EmptySprite());
-    View().GetWidget("Image")->SetAlpha(isIcon ? 0 : 1);
-}
-
-// On all
-
-void ItemBottom::ShowName(bool isPlaceholder)
-{
-    View().EnableWidget("Name", IsVehicleMode() ? !isPlaceholder : m_type == ConsumableSlotType::Upgrade);
-    View().SetWidget("Name", m_content->Name());
-}
-
-void ItemBottom::ShowDiscount()
-{
-    const float discount = m_content->Discount();
-    View().SetWidget("DiscountValue", Format("-{0}%", discount * 100));
-    View().EnableWidget("DiscountIcon", discount > 0 && !Has(Status::Bought) && !Has(Status::Installed));
-}
-
-void ItemBottom::ShowMarkers(const Ref<IUIUnitSlot>& placeholder)
-{
-    constexpr int freePlace = -1;
-    View().EnableWidget("Slot_BuyTank", placeholder && placeholder->Count() == freePlace);
-    View().EnableWidget("Slot_BuySlot", placeholder && placeholder->Count() != freePlace);
-    View().EnableWidget("Slot_BuyTank_Text", !NIMBOManager::IsBattle());
-    View().EnableWidget("Slot_Free_Text", NIMBOManager::IsBattle());
-
-    const bool isConsumable = bool(m_content.As<IUIConsumable>());
-    View().EnableWidget("Cons_Bought", isConsumable && Has(Status::Bought));
-    View().EnableWidget("Cons_Installed", isConsumable && Has(Status::Installed));
 }
 
 void ItemBottom::UpdateSound()

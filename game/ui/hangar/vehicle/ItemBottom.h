@@ -1,17 +1,13 @@
 #pragma once
 
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
-#include "game/interfaces/ui/IUIItemBottom.h"
 #include "game/ui/framework/core/VNController.h"
+#include "game/ui/hangar/vehicle/CardFace.h"
 
 namespace KV
 {
-class CurrencyValue;
-class IUIConsumable;
-class IUIUnit;
-class IUIUnitSlot;
-
-/// A card of the bottom panel: a vehicle, a place for one, a consumable or a module.
+/// A card of the hangar's strip: a vehicle, a place for one, a consumable or a module. What each kind shows is told by
+/// CardFace; this class draws it.
 class ItemBottom final : public VNController
 {
 public:
@@ -23,7 +19,6 @@ public:
     void Clear();
     /// A warning in red.
     void UpdateRed(bool isShown, const std::string& text);
-    /// For a consumable only.
     void UpdatePrice();
     void UpdateSound();
     void UpdateEventHandler(KELUpdateType type) override;
@@ -31,28 +26,15 @@ public:
     void Fields(engine::FieldList& fields) override;
 
 private:
-    bool IsVehicleMode() const { return m_type == ConsumableSlotType::None; }
-    /// What the current vehicle has of it.
-    bool Has(KV::Status status) const;
-
-    void ShowVehicleMode(const engine::Ref<IUIUnit>& vehicle);
-    void ShowVehicle(const IUIUnit& vehicle);
-    void ShowKit();
-    void ShowModule();
-    void ShowConsumable();
-    void ShowName(bool isPlaceholder);
-    void ShowDiscount();
-    void ShowMarkers(const engine::Ref<IUIUnitSlot>& placeholder);
-    engine::Ref<engine::Sprite> Picture(const engine::Ref<IUIUnit>& vehicle) const;
-    void ShowAsIcon(bool isIcon);
-    void InsetPicture(float size);
-
-    void ShowPrice(const CurrencyValue& price);
+    void ShowPicture();
+    void ShowVehicle();
+    void ShowPlace();
+    void ShowGoods();
     void UpdateTimer();
 
     ConsumableSlotType m_type = ConsumableSlotType::None;
     engine::Ref<IUIItemBottom> m_content;
-    engine::Ref<IUIConsumable> m_bought;   // a kit that lasts for some time
-    float m_sizeImage = 12;   // the picture's distance from the edges
+    CardFace m_face;
+    float m_sizeImage = 12;   // an icon's distance from the edges
 };
 }

@@ -338,10 +338,13 @@ TEST_F(HudTest, WhoeverLosesACarSeesWhoWreckedItUntilHeChoosesTheNextOne)
 
     ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
     Run(0.5);
-    EXPECT_FALSE(View(KELWindow::BattleIndicators).Here().IsActive());
+    Picture("next-car");
+    EXPECT_TRUE(ShowsText(KELWindow::BattleChatMessage, ShownName(killer->Indicator()->Nick())));
+    EXPECT_FALSE(View(KELWindow::BattleMiniMap).Here().IsActive()) << "the button that leaves the battle is there";
     ChooseCar(Tinhorn);
     ASSERT_TRUE(RunUntilClosed(KELWindow::UnitSelection));
     Run(0.5);
+    EXPECT_TRUE(View(KELWindow::BattleMiniMap).Here().IsActive());
     EXPECT_TRUE(isSightShown());
 }
 
@@ -787,4 +790,20 @@ TEST_F(HudTest, DISABLED_CostOfAFrame)
             KELGUI::Hide({window});
     Run(1);
     std::cout << markers << " markers: " << shown << " ms a frame, " << medianFrame() << " ms without the display\n";
+}
+
+TEST_F(HudTest, EachTapOnTheScoreOpensThePlayersTable)
+{
+    gameOptions.push_back("--touch");
+    EnterQuietBattle(1);
+    for (int tap = 0; tap < 2; ++tap)
+    {
+        Touches::Set(1, PixelOf(View(KELWindow::BattleScoreOfCommand, "Board").Here()));
+        Run(0.1);
+        Touches::Lift(1);
+        Run(1);
+        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection)) << tap;
+        Press(Key::Esc);
+        Run(1);
+    }
 }

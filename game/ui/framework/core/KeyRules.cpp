@@ -1,0 +1,87 @@
+#include "game/ui/framework/core/KeyRules.h"
+
+#include "engine/scene/SceneObject.h"
+#include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELWindow.h"
+#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/ui/framework/core/VNController.h"
+#include "game/ui/framework/pages/NIMBOManager.h"
+
+using namespace engine;
+
+namespace KV
+{
+namespace
+{
+using Keys = std::vector<ButtonKey>;
+
+struct KeyRule
+{
+    bool (*applies)();
+    Keys clicking;   // reach the windows and the controls
+    Keys told;   // reach only the windows
+};
+
+bool IsBattleLesson() { return NIMBOManager::IsBattle() && NIMBOManager::IsTutorial(); }
+
+bool IsCoachInCharge()
+{
+    return KELGUI::WindowExists(KELWindow::Tutorial) && !KELGUI::WindowExists(KELWindow::MessageBox);
+}
+
+bool CanSkipCoach() { return IsCoachInCharge() && (NIMBOManager::IsGamepad() || NIMBOManager::Notes().canLessonWait); }
+
+/// The first battle has no choice of a car, and so never counts as laid out. But it has an end window.
+bool IsBattleStarting()
+{
+    return NIMBOManager::IsBattle() && !NIMBOManager::BattleUIInited() && !KELGUI::WindowExists(KELWindow::EndBattle);
+}
+
+/// A message box can be answered while the screen is locked.
+bool IsScreenLocked()
+{
+    return KELGUI::WindowExists(KELWindow::Locker) && !KELGUI::WindowExists(KELWindow::MessageBox);
+}
+
+/// The first rule that applies decides. Keys that it doesn't list get nowhere.
+const KeyRule& RuleOfTheMoment()
+{
+    using enum ButtonKey;
+    static const Keys all = Members<ButtonKey>();
+    static const KeyRule rules[] = {
+        // A gamepad's confirm button is both UIFocus and UIAction. During the first battle's lessons it ends the
+        // coach's line, whose hot key is UIAction.
+        {[] { return IsBattleLesson() && KELGUI::WindowExists(KELWindow::Settings); }, {Esc, Cancel, UIFocus}, {}},
+        {IsBattleLesson, {Esc, Cancel, UIAction}, {}},
+        // The hangar's coach clicks for the player. Esc skips his whole lesson, but Cancel only means "back".
+        {CanSkipCoach, {}, {UIFocus, Esc}},
+        {IsCoachInCharge, {}, {UIFocus}},
+        // Esc ends the wait for other players.
+        {[] { return IsBattleStarting() && KELGUI::WindowExists(KELWindow::MapLoader); }, {Esc, Cancel}, {}},
+        {IsBattleStarting, {}, {}},
+        {IsScreenLocked, {UIFocus}, all},
+        {[] { return true; }, all, {}},
+    };
+    return *std::ranges::find_if(rules, [](const KeyRule& rule) { return rule.applies(); });
+}
+}
+
+KeyReach ReachOf(ButtonKey key)
+{
+    const KeyRule& rule = RuleOfTheMoment();
+    if (std::ranges::count(rule.clicking, key))
+        return KeyReach::Controls;
+    return std::ranges::count(rule.told, key) ? KeyReach::Windows : KeyReach::Nowhere;
+}
+
+bool IsBehindLocker(const Ref<VNController>& control)
+{
+    if (!IsScreenLocked())
+        return false;
+    const SceneObject& locker = KELGUI::GetWindowController(KELWindow::Locker)->Here();
+    for (Ref<SceneObject> above = control ? &control->Here() : nullptr; above; above = above->Parent())
+        if (above->Parent() == locker.Parent())
+            return above->SiblingIndex() < locker.SiblingIndex();
+    return true;
+}
+}

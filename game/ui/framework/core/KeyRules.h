@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/objects/Object.h"
+
+namespace KV
+{
+class VNController;
+enum class ButtonKey : int;
+
+/// How far a pressed key gets.
+enum class KeyReach
+{
+    Nowhere,
+    Windows,   // they hear KELEvent::Input
+    Controls,   // it also clicks the control that has the focus, or one that has it as its hot key
+};
+
+/// Decided by the windows that are open.
+KeyReach ReachOf(ButtonKey key);
+
+/// Returns whether the screen is locked for this control. What is drawn over the locker stays usable, such as the card
+/// of a rewarded video.
+bool IsBehindLocker(const engine::Ref<VNController>& control);
+}
