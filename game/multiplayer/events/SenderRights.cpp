@@ -251,8 +251,8 @@ bool SenderRights::Accepts(const RoomCall& call)
         return AcceptsChatLine(sender, call.arguments);
     if (call.name == "MiniMapRPC")
         return IsPlayerOfTeam(sender, number(0), number(1));
-    if (call.name == "SetVisibleReceive")
-        return SpeaksFor(sender, number(0)) || SpeaksFor(sender, number(1));
+    if (call.name == "SetVisibleReceive")   // target, performer, detectability: a performer may only detect
+        return SpeaksFor(sender, number(0)) || (SpeaksFor(sender, number(1)) && number(2) == 1);
     if (call.name == "UnitDestroyedNet")
     {
         Ref<IUnitBehaviour> unit = m_battleController->Units().Get(number(0));

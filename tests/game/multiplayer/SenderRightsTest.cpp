@@ -149,6 +149,7 @@ TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
         {masterView, "MiniMapRPC", mark(team), {member}},
         {masterView, "MiniMapRPC", mark(1 - team), {}},
         {tankListView, "SetVisibleReceive", {member, other, 1}, {member, other}},
+        {tankListView, "SetVisibleReceive", {member, other, 0}, {member}},
         {tankListView, "UnitDestroyedNet", {member, 1}, {member}},
         {tankListView, "UnitDestroyedNet", {77, 1}, {master, member, other}},   // there is no such vehicle here
         {basesView, "ReceiveCapturing", {0, 30.f, true}, {master}},
