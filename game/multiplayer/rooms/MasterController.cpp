@@ -27,7 +27,14 @@ using namespace engine;
 
 namespace KV::NET
 {
-/// The room's stage and clock. Every client has a copy; the master's counts, closes the room and streams the clock.
+namespace
+{
+constexpr float farthestApart = 10;   // seconds between the master's clock and the own one: a master may hang as long
+}
+
+/// The room's stage and clock. Every client has a copy, and the master's closes the room. The others follow the
+/// master's clock, since its last hits and scores come before its last second. But all count the time themselves too,
+/// so that no master can stop the clock or move it far, and the next one goes on with the right time.
 class MasterController final : public RtmSenderBase, public virtual IMaster, public virtual IStateSource
 {
 public:
@@ -41,7 +48,7 @@ public:
     void Reaction(Message, Params&) override {}
     void OnPlayerEntered(const RoomPlayer&) override { CloseRoomWhenFull(); }
     void WriteState(ValueList& out) override { out.push_back(m_timer); }
-    void ReadState(const ValueList& in) override { m_timer = in.front().Or(m_timer); }
+    void ReadState(const ValueList& in) override;
 
     void Fields(FieldList& fields) override;
     void StepCreate() override;
@@ -50,6 +57,7 @@ public:
     void StepDestroy() override;
 
 private:
+    void CountTime();
     void SetStageNet(KV::Stage stage);
     void TakeStage(KV::Stage stage);
     void CloseRoomWhenFull();
@@ -62,7 +70,8 @@ private:
 
     int m_countPlayersForStart = 2;
     bool m_debug = false;
-    float m_timer = 0.01f;   // seconds since the room opened
+    float m_timer = 0.01f;   // seconds since the room opened, by the master's clock
+    float m_ownTimer = m_timer;   // as counted here
     KV::Stage m_stage = KV::Stage::WaitForResponse;
     Ref<SharedView> m_view;
     Ref<Room> m_room;
@@ -129,11 +138,25 @@ void MasterController::StepFrame()
 {
     if (m_debug)
         ShowRoomProperties();
-    if (!m_rooms->IsMaster() || m_stage == KV::Stage::WaitForResponse)
+    if (m_stage == KV::Stage::WaitForResponse || !m_rooms->CurrentRoom())
         return;
-    m_timer += Time().RealFrameTime();
-    if (TimeToClose() <= 0)
+    CountTime();
+    if (m_rooms->IsMaster() && TimeToClose() <= 0)
         CloseRoom();
+}
+
+void MasterController::CountTime()
+{
+    m_ownTimer += Time().RealFrameTime();
+    m_timer = m_rooms->IsMaster() ? m_ownTimer : std::max(m_timer, m_ownTimer - farthestApart);
+}
+
+/// People enter before the room closes. So until shortly after that a copy may still learn how long it has been open.
+void MasterController::ReadState(const ValueList& in)
+{
+    const float time = in.front().Or(m_timer);
+    m_ownTimer = std::max(m_ownTimer, std::min(time, float(m_mainData->TimeToCloseRoom()) + farthestApart));
+    m_timer = std::min(m_ownTimer + farthestApart, time);
 }
 
 void MasterController::ShowRoomProperties() const

@@ -115,6 +115,31 @@ TEST_F(RoomLifeTest, TheTimeAlsoEndsTheBattleOfAPlayerWhoIsChoosingACar)
     EXPECT_EQ(end->result, BattleResult::Defeat);
 }
 
+TEST_F(RoomLifeTest, NoMasterCanStopTheClockOrEndTheBattleWithIt)
+{
+    constexpr float huge = 1e6f;
+    SetRoomTime(6);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& liar = AddPeer("liar");
+    auto expectSteadyClockDespite = [&](std::initializer_list<float> lies) {
+        const double opened = Time().RealTime() - Battle().TimeAfterStartBattlePhoton();
+        PassMasterTo(liar);
+        for (float lie : lies)
+        {
+            liar.StreamClock(lie);
+            Run(0.4);
+            EXPECT_FALSE(Service<IMainData>().BattleEnded()) << lie;
+        }
+        liar.Client().PassMaster(me);
+        ASSERT_TRUE(RunUntil([] { return Rooms().IsMaster(); }, 1));
+        EXPECT_NEAR(Time().RealTime() - Battle().TimeAfterStartBattlePhoton(), opened, 0.1);
+    };
+    expectSteadyClockDespite({0, -huge, NAN});
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Run(10);
+    expectSteadyClockDespite({huge, -huge, NAN, 0});
+}
+
 TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
 {
     SetOption("GameData", "selectionOfMaster", *Json::Parse(R"([
