@@ -65,7 +65,7 @@ private:
     Routine PublishTimeToClose();
     void ShowRoomProperties() const;
     void EnableControls(bool value);
-    void OnBattleStart(EventId, const EventInfo&) { EnableControls(true); }
+    void OnBattleStart(EventId, const EventInfo&);
     void OnNowImMaster(EventId id, const EventInfo& info);
 
     int m_countPlayersForStart = 2;
@@ -73,6 +73,7 @@ private:
     float m_timer = 0.01f;   // seconds since the room opened, by the master's clock
     float m_ownTimer = m_timer;   // as counted here
     KV::Stage m_stage = KV::Stage::WaitForResponse;
+    bool m_hasClosedRoom = false;   // each master does it until the battle starts: the last one may have left half-way
     Ref<SharedView> m_view;
     Ref<Room> m_room;
 
@@ -170,11 +171,14 @@ void MasterController::SetStageNet(KV::Stage stage)
 {
     TakeStage(stage);
     if (m_rooms->IsMaster())
-        m_room->SetProperties({{RoomKey::Stage, int(stage)}});
+        m_room->SetProperties({{RoomKey::Stage, int(m_stage)}});
 }
 
+/// A room never goes back to an earlier stage. In the first one its clock would stand still.
 void MasterController::TakeStage(KV::Stage stage)
 {
+    if (stage <= m_stage || stage > KV::Stage::Battle)
+        return;
     m_stage = stage;
     m_logger->Log("Set battle stage: {0}", stage);
 }
@@ -187,7 +191,7 @@ void MasterController::CloseRoomWhenFull()
 
 void MasterController::CloseRoom()
 {
-    if (m_stage == KV::Stage::Battle)
+    if (std::exchange(m_hasClosedRoom, true))
         return;
     m_logger->Log("Close Room! Players: {0}.", int(m_rooms->Players().size()));
     SetStage(KV::Stage::Battle);
@@ -212,6 +216,12 @@ void MasterController::EnableControls(bool value)
     for (ButtonKey button : {ButtonKey::Fire1, ButtonKey::CruiseControl, ButtonKey::Slot_1, ButtonKey::Slot_2,
              ButtonKey::Slot_3, ButtonKey::Slot_4, ButtonKey::Slot_5})
         Event(Message::EnableButton, {button, value});
+}
+
+void MasterController::OnBattleStart(EventId, const EventInfo&)
+{
+    m_hasClosedRoom = true;
+    EnableControls(true);
 }
 
 void MasterController::OnNowImMaster(EventId id, const EventInfo& info)

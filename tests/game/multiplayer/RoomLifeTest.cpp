@@ -9,6 +9,7 @@
 #include "game/interfaces/multiplayer/PlayerDisconnectInfo.h"
 #include "game/interfaces/multiplayer/RoomCountryInfo.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/multiplayer/Stage.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
 #include "tests/game/battle/EndSpy.h"
@@ -138,6 +139,22 @@ TEST_F(RoomLifeTest, NoMasterCanStopTheClockOrEndTheBattleWithIt)
     ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
     Run(10);
     expectSteadyClockDespite({huge, -huge, NAN, 0});
+}
+
+/// He may have crashed, or lied.
+TEST_F(RoomLifeTest, TheBattleStartsWhateverStageTheLastMasterLeftTheRoomIn)
+{
+    SetRoomTime(6);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& last = AddPeer("last");
+    AddPeer("other");
+    PassMasterTo(last);
+    for (int stage : {77, int(Stage::WaitForResponse), int(Stage::Battle)})
+        last.Call(masterView, "SetStageNet", {stage});
+    Run(1.5);
+    last.Leave();
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_FALSE(Rooms().CurrentRoom()->IsOpen());
 }
 
 TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
