@@ -1,5 +1,6 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/rooms/ISpawned.h"
 #include "engine/rooms/IStateSource.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
@@ -35,7 +36,10 @@ constexpr float farthestApart = 10;   // seconds between the master's clock and 
 /// The room's stage and clock. Every client has a copy, and the master's closes the room. The others follow the
 /// master's clock, since its last hits and scores come before its last second. But all count the time themselves too,
 /// so that no master can stop the clock or move it far, and the next one goes on with the right time.
-class MasterController final : public RtmSenderBase, public virtual IMaster, public virtual IStateSource
+class MasterController final : public RtmSenderBase,
+                               public virtual IMaster,
+                               public virtual IStateSource,
+                               public virtual ISpawned
 {
 public:
     int TimeToClose() const override { return m_mainData->TimeToCloseRoom() - Cut(m_timer); }
@@ -50,6 +54,7 @@ public:
     void WriteState(ValueList& out) override { out.push_back(m_timer); }
     void ReadState(const ValueList& in) override;
 
+    void OnSpawned(int sender, double time, SharedView& view) override;
     void Fields(FieldList& fields) override;
     void StepCreate() override;
     void StepStart() override;
@@ -108,6 +113,15 @@ void MasterController::StepCreate()
     Dispatcher::Subscribe(EventId::NowImMaster, Bind<&MasterController::OnNowImMaster>(this));
 }
 
+/// A master could leave any number of them behind, and the next one would have to run them all.
+void MasterController::OnSpawned(int sender, double, SharedView&)
+{
+    if (FindAll<MasterController>(Inactive::Skip).size() == 1)
+        return;
+    m_logger->Warning("refused: a second master object of player {0}", sender);
+    Destroy(Here());
+}
+
 void MasterController::StepStart()
 {
     const Ref<ISubscriber> subscribers[] = {m_ui.TheRef(), m_spawnPoints.TheRef(), m_buffDispatcher.TheRef(),
@@ -130,8 +144,6 @@ void MasterController::StepDestroy()
 {
     Dispatcher::Unsubscribe(EventId::BattleStart, Bind<&MasterController::OnBattleStart>(this));
     Dispatcher::Unsubscribe(EventId::NowImMaster, Bind<&MasterController::OnNowImMaster>(this));
-    if (m_battleController)
-        m_battleController->RegisterMaster(nullptr);
     RtmSenderBase::StepDestroy();
 }
 
