@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/bots/neural/NeuronFunctions.h"
-#include "game/interfaces/bots/neural/NeuronType.h"
+#include "game/bots/neural/NeuronType.h"
 
 namespace KV
 {

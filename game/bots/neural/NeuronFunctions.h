@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/interfaces/bots/neural/IActivationFunction.h"
-#include "game/interfaces/bots/neural/IDeltaFunction.h"
-#include "game/interfaces/bots/neural/INeuron.h"
-#include "game/interfaces/bots/neural/INeuronError.h"
+#include "game/bots/neural/IActivationFunction.h"
+#include "game/bots/neural/IDeltaFunction.h"
+#include "game/bots/neural/INeuron.h"
+#include "game/bots/neural/INeuronError.h"
 
 // The activation functions, delta functions and error measures of neural nets.
 

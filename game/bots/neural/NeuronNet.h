@@ -2,10 +2,10 @@
 
 #include "engine/base/OrderedMap.h"
 #include "engine/scene/Component.h"
+#include "game/bots/neural/INeuronLayer.h"
+#include "game/bots/neural/INeuronNet.h"
+#include "game/bots/neural/ISynapce.h"
 #include "game/bots/neural/Neuron.h"
-#include "game/interfaces/bots/neural/INeuronLayer.h"
-#include "game/interfaces/bots/neural/INeuronNet.h"
-#include "game/interfaces/bots/neural/ISynapce.h"
 
 namespace KV
 {

@@ -4,8 +4,8 @@
 #include "engine/base/text/Json.h"
 #include "engine/net/WebCall.h"
 #include "engine/scene/Routine.h"
+#include "game/data/link/BattleResult.h"
 #include "game/interfaces/battle/BattleResult.h"
-#include "game/interfaces/data/BattleResult.h"
 
 namespace engine
 {

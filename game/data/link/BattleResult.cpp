@@ -1,4 +1,4 @@
-#include "game/interfaces/data/BattleResult.h"
+#include "game/data/link/BattleResult.h"
 
 #include "game/core/json/AnswerReaders.h"
 #include "game/core/json/JsonPrefs.h"

@@ -31,7 +31,7 @@ struct PlayerRecord
     bool dailyBonusIsObtained = false;
     bool isGameRated = false;
     bool socialActivated = false;   // the reward for a social login was taken
-    bool isSocialActivated = false;   // the same at the last full load
+    bool wasSocialActivatedAtLoad = false;
 
     engine::Json achievements;
     engine::OrderedMap<std::string, KorvaneOffersStatus> korvaneOffers;   // by package id

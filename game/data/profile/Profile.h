@@ -114,7 +114,7 @@ public:
     int EndBanTimeForJoinClan() const override { return m_record.endBanTimeForJoinClan; }
     std::vector<KV::SocialAction>& SocialActivity() override { return m_socialActivity; }
     bool SocialActivated() const override { return m_record.socialActivated; }
-    bool IsSocialActivated() const { return m_record.isSocialActivated; }
+    bool IsSocialActivated() const { return m_record.wasSocialActivatedAtLoad; }
     const std::vector<std::string>& ChatSmileKits() const override { return m_chatSmileKits; }
 
     const engine::OrderedMap<std::string, KorvaneOffersStatus>& KorvaneOffers() const override

@@ -131,7 +131,7 @@ void Profile::ApplyLoadedData(const Json& data)
     GetIndividualProductions(data["IndividualProductions"]);
     GetSocialActivity(data["SocialActivity"]);
     StoredSettings::LoadGameMode(data);
-    m_record.isSocialActivated = m_record.socialActivated;
+    m_record.wasSocialActivatedAtLoad = m_record.socialActivated;
 
     fields("eula", m_entry.isLicenseAccepted);
     if (Extract(data, "isServerLogsEnabled", m_isServerLogsEnabled, false))

@@ -12,6 +12,7 @@
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
+#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/data/modules/VehicleModules.h"
 
@@ -29,6 +30,8 @@ enum class DataKey : int;
 enum class StoreActionType : int;
 
 /// A vehicle in the hangar. Its asset defines it; the game server provides its status, upgrades and consumables.
+/// VehicleHangarConsumables.cpp has what it carries, VehicleParameters.cpp the numbers that the garage shows, and
+/// VehicleHangar.cpp the rest.
 class VehicleHangar final : public ScriptableSenderBase,
                             public virtual IUIUnit,
                             public virtual IUnitHangar,
@@ -247,8 +250,9 @@ private:
     engine::Run m_lifeTimes;
     // Whether a slot is refilled after a battle, by slot type and slot id
     engine::OrderedMap<ConsumableSlotType, engine::OrderedMap<int, bool>> m_autoBuy{
-        {ConsumableSlotType::Ammunition, {{8, true}, {9, true}}},
-        {ConsumableSlotType::Consumables, {{2, true}, {3, true}, {4, true}}}};
+        {ConsumableSlotType::Ammunition, {{SlotId::FirstAmmunition, true}, {SlotId::SecondAmmunition, true}}},
+        {ConsumableSlotType::Consumables,
+            {{SlotId::FirstConsumable, true}, {SlotId::SecondConsumable, true}, {SlotId::ThirdConsumable, true}}}};
 
     engine::Injected<IDataContainer> m_dataContainer;
     engine::Injected<IDataHandler> m_dataHandler;

@@ -20,7 +20,7 @@ enum class EndBattleCause : int;
 class IBattleController : public virtual ISender, public virtual ISubscriber
 {
 public:
-    virtual bool BattleEnded() const = 0;
+    virtual bool BattleEnded() const = 0;   // and reported to the server; see IMainData::BattleEnded for the decision
     virtual engine::Ref<KV::Skidmarks> Skidmarks() const = 0;
     virtual engine::LayerMask HitMask() const = 0;
     virtual bool SpectatorMode() const = 0;

@@ -28,7 +28,8 @@ struct SlotTable;
 enum class ConsumableSlotType : int;
 enum class Setting : int;
 
-/// The vehicles, the consumable definitions and their slots.
+/// What the garage and the battle share: the vehicles, the consumable definitions and their slots, the players of the
+/// battle, and the rewards and seasons that the server has announced.
 class IMainData : public virtual ISender, public virtual ISubscriber
 {
 public:
@@ -60,11 +61,13 @@ public:
     virtual const std::vector<int>& ConsumableSlotsCount() const = 0;
     virtual std::vector<engine::Ref<IUIConsumable>> UIConsumables() const = 0;
     virtual std::vector<engine::Ref<IUIConsumable>> UIClanConsumables() const = 0;
+    /// Decided, but not yet reported: the last hits still count. IBattleController::BattleEnded follows two seconds
+    /// later.
     virtual bool BattleEnded() const = 0;
     virtual void SetBattleEnded(bool ended) = 0;
     virtual int TimeToCloseRoom() const = 0;   // s
     virtual std::string CurrentResourcesFolder() const = 0;
-    virtual float DurationDeltaHP() const = 0;
+    virtual float DurationDeltaHP() const = 0;   // s, in which a health bar shrinks after a hit
 
     virtual void RemoveVehicle(int id) = 0;
     virtual engine::Ref<IShellItemHolder> LoadShellItemHolder() = 0;   // a new copy at each call

@@ -93,8 +93,8 @@ public:
     virtual engine::Ref<KV::Clan> Clan() const = 0;
     virtual const std::vector<std::string>& ChatSmileKits() const = 0;
     virtual const std::vector<int>& DoubleExpVehicles() const = 0;
-    virtual const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades()
-        const = 0;   // by vehicle id
+    /// By vehicle id.
+    virtual const engine::OrderedMap<int, engine::Ref<VehicleUpgrades>>& VehiclesUpgrades() const = 0;
 
     virtual std::vector<KV::SocialAction>& SocialActivity() = 0;   // the social services append reported actions
     virtual bool SocialActivated() const = 0;

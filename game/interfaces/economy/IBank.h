@@ -23,6 +23,7 @@ public:
 
     virtual bool TypeExists(DonationType type) const = 0;
     virtual bool AvailabilityCheckDonationType(CurrencyType currency) const = 0;
+    /// Announces the full-screen sales once somebody has needed them and the bank is initialized.
     virtual void SendEventuiFullScreenSaleBankOffers(bool needed) = 0;
 };
 }

@@ -70,14 +70,14 @@ public:
     virtual engine::Ref<IUIConsumable> GetCurrentSlotConsumable() const = 0;
     virtual engine::Ref<IUnitBehaviour> CurrentBattleUnit() const = 0;
 
-    // A slot has a common number, which runs through all slot types, and an index within its type.
+    // A slot has a unique id, and an index that counts from 0 within its type (see SlotTable).
     virtual int CurrentSlotIndex() const = 0;
     virtual int CurrentSlotID() const = 0;
     virtual void SetCurrentSlotID(int id) = 0;
     virtual ConsumableSlotType CurrentSlotType() const = 0;
     virtual int CurrentSlotTypeGroupIndex() const = 0;   // -1 when the type has no group
     virtual int CurrentSlotGroupSlotsCount() const = 0;
-    /// Returns the first common slot number of each slot type.
+    /// Returns how many slots the types before each type have together.
     virtual const std::vector<int>& ConsumablesSlotGroupStartIndex() const = 0;
     virtual int CurrentSlotGroupStartIndex() const = 0;
 

@@ -55,8 +55,8 @@ public:
     virtual bool IsHidden() const = 0;
     virtual bool IsActive() const = 0;
     virtual ConsumableSlotType SlotType() const = 0;
-    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& Units()
-        const = 0;   // the vehicles that it fits; empty means all
+    /// The vehicles that it fits; empty means all.
+    virtual const std::vector<engine::Ref<UnitsDB::Unit>>& Units() const = 0;
     virtual KV::Settings& Settings() const = 0;
     virtual engine::Ref<Clamper> CoolDown() const = 0;
     virtual engine::Ref<Clamper> ActiveTime() const = 0;

@@ -18,8 +18,8 @@ class MapOptions final : public engine::Object
 public:
     explicit MapOptions(const JsonPrefs& json);
 
-    engine::Ref<Dustline::MapBonusPointSettings> GetBonusPointSettingsByPointId(
-        int pointID) const;   // null for an unknown id
+    /// Returns null for an unknown id.
+    engine::Ref<Dustline::MapBonusPointSettings> GetBonusPointSettingsByPointId(int pointID) const;
 
 private:
     engine::OrderedMap<int, engine::Ref<Dustline::MapBonusPointSettings>> m_settings;
