@@ -157,6 +157,18 @@ int64_t VehicleHangar::GoldPrice() const
     return m_unit->BuyPrice()->IsGold() ? m_unit->BuyPrice()->AmountWhole() : 0;
 }
 
+static Ref<CurrencyValue> Reduced(CurrencyType type, const Decimal& price, float share)
+{
+    return New<CurrencyValue>(type, price - Decimal((price * Decimal(share)).ToLong()));
+}
+
+Ref<CurrencyValue> VehicleHangar::PriceAfterResearch() const
+{
+    const Ref<CurrencyValue> price = m_unit->BuyPrice();
+    const bool isOnSale = GameData::CorrectedCurrentTimeStamp() < double(m_saleEndTime);
+    return isOnSale ? Reduced(price->Type(), price->Amount(), m_salePercent) : price;
+}
+
 Ref<CurrencyValue> VehicleHangar::SalePrice() const
 {
     double now = GameData::CorrectedCurrentTimeStamp();
@@ -165,18 +177,15 @@ Ref<CurrencyValue> VehicleHangar::SalePrice() const
     m_logger->Log(
         "HS: VehicleHangar.SalePrice: GameData.CorrectedCurrentTimeStamp: {0}; SaleEndTime: {1}", now, m_saleEndTime);
 
-    auto reduced = [](CurrencyType type, const Decimal& price, float share) {
-        return New<CurrencyValue>(type, price - Decimal((price * Decimal(share)).ToLong()));
-    };
     KV::Status status = Status();
     if (status == KV::Status::Examined && m_salePercent > 0)
     {
         if (SilverPrice() > 0)
-            return reduced(CurrencyType::Silver, SilverPrice(), m_salePercent);
-        return GoldPrice() > 0 ? reduced(CurrencyType::Gold, GoldPrice(), m_salePercent) : nullptr;
+            return Reduced(CurrencyType::Silver, SilverPrice(), m_salePercent);
+        return GoldPrice() > 0 ? Reduced(CurrencyType::Gold, GoldPrice(), m_salePercent) : nullptr;
     }
     if ((status == KV::Status::Unlocked || status == KV::Status::Locked) && m_salePercentDiscountExp > 0)
-        return reduced(CurrencyType::Exp, CurrentPrice()->Amount(), m_salePercentDiscountExp);
+        return Reduced(CurrencyType::Exp, CurrentPrice()->Amount(), m_salePercentDiscountExp);
     return {};
 }
 

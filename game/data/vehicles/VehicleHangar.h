@@ -97,6 +97,7 @@ public:
     engine::Ref<CurrencyValue> SellPrice() const override;
     int64_t SilverPrice() const override;
     int64_t GoldPrice() const override;
+    engine::Ref<CurrencyValue> PriceAfterResearch() const override;
     engine::Ref<CurrencyValue> SalePrice() const override;
     bool SaleExists() const override { return bool(SalePrice()); }
     float SalePercent() const override { return m_salePercent; }

@@ -45,6 +45,8 @@ public:
     virtual bool IsDestroyed() const = 0;
     virtual bool IsUnderdone() const = 0;
     virtual engine::Ref<CurrencyValue> CurrentPrice() const = 0;
+    /// What the vehicle costs once it is researched, with the sale that runs now.
+    virtual engine::Ref<CurrencyValue> PriceAfterResearch() const = 0;
     virtual engine::Ref<CurrencyValue> SellPrice() const = 0;
     virtual engine::Ref<CurrencyValue> SalePrice() const = 0;
     virtual bool SaleExists() const = 0;

@@ -22,7 +22,8 @@ class IUI;
 enum class ButtonMode : int;
 
 /// Sends what the player does on any device, and in the interface, as Button, Axis and Pinch. What it sends carries
-/// InputSender::Manager; it passes over messages marked so, or it would hear itself through the interface.
+/// InputSender::Manager; it passes over messages marked so, or it would hear itself through the interface. A button of
+/// the interface that it passes on carries InputSender::UI.
 class InputController : public NodeSenderBase, public virtual IInput
 {
 public:

@@ -280,8 +280,6 @@ TEST_F(AwardsTest, ABattleThatTheServerDoesNotConfirmEndsInABox)
     Run(1);
     EXPECT_TRUE(scenes.InBattle());
     ClickText(KELWindow::MessageBox, "Quit");
-    Run(8);
-    Click(View(KELWindow::EndBattle, "Content/Hangar"));
     EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot));
     EXPECT_EQ(line->Posts(endPath), 0);
 }

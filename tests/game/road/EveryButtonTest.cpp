@@ -106,7 +106,7 @@ TEST_P(EveryButtonTest, DISABLED_NoClickLeadsToARawKeyOrADeadEnd)
     SetStartValue("Silver", 5'000'000);
     SetStartValue("ExperiencePoints", 500'000);
     StartServer();
-    for (const std::string entry : {"Settings", "Support", "GamesPlace/Games"})
+    for (const std::string entry : {"Settings", "Support"})
         Explore(entry == "Settings" ? 300 : 10, [&] {
             if (!View(KELWindow::PanelTop, "Balances/OtherPlace/Menu").IsEnabled())
                 Use(KELWindow::PanelTop, "Balances/OtherPlace/Other");

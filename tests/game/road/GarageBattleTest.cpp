@@ -236,6 +236,7 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
     Run(2);
     Preview("Grindstone");
     EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "1 200"));
+    EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "9 000")) << "the silver it costs afterwards";
     Later(10 * Hour);
     Run(3);
     if (IsOpen(KELWindow::DailyBonus))
@@ -243,6 +244,7 @@ TEST_F(GarageBattleTest, ASalesPriceIsTheSameEverywhereUntilItEnds)
     Settle();
     Picture("sale-ended");
     EXPECT_FALSE(ShowsText(KELWindow::TavroTree, "1 200"));
+    EXPECT_TRUE(ShowsText(KELWindow::TavroTree, "12 000"));
     Use(KELWindow::TavroTree, "Bottom/Action");
     EXPECT_EQ(Balance().Expa(), 5000 - 1600);
 }

@@ -124,3 +124,23 @@ TEST_F(GaragePagesTest, EscClosesTheMinesBoxAndNotTheMap)
     Press(Key::Esc);
     EXPECT_TRUE(RunUntilClosed(KELWindow::GlobalMap, 2));
 }
+
+TEST_F(GaragePagesTest, EscAndAClickBesideTheMenuCloseIt)
+{
+    Begin();
+    KELView& menu = View(KELWindow::PanelTop, "Balances/OtherPlace/Menu");
+    const std::function<void()> waysToClose[] = {[this] { Press(Key::Esc); },
+        [this] { Click(View(KELWindow::Hangar, "TasksPlace/Tasks")); },
+        [this] { Click(View(KELWindow::PanelTop, "Balances/OtherPlace/Other")); }};
+    for (const auto& close : waysToClose)
+    {
+        Use(KELWindow::PanelTop, "Balances/OtherPlace/Other");
+        EXPECT_TRUE(menu.IsEnabled());
+        Picture("menu");
+        close();
+        Settle();
+        EXPECT_FALSE(menu.IsEnabled());
+        EXPECT_TRUE(IsOpen(KELWindow::Hangar));
+        EXPECT_FALSE(IsOpen(KELWindow::MessageBox));
+    }
+}

@@ -29,8 +29,7 @@ protected:
     void SetUp() override
     {
         UITest::SetUp();
-        navigator = manager->Here().Add<NIMBOInput>();
-        Frame();
+        navigator = manager->Here().Get<NIMBOInput>();
         shop = Open<VNController>(KELWindow::Shop);
     }
 
@@ -123,7 +122,7 @@ protected:
             {Add(shop, KELItem::Button, "Focus"), Add(shop, KELItem::Tab, "HotKey")})
             control->View().OnState().Add(&*shop, [this, name = control->Here().Name](const KELViewEventArgs& e) {
                 if (e.viewEvent == KELViewEvent::Click)
-                    m_clicked = name;
+                    m_clicked += name;
             });
     }
 

@@ -166,6 +166,7 @@ void WndPanelTop::UpdateVIP()
     const bool isVip = m_profile->IsVip();
     KELView& vip = m_vip->View();
     vip.EnableWidget("VIPTime", isVip);
+    vip.EnableWidget("Button", !isVip);
     vip.SetWidget("VIPTime", isVip ? KELTools::GetTimeString(m_profile->VIPTime(), TimeFormat::Short(1)) : "");
     vip.SetWidget("Icon", isVip ? m_colorVIPActual : m_colorVIPDefault);
 }
@@ -350,6 +351,8 @@ bool WndPanelTop::EndTankPreview()
 
 void WndPanelTop::GoBack()
 {
+    if (m_otherMenu->View().IsEnabled())
+        return m_otherMenu->View().Disable();
     if (!EndTankPreview())
         NIMBOManager::NavigateBack();
 }

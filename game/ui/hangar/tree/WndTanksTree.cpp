@@ -244,10 +244,21 @@ void WndTanksTree::UpdateButton()
     button.EnableWidget("Box", !isOwned);
     button.SetWidget("Sell", isOwned ? VehicleActionKey(status) : "");
     button.SetWidget("Background", NIMBOTools::LoadSprite(isOwned ? "buttonBlue" : "buttonYellow"));
+    ShowNextPrice(status == Status::Locked || status == Status::Unlocked);
     button.Perform(status == Status::Locked ? KELViewEvent::Disable : KELViewEvent::Enable);
     m_buttonAction->SetSound(status == Status::Locked ? lockedSound
             : status == Status::Examined              ? purchaseSound
                                                       : clickSound);
+}
+
+/// The button asks for experience first. The money that the vehicle costs afterwards stands above it.
+void WndTanksTree::ShowNextPrice(bool isShown)
+{
+    KELView& panel = m_bottomPanel->View();
+    panel.EnableWidget("NextPrice", isShown);
+    if (isShown)
+        NIMBOTools::ShowPriceInfo(
+            *panel.GetWidget("NextIcon"), *panel.GetWidget("NextValue"), *m_currentUnit->PriceAfterResearch());
 }
 
 /// Another page, such as the bank, ends the preview too.

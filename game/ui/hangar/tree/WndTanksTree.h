@@ -61,6 +61,7 @@ private:
     /// Returns whether a click on the vehicle's card leads to its preview at once.
     static bool OpensPreview(const IUIUnit& vehicle);
     void UpdateButton();
+    void ShowNextPrice(bool isShown);
     void OnUnitChanged(const IUIUnit& unit);
     void RefreshCards();
     void ScrollTo(const ItemTankTree& item);
