@@ -100,6 +100,23 @@ TEST_F(MatchMakerTest, RoomsThatNobodyRunsAreLeftForABattle)
     EXPECT_TRUE(RunUntil([] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60));
 }
 
+/// His game hung while he entered, so the others have begun without him.
+TEST_F(MatchMakerTest, WhoGetsHisTeamOnlyAfterTheStartStillDrives)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({});
+    ClickBattle();
+    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
+    newestHost->addressee = Rooms().Me().actor;
+    newestHost->Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
+    newestHost->Send(EventId::BattleStart, EventInfo_I(0));
+    newestHost->Send(EventId::PlayerTeamChanged, EventInfo_IIII(Rooms().Me().actor, 0, -1, 0));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection, 2));
+    ChooseCar(Dustfinch);
+    EXPECT_TRUE(RunUntilOpen(KELWindow::BattleMiniMap, 3));
+    EXPECT_FALSE(RunUntilOpen(KELWindow::UnitSelection, 0));
+}
+
 TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterDoesNothing)
 {
     SetRoomTime(60);
