@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/roomservice/RoomCause.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
@@ -45,6 +46,7 @@ namespace
 {
 constexpr float longestJoinWait = 4;   // seconds
 constexpr float longestWaitForOpening = 5;
+constexpr double longestSearch = 20;
 constexpr int longestStandstill = 15;   // of a room before it closes, where a countdown runs
 /// After that the master creates the bots, and waits for members who hang, twice. A new master begins again.
 constexpr int longestPreparation = 100;
@@ -99,7 +101,7 @@ void GameManager::Reaction(Message message, Params& parameters)
 void GameManager::Init()
 {
     StopRoutines();
-    m_isRoomCreator = m_joinFailed = m_battleOptionsReceived = false;
+    m_isRoomCreator = m_battleOptionsReceived = false;
     m_mapId = Parse<MapId>(engine::Scenes::ActiveName()).value_or(MapId());
     if (!m_sceneManager->InBattle())
         return;
@@ -142,15 +144,23 @@ void GameManager::ConnectToPhoton()
 
 // Finding a room
 
+/// Each change in the list of rooms starts the wait anew. But anybody can change it all the time.
 void GameManager::OnRoomListReceived(EventId, const EventInfo&)
 {
     m_logger->Verbose("OnRoomListReceived");
-    StopRoutine(m_randomRoutine);
-    m_randomRoutine = RunRoutine(WaitForRandomTime());
+    if (!m_searchRoutine.IsRunning() || !HasSearchedLongEnough())
+        SearchRoom();
 }
 
-/// Players who load a map together must not all create a room: whoever waits longer finds the first one's. Each change
-/// in the list of rooms starts this anew.
+void GameManager::SearchRoom()
+{
+    StopRoutine(m_searchRoutine);
+    m_searchRoutine = RunRoutine(WaitForRandomTime());
+}
+
+bool GameManager::HasSearchedLongEnough() const { return Time().SceneTime() >= longestSearch; }
+
+/// Players who load a map together must not all create a room: whoever waits longer finds the first one's.
 Routine GameManager::WaitForRandomTime()
 {
     co_await Seconds(RandomTime());
@@ -159,7 +169,7 @@ Routine GameManager::WaitForRandomTime()
     if (HasRoom() && !HasOpenRoom())
         co_await Seconds(longestWaitForOpening);
     m_rooms->RefreshTime();
-    RunRoutine(JoinRoom(ChooseRoom()));
+    JoinRoom(ChooseRoom());
 }
 
 bool GameManager::HasRoom() const
@@ -184,31 +194,34 @@ std::string GameManager::ChooseRoom()
 /// Returns an empty name when the matchmaker creates a room instead.
 std::string GameManager::SelectRoom() { return m_matchMaker->SelectRoom(int(m_mapId), true, m_mainData->Group()); }
 
-Routine GameManager::JoinRoom(std::string roomName)
+void GameManager::JoinRoom(const std::string& roomName)
 {
-    for (; !roomName.empty(); roomName = SelectRoom())
-    {
-        m_logger->Log("Try to join room '{0}'", roomName);
-        auto room = std::ranges::find(m_rooms->Rooms(), roomName, &RoomInfo::name);
-        if (room == m_rooms->Rooms().end() || !room->open)
-        {
-            co_await NextFrame();   // the list may change
-            continue;
-        }
-        m_logger->Log("Try to join room '{0}'; Lev: '{1}'", roomName, room->properties.Get(RoomKey::Level));
-        m_rooms->Join(roomName);
-        while (m_rooms->State() == RoomState::Joining)
-            co_await NextFrame();
-        if (!std::exchange(m_joinFailed, false))
-            co_return;
-        m_logger->Warning("Join room failed. Try to reselect new room");
-    }
+    m_requestedRoom = roomName;
+    if (roomName.empty())
+        return;
+    m_logger->Log("Try to join room '{0}'", roomName);
+    m_rooms->Join(roomName);
 }
 
+/// The room has closed or filled up meanwhile, or the service has no place for one of the player's own.
 void GameManager::OnJoinRoomFailed(EventId, const EventInfo&)
 {
     m_logger->Log("[{0} OnJoinRoomFailed!]", Here().Name);
-    m_joinFailed = true;
+    if (!m_requestedRoom.empty())
+    {
+        m_matchMaker->AvoidRoom(m_requestedRoom);
+        return JoinRoom(SelectRoom());
+    }
+    if (!HasSearchedLongEnough())
+        return SearchRoom();
+    Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
+    ShowDisconnectBox(NameOf(RoomCause::DisconnectByServerUserLimit));
+}
+
+void GameManager::ShowDisconnectBox(const std::string& text)
+{
+    Params box{MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", text, "UI_Quit"};
+    m_ui->Reaction(Message::MessageBox, box);
 }
 
 // In the room
@@ -307,8 +320,7 @@ void GameManager::OnStartAnswered(bool isAccepted)
     m_battleOptionsReceived = isAccepted;
     if (!isAccepted)
     {
-        Params box{MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_Quit"};
-        m_ui->Reaction(Message::MessageBox, box);
+        ShowDisconnectBox("UI_MB_StartBattleFailed");
         return StopRoutine(m_ownFirstSpawnRoutine);
     }
     Ref<Room> room = m_rooms->CurrentRoom();

@@ -56,13 +56,16 @@ private:
 
     // Finding a room
     void OnRoomListReceived(EventId id, const EventInfo& info);
+    void SearchRoom();
+    bool HasSearchedLongEnough() const;
     engine::Routine WaitForRandomTime();
     bool HasRoom() const;   // on this map
     bool HasOpenRoom() const;
     std::string ChooseRoom();
     std::string SelectRoom();
-    engine::Routine JoinRoom(std::string roomName);
+    void JoinRoom(const std::string& roomName);
     void OnJoinRoomFailed(EventId id, const EventInfo& info);
+    void ShowDisconnectBox(const std::string& text);
 
     // In the room
     void OnImMaster(EventId id, const EventInfo& info);
@@ -83,10 +86,10 @@ private:
     engine::Ref<Settings> m_unitSettings;
     MapId m_mapId = {};
     double m_timeInRoom = -1;
+    std::string m_requestedRoom;   // empty: one of the player's own
     bool m_isRoomCreator = false;
-    bool m_joinFailed = false;
     bool m_battleOptionsReceived = false;
-    engine::Run m_randomRoutine;
+    engine::Run m_searchRoutine;
     engine::Run m_ownFirstSpawnRoutine;
 
     engine::Injected<ISceneManager> m_sceneManager;

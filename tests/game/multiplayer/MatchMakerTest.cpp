@@ -84,20 +84,22 @@ TEST_F(MatchMakerTest, ARoomThatIsAboutToOpenIsWaitedFor)
 }
 
 /// Somebody opens rooms that look like any other, and never starts their battles.
-TEST_F(MatchMakerTest, RoomsThatNobodyRunsAreLeftForABattle)
+TEST_F(MatchMakerTest, AfterTwoRoomsThatNobodyRunsThePlayerFightsInHisOwn)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    const std::set<std::string> traps{Host({}), Host({})};
+    const std::set<std::string> traps{Host({}), Host({}), Host({})};
     auto isTrapped = [&] { return Rooms().CurrentRoom() && traps.contains(Rooms().CurrentRoom()->Name()); };
     ClickBattle();
-    for (size_t i = 0; i < traps.size(); ++i)
+    for (int i = 0; i < 2; ++i)
     {
         Await("a trap", isTrapped);
         Run(14);
         EXPECT_TRUE(isTrapped());
         EXPECT_TRUE(RunUntil([&] { return !isTrapped(); }, 3));
     }
-    EXPECT_TRUE(RunUntil([] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60));
+    Await(
+        "a battle", [] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60);
+    EXPECT_FALSE(isTrapped());
 }
 
 /// His game hung while he entered, so the others have begun without him.
@@ -115,6 +117,30 @@ TEST_F(MatchMakerTest, WhoGetsHisTeamOnlyAfterTheStartStillDrives)
     ChooseCar(Dustfinch);
     EXPECT_TRUE(RunUntilOpen(KELWindow::BattleMiniMap, 3));
     EXPECT_FALSE(RunUntilOpen(KELWindow::UnitSelection, 0));
+}
+
+TEST_F(MatchMakerTest, RoomsThatRefuseThePlayerAreNotTriedAgain)
+{
+    limits.members = 1;
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({});
+    Host({});
+    ClickBattle();
+    Await("a room of his own", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_TRUE(Rooms().IsMaster());
+    EXPECT_EQ(refusals, 2);
+}
+
+TEST_F(MatchMakerTest, AListOfRoomsThatNeverRestsKeepsNobodyFromABattle)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({}, 10, false);
+    ClickBattle();
+    auto isInRoom = [] { return bool(Rooms().CurrentRoom()); };
+    int seconds = 0;
+    for (; seconds < 90 && !RunUntil(isInRoom, 1); ++seconds)
+        newestRoom->SetProperties({{RoomKey::CloseTime, seconds}});
+    EXPECT_LT(seconds, 40);
 }
 
 TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterDoesNothing)

@@ -308,6 +308,24 @@ TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)
     EXPECT_EQ(end->summary->BattleResult(), BattleResult::None) << "the last victory counts again";
 }
 
+TEST_F(RoomLifeTest, AFullServiceIsAskedAgainForAWhile)
+{
+    limits.rooms = 1;
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Peer& other = ConnectPeer("other");
+    other.Client().Create({.visible = false});
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 60));
+    EXPECT_LT(refusals, 15);
+    ExpectWayBackToHangar("DisconnectByServerUserLimit");
+
+    refusals = 0;
+    ClickBattle();
+    Await("a refusal", [this] { return refusals > 0; });
+    other.Leave();
+    EXPECT_TRUE(RunUntil([] { return bool(Rooms().CurrentRoom()); }, 15));
+}
+
 TEST_F(RoomLifeTest, EscLeadsOutOfTheChoiceOfTheFirstCar)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
