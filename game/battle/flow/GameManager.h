@@ -7,6 +7,7 @@
 
 namespace engine
 {
+class Room;
 class RoomClient;
 struct RoomPlayer;
 }
@@ -70,11 +71,12 @@ private:
     // In the room
     void OnImMaster(EventId id, const EventInfo& info);
     void OnPhotonJoinedRoom(EventId id, const EventInfo& info);
+    void AddClanToRoom();
     engine::Routine OwnFirstSpawn();
     engine::Routine WatchRoom();
-    bool RunsRoom() const;
-    bool HasBattleStarted() const;
-    int LongestStandstill() const;
+    int TimeToClose(const engine::Room& room) const;
+    int LongestDelay(const engine::Room& room) const;
+    bool IsInBattle() const;
     void LookForAnotherRoom();
     void StartBattleReport(bool roomWasFulled);
     void OnStartAnswered(bool isAccepted);
