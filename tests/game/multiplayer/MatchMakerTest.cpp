@@ -152,7 +152,7 @@ TEST_F(MatchMakerTest, WhoGetsHisTeamOnlyAfterTheStartStillDrives)
 
 TEST_F(MatchMakerTest, RoomsThatRefuseThePlayerAreNotTriedAgain)
 {
-    limits.members = 1;
+    limits.highestActor = 1;   // so rooms with free places accept nobody
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     Host({});
     Host({});
