@@ -560,6 +560,7 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsTheLanguage)
 
 TEST_F(ClanRoadTest, ResearchActsInABattle)
 {
+    constexpr int clanPatchKit = 14, clanHotMix = 15;
     SetBots(1);
     BeginAsCommander();
     Tab(3);
@@ -594,8 +595,8 @@ TEST_F(ClanRoadTest, ResearchActsInABattle)
     Back();
 
     OpenShop("Consumables");
-    EXPECT_EQ(CardCount(), 4u) << "only the researched supply joins the three for everybody";
-    UseCard(3);
+    EXPECT_FALSE(CardOf(clanPatchKit)) << "it isn't researched";
+    UseItem(clanHotMix);
     Use(KELWindow::Shop, "Info/Buy");
     Picture("clan-shop");
     Back();
