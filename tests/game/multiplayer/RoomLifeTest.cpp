@@ -350,6 +350,38 @@ TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)
     EXPECT_EQ(end->summary->BattleResult(), BattleResult::None) << "the last victory counts again";
 }
 
+TEST_F(RoomLifeTest, AFullServiceIsAskedAgainForAWhile)
+{
+    limits.rooms = 1;
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Peer& other = ConnectPeer("other");
+    other.Client().Create({.visible = false});
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 60));
+    EXPECT_LT(refusals, 15);
+    ExpectWayBackToHangar("DisconnectByServerUserLimit");
+
+    refusals = 0;
+    ClickBattle();
+    Await("a refusal", [this] { return refusals > 0; });
+    other.Leave();
+    EXPECT_TRUE(RunUntil([] { return bool(Rooms().CurrentRoom()); }, 15));
+}
+
+TEST_F(RoomLifeTest, EscLeadsOutOfTheChoiceOfTheFirstCar)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+    Run(1);
+    Press(Key::Esc);
+    Run(1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "the answer is no";
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
+}
+
 TEST_F(RoomLifeTest, ABattleThatTheGameServerDoesNotAcceptLeadsBackToTheHangar)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
