@@ -255,6 +255,8 @@ void RoomCodec::Write(FrameWriter& to, const Value& value, int depth) const
     else if (value.Is<ValueMap>())
     {
         auto map = value.As<ValueMap>();
+        if (map.Count() > largestMap)
+            throw CannotTravel{"it is too long"};
         beginMany(ValueCode::Map, map.Count());
         for (const auto& [key, entry] : map)
         {
@@ -335,7 +337,7 @@ Value RoomCodec::Read(FrameReader& from, int depth) const
         ValueMap map;
         many([&] {
             Value key = Read(from, depth + 1);
-            if (!key.Is<int>() && !key.Is<std::string>())
+            if ((!key.Is<int>() && !key.Is<std::string>()) || map.Count() == largestMap)
                 from.Refuse();
             map.Set(key, Read(from, depth + 1));
         });

@@ -93,6 +93,7 @@ class RoomCodec
 public:
     static constexpr int deepest = 8;   // nesting depth of lists and maps
     static constexpr size_t longestCustom = 32767;
+    static constexpr size_t largestMap = 1000;   // ten times as many keys with colliding hashes take 0.1 s to read
 
     /// Registers a custom record type under a letter. `read` returns null for invalid bytes.
     template<class T>

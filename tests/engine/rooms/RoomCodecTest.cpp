@@ -51,6 +51,14 @@ struct RoomCodecTest : testing::Test
     }
 };
 
+ValueMap MapOf(size_t count)
+{
+    ValueMap map;
+    for (size_t key = 0; key < count; ++key)
+        map.Set(int(key), Value());
+    return map;
+}
+
 ValueList Nested(int depth) { return depth == 1 ? ValueList{1} : ValueList{Value(Nested(depth - 1))}; }
 }
 
@@ -100,11 +108,12 @@ TEST_F(RoomCodecTest, RefusesWhatCannotTravel)
     int errors = 0;
     int handler = Log::AddHandler([&](const Log::Line&, auto&) { ++errors; });
     const Value cases[] = {1.0, int64_t(1), New<Object>(), std::string(70000, 'x'),
-        ParcelOf(std::vector<uint8_t>(32768)), Nested(9), ValueMap{{1.5f, 1}}, ValueList{1, 2.0}};
+        ParcelOf(std::vector<uint8_t>(32768)), Nested(9), ValueMap{{1.5f, 1}}, ValueList{1, 2.0},
+        MapOf(RoomCodec::largestMap + 1)};
     for (const Value& value : cases)
         EXPECT_EQ(Written(value), "refused") << value.Text().substr(0, 50);
     Log::RemoveHandler(handler);
-    EXPECT_EQ(errors, 8);
+    EXPECT_EQ(errors, 9);
     EXPECT_NE(Written(Nested(8)), "refused");
 }
 
@@ -126,4 +135,13 @@ TEST_F(RoomCodecTest, RefusesBadBytes)
         codec.Read(reader);
         EXPECT_TRUE(reader.IsBad()) << Hex(bytes.substr(0, 10));
     }
+
+    std::string map = Written(MapOf(RoomCodec::largestMap));
+    FrameReader largest(map);
+    EXPECT_EQ(codec.Read(largest).As<ValueMap>().Count(), RoomCodec::largestMap);
+    ++map[2];   // the lower byte of the count
+    map += "\x03\x7F\0\0\0\0"s;
+    FrameReader tooLarge(map);
+    codec.Read(tooLarge);
+    EXPECT_TRUE(tooLarge.IsBad());
 }
