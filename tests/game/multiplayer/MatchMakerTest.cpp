@@ -216,7 +216,7 @@ TEST_F(MatchMakerTest, EscLeadsOutOfARoomThatLetsThePlayerWait)
 
 TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
 {
-    constexpr int countdown = 40, masterHangs = 12, preparation = 45;   // seconds
+    constexpr int countdown = 40, masterHangs = 12, preparation = 60;   // seconds
     SetRoomTime(countdown);
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     const std::string room = Host({{RoomKey::CloseTime, countdown}});
