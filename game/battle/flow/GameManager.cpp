@@ -307,8 +307,8 @@ void GameManager::OnStartAnswered(bool isAccepted)
     m_battleOptionsReceived = isAccepted;
     if (!isAccepted)
     {
-        Params box{MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_Quit"};
-        m_ui->Reaction(Message::MessageBox, box);
+        Tell(*m_ui, Message::MessageBox,
+            {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_Quit"});
         return StopRoutine(m_ownFirstSpawnRoutine);
     }
     Ref<Room> room = m_rooms->CurrentRoom();
