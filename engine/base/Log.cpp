@@ -4,6 +4,7 @@
 #include "engine/base/objects/Object.h"
 
 #include <cstdio>
+#include <cxxabi.h>
 #include <exception>
 #include <execinfo.h>
 #include <map>
@@ -66,15 +67,32 @@ void Deliver(const Line& line)
     book.isDelivering = false;
 }
 
-std::string Stack()
+#ifdef DUSTLINE_DEVELOPMENT
+/// Turns "libgame-ui.so(_ZN2KV6KELGUI7GetItemEv+0x59) [0x7f01…]" into "KV::KELGUI::GetItem()". A frame without a name
+/// stays as it is.
+std::string Readable(const std::string& frame)
+{
+    const size_t begin = frame.find("(_Z") + 1;
+    if (begin == 0)
+        return frame;
+    const std::string symbol = frame.substr(begin, frame.find('+', begin) - begin);
+    char* text = abi::__cxa_demangle(symbol.c_str(), nullptr, nullptr, nullptr);
+    std::string name = text ? text : frame;
+    std::free(text);
+    return name;
+}
+#endif
+
+/// Begins with the function that this address returns to.
+std::string StackFrom(const void* caller)
 {
 #ifdef DUSTLINE_DEVELOPMENT
     void* frames[24];
     int count = backtrace(frames, 24);
     char** names = backtrace_symbols(frames, count);
     std::string text;
-    for (int i = 3; names && i < count; ++i)
-        text += std::string("    ") + names[i] + "\n";
+    for (long i = std::find(frames, frames + count, caller) - frames; names && i < count; ++i)
+        text += "    " + Readable(names[i]) + "\n";
     std::free(names);
     return text;
 #else
@@ -82,9 +100,11 @@ std::string Stack()
 #endif
 }
 
-void Write(LogKind kind, std::string_view text, const Object* about, bool isException = false)
+/// With the address of its caller, a line has a stack.
+void Write(
+    LogKind kind, std::string_view text, const Object* about, const void* caller = nullptr, bool isException = false)
 {
-    Line line{kind, std::string(text), kind == LogKind::Error ? Stack() : std::string(), about, isException};
+    Line line{kind, std::string(text), caller ? StackFrom(caller) : std::string(), about, isException};
     if (about)
         line.text = Class::Of(typeid(*about)).Name() + ": " + line.text;
 
@@ -99,7 +119,10 @@ void Write(LogKind kind, std::string_view text, const Object* about, bool isExce
 
 void Info(std::string_view text, const Object* about) { Write(LogKind::Info, text, about); }
 void Warning(std::string_view text, const Object* about) { Write(LogKind::Warning, text, about); }
-void Error(std::string_view text, const Object* about) { Write(LogKind::Error, text, about); }
+void Error(std::string_view text, const Object* about)
+{
+    Write(LogKind::Error, text, about, __builtin_return_address(0));
+}
 
 void Exception(std::string_view doing, const Object* about)
 {
@@ -116,7 +139,7 @@ void Exception(std::string_view doing, const Object* about)
     catch (...)
     {
     }
-    Write(LogKind::Error, std::string(doing) + ": " + what, about, true);
+    Write(LogKind::Error, std::string(doing) + ": " + what, about, __builtin_return_address(0), true);
 }
 
 int AddHandler(Handler handler)

@@ -141,7 +141,8 @@ private:
     template<void (RoomViews::*take)(int sender, FrameReader& from)> void TakeForViews(FrameReader& from);
     void TakeClosed(FrameReader& from);
     void AnnounceMaster();
-    template<class T> T Content(FrameReader& from) const;
+    Value Content(FrameReader& from) const;
+    ValueMap Properties(FrameReader& from) const;
 
     void TellLobby(void (IRoomListener::*notice)());
 

@@ -49,10 +49,22 @@ void RoomClient::Handle(const std::string& frame)
 }
 
 /// Reads a value that another member wrote. An unreadable one reads as empty, and the rest of the frame still counts.
-template<class T> T RoomClient::Content(FrameReader& from) const
+Value RoomClient::Content(FrameReader& from) const
 {
     FrameReader bytes(from.RawValue());
-    return from.IsBad() ? T() : m_codec.Read(bytes).Or(T());
+    return from.IsBad() ? Value() : m_codec.Read(bytes);
+}
+
+/// Reads a map entry by entry, so that one member's unreadable value doesn't spoil what others have written.
+ValueMap RoomClient::Properties(FrameReader& from) const
+{
+    ValueMap properties;
+    for (int left = from.Open(ValueCode::Map); left > 0 && !from.IsBad(); --left)
+    {
+        Value key = Content(from);
+        properties.Set(key, Content(from));
+    }
+    return properties;
 }
 
 void RoomClient::TakeWelcome(FrameReader& from)
@@ -83,17 +95,20 @@ void RoomClient::TakePong(FrameReader& from)
 void RoomClient::TakeRooms(FrameReader& from)
 {
     bool isNotice = from.Byte();
-    auto changed = Content<ValueList>(from);
-    auto gone = Content<ValueList>(from);
+    std::vector<RoomInfo> changed;
+    for (int left = from.Open(ValueCode::List); left > 0 && !from.IsBad(); --left)
+    {
+        from.Open(ValueCode::List);
+        changed.push_back({Content(from).Or(std::string()), Content(from).Or(false), Content(from).Or(0),
+            Content(from).Or(0), Properties(from)});
+    }
+    auto gone = Content(from).Or(ValueList());
     if (!from.HasEndedWell())
         return;
     for (const Value& name : gone)
         std::erase_if(m_rooms, [&](const RoomInfo& room) { return Value(room.name) == name; });
-    for (const Value& entry : changed)
+    for (RoomInfo& room : changed)
     {
-        auto fields = entry.Or(ValueList());
-        RoomInfo room{PickByValue<std::string>(fields), PickByValue<bool>(fields), PickByValue<int>(fields),
-            PickByValue<int>(fields, 1), PickByValue<ValueMap>(fields)};
         auto known = std::ranges::find(m_rooms, room.name, &RoomInfo::name);
         if (known == m_rooms.end())
             m_rooms.push_back(std::move(room));
@@ -113,22 +128,20 @@ void RoomClient::TakeEntered(FrameReader& from)
     int master = from.Int();
     room->m_maxPlayers = from.Byte();
     uint8_t flags = from.Byte();
-    auto properties = Content<ValueMap>(from);
-    auto members = Content<ValueList>(from);
+    room->Take({Properties(from), bool(flags & OpenFlag), bool(flags & VisibleFlag)}, false);
+    std::vector<Ref<RoomPlayer>> members;
+    for (int left = from.Open(ValueCode::List); left > 0 && !from.IsBad(); --left)
+    {
+        from.Open(ValueCode::List);
+        Ref<RoomPlayer> player = members.emplace_back(New<RoomPlayer>());
+        player->actor = Content(from).Or(0);
+        player->name = Content(from).Or(std::string());
+        player->properties = Properties(from);
+    }
     if (!from.HasEndedWell() || m_state != RoomState::Joining)
         return from.Refuse();
 
-    room->m_agreed = {properties, bool(flags & OpenFlag), bool(flags & VisibleFlag)};
-    m_players.clear();
-    for (const Value& entry : members)
-    {
-        auto fields = entry.Or(ValueList());
-        Ref<RoomPlayer> player = New<RoomPlayer>();
-        player->actor = PickByValue<int>(fields);
-        player->name = PickByValue<std::string>(fields);
-        player->properties = PickByValue<ValueMap>(fields);
-        m_players.push_back(player);
-    }
+    m_players = std::move(members);
     Enter(room, actor, master);
     if (isCreated)
         m_listeners.Tell(&IRoomListener::OnRoomCreated);
@@ -150,7 +163,7 @@ void RoomClient::TakeMember(FrameReader& from)
     Ref<RoomPlayer> player = New<RoomPlayer>();
     player->actor = from.Int();
     player->name = from.Text();
-    player->properties = Content<ValueMap>(from);
+    player->properties = Properties(from);
     if (!from.HasEndedWell())
         return;
     m_players.push_back(player);   // actor numbers only grow, so the list stays sorted
@@ -200,7 +213,7 @@ void RoomClient::TakeSet(FrameReader& from)
 {
     int writer = from.Int();
     uint8_t flags = from.Byte();
-    auto properties = Content<ValueMap>(from);
+    ValueMap properties = Properties(from);
     if (!from.HasEndedWell())
         return;
     m_room->Take({properties, bool(flags & OpenFlag), bool(flags & VisibleFlag)}, writer == m_me->actor);

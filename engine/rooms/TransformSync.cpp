@@ -14,6 +14,7 @@ namespace
 constexpr double delay = 0.16;   // interpolation delay, in seconds
 constexpr double longestGuess = 0.5;   // longest extrapolation, in seconds
 constexpr float farthestGuess = 4;
+constexpr double shortestStep = 0.01;   // between two poses, in seconds: a speed is computed from them
 constexpr size_t mostPoses = 20;
 }
 
@@ -28,10 +29,13 @@ void TransformSync::WriteState(ValueList& out) { out = {Here().Position(), Here(
 void TransformSync::ReadState(const ValueList& in)
 {
     double time = Here().Get<SharedView>()->StateTime();
-    if (!Holds<Vec3>(in) || !Holds<Rotation>(in) || (!m_poses.empty() && time <= m_poses.back().time))
+    if (!Holds<Vec3>(in) || !Holds<Rotation>(in))
         return;
     if (!IsPlausiblePose(PickByValue<Vec3>(in), PickByValue<Rotation>(in)))
         return Log::Warning("dropped: an impossible pose", this);
+    // Poses arrive in the order in which they were written, so the newest one counts whatever time the others claim.
+    while (!m_poses.empty() && m_poses.back().time >= time - shortestStep)
+        m_poses.pop_back();
     m_poses.push_back({time, PickByValue<Vec3>(in), PickByValue<Rotation>(in)});
     if (m_poses.size() > mostPoses)
         m_poses.pop_front();

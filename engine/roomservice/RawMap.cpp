@@ -6,28 +6,31 @@ namespace
 {
 const std::string rawNone(1, char(ValueCode::None));
 
-/// Reads the header of a list or map and returns the number of its entries.
 int Open(FrameReader& value, ValueCode code, size_t mostEntries)
 {
-    if (ValueCode(value.Byte()) != code)
-        value.Refuse();
-    int count = value.Short();
+    int count = value.Open(code);
     if (size_t(count) > mostEntries)
         value.Refuse();
-    return value.IsBad() ? 0 : count;
+    return count;
+}
+
+/// Reads the next value, which must be of one of these types, without decoding it.
+std::string_view ReadRaw(FrameReader& from, std::initializer_list<ValueCode> types)
+{
+    std::string_view value = from.RawValue();
+    if (value.empty() || std::ranges::find(types, ValueCode(value[0])) == types.end())
+        from.Refuse();
+    return value;
 }
 }
 
 RawMap::RawMap(FrameReader& from, size_t mostEntries)
 {
     FrameReader value(from.RawValue());
-    for (int left = Open(value, ValueCode::Map, mostEntries); left > 0; --left)
+    for (int left = Open(value, ValueCode::Map, mostEntries); left > 0 && !value.IsBad(); --left)
     {
-        std::string_view key = value.RawValue();
-        std::string_view entry = value.RawValue();
-        if (ValueCode(key[0]) != ValueCode::Int && ValueCode(key[0]) != ValueCode::Text)
-            value.Refuse();
-        Set(key, entry);
+        std::string_view key = ReadRaw(value, {ValueCode::Int, ValueCode::Text});
+        Set(key, value.RawValue());
     }
     if (value.IsBad())
         from.Refuse();
@@ -100,12 +103,8 @@ std::vector<std::string> ReadRawTexts(FrameReader& from, size_t mostEntries)
 {
     std::vector<std::string> texts;
     FrameReader value(from.RawValue());
-    for (int left = Open(value, ValueCode::List, mostEntries); left > 0; --left)
-    {
-        texts.emplace_back(value.RawValue());
-        if (ValueCode(texts.back()[0]) != ValueCode::Text)
-            value.Refuse();
-    }
+    for (int left = Open(value, ValueCode::List, mostEntries); left > 0 && !value.IsBad(); --left)
+        texts.emplace_back(ReadRaw(value, {ValueCode::Text}));
     if (value.IsBad())
         from.Refuse();
     return texts;

@@ -111,6 +111,13 @@ std::string_view FrameReader::RawValue()
     return m_isBad ? std::string_view() : m_bytes.substr(begin, m_place - begin);
 }
 
+int FrameReader::Open(ValueCode code)
+{
+    if (ValueCode(Byte()) != code)
+        Refuse();
+    return Short();
+}
+
 void FrameReader::SkipValue(int depth)
 {
     auto code = ValueCode(Byte());

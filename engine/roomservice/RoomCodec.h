@@ -69,6 +69,8 @@ public:
     /// The bytes of the next value of the codec, with its code. Custom ones are not looked into.
     std::string_view RawValue();
     std::string_view RawCustom();
+    /// Reads the head of a list or map and returns the number of its entries, which come next.
+    int Open(ValueCode code);
 
     void Refuse() { m_isBad = true; }
     bool IsBad() const { return m_isBad; }

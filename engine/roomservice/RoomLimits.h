@@ -13,7 +13,7 @@ struct RoomLimits
     size_t connections = 3000;
     size_t connectionsPerAddress = 64;   // not counted for this machine, where a proxy may stand for many
     size_t rooms = 1000;
-    size_t members = 20;   // of a room, whatever its maximum says
+    size_t members = 20;   // of a room; a higher maximum is lowered to it
     size_t lobbyNameBytes = 256;   // application id and version
     size_t listingBytes = 512;   // a room whose lobby properties are larger is listed without them
     size_t propertyKeys = 64;   // of a room; also of any map or list of keys that the service reads

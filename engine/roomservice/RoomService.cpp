@@ -75,16 +75,18 @@ void RoomService::Accept(Ref<ILink> link, const std::string& host)
         Dismiss(*guest, RoomCause::DisconnectByServerUserLimit, "there are too many connections");
 }
 
-/// When the service is full, evicts the guest that has been silent longest. Fails when all guests are active.
+/// When the service is full, evicts a guest that hasn't said hello yet, or else one that has fallen silent. Fails when
+/// all guests are active.
 bool RoomService::MakePlaceForNewcomer()
 {
     if (m_guests.size() < m_limits.connections)
         return true;
-    auto quietest = std::ranges::min_element(m_guests, {}, [](const auto& guest) { return guest->lastHeard; });
-    if (Now() - (*quietest)->lastHeard < silenceWhenFull)
+    auto worth = [](const auto& guest) { return std::pair(guest->stage != Stage::New, guest->lastHeard); };
+    auto least = std::ranges::min_element(m_guests, {}, worth);
+    if ((*least)->stage != Stage::New && Now() - (*least)->lastHeard < silenceWhenFull)
         return false;
-    Dismiss(**quietest, RoomCause::DisconnectByServerUserLimit, "it is silent and the service is full");
-    m_guests.erase(quietest);
+    Dismiss(**least, RoomCause::DisconnectByServerUserLimit, "it is silent and the service is full");
+    m_guests.erase(least);
     return true;
 }
 

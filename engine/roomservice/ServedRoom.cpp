@@ -9,6 +9,13 @@ namespace
 {
 constexpr double longestSilenceOfMaster = 10;   // seconds
 
+std::string Finish(FrameWriter& frame)
+{
+    if (frame.Size() > ILink::longestFrame)
+        throw RuleBroken{"a frame is too long to be relayed"};
+    return frame.Take();
+}
+
 /// Builds the relayed form of a member's frame, with the sender inserted after the kind.
 std::string Relayed(ToClient kind, int sender, bool isReplay, std::string_view asSent)
 {
@@ -16,9 +23,7 @@ std::string Relayed(ToClient kind, int sender, bool isReplay, std::string_view a
     frame.Int(sender);
     frame.Byte(isReplay);
     frame.Raw(asSent);
-    if (frame.Size() > ILink::longestFrame)
-        throw RuleBroken{"a frame is too long to be relayed"};
-    return frame.Take();
+    return Finish(frame);
 }
 }
 
@@ -31,7 +36,7 @@ ServedRoom::ServedRoom(const RoomLimits& limits, std::string name, std::string l
 
 void ServedRoom::ReadOptions(FrameReader& from)
 {
-    m_maxPlayers = from.Byte();
+    m_maxPlayers = std::min(int(from.Byte()), int(m_limits.members));
     m_flags = from.Byte();
     m_properties = RawMap(from, m_limits.propertyKeys);
     m_lobbyKeys = ReadRawTexts(from, m_limits.propertyKeys);
@@ -49,12 +54,19 @@ bool ServedRoom::Fits(const RawMap& properties) const
     return properties.Entries().size() <= m_limits.propertyKeys && properties.Bytes() <= m_limits.propertyBytes;
 }
 
-std::string ServedRoom::Listing() const
+/// The properties that the lobby's list shows.
+RawMap ServedRoom::Shown(const RawMap& properties) const
 {
     RawMap shown;
     for (const std::string& key : m_lobbyKeys)
-        if (const std::string* value = m_properties.Find(key))
+        if (const std::string* value = properties.Find(key))
             shown.Set(key, *value);
+    return shown;
+}
+
+std::string ServedRoom::Listing() const
+{
+    RawMap shown = Shown(m_properties);
     if (shown.Bytes() > m_limits.listingBytes)
         shown = {};
 
@@ -77,7 +89,7 @@ std::optional<Refusal> ServedRoom::WhyClosed() const
 {
     if (!IsOpen())
         return Refusal::Closed;
-    if (m_members.size() >= std::min(size_t(m_maxPlayers), m_limits.members) || m_lastActor >= m_limits.highestActor)
+    if (int(m_members.size()) >= m_maxPlayers || m_lastActor >= m_limits.highestActor)
         return Refusal::Full;
     return std::nullopt;
 }
@@ -189,14 +201,22 @@ bool ServedRoom::Owns(const RoomMember& member, int view) const
     return view > 0 && (view < viewsOfEach ? IsMaster(member) : view / viewsOfEach == member.actor);
 }
 
-bool ServedRoom::MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const
+/// `changed` is what the properties would become. No member may hide the room from those who look for it in the lobby.
+bool ServedRoom::MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes, const RawMap& changed) const
 {
+    if (!Fits(changes) || !Fits(changed))
+        return false;
+    if (IsMaster(member))
+        return true;
     auto isForMembers = [&](const auto& entry) {
         return std::ranges::find(m_memberKeys, entry.first) != m_memberKeys.end();
     };
-    return IsMaster(member) || (flags == 0 && std::ranges::all_of(changes.Entries(), isForMembers));
+    return flags == 0 && changes.Bytes() <= m_limits.memberWriteBytes &&
+        std::ranges::all_of(changes.Entries(), isForMembers) && Shown(changed).Bytes() <= m_limits.listingBytes;
 }
 
+/// A write that isn't allowed is answered with the present values. It doesn't end the sender's link, since what others
+/// have written may have made it too large.
 void ServedRoom::Set(RoomMember& sender, FrameReader& from)
 {
     uint8_t changing = from.Byte();
@@ -204,13 +224,10 @@ void ServedRoom::Set(RoomMember& sender, FrameReader& from)
     RawMap changes(from, m_limits.propertyKeys);
     if (!from.HasEndedWell())
         return;
-    if (changes.Bytes() > (IsMaster(sender) ? m_limits.propertyBytes : m_limits.memberWriteBytes))
-        throw RuleBroken{"too many room properties"};
 
-    // Other members may have filled the table, so an overflowing write is refused without disconnecting the sender.
     RawMap changed = m_properties;
     changed.Change(changes);
-    bool isAllowed = MayWrite(sender, changing, changes) && Fits(changed);
+    const bool isAllowed = MayWrite(sender, changing, changes, changed);
     if (isAllowed)
     {
         m_properties = std::move(changed);
@@ -226,7 +243,7 @@ void ServedRoom::Set(RoomMember& sender, FrameReader& from)
     if (isAllowed)
         SendToAll(frame.Bytes());
     else
-        sender.link->Send(frame.Take());
+        sender.link->Send(Finish(frame));
 }
 
 void ServedRoom::Event(RoomMember& sender, FrameReader& from)

@@ -69,7 +69,8 @@ private:
     void AnnounceMaster() const;
     bool Owns(const RoomMember& member, int view) const;
     bool Fits(const RawMap& properties) const;
-    bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes) const;
+    RawMap Shown(const RawMap& properties) const;
+    bool MayWrite(const RoomMember& member, uint8_t flags, const RawMap& changes, const RawMap& changed) const;
     void Keep(RoomMember& sender, KeptFrame kept);
     bool IsOverQuota(int sender) const;
     void RemoveKept(RoomMember& sender, uint8_t code, std::string_view pattern);

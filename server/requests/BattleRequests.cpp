@@ -129,14 +129,17 @@ void CountRating(Books& books, int player, int64_t rating)
         rating, player);
 }
 
-/// Sends the notifications that the player hasn't answered yet.
+/// Sends the notifications that the player hasn't answered yet. Some wait for a later battle than his first.
 void ShowNotifications(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Player& player = exchange.Player();
+    const int64_t battles = books.Store.Number("SELECT count(*) FROM battles WHERE player = ?", player.Id());
     Json open = Json::List();
     for (const Json& notification : books.Content.Rules["notifications"].Items())
     {
+        if (battles < notification["fromBattle"].Whole())
+            continue;
         Rows answered = books.Store.Query("SELECT 1 FROM answered_notifications WHERE player = ? AND notification = ?",
             player.Id(), notification["id"].Int());
         if (!answered.Next())

@@ -329,7 +329,8 @@ TEST_F(ServerBattleTest, EmptyBattlesBringNoFurtherRewards)
 TEST_F(ServerBattleTest, NotificationsComeUntilTheyAreAnswered)
 {
     EditTable("rules", [](Json& rules) {
-        rules.Set("notifications", *Json::Parse(R"([{"id": 1, "header": "a"}, {"id": 2, "header": "b"}])"));
+        rules.Set(
+            "notifications", *Json::Parse(R"([{"id": 1, "header": "a"}, {"id": 2, "header": "b", "fromBattle": 2}])"));
     });
     Start();
     client = NewClient();
@@ -338,6 +339,7 @@ TEST_F(ServerBattleTest, NotificationsComeUntilTheyAreAnswered)
         battle = Begin();
         return End("")["profileChanges"]["Notifications"].Count();
     };
+    EXPECT_EQ(shown(), 1u);
     EXPECT_EQ(shown(), 2u);
     client.Ask("/data/NotificationCallback", {{"id", "1"}, {"button", "OK"}});
     EXPECT_EQ(shown(), 1u);

@@ -2,12 +2,14 @@
 
 #include "engine/base/App.h"
 #include "engine/rooms/RoomClient.h"
+#include "engine/roomservice/RoomCause.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
 #include "game/battle/flow/VehicleBuilder.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Settings.h"
+#include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/clans/IUIClan.h"
@@ -28,7 +30,6 @@
 #include "game/interfaces/multiplayer/IConnector.h"
 #include "game/interfaces/multiplayer/IMaster.h"
 #include "game/interfaces/multiplayer/IMatchMaker.h"
-#include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/PlayerController.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
@@ -45,9 +46,10 @@ namespace
 {
 constexpr float longestJoinWait = 4;   // seconds
 constexpr float longestWaitForOpening = 5;
-constexpr int longestStandstill = 15;   // of a room before it closes, where a countdown runs
-/// After that the master creates the bots, and waits for members who hang, twice. A new master begins again.
-constexpr int longestPreparation = 100;
+constexpr double longestSearch = 20;
+constexpr int longestDelay = 15;   // of a room behind its countdown
+/// After that the master creates the bots, and waits for members who hang, twice.
+constexpr int longestPreparation = 60;
 constexpr int tutorialGroup = 1;
 
 float RandomTime() { return Clamper(longestJoinWait).RandomValue(); }
@@ -99,7 +101,7 @@ void GameManager::Reaction(Message message, Params& parameters)
 void GameManager::Init()
 {
     StopRoutines();
-    m_isRoomCreator = m_joinFailed = m_battleOptionsReceived = false;
+    m_isRoomCreator = m_battleOptionsReceived = false;
     m_mapId = Parse<MapId>(engine::Scenes::ActiveName()).value_or(MapId());
     if (!m_sceneManager->InBattle())
         return;
@@ -142,15 +144,23 @@ void GameManager::ConnectToPhoton()
 
 // Finding a room
 
+/// Each change in the list of rooms starts the wait anew. But anybody can change it all the time.
 void GameManager::OnRoomListReceived(EventId, const EventInfo&)
 {
     m_logger->Verbose("OnRoomListReceived");
-    StopRoutine(m_randomRoutine);
-    m_randomRoutine = RunRoutine(WaitForRandomTime());
+    if (!m_searchRoutine.IsRunning() || !HasSearchedLongEnough())
+        SearchRoom();
 }
 
-/// Players who load a map together must not all create a room: whoever waits longer finds the first one's. Each change
-/// in the list of rooms starts this anew.
+void GameManager::SearchRoom()
+{
+    StopRoutine(m_searchRoutine);
+    m_searchRoutine = RunRoutine(WaitForRandomTime());
+}
+
+bool GameManager::HasSearchedLongEnough() const { return Time().SceneTime() >= longestSearch; }
+
+/// Players who load a map together must not all create a room: whoever waits longer finds the first one's.
 Routine GameManager::WaitForRandomTime()
 {
     co_await Seconds(RandomTime());
@@ -159,7 +169,7 @@ Routine GameManager::WaitForRandomTime()
     if (HasRoom() && !HasOpenRoom())
         co_await Seconds(longestWaitForOpening);
     m_rooms->RefreshTime();
-    RunRoutine(JoinRoom(ChooseRoom()));
+    JoinRoom(ChooseRoom());
 }
 
 bool GameManager::HasRoom() const
@@ -184,31 +194,33 @@ std::string GameManager::ChooseRoom()
 /// Returns an empty name when the matchmaker creates a room instead.
 std::string GameManager::SelectRoom() { return m_matchMaker->SelectRoom(int(m_mapId), true, m_mainData->Group()); }
 
-Routine GameManager::JoinRoom(std::string roomName)
+void GameManager::JoinRoom(const std::string& roomName)
 {
-    for (; !roomName.empty(); roomName = SelectRoom())
-    {
-        m_logger->Log("Try to join room '{0}'", roomName);
-        auto room = std::ranges::find(m_rooms->Rooms(), roomName, &RoomInfo::name);
-        if (room == m_rooms->Rooms().end() || !room->open)
-        {
-            co_await NextFrame();   // the list may change
-            continue;
-        }
-        m_logger->Log("Try to join room '{0}'; Lev: '{1}'", roomName, room->properties.Get(RoomKey::Level));
-        m_rooms->Join(roomName);
-        while (m_rooms->State() == RoomState::Joining)
-            co_await NextFrame();
-        if (!std::exchange(m_joinFailed, false))
-            co_return;
-        m_logger->Warning("Join room failed. Try to reselect new room");
-    }
+    m_requestedRoom = roomName;
+    if (roomName.empty())
+        return;
+    m_logger->Log("Try to join room '{0}'", roomName);
+    m_rooms->Join(roomName);
 }
 
+/// The room has closed or filled up meanwhile, or the service has no place for one of the player's own.
 void GameManager::OnJoinRoomFailed(EventId, const EventInfo&)
 {
     m_logger->Log("[{0} OnJoinRoomFailed!]", Here().Name);
-    m_joinFailed = true;
+    if (!m_requestedRoom.empty())
+    {
+        m_matchMaker->AvoidRoom(m_requestedRoom);
+        return JoinRoom(SelectRoom());
+    }
+    if (!HasSearchedLongEnough())
+        return SearchRoom();
+    Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
+    ShowDisconnectBox(NameOf(RoomCause::DisconnectByServerUserLimit));
+}
+
+void GameManager::ShowDisconnectBox(const std::string& text)
+{
+    Tell(*m_ui, Message::MessageBox, {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", text, "UI_Quit"});
 }
 
 // In the room
@@ -222,51 +234,64 @@ void GameManager::OnPhotonJoinedRoom(EventId, const EventInfo&)
     m_timeInRoom = m_rooms->Time();
     StopRoutine(m_ownFirstSpawnRoutine);
 
-    Ref<Room> room = m_rooms->CurrentRoom();
-    Ref<IUIClan> clan = m_profile->Clan().As<IUIClan>();
-    std::vector<int> clans = room->Properties().Get(RoomKey::Clans).Or(std::vector<int>());
-    clans.push_back(clan ? clan->ID() : -1);
-    room->SetProperties({{RoomKey::Clans, clans}});
-
+    AddClanToRoom();
     m_ownFirstSpawnRoutine = RunRoutine(OwnFirstSpawn());
-    if (!m_rooms->IsOffline())
-        RunRoutine(WatchRoom());
 }
 
-/// Anybody can open a room, or get the master role in another's, and never start the battle. While neither the
-/// countdown nor the stage moves, nobody runs the room.
+/// The list has an entry for each join. Any member can lengthen it, until no other may write it back.
+void GameManager::AddClanToRoom()
+{
+    Ref<Room> room = m_rooms->CurrentRoom();
+    std::vector<int> clans = room->Properties().Get(RoomKey::Clans).Or(std::vector<int>());
+    Ref<IUIClan> clan = m_profile->Clan().As<IUIClan>();
+    clans.push_back(clan ? clan->ID() : -1);
+    if (const size_t most = size_t(GameData::options->maxPlayers); clans.size() > most)
+        clans.erase(clans.begin(), clans.end() - ptrdiff_t(most));
+    room->SetProperties({{RoomKey::Clans, clans}});
+}
+
+/// Anybody can open a room, or get the master role in another's, and never start the battle. An honest room counts down
+/// to its closing, second by second, and soon after that the player drives.
 Routine GameManager::WatchRoom()
 {
     Ref<Room> room = m_rooms->CurrentRoom();
-    ValueList last;
-    int secondsStill = 0;
-    while (room == m_rooms->CurrentRoom() && !HasBattleStarted())
+    const int countdown = TimeToClose(*room);
+    int left = countdown;
+    for (int seconds = 0; room == m_rooms->CurrentRoom() && !m_mainData->BattleEnded() && !IsInBattle(); ++seconds)
     {
-        ValueList now{room->Properties().Get(RoomKey::CloseTime), room->Properties().Get(RoomKey::Stage)};
-        secondsStill = now == last && !RunsRoom() ? secondsStill + 1 : 0;
-        last = now;
-        if (secondsStill >= LongestStandstill())
+        left = std::min(left, TimeToClose(*room));
+        const int delay = seconds - (countdown - left);
+        if (delay >= LongestDelay(*room))
             co_return LookForAnotherRoom();
         co_await Seconds(1);
     }
 }
 
-/// A master without the master object has the role from somebody who never made one.
-bool GameManager::RunsRoom() const { return m_rooms->IsMaster() && FindFirst<IMaster>(Inactive::Skip); }
-
-bool GameManager::HasBattleStarted() const { return Services::Active().Get<IPlayerListController>()->BattleStarted(); }
-
-int GameManager::LongestStandstill() const
+/// What the room says, if that can be true.
+int GameManager::TimeToClose(const Room& room) const
 {
-    const bool isClosed = m_rooms->CurrentRoom()->Properties().Get(RoomKey::Stage) == int(Stage::Battle);
+    const int longest = m_mainData->TimeToCloseRoom();
+    const int left = room.Properties().Get(RoomKey::CloseTime).Or(longest);
+    return left > 0 ? std::min(left, longest) : longest;
+}
+
+int GameManager::LongestDelay(const Room& room) const
+{
+    const bool isClosed = room.Properties().Get(RoomKey::Stage) == int(Stage::Battle);
     const bool hasTeam = m_mainData->PlayerListInfo().MyTeam() >= 0;   // which a master gives at once
-    return isClosed && hasTeam ? longestPreparation : longestStandstill;
+    return isClosed && hasTeam ? longestPreparation : longestDelay;
+}
+
+/// Without the master's object there is no clock, and so no end.
+bool GameManager::IsInBattle() const
+{
+    Ref<IBattleController> battle = Services::Active().Get<IBattleController>();
+    return battle->BattleStarted() && battle->CurrentUnit() && FindFirst<IMaster>(Inactive::Skip);
 }
 
 void GameManager::LookForAnotherRoom()
 {
     m_logger->Warning("Nobody runs the room '{0}'. Looking for another", m_rooms->CurrentRoom()->Name());
-    StopRoutine(m_ownFirstSpawnRoutine);
     m_matchMaker->AvoidRoom(m_rooms->CurrentRoom()->Name());
     Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
     m_ui->Event(Message::LoadMapRequest, {MapType::Battle, m_sceneManager->CurrentMap()->Path()});
@@ -289,10 +314,11 @@ Routine GameManager::OwnFirstSpawn()
         while (!m_battleOptionsReceived)
             co_await NextFrame();
     }
-    if (m_rooms->CurrentRoom())
-        CreateBattleCamera();
-    else
-        GameData::CriticalError("UI_MB_NTPConnectionError");
+    if (!m_rooms->CurrentRoom())
+        co_return GameData::CriticalError("UI_MB_NTPConnectionError");
+    CreateBattleCamera();
+    if (!m_rooms->IsOffline())
+        RunRoutine(WatchRoom());
 }
 
 void GameManager::StartBattleReport(bool roomWasFulled)
@@ -307,8 +333,7 @@ void GameManager::OnStartAnswered(bool isAccepted)
     m_battleOptionsReceived = isAccepted;
     if (!isAccepted)
     {
-        Tell(*m_ui, Message::MessageBox,
-            {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_StartBattleFailed", "UI_Quit"});
+        ShowDisconnectBox("UI_MB_StartBattleFailed");
         return StopRoutine(m_ownFirstSpawnRoutine);
     }
     Ref<Room> room = m_rooms->CurrentRoom();

@@ -7,6 +7,7 @@
 
 namespace engine
 {
+class Room;
 class RoomClient;
 struct RoomPlayer;
 }
@@ -56,22 +57,26 @@ private:
 
     // Finding a room
     void OnRoomListReceived(EventId id, const EventInfo& info);
+    void SearchRoom();
+    bool HasSearchedLongEnough() const;
     engine::Routine WaitForRandomTime();
     bool HasRoom() const;   // on this map
     bool HasOpenRoom() const;
     std::string ChooseRoom();
     std::string SelectRoom();
-    engine::Routine JoinRoom(std::string roomName);
+    void JoinRoom(const std::string& roomName);
     void OnJoinRoomFailed(EventId id, const EventInfo& info);
+    void ShowDisconnectBox(const std::string& text);
 
     // In the room
     void OnImMaster(EventId id, const EventInfo& info);
     void OnPhotonJoinedRoom(EventId id, const EventInfo& info);
+    void AddClanToRoom();
     engine::Routine OwnFirstSpawn();
     engine::Routine WatchRoom();
-    bool RunsRoom() const;
-    bool HasBattleStarted() const;
-    int LongestStandstill() const;
+    int TimeToClose(const engine::Room& room) const;
+    int LongestDelay(const engine::Room& room) const;
+    bool IsInBattle() const;
     void LookForAnotherRoom();
     void StartBattleReport(bool roomWasFulled);
     void OnStartAnswered(bool isAccepted);
@@ -83,10 +88,10 @@ private:
     engine::Ref<Settings> m_unitSettings;
     MapId m_mapId = {};
     double m_timeInRoom = -1;
+    std::string m_requestedRoom;   // empty: one of the player's own
     bool m_isRoomCreator = false;
-    bool m_joinFailed = false;
     bool m_battleOptionsReceived = false;
-    engine::Run m_randomRoutine;
+    engine::Run m_searchRoutine;
     engine::Run m_ownFirstSpawnRoutine;
 
     engine::Injected<ISceneManager> m_sceneManager;

@@ -5,11 +5,13 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/navigation/ThinkingScope.h"
 #include "engine/rooms/SharedView.h"
+#include "engine/scene/World.h"
 #include "game/bots/population/BotDispatcher.h"
 #include "game/bots/population/ItemsOfBotsInRoom.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/bots/IBotChooserConsumables.h"
 #include "game/interfaces/bots/IBotChooserUnit.h"
+#include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/IUnitHangar.h"
@@ -37,6 +39,14 @@ const OrderedMap<Slot, int> chooseAllConsumables = {{Slot::Consumables, 3}, {Slo
 const OrderedMap<Slot, int> chooseAllButShells = {
     {Slot::Consumables, 3}, {Slot::Equipment, 3}, {Slot::BodyKits, 1}, {Slot::Camouflages, 1}};
 const OrderedMap<Slot, int> chooseOnlyShells = {{Slot::Ammunition, 1}};
+
+/// The room keeps the bots of a master who has left. Those beyond its places would only burden the next one.
+bool IsSuperfluous(const BotController& bot)
+{
+    const std::vector<Ref<BotController>> bots = FindAll<BotController>(Inactive::Skip);
+    return std::ssize(bots) > GameData::options->maxPlayers ||
+        std::ranges::count(bots, bot.ID(), [](const Ref<BotController>& other) { return other->ID(); }) > 1;
+}
 }
 
 void BotController::OnSpawned(int sender, double time, engine::SharedView& view)
@@ -49,6 +59,11 @@ void BotController::OnSpawned(int sender, double time, engine::SharedView& view)
         return Destroy(Here());
     }
     CreateBotInfo(bot->id, bot->name, bot->level, bot->innerId, bot->country, bot->clanId, bot->clanName);
+    if (!view.IsMine() && IsSuperfluous(*this))
+    {
+        Log::Warning(Format("refused: one bot too many, {0} of player {1}", ID(), sender));
+        return Destroy(Here());
+    }
     m_botBehaviour = bot->behaviour;
     m_numberOfAllowedRespawnsBot = bot->allowedRespawns;
     if (!m_mainData->Consumables().empty())   // the sandbox has no shells

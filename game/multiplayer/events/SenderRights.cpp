@@ -6,6 +6,8 @@
 #include "engine/rooms/TransformSync.h"
 #include "engine/roomservice/RoomFrames.h"
 #include "game/core/bus/Message.h"
+#include "game/core/values/Setting.h"
+#include "game/core/values/Settings.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IHPSystem.h"
 #include "game/interfaces/battle/VehicleCreation.h"
@@ -13,6 +15,7 @@
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
+#include "game/interfaces/data/IUnitBattle.h"
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/multiplayer/ChatMessage.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
@@ -56,6 +59,7 @@ private:
 
     bool IsMaster(int sender) const { return m_rooms->Master() && m_rooms->Master()->actor == sender; }
     bool SpeaksFor(int sender, int playerId) const;
+    bool MayHurt(int attacker, int victim, int damage) const;
     bool IsPlayerOfTeam(int sender, int playerId, int team) const;
 
     std::map<int, Lives> m_lives;   // by player id
@@ -82,6 +86,18 @@ void SenderRights::StepDestroy()
 bool SenderRights::SpeaksFor(int sender, int playerId) const
 {
     return IBotDispatcher::IsBotId(playerId) ? IsMaster(sender) : playerId == sender;
+}
+
+/// Shells and rams spare friends, but barrels hurt each vehicle in its own name. A forged damage of billions would
+/// decide the battle, since it also counts as the attacker's score.
+bool SenderRights::MayHurt(int attacker, int victim, int damage) const
+{
+    constexpr float margin = 2;   // for modules and buffs
+    float mostHitPoints = 0;
+    for (const Ref<IUnitBattle>& car : m_mainData->BattleUnits())
+        mostHitPoints = std::max(mostHitPoints, car->Settings()[Setting::HP]->Max());
+    return damage >= 0 && float(damage) <= margin * mostHitPoints &&
+        (attacker == victim || !m_playerListController->AreFriends(attacker, victim));
 }
 
 /// Whoever put the buff on may end it. When it has ended here already, nobody can be told who that was.
@@ -138,8 +154,8 @@ bool SenderRights::AcceptsEvent(int sender, EventId id, const EventInfo& info) c
     case EventId::ShellHit:   // the master too: a barrel hurts each vehicle in that vehicle's own name
     {
         const auto& hit = info.As<EventInfo_IIIIV>();
-        auto [damage, attacker] = std::pair(hit.int2, hit.int3);
-        return damage >= 0 && (SpeaksFor(sender, attacker) || IsMaster(sender));
+        auto [victim, damage, attacker] = std::tuple(hit.int1, hit.int2, hit.int3);
+        return MayHurt(attacker, victim, damage) && (SpeaksFor(sender, attacker) || IsMaster(sender));
     }
     default:
         return info.Is<EventInfo_U>() && AcceptsListEvent(sender, id, info.As<EventInfo_U>().objects);
@@ -173,7 +189,7 @@ bool SenderRights::AcceptsHealthChange(int sender, const ValueList& values) cons
 {
     auto [target, performer, change] = std::tuple(values[0].As<int>(), values[1].As<int>(), values[2].As<int>());
     if (SpeaksFor(sender, target) || IsMaster(sender))
-        return true;
+        return change <= 0 || MayHurt(performer, target, change);
     Ref<IUnitBehaviour> unit = m_battleController->Units().Get(target);
     Vec3 hitPoints = values[3].As<Vec3>();   // minimum, current, maximum
     return SpeaksFor(sender, performer) && change <= 0 && unit &&
@@ -235,8 +251,8 @@ bool SenderRights::Accepts(const RoomCall& call)
         return AcceptsChatLine(sender, call.arguments);
     if (call.name == "MiniMapRPC")
         return IsPlayerOfTeam(sender, number(0), number(1));
-    if (call.name == "SetVisibleReceive")
-        return SpeaksFor(sender, number(0)) || SpeaksFor(sender, number(1));
+    if (call.name == "SetVisibleReceive")   // target, performer, detectability: a performer may only detect
+        return SpeaksFor(sender, number(0)) || (SpeaksFor(sender, number(1)) && number(2) == 1);
     if (call.name == "UnitDestroyedNet")
     {
         Ref<IUnitBehaviour> unit = m_battleController->Units().Get(number(0));

@@ -1,5 +1,6 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
+#include "engine/rooms/ISpawned.h"
 #include "engine/rooms/IStateSource.h"
 #include "engine/rooms/SharedView.h"
 #include "engine/scene/World.h"
@@ -27,8 +28,18 @@ using namespace engine;
 
 namespace KV::NET
 {
-/// The room's stage and clock. Every client has a copy; the master's counts, closes the room and streams the clock.
-class MasterController final : public RtmSenderBase, public virtual IMaster, public virtual IStateSource
+namespace
+{
+constexpr float farthestApart = 10;   // seconds between the master's clock and the own one: a master may hang as long
+}
+
+/// The room's stage and clock. Every client has a copy, and the master's closes the room. The others follow the
+/// master's clock, since its last hits and scores come before its last second. But all count the time themselves too,
+/// so that no master can stop the clock or move it far, and the next one goes on with the right time.
+class MasterController final : public RtmSenderBase,
+                               public virtual IMaster,
+                               public virtual IStateSource,
+                               public virtual ISpawned
 {
 public:
     int TimeToClose() const override { return m_mainData->TimeToCloseRoom() - Cut(m_timer); }
@@ -41,8 +52,9 @@ public:
     void Reaction(Message, Params&) override {}
     void OnPlayerEntered(const RoomPlayer&) override { CloseRoomWhenFull(); }
     void WriteState(ValueList& out) override { out.push_back(m_timer); }
-    void ReadState(const ValueList& in) override { m_timer = in.front().Or(m_timer); }
+    void ReadState(const ValueList& in) override;
 
+    void OnSpawned(int sender, double time, SharedView& view) override;
     void Fields(FieldList& fields) override;
     void StepCreate() override;
     void StepStart() override;
@@ -50,6 +62,7 @@ public:
     void StepDestroy() override;
 
 private:
+    void CountTime();
     void SetStageNet(KV::Stage stage);
     void TakeStage(KV::Stage stage);
     void CloseRoomWhenFull();
@@ -57,13 +70,15 @@ private:
     Routine PublishTimeToClose();
     void ShowRoomProperties() const;
     void EnableControls(bool value);
-    void OnBattleStart(EventId, const EventInfo&) { EnableControls(true); }
+    void OnBattleStart(EventId, const EventInfo&);
     void OnNowImMaster(EventId id, const EventInfo& info);
 
     int m_countPlayersForStart = 2;
     bool m_debug = false;
-    float m_timer = 0.01f;   // seconds since the room opened
+    float m_timer = 0.01f;   // seconds since the room opened, by the master's clock
+    float m_ownTimer = m_timer;   // as counted here
     KV::Stage m_stage = KV::Stage::WaitForResponse;
+    bool m_hasClosedRoom = false;   // each master does it until the battle starts: the last one may have left half-way
     Ref<SharedView> m_view;
     Ref<Room> m_room;
 
@@ -98,6 +113,15 @@ void MasterController::StepCreate()
     Dispatcher::Subscribe(EventId::NowImMaster, Bind<&MasterController::OnNowImMaster>(this));
 }
 
+/// A master could leave any number of them behind, and the next one would have to run them all.
+void MasterController::OnSpawned(int sender, double, SharedView&)
+{
+    if (FindAll<MasterController>(Inactive::Skip).size() == 1)
+        return;
+    m_logger->Warning("refused: a second master object of player {0}", sender);
+    Destroy(Here());
+}
+
 void MasterController::StepStart()
 {
     const Ref<ISubscriber> subscribers[] = {m_ui.TheRef(), m_spawnPoints.TheRef(), m_buffDispatcher.TheRef(),
@@ -120,8 +144,6 @@ void MasterController::StepDestroy()
 {
     Dispatcher::Unsubscribe(EventId::BattleStart, Bind<&MasterController::OnBattleStart>(this));
     Dispatcher::Unsubscribe(EventId::NowImMaster, Bind<&MasterController::OnNowImMaster>(this));
-    if (m_battleController)
-        m_battleController->RegisterMaster(nullptr);
     RtmSenderBase::StepDestroy();
 }
 
@@ -129,11 +151,25 @@ void MasterController::StepFrame()
 {
     if (m_debug)
         ShowRoomProperties();
-    if (!m_rooms->IsMaster() || m_stage == KV::Stage::WaitForResponse)
+    if (m_stage == KV::Stage::WaitForResponse || !m_rooms->CurrentRoom())
         return;
-    m_timer += Time().RealFrameTime();
-    if (TimeToClose() <= 0)
+    CountTime();
+    if (m_rooms->IsMaster() && TimeToClose() <= 0)
         CloseRoom();
+}
+
+void MasterController::CountTime()
+{
+    m_ownTimer += Time().RealFrameTime();
+    m_timer = m_rooms->IsMaster() ? m_ownTimer : std::max(m_timer, m_ownTimer - farthestApart);
+}
+
+/// People enter before the room closes. So until shortly after that a copy may still learn how long it has been open.
+void MasterController::ReadState(const ValueList& in)
+{
+    const float time = in.front().Or(m_timer);
+    m_ownTimer = std::max(m_ownTimer, std::min(time, float(m_mainData->TimeToCloseRoom()) + farthestApart));
+    m_timer = std::min(m_ownTimer + farthestApart, time);
 }
 
 void MasterController::ShowRoomProperties() const
@@ -147,11 +183,14 @@ void MasterController::SetStageNet(KV::Stage stage)
 {
     TakeStage(stage);
     if (m_rooms->IsMaster())
-        m_room->SetProperties({{RoomKey::Stage, int(stage)}});
+        m_room->SetProperties({{RoomKey::Stage, int(m_stage)}});
 }
 
+/// A room never goes back to an earlier stage. In the first one its clock would stand still.
 void MasterController::TakeStage(KV::Stage stage)
 {
+    if (stage <= m_stage || stage > KV::Stage::Battle)
+        return;
     m_stage = stage;
     m_logger->Log("Set battle stage: {0}", stage);
 }
@@ -164,7 +203,7 @@ void MasterController::CloseRoomWhenFull()
 
 void MasterController::CloseRoom()
 {
-    if (m_stage == KV::Stage::Battle)
+    if (std::exchange(m_hasClosedRoom, true))
         return;
     m_logger->Log("Close Room! Players: {0}.", int(m_rooms->Players().size()));
     SetStage(KV::Stage::Battle);
@@ -189,6 +228,12 @@ void MasterController::EnableControls(bool value)
     for (ButtonKey button : {ButtonKey::Fire1, ButtonKey::CruiseControl, ButtonKey::Slot_1, ButtonKey::Slot_2,
              ButtonKey::Slot_3, ButtonKey::Slot_4, ButtonKey::Slot_5})
         Event(Message::EnableButton, {button, value});
+}
+
+void MasterController::OnBattleStart(EventId, const EventInfo&)
+{
+    m_hasClosedRoom = true;
+    EnableControls(true);
 }
 
 void MasterController::OnNowImMaster(EventId id, const EventInfo& info)

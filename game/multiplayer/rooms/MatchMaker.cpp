@@ -39,6 +39,7 @@ namespace
 constexpr double searchDelay = 0.5;   // seconds after the window has opened
 constexpr double mapSlotLength = 100;   // seconds in which all clients without a room load the same map
 constexpr int leastFreePlaces = 2;
+constexpr int mostBadRooms = 2;
 constexpr int farthestGroup = 2;   // levels between the own group and a room's
 
 int CalcGroupPriority(const MatchmakerRule& rule, int ownGroup, int roomLevel)
@@ -92,6 +93,7 @@ void MatchMaker::Reaction(Message message, Params& parameters)
     StopRoutine(m_startRoutine);
     if (message == Message::WindowClosed)
         return;
+    m_badRooms = 0;
     m_updateRoutine = RunRoutine(UpdateRoutine());
     m_startRoutine = RunRoutine(StartTime());
 }
@@ -197,15 +199,23 @@ int MatchMaker::MyClan() const { return m_profile->Clan() ? m_profile->Clan()->I
 bool MatchMaker::CanJoin(const std::string& roomName) const
 {
     auto room = std::ranges::find(m_rooms->Rooms(), roomName, &RoomInfo::name);
-    return room != m_rooms->Rooms().end() && !m_avoidedRooms.contains(roomName) && IsRoomSuitable(*room, MyClan());
+    return room != m_rooms->Rooms().end() && room->open && !m_avoidedRooms.contains(roomName) &&
+        IsRoomSuitable(*room, MyClan());
 }
 
+void MatchMaker::AvoidRoom(std::string name)
+{
+    m_avoidedRooms.insert(std::move(name));
+    ++m_badRooms;
+}
+
+/// Somebody may have opened many rooms that lead nowhere, so after a few of them the player gets his own.
 std::string MatchMaker::SelectRoom(int mapId, bool createIfNeeded, int group)
 {
     if (m_rooms->State() != RoomState::Lobby)
         return "";
     int level = GetMatchmakingGroup(group);
-    if (const RoomInfo* room = FindRoom(mapId, level))
+    if (const RoomInfo* room = m_badRooms < mostBadRooms ? FindRoom(mapId, level) : nullptr)
         return room->name;
     if (createIfNeeded)
         CreateRoom(mapId, level);

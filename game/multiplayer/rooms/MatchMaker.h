@@ -31,7 +31,7 @@ class MatchMaker final : public NodeSenderBase, public virtual IMatchMaker
 public:
     std::string PreviousRoom() const override { return m_previousRoom; }
     void SetPreviousRoom(std::string name) override { m_previousRoom = std::move(name); }
-    void AvoidRoom(std::string name) override { m_avoidedRooms.insert(std::move(name)); }
+    void AvoidRoom(std::string name) override;
     void SetMatchmakerRules(const engine::Json& rules) override;
     std::string SelectRoom(int mapId, bool createIfNeeded, int group) override;
     bool CreateRoom(int mapId, int selectedGroup) override;
@@ -71,6 +71,7 @@ private:
     engine::Run m_updateRoutine;
     std::string m_previousRoom;
     std::set<std::string> m_avoidedRooms;
+    int m_badRooms = 0;   // of them since the player's last search
     std::vector<Matchmaking::MatchmakerRule> m_rules;
 
     engine::Injected<engine::RoomClient> m_rooms;

@@ -62,6 +62,8 @@ TEST_F(RoomServiceTest, ABadFrameEndsOnlyItsLink)
         {"no such receivers", {hello, join, "\x06\x01\x04\0\0\0\0\0\0"s}},
         {"a value cut short", {hello, join, "\x06\x01\0\0\0\0\0\0\x03\0"s}},
         {"properties that are no map", {hello, join, set + "\x03\0\0\0\x01"s}},
+        {"properties with a bool as key", {hello, join, set + "\x09\0\x02\x01\x01\0\x05\0\x01k\0"s}},
+        {"room keys that are no texts", {hello, "\x03\x0A\x03\x09\0\0\x08\0\x02\0\0\x08\0\0\0\0\x09\0\0"s}},
         {"a state list that ends early", {hello, join, "\x09"s + std::string(8, '\0') + "\0\x05"s}},
         {"a player that says too much",
             {hello, join.substr(0, join.size() - 6) + "\x0B\xB8"s + std::string(3000, 'x') + "\x09\0\0"s}},
@@ -96,6 +98,7 @@ TEST_F(RoomServiceTest, ForeignAndExcessClientsAreRefused)
     {
         crowd.push_back(AddRaw());
         crowd.back()->Send(hello);
+        service->Tick();
     }
     EXPECT_EQ(CauseOf(crowd.back()), 1042);
     Run(0.1);
@@ -108,6 +111,22 @@ TEST_F(RoomServiceTest, ForeignAndExcessClientsAreRefused)
     Run(0.1);
     EXPECT_EQ(CauseOf(newcomer), 0);
     EXPECT_EQ(CauseOf(crowd[0]), 1042);
+    EXPECT_EQ(a->client->Players().size(), 2u);
+}
+
+TEST_F(RoomServiceTest, ConnectionsThatSayNothingKeepNobodyOut)
+{
+    std::vector<Ref<ILink>> silent, honest;
+    for (int round = 0; round < 10; ++round)
+    {
+        for (size_t i = 0; i < limits.connections; ++i)
+            silent.push_back(AddRaw());
+        honest.push_back(AddRaw());
+        honest.back()->Send(hello);
+        Run(0.1);
+    }
+    for (const Ref<ILink>& link : honest)
+        EXPECT_EQ(CauseOf(link), 0);
     EXPECT_EQ(a->client->Players().size(), 2u);
 }
 
@@ -134,6 +153,48 @@ TEST_F(RoomServiceTest, FloodsAndSlowReadersAreDropped)
     EXPECT_EQ(a->client->Players().size(), 2u);
     EXPECT_EQ(CauseOf(slow), 1041);
     EXPECT_TRUE(a->client->CurrentRoom() && b->client->CurrentRoom());
+}
+
+/// A stranger's values reach the lobby in one list with all other rooms, and a newcomer in one list with all members.
+TEST_F(RoomServiceTest, AnUnreadableValueSpoilsNothingBesideIt)
+{
+    std::string deep;
+    for (int depth = 1; depth < RoomCodec::deepest; ++depth)
+        deep += "\x08\0\x01"s;
+    const std::pair<const char*, std::string> cases[] = {
+        {"no finite number", "\x04\x7F\xC0\0\0"s},
+        {"a type that nobody registered", "cZ\0\x01x"s},
+        {"as deep as the service takes it", deep + '\0'},
+    };
+    for (const auto& [name, value] : cases)
+    {
+        const std::string properties = "\x09\0\x02\x05\0\x03odd"s + value + "\x05\0\x03map\x03\0\0\0\x05"s;
+        FrameWriter create(ToService::Create);
+        create.Raw("\x0A\x03"s + properties + "\x08\0\x02\x05\0\x03odd\x05\0\x03map\x08\0\0"s);
+        create.Text("stranger");
+        create.Raw(properties);
+        Ref<ILink> stranger = AddRaw();
+        stranger->Send(hello);
+        stranger->Send(create.Take());
+        Run(0.1);
+        Ref<RoomsPlayer> c = Add("C");
+        c->client->Connect("1");
+        Run(0.1);
+        ASSERT_EQ(c->client->Rooms().size(), 2u) << name;
+
+        auto room = std::ranges::find_if(
+            c->client->Rooms(), [](const RoomInfo& listed) { return listed.properties.Get("map") == Value(5); });
+        ASSERT_NE(room, c->client->Rooms().end()) << name;
+        c->client->Join(room->name);
+        Run(0.1);
+        ASSERT_TRUE(c->client->CurrentRoom()) << name;
+        EXPECT_EQ(c->client->CurrentRoom()->Properties().Get("map"), Value(5)) << name;
+        ASSERT_TRUE(c->client->Master()) << name;
+        EXPECT_EQ(c->client->Master()->properties.Get("map"), Value(5)) << name;
+        c->client->Disconnect();
+        stranger->Close();
+        Run(0.1);
+    }
 }
 
 /// What the service itself must judge: who may write, keep and own.
@@ -215,6 +276,18 @@ TEST_F(RoomServiceTest, RoomsFillUpAndGo)
     EXPECT_EQ(tryJoin(), "refused 1");   // it went with its last member
 }
 
+TEST_F(RoomServiceTest, ARoomClaimsNoMorePlacesThanItCanHave)
+{
+    Ref<RoomsPlayer> c = Add("C");
+    Gather({c}, {.maxPlayers = 255});
+    a->client->Disconnect();
+    a->client->Connect("1");
+    Run(0.1);
+    const RoomInfo& listed = *std::ranges::find(a->client->Rooms(), c->client->CurrentRoom()->Name(), &RoomInfo::name);
+    EXPECT_EQ(listed.maxPlayers, int(limits.members));
+    EXPECT_EQ(c->client->CurrentRoom()->MaxPlayers(), int(limits.members));
+}
+
 /// Each time the offender alone is dismissed, and a newcomer still gets in.
 TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
 {
@@ -225,9 +298,6 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
         frame.Text(std::string(frameSize - frame.Size() - 2, 'x'));
         return frame.Take();
     };
-    FrameWriter largeWrite(ToService::Set);
-    largeWrite.Raw("\0\0\x09\0\x01\x05\0\x01k\x05"s);
-    largeWrite.Text(std::string(15000, 'x'));
     std::vector<std::string> keptAndRemoved;
     for (size_t i = 0; i <= limits.kept; ++i)
         for (Kept kept : {Kept::WhileSenderStays, Kept::Remove})
@@ -237,7 +307,6 @@ TEST_F(RoomServiceTest, NoMemberThrowsAnotherOut)
         {"many kept events", std::vector(limits.kept + 1, event(Kept::WhileSenderStays, 20))},
         {"many events that are kept for a moment", keptAndRemoved},
         {"large kept events", std::vector(3, event(Kept::WhileSenderStays, 10000))},
-        {"large properties", {largeWrite.Take()}},
     };
     for (const auto& [name, frames] : cases)
     {

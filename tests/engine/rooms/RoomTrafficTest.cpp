@@ -148,6 +148,30 @@ TEST_F(RoomTrafficTest, PropertiesReadBackAtOnceAndEndAlike)
     EXPECT_EQ(c->Log(), "connected, lobby, list, refused 2");
 }
 
+/// An honest member adds to what others have written, so it can't help a list that is too long.
+TEST_F(RoomTrafficTest, AMemberCanNeitherHideTheRoomNorBeThrownOutForALongList)
+{
+    RoomOptions options;
+    options.properties = {{"map", 5}, {"cl", std::vector<int>()}};
+    options.lobbyKeys = {"map", "cl"};
+    options.memberKeys = {"cl"};
+    Gather({a, b}, options);
+    c->client->Connect("1");
+    const Value accepted = std::vector<int>(20);
+    for (size_t length : {20u, 150u, 300u, 10'000u})   // listed, too long for the lobby, for a member, for any room
+    {
+        b->client->CurrentRoom()->SetProperties({{"cl", std::vector<int>(length)}});
+        Run(6);
+        ASSERT_TRUE(b->client->CurrentRoom()) << length;
+        for (const ValueMap& properties : {a->client->CurrentRoom()->Properties(),
+                 b->client->CurrentRoom()->Properties(), c->client->Rooms().at(0).properties})
+        {
+            EXPECT_EQ(properties.Get("map"), Value(5)) << length;
+            EXPECT_EQ(properties.Get("cl"), accepted) << length;
+        }
+    }
+}
+
 TEST_F(RoomTrafficTest, WhoComesLaterHearsWhatWasKept)
 {
     Gather({a, b});

@@ -1,5 +1,6 @@
 #include "engine/rooms/SharedView.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/rooms/ISpawned.h"
@@ -66,6 +67,40 @@ struct SharedViewTest : RoomsTest
         World::Current().DestroyAll(World::Current().SceneRoot());   // before the players' services
         RoomsTest::TearDown();
     }
+    /// Lets a member into the room of `a` that only speaks in frames, and so may break every rule.
+    Ref<ILink> AddForger()
+    {
+        Ref<ILink> forger = AddRaw();
+        FrameWriter hello(ToService::Hello);
+        hello.Byte(roomProtocol);
+        hello.Text("");
+        hello.Text("1");
+        FrameWriter join(ToService::Join);
+        join.Text(a->client->CurrentRoom()->Name());
+        join.Text("forger");
+        EXPECT_TRUE(a->client->Codec().Write(join, ValueMap()));
+        forger->Send(hello.Take());
+        forger->Send(join.Take());
+        return forger;
+    }
+    std::string SpawnFrame(int view, const std::string& path)
+    {
+        FrameWriter spawn(ToService::Spawn);
+        spawn.Int(view);
+        spawn.Text(path);
+        for (const Value& value : ValueList{Vec3(), Rotation(), ValueList()})
+            EXPECT_TRUE(a->client->Codec().Write(spawn, value));
+        return spawn.Take();
+    }
+    std::string PoseFrame(int view, double time, Vec3 position)
+    {
+        FrameWriter states(ToService::States);
+        states.Double(time);
+        states.Short(1);
+        states.Int(view);
+        EXPECT_TRUE(a->client->Codec().Write(states, ValueList(1, ValueList{position, Rotation()})));
+        return states.Take();
+    }
     static Gadget& GadgetOf(const Ref<RoomsPlayer>& player, size_t index = 0)
     {
         return *player->made.at(index)->Get<Gadget>();
@@ -128,23 +163,7 @@ TEST_F(SharedViewTest, OnlyTemplatesThatSaySoAreSpawned)
     Run(0.1);
     EXPECT_EQ(a->made.size() + b->made.size(), 0u);
 
-    // A peer that doesn't keep to it.
-    Ref<ILink> peer = AddRaw();
-    FrameWriter hello(ToService::Hello);
-    hello.Byte(roomProtocol);
-    hello.Text("");
-    hello.Text("1");
-    FrameWriter join(ToService::Join);
-    join.Text(a->client->CurrentRoom()->Name());
-    join.Text("peer");
-    ASSERT_TRUE(a->client->Codec().Write(join, ValueMap()));
-    FrameWriter spawn(ToService::Spawn);
-    spawn.Int(3001);
-    spawn.Text("Bare");
-    for (const Value& value : ValueList{Vec3(), Rotation(), ValueList()})
-        ASSERT_TRUE(a->client->Codec().Write(spawn, value));
-    for (FrameWriter* frame : {&hello, &join, &spawn})
-        peer->Send(frame->Take());
+    AddForger()->Send(SpawnFrame(3001, "Bare"));
     Expect("can't be spawned");
     Expect("can't be spawned");
     Run(0.1);
@@ -252,6 +271,34 @@ TEST_F(SharedViewTest, CopiesFollowTheirOwnerAndStandWhereItStands)
     copy.SetPosition({});
     Run(0.1);
     EXPECT_EQ(copy.Position(), Vec3());
+}
+
+TEST_F(SharedViewTest, CopiesGoToTheNewestPoseWhateverTimesAreClaimed)
+{
+    constexpr int view = 3001;
+    Write("resources/Car.object.json", R"({ "SharedView": { "observed": ["."] }, "TransformSync": {} })");
+    Gather({a, b});
+    Ref<ILink> forger = AddForger();
+    forger->Send(SpawnFrame(view, "Car"));
+    Run(0.1);
+    const SceneObject& copy = *a->made.at(0);
+    const double smallest = std::numeric_limits<double>::denorm_min(), huge = 1e300;
+    const std::pair<double, double> claims[] = {{0, smallest}, {-huge, -huge}, {-huge, huge}, {huge, huge}, {huge, 0}};
+    for (auto [first, second] : claims)
+    {
+        SCOPED_TRACE(Format("{0}, {1}", first, second));
+        forger->Send(PoseFrame(view, first, {0, 3, 0}));
+        forger->Send(PoseFrame(view, second, {-50, 3, 0}));
+        Run(0.3);
+        EXPECT_LT(Distance(copy.Position(), {0, 3, 0}), 60);   // a number, and not far from the poses
+
+        for (int repeat = 0; repeat < 2; ++repeat)
+        {
+            forger->Send(PoseFrame(view, a->client->Time(), {7, 0, 0}));
+            Run(0.3);
+        }
+        EXPECT_EQ(copy.Position(), (Vec3{7, 0, 0}));
+    }
 }
 
 TEST_F(SharedViewTest, OfflineTheClientAnswersItself)

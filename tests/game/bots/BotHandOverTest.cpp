@@ -5,6 +5,7 @@
 #include "game/interfaces/bots/BotController.h"
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumable.h"
+#include "game/interfaces/multiplayer/IMaster.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/multiplayer/IUIPlayer.h"
@@ -90,6 +91,35 @@ TEST_F(BotHandOverTest, ABotThatItsFirstMasterGaveNoTeamGetsAVehicle)
     other.Client().PassMaster(me);
     ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
     EXPECT_TRUE(RunUntil([&] { return Service<IBattleController>().Units().Get(bot) != nullptr; }, 10));
+}
+
+/// Or a member could take the role, leave behind more than any game can run, and go.
+TEST_F(BotHandOverTest, ANewMasterGetsNoMoreBotsThanTheRoomHasPlaces)
+{
+    constexpr int firstBot = 900, places = 4, many = 20;
+    SetBots(2);
+    SetRoomTime(6);
+    SetOption("GameData", "maxPlayers", places);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(PassMasterTo(other));
+    for (int i = 0; i < many; ++i)
+    {
+        const int id = firstBot + i / 2;   // each twice
+        const BotIdentity identity{.id = id, .name = "Tumbleweed", .innerId = -id, .country = "us"};
+        other.Client().Spawn("Dustline/BotPrefab", {}, {}, Owner::Room, identity.ToValues());
+        other.Client().Spawn("System/Static/Master", {}, {}, Owner::Room, {});
+    }
+    Run(1.5);
+    EXPECT_EQ(FindAll<BotController>(Inactive::Skip).size(), size_t(places));
+    EXPECT_EQ(FindAll<IMaster>(Inactive::Skip).size(), 1u);
+
+    for (int bot = 0; bot < places; ++bot)
+        for (const char* missing : {"about selected unit", "about consumables"})
+            Expect(missing);
+    other.Leave();
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_EQ(Players().PlayersData().size(), size_t(places) + 2) << "the last one makes the teams even";
 }
 
 TEST_F(BotHandOverTest, AFormerMasterLeavesTheBotsToTheNewOne)

@@ -142,7 +142,7 @@ TEST_F(NotificationRoadTest, TheWelcomeWaitsForTwoRanksAndTheBonus)
     const std::vector<KELWindow> closed = FightAndReturn();
     EXPECT_THAT(closed, testing::IsSupersetOf({KELWindow::RankUp, KELWindow::RankUp, KELWindow::DailyBonus}));
     EXPECT_THAT(WaitingWindows(), ElementsAre(notice));
-    EXPECT_THAT(VisibleTexts(notice), ElementsAre("С почином", "Первый бой позади", testing::_, testing::_));
+    EXPECT_THAT(VisibleTexts(notice), ElementsAre("С почином", "Первые бои позади", testing::_, testing::_));
     Picture("welcome-ru");
 }
 

@@ -8,6 +8,7 @@
 #include "game/interfaces/data/maps/MapId.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
 #include "game/interfaces/multiplayer/Stage.h"
+#include "game/interfaces/ui/KELGUI.h"
 #include "game/multiplayer/rooms/RoomSelectStrategy.h"
 #include "tests/game/multiplayer/RoomBattleTest.h"
 
@@ -83,20 +84,106 @@ TEST_F(MatchMakerTest, ARoomThatIsAboutToOpenIsWaitedFor)
 }
 
 /// Somebody opens rooms that look like any other, and never starts their battles.
-TEST_F(MatchMakerTest, RoomsThatNobodyRunsAreLeftForABattle)
+TEST_F(MatchMakerTest, AfterTwoRoomsThatNobodyRunsThePlayerFightsInHisOwn)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    const std::set<std::string> traps{Host({}), Host({})};
+    const std::set<std::string> traps{Host({}), Host({}), Host({})};
     auto isTrapped = [&] { return Rooms().CurrentRoom() && traps.contains(Rooms().CurrentRoom()->Name()); };
     ClickBattle();
-    for (size_t i = 0; i < traps.size(); ++i)
+    for (int i = 0; i < 2; ++i)
     {
         Await("a trap", isTrapped);
         Run(14);
         EXPECT_TRUE(isTrapped());
         EXPECT_TRUE(RunUntil([&] { return !isTrapped(); }, 3));
     }
-    EXPECT_TRUE(RunUntil([] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60));
+    Await(
+        "a battle", [] { return Rooms().CurrentRoom() && Battle().BattleStarted(); }, 60);
+    EXPECT_FALSE(isTrapped());
+}
+
+TEST_F(MatchMakerTest, ACountdownThatMovesWithoutAnEndHoldsNobody)
+{
+    SetRoomTime(40);
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    const std::string room = Host({{RoomKey::CloseTime, 30}});
+    ClickBattle();
+    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
+    auto hasLeft = [&] { return !Rooms().CurrentRoom() || Rooms().CurrentRoom()->Name() != room; };
+    int seconds = 0;
+    for (; seconds < 60 && !RunUntil(hasLeft, 1); ++seconds)
+        newestRoom->SetProperties({{RoomKey::CloseTime, 25 + seconds % 5}});
+    EXPECT_NEAR(seconds, 20, 2);
+}
+
+TEST_F(MatchMakerTest, AMasterWhoOnlySaysThatTheBattleHasStartedHoldsNobody)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    const std::string room = Host({});
+    ClickBattle();
+    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
+    newestHost->addressee = Rooms().Me().actor;
+    newestHost->Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
+    newestHost->Send(EventId::BattleStart, EventInfo_I(0));
+    Run(2);
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::MapLoader)) << "there is nothing else to see";
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+    EXPECT_TRUE(RunUntil([&] { return Rooms().CurrentRoom() && Rooms().CurrentRoom()->Name() != room; }, 30));
+}
+
+/// His game hung while he entered, so the others have begun without him.
+TEST_F(MatchMakerTest, WhoGetsHisTeamOnlyAfterTheStartStillDrives)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({});
+    ClickBattle();
+    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
+    newestHost->addressee = Rooms().Me().actor;
+    newestHost->Send(EventId::StartUnitsSpawn, EventInfo_SimpleEvent());
+    newestHost->Send(EventId::BattleStart, EventInfo_I(0));
+    newestHost->Send(EventId::PlayerTeamChanged, EventInfo_IIII(Rooms().Me().actor, 0, -1, 0));
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection, 2));
+    ChooseCar(Dustfinch);
+    EXPECT_TRUE(RunUntilOpen(KELWindow::BattleMiniMap, 3));
+    EXPECT_FALSE(RunUntilOpen(KELWindow::UnitSelection, 0));
+}
+
+TEST_F(MatchMakerTest, RoomsThatRefuseThePlayerAreNotTriedAgain)
+{
+    limits.highestActor = 1;   // so rooms with free places accept nobody
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({});
+    Host({});
+    ClickBattle();
+    Await("a room of his own", [] { return bool(Rooms().CurrentRoom()); });
+    EXPECT_TRUE(Rooms().IsMaster());
+    EXPECT_EQ(refusals, 2);
+}
+
+TEST_F(MatchMakerTest, WhoEntersShortensAListOfClansThatSomebodyHasFilled)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({});
+    ClickBattle();
+    Await("the search's find", [] { return !IMatchMaker::SelectedRooms->IsEmpty(); });
+    newestRoom->SetProperties({{RoomKey::Clans, std::vector(300, 7)}});
+    Await("the room", [] { return bool(Rooms().CurrentRoom()); });
+    Run(1);
+    EXPECT_TRUE(Rooms().IsConnected());
+    EXPECT_EQ(newestRoom->Properties().At(RoomKey::Clans).As<std::vector<int>>().size(), 10u);
+}
+
+TEST_F(MatchMakerTest, AListOfRoomsThatNeverRestsKeepsNobodyFromABattle)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Host({}, 10, false);
+    ClickBattle();
+    auto isInRoom = [] { return bool(Rooms().CurrentRoom()); };
+    int seconds = 0;
+    for (; seconds < 90 && !RunUntil(isInRoom, 1); ++seconds)
+        newestRoom->SetProperties({{RoomKey::CloseTime, seconds}});
+    EXPECT_LT(seconds, 40);
 }
 
 TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterDoesNothing)
@@ -106,7 +193,7 @@ TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterDoesNothing)
     const std::string first = Rooms().CurrentRoom()->Name();
     Run(20);
     PassMasterTo(AddPeer("idle"));
-    Run(14);
+    Run(13);
     ASSERT_TRUE(Rooms().CurrentRoom());
     EXPECT_TRUE(RunUntil([&] { return Rooms().CurrentRoom() && Rooms().CurrentRoom()->Name() != first; }, 20));
 }
@@ -128,22 +215,25 @@ TEST_F(MatchMakerTest, EscLeadsOutOfARoomThatLetsThePlayerWait)
 
 TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
 {
-    constexpr int slowCountdown = 10, longestPreparation = 90;   // seconds
+    constexpr int countdown = 40, masterHangs = 12, preparation = 45;   // seconds
+    SetRoomTime(countdown);
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    const std::string room = Host({});
+    const std::string room = Host({{RoomKey::CloseTime, countdown}});
     ClickBattle();
     Await("the room", [] { return bool(Rooms().CurrentRoom()); });
-    for (int left : {10, 9, 8})
-    {
-        Run(slowCountdown);
-        newestRoom->SetProperties({{RoomKey::CloseTime, left}});
-    }
     newestHost->addressee = Rooms().Me().actor;
     newestHost->Send(EventId::PlayerTeamChanged, EventInfo_IIII(Rooms().Me().actor, 0, -1, 0));
+    Run(masterHangs);
+    for (int left = countdown; left > 0; --left)
+    {
+        newestRoom->SetProperties({{RoomKey::CloseTime, left}});
+        Run(1);
+    }
     newestRoom->SetProperties({{RoomKey::Stage, int(Stage::Battle)}});
-    Run(longestPreparation);
+    Run(preparation);
     ASSERT_TRUE(Rooms().CurrentRoom());
     EXPECT_EQ(Rooms().CurrentRoom()->Name(), room);
+    EXPECT_TRUE(RunUntil([&] { return !Rooms().CurrentRoom(); }, 15)) << "that is as long as it can take";
 }
 
 TEST_F(MatchMakerTest, APlayerJoinsOneClanmateButNotTwo)

@@ -132,6 +132,12 @@ void Peer::StreamBot(int viewId, int team)
     View(viewId).observed = {New<GivenState>(ValueList{level, unitId, team, spawnPoint, 0, 0, 0})};
 }
 
+void Peer::StreamClock(float seconds)
+{
+    constexpr int masterView = 100;
+    View(masterView).observed = {New<GivenState>(ValueList{seconds})};
+}
+
 void Peer::StreamVehicle(ValueList pose, ValueList record)
 {
     View(m_vehicleView).observed = {New<GivenState>(std::move(pose)), New<GivenState>(std::move(record))};

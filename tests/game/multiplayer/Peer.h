@@ -33,6 +33,8 @@ public:
     void StreamPlayer();
     /// As master: streams the team of a bot, given by the view of its player object.
     void StreamBot(int viewId, int team);
+    /// As master: streams the room's clock, which stands still.
+    void StreamClock(float seconds);
     /// Streams these values as the state of its vehicle, from now on.
     void StreamVehicle(engine::ValueList pose, engine::ValueList record);
 

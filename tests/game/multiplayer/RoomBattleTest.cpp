@@ -19,7 +19,10 @@ RoomBattleTest::RoomBattleTest()
     m_warningsHandler = Log::AddHandler([this](const Log::Line& line, const auto& next) {
         if (line.kind == LogKind::Warning)
             m_warnings.push_back(line.text);
-        next(line);
+        if (line.text == "Room was destroyed while reconnecting")
+            ++refusals;
+        else
+            next(line);
     });
 }
 
@@ -35,7 +38,7 @@ void RoomBattleTest::TearDown()
 void RoomBattleTest::EnterHangarWithRooms()
 {
     StartInHangar();
-    m_makeLink = MakeRoomLinks(Time(), "");
+    m_makeLink = MakeRoomLinks(Time(), "", limits);
     Rooms().SetLinks([this]() -> Ref<ILink> {
         gameLink = New<TestLink>(Time(), m_makeLink());
         if (isServiceDown)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/roomservice/RoomLimits.h"
 #include "tests/engine/rooms/TestLink.h"
 #include "tests/game/multiplayer/Peer.h"
 #include "tests/game/road/BattleTest.h"
@@ -39,8 +40,10 @@ protected:
     /// Returns how many warnings that hold this text were logged since the last call.
     int TakeWarnings(const std::string& text);
 
+    engine::RoomLimits limits;   // of the room service, set before the hangar is entered
     engine::Ref<TestLink> gameLink;   // the newest one
     bool isServiceDown = false;
+    int refusals = 0;   // of rooms that the game wanted to enter or create
 
 private:
     std::function<engine::Ref<engine::ILink>()> m_makeLink;

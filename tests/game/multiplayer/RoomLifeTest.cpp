@@ -10,6 +10,7 @@
 #include "game/interfaces/multiplayer/PlayerDisconnectInfo.h"
 #include "game/interfaces/multiplayer/RoomCountryInfo.h"
 #include "game/interfaces/multiplayer/RoomKey.h"
+#include "game/interfaces/multiplayer/Stage.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/ui/framework/core/KELController.h"
 #include "tests/game/battle/EndSpy.h"
@@ -114,6 +115,47 @@ TEST_F(RoomLifeTest, TheTimeAlsoEndsTheBattleOfAPlayerWhoIsChoosingACar)
     enemy.Leave();   // for him the battle has ended, too
     Run(2.1);
     EXPECT_EQ(end->result, BattleResult::Defeat);
+}
+
+TEST_F(RoomLifeTest, NoMasterCanStopTheClockOrEndTheBattleWithIt)
+{
+    constexpr float huge = 1e6f;
+    SetRoomTime(6);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& liar = AddPeer("liar");
+    auto expectSteadyClockDespite = [&](std::initializer_list<float> lies) {
+        const double opened = Time().RealTime() - Battle().TimeAfterStartBattlePhoton();
+        PassMasterTo(liar);
+        for (float lie : lies)
+        {
+            liar.StreamClock(lie);
+            Run(0.4);
+            EXPECT_FALSE(Service<IMainData>().BattleEnded()) << lie;
+        }
+        liar.Client().PassMaster(me);
+        ASSERT_TRUE(RunUntil([] { return Rooms().IsMaster(); }, 1));
+        EXPECT_NEAR(Time().RealTime() - Battle().TimeAfterStartBattlePhoton(), opened, 0.1);
+    };
+    expectSteadyClockDespite({0, -huge, NAN});
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    Run(10);
+    expectSteadyClockDespite({huge, -huge, NAN, 0});
+}
+
+/// He may have crashed, or lied.
+TEST_F(RoomLifeTest, TheBattleStartsWhateverStageTheLastMasterLeftTheRoomIn)
+{
+    SetRoomTime(6);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& last = AddPeer("last");
+    AddPeer("other");
+    PassMasterTo(last);
+    for (int stage : {77, int(Stage::WaitForResponse), int(Stage::Battle)})
+        last.Call(masterView, "SetStageNet", {stage});
+    Run(1.5);
+    last.Leave();
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    EXPECT_FALSE(Rooms().CurrentRoom()->IsOpen());
 }
 
 TEST_F(RoomLifeTest, TheMasterRoleGoesToTheBestMachineAndComesBack)
@@ -307,6 +349,38 @@ TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)
     ExpectWayBackToHangar("ExceptionOnConnect");
     ASSERT_TRUE(end->summary);
     EXPECT_EQ(end->summary->BattleResult(), BattleResult::None) << "the last victory counts again";
+}
+
+TEST_F(RoomLifeTest, AFullServiceIsAskedAgainForAWhile)
+{
+    limits.rooms = 1;
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    Peer& other = ConnectPeer("other");
+    other.Client().Create({.visible = false});
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 60));
+    EXPECT_LT(refusals, 15);
+    ExpectWayBackToHangar("DisconnectByServerUserLimit");
+
+    refusals = 0;
+    ClickBattle();
+    Await("a refusal", [this] { return refusals > 0; });
+    other.Leave();
+    EXPECT_TRUE(RunUntil([] { return bool(Rooms().CurrentRoom()); }, 15));
+}
+
+TEST_F(RoomLifeTest, EscLeadsOutOfTheChoiceOfTheFirstCar)
+{
+    ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
+    ClickBattle();
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
+    Run(1);
+    Press(Key::Esc);
+    Run(1);
+    EXPECT_FALSE(KELGUI::WindowExists(KELWindow::MessageBox)) << "the answer is no";
+    EXPECT_TRUE(KELGUI::WindowExists(KELWindow::UnitSelection));
 }
 
 TEST_F(RoomLifeTest, ABattleThatTheGameServerDoesNotAcceptLeadsBackToTheHangar)

@@ -16,6 +16,7 @@ namespace
 {
 constexpr int master = 2, member = 3, other = 4, bot = 900, nobody = -1;   // player ids
 constexpr int burning = 3;   // a buff
+constexpr int tooMuch = 100'000;   // hit points
 using Senders = std::set<int>;
 
 /// Counts the events that reach the dispatcher's handlers, and keeps them from the game's own.
@@ -32,7 +33,7 @@ struct EventTrap final : Object
 
 Ref<EventInfo> List(ValueList values) { return New<EventInfo_U>(std::move(values)); }
 
-/// The game is a plain member here. The master and the two others are peers.
+/// The game is a plain member here. The master and the two others are peers. It is of one team with `member`.
 class SenderRightsTest : public RoomBattleTest
 {
 protected:
@@ -89,15 +90,22 @@ TEST_F(SenderRightsTest, EachEventIsTakenOnlyFromWhoMaySendIt)
         {EventId::UnitKilled, New<EventInfo_II>(bot, other), {master}},
         {EventId::UnitSelected, New<EventInfo_II>(member, 1), {member}},
         {EventId::CollectBonus, New<EventInfo_II>(1, me), {master, member, other}},
-        {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, member, 0, Vec3()), {master, member}},
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, other, 0, Vec3()), {master, other}},
         {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, bot, 0, Vec3()), {master}},
-        {EventId::ShellHit, New<EventInfo_IIIIV>(me, -10, member, 0, Vec3()), {}},
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, me, 0, Vec3()), {master}},   // a barrel
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, 10, member, 0, Vec3()), {}},
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, -10, other, 0, Vec3()), {}},
+        {EventId::ShellHit, New<EventInfo_IIIIV>(me, tooMuch, other, 0, Vec3()), {}},
         {EventId::StartBuff, List({me, member, burning, 0}), {master, member}},
         {EventId::StartBuff, List({member, nobody, burning, 0}), {master, member}},
         {EventId::StartBuff, List({member, member, "fire", 1}), {}},
         {EventId::UseBuffBlocker, List({member, std::vector{burning}, true}), {member}},
         {EventId::UnitHealthChanged, List({member, other, -5, full, false}), {master, member, other}},   // a heal
         {EventId::UnitHealthChanged, List({member, other, 5, full, false}), {master, member}},
+        {EventId::UnitHealthChanged, List({member, other, tooMuch, full, false}), {}},
+        {EventId::UnitHealthChanged, List({member, me, 5, full, false}), {}},
+        {EventId::UnitHealthChanged, List({member, member, 5, full, false}), {master, member}},   // a barrel
+        {EventId::UnitHealthChanged, List({member, nobody, 5, full, false}), {master, member}},
         {EventId::UnitHealthChanged, List({member, other, -5, hurt, false}), {master, member}},
         {EventId::UnitHealthChanged, List({member}), {}},
         {EventId::StartBurstFireWithPos, List({member, 0, Vec3(), Vec3::Up}), {member}},
@@ -141,6 +149,7 @@ TEST_F(SenderRightsTest, EachCallAndVehicleIsTakenOnlyFromWhoMaySendIt)
         {masterView, "MiniMapRPC", mark(team), {member}},
         {masterView, "MiniMapRPC", mark(1 - team), {}},
         {tankListView, "SetVisibleReceive", {member, other, 1}, {member, other}},
+        {tankListView, "SetVisibleReceive", {member, other, 0}, {member}},
         {tankListView, "UnitDestroyedNet", {member, 1}, {member}},
         {tankListView, "UnitDestroyedNet", {77, 1}, {master, member, other}},   // there is no such vehicle here
         {basesView, "ReceiveCapturing", {0, 30.f, true}, {master}},

@@ -77,6 +77,8 @@ protected:
         Request(me, DataKey::ClanActionAddRequest, {{"clanId", clanId}});
         Request(commander, DataKey::ClanActionAcceptMember, {{"playerId", MyId()}});
     }
+    static constexpr double noticed = 12;   // seconds, until an open window follows what others do
+
     void Give(const std::string& currency, int amount)
     {
         TestClient me = Me();
@@ -500,7 +502,6 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsTheRank)
 
 TEST_F(ClanRoadTest, TheOpenWindowFollowsWhatOthersDo)
 {
-    constexpr double noticed = 12;   // s
     BeginAsCommander();
     TestClient mate = OtherPlayer("Mate");
     Request(mate, DataKey::ClanActionAddRequest, {{"clanId", "1"}});
@@ -559,6 +560,7 @@ TEST_F(ClanRoadTest, TheOpenWindowFollowsTheLanguage)
 
 TEST_F(ClanRoadTest, ResearchActsInABattle)
 {
+    constexpr int clanPatchKit = 14, clanHotMix = 15;
     SetBots(1);
     BeginAsCommander();
     Tab(3);
@@ -575,6 +577,8 @@ TEST_F(ClanRoadTest, ResearchActsInABattle)
     Do("Research/Bonus/Card");
     Do("Research/Details/Background2/Action");
     DoRow("Research/Replacing/Scroll/Cards", 1);
+    Give("Silver", 1);
+    Run(noticed);
     Picture("clan-replace");
     Do("Research/Replacing/Confirm");
     Do("Research/Details/Upgrade");
@@ -587,12 +591,12 @@ TEST_F(ClanRoadTest, ResearchActsInABattle)
     Picture("clan-replace-locked");
     Do("Research/ReplaceInfo/Cancel");
     Tab(2);
-    ExpectMoney(0, 30'000 - 10'000 - 15'000, 1000, 65'000);
+    ExpectMoney(0, 30'001 - 10'000 - 15'000, 1000, 65'000 - 1);
     Back();
 
     OpenShop("Consumables");
-    EXPECT_EQ(CardCount(), 4u) << "only the researched supply joins the three for everybody";
-    UseCard(3);
+    EXPECT_FALSE(CardOf(clanPatchKit)) << "it isn't researched";
+    UseItem(clanHotMix);
     Use(KELWindow::Shop, "Info/Buy");
     Picture("clan-shop");
     Back();

@@ -197,7 +197,10 @@ TEST_P(GamepadLanguageTest, TheStartOfABrowserBuildLeadsToBothItsWindowsAndBack)
 
 TEST_P(GamepadLanguageTest, ANotificationAndAClansInvitationAreAnswered)
 {
-    EditTable("rules", [](Json& rules) { rules.At("readyPlayer").Remove("answeredNotifications"); });
+    EditTable("rules", [](Json& rules) {
+        rules.At("readyPlayer").Remove("answeredNotifications");
+        rules.At("notifications").Items().front().Remove("fromBattle");
+    });
     SetBots(1);
     StartInHangar();
     EnterBattle();

@@ -15,6 +15,7 @@
 #include "game/interfaces/data/consumables/Consumables.h"
 #include "game/interfaces/data/consumables/IConsumable.h"
 #include "game/interfaces/progression/RewardData.h"
+#include "game/interfaces/ui/IUIItemBottom.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELItem.h"
@@ -22,6 +23,7 @@
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/hangar/main/WndPanelBot.h"
 #include "game/ui/hangar/production/ProductionTexts.h"
+#include "game/ui/hangar/vehicle/ItemBottom.h"
 
 using namespace engine;
 using namespace KV;
@@ -83,6 +85,21 @@ void GarageRoadTest::UseCard(size_t index)
 {
     Click(KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items().at(index)->View());
     Settle();
+}
+
+std::optional<size_t> GarageRoadTest::CardOf(int item)
+{
+    const auto& cards = KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items();
+    auto card = std::ranges::find(
+        cards, item, [](const Ref<VNController>& any) { return any.As<ItemBottom>()->Content()->ID(); });
+    return card == cards.end() ? std::nullopt : std::optional(size_t(card - cards.begin()));
+}
+
+void GarageRoadTest::UseItem(int id)
+{
+    const std::optional<size_t> card = CardOf(id);
+    ASSERT_TRUE(card) << "the shop doesn't show item " << id;
+    UseCard(*card);
 }
 
 void GarageRoadTest::UseOption(const std::string& text)

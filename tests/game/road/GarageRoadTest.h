@@ -36,6 +36,9 @@ protected:
     void UseText(KV::KELWindow window, const std::string& text);
     /// A card of the bottom panel: a car or, in the shop, goods.
     void UseCard(size_t index);
+    /// The shop's card of the item with this id, if it has one.
+    static std::optional<size_t> CardOf(int item);
+    void UseItem(int id);
     /// An entry of the open drop-down list, which lies above all windows.
     void UseOption(const std::string& text);
     static size_t CardCount();

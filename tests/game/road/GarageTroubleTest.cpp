@@ -309,6 +309,8 @@ protected:
                     Json::Object({{"id", id}, {"name", "UI_Item_SpikedWheels"}, {"icon", "item_wheels"}});
                 wheelAssets.Set(std::to_string(id), Json::Object({{"WheelEntity", asset}}));
             }
+            wheelCount = size_t(std::ranges::count(
+                goods.Items(), wheels["slotType"].Int(), [](const Json& item) { return item["slotType"].Int(); }));
         });
         auto append = [&](const char* file, const Json& assets) {
             EditContent(file, [&](Json& table) {
@@ -319,6 +321,8 @@ protected:
         append("resources/Entities/HangarVehicles/Tavro.assets.json", vehicleAssets);
         append("resources/Entities/Consumables.assets.json", wheelAssets);
     }
+
+    size_t wheelCount = 0;   // with the shipped ones
 
     static double ThreadMilliseconds()
     {
@@ -367,7 +371,7 @@ TEST_F(LargeGarageTest, TreeAndShopShowEverything)
     Measure(
         "shop", [&] { ClickText(KELWindow::Shop, "Wheels"); }, 400);
     Picture("large-shop");
-    EXPECT_EQ(CardCount(), wheelCopies + 3u);
+    EXPECT_EQ(CardCount(), wheelCount);
 
     const auto& cards = KELGUI::GetWindowController(KELWindow::PanelBot).As<WndPanelBot>()->Items();
     for (size_t chosen : {cards.size() - 1, size_t(0)})

@@ -52,7 +52,8 @@ TEST_F(NewcomerTest, TheWholeWayLeadsToAFreeHangar)
     ExpectFreeHangar();
     EXPECT_THAT(way,
         testing::IsSupersetOf({"License", "Login", "lesson-steering", "lesson-ram", "lesson-fire", "lesson-repair",
-            "coach-1", "coach-4", "coach-9", "battle", "RankUp", "DailyBonus", "Notification"}));
+            "coach-1", "coach-4", "coach-9", "battle", "RankUp", "DailyBonus"}));
+    EXPECT_THAT(way, testing::Not(testing::Contains("Notification"))) << "the welcome leaves the first return alone";
     EXPECT_EQ(std::ranges::count(way, "RankUp"), 1);
 }
 
@@ -91,7 +92,6 @@ TEST_F(NewcomerTest, AGamepadGoesTheWholeWayInRussian)
     locale = "ru_RU.UTF-8";
     hasGamepad = true;
     Begin();
-    GoTo("Notification");
     GoTo("hangar");
     EXPECT_THAT(way,
         testing::IsSupersetOf({"License", "Login", "lesson-fire", "lesson-farewell", "coach-1", "coach-9", "battle",

@@ -210,6 +210,11 @@ TEST_F(StoreRoadTest, AConsumableIsSoldFromItsOwnSlotWhicheverIsSelected)
         cars.Set("items", *Json::Parse(R"([{"slot": 2, "id": 12, "count": 1}, {"slot": 3, "id": 13, "count": 1},
             {"slot": 4, "id": 11, "count": 2}])"));
     });
+    EditTable("options", [](Json& options) {   // with a supply that he lacks, the shop would begin there
+        std::erase_if(options.At("TavroData").At("consumables").Items(), [](const Json& item) {
+            return item["slotType"].Int() == int(ConsumableSlotType::Consumables) && item["id"].Int() > 13;
+        });
+    });
     Begin();
     OpenShop("Consumables");
     Back();
@@ -299,7 +304,7 @@ TEST_F(StoreRoadTest, ReplacingALoadPaysWhatTheButtonSays)
     OpenShop("Consumables");
     Click(*View(shop, "Slots").Here().Children().front());
     Settle();
-    UseCard(1);
+    UseItem(hotMix);
     EXPECT_TRUE(ShowsText(shop, "+100")) << "five at 50 back, one at 150: " << Join(VisibleTexts(shop), " | ");
     Buy();
     EXPECT_EQ(Balance().Silver(), 100'100);

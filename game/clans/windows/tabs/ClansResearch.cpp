@@ -84,7 +84,7 @@ void ClansResearch::UpdateUI()
         m_currentBonus->View().Open();
     }
     if (m_replace->View().IsEnabled())
-        SetUpReplace();
+        SetUpReplace(m_replace->NewBonus());
     if (m_currentCont)
         Choose(*m_currentCont);
 }
@@ -110,15 +110,14 @@ Ref<IUIClanItem> ClansResearch::Unlocked(int id) const
 }
 
 /// The panel must be active, since cards are added to it.
-void ClansResearch::SetUpReplace()
+void ClansResearch::SetUpReplace(const Ref<IUIClanItem>& chosen)
 {
     const Items& bonuses = m_clan->Bonuses();
     ClanViews::Resize(
         m_itemsReplace, *m_replaceContent, KELItem::ClanItem, bonuses.size(), {}, /*areMonopolists*/ true);
     for (size_t i = 0; i < bonuses.size(); ++i)
         m_itemsReplace[i]->Setup({bonuses[i]});
-    const Ref<IUIClanItem> current = m_clan->CurrentBonus();
-    m_replace->Setup(current ? ValueList{bonuses, current->ID()} : ValueList{bonuses});
+    m_replace->Setup(chosen ? ValueList{bonuses, chosen->ID()} : ValueList{bonuses});
 }
 
 // The chosen item
@@ -232,7 +231,7 @@ void ClansResearch::OnAction()
     {
         m_replace->Show();
         m_replaceScroll->View().Enable();
-        SetUpReplace();
+        SetUpReplace(m_clan->CurrentBonus());
     }
     else
     {

@@ -28,7 +28,7 @@ private:
     Items Consumables() const;
     engine::Ref<IUIClanItem> Unlocked(int id) const;   // none while the clan has not researched it
     void Choose(ClanItem& card);
-    void SetUpReplace();
+    void SetUpReplace(const engine::Ref<IUIClanItem>& chosen);
     void ShowNextLevel(const IUIClanItem& item);
     std::string Describe(const IUIClanItem& item) const;
     std::string EffectLine(const std::string& effect, bool ofPremium) const;

@@ -3,6 +3,7 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IUnitHangar.h"
 #include "game/interfaces/data/consumables/Consumables.h"
@@ -76,6 +77,8 @@ void WndUnitSelection::OnSetup(KELParams& param)
 
 void WndUnitSelection::Init()
 {
+    if (Cause() == WindowShowCause::UnitSelectionFirst)   // the others may have begun without this player
+        m_stability = m_battleController && m_battleController->BattleStarted();
     NIMBOTools::PlaySound(Sound());
     m_loadPlayers->View().PlayAnimation(waitingFadesOut);
     if (Cause() != WindowShowCause::BattleEnd)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/objects/Injected.h"
 #include "game/interfaces/ui/WindowShowCause.h"
 #include "game/ui/framework/core/VNController.h"
 
@@ -7,6 +8,7 @@ namespace KV
 {
 class CarChoice;
 class ChoiceCountdown;
+class IBattleController;
 class IUIConsumable;
 class TeamPlaces;
 
@@ -56,5 +58,7 @@ private:
 
     bool m_stability = false;   // a layout was requested: from now on the window asks for the battle page
     bool m_allDead = false;
+
+    engine::Injected<IBattleController> m_battleController{engine::Optional};
 };
 }

@@ -57,8 +57,7 @@ const KeyRule& RuleOfTheMoment()
         {CanSkipCoach, {}, {UIFocus, Esc}},
         {IsCoachInCharge, {}, {UIFocus}},
         // Esc ends the wait for other players.
-        {[] { return IsBattleStarting() && KELGUI::WindowExists(KELWindow::MapLoader); }, {Esc, Cancel}, {}},
-        {IsBattleStarting, {}, {}},
+        {IsBattleStarting, {Esc, Cancel}, {}},
         {IsScreenLocked, {UIFocus}, all},
         {[] { return true; }, all, {}},
     };

@@ -20,6 +20,17 @@ namespace KV
 {
 using Source = KELDebug::Source;
 
+namespace
+{
+/// The window then stays until a car is chosen.
+bool MustChooseCar()
+{
+    const WindowShowCause cause = NIMBOManager::Notes().unitSelectionCause;
+    return KELGUI::WindowExists(KELWindow::UnitSelection) &&
+        (cause == WindowShowCause::UnitSelection || cause == WindowShowCause::UnitSelectionFirst);
+}
+}
+
 // The battle HUD: control windows for a driver, information windows for a spectator.
 
 void NIMBOManager::BattleLayout(BattleLayoutMode mode)
@@ -120,7 +131,13 @@ void NIMBOManager::NavigateBack()
 
 void NIMBOManager::NavigateBackBattle()
 {
-    if (WindowExists(KELWindow::UnitSelection))
+    const bool isWaiting = !BattleUIInited() && !IsTutorial();
+    if (isWaiting || MustChooseCar())
+    {
+        if (!WindowExists(KELWindow::MessageBox) && !Notes().chatOpened)
+            WndMessageBox::MB_QuitToHangar();
+    }
+    else if (WindowExists(KELWindow::UnitSelection))
         Layout(*KELParams::New({KELWindow::UnitSelection, WindowShowCause::UserInput}));
     else if (WindowExists(KELWindow::Settings) && !WindowExists(KELWindow::MessageBox))
         Layout(VNPage::Battle);

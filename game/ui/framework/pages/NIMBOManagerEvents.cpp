@@ -248,8 +248,7 @@ void NIMBOManager::OnQuitToHangar(KELParams&)
 
 void NIMBOManager::OnInput(KELParams& param)
 {
-    bool hasBattle = IsBattle() && !m_isEndBattle && (BattleUIInited() || IsTutorial());
-    if (hasBattle && param.Get<ButtonKey>() == ButtonKey::Esc)
+    if (IsBattle() && !m_isEndBattle && param.Get<ButtonKey>() == ButtonKey::Esc)
         NavigateBackBattle();
 }
 

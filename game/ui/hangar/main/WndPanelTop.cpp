@@ -334,6 +334,7 @@ void WndPanelTop::OnChildClick(const KELViewEventArgs& e)
     case Button::HomeOrMenu:
         return GoHomeOrToggleMenu();
     case Button::Support:
+        m_otherMenu->View().Disable();
         return KELGUI::Event(KELEvent::Button, {ButtonKey::Support});
     case Button::OurGames:
         return NIMBOManager::Layout(VNPage::OurGames);

@@ -3,16 +3,16 @@
 #include "engine/base/objects/Creatable.h"
 #include "engine/resources/Fields.h"
 #include "engine/widgets/Sprite.h"
+#include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
+#include "game/interfaces/multiplayer/IPlayerListInfo.h"
 #include "game/interfaces/ui/KELAnimationEvent.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/ui/KELParams.h"
 #include "game/interfaces/ui/KELTools.h"
-#include "game/interfaces/vehicles/ButtonKey.h"
+#include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELResolutionParams.h"
-#include "game/ui/framework/pages/NIMBOManager.h"
-#include "game/ui/framework/pages/WndMessageBox.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELWidget.h"
 
@@ -53,10 +53,13 @@ void WndMapLoader::KELEventHandler(KELEvent event, KELParams& param)
 {
     if (event == KELEvent::WindowOpened)
         Here().MoveToIndex(-1);
-    else if (event == KELEvent::LayoutRequest)
+    else if (event == KELEvent::LayoutRequest && !IsTooEarly(param))
         KELGUI::Hide({KELWindow::MapLoader});
-    else if (event == KELEvent::Input && param.Get<ButtonKey>() == ButtonKey::Esc && NIMBOManager::IsBattle() &&
-        !NIMBOManager::IsTutorial() && !KELGUI::WindowExists(KELWindow::MessageBox))
-        WndMessageBox::MB_QuitToHangar();   // the map has loaded, but the room may let the player wait
+}
+
+/// Without a team the player can't choose a car, and the battle's page is empty.
+bool WndMapLoader::IsTooEarly(const KELParams& request) const
+{
+    return request.Contains(VNPage::Battle) && m_maindata->PlayerListInfo().MyTeam() < 0;
 }
 }

@@ -16,6 +16,8 @@ public:
     void KELEventHandler(KELEvent event, KELParams& param) override;
 
 private:
+    bool IsTooEarly(const KELParams& request) const;
+
     int m_tipsCount = 0;   // texts that begin with "UI_Tip_"
     engine::Ref<VNController> m_spiner;
     engine::Ref<IMapEntity> m_map;
