@@ -1,6 +1,6 @@
 #!/bin/bash
-# Checks the layout of the sources, the include rules of ARCHITECTURE.md and the fields of the server's tables. Prints
-# what is wrong and fails.
+# Checks the layout of the sources, the include rules of ARCHITECTURE.md, the calls of receivers and the fields of the
+# server's tables. Prints what is wrong and fails.
 set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 
@@ -48,6 +48,10 @@ END
 # tsort fails on a circle and names the modules in it.
 sed -nE 's#^((engine|game)/[^/]+)/[^ ]* ((engine|game)/[^/]+)/.*#\1 \3#p' <<<"$includes" |
     sort -u | tsort >/dev/null || status=1
+
+# A message that is handed to a receiver without Tell passes the check of its parameters by.
+unchecked=$(sources game tests | xargs grep -nE '(->|\.)Reaction\(' | grep -v '^game/core/bus/' || true)
+[ -z "$unchecked" ] || { sed 's/$/: call Tell instead/' <<<"$unchecked"; status=1; }
 
 # A misspelt field in the server's tables would count as missing. Sticker kits have names of their own, the names of the
 # bots' chances are put together, and those of settings may be written in any letter case.

@@ -62,8 +62,8 @@ void ReceiveLines(int firstId)
             {"id", 100 + id % 7}, {"nickName", "Sandpiper"}, {"clanName", "Rust"}, {"clanImage", "clan_2"}}));
     }
     const Json rooms = Json::Object({{"country", Json::Object({{"messages", lines}})}});
-    Params answer{DataType::Server, DataKey::GetChatMessages, true, Json::Object({{"messages", rooms}})};
-    Services::Project().Get<IChatControllerCommon>()->Reaction(Message::DataResponse, answer);
+    Tell(*Services::Project().Get<IChatControllerCommon>(), Message::DataResponse,
+        {DataType::Server, DataKey::GetChatMessages, true, Json::Object({{"messages", rooms}})});
 }
 }
 

@@ -92,7 +92,7 @@ void ReadOptions(benchmark::State& state)
 
         Params summary{ServerDataType::SummaryData, all["TavroSlots"], reader->Catalogue(), all["DailyBonus"],
             reader->SocialActivationReward()};
-        container->Reaction(Message::ServerDataReceived, summary);
+        Tell(*container, Message::ServerDataReceived, summary);
         for (const Ref<ConsumableEntity>& item : items)
             container->ApplyConsumable(*item);
         for (const Ref<VehicleHangar>& car : cars)

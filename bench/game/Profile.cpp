@@ -59,7 +59,7 @@ public:
         reader->Read(all);
         Params summary{ServerDataType::SummaryData, all["TavroSlots"], reader->Catalogue(), all["DailyBonus"],
             reader->SocialActivationReward()};
-        Services::Project().Get<IDataContainer>()->Reaction(Message::ServerDataReceived, summary);
+        Tell(*Services::Project().Get<IDataContainer>(), Message::ServerDataReceived, summary);
     }
     void TakeProfile(const Json& profile)
     {

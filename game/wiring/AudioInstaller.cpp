@@ -28,10 +28,7 @@ template<class Service> void AudioInstaller::Load(const std::string& name)
         Ref<SceneObject> object = project.Create(made, {.position = {}, .turn = {}, .parent = project.Root()});
         project.Bind().Contract<Service>().FromInstance(object->Get<Service>().template As<Object>());
         if (Ref<IMusicDispatcher> music = object->Get<IMusicDispatcher>())   // created after PreLoading was sent
-        {
-            Params loaded{true, 1.f};
-            music->Reaction(Message::PreLoading, loaded);
-        }
+            Tell(*music, Message::PreLoading, {true, 1.f});
     });
 }
 }

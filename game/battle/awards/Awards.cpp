@@ -103,8 +103,7 @@ void Awards::Reaction(Message message, Params& parameters)
     m_profile->CheckTutorial();
     m_profile->CheckRankUps();
     m_profile->CheckDaily();
-    Params ratingsRequest{DataType::UI, DataKey::GetScore, RequestScoresType::EndBattle};
-    m_statistics->Reaction(Message::DataRequest, ratingsRequest);
+    Tell(*m_statistics, Message::DataRequest, {DataType::UI, DataKey::GetScore, RequestScoresType::EndBattle});
     m_mailBox->CheckNotifications();
     if (m_developmentData->Market() != "mailruGC" && summary->BattleResult() == BattleResult::Victory)
         m_profile->CheckRate();

@@ -85,8 +85,7 @@ void TeamBase::Reaction(Message message, Params& parameters)
 /// The player's team is final once the own vehicle is there.
 void TeamBase::ShowSide()
 {
-    Params indicator{this, std::vector{KELWindow::BattleMiniMap, KELWindow::BattleCaptureBases}};
-    m_ui->Reaction(Message::AddIndicator, indicator);
+    Tell(*m_ui, Message::AddIndicator, {this, std::vector{KELWindow::BattleMiniMap, KELWindow::BattleCaptureBases}});
     MakeRadarMarker();
 
     SetObjectsActivity(m_greenObjects, IsMine());
@@ -135,8 +134,7 @@ void TeamBase::ShutDown(int capturingTeam)
 {
     m_baseCapturingOff = true;
     Transition(capturingTeam == m_team ? CaptureState::Blocked : CaptureState::Captured);
-    Params indicator{this, std::vector{KELWindow::BattleMiniMap}};
-    m_ui->Reaction(Message::RemoveIndicator, indicator);
+    Tell(*m_ui, Message::RemoveIndicator, {this, std::vector{KELWindow::BattleMiniMap}});
     if (m_markerRadar)
         m_markerRadar->Here().SetActive(false);
     m_targetManager->SetTargetBaseUnavailable();

@@ -74,8 +74,7 @@ void MapBonusBase::ShowEffect(bool isShown)
 void MapBonusBase::PlaySound(EffectTarget sound)
 {
     constexpr bool play = true, setParent = false;
-    Params request{sound, play, setParent};
     if (Ref<ISoundSettings> sounds = Here().Get<ISoundSettings>(); sounds && !m_mainData->BattleEnded())
-        sounds->Reaction(Message::EffectRequest, request);
+        Tell(*sounds, Message::EffectRequest, {sound, play, setParent});
 }
 }

@@ -141,8 +141,7 @@ void BattleController::StepFrame()
     if (m_master->Timer() >= m_battleDuration)
     {
         SwitchOn(false);
-        Params none;
-        return m_gameController->Reaction(Message::Timeout, none);
+        return Tell(*m_gameController, Message::Timeout);
     }
     if (PlayerInBattle())
         UpdateAbilities();

@@ -220,8 +220,7 @@ void GameManager::OnJoinRoomFailed(EventId, const EventInfo&)
 
 void GameManager::ShowDisconnectBox(const std::string& text)
 {
-    Params box{MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", text, "UI_Quit"};
-    m_ui->Reaction(Message::MessageBox, box);
+    Tell(*m_ui, Message::MessageBox, {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", text, "UI_Quit"});
 }
 
 // In the room

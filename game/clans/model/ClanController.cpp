@@ -220,9 +220,8 @@ void ClanController::OnAnswer(DataKey key, bool success, const JsonPrefs& answer
         if (error == Http::Error::SHOP_NOT_ENOUGH_MONEY)
         {
             m_logger->Log("HS: SHOP_NOT_ENOUGH_MONEY ");
-            Params box{
-                MessageBoxType::NotEnoughMoneyNotification, "UI_MB_No_Money_Title", "UI_MB_No_Money_Text", "UI_Ok"};
-            m_ui->Reaction(Message::MessageBox, box);
+            Tell(*m_ui, Message::MessageBox,
+                {MessageBoxType::NotEnoughMoneyNotification, "UI_MB_No_Money_Title", "UI_MB_No_Money_Text", "UI_Ok"});
         }
         else if (!success)   // another leader has been faster
             ShowError(key, NameOf(error));

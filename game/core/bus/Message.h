@@ -9,7 +9,11 @@ namespace KV
 // clang-format off
 ENGINE_ENUM(Message,
     None = -1,
-    Button = 0 CARRIES(ButtonKey, [ButtonMode], [InputSender], ...),
+    Button = 0
+        CARRIES(ButtonKey, [ButtonMode], [InputSender], [int index])
+        CARRIES(ButtonKey, [ButtonMode], [InputSender], string phrase, [ChatMessage])
+        CARRIES(ButtonKey, [InputSender], string text, string cellName, Vec2 cell)
+        CARRIES(ButtonKey, [InputSender], SocialPlatform, [bool logsIn]),
     Axis = 1 CARRIES(Axis, float value, InputSender),
     ConsumableUsed = 2 CARRIES(int id, Clamper amount, [float activeTime, float coolDown], ConsumableSlotType, bool isBot),
     Hit = 3 CARRIES(IUnitBehaviour victim, int damage, int attackerId, Vec3 point, Clamper hitPoints, bool isHit, float seconds),
@@ -19,7 +23,7 @@ ENGINE_ENUM(Message,
     Destroy = 7 CARRIES([IUnitBehaviour attacker], IUnitBehaviour victim, int attackersTeam, int attackerId, [string revenge]),
     UnitBattleGot = 8 CARRIES(string playerName, IUnitBattle vehicle, string picture, int team, UnitClass, int unitId),
     Instantiated = 9 CARRIES(),
-    Say = 10 CARRIES(...),
+    Say = 10 CARRIES(ButtonKey, string phrase),
     BattleStarted = 11 CARRIES(),
     ShowWindowSets = 12 CARRIES(),
     StaticInit = 13 CARRIES(int type, Object service),
@@ -30,8 +34,13 @@ ENGINE_ENUM(Message,
     DataTransferResponse = 18,
     DataTransferCallback = 19,
     MISSING = 20,
-    StoreAction = 21 CARRIES(StoreActionType, StoreItemType, int vehicleId, ...),
-    StoreCallBack = 22 CARRIES(StoreActionType, StoreItemType, ...) CARRIES(DataType, DataKey, StoreItemType),
+    StoreAction = 21
+        CARRIES(StoreActionType, StoreItemType, int vehicleId, [vector<Ref<UniversalParams>> items], [bool isAutoBuy])
+        CARRIES(StoreActionType, StoreItemType, int vehicleId, int consumableId, int count),
+    StoreCallBack = 22
+        CARRIES(StoreActionType, StoreItemType, [vector<Ref<UniversalParams>> items], [bool isApplied], [int vehicleId])
+        CARRIES(StoreActionType, StoreItemType, ModuleType, int vehicleId)
+        CARRIES(DataType, DataKey, StoreItemType),
     CrewTrainingStart = 23,
     DataRequest = 24 CARRIES([DataType], DataKey, ...),
     DataResponse = 25 CARRIES([DataType], DataKey, [bool isSuccess], ...),
@@ -44,7 +53,7 @@ ENGINE_ENUM(Message,
     Page = 33 CARRIES(VNPage page, VNPage previous, ...),
     BalanceChanged = 34 CARRIES(),
     ConsumableBought = 35 CARRIES(vector<Ref<IUIConsumable>> items, bool isSuccess),
-    ConsumableInstall = 36,
+    ConsumableInstall = 36 CARRIES(int consumableId, int count),
     UnitBattleDestroyed = 37 CARRIES(IUnitBehaviour unit) CARRIES(int playerId, int unitId),
     DataInited = 38 CARRIES(bool isFirst),
     DataUpdated = 39,
@@ -73,14 +82,24 @@ ENGINE_ENUM(Message,
     MoveStateChange = 63 CARRIES(int direction, bool isBraking),
     SlotBought = 64 CARRIES(),
     MatchMakerUpdate = 65 CARRIES(OrderedMap<UnitClass,int> waiting, int averageWait),
-    StatisticUpdate = 66 CARRIES(StatisticParameter, ...),
+    StatisticUpdate = 66
+        CARRIES(StatisticParameter, float value, [int buffId])
+        CARRIES(StatisticParameter, int experience)
+        CARRIES(StatisticParameter, float shots, int consumableId, int damage)
+        CARRIES(StatisticParameter, int victimsUnitId, int damage, float kills)
+        CARRIES(StatisticParameter, int victimsUnitId, float damage, int consumableId, int victimsId,
+            vector<Setting> debuffs),
     BattleResult = 67 CARRIES(),
     TaskUpdate = 69 CARRIES(int slot),
     TaskUpdateButton = 70,
-    LoadMapRequest = 72 CARRIES(string scene, ...) CARRIES(MapType, ...),
+    LoadMapRequest = 72
+        CARRIES(MapType, [string scene])
+        CARRIES(string scene, [int mapId]),
     CapturedBase = 73 CARRIES(int team, int buffId),
-    MessageBox = 74 CARRIES(MessageBoxType, string title, string text, string ok, [string cancel], ...),
-    MessageBoxResult = 75 CARRIES(MessageBoxType, bool isAccepted, ...),
+    MessageBox = 74
+        CARRIES(MessageBoxType, string title, string text, string ok, [string cancel], [CurrencyValue price])
+        CARRIES(MessageBoxType, string title, string text, string ok, string cancel, Currency, [IUnitHangar sold]),
+    MessageBoxResult = 75 CARRIES(MessageBoxType, bool isAccepted, [DonationType missing]),
     CameraChangedPoint = 77,
     CameraStateSwitched = 78 CARRIES(bool isZoomed),
     AddIndicator = 79 CARRIES(IIndicator, vector<KELWindow> windows),
@@ -92,14 +111,29 @@ ENGINE_ENUM(Message,
     Input = 85 CARRIES(ButtonKey),
     CeaseUI = 86 CARRIES(bool isCeased),
     LockUI = 87 CARRIES(bool isLocked),
-    EffectRequest = 88 CARRIES(EffectTarget, bool plays, bool setsParent, [int buffId]),
+    EffectRequest = 88 CARRIES([SoundRequestType], EffectTarget, [bool plays, bool setsParent], [int buffId]),
     EnableCursor = 89 CARRIES(bool isEnabled),
-    ServerDataReceived = 90 CARRIES(ServerDataType, ...),
+    ServerDataReceived = 90
+        CARRIES(ServerDataType, Json slots, UnitsDB::UnitsDB, Json dailyBonus, CurrencyValue socialReward)
+        CARRIES(ServerDataType, int firstSlots, vector<Ref<CurrencyValue>> slotPrices)
+        CARRIES(ServerDataType, vector<Ref<IUIDailyBonus>> days)
+        CARRIES(ServerDataType, CurrencyValue socialReward)
+        CARRIES(ServerDataType, Json vehicles, [Json weeklyAwards], int bonusDay, bool isBonusTaken, int vehicleId, int side)
+        CARRIES(ServerDataType, Json notifications),
     SoundRequestUI = 91 CARRIES(int soundId, [bool isStop]),
-    TutorialTask = 92 CARRIES(int stepId, int elementId, TaskState, ...),
-    SettingsChanged = 93 CARRIES(GameSettingsParameter, ...),
+    TutorialTask = 92
+        CARRIES(int stepId, int elementId, string coachLine, string task, string panel, float seconds, bool isDark,
+            bool isLasting, TaskState)
+        CARRIES(int stepId, int elementId, TaskState),
+    SettingsChanged = 93
+        CARRIES(GameSettingsParameter, [UnitMarkerType], [bool isOn])
+        CARRIES(GameSettingsParameter, int value)
+        CARRIES(GameSettingsParameter, float value),
     SettingsUpdate = 94 CARRIES(),
-    ChatMessage = 95 CARRIES(ChatMessage, ...) CARRIES(ButtonKey, VoiceEventKey),
+    ChatMessage = 95
+        CARRIES(string name, string icon, string text, int team, [IIndicator speaker], [Vec2 cell], ChatMessage,
+            bool isMyTeam)
+        CARRIES(ButtonKey, VoiceEventKey),
     SideSelected = 96,
     DeBuff = 97 CARRIES(BattleBuff, bool hasBegun, [bool wasActiveAlready]),
     ConsumableDeath = 98 CARRIES(int id, vector<Ref<IUIConsumable>> items),
@@ -107,9 +141,13 @@ ENGINE_ENUM(Message,
     TutorialStepComplete = 100 CARRIES(int tutorialId),
     Timeout = 101 CARRIES(),
     PrepareToEndBattle = 102 CARRIES(BattleResult, bool isCaptured, OrderedMap<int,Ref<PlayerStat>> byPlayerId),
-    CameraFocus = 103 CARRIES(SceneObject, SceneObject, float, float, float),
+    CameraFocus = 103 CARRIES(SceneObject lookTarget, SceneObject moveTarget, float timer, float delay, float focusSpeed),
     ChangeNick = 104 CARRIES(CurrencyValue price, string name),
-    UISettingChange = 105 CARRIES(SettingsTab, GameSettingsParameter, ...),
+    UISettingChange = 105
+        CARRIES(SettingsTab, GameSettingsParameter, [bool isOn])
+        CARRIES(SettingsTab, GameSettingsParameter, int value)
+        CARRIES(SettingsTab, GameSettingsParameter, float value)
+        CARRIES(SettingsTab, GameSettingsParameter, string text),
     NickChanged = 106 CARRIES(),
     CamouflageType = 107 CARRIES(int kind),
     MiniMapClick = 108,
@@ -128,7 +166,7 @@ ENGINE_ENUM(Message,
     WindowOpened = 121 CARRIES(KELWindow, [KELController]),
     NotificationUpdate = 122 CARRIES(INotification),
     BattleLayoutInited = 123 CARRIES(),
-    Notification = 124 CARRIES(NotificationType, NotificationState, bool isBoosted, bool hasJustStarted, int vehicleId),
+    Notification = 124 CARRIES(NotificationType, NotificationState, [bool isBoosted, bool hasJustStarted, int vehicleId]),
     BattleCentralNotification = 125 CARRIES(TypeEventBattleCentralNotification, [string name]),
     UnitAimed = 126 CARRIES(bool isMarked),
     LanguageChanged = 127 CARRIES(),
@@ -151,7 +189,11 @@ ENGINE_ENUM(Message,
     TutorialRequest = 144 CARRIES(),
     BuyStickerKit = 145 CARRIES(int kitId),
     StatisticsRedirect = 146 CARRIES(IStatisticItem),
-    PlayerActionRequest = 147 CARRIES(PlayerActionRequest, ...),
+    PlayerActionRequest = 147
+        CARRIES(PlayerActionRequest, [int playerOrClanId])
+        CARRIES(PlayerActionRequest, int isPutOff, int stars)
+        CARRIES(PlayerActionRequest, string invitationId)
+        CARRIES(PlayerActionRequest, GameItem),
     NotificationResult = 148 CARRIES(int buttonIndex, IUINotification),
     OnSpectate = 149 CARRIES(IUnitBehaviour unit),
     SetAimer = 150 CARRIES([ISight]),
@@ -189,7 +231,13 @@ ENGINE_ENUM(Message,
     PlatformUserPreLoginned = 182 CARRIES(),
     DailyTasksUpdated = 183 CARRIES(),
     BattleEvent = 184 CARRIES(IBattleEvent),
-    ClanAction = 185 CARRIES(ClanAction, ...),
+    ClanAction = 185
+        CARRIES(ClanAction, [int id])
+        CARRIES(ClanAction, bool isBonus, int id)
+        CARRIES(ClanAction, float fee)
+        CARRIES(ClanAction, vector<Ref<CurrencyValue>> gifts)
+        CARRIES(ClanAction, vector<int> playerIds)
+        CARRIES(ClanAction, Json notification),
     ClanRefresh = 186 CARRIES([IUIClan shown]),
     UnitHangarSelectedConfirmed = 187 CARRIES(int vehicleId),
     ChatTab = 188 CARRIES(ChatTab),

@@ -94,8 +94,8 @@ Json BattleServer::StartData(const Room& room, bool isCreateRoom, bool roomWasFu
 void BattleServer::TellQueueOfMaster()
 {
     const RoomPlayer& me = m_rooms->Me();
-    Params parameters{m_masterChooser->GetFactorsValue(me), m_masterChooser->GetScores(me), "taked master"};
-    m_battleEventQueue->Reaction(Message::MasterSwitched, parameters);
+    Tell(*m_battleEventQueue, Message::MasterSwitched,
+        {m_masterChooser->GetFactorsValue(me), m_masterChooser->GetScores(me), "taked master"});
 }
 
 void BattleServer::TakeStart(BattleReport& report, const Response& answer)

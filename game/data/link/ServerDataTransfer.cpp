@@ -98,7 +98,6 @@ void ServerDataTransfer::Explain(const Http::Response& response)
 
 void ServerDataTransfer::ShowBox(MessageBoxType type, const std::string& title, const std::string& text)
 {
-    Params box{type, title, text, "UI_Ok"};
-    m_ui->Reaction(Message::MessageBox, box);
+    Tell(*m_ui, Message::MessageBox, {type, title, text, "UI_Ok"});
 }
 }

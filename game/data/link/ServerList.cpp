@@ -128,8 +128,7 @@ Routine ServerList::Check(Server server)
             Format("'{0}' => server answer does not contains photon settings! '{1}'", server->URL(), call.Body()));
         co_return;
     }
-    Params answer{DataKey::PhotonSettings, server, settings};
-    Reaction(Message::DataResponse, answer);
+    Tell(*this, Message::DataResponse, {DataKey::PhotonSettings, server, settings});
     FindRegion(*server);
     if (server->Region() >= 0 && !m_pings.IsRunning() && !Chosen())
         m_pings = RunRoutine(UpdatePings());

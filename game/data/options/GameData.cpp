@@ -209,9 +209,8 @@ void GameData::CriticalError(const std::string& text)
 {
     Prefs::Set("ServerId", -1);
     Prefs::Save();
-    Params box{MessageBoxType::ServerDataError, "UI_MB_CriticalError", text, "UI_Quit"};
     if (Ref<IUI> ui = Services::Project().Get<IUI>())
-        ui->Reaction(Message::MessageBox, box);
+        Tell(*ui, Message::MessageBox, {MessageBoxType::ServerDataError, "UI_MB_CriticalError", text, "UI_Quit"});
 }
 
 void GameData::QuitGame()

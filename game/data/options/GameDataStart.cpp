@@ -89,8 +89,8 @@ void GameData::TellOfDamage()
         sentences.push_back(m_localization->Localize("UI_MB_FilesBegunAnew", Join(begunAnew, ", ")));
     if (sentences.empty())
         return;
-    Params box{MessageBoxType::Notification, "UI_MB_DamagedFiles_Title", Join(sentences, "\n"), "UI_OK"};
-    m_ui->Reaction(Message::MessageBox, box);
+    Tell(*m_ui, Message::MessageBox,
+        {MessageBoxType::Notification, "UI_MB_DamagedFiles_Title", Join(sentences, "\n"), "UI_OK"});
 }
 
 /// Logs the exception and returns null when the request can't be made.
@@ -126,8 +126,8 @@ bool GameData::HasArrived(const Http::Response& answer)
     if (answer.IsLost)
     {
         m_httpLogger->Error(answer.error);
-        Params box{MessageBoxType::Reconnect, "UI_MB_CriticalError", "UI_MB_RetryConnectQuestion", "UI_Yes", "UI_No"};
-        m_ui->Reaction(Message::MessageBox, box);
+        Tell(*m_ui, Message::MessageBox,
+            {MessageBoxType::Reconnect, "UI_MB_CriticalError", "UI_MB_RetryConnectQuestion", "UI_Yes", "UI_No"});
         return false;
     }
     if (answer.HttpStatusCode == 502)
@@ -201,13 +201,12 @@ bool GameData::CheckVersion(const Json& version)
     options->importantUpdate = ExtractOrDefault(version, "important", 0) == 1;
     options->marketURL = ExtractOrDefault(version, "market", "");
 
-    Params matches{!options->importantUpdate};
     Params box{MessageBoxType::IncorrectVersion, "UI_MB_ApplicationTitleUpdate", "UI_MB_ApplicationIncorrectVersion",
         "UI_Update"};
     if (options->importantUpdate)
     {
-        m_ui->Reaction(Message::MessageBox, box);
-        m_ui->Reaction(Message::VersionMatches, matches);
+        Tell(*m_ui, Message::MessageBox, box);
+        Tell(*m_ui, Message::VersionMatches, {false});
         m_logger->Error("ImportantUpdate!");
         m_serverDataReceived = true;
         return false;
@@ -216,10 +215,10 @@ bool GameData::CheckVersion(const Json& version)
     if (isOther && Prefs::Int("VersionCompared") == 0)   // once for each installation
     {
         box.emplace_back("UI_OK");
-        m_ui->Reaction(Message::MessageBox, box);
+        Tell(*m_ui, Message::MessageBox, box);
         Prefs::Set("VersionCompared", 1);
     }
-    m_ui->Reaction(Message::VersionMatches, matches);
+    Tell(*m_ui, Message::VersionMatches, {true});
     return true;
 }
 

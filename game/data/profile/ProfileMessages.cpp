@@ -69,10 +69,7 @@ void Profile::ApplyProfileChanges(const Json& changes)
         NotifyAboutChanges();
     StoredSettings::LoadGameMode(changes);
     if (const Json* notifications = changes.Find("Notifications"))
-    {
-        Params news{ServerDataType::Notifications, *notifications};
-        m_mailBox->Reaction(Message::ServerDataReceived, news);
-    }
+        Tell(*m_mailBox, Message::ServerDataReceived, {ServerDataType::Notifications, *notifications});
 }
 
 /// Sends the new profile data to the subscribers and applies the vehicles. Only a full load has weekly awards.

@@ -27,8 +27,7 @@ void StoredSettings::LoadLanguage(int language)
     // At the start the game has the device's language, of which the options don't know yet.
     if (*found == m_localization->CurrentLanguage() && place == m_options->LanguageIndex())
         return;
-    Params change{SettingsTab::Main, GameSettingsParameter::Language, place};
-    m_options->Reaction(Message::UISettingChange, change);
+    Tell(*m_options, Message::UISettingChange, {SettingsTab::Main, GameSettingsParameter::Language, place});
 }
 
 void StoredSettings::LoadGameMode(const Json& profile)

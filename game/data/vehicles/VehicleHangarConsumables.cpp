@@ -348,16 +348,16 @@ void VehicleHangar::SetAutoBuy(ConsumableSlotType slotType, bool value, int slot
     SetAutoBuyResponse(slotType, value, slotID);
     Json choice = Json::Object({{"slotType", int(slotType)}, {"autoRefill", value}, {"slotId", slotID}});
     OrderedMap<std::string, std::string> form{{"unitId", std::to_string(m_id)}, {"json", Json::List({choice}).Write()}};
-    Params request{DataType::Server, DataKey::AutoRefill, form};
+    const Params request{DataType::Server, DataKey::AutoRefill, form};
     Event(Message::DataRequest, request);
-    m_dataHandler->Reaction(Message::DataRequest, request);
+    Tell(*m_dataHandler, Message::DataRequest, request);
 }
 
 void VehicleHangar::OnModuleUpgrade(VehicleModule& module, bool boosted, bool start)
 {
     RefreshParameters();
     Event(Message::ModuleBought, {m_id, Ref(module), boosted, start});
-    Params notification{NotificationType::Module, NotificationState::Warning, boosted, start, m_id};
-    m_notificationDispatcher->Reaction(Message::Notification, notification);
+    Tell(*m_notificationDispatcher, Message::Notification,
+        {NotificationType::Module, NotificationState::Warning, boosted, start, m_id});
 }
 }

@@ -63,10 +63,10 @@ void Store::Reaction(Message message, Params& parameters)
         PassOn(message, parameters);
 }
 
-void Store::PassOn(Message message, Params& parameters)
+void Store::PassOn(Message message, const Params& parameters)
 {
     for (const Ref<ISubStore>& subStore : m_subStores)
-        subStore->Reaction(message, parameters);
+        Tell(*subStore, message, parameters);
 }
 
 bool Store::Handle(Message message, const Params& parameters)
@@ -144,9 +144,9 @@ void Store::BoostWaitingModule()
 {
     if (!m_currentUnit)
         return;
-    Params boost{StoreActionType::Boost, StoreItemType::Module, m_currentUnit->ID(),
-        std::vector{New<UniversalParams>(Params{m_currentUnit->WaitingModuleType()})}};
-    PassOn(Message::StoreAction, boost);
+    PassOn(Message::StoreAction,
+        {StoreActionType::Boost, StoreItemType::Module, m_currentUnit->ID(),
+            std::vector{New<UniversalParams>(Params{m_currentUnit->WaitingModuleType()})}});
 }
 
 bool Store::UpdateTask(int index)

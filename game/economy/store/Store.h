@@ -48,7 +48,7 @@ private:
     void BuySlot();
     void BoostWaitingModule();
     void LeaveUnit();
-    void PassOn(Message message, engine::Params& parameters);
+    void PassOn(Message message, const engine::Params& parameters);
 
     int m_currentUnitId = noUnit;
     int m_currentConsumableID = -1;

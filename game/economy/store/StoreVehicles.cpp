@@ -241,8 +241,7 @@ bool StoreVehicles::ApplyUnlock(const Params& answer)
 
 void StoreVehicles::Announce(IUnitHangar& unit)
 {
-    Params changed{Ref(unit)};
-    m_commonStore->Event(Message::UnitBought, changed);
-    m_bank->Reaction(Message::UnitBought, changed);
+    m_commonStore->Event(Message::UnitBought, {Ref(unit)});
+    Tell(*m_bank, Message::UnitBought, {Ref(unit)});
 }
 }

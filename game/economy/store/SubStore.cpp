@@ -31,7 +31,7 @@ void SubStore::ReportTo(IUnitHangar& unit, Params callback) const
 {
     callback.push_back(unit.ID());
     if (m_commonStore->CurrentUnit() != Ref<IUnitHangar>(unit))
-        unit.Reaction(Message::StoreCallBack, callback);   // only the selected vehicle listens to the store
+        Tell(unit, Message::StoreCallBack, callback);   // only the selected vehicle listens to the store
     m_commonStore->Event(Message::StoreCallBack, std::move(callback));
 }
 }

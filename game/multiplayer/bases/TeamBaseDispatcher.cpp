@@ -200,8 +200,7 @@ void TeamBaseDispatcher::ReceiveCaptured(int team, int buffId)
     Event(Message::CapturedBase, {team, buffId});
 
     using Notice = TypeEventBattleCentralNotification;
-    Params notice{isOurs ? Notice::BaseCaptureSuccess : Notice::BaseCaptureFail};
-    m_ui->Reaction(Message::BattleCentralNotification, notice);
+    Tell(*m_ui, Message::BattleCentralNotification, {isOurs ? Notice::BaseCaptureSuccess : Notice::BaseCaptureFail});
 }
 
 void TeamBaseDispatcher::SendToInterface()
@@ -238,8 +237,7 @@ void TeamBaseDispatcher::TutorialPreparation()
     {
         BaseCapturingInfo& info = m_capturingInfo.At(base->BaseID());
         info.capturing = capturedShare * float(m_captureTime);
-        Params progress{enemyBase, ProgressOf(info), true};
-        base->Reaction(Message::CaptureBase, progress);
+        Tell(*base, Message::CaptureBase, {enemyBase, ProgressOf(info), true});
     }
 }
 

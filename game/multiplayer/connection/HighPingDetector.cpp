@@ -93,7 +93,7 @@ void HighPingDetector::GiveUp()
 {
     if (m_rooms->IsMaster())
         return m_rooms->Disconnect();
-    Params box{MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_HighPing", "UI_Quit"};
-    m_ui->Reaction(Message::MessageBox, box);
+    Tell(*m_ui, Message::MessageBox,
+        {MessageBoxType::Disconnect, "UI_MB_ApplicationErrorTitle", "UI_MB_HighPing", "UI_Quit"});
 }
 }

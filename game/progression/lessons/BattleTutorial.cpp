@@ -228,8 +228,7 @@ void BattleTutorial::OnBaseCaptured()
         if (unit && unit->IsBot() && !unit->IsDestroyed())
         {
             unit->Explode();
-            Params wreck{unit};
-            m_teamManager->Reaction(Message::UnitBattleDestroyed, wreck);
+            Tell(*m_teamManager, Message::UnitBattleDestroyed, {unit});
         }
 }
 }

@@ -81,8 +81,7 @@ void ClanTutorial::NextStep()
 void ClanTutorial::End()
 {
     m_logger->Verbose("End");
-    Params none;
-    m_ui->Reaction(Message::TutorialComplete, none);   // the profile would take it for the end of the hangar tutorial
+    Tell(*m_ui, Message::TutorialComplete);   // the profile would take it for the end of the hangar tutorial
     Event(Message::ClanTutorialComplete, {int(m_currentTab)});
     m_logger->Verbose("Save");
     m_profile->SaveToServer();

@@ -86,10 +86,8 @@ void CommonSettingsApplier::SetLanguage(int index)
 
 void CommonSettingsApplier::ChangeNick(const ValueList& parameters)
 {
-    if (!Holds<std::string>(parameters))
-        return;
-    Params order{m_options->ChangeNickPrice(), PickByValue<std::string>(parameters)};
-    m_store->Reaction(Message::ChangeNick, order);
+    if (Holds<std::string>(parameters))
+        Tell(*m_store, Message::ChangeNick, {m_options->ChangeNickPrice(), PickByValue<std::string>(parameters)});
 }
 
 void CommonSettingsApplier::SaveSettings()

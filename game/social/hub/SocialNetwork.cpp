@@ -74,7 +74,8 @@ void SocialNetwork::HearLoginButtons(Message message, const Params& parameters)
     if (!isLoginWindow && !isSocialWindow)
         return;
     const bool logsIn = isLoginWindow || PickByValue<bool>(parameters);
-    LogLoginButton(PickByValue<TypeExternalPlatform>(parameters), logsIn);
+    LogLoginButton(
+        isLoginWindow ? PickByValue<TypeExternalPlatform>(parameters) : TypeExternalPlatform::Undefined, logsIn);
     if (logsIn)
         Login();
     else

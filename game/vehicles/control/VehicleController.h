@@ -198,7 +198,7 @@ private:
 
     // Input and the frame
     void OnButton(const engine::Params& parameters);
-    void OnAxis(engine::Params& parameters);
+    void OnAxis(const engine::Params& parameters);
     void RelayHit(const engine::Params& parameters);
     void BurstControl();
     void UpdateAiming();

@@ -78,7 +78,6 @@ void VehicleDamage::AnnounceKillByMe()
     using Kind = TypeEventBattleCentralNotification;
     const IUIPlayer& victim = *m_vehicle.PlayerData();
     const bool isRevenge = m_playerListController->MyKiller() == victim.ID();
-    Params notification{isRevenge ? Kind::Revenge : Kind::UnitDestroyed, victim.Name()};
-    m_ui->Reaction(Message::BattleCentralNotification, notification);
+    Tell(*m_ui, Message::BattleCentralNotification, {isRevenge ? Kind::Revenge : Kind::UnitDestroyed, victim.Name()});
 }
 }

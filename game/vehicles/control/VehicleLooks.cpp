@@ -34,18 +34,18 @@ void VehicleLooks::AddMinimapSign()
     sign.mStayOnMapBorder = !isMine;
 }
 
-void VehicleLooks::SendToEffects(Message message, Params parameters)
+void VehicleLooks::SendToEffects(Message message, const Params& parameters)
 {
     for (const Ref<IEffectsSettings>& effects : m_effects)
         if (effects)
-            effects->Reaction(message, parameters);
+            Tell(*effects, message, parameters);
 }
 
-void VehicleLooks::SendToSounds(Message message, Params parameters)
+void VehicleLooks::SendToSounds(Message message, const Params& parameters)
 {
     for (const Ref<ISoundSettings>& sounds : m_sounds)
         if (sounds)
-            sounds->Reaction(message, parameters);
+            Tell(*sounds, message, parameters);
 }
 
 void VehicleLooks::Mark(bool marked, bool byMe)
@@ -58,9 +58,6 @@ void VehicleLooks::Mark(bool marked, bool byMe)
         m_isMarked = marked;
     }
     if (byMe)
-    {
-        Params aimed{marked};
-        m_ui->Reaction(Message::UnitAimed, aimed);
-    }
+        Tell(*m_ui, Message::UnitAimed, {marked});
 }
 }

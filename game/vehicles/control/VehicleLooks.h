@@ -20,8 +20,8 @@ public:
 
     /// Finds the components on the vehicle's model, and adds the minimap's sign.
     void Init();
-    void SendToEffects(Message message, engine::Params parameters);
-    void SendToSounds(Message message, engine::Params parameters);
+    void SendToEffects(Message message, const engine::Params& parameters);
+    void SendToSounds(Message message, const engine::Params& parameters);
 
     bool IsMarked() const { return m_isMarked; }
     /// Switches the outline. `byMe` also tells the interface that the player aims at the vehicle.

@@ -70,7 +70,7 @@ void VehicleController::OnButton(const Params& parameters)
             ConsumableUse(slot);
 }
 
-void VehicleController::OnAxis(Params& parameters)
+void VehicleController::OnAxis(const Params& parameters)
 {
     constexpr float endsCruiseControl = -0.9f;
     const Axis axis = PickByValue<Axis>(parameters);
@@ -86,7 +86,7 @@ void VehicleController::OnAxis(Params& parameters)
 
     if (axis == Axis::Vertical && value < endsCruiseControl && m_cruiseControl)
         SetCruiseControl(false);
-    AimingBehaviour()->Reaction(Message::Axis, parameters);
+    Tell(*AimingBehaviour(), Message::Axis, parameters);
 }
 
 void VehicleController::SetCruiseControl(bool isOn)
@@ -102,7 +102,7 @@ void VehicleController::RelayHit(const Params& change)
     Params hit{this, PickByValue<int>(change, 0), PickByValue<int>(change, 1), point, PickByValue<Clamper>(change),
         PickByValue<bool>(change), PickByValue<float>(change)};
     if (!IsMine())
-        m_ui->Reaction(Message::Hit, hit);
+        Tell(*m_ui, Message::Hit, hit);
     Event(Message::Hit, hit);
 }
 
@@ -234,11 +234,11 @@ void VehicleController::SendMessageToFX(Message message, Params parameters)
 
 void VehicleController::SendMessageToOnlyFX(Message message, Params parameters)
 {
-    m_looks.SendToEffects(message, std::move(parameters));
+    m_looks.SendToEffects(message, parameters);
 }
 
 void VehicleController::SendMessageToOnlySound(Message message, Params parameters)
 {
-    m_looks.SendToSounds(message, std::move(parameters));
+    m_looks.SendToSounds(message, parameters);
 }
 }

@@ -236,10 +236,7 @@ void Shell::Explosion(const Hit& hit)
     if (Ref<IUnitBehaviour> shooter = Shooter(); !m_unitHit && shooter && shooter->IsMine())
         StaticContainer::Instance().Event(Message::VoiceRequest, {VoiceEventKey::MissedShot});
     if (m_soundSettings)
-    {
-        Params request{EffectTarget::Hit, true, false};
-        m_soundSettings->Reaction(Message::EffectRequest, request);
-    }
+        Tell(*m_soundSettings, Message::EffectRequest, {EffectTarget::Hit, true, false});
     Disactivate();
 }
 }

@@ -242,7 +242,7 @@ TEST_F(ChatRoadTest, MalformedEntriesAreSkippedAndDaysAreToldApartOverNewYear)
             { "messageId": 3, "message": "old year", "createTime": 1767182400, "clanName": "A", "clanImage": "../x" },
             "text", { "message": "no id" }, { "messageId": 4 },
             { "messageId": 5, "message": "new year", "createTime": 1767268800, "experience": "much" }] } } })")};
-    Services::Active().Get<IChatControllerCommon>()->Reaction(Message::DataResponse, answer);
+    Tell(Service<IChatControllerCommon>(), Message::DataResponse, answer);
     Run(0.2);
     EXPECT_THAT(Lines(), ElementsAre("new year", "January 1", "old year", "December 31"));
 }

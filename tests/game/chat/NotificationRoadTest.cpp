@@ -219,8 +219,7 @@ TEST_F(NotificationRoadTest, TheActionsAndTasksBadgesKeepTheirOwnStates)
 {
     Begin();
     auto announce = [&](NotificationType type, NotificationState state) {
-        Params parameters{type, state};
-        Service<INotificationDispatcher>().Reaction(Message::Notification, parameters);
+        Tell(Service<INotificationDispatcher>(), Message::Notification, {type, state});
         Settle();
     };
     auto showsActionsBadge = [&] { return View(KELWindow::Hangar, "ActionsPlace/Note").IsOpened(); };

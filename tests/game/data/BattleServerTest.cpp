@@ -8,6 +8,7 @@
 #include "game/interfaces/ads/AdsData.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/MapBonusPointSettings.h"
+#include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/bots/BotNames.h"
 #include "game/interfaces/data/maps/MapOptions.h"
 #include "game/interfaces/multiplayer/IMasterChooseFactors.h"
@@ -110,8 +111,7 @@ TEST_F(BattleServerTest, RegistersABattleAndBringsItsAwards)
 
     queue->events = Json::Parse(R"([{"type": 7, "parameterId": 6, "unitId": 1}])").value();   // one kill
     queue->isWaitForAnswer = true;
-    Params outcome{KV::BattleResult::Victory, true};
-    battle->Reaction(Message::PrepareToEndBattle, outcome);
+    Tell(*battle, Message::PrepareToEndBattle, {KV::BattleResult::Victory, true, OrderedMap<int, Ref<PlayerStat>>()});
     std::optional<bool> isReported;
     battle->RunRoutine(battle->EndBattle("Timeouted", [&](bool success) { isReported = success; }));
     Run(0.5);

@@ -77,7 +77,7 @@ protected:
         Ref<FakeListener> answers = New<FakeListener>();
         Ref<IDataHandler> handler = Services::Project().Get<IDataHandler>();
         handler->AddSubscriber(answers);
-        handler->Reaction(Message::DataRequest, request);
+        Tell(*handler, Message::DataRequest, request);
         RunUntil([&] { return answers->Count(Message::DataResponse) > 0; });
         return PickByValue<bool>(answers->Last(Message::DataResponse));
     }

@@ -113,7 +113,7 @@ void GarageTest::SendSummary(const Json& catalogue)
 {
     Ref<UnitsDB::UnitsDB> database =
         New<UnitsDB::UnitsDB>(catalogue, New<Logger::Host::LoggerHost>(New<Logger::ChannelOptions>("gameData")));
-    Params summary{ServerDataType::SummaryData, *Json::Parse(R"({"startAmount": 3, "slots": []})"), database,
-        Json::List(), New<CurrencyValue>()};
-    Services::Project().Get<IDataContainer>()->Reaction(Message::ServerDataReceived, summary);
+    Tell(*Services::Project().Get<IDataContainer>(), Message::ServerDataReceived,
+        {ServerDataType::SummaryData, *Json::Parse(R"({"startAmount": 3, "slots": []})"), database, Json::List(),
+            New<CurrencyValue>()});
 }

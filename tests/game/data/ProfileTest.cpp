@@ -98,7 +98,7 @@ protected:
         return *result;
     }
     void Change(const char* changes) { player->ApplyProfileChanges(*Json::Parse(changes)); }
-    void Tell(Message message, Params parameters) { player->Reaction(message, parameters); }
+    void Tell(Message message, Params parameters) { KV::Tell(*player, message, parameters); }
     /// The windows and pages that were asked for, in order.
     std::vector<std::string> Requested()
     {
@@ -565,8 +565,8 @@ TEST_F(ProfileTest, SlotPricesEndWithTheTable)
     for (int count : {0, 2})
     {
         Params slots{ServerDataType::Slots, 3, prices(count)};
-        mainData->Reaction(Message::ServerDataReceived, slots);
-        player->Reaction(Message::ServerDataReceived, slots);
+        KV::Tell(*mainData, Message::ServerDataReceived, slots);
+        Tell(Message::ServerDataReceived, slots);
         EXPECT_EQ(player->HangarSlotPrice()->AmountWhole(), count ? 50 : -1);
         EXPECT_EQ(player->MaxSlots(), 3 + count);
     }

@@ -79,8 +79,7 @@ protected:
     }
     static void SetOptionTo(GameSettingsParameter option, Value value)
     {
-        Params choice{SettingsTab::GraphicsAndControlling, option, value};
-        Service<IOptions>().Reaction(Message::UISettingChange, choice);
+        Tell(Service<IOptions>(), Message::UISettingChange, {SettingsTab::GraphicsAndControlling, option, value});
     }
     static size_t TrackTriangles()
     {

@@ -72,8 +72,8 @@ protected:
     }
     static void SetQuality(int level)
     {
-        Params choice{SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, level};
-        Service<IOptions>().Reaction(Message::UISettingChange, choice);
+        Tell(Service<IOptions>(), Message::UISettingChange,
+            {SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, level});
     }
 
     void ExpectVisible(const std::string& name, const std::function<void()>& remove)

@@ -4,9 +4,11 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/scene/templates/Template.h"
 #include "game/interfaces/battle/BattleResult.h"
+#include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "tests/fakes/FakeMapEntity.h"
 #include "tests/fakes/FakeSceneManager.h"
 #include "tests/fakes/FakeUI.h"
+#include "tests/fakes/FakeUnitBehaviour.h"
 #include "tests/game/BundlesTest.h"
 
 using namespace engine;
@@ -31,7 +33,11 @@ protected:
         source = music->Here().Get<SoundSource>();
         Frame();
     }
-    void Tell(Message message, Params parameters = {}) { music->Reaction(message, parameters); }
+    void Tell(Message message, Params parameters = {}) { KV::Tell(*music, message, parameters); }
+    void EndBattle(BattleResult result)
+    {
+        Tell(Message::PrepareToEndBattle, {result, false, OrderedMap<int, Ref<PlayerStat>>()});
+    }
     /// What plays when every fade is over.
     std::string Heard()
     {
@@ -61,16 +67,16 @@ TEST_F(MusicTest, EveryPlaceHasItsOwn)
     Tell(Message::LoadMapProcess, {yard, 0.05f});
     EXPECT_EQ(Heard(), "Loading");
     scenes->currentMap = yard;
-    Tell(Message::LoadMapComplete, {yard});
-    Tell(Message::UnitBattleCreated);
+    Tell(Message::LoadMapComplete, {yard, false});
+    Tell(Message::UnitBattleCreated, {New<FakeUnitBehaviour>()});
     EXPECT_EQ(Heard(), "Battle");
     EXPECT_TRUE(source->Loop);
 
-    Tell(Message::PrepareToEndBattle, {BattleResult::Victory});
+    EndBattle(BattleResult::Victory);
     RunUntil([&] { return source->Clip->AssetName == "Victory"; });
     EXPECT_FALSE(source->Loop);
     scenes->currentMap = hangar;
-    Tell(Message::LoadMapComplete, {hangar});
+    Tell(Message::LoadMapComplete, {hangar, true});
     EXPECT_EQ(Heard(), "Hangar");
 }
 
@@ -78,7 +84,7 @@ TEST_F(MusicTest, WithoutAFittingPieceItFallsSilent)
 {
     Tell(Message::PreLoading, {true, 1.f});
     Heard();
-    Tell(Message::PrepareToEndBattle, {BattleResult::None});
+    EndBattle(BattleResult::None);
     Run(0.5);
     EXPECT_TRUE(source->IsPlaying());
     EXPECT_EQ(Heard(), "");
@@ -89,6 +95,6 @@ TEST_F(MusicTest, APlacementWithoutTracksLeavesTheMusicAsItIs)
     Tell(Message::PreLoading, {true, 1.f});
     music->SetSoundTrackByPlacement({});
     Expect("soundtracks of BattleResult not found!");
-    Tell(Message::PrepareToEndBattle, {BattleResult::Victory});
+    EndBattle(BattleResult::Victory);
     EXPECT_EQ(Heard(), "Loading");
 }

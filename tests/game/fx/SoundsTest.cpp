@@ -35,7 +35,7 @@ protected:
         RunUntil([&] { return playing.IsDone(); });
         return *playing.Value();
     }
-    void Ask(Params parameters) { sounds->Reaction(Message::SoundRequestUI, parameters); }
+    void Ask(Params parameters) { Tell(*sounds, Message::SoundRequestUI, parameters); }
     float Decibels(const char* group) { return Resources::Load<MixerGroup>(group)->Decibels(); }
 
     Ref<FakeOptions> options = Fake<FakeOptions>();
@@ -91,8 +91,7 @@ TEST_F(SoundsTest, ASourceOfTheCallersStaysHis)
 TEST_F(SoundsTest, VolumesFollowTheOptions)
 {
     auto set = [&](GameSettingsParameter option, float volume) {
-        Params parameters{option, volume};
-        sounds->Reaction(Message::SettingsChanged, parameters);
+        Tell(*sounds, Message::SettingsChanged, {option, volume});
     };
     set(GameSettingsParameter::MasterVolume, 1);
     const float headroom = Decibels("Audio/Mixer/Master");

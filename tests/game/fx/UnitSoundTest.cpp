@@ -54,8 +54,7 @@ TEST_F(UnitSoundTest, EngineLayersTakeOverAsTheSpeedRises)
     Frame();
     std::vector<Ref<SoundSource>> layers = car.GetAll<SoundSource>();
     auto drive = [&](float speed) {
-        Params parameters{EffectTarget::Engine, 1 - speed};
-        car.Get<EngineSound>()->Reaction(Message::SoundRequest, parameters);
+        Tell(*car.Get<EngineSound>(), Message::SoundRequest, {EffectTarget::Engine, 1 - speed});
         Frame();
     };
     drive(0.17f);
@@ -73,8 +72,7 @@ TEST_F(UnitSoundTest, EngineLayersTakeOverAsTheSpeedRises)
     Ref<SoundListener> listener = camera->Here().Add<SoundListener>();
     listener->Here().SetPosition({66, 0, 0});
     EXPECT_EQ(layers[1]->Heard(listener).Gain, 0);
-    Params none;
-    car.Get<EngineSound>()->Reaction(Message::UnitBattleDestroyed, none);
+    Tell(*car.Get<EngineSound>(), Message::UnitBattleDestroyed, {1, 1});
     EXPECT_FALSE(layers[0]->IsPlaying() || layers[1]->IsPlaying());
 }
 
@@ -121,8 +119,8 @@ TEST_F(UnitSoundTest, ABrowserBuildIgnoresRequestsForContinuousSounds)
     for (bool isBrowser : {true, false})
     {
         social->isWebPlatform = isBrowser;
-        Params request{SoundRequestType::Continuous, SoundContinuousType::Fire, 1.f};
-        car.Get<SoundSettingsContinuous>()->Reaction(Message::SoundRequest, request);
+        Tell(*car.Get<SoundSettingsContinuous>(), Message::SoundRequest,
+            {SoundRequestType::Continuous, SoundContinuousType::Fire, 1.f});
         Run(0.2);
         EXPECT_EQ(sounds->lent.empty(), isBrowser);
     }

@@ -75,8 +75,7 @@ TEST_F(MatchMakerTest, ARoomThatIsAboutToOpenIsWaitedFor)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
     const std::string opensLate = Host({}, 10, false);
-    Params request{NameOf(MapId(saltYard))};
-    Service<ISceneManager>().Reaction(Message::LoadMapRequest, request);
+    Tell(Service<ISceneManager>(), Message::LoadMapRequest, {NameOf(MapId(saltYard))});
     Await("the lobby", [] { return Rooms().State() == RoomState::Lobby; });
     Run(4.5);   // longer than the random wait
     newestRoom->SetOpen(true);

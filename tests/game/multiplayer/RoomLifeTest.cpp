@@ -1,6 +1,7 @@
 // Teams, the master role and the connection, in the whole game.
 #include "game/battle/teams/SpawnPoints.h"
 #include "game/interfaces/battle/IBattleController.h"
+#include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/ISceneManager.h"
 #include "game/interfaces/data/maps/IMapEntity.h"
@@ -340,8 +341,8 @@ TEST_F(RoomLifeTest, AServiceThatCannotBeReachedLeadsBackToTheHangar)
 {
     isServiceDown = true;
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
-    Params lastBattle{BattleResult::Victory};
-    Service<IStatistics>().Reaction(Message::PrepareToEndBattle, lastBattle);
+    Tell(Service<IStatistics>(), Message::PrepareToEndBattle,
+        {BattleResult::Victory, false, OrderedMap<int, Ref<PlayerStat>>()});
     Ref<EndSpy> end = New<EndSpy>();
     Service<IStatistics>().AddSubscriber(*end);
     ClickBattle();

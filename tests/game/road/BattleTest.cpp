@@ -116,8 +116,7 @@ void BattleTest::LoadBattle()
     if (!m_isStarted)
         StartInHangar();
     ISceneManager& scenes = Service<ISceneManager>();
-    Params request{scenes.BattleMaps().at(0)->Path()};
-    scenes.Reaction(Message::LoadMapRequest, request);
+    Tell(scenes, Message::LoadMapRequest, {scenes.BattleMaps().at(0)->Path()});
     Await("the map", [&] { return scenes.InBattle(); });
     Await("a team", [] { return Service<IMainData>().PlayerListInfo().MyTeam() >= 0; });
     Run(0.1);

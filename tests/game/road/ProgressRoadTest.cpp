@@ -562,8 +562,7 @@ TEST_F(ProgressRoadTest, TheClanCoachExplainsEachTabOnce)
     SetRecord("ClanTutorial1", 0);
     StartServer();
     Restart();
-    Params opened{KELWindow::Clans};
-    Services::Project().Get<IProfile>()->Reaction(Message::WindowOpened, opened);
+    Tell(*Services::Project().Get<IProfile>(), Message::WindowOpened, {KELWindow::Clans});
     ASSERT_TRUE(RunUntilOpen(KELWindow::TutorialClans, 2));
     Run(0.6);
     Picture("clan-coach");

@@ -65,8 +65,7 @@ TEST_F(TroubleRoadTest, ARefusalSaysWhyAndEscClosesItsBox)
     EditTable("rules", [](Json& rules) { rules.At("readyPlayer").At("record").Set("Gold", 0); });
     Begin();
     Expect("SHOP_NOT_ENOUGH_MONEY");
-    Params request{DataType::Server, DataKey::BuyHangarSlot};
-    Services::Project().Get<IDataHandler>()->Reaction(Message::DataRequest, request);
+    Tell(Service<IDataHandler>(), Message::DataRequest, {DataType::Server, DataKey::BuyHangarSlot});
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
     Run(0.6);
     Picture("message-plain");
@@ -80,8 +79,8 @@ TEST_F(TroubleRoadTest, ARequestOfTheHangarThatFailsDuringABattleDoesNotEndIt)
     SetBots(1);
     EnterBattle();
     Expect("Error on response");
-    Params request{DataType::Server, DataKey::SetChatMessage};   // without a text, so it is refused
-    Services::Project().Get<IDataHandler>()->Reaction(Message::DataRequest, request);
+    // Without a text, so it is refused.
+    Tell(Service<IDataHandler>(), Message::DataRequest, {DataType::Server, DataKey::SetChatMessage});
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox));
     Run(0.6);
     Click(View(KELWindow::MessageBox, "Main/Accept"));

@@ -52,7 +52,7 @@ protected:
         Tell(Message::DataInited, {true});
         options->AddSubscriber(listener);
     }
-    void Tell(Message message, Params parameters) { options->Reaction(message, parameters); }
+    void Tell(Message message, Params parameters) { KV::Tell(*options, message, parameters); }
     void Change(SettingsTab tab, GameSettingsParameter option, const Value& value)
     {
         Tell(Message::UISettingChange, {tab, option, value});

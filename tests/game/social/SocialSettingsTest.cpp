@@ -55,7 +55,7 @@ protected:
         network.isLoggedIn = true;
         network.loginSucceed(network);
     }
-    void Tell(Message message, Params parameters = {}) { hub->Reaction(message, parameters); }
+    void Tell(Message message, Params parameters = {}) { KV::Tell(*hub, message, parameters); }
     /// Accepts the next report as the game server does, and returns its action.
     std::string Reported()
     {

@@ -42,8 +42,8 @@ protected:
     }
     void Choose(int place)
     {
-        Params change{GameSettingsParameter::Language, place};
-        Services::Project().Get<ILocalization>()->Reaction(Message::SettingsChanged, change);
+        Tell(*Services::Project().Get<ILocalization>(), Message::SettingsChanged,
+            {GameSettingsParameter::Language, place});
     }
 
     Ref<FakeUI> ui = Fake<FakeUI>();

@@ -143,8 +143,8 @@ TEST_F(PageTest, FitsEveryScreenInBothLanguages)
         for (int language : {0, 1})
         {
             Screen::SetSize(size);
-            Params change{GameSettingsParameter::Language, language};
-            Services::Project().Get<ILocalization>()->Reaction(Message::SettingsChanged, change);
+            Tell(*Services::Project().Get<ILocalization>(), Message::SettingsChanged,
+                {GameSettingsParameter::Language, language});
             Run(0.2);
             EXPECT_EQ(Shown("Panel/Buy", "Text"), language == 0 ? "Купить" : "Buy");
             Rectangle page = Page().Rect().Rect();

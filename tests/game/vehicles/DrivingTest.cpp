@@ -8,6 +8,7 @@
 #include "game/interfaces/vehicles/Axis.h"
 #include "game/interfaces/vehicles/ButtonKey.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
+#include "game/interfaces/vehicles/InputSender.h"
 #include "game/vehicles/common/VehicleRules.h"
 #include "game/vehicles/parts/PhysicEffects.h"
 #include "tests/game/vehicles/ArenaTest.h"
@@ -185,11 +186,11 @@ TEST_F(DrivingTest, RampsWaterAndCruiseControl)
     ASSERT_TRUE(RunUntil([&] { return !Car().InWater(); }, 4));
     EXPECT_NEAR(SecondsUntil([&] { return !Car().GetActiveBuff(waterDebuff); }), 0.5, 0.1);
 
-    auto send = [&](Message message, Params parameters) { Car().Reaction(message, parameters); };
+    auto send = [&](Message message, Params parameters) { Tell(Car(), message, parameters); };
     send(Message::Button, {ButtonKey::CruiseControl, ButtonMode::Down});
-    send(Message::Axis, {Axis::Vertical, -0.9f});
+    send(Message::Axis, {Axis::Vertical, -0.9f, InputSender::UI});
     EXPECT_EQ(Car().YAxisControl(), 1);
-    send(Message::Axis, {Axis::Vertical, -0.91f});
+    send(Message::Axis, {Axis::Vertical, -0.91f, InputSender::UI});
     EXPECT_FALSE(Car().CruiseControl());
     Car().SetCruiseControl(true);
     Dispatcher::SendLocalEvent(EventId::StartBuff, EventInfo_U({Car().OwnerID(), -1, 100, 0}));

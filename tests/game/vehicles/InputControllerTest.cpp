@@ -3,6 +3,7 @@
 #include "engine/input/InputPlayer.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Pointer.h"
+#include "game/interfaces/settings/GameSettingsParameter.h"
 #include "game/interfaces/ui/KELWindow.h"
 #include "game/interfaces/vehicles/ButtonMode.h"
 #include "tests/GameTest.h"
@@ -34,7 +35,7 @@ protected:
         input->AddSubscriber(listener);
     }
 
-    void Tell(Message message, Params parameters) { input->Reaction(message, parameters); }
+    void Tell(Message message, Params parameters) { KV::Tell(*input, message, parameters); }
 
     /// "Right Down, Horizontal 0.3": what the hub has sent since the last call.
     std::string Heard()
@@ -82,12 +83,12 @@ TEST_F(InputControllerTest, TheStrongerOfInterfaceAndDeviceMovesAnAxis)
     Frame();
     EXPECT_EQ(Heard(), "");
 
-    Tell(Message::Axis, {Axis::Mouse_Y, 0.5f});
+    Tell(Message::Axis, {Axis::Mouse_Y, 0.5f, InputSender::UI});
     Frame();
     EXPECT_EQ(Heard(), "");
     options->cameraVerticalControl = true;
-    Tell(Message::SettingsChanged, {});
-    Tell(Message::Axis, {Axis::Mouse_Y, 0.5f});
+    Tell(Message::SettingsChanged, {GameSettingsParameter::CameraVerticalControl, true});
+    Tell(Message::Axis, {Axis::Mouse_Y, 0.5f, InputSender::UI});
     Frame();
     EXPECT_EQ(Heard(), "Mouse_Y 0.5");
 }

@@ -48,8 +48,8 @@ TEST_F(ProjectInstallerTest, DaysAreCountedByTheRulesOfEachLanguage)
     const char* expected[][4] = {{"1 день", "2 дня", "21 день", "25 дней"}, {"1 day", "2 days", "21 days", "25 days"}};
     for (int language : {0, 1})
     {
-        Params change{GameSettingsParameter::Language, language};
-        Services::Project().Get<ILocalization>()->Reaction(Message::SettingsChanged, change);
+        Tell(*Services::Project().Get<ILocalization>(), Message::SettingsChanged,
+            {GameSettingsParameter::Language, language});
         int place = 0;
         for (int days : {1, 2, 21, 25})
             EXPECT_EQ(KELTools::GetLocatizedDays(days, true, true), expected[language][place++]);

@@ -81,8 +81,6 @@ void WndBattleTutorialTask::PutUnderSheet(KELWindow window)
         KELGUI::SetWindowSiblingIndex(window, Here().SiblingIndex());
 }
 
-/// The parameters: ints step and element; texts coach's line, task and extra panel; the seconds that the line stays;
-/// bools dark and lasting; a TaskState.
 void WndBattleTutorialTask::ActivateTask(const KELParams& param)
 {
     Destroy(m_currentPanel);

@@ -95,3 +95,10 @@ TEST_F(SenderTest, ANestedDeliveryEndsBeforeTheOuterGoesOn)
     EXPECT_EQ(Send(), "ca");
 }
 }
+
+TEST_F(SenderTest, AMessageToOneSubscriberIsCheckedToo)
+{
+    Expect("Message::BattleStarted(int) is none of the forms");
+    Tell(*b, Message::BattleStarted, {1});
+    EXPECT_EQ(heard, "b");
+}

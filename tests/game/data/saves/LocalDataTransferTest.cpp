@@ -35,8 +35,7 @@ TEST_F(LocalDataTransferTest, ARequestSucceedsWithoutAServer)
     Frame();
 
     Expect("Local Send!");
-    Params request{DataType::Server, DataKey::BuyUnit, Numbers{{"unitId", 6}}};
-    handler->Reaction(Message::DataRequest, request);
+    Tell(*handler, Message::DataRequest, {DataType::Server, DataKey::BuyUnit, Numbers{{"unitId", 6}}});
     Frame();
     const Params response = listener->Last(Message::DataResponse);
     EXPECT_EQ(PickByValue<DataKey>(response), DataKey::BuyUnit);

@@ -50,7 +50,7 @@ protected:
             }
         return texts;
     }
-    void Tell(Message message, Params parameters) { fox->Reaction(message, parameters); }
+    void Tell(Message message, Params parameters) { KV::Tell(*fox, message, parameters); }
     void Answer(StoreActionType action, int id, int slotID, int count)
     {
         Tell(Message::StoreCallBack,

@@ -220,8 +220,9 @@ TEST_P(BattleRoadTest, DISABLED_PicturesOfACrowd)
         }
     Run(2.5);
     Look("r-crowd");
-    Params low{SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality, 0};
-    Service<IOptions>().Reaction(Message::UISettingChange, low);   // the zoom's frame stands in for the blur
+    Tell(Service<IOptions>(), Message::UISettingChange,
+        {SettingsTab::GraphicsAndControlling, GameSettingsParameter::Quality,
+            0});   // the zoom's frame stands in for the blur
     Pointer::Turn(1);
     Run(1);
     Look("s-zoom");

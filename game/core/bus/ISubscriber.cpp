@@ -1,0 +1,12 @@
+#include "game/core/bus/ISubscriber.h"
+
+#include "game/core/bus/Contract.h"
+
+namespace KV
+{
+void Tell(ISubscriber& subscriber, Message message, engine::Params parameters)
+{
+    Contract::Delivery check(message, parameters);
+    subscriber.Reaction(message, parameters);
+}
+}
