@@ -17,6 +17,7 @@ public:
     std::string PreviousRoom() const override { return previousRoom; }
     void SetPreviousRoom(std::string name) override { previousRoom = std::move(name); }
     void AvoidRoom(std::string) override {}
+    bool HasAvoidedRooms() const override { return false; }
     void SetMatchmakerRules(const engine::Json& list) override { rules = list; }
     std::string SelectRoom(int mapId, bool createIfNeeded, int group) override { return room; }
     bool CreateRoom(int mapId, int selectedGroup) override { return false; }

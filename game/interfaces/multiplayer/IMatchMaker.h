@@ -25,6 +25,9 @@ public:
     virtual void SetPreviousRoom(std::string name) = 0;
     /// The player never gets into this room again.
     virtual void AvoidRoom(std::string name) = 0;
+    /// Since the player's last search. He then keeps the master role of a room: somebody may be following him, and take
+    /// it each time to do nothing with it.
+    virtual bool HasAvoidedRooms() const = 0;
     virtual void SetMatchmakerRules(const engine::Json& rules) = 0;
     /// The name of a room; empty when there is none, or when one is being created.
     virtual std::string SelectRoom(int mapId, bool createIfNeeded, int group) = 0;

@@ -235,7 +235,8 @@ bool BattleConnectManager::TakeOrPassMaster(bool isReturned)
     Ref<Room> room = m_rooms->CurrentRoom();
     int lastMaster = room->Properties().Get(RoomKey::LastMaster).Or(-1);
     const int me = m_rooms->Me().actor;
-    const int best = isReturned ? me : m_chooserMaster->Choose(m_rooms->Players(), m_rooms->Me(), lastMaster);
+    const bool mustKeep = isReturned || m_matchMaker->HasAvoidedRooms();
+    const int best = mustKeep ? me : m_chooserMaster->Choose(m_rooms->Players(), m_rooms->Me(), lastMaster);
     if (best != me)
     {
         m_logger->Log("Мне мастера передали, отдаю {0}", m_rooms->Player(best)->name);
@@ -270,7 +271,8 @@ void BattleConnectManager::OnNewPlayerConnected(PlayerController& player)
     if (player.PlayerInfo()->IsMe() || player.PlayerInfo()->IsBot())
         return;
     m_logger->Verbose("CheckOnSwitch {0}", player.Name());
-    if (m_rooms->IsMaster() && !m_masterSwitched && Time().Time() - m_lastTimeSwitched >= quietTimeAfterSwitch)
+    if (m_rooms->IsMaster() && !m_masterSwitched && !m_matchMaker->HasAvoidedRooms() &&
+        Time().Time() - m_lastTimeSwitched >= quietTimeAfterSwitch)
         RunRoutine(CompareWithNewcomer(player));
 }
 

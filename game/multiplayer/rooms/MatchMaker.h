@@ -32,6 +32,7 @@ public:
     std::string PreviousRoom() const override { return m_previousRoom; }
     void SetPreviousRoom(std::string name) override { m_previousRoom = std::move(name); }
     void AvoidRoom(std::string name) override;
+    bool HasAvoidedRooms() const override { return m_badRooms > 0; }
     void SetMatchmakerRules(const engine::Json& rules) override;
     std::string SelectRoom(int mapId, bool createIfNeeded, int group) override;
     bool CreateRoom(int mapId, int selectedGroup) override;

@@ -198,6 +198,26 @@ TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterDoesNothing)
     EXPECT_TRUE(RunUntil([&] { return Rooms().CurrentRoom() && Rooms().CurrentRoom()->Name() != first; }, 20));
 }
 
+/// He has the best machine, so he gets the master role.
+TEST_F(MatchMakerTest, WhoFollowsThePlayerIntoEachRoomCanStopHimOnce)
+{
+    SetOption("GameData", "selectionOfMaster", *Json::Parse(R"([
+            { "factor": "cores", "isActive": true, "type": "Range", "valuesScores": [{ "value": 4, "score": 10 }] }])"));
+    SetRoomTime(20);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& first = AddPeer("follower", {}, {{"cores", 8}});
+    ASSERT_TRUE(RunUntil([&] { return first.Client().IsMaster(); }, 3));
+    const std::string left = Rooms().CurrentRoom()->Name();
+    auto isInNextRoom = [&] {
+        return Rooms().CurrentRoom() && Rooms().CurrentRoom()->Name() != left && Rooms().CurrentRoom()->IsOpen();
+    };
+    Await("another room", isInNextRoom, 40);
+    AddPeer("follower", {}, {{"cores", 8}});
+    Await(
+        "a battle", [] { return Battle().BattleStarted(); }, 60);
+    EXPECT_TRUE(Rooms().IsMaster());
+}
+
 TEST_F(MatchMakerTest, EscLeadsOutOfARoomThatLetsThePlayerWait)
 {
     ASSERT_NO_FATAL_FAILURE(EnterHangarWithRooms());
