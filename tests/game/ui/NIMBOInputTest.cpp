@@ -173,7 +173,8 @@ TEST_F(OpenWindowsTest, DecideWhatAKeyReaches)
     });
     KELGUI::Event(KELEvent::LevelLoaded, {New<FakeMapEntity>(MapType::Battle), false});
     expect({
-        {{}, Key::Esc, ""},
+        {{}, Key::Esc, "windows HotKey"},
+        {{}, Key::UIFocus, ""},
         {{MapLoader}, Key::Cancel, "windows HotKey"},
         {{MapLoader}, Key::UIFocus, ""},
         {{EndBattle}, Key::UIFocus, "windows Focus"},
