@@ -128,16 +128,21 @@ void GameController::OnMessageBoxResult(const Params& parameters)
 {
     MessageBoxType type = PickByValue<MessageBoxType>(parameters);
     if (type == MessageBoxType::Disconnect && m_battleServer->BattleID() < 0)
-        return Services::Active().Get<IConnector>()->ForcedDisconnect({});   // what never began has no result
+        return LeaveUnbegunBattle();
     if (type == MessageBoxType::Disconnect)
         return EndBattle(BattleResult::Defeat, true);
     if (type != MessageBoxType::QuitToHangar || !PickByValue<bool>(parameters))
         return;
     if (m_sceneManager->CurrentMap()->MapType() == MapType::Tutorial)
         m_battleTutorial->Skip(true);
+    else if (!m_playerListController->BattleStarted())
+        LeaveUnbegunBattle();
     else
         EndBattle(BattleResult::Defeat);
 }
+
+/// What never began has no result.
+void GameController::LeaveUnbegunBattle() { Services::Active().Get<IConnector>()->ForcedDisconnect({}); }
 
 /// Each client gives the buff to the vehicles that it drives.
 void GameController::GiveBaseBuff(int team, int buffId)

@@ -48,6 +48,7 @@ public:
 private:
     void OnButton(const engine::Params& parameters);
     void OnMessageBoxResult(const engine::Params& parameters);
+    static void LeaveUnbegunBattle();
     void GiveBaseBuff(int team, int buffId);
 
     engine::Routine WaitForTeam(WindowShowCause cause);

@@ -227,10 +227,11 @@ TEST_F(MatchMakerTest, EscLeadsOutOfARoomThatLetsThePlayerWait)
     Press(Key::Esc);
     ASSERT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1));
     AnswerBox();
-    ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle, 4));
-    Run(6);
-    Click(View(KELWindow::EndBattle, "Content/Hangar"));
-    EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+    EXPECT_TRUE(RunUntil([] { return KELGUI::WindowExists(KELWindow::PanelBot); }));
+    EXPECT_FALSE(RunUntilOpen(KELWindow::BattleResult, 2)) << "what never began has no result";
+    EXPECT_FALSE(Rooms().CurrentRoom());
+    ClickBattle();
+    Await("the next room", [] { return bool(Rooms().CurrentRoom()); });
 }
 
 TEST_F(MatchMakerTest, ARoomWhoseMasterWaitsForOthersIsNotLeft)
