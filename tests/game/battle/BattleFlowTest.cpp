@@ -18,7 +18,9 @@
 #include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/progression/ITask.h"
 #include "game/interfaces/progression/ITaskManager.h"
+#include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/MessageBoxType.h"
 #include "game/interfaces/vehicles/ShellType.h"
 #include "tests/game/battle/EndSpy.h"
 #include "tests/game/road/BattleTest.h"
@@ -347,9 +349,10 @@ TEST_F(BattleFlowTest, ABattleCanBeLeftAtEveryStageOfItsBeginning)
         SCOPED_TRACE(seconds);
         LoadBattle();
         Run(seconds);
-        QuitBattle();
-        ReturnToHangar();
-        EXPECT_TRUE(KELGUI::WindowExists(KELWindow::PanelBot));
+        EXPECT_FALSE(Battle().BattleStarted());
+        KELGUI::Event(KELEvent::MessageBoxResult, {MessageBoxType::QuitToHangar, true});
+        EXPECT_TRUE(RunUntilOpen(KELWindow::PanelBot));
+        Run(2);
     }
     EnterBattle();
     EXPECT_EQ(Battle().GameStat().Count(), 4u);
