@@ -134,7 +134,8 @@ void ShowNotifications(Exchange& exchange)
 {
     Books& books = exchange.Books;
     Player& player = exchange.Player();
-    const int64_t battles = books.Store.Number("SELECT count(*) FROM battles WHERE player = ?", player.Id());
+    const int64_t battles = 1 +   // this one, whose answer isn't kept yet. Some others never began
+        books.Store.Number("SELECT count(*) FROM battles WHERE player = ? AND answer IS NOT NULL", player.Id());
     Json open = Json::List();
     for (const Json& notification : books.Content.Rules["notifications"].Items())
     {

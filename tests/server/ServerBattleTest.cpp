@@ -339,6 +339,7 @@ TEST_F(ServerBattleTest, NotificationsComeUntilTheyAreAnswered)
         battle = Begin();
         return End("")["profileChanges"]["Notifications"].Count();
     };
+    Begin();   // and leaves while it waits for others
     EXPECT_EQ(shown(), 1u);
     EXPECT_EQ(shown(), 2u);
     client.Ask("/data/NotificationCallback", {{"id", "1"}, {"button", "OK"}});

@@ -127,7 +127,8 @@ void GameController::OnButton(const Params& parameters)
 void GameController::OnMessageBoxResult(const Params& parameters)
 {
     MessageBoxType type = PickByValue<MessageBoxType>(parameters);
-    if (type == MessageBoxType::Disconnect && m_battleServer->BattleID() < 0)
+    const bool hasBegun = m_playerListController->BattleStarted() && m_battleServer->BattleID() >= 0;
+    if (type == MessageBoxType::Disconnect && !hasBegun)
         return LeaveUnbegunBattle();
     if (type == MessageBoxType::Disconnect)
         return EndBattle(BattleResult::Defeat, true);

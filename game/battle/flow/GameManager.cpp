@@ -48,7 +48,8 @@ constexpr float longestJoinWait = 4;   // seconds
 constexpr float longestWaitForOpening = 5;
 constexpr double longestSearch = 20;
 constexpr int longestDelay = 15;   // of a room behind its countdown
-/// After that the master creates the bots, and waits for members who hang, twice. It may hang itself.
+/// Seconds after the countdown, in which the master creates the bots and waits twice for members who hang. It may hang
+/// itself.
 constexpr int longestPreparation = 75;
 constexpr int tutorialGroup = 1;
 

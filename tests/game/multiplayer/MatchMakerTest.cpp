@@ -195,6 +195,11 @@ TEST_F(MatchMakerTest, TheOwnRoomIsLeftWhenANewMasterDoesNothing)
     PassMasterTo(AddPeer("idle"));
     Run(13);
     ASSERT_TRUE(Rooms().CurrentRoom());
+    for (bool inBattle : {false, true})   // the map is loaded anew
+        ASSERT_TRUE(RunUntil([=] { return Service<ISceneManager>().InBattle() == inBattle; }, 20));
+    Run(0.5);
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilOpen(KELWindow::MessageBox, 1)) << "Esc leads out of each room";
     EXPECT_TRUE(RunUntil([&] { return Rooms().CurrentRoom() && Rooms().CurrentRoom()->Name() != first; }, 20));
 }
 

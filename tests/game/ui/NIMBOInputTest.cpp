@@ -136,6 +136,7 @@ protected:
         Press(key);
         const std::string reached = (Count(KELEvent::Input) ? "windows " : "") + m_clicked;
         KELGUI::Kill(open);
+        KELGUI::Kill({KELWindow::MessageBox});   // Esc may have opened it
         Frame();
         return reached;
     }
@@ -177,6 +178,7 @@ TEST_F(OpenWindowsTest, DecideWhatAKeyReaches)
         {{}, Key::UIFocus, ""},
         {{MapLoader}, Key::Cancel, "windows HotKey"},
         {{MapLoader}, Key::UIFocus, ""},
+        {{MapLoader, MessageBox}, Key::UIFocus, "windows Focus"},
         {{EndBattle}, Key::UIFocus, "windows Focus"},
         {{BattleTutorialTask}, Key::UIAction, "windows HotKey"},
         {{BattleTutorialTask}, Key::UIFocus, ""},

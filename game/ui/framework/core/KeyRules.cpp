@@ -34,7 +34,8 @@ bool CanSkipCoach() { return IsCoachInCharge() && (NIMBOManager::IsGamepad() || 
 /// The first battle has no choice of a car, and so never counts as laid out. But it has an end window.
 bool IsBattleStarting()
 {
-    return NIMBOManager::IsBattle() && !NIMBOManager::BattleUIInited() && !KELGUI::WindowExists(KELWindow::EndBattle);
+    return NIMBOManager::IsBattle() && !NIMBOManager::BattleUIInited() && !KELGUI::WindowExists(KELWindow::EndBattle) &&
+        !KELGUI::WindowExists(KELWindow::MessageBox);
 }
 
 /// A message box can be answered while the screen is locked.

@@ -170,6 +170,7 @@ void NIMBOManager::LevelLoaded(IMapEntity& map)
 void NIMBOManager::BattleLoaded()
 {
     m_isBattle = true;
+    m_battleUIInited = false;   // the last battle may have led straight to this one
     Container().Create(m_dataTemplate);
     KELGUI::Event(KELEvent::BattleInit, ValueList(), 1);
     if (!m_input->IsMobile())
