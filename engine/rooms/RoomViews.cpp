@@ -71,6 +71,10 @@ int RoomViews::NewId(Owner owner)
         return 0;
     int& last = owner == Owner::Room ? m_highestOfRoom : m_lastOwn;
     int limit = owner == Owner::Room ? lastOfRoom : viewsOfEach - 1;
+    if (owner == Owner::Room && last == limit)   // a former master may have taken the last one on purpose
+        for (int id = firstOfRoom; id < lastOfRoom; ++id)
+            if (!Find(id))
+                return id;
     if (last == limit)
     {
         Log::Error("there are no more view ids in this room");

@@ -173,11 +173,26 @@ Ref<BotController> BotDispatcher::CreateBot(BotBehaviours behaviour)
     return {};
 }
 
+/// The others refuse ids that are higher than a room can need. A former master may have used the last one on purpose.
+int BotDispatcher::NextBotId() const
+{
+    const int end = DEFAULT_BOT_ID + 2 * GameData::options->maxPlayers;
+    std::set<int> taken;
+    for (const Ref<IUIPlayer>& player : m_mainData->PlayerListInfo().PlayersData())
+        taken.insert(player->ID());
+    int next = m_lastBotId + 1;
+    for (int id : taken)
+        if (id < end)
+            next = std::max(next, id + 1);
+    for (int id = DEFAULT_BOT_ID; next >= end && id < end; ++id)
+        if (!taken.contains(id))
+            return id;
+    return next;
+}
+
 BotIdentity BotDispatcher::NewIdentity(BotBehaviours behaviour)
 {
-    for (const Ref<IUIPlayer>& player : m_mainData->PlayerListInfo().PlayersData())
-        m_lastBotId = std::max(m_lastBotId, player->ID());
-    ++m_lastBotId;
+    m_lastBotId = NextBotId();
     BotIdentity bot{.id = m_lastBotId,
         .name = "Bot" + std::to_string(m_lastBotId),
         .innerId = -m_lastBotId,

@@ -77,6 +77,7 @@ private:
     int BotsNeeded() const;
     int PlayerCount() const;
     void LogBotCheck(std::string_view opening, int newBots) const;
+    int NextBotId() const;
     BotIdentity NewIdentity(BotBehaviours behaviour);
     void Dismiss(BotController& bot);
     engine::Routine SpawnUnits();

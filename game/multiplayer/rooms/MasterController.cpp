@@ -77,6 +77,7 @@ private:
     bool m_debug = false;
     float m_timer = 0.01f;   // seconds since the room opened, by the master's clock
     float m_ownTimer = m_timer;   // as counted here
+    double m_countedAt = Time().RealTime();
     KV::Stage m_stage = KV::Stage::WaitForResponse;
     bool m_hasClosedRoom = false;   // each master does it until the battle starts: the last one may have left half-way
     Ref<SharedView> m_view;
@@ -151,23 +152,27 @@ void MasterController::StepFrame()
 {
     if (m_debug)
         ShowRoomProperties();
+    CountTime();
     if (m_stage == KV::Stage::WaitForResponse || !m_rooms->CurrentRoom())
         return;
-    CountTime();
+    m_timer = m_rooms->IsMaster() ? m_ownTimer : std::max(m_timer, m_ownTimer - farthestApart);
     if (m_rooms->IsMaster() && TimeToClose() <= 0)
         CloseRoom();
 }
 
 void MasterController::CountTime()
 {
-    m_ownTimer += Time().RealFrameTime();
-    m_timer = m_rooms->IsMaster() ? m_ownTimer : std::max(m_timer, m_ownTimer - farthestApart);
+    const double now = Time().RealTime();
+    if (m_stage != KV::Stage::WaitForResponse)
+        m_ownTimer += float(now - m_countedAt);
+    m_countedAt = now;
 }
 
 /// People enter before the room closes. So until shortly after that a copy may still learn how long it has been open.
 void MasterController::ReadState(const ValueList& in)
 {
     const float time = in.front().Or(m_timer);
+    CountTime();   // the client may have hung
     m_ownTimer = std::max(m_ownTimer, std::min(time, float(m_mainData->TimeToCloseRoom()) + farthestApart));
     m_timer = std::min(m_ownTimer + farthestApart, time);
 }

@@ -122,6 +122,28 @@ TEST_F(BotHandOverTest, ANewMasterGetsNoMoreBotsThanTheRoomHasPlaces)
     EXPECT_EQ(Players().PlayersData().size(), size_t(places) + 2) << "the last one makes the teams even";
 }
 
+/// The others refuse cars of bots with higher ids.
+TEST_F(BotHandOverTest, ANewMastersBotsHaveValidIdsWhateverTheLastOneUsed)
+{
+    constexpr int firstBot = 900, lastBot = 919;
+    SetBots(3);
+    SetRoomTime(6);
+    ASSERT_NO_FATAL_FAILURE(OpenRoom());
+    Peer& other = AddPeer("other");
+    ASSERT_NO_FATAL_FAILURE(PassMasterTo(other));
+    const BotIdentity identity{.id = lastBot, .name = "Tumbleweed", .innerId = -lastBot, .country = "us"};
+    other.Client().Spawn("Dustline/BotPrefab", {}, {}, Owner::Room, identity.ToValues());
+    Run(1.5);
+    for (const char* missing : {"about selected unit", "about consumables"})
+        Expect(missing);
+    other.Leave();
+    ASSERT_NO_FATAL_FAILURE(RunUntilBattleStarts());
+    const std::vector<Ref<BotController>> bots = FindAll<BotController>(Inactive::Skip);
+    EXPECT_GT(bots.size(), 1u);
+    for (const Ref<BotController>& bot : bots)
+        EXPECT_TRUE(bot->ID() >= firstBot && bot->ID() <= lastBot) << bot->ID();
+}
+
 TEST_F(BotHandOverTest, AFormerMasterLeavesTheBotsToTheNewOne)
 {
     constexpr int bot = 900;
