@@ -253,8 +253,9 @@ void GameController::CheckOnDefeat()
 
     std::vector<Ref<IUIPlayer>> alive;
     for (const auto& [team, players] : m_playerListController->GetTeams())
-        std::ranges::copy_if(players, std::back_inserter(alive),
-            [](const Ref<IUIPlayer>& player) { return player->CurrentUnit() && !player->IsDestroyed(); });
+        std::ranges::copy_if(players, std::back_inserter(alive), [this](const Ref<IUIPlayer>& player) {
+            return (player->CurrentUnit() && !player->IsDestroyed()) || (player->IsMe() && ChoosesNextCar());
+        });
 
     const auto isFriend = [&](const Ref<IUIPlayer>& player) {
         return m_playerListController->AreFriends(player->ID(), alive.front()->ID());
@@ -269,6 +270,10 @@ void GameController::CheckOnDefeat()
     else if (std::ranges::count(alive, 0, &IUIPlayer::Team) == 0)
         EndBattle(ResultForWinner(1));
 }
+
+/// Each client decides for itself and doesn't know how many cars the others have left. So this counts only for a player
+/// without other people in the room.
+bool GameController::ChoosesNextCar() const { return m_rooms->Players().size() == 1 && m_mainData->HasAliveUnits(); }
 
 BattleResult GameController::ResultForWinner(int team) const
 {

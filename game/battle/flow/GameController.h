@@ -59,6 +59,7 @@ private:
     void AnnounceKill(int victimId, int attackerId);
 
     void CheckOnDefeat();
+    bool ChoosesNextCar() const;
     BattleResult ResultForWinner(int team) const;
     BattleResult ResultByDamage() const;
     DamageScore DamageOfBothSides() const;

@@ -358,6 +358,22 @@ TEST_F(BattleFlowTest, ABattleCanBeLeftAtEveryStageOfItsBeginning)
     EXPECT_EQ(Battle().GameStat().Count(), 4u);
 }
 
+TEST_F(BattleFlowTest, TheLastOfHisSideGoesOnWithHisNextCar)
+{
+    SetBots(1);
+    EnterBattle(Dustfinch);
+    for (int car : {Tinhorn, Millstone})
+    {
+        Kill(Me(), *Enemies().at(0));
+        AwaitWindow(KELWindow::UnitSelection);
+        ChooseCar(car);
+        Run(4);
+        EXPECT_FALSE(Battle().BattleEnded());
+    }
+    Kill(Me(), *Enemies().at(0));
+    Await("the defeat", [] { return Battle().BattleEnded(); });
+}
+
 TEST_F(BattleFlowTest, BattlesLeaveNoObjectsBehind)
 {
     SetBots(3);
