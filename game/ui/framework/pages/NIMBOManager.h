@@ -97,6 +97,7 @@ private:
     void BattleLayout(BattleLayoutMode mode);
     void ShowBattleLayout();
     void HideBattleLayout();
+    void ShowBattleNews();
     void NavigateBackBattle();
     void NavigateBackHangar();
     void NavigateBackFromPage();

@@ -105,14 +105,20 @@ void NIMBOManager::HideBattleLayout()
 
     if (m_battleLayotMode == BattleLayoutMode::Hidden || m_mainData->HasAliveUnits())
         return;
-    for (KELWindow window : {KELWindow::BattleIndicators, KELWindow::BattleCaptureBases,
-             KELWindow::BattleScoreOfCommand, KELWindow::BattleIndicatorCommands, KELWindow::BattleChatMessage,
-             KELWindow::BattleCenter, KELWindow::BattleChat})
-        EnableOrShow(window);
+    ShowBattleNews();
     if (m_battleLayotMode != BattleLayoutMode::Spectator)
         return;
     DisableWindow(KELWindow::BattleMiniMap);
     EnableOrShow(KELWindow::BattleSpectator);
+}
+
+/// What somebody without a car can see of the battle.
+void NIMBOManager::ShowBattleNews()
+{
+    for (KELWindow window : {KELWindow::BattleIndicators, KELWindow::BattleCaptureBases,
+             KELWindow::BattleScoreOfCommand, KELWindow::BattleIndicatorCommands, KELWindow::BattleChatMessage,
+             KELWindow::BattleCenter, KELWindow::BattleChat})
+        EnableOrShow(window);
 }
 
 // Back navigation: Esc, and the close buttons of many windows

@@ -331,9 +331,12 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
     {
         const bool isWrecked = param.Get<WindowShowCause>() == WindowShowCause::UnitSelection;
         BattleLayout(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
-        if (isWrecked)
-            DisableWindow(KELWindow::BattleMiniMap);   // the button that leaves the battle takes its place
         Hide({KELWindow::Settings, KELWindow::Background});   // which gives the controls back
+        if (isWrecked)
+        {
+            ShowBattleNews();   // which open settings have hidden
+            DisableWindow(KELWindow::BattleMiniMap);   // the button that leaves the battle takes its place
+        }
         OpenUnitSelection(param);
         m_battleUIInited = true;
         return;

@@ -348,6 +348,21 @@ TEST_F(HudTest, WhoeverLosesACarSeesWhoWreckedItUntilHeChoosesTheNextOne)
     EXPECT_TRUE(isSightShown());
 }
 
+TEST_F(HudTest, WhoeverIsWreckedWhileTheSettingsAreOpenSeesItToo)
+{
+    EnterQuietBattle(3);
+    Press(Key::Esc);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::Settings));
+    const Unit killer = Enemies()[0];
+    Kill(Me(), *killer);
+    ASSERT_TRUE(RunUntilOpen(KELWindow::UnitSelection));
+    Run(0.5);
+    Picture("next-car-after-settings");
+    for (KELWindow window :
+        {KELWindow::BattleChatMessage, KELWindow::BattleIndicators, KELWindow::BattleScoreOfCommand})
+        EXPECT_TRUE(KELGUI::WindowExists(window) && View(window).Here().IsActive()) << NameOf(window);
+}
+
 TEST_F(HudTest, EveryTextIsReadableOnASmallScreen)
 {
     constexpr float readable = 11;   // pixels
