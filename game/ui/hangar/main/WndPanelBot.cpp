@@ -359,7 +359,7 @@ void WndPanelBot::UpdateNotification(const INotification& note)
 {
     KELDebug::Log(KELDebug::Source::Temp, "NotificationUpdate {0} {1} {2} {3} {4}", note.Type(), note.State(),
         note.FloatValue(), note.IntValue(), note.ClamperValue() ? note.ClamperValue()->ToString() : "");
-    if (note.Type() == NotificationType::Module)
+    if (note.Type() == NotificationType::Module && m_btnUpgrades)   // none while the window is taken apart
         m_btnUpgrades->ShowBadge(note);
 }
 
