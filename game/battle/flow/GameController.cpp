@@ -243,8 +243,8 @@ void GameController::AnnounceKill(int victimId, int attackerId)
 
 // The end
 
-/// A team loses when none of its vehicles is alive. A free-for-all battle ends when nobody alive has an enemy left:
-/// members of one clan spare each other there.
+/// A team loses when none of its vehicles is alive, and no next one is being chosen. A free-for-all battle ends when
+/// nobody alive has an enemy left: members of one clan spare each other there.
 void GameController::CheckOnDefeat()
 {
     if (m_mainData->BattleEnded() || !m_rooms->CurrentRoom() || !m_playerListController->BattleStarted() ||

@@ -55,6 +55,17 @@ protected:
         const int clan = Me().Profile()["ClanInfo"]["id"].Int();
         Request(player, DataKey::ClanActionAddRequest, {{"clanId", std::to_string(clan)}});
     }
+    /// Returns another player, who has written "Rude" to everybody.
+    TestClient BeginAsModerator()
+    {
+        StartServer();
+        TestClient other = OtherPlayer("Adaline");
+        Say(other, "Rude");
+        Restart();
+        TestClient me = Me();
+        MakeModerator(me);
+        return other;
+    }
 
     TextField& Field() { return *View(chat).Here().Find("Page/Input/Field")->Get<TextField>(); }
     ChatPanel& Panel() { return *View(chat).Here().AllBelow<ChatPanel>(Inactive::Skip).at(0); }
@@ -450,12 +461,7 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
 
 TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
 {
-    StartServer();
-    TestClient ada = OtherPlayer("Adaline");
-    Say(ada, "Rude");
-    Restart();
-    TestClient me = Me();
-    MakeModerator(me);
+    TestClient ada = BeginAsModerator();
     Restart();
     OpenChat();
     ClickRow("Rude");
@@ -464,7 +470,7 @@ TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
     AnswerBox(KELGUI::Localize("UI_MB_Chat_Ban"), "OK");
     Say(ada, "Ruder");
 
-    me = Me();
+    TestClient me = Me();
     MakeModerator(ada);
     Request(ada, DataKey::ChatBan, {{"playerId", IdOf(me)}});
     Send("Sorry");
@@ -480,15 +486,10 @@ TEST_F(ChatRoadTest, AModeratorBansAndABannedPlayerWaits)
 
 TEST_F(ChatRoadTest, AModeratorCantBanFromTheClansRoom)
 {
-    StartServer();
-    TestClient ada = OtherPlayer("Adaline");
-    Say(ada, "Rude");
-    Restart();
-    TestClient me = Me();
-    MakeModerator(me);
+    TestClient ada = BeginAsModerator();
     FoundOwnClan();
     AskToJoin(ada);
-    me = Me();
+    TestClient me = Me();
     Request(me, DataKey::ClanActionAcceptMember, {{"playerId", IdOf(ada)}});
     Say(ada, "Ruder", "clan");
 
