@@ -52,7 +52,11 @@ bool NIMBOManager::IsTutorial()
     return KELGUI::WindowExists(KELWindow::Tutorial) || KELGUI::WindowExists(KELWindow::BattleTutorialTask);
 }
 
-void NIMBOManager::ManagerAwake() { m_currentFont = m_baseFont; }
+void NIMBOManager::ManagerAwake()
+{
+    m_currentFont = m_baseFont;
+    m_battleHud = Here().TheServices().Make<BattleHud>(*this);
+}
 
 void NIMBOManager::Init()
 {

@@ -227,22 +227,19 @@ void NIMBOManager::FollowScreen()
 void NIMBOManager::OnUnitBattleDestroyed(KELParams& param)
 {
     Ref<IUIPlayer> me = m_mainData->PlayerListInfo().MyPlayer();
-    if (!me || param.Int() != me->ID())
-        return;
-    if (!m_spectator)
-        m_dontShowUiAfterUnitSelection = true;
-    BattleLayout(BattleLayoutMode::Wrecked);
+    if (me && param.Int() == me->ID())
+        m_battleHud->OwnCarWrecked();
 }
 
 void NIMBOManager::OnUnitBattleCreated(KELParams& param)
 {
     if (param.Get<IUnitBehaviour>()->IsMine())
-        m_dontShowUiAfterUnitSelection = false;
+        m_battleHud->OwnCarCreated();
 }
 
 void NIMBOManager::OnQuitToHangar(KELParams&)
 {
-    m_spectator = false;
+    m_battleHud->BattleLeft();
     HideAllBut({});
 }
 
@@ -264,7 +261,7 @@ void NIMBOManager::OnButton(KELParams& param)
     else if (key == ButtonKey::SocialLogin && param.Get<SocialPlatform>() == SocialPlatform::Mail)
         Layout(VNPage::Mail);
     else if (key == ButtonKey::Spectator)
-        BattleLayout(BattleLayoutMode::Spectator);
+        m_battleHud->LayOut(BattleLayoutMode::Spectator);
 }
 
 void NIMBOManager::OnSpectate(KELParams&) { Hide({KELWindow::BattleMiniMap}); }

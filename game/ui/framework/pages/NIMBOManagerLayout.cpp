@@ -185,7 +185,7 @@ void NIMBOManager::LayOut(VNPage page, KELParams& param)
     if (page == VNPage::Stat)
         return LayOutStat(param);
     if (page == VNPage::Battle)
-        return BattleLayout(BattleLayoutMode::Normal);
+        return m_battleHud->LayOut(BattleLayoutMode::Normal);
     if (page == VNPage::CapWebGL && WindowExists(KELWindow::CapWebGL))
         return;
     if (page == VNPage::Ranks && (WindowExists(KELWindow::BattleResult) || WindowExists(KELWindow::RankUp)))
@@ -216,7 +216,7 @@ void NIMBOManager::ShowOver(
 void NIMBOManager::LayOutHangar()
 {
     m_afterHangarLayout = true;
-    m_spectator = false;
+    m_battleHud->BattleLeft();
     m_layoutCompletion = {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar};
     HideAllBut({KELWindow::Hangar});
     for (KELWindow window : {KELWindow::PanelBot, KELWindow::PanelTop, KELWindow::Equipment, KELWindow::Hangar})
@@ -241,7 +241,7 @@ void NIMBOManager::LayOutSettings(KELParams& param)
         return;
     if (IsBattle())
     {
-        BattleLayout(BattleLayoutMode::Hidden);
+        m_battleHud->LayOut(BattleLayoutMode::Hidden);
         m_ui->Event(Message::BattleUnitControl, {false});
     }
     else
@@ -330,11 +330,11 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
     if (!isOpen)
     {
         const bool isWrecked = param.Get<WindowShowCause>() == WindowShowCause::UnitSelection;
-        BattleLayout(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
+        m_battleHud->LayOut(isWrecked ? BattleLayoutMode::Wrecked : BattleLayoutMode::PlayersTable);
         Hide({KELWindow::Settings, KELWindow::Background});   // which gives the controls back
         if (isWrecked)
         {
-            ShowBattleNews();   // which open settings have hidden
+            m_battleHud->ShowNews();   // which open settings have hidden
             DisableWindow(KELWindow::BattleMiniMap);   // the button that leaves the battle takes its place
         }
         OpenUnitSelection(param);
@@ -350,8 +350,8 @@ void NIMBOManager::ShowUnitSelection(KELParams& param)
     Hide({KELWindow::UnitSelection});
     if (param.Get<WindowShowCause>() == WindowShowCause::UnitSelection)
         OpenUnitSelection(param);
-    else if (!m_dontShowUiAfterUnitSelection)
-        BattleLayout(BattleLayoutMode::Normal);
+    else if (!m_battleHud->WaitsForCar())
+        m_battleHud->LayOut(BattleLayoutMode::Normal);
 }
 
 void NIMBOManager::OpenUnitSelection(KELParams& param)
@@ -364,7 +364,7 @@ void NIMBOManager::OpenUnitSelection(KELParams& param)
 void NIMBOManager::ShowEndBattle(KELParams& param)
 {
     m_isEndBattle = true;
-    BattleLayout(BattleLayoutMode::Hidden);
+    m_battleHud->LayOut(BattleLayoutMode::Hidden);
     Hide({KELWindow::UnitSelection, KELWindow::BattleTutorialTask, KELWindow::Settings, KELWindow::Background});
     Show(KELWindow::EndBattle, param);
 }
