@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/interfaces/data/maps/MapType.h"
-#include "game/interfaces/ui/VNPage.h"
 #include "game/ui/framework/core/KELManager.h"
 #include "game/ui/framework/pages/BattleHud.h"
+#include "game/ui/framework/pages/LayoutQueue.h"
 #include "game/ui/framework/pages/WindowNotes.h"
 
 namespace engine
@@ -68,7 +68,6 @@ private:
     // Pages and layout requests
     void Layout(KELParams& param);
     void LayoutRequest(KELParams& param);
-    bool MustWait(const KELParams& param) const;
     void ProceedLayoutQueue();
     void SetPage(KELParams& param);
     void LayOut(VNPage page, KELParams& param);
@@ -151,12 +150,8 @@ private:
     engine::Ref<IMapEntity> m_map;
     KV::MapType m_previousMapType{};
     VNPage m_page = VNPage::Hangar;
-    VNPage m_requestedPage = VNPage::None;   // from the last request that was laid out
-    KELWindow m_requestedWindow = KELWindow::None;
-    std::vector<engine::Ref<KELParams>> m_layoutQueue;   // requests that wait, oldest first
+    LayoutQueue m_queue;
     std::vector<KELWindow> m_layoutCompletion;   // windows that haven't reported WindowInited yet
-    bool m_afterHangarLayout = false;   // the hangar's layout has started
-    bool m_hangarLayoutCompleted = false;   // the hangar window has appeared
     engine::Ref<BattleHud> m_battleHud;
     bool m_isEndBattle = false;
     bool m_bundlesLoaded = false;

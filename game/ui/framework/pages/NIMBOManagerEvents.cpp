@@ -159,9 +159,7 @@ void NIMBOManager::OnWindowAppeared(KELParams& param)
 {
     if (param.Get<KELWindow>() != KELWindow::Hangar)
         return;
-    m_hangarLayoutCompleted = true;
-    m_requestedWindow = KELWindow::None;
-    m_requestedPage = VNPage::None;
+    m_queue.HangarAppeared();
     ProceedLayoutQueue();
 }
 
@@ -195,14 +193,14 @@ void NIMBOManager::AfterWindowClosed(KELParams& param)
                 New<UINotificationMini>(
                     "UI_PointerJoke", "ты так просто не отделаешься! Заполни, заполни, заполни...")});
     else if (window == KELWindow::Tutorial)
-        m_layoutQueue.clear();
+        m_queue.Clear();
 }
 
 void NIMBOManager::AfterWindowOpened(KELParams& param)
 {
     KELWindow window = param.Get<KELWindow>();
     if (window == KELWindow::MatchMaker)
-        m_layoutQueue.clear();
+        m_queue.Clear();
     else if (window == KELWindow::MapLoader)
         FollowScreen();
     RaiseScreenDebug();
