@@ -216,4 +216,6 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Clan fee"));
     const std::string paid = std::to_string(Service<IProfile>().Balance().Silver() - before);
     EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::BattleResult), paid), 2) << paid << " is left after the fee";
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult)) << "its way out is the other button with premium";
 }
