@@ -429,6 +429,11 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     EXPECT_EQ(Clipboard::Read(), "Two");
 
     ClickRow("Two");
+    Press(Key::Esc);
+    Run(0.5);
+    EXPECT_THAT(PopupOffers(), IsEmpty());
+    ASSERT_TRUE(IsOpen(chat)) << "Esc closes what is on top";
+    ClickRow("Two");
     UseText("UI_ChatPopup_Info");
     EXPECT_TRUE(ShowsText(KELWindow::StatPlayer, "Bobcat"));
     Picture("chat-card");
