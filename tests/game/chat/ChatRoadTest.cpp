@@ -523,7 +523,12 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     Use("Page/Input/Smile");
     sendSticker();
     EXPECT_THAT(Lines(), IsEmpty()) << "not bought yet";
+    const Ref<KELView> sticker = KELGUI::GetController(KELItem::Smile, 2)->View();
+    EXPECT_FALSE(sticker->IsEnabled());
+    Picture("chat-kit");
     Use("Page/Stickers/Buy");
+    EXPECT_TRUE(sticker->IsEnabled());
+    Picture("chat-kit-bought");
     EXPECT_EQ(Balance().Gold(), 975);
     EXPECT_FALSE(ShowsText(chat, "Buy"));
 
