@@ -16,6 +16,7 @@
 #include "game/interfaces/battle/buffs/IBuffController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/data/GameData.h"
@@ -333,7 +334,8 @@ Routine GameController::EndBattleRoutine(std::optional<BattleResult> decided, bo
     }
     m_battleController->EndBattle(CauseOfEnd(result, connectionError), true);
 
-    Ref<KV::EndBattle> record = New<KV::EndBattle>(result, m_mainData->PlayerListInfo().Pedestal(), *m_statistics);
+    const IPlayerListInfo& players = m_mainData->PlayerListInfo();
+    Ref<KV::EndBattle> record = New<KV::EndBattle>(result, players.Pedestal(), players.MyPlayer());
     if (!decided)
         record->SetDecidingDamage(DamageOfBothSides());
     Event(Message::LayoutRequest, {KELWindow::EndBattle, record});

@@ -196,6 +196,8 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     Run(20);   // the server pays only for what the time allows
     Hit(Vehicle(peer.Id()), Me(), 300);
     Run(1);
+    peer.Send(EventId::UnitHealthChanged, EventInfo_U({peer.Id(), me, 300, Vec3{0, 700, 1000}, true}));
+    Run(0.1);
     QuitBattle();
     ReturnToHangar();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
