@@ -15,6 +15,7 @@
 #include "game/interfaces/battle/buffs/IBuffController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -293,8 +294,8 @@ Routine GameController::EndBattleRoutine(std::optional<BattleOutcome> decided)
     }
     m_battleController->EndBattle(outcome.cause, true);
 
-    Ref<KV::EndBattle> record =
-        New<KV::EndBattle>(outcome.result, m_mainData->PlayerListInfo().Pedestal(), *m_statistics);
+    const IPlayerListInfo& players = m_mainData->PlayerListInfo();
+    Ref<KV::EndBattle> record = New<KV::EndBattle>(outcome.result, players.Pedestal(), players.MyPlayer());
     if (outcome.decidingDamage)
         record->SetDecidingDamage(*outcome.decidingDamage);
     Event(Message::LayoutRequest, {KELWindow::EndBattle, record});

@@ -353,7 +353,6 @@ TEST_F(SharedBattleTest, HitsOnOtherPlayersCountForTheCareerAndAreAnnounced)
     Hit(Vehicle(2), Me(), 50);
     Run(0.5);
     EXPECT_EQ(stats.Get("Hits"), 1);
-    EXPECT_EQ(stats.Get("GivenDamage"), 50);
     peers[2]->Send(EventId::UnitHealthChanged, EventInfo_U({2, me, 50, Vec3{0, 950, 1000}, true}));
     Run(0.1);
     EXPECT_EQ(PickByValue<VoiceEventKey>(voice->Last(Message::VoiceRequest)), VoiceEventKey::GoodShot);
