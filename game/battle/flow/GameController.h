@@ -29,6 +29,7 @@ class ISceneManager;
 class IStatistics;
 class ITeamManager;
 class IUI;
+class IUIPlayer;
 struct DamageScore;
 enum class BattleResult : int;
 enum class EventId : int;
@@ -59,7 +60,8 @@ private:
     void AnnounceKill(int victimId, int attackerId);
 
     void CheckOnDefeat();
-    bool ChoosesNextCar() const;
+    bool CanFight(const IUIPlayer& player);
+    engine::Routine WatchSides();
     BattleResult ResultForWinner(int team) const;
     BattleResult ResultByDamage() const;
     DamageScore DamageOfBothSides() const;
@@ -68,6 +70,7 @@ private:
 
     int m_timerAutoChoose = 10;   // seconds
     engine::Run m_autoChooseRoutine;
+    std::map<int, double> m_withoutCarSince;   // by player id
     bool m_isEnding = false;
 
     engine::Injected<ISceneManager> m_sceneManager;
