@@ -5,19 +5,17 @@
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/battle/flow/BattleOutcome.h"
 #include "game/battle/flow/EndBattle.h"
-#include "game/battle/statistics/ScoreCounter.h"
 #include "game/core/bus/StaticContainer.h"
 #include "game/core/log/ILogger.h"
 #include "game/interfaces/ads/IAppsFlyerImpl.h"
-#include "game/interfaces/battle/EndBattleCause.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/battle/ITeamManager.h"
 #include "game/interfaces/battle/buffs/IBuffController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
-#include "game/interfaces/battle/statistics/PlayerStat.h"
 #include "game/interfaces/bots/IBotDispatcher.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
@@ -57,13 +55,6 @@ namespace
 constexpr float endDelay = 2;   // seconds from the decision to the end window
 constexpr double longestChoice = 30;   // seconds from the loss of a car to the next one, which is chosen after 13
 constexpr std::nullopt_t byDamage = std::nullopt;   // the result is taken after that delay, so the last hit counts
-
-EndBattleCause CauseOfEnd(BattleResult result, bool connectionError)
-{
-    if (connectionError)
-        return EndBattleCause::ConnectionLost;
-    return result == BattleResult::Victory ? EndBattleCause::AllTanksDestroyed : EndBattleCause::TeamDefeated;
-}
 }
 
 void GameController::Fields(FieldList& fields)
@@ -134,7 +125,7 @@ void GameController::OnMessageBoxResult(const Params& parameters)
     if (type == MessageBoxType::Disconnect && !hasBegun)
         return LeaveUnbegunBattle();
     if (type == MessageBoxType::Disconnect)
-        return EndBattle(BattleResult::Defeat, true);
+        return EndBattle(BattleOutcome(BattleResult::Defeat, EndBattleCause::ConnectionLost));
     if (type != MessageBoxType::QuitToHangar || !PickByValue<bool>(parameters))
         return;
     if (m_sceneManager->CurrentMap()->MapType() == MapType::Tutorial)
@@ -275,9 +266,9 @@ void GameController::CheckOnDefeat()
             EndBattle(byDamage);
     }
     else if (std::ranges::count(fighting, 1, &IUIPlayer::Team) == 0)
-        EndBattle(ResultForWinner(0));
+        EndBattle(BattleOutcome::WonBy(0, m_mainData->PlayerListInfo().MyTeam()));
     else if (std::ranges::count(fighting, 0, &IUIPlayer::Team) == 0)
-        EndBattle(ResultForWinner(1));
+        EndBattle(BattleOutcome::WonBy(1, m_mainData->PlayerListInfo().MyTeam()));
 }
 
 /// Who has just lost a car may be choosing the next one. A client could claim for ever that it has cars left.
@@ -297,38 +288,7 @@ Routine GameController::WatchSides()
         CheckOnDefeat();
 }
 
-BattleResult GameController::ResultForWinner(int team) const
-{
-    if (team == ScoreCounter::NoWinner)
-        return BattleResult::Draw;
-    return team == m_mainData->PlayerListInfo().MyTeam() ? BattleResult::Victory : BattleResult::Defeat;
-}
-
-BattleResult GameController::ResultByDamage() const
-{
-    if (GameData::IsTeamMode())
-        return ResultForWinner(ScoreCounter::GetWinnerTeam());
-    const DamageScore damage = DamageOfBothSides();
-    if (damage.own == damage.rival)
-        return BattleResult::Draw;
-    return damage.own > damage.rival ? BattleResult::Victory : BattleResult::Defeat;
-}
-
-/// In a free-for-all battle each player is a side of his own.
-DamageScore GameController::DamageOfBothSides() const
-{
-    if (const int team = m_mainData->PlayerListInfo().MyTeam(); GameData::IsTeamMode())
-        return {ScoreCounter::ScoreOf(team), ScoreCounter::ScoreOf(1 - team)};
-    DamageScore damage;
-    for (const auto& [playerId, stat] : m_battleController->GameStat())
-    {
-        int& best = playerId == m_playerListController->MyPlayerID() ? damage.own : damage.rival;
-        best = std::max(best, stat->Stats().Get(StatisticParameter::Damage));
-    }
-    return damage;
-}
-
-void GameController::EndBattle(std::optional<BattleResult> result, bool connectionError)
+void GameController::EndBattle(std::optional<BattleOutcome> decided)
 {
     if (m_isEnding)
         return m_logger->Warning("EndBattleRoutine already exists");
@@ -337,29 +297,37 @@ void GameController::EndBattle(std::optional<BattleResult> result, bool connecti
     m_isEnding = true;
     m_mainData->SetBattleEnded(true);
     m_playerListController->RefreshMyStat();   // the others' results show what reaches them before the connection ends
-    RunRoutine(EndBattleRoutine(result, connectionError));
+    RunRoutine(EndBattleRoutine(decided));
 }
 
-Routine GameController::EndBattleRoutine(std::optional<BattleResult> decided, bool connectionError)
+Routine GameController::EndBattleRoutine(std::optional<BattleOutcome> decided)
 {
     constexpr bool isCaptured = false;   // a capture doesn't end a battle
     co_await Seconds(endDelay);
     if (m_battleController->BattleEnded())
         co_return;   // the application was paused meanwhile
-    const BattleResult result = decided ? *decided : ResultByDamage();
-    Event(Message::PrepareToEndBattle, {result, isCaptured, m_battleController->GameStat()});
+    const BattleOutcome outcome = decided ? *decided : OutcomeByDamage();
+    Event(Message::PrepareToEndBattle, {outcome.result, isCaptured, m_battleController->GameStat()});
     if (m_attribution)
     {
         m_attribution->TrackBattleComplete(m_profile->ID(), m_profile->BattleAmount());
         m_profile->SetBattleAmount(m_profile->BattleAmount() + 1);
     }
-    m_battleController->EndBattle(CauseOfEnd(result, connectionError), true);
+    m_battleController->EndBattle(outcome.cause, true);
 
-    Ref<KV::EndBattle> record = New<KV::EndBattle>(result, m_mainData->PlayerListInfo().Pedestal(), *m_statistics);
-    if (!decided)
-        record->SetDecidingDamage(DamageOfBothSides());
+    Ref<KV::EndBattle> record =
+        New<KV::EndBattle>(outcome.result, m_mainData->PlayerListInfo().Pedestal(), *m_statistics);
+    if (outcome.decidingDamage)
+        record->SetDecidingDamage(*outcome.decidingDamage);
     Event(Message::LayoutRequest, {KELWindow::EndBattle, record});
-    StaticContainer::Instance().Event(
-        Message::VoiceRequest, {result == BattleResult::Victory ? VoiceEventKey::Victory : VoiceEventKey::Defeat});
+    StaticContainer::Instance().Event(Message::VoiceRequest,
+        {outcome.result == BattleResult::Victory ? VoiceEventKey::Victory : VoiceEventKey::Defeat});
+}
+
+BattleOutcome GameController::OutcomeByDamage() const
+{
+    return GameData::IsTeamMode()
+        ? BattleOutcome::ByDamageOfTeams(m_mainData->PlayerListInfo().MyTeam())
+        : BattleOutcome::ByDamageOfPlayers(m_playerListController->MyPlayerID(), m_battleController->GameStat());
 }
 }

@@ -30,8 +30,7 @@ class IStatistics;
 class ITeamManager;
 class IUI;
 class IUIPlayer;
-struct DamageScore;
-enum class BattleResult : int;
+struct BattleOutcome;
 enum class EventId : int;
 
 /// Leads the player through a battle: lets him choose each vehicle, announces kills, and decides when the battle is
@@ -62,11 +61,9 @@ private:
     void CheckOnDefeat();
     bool CanFight(const IUIPlayer& player);
     engine::Routine WatchSides();
-    BattleResult ResultForWinner(int team) const;
-    BattleResult ResultByDamage() const;
-    DamageScore DamageOfBothSides() const;
-    void EndBattle(std::optional<BattleResult> result, bool connectionError = false);   // none: the most damage wins
-    engine::Routine EndBattleRoutine(std::optional<BattleResult> decided, bool connectionError);
+    void EndBattle(std::optional<BattleOutcome> decided);   // none: the most damage wins
+    engine::Routine EndBattleRoutine(std::optional<BattleOutcome> decided);
+    BattleOutcome OutcomeByDamage() const;
 
     int m_timerAutoChoose = 10;   // seconds
     engine::Run m_autoChooseRoutine;

@@ -6,10 +6,10 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/scene/inject/Services.h"
+#include "game/battle/flow/RoomWatch.h"
 #include "game/battle/flow/VehicleBuilder.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/values/Settings.h"
-#include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/clans/IUIClan.h"
@@ -22,9 +22,7 @@
 #include "game/interfaces/data/TankData.h"
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/data/link/IBattleServer.h"
-#include "game/interfaces/data/maps/IMapEntity.h"
 #include "game/interfaces/data/maps/MapId.h"
-#include "game/interfaces/data/maps/MapType.h"
 #include "game/interfaces/fx/IMusicDispatcher.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IConnector.h"
@@ -47,10 +45,6 @@ namespace
 constexpr float longestJoinWait = 4;   // seconds
 constexpr float longestWaitForOpening = 5;
 constexpr double longestSearch = 20;
-constexpr int longestDelay = 15;   // of a room behind its countdown
-/// Seconds after the countdown, in which the master creates the bots and waits twice for members who hang. It may hang
-/// itself.
-constexpr int longestPreparation = 75;
 constexpr int tutorialGroup = 1;
 
 float RandomTime() { return Clamper(longestJoinWait).RandomValue(); }
@@ -251,53 +245,6 @@ void GameManager::AddClanToRoom()
     room->SetProperties({{RoomKey::Clans, clans}});
 }
 
-/// Anybody can open a room, or get the master role in another's, and never start the battle. An honest room counts down
-/// to its closing, second by second, and soon after that the player drives.
-Routine GameManager::WatchRoom()
-{
-    Ref<Room> room = m_rooms->CurrentRoom();
-    const int countdown = TimeToClose(*room);
-    int left = countdown;
-    for (int seconds = 0; room == m_rooms->CurrentRoom() && !m_mainData->BattleEnded() && !IsInBattle(); ++seconds)
-    {
-        left = std::min(left, TimeToClose(*room));
-        const int delay = seconds - (countdown - left);
-        if (delay >= LongestDelay(*room))
-            co_return LookForAnotherRoom();
-        co_await Seconds(1);
-    }
-}
-
-/// What the room says, if that can be true.
-int GameManager::TimeToClose(const Room& room) const
-{
-    const int longest = m_mainData->TimeToCloseRoom();
-    const int left = room.Properties().Get(RoomKey::CloseTime).Or(longest);
-    return left > 0 ? std::min(left, longest) : longest;
-}
-
-int GameManager::LongestDelay(const Room& room) const
-{
-    const bool isClosed = room.Properties().Get(RoomKey::Stage) == int(Stage::Battle);
-    const bool hasTeam = m_mainData->PlayerListInfo().MyTeam() >= 0;   // which a master gives at once
-    return isClosed && hasTeam ? longestPreparation : longestDelay;
-}
-
-/// Without the master's object there is no clock, and so no end.
-bool GameManager::IsInBattle() const
-{
-    Ref<IBattleController> battle = Services::Active().Get<IBattleController>();
-    return battle->BattleStarted() && battle->CurrentUnit() && FindFirst<IMaster>(Inactive::Skip);
-}
-
-void GameManager::LookForAnotherRoom()
-{
-    m_logger->Warning("Nobody runs the room '{0}'. Looking for another", m_rooms->CurrentRoom()->Name());
-    m_matchMaker->AvoidRoom(m_rooms->CurrentRoom()->Name());
-    Services::Active().Get<IConnector>()->ForcedDisconnect([] {});
-    m_ui->Event(Message::LoadMapRequest, {MapType::Battle, m_sceneManager->CurrentMap()->Path()});
-}
-
 Routine GameManager::OwnFirstSpawn()
 {
     m_logger->Verbose("OwnFirstSpawn");
@@ -318,8 +265,10 @@ Routine GameManager::OwnFirstSpawn()
     if (!m_rooms->CurrentRoom())
         co_return GameData::CriticalError("UI_MB_NTPConnectionError");
     CreateBattleCamera();
-    if (!m_rooms->IsOffline())
-        RunRoutine(WatchRoom());
+    if (m_rooms->IsOffline())
+        co_return;
+    Ref<RoomWatch> watch = Services::Active().Make<RoomWatch>();
+    co_await watch->WaitForBattle();
 }
 
 void GameManager::StartBattleReport(bool roomWasFulled)

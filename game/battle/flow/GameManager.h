@@ -7,7 +7,6 @@
 
 namespace engine
 {
-class Room;
 class RoomClient;
 struct RoomPlayer;
 }
@@ -73,11 +72,6 @@ private:
     void OnPhotonJoinedRoom(EventId id, const EventInfo& info);
     void AddClanToRoom();
     engine::Routine OwnFirstSpawn();
-    engine::Routine WatchRoom();
-    int TimeToClose(const engine::Room& room) const;
-    int LongestDelay(const engine::Room& room) const;
-    bool IsInBattle() const;
-    void LookForAnotherRoom();
     void StartBattleReport(bool roomWasFulled);
     void OnStartAnswered(bool isAccepted);
 

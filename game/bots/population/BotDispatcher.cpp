@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/objects/Creatable.h"
-#include "engine/render/DebugDraw.h"
 #include "engine/rooms/RoomClient.h"
 #include "engine/scene/inject/Services.h"
 #include "game/bots/ai/BotAI.h"
@@ -10,19 +9,15 @@
 #include "game/core/collections/ListTools.h"
 #include "game/core/log/ILogger.h"
 #include "game/core/tools/MiscTools.h"
-#include "game/core/values/ILevelCalculator.h"
 #include "game/interfaces/battle/IBattleController.h"
 #include "game/interfaces/battle/IGameManager.h"
 #include "game/interfaces/battle/ISpawnPoints.h"
 #include "game/interfaces/battle/VehicleCreation.h"
-#include "game/interfaces/battle/statistics/IBattleStatistics.h"
 #include "game/interfaces/bots/BotController.h"
-#include "game/interfaces/bots/BotNames.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
 #include "game/interfaces/data/TankData.h"
-#include "game/interfaces/data/link/IBattleServer.h"
 #include "game/interfaces/multiplayer/Dispatcher.h"
 #include "game/interfaces/multiplayer/IPlayerListController.h"
 #include "game/interfaces/multiplayer/IPlayerListInfo.h"
@@ -43,7 +38,7 @@ void BotDispatcher::Fields(FieldList& fields)
     fields("botTest", m_botTest)("botsTestQuantity", m_botsTestQuantity)("testBotBehavior", m_testBotBehavior);
     fields("unitClassesScenarios", m_unitClassesScenarios)("teamMatesRoles", m_teamMatesRoles);
     fields("mostRespawns", m_mostRespawns);
-    fields("drawDebug", m_drawDebug)("drawPath", m_drawPath)("colorsPathes", m_colorsPathes);
+    m_overlay.Fields(fields);
 }
 
 std::string BotDispatcher::Description() const { return "[BotDispatcher] " + Here().Name; }
@@ -55,6 +50,8 @@ void BotDispatcher::StepCreate()
     m_unitPool = {m_mainData->BattleUnits(),
         m_unitClassesScenarios.empty() ? UnitsForBotsScenario() : ListTools::GetRandom(m_unitClassesScenarios)};
     m_unitBuilder = Here().TheServices().Make<BotUnitBuilder>();
+    m_identities = Here().TheServices().Make<BotIdentities>(m_mostRespawns);
+    m_roles = BotRoleCycle(m_teamMatesRoles);
 }
 
 void BotDispatcher::StepStart()
@@ -65,8 +62,6 @@ void BotDispatcher::StepStart()
     Dispatcher::Subscribe(EventId::StartUnitsSpawn, Bind<&BotDispatcher::OnStartUnitsSpawn>(this));
     Dispatcher::Subscribe(EventId::RoomClose, Bind<&BotDispatcher::OnRoomClose>(this));
     m_unitBuilder->FindStrongestUnit();
-    if (!m_profile->BattleTutorialCompleted())
-        m_tutorialBotNames = BotNames::GetDummyNames(*m_localization, *m_mainData);
 }
 
 void BotDispatcher::StepDestroy()
@@ -156,7 +151,8 @@ Ref<BotController> BotDispatcher::CreateBot(BotBehaviours behaviour)
         return {};
     // The bot joins the player list inside this call. There it gets its team, and chooses its vehicle in Reaction.
     std::string path = NameOf(GameData::CurInterface()) + "/BotPrefab";
-    Ref<SceneObject> object = m_rooms->Spawn(path, outOfSight, {}, Owner::Room, NewIdentity(behaviour).ToValues());
+    Ref<SceneObject> object =
+        m_rooms->Spawn(path, outOfSight, {}, Owner::Room, m_identities->Next(behaviour).ToValues());
     Ref<BotController> bot = object ? object->Get<BotController>() : nullptr;
     if (!bot)
     {
@@ -171,48 +167,6 @@ Ref<BotController> BotDispatcher::CreateBot(BotBehaviours behaviour)
         return bot;
     Dismiss(*bot);
     return {};
-}
-
-/// The others refuse ids that are higher than a room can need. A former master may have used the last one on purpose.
-int BotDispatcher::NextBotId() const
-{
-    const int end = DEFAULT_BOT_ID + 2 * GameData::options->maxPlayers;
-    std::set<int> taken;
-    for (const Ref<IUIPlayer>& player : m_mainData->PlayerListInfo().PlayersData())
-        taken.insert(player->ID());
-    int next = m_lastBotId + 1;
-    for (int id : taken)
-        if (id < end)
-            next = std::max(next, id + 1);
-    for (int id = DEFAULT_BOT_ID; next >= end && id < end; ++id)
-        if (!taken.contains(id))
-            return id;
-    return next;
-}
-
-BotIdentity BotDispatcher::NewIdentity(BotBehaviours behaviour)
-{
-    m_lastBotId = NextBotId();
-    BotIdentity bot{.id = m_lastBotId,
-        .name = "Bot" + std::to_string(m_lastBotId),
-        .innerId = -m_lastBotId,
-        .behaviour = behaviour};
-
-    bool isTutorial = !m_profile->BattleTutorialCompleted();
-    if (Ref<BotNames> names = isTutorial ? m_tutorialBotNames : m_battleServer->BotNames())
-    {
-        BotName name = names->GetName(true);
-        bot.country = name.Country;
-        if (!name.Name.empty() && names->CheckBotNameForUnique(name.Name))
-            bot.name = name.Name;
-    }
-
-    int ownLevel = m_profile->LevelCalculator().Level();
-    bot.level = std::max(1, std::min(ownLevel + Random::Global().Range(-1, 2), ownLevel));
-    if (!isTutorial &&
-        m_battleStatistics->OverallBattleStats().Get("BattlesCount") > GameData::options->respawnBotIfCountBattleMore)
-        bot.allowedRespawns = std::min(GameData::options->numberOfAllowedRespawnsBot, m_mostRespawns);
-    return bot;
 }
 
 /// The battle would wait for ever for a bot that has no vehicle.
@@ -347,12 +301,7 @@ int BotDispatcher::GetNewBotLayer(int team) const
 BotRoles BotDispatcher::GetRole(int botId, int team)
 {
     Ref<BotDispatcher> self = Current();
-    if (!self || self->m_teamMatesRoles.empty())
-        return BotRoles::Extravagant;   // needs neither a base nor a team
-    if (!self->m_botsRoleDict.Has(botId))
-        self->m_botsRoleDict.Set(
-            botId, self->m_teamMatesRoles[self->m_roleCounters[team != 0]++ % self->m_teamMatesRoles.size()]);
-    return self->m_botsRoleDict.At(botId);
+    return self ? self->m_roles.RoleOf(botId, team) : BotRoles::Extravagant;
 }
 
 void BotDispatcher::BotUnsubscribes(const BotAI& botAI)
@@ -361,39 +310,5 @@ void BotDispatcher::BotUnsubscribes(const BotAI& botAI)
         Dispatcher::Unsubscribe(EventId::TankTakesDamage, Bind<&BotBehaviour::OnUnitTakesDamage>(&*behaviour));
 }
 
-// Debug drawing
-
-Colour BotDispatcher::GetColorDebug(int botId) const
-{
-    return IsBotId(botId) && botId - DEFAULT_BOT_ID < std::ssize(m_colorsPathes)
-        ? m_colorsPathes[botId - DEFAULT_BOT_ID]
-        : Colour::Black;
-}
-
-void BotDispatcher::StepLate()
-{
-    if (m_drawDebug)
-        for (const auto& [playerId, unit] : m_battleController->Units())
-            if (unit && !unit->IsDestroyed() && unit->BotAI())
-                DrawBot(*unit->BotAI().As<BotAI>());
-}
-
-void BotDispatcher::DrawBot(const BotAI& botAI) const
-{
-    constexpr float axesLength = 10, badgeHeight = 10, badgeRadius = 0.8f;
-
-    Vec3 position = botAI.Position();
-    Colour colour = GetColorDebug(botAI.VehicleData().PlayerID());
-    DebugDraw::Line(position, botAI.CurrentWaypoint(), Colour::Black);
-    DebugDraw::Line(
-        position, position + Vec3{botAI.XAxisControl(), 0, botAI.YAxisControl()} * axesLength, Colour::Yellow);
-    DebugDraw::Sphere(position + Vec3::Up * badgeHeight, badgeRadius, colour);
-    std::vector<Vec3> path = m_drawPath ? botAI.Path() : std::vector<Vec3>();
-    for (size_t i = 0; i < path.size(); ++i)
-    {
-        DebugDraw::Sphere(path[i], path[i] == botAI.CurrentWaypoint() ? 1 : 0.5f, colour);
-        if (i > 0)
-            DebugDraw::Line(path[i - 1], path[i], colour);
-    }
-}
+void BotDispatcher::StepLate() { m_overlay.Draw(m_battleController->Units()); }
 }

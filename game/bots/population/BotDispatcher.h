@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/bots/population/BotIdentity.h"
+#include "game/bots/population/BotIdentities.h"
+#include "game/bots/population/BotOverlay.h"
+#include "game/bots/population/BotRoleCycle.h"
 #include "game/bots/population/BotUnitBuilder.h"
 #include "game/bots/population/BotUnitPool.h"
-#include "game/interfaces/bots/BotRoles.h"
-#include "game/interfaces/bots/IBotDispatcher.h"
 
 namespace engine
 {
@@ -15,12 +15,8 @@ class RoomClient;
 namespace KV
 {
 class BotAI;
-class BotNames;
 class IBattleController;
-class IBattleServer;
-class IBattleStatistics;
 class IGameManager;
-class ILocalization;
 class ILogger;
 class IPlayerListController;
 class IProfile;
@@ -44,7 +40,7 @@ public:
     engine::Ref<BotController> CreateBot();
     engine::Ref<BotController> CreateBot(BotBehaviours behaviour) override;
     engine::Ref<BotController> GetBot(int id) const { return m_allBots.Get(id); }
-    engine::Colour GetColorDebug(int botId) const;
+    engine::Colour GetColorDebug(int botId) const { return m_overlay.ColourOf(botId); }
 
     /// Each call advances the battle's scenario of vehicle classes.
     BotUnitPool::Units GetAccessiblesBotUnits(const std::vector<int>& exclude);
@@ -77,11 +73,8 @@ private:
     int BotsNeeded() const;
     int PlayerCount() const;
     void LogBotCheck(std::string_view opening, int newBots) const;
-    int NextBotId() const;
-    BotIdentity NewIdentity(BotBehaviours behaviour);
     void Dismiss(BotController& bot);
     engine::Routine SpawnUnits();
-    void DrawBot(const BotAI& botAI) const;
 
     // Set by the scene
     bool m_enable = true;
@@ -92,31 +85,23 @@ private:
     std::vector<UnitsForBotsScenario> m_unitClassesScenarios;
     std::vector<BotRoles> m_teamMatesRoles;
     int m_mostRespawns = std::numeric_limits<int>::max();   // of a bot, where the server allows more
-    bool m_drawDebug = false;   // development builds show where each bot is heading
-    bool m_drawPath = false;
-    std::vector<engine::Colour> m_colorsPathes = {engine::Colour::Blue, engine::Colour::Green, engine::Colour::Red,
-        {1, 0, 1}, engine::Colour::White, {0, 1, 1}, {0.5f, 0.5f, 0.5f}, {0.5f, 0.5f, 0.5f}, engine::Colour::Black};
+    BotOverlay m_overlay;
 
     engine::OrderedMap<int, engine::Ref<BotController>> m_allBots;   // those that this client drives
     engine::OrderedMap<int, engine::Ref<TankData>> m_unitDatas;
-    engine::OrderedMap<int, BotRoles> m_botsRoleDict;
-    std::array<size_t, 2> m_roleCounters = {};   // by team
-    int m_lastBotId = DEFAULT_BOT_ID - 1;
     bool m_waitingForBotsInProgress = false;
     bool m_battleStarted = false;
-    engine::Ref<BotNames> m_tutorialBotNames;
+    engine::Ref<BotIdentities> m_identities;
+    BotRoleCycle m_roles;
     BotUnitPool m_unitPool;
     engine::Ref<BotUnitBuilder> m_unitBuilder;
 
     engine::Injected<engine::RoomClient> m_rooms;
     engine::Injected<IProfile> m_profile;
-    engine::Injected<IBattleStatistics> m_battleStatistics;
     engine::Injected<IMainData> m_mainData;
-    engine::Injected<ILocalization> m_localization;
     engine::Injected<IGameData> m_gameData;
     engine::Injected<IGameManager> m_gameManager;
     engine::Injected<IBattleController> m_battleController;
-    engine::Injected<IBattleServer> m_battleServer;
     engine::Injected<ISpawnPoints> m_spawnPoints;
     engine::Injected<IPlayerListController> m_playerListController;
     engine::Injected<ILogger> m_logger{"battle"};

@@ -22,7 +22,8 @@ namespace KV
 {
 namespace
 {
-/// Switches auto-refill off for the ammunition slots that are not among the filled ones.
+/// Switches auto-refill off for the ammunition slots that are not among the filled ones. VehicleHangar refills them all
+/// the same.
 void SetAmmunationTouggle(const std::vector<int>& filledSlotIDs, IUnitHangar& vehicle)
 {
     for (int slotID : {SlotId::FirstAmmunition, SlotId::SecondAmmunition})

@@ -12,7 +12,6 @@
 #include "game/interfaces/data/UnitClass.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
 #include "game/interfaces/data/consumables/Consumables.h"
-#include "game/interfaces/data/consumables/SlotKinds.h"
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/data/modules/VehicleModules.h"
 
@@ -248,11 +247,7 @@ private:
     engine::OrderedMap<int, engine::Ref<IConsumableHangar>> m_boughtConsumables;
     engine::OrderedMap<engine::Ref<IConsumableHangar>, int> m_consumablesDeathTimes;
     engine::Run m_lifeTimes;
-    // Whether a slot is refilled after a battle, by slot type and slot id
-    engine::OrderedMap<ConsumableSlotType, engine::OrderedMap<int, bool>> m_autoBuy{
-        {ConsumableSlotType::Ammunition, {{SlotId::FirstAmmunition, true}, {SlotId::SecondAmmunition, true}}},
-        {ConsumableSlotType::Consumables,
-            {{SlotId::FirstConsumable, true}, {SlotId::SecondConsumable, true}, {SlotId::ThirdConsumable, true}}}};
+    bool m_refillsConsumables = true;   // after a battle, all three slots
 
     engine::Injected<IDataContainer> m_dataContainer;
     engine::Injected<IDataHandler> m_dataHandler;

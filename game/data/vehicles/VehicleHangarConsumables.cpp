@@ -31,7 +31,6 @@ namespace KV
 namespace
 {
 using UIConsumables = std::vector<Ref<IUIConsumable>>;
-using AutoBuy = OrderedMap<int, bool>;
 
 Ref<UniversalParams> Line(int id, int slotID, int count) { return New<UniversalParams>(Params{id, slotID, count}); }
 }
@@ -327,18 +326,21 @@ void VehicleHangar::OnRemoveConsumable(int id, bool death)
 
 // Auto-refill after a battle
 
-std::optional<AutoBuy> VehicleHangar::GetAutoBuy(ConsumableSlotType slotType) const
+/// Ammunition is always refilled.
+std::optional<OrderedMap<int, bool>> VehicleHangar::GetAutoBuy(ConsumableSlotType slotType) const
 {
-    const AutoBuy* flags = m_autoBuy.Find(slotType);
-    return flags ? std::optional(*flags) : std::nullopt;
+    const bool isOn = m_refillsConsumables;
+    if (slotType == ConsumableSlotType::Ammunition)
+        return {{{SlotId::FirstAmmunition, true}, {SlotId::SecondAmmunition, true}}};
+    if (slotType == ConsumableSlotType::Consumables)
+        return {{{SlotId::FirstConsumable, isOn}, {SlotId::SecondConsumable, isOn}, {SlotId::ThirdConsumable, isOn}}};
+    return {};
 }
 
-/// The three consumable slots share one setting. Ammunition is always refilled.
 void VehicleHangar::SetAutoBuyResponse(ConsumableSlotType slotType, bool value, int slotID)
 {
     if (slotType == ConsumableSlotType::Consumables)
-        m_autoBuy.Set(slotType,
-            {{SlotId::FirstConsumable, value}, {SlotId::SecondConsumable, value}, {SlotId::ThirdConsumable, value}});
+        m_refillsConsumables = value;
 }
 
 void VehicleHangar::SetAutoBuy(ConsumableSlotType slotType, bool value, int slotID)
