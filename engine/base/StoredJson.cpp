@@ -11,10 +11,11 @@ namespace
 {
 Global<Json> reported;
 
+/// Nobody stores an empty object, so one has lost what it held. A list may be empty.
 std::optional<Json> ReadGood(const fs::path& file, Json::Kind kind)
 {
     std::optional<Json> value = Json::Parse(ReadFile(file).value_or(""));
-    return value && value->Type() == kind ? value : std::nullopt;
+    return value && value->Type() == kind && *value != Json::Object() ? value : std::nullopt;
 }
 }
 

@@ -12,6 +12,7 @@
 #include "game/interfaces/battle/IGameController.h"
 #include "game/interfaces/battle/buffs/IBuffDispatcher.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/data/GameData.h"
 #include "game/interfaces/data/IMainData.h"
 #include "game/interfaces/data/IProfile.h"
@@ -273,7 +274,8 @@ void BattleController::ShowOwnEnd(bool layoutRequest)
     BattleResult result = isTutorialMap ? BattleResult::Victory : BattleResult::Defeat;
     Event(Message::PrepareToEndBattle, {result, isCaptured, m_gameStat});
     if (layoutRequest)
-        Event(Message::LayoutRequest, {KELWindow::EndBattle, New<KV::EndBattle>(result, firstPlace, *m_statistics)});
+        Event(Message::LayoutRequest,
+            {KELWindow::EndBattle, New<KV::EndBattle>(result, firstPlace, m_mainData->PlayerListInfo().MyPlayer())});
 }
 
 void BattleController::ExitToHangar(bool normalExit)

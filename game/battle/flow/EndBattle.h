@@ -3,9 +3,8 @@
 #include "engine/base/objects/Object.h"
 #include "game/interfaces/battle/BattleResult.h"
 #include "game/interfaces/battle/IUIEndBattle.h"
-#include "game/interfaces/battle/statistics/IStatisticItem.h"
-#include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 
 namespace KV
 {
@@ -19,11 +18,10 @@ public:
           m_kills(kills)
     {
     }
-    /// With the player's damage and kills of this battle.
-    EndBattle(KV::BattleResult battleResult, int place, const IStatistics& statistics)
-        : EndBattle(battleResult, place,
-              engine::Cut(statistics.GetStatByParameter(StatisticParameter::Damage)->Value()),
-              engine::Cut(statistics.GetStatByParameter(StatisticParameter::Kills)->Value()))
+    /// With the damage and kills of the player's row in the result. A battle that failed early has none.
+    EndBattle(KV::BattleResult battleResult, int place, const engine::Ref<IUIPlayer>& me)
+        : EndBattle(battleResult, place, me ? me->GetStatisticItem(StatisticParameter::Damage, 0) : 0,
+              me ? me->GetStatisticItem(StatisticParameter::Kills, 0) : 0)
     {
     }
 

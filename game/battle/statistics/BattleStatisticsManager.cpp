@@ -45,6 +45,7 @@ constexpr std::pair<const char*, StatisticParameter> keysFromPlayerStat[] = {
     {"Frags", StatisticParameter::Kills},
     {"Deaths", StatisticParameter::Deaths},
     {"Damage", StatisticParameter::Damage},
+    {"GivenDamage", StatisticParameter::Damage},
 };
 
 std::string TotalOf(const std::string& key) { return "Total" + key; }

@@ -84,7 +84,6 @@ void Statistics::Reaction(Message message, Params& parameters)
         return RecordUpdate(parameters);
     case Message::PrepareToEndBattle:
         m_lastBattleResult = PickByValue<BattleResult>(parameters);
-        m_isCutOff = !m_rooms->IsConnected();
         CopyRecords(parameters);
         return Calculate();
     case Message::ToHangar:
@@ -170,7 +169,6 @@ void Statistics::ForgetLastBattle()
 {
     m_summaryStats.clear();
     m_lastBattleResult = BattleResult::None;
-    m_isCutOff = false;
 }
 
 // The end of a battle
@@ -187,9 +185,9 @@ void Statistics::CopyRecords(const Params& parameters)
             Log::Info(record->ToString());
 }
 
-/// Writes the own result lines into the player list: first those with a value in this battle, then the others. Players
-/// who left no longer stream theirs, so they get what this client has counted for them. When the connection was lost
-/// that goes for all, the own row included, so that everybody sees the same table.
+/// Writes the own result lines into the player list: first those with a value in this battle, then the others. Kills,
+/// deaths and damage are those of the battle's records, for everybody, as in the score and in the profile's totals. The
+/// own items also count hits on a car that was wrecked a moment before.
 void Statistics::Calculate()
 {
     if (m_debug)
@@ -205,7 +203,7 @@ void Statistics::Calculate()
             me->ChangeStatisticItem(line, Cut(GetStatByParameter(line)->Value()), true);
     }
     for (const Ref<IUIPlayer>& player : players.PlayersData())
-        if ((m_isCutOff || player->IsLeave()) && m_statistics.Has(player->ID()))
+        if (m_statistics.Has(player->ID()))
             for (const auto& [line, value] : m_statistics.At(player->ID())->Stats())
                 player->ChangeStatisticItem(line, value, true);
     m_calculatedBattleStatistics =

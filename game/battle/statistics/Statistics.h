@@ -66,7 +66,6 @@ private:
     int m_selectedUnitId = -1;
     int m_playerID = -1;   // in the room
     BattleResult m_lastBattleResult = BattleResult::None;
-    bool m_isCutOff = false;   // the connection was lost before the end
     engine::OrderedMap<int, engine::Ref<PlayerStat>> m_statistics;   // as they were at the battle's end
     engine::Ref<IUIBattleResult> m_calculatedBattleStatistics;
 

@@ -12,6 +12,7 @@
 #include "game/interfaces/data/link/Status.h"
 #include "game/interfaces/ui/KELEvent.h"
 #include "game/interfaces/ui/KELGUI.h"
+#include "game/interfaces/ui/KELViewEvent.h"
 #include "game/interfaces/ui/NIMBOTools.h"
 #include "game/ui/framework/views/KELView.h"
 #include "game/ui/framework/views/KELViewEventArgs.h"
@@ -63,7 +64,7 @@ Ref<KELController> ChatStickers::AddPanel(const IUISmileKit& kit)
     SceneObject& grid = panel->Here().Get<ScrollView>()->Content().Here();
     for (const Ref<IUISmile>& smile : kit.Items())
     {
-        Ref<VNController> button = AddChild(m_smileTemplate, grid).As<VNController>();
+        Ref<VNController> button = panel->AddChild(m_smileTemplate, grid).As<VNController>();
         button->View().SetIndex(smile->ID());
         if (Ref<Sprite> sprite = smile->Sprite())
         {
@@ -105,7 +106,11 @@ void ChatStickers::ShowKit(int id)
 void ChatStickers::ShowOwned()
 {
     for (const auto& [id, kit] : m_kits)
+    {
         kit.icon->View().EnableWidget("Icon", Owns(id));
+        for (const Ref<KELController>& sticker : kit.panel->Children())
+            sticker->View().Perform(Owns(id) ? KELViewEvent::Enable : KELViewEvent::Disable);
+    }
     m_kitButton->View().Perform(OwnsShownKit() ? KELViewEvent::Disable : KELViewEvent::Enable);
 }
 

@@ -113,8 +113,8 @@ void WndChat::OnChildClick(const KELViewEventArgs& e)
     switch (e.Item())
     {
     case KELItem::Button:
-        if (hadPopup && NIMBOManager::IsGamepad() && e.IndexAs<Button>() == Button::Back)
-            return;   // a gamepad has no other way to dismiss the pop-up
+        if (hadPopup && e.IndexAs<Button>() == Button::Back)
+            return;   // Esc and a gamepad's B click it, too, and close what is on top
         return OnButton(e.IndexAs<Button>());
     case KELItem::Tab:
         return ShowPanel(m_panels.at(size_t(e.Index())));

@@ -65,8 +65,6 @@ void ShellHitDispatcher::SyncShellHits()
 void ShellHitDispatcher::CountOwnHits(const IUnitBehaviour& me, const ShellHitInfo& sum)
 {
     const float salvo = std::max(me.Settings()[Setting::Spending]->Max(), 1.f);
-    OrderedMap<std::string, int>& stats = m_battleStatistics->BattleStats();
-    stats["GivenDamage"] += sum.Damage;
-    stats["Hits"] += Cut(std::ceil(float(sum.Shells) / salvo));
+    m_battleStatistics->BattleStats()["Hits"] += Cut(std::ceil(float(sum.Shells) / salvo));
 }
 }

@@ -27,7 +27,7 @@ TEST_F(StoredJsonTest, ADamagedFileIsReadFromItsCopyAndKept)
     const std::string good = ReadFile(file).value();
     std::string aside = file.string() + ".broken";
     for (const std::string& damaged : {std::string(), good.substr(0, good.size() / 2), std::string("\0\xFF\x13{", 4),
-             std::string("[\"another kind\"]")})
+             std::string("[\"another kind\"]"), std::string("{}")})
     {
         Put(file, damaged);
         Expect(file.string() + " was damaged");
@@ -65,11 +65,12 @@ TEST_F(StoredJsonTest, AFileWithoutAGoodCopyBeginsAnew)
 TEST_F(StoredJsonTest, ReadingMendsAMissingOrDamagedCopy)
 {
     std::filesystem::create_directories(file.parent_path());
-    for (bool isDamaged : {false, true})
+    for (const std::string copy : {"", "{", "{}"})   // none at first
     {
         Put(file, kept.Write());
-        if (isDamaged)
-            Put(StoredJson::CopyOf(file), "{");
+        std::filesystem::remove(StoredJson::CopyOf(file));
+        if (!copy.empty())
+            Put(StoredJson::CopyOf(file), copy);
         StoredJson::Read(file);
         Put(file, "");
         Expect("was damaged");

@@ -1,7 +1,9 @@
 #include "game/core/values/Currency.h"
 #include "game/devtools/trials/Autopilot.h"
 #include "game/interfaces/battle/statistics/IBattleStatistics.h"
+#include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/IProfile.h"
+#include "game/interfaces/multiplayer/IUIPlayer.h"
 #include "game/interfaces/ui/KELGUI.h"
 #include "game/interfaces/vehicles/IUnitIndicator.h"
 #include "game/ui/battle/selection/WndUnitSelection.h"
@@ -55,6 +57,12 @@ struct WholeBattleTest : BattleTest
         Run(2);
     }
 
+    uint64_t DamageInTheResult() const
+    {
+        const auto players = end->summary->Players();
+        return (*std::ranges::find_if(players, &IUIPlayer::IsMe))->GetStatisticItem(StatisticParameter::Damage, 0);
+    }
+
     Ref<EndSpy> end;
     double secondsToDrive = 0;
 };
@@ -62,6 +70,7 @@ struct WholeBattleTest : BattleTest
 TEST_F(WholeBattleTest, TwiceFromTheHangarAndBack)
 {
     StartInHangar();
+    uint64_t damage = 0;
     for (unsigned battle = 1; battle <= 2; ++battle)
     {
         ClickIntoBattle();
@@ -80,7 +89,9 @@ TEST_F(WholeBattleTest, TwiceFromTheHangarAndBack)
         FightAndClickBack();
         EXPECT_EQ(end->count, 1);
         EXPECT_GT(end->summary->NormalValues().at(0)->AmountWhole(), 0);
-        EXPECT_EQ(Service<IBattleStatistics>().OverallBattleStats()["BattlesCount"], 10 + battle);
+        auto& totals = Service<IBattleStatistics>().OverallBattleStats();
+        EXPECT_EQ(totals["BattlesCount"], 10 + battle);
+        EXPECT_EQ(totals["TotalGivenDamage"], damage += DamageInTheResult()) << "rams count, too";
     }
     const int64_t silver = Service<IProfile>().Balance().Silver();
     StartGame();

@@ -429,6 +429,11 @@ TEST_F(ChatRoadTest, AnothersRowLeadsToHisCardFriendshipAndTheBlackList)
     EXPECT_EQ(Clipboard::Read(), "Two");
 
     ClickRow("Two");
+    Press(Key::Esc);
+    Run(0.5);
+    EXPECT_THAT(PopupOffers(), IsEmpty());
+    ASSERT_TRUE(IsOpen(chat)) << "Esc closes what is on top";
+    ClickRow("Two");
     UseText("UI_ChatPopup_Info");
     EXPECT_TRUE(ShowsText(KELWindow::StatPlayer, "Bobcat"));
     Picture("chat-card");
@@ -518,7 +523,12 @@ TEST_F(ChatRoadTest, AKitIsBoughtOnceAndAStickerNeedsARest)
     Use("Page/Input/Smile");
     sendSticker();
     EXPECT_THAT(Lines(), IsEmpty()) << "not bought yet";
+    const Ref<KELView> sticker = KELGUI::GetController(KELItem::Smile, 2)->View();
+    EXPECT_FALSE(sticker->IsEnabled());
+    Picture("chat-kit");
     Use("Page/Stickers/Buy");
+    EXPECT_TRUE(sticker->IsEnabled());
+    Picture("chat-kit-bought");
     EXPECT_EQ(Balance().Gold(), 975);
     EXPECT_FALSE(ShowsText(chat, "Buy"));
 

@@ -7,7 +7,6 @@
 #include "engine/widgets/LayoutRect.h"
 #include "game/core/values/CurrencyValue.h"
 #include "game/interfaces/battle/IUIBattleResult.h"
-#include "game/interfaces/battle/statistics/IStatistics.h"
 #include "game/interfaces/battle/statistics/IUIStatItem.h"
 #include "game/interfaces/battle/statistics/StatisticParameter.h"
 #include "game/interfaces/data/consumables/ConsumableSlotType.h"
@@ -90,9 +89,8 @@ void PanelResultPersonal::ShowStatistics()
 {
     constexpr StatisticParameter shown[] = {
         StatisticParameter::Damage, StatisticParameter::Shots, StatisticParameter::Capture};
-    for (const Ref<IUIStatItem>& entry : m_me->StatisticItems())
+    for (const Ref<IUIStatItem>& statistic : m_me->StatisticItems())
     {
-        Ref<IUIStatItem> statistic = m_statistics->GetStatByParameter(entry->Parameter()).As<IUIStatItem>();
         if (std::ranges::count(shown, statistic->Parameter()) == 0)
             continue;
         KELView& line = m_scrollL->AddChild(KELItem::BattleResult, m_gridL)->View();

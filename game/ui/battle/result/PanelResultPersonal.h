@@ -4,7 +4,6 @@
 
 namespace KV
 {
-class IStatistics;
 class IUIBattleResult;
 class IUIItemBottom;
 class IUIPlayer;
@@ -30,6 +29,5 @@ private:
     engine::Ref<IUIBattleResult> m_stat;
     std::vector<engine::Ref<IUIItemBottom>> m_carsBought;
     engine::Ref<IUIPlayer> m_me;
-    engine::Injected<IStatistics> m_statistics;
 };
 }

@@ -333,18 +333,18 @@ void NIMBOInput::JoyInputHangar(ButtonKey key)
     }
     else if (key == ButtonKey::UIAction && field)
         field->DeactivateInput();
-    else if (key == ButtonKey::UIAction || key == ButtonKey::Esc)
+    else
         CheckForHotkey(key);
 }
 
 void NIMBOInput::JoyInputBattle(ButtonKey key)
 {
-    if (key == ButtonKey::Esc || key == ButtonKey::UIAction)
-        CheckForHotkey(key);
-    else if (key == ButtonKey::UIFocus && m_current)
+    if (key == ButtonKey::UIFocus && m_current)
         m_current->View().Click();
     else if (key == ButtonKey::BattleChat && KELGUI::WindowExists(KELWindow::BattleChat))
         ProceedWindow(KELGUI::GetWindowController(KELWindow::BattleChat));
+    else
+        CheckForHotkey(key);
 }
 
 /// Clicks at most one controller: the one added last.

@@ -196,6 +196,8 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     Run(20);   // the server pays only for what the time allows
     Hit(Vehicle(peer.Id()), Me(), 300);
     Run(1);
+    peer.Send(EventId::UnitHealthChanged, EventInfo_U({peer.Id(), me, 300, Vec3{0, 700, 1000}, true}));
+    Run(0.1);
     QuitBattle();
     ReturnToHangar();
     ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult));
@@ -216,4 +218,6 @@ TEST_F(OtherPlayersTest, AClansLeaderWithPremiumSeesHisFeeAndInvitesAPlayerOfThe
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Clan fee"));
     const std::string paid = std::to_string(Service<IProfile>().Balance().Silver() - before);
     EXPECT_EQ(std::ranges::count(VisibleTexts(KELWindow::BattleResult), paid), 2) << paid << " is left after the fee";
+    Press(Key::Esc);
+    EXPECT_TRUE(RunUntilClosed(KELWindow::BattleResult)) << "its way out is the other button with premium";
 }

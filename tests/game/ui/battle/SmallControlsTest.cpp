@@ -212,6 +212,27 @@ TEST_F(SmallControlsTest, EqualDamageEndsInADraw)
     EXPECT_TRUE(ShowsText(KELWindow::BattleResult, "Draw"));
 }
 
+TEST_F(SmallControlsTest, KeysLeadFromTheEndOfABattleToTheHangar)
+{
+    for (auto [atTheEnd, atTheResult] :
+        {std::pair(Key::Esc, Key::Enter), {Key::Enter, Key::Space}, {Key::Space, Key::Esc}})
+    {
+        EnterQuietBattle(1);
+        Hit(*Enemies()[0], Me(), 100);
+        Run(1);
+        QuitBattle();
+        ASSERT_TRUE(RunUntilOpen(KELWindow::EndBattle));
+        Await("the button", [&] { return View(KELWindow::EndBattle, "Content/Hangar").IsEnabled(); });
+        Run(0.5);
+        Press(atTheEnd);
+        ASSERT_TRUE(RunUntilOpen(KELWindow::BattleResult)) << NameOf(atTheEnd);
+        Run(1);
+        Press(atTheResult);
+        ASSERT_TRUE(RunUntilClosed(KELWindow::BattleResult)) << NameOf(atTheResult);
+        Run(1);
+    }
+}
+
 TEST_F(SmallControlsTest, ADevelopersSearchListsTheMaps)
 {
     gameOptions.push_back("--development");
